@@ -1,0 +1,100 @@
+#include "engine/Engine.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Files.h"
+#include "engine/system/Http.h"
+#include "engine/system/Network.h"
+#include "engine/system/Phone.h"
+#include "engine/system/Screen.h"
+#include "engine/system/UserStore.h"
+#include "engine/system/Video.h"
+
+namespace engine {
+namespace {
+
+Engine* current = nullptr;
+
+}  // namespace
+
+Platform::Platform() = default;
+Platform::Platform(Platform&&) noexcept = default;
+Platform::~Platform() = default;
+
+Engine::Engine(Platform platform)
+    : platform_(std::move(platform)),
+      random_(std::make_unique<Random>()),
+      scheduler_(std::make_unique<Scheduler>()),
+      realTimeScheduler_(std::make_unique<Scheduler>()),
+      events_(std::make_unique<EventDispatcher>()),
+      touches_(std::make_unique<TouchDispatcher>()) {
+  if (current) throw Error("there is an engine already");
+  current = this;
+  director_ = std::make_unique<Director>();
+}
+
+Engine::~Engine() {
+  // The scenes' exit steps still find every other part.
+  while (director_->getRunningScene()) director_->popScene();
+  director_->endFrame();
+  current = nullptr;
+}
+
+Engine& Engine::get() {
+  if (!current) throw Error("there is no engine");
+  return *current;
+}
+
+void Engine::frame(double dt) {
+  const double gameTime = dt * director_->getTimeScale();
+  realTimeScheduler_->update(dt);
+  scheduler_->update(gameTime);
+  director_->actions().update(gameTime);
+  if (platform_.screen) guarded([this] { platform_.screen->draw(*this); });
+  director_->endFrame();
+}
+
+void Engine::run(double framesPerSecond) {
+  const double pace = 1 / framesPerSecond;
+  double last = platform_.clock->steady();
+  while (!quits_) {
+    if (platform_.screen) guarded([this] { platform_.screen->pollInput(*this); });
+    if (platform_.network) platform_.network->poll();
+    if (platform_.http) platform_.http->poll();
+    const double start = platform_.clock->steady();
+    frame(start - last);
+    last = start;
+    const double rest = start + pace - platform_.clock->steady();
+    if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+  }
+}
+
+Director& director() { return *Engine::get().director_; }
+EventDispatcher& events() { return *Engine::get().events_; }
+Random& randomSource() { return *Engine::get().random_; }
+Scheduler& scheduler() { return *Engine::get().scheduler_; }
+Scheduler& realTimeScheduler() { return *Engine::get().realTimeScheduler_; }
+TouchDispatcher& touches() { return *Engine::get().touches_; }
+
+Audio& audio() { return *Engine::get().platform().audio; }
+Clock& deviceClock() { return *Engine::get().platform().clock; }
+Files& files() { return *Engine::get().platform().files; }
+Http& http() { return *Engine::get().platform().http; }
+Network& network() { return *Engine::get().platform().network; }
+Phone& phone() { return *Engine::get().platform().phone; }
+Screen& screen() { return *Engine::get().platform().screen; }
+UserStore& userStore() { return *Engine::get().platform().userStore; }
+VideoPlayer& videoPlayer() { return *Engine::get().platform().videoPlayer; }
+
+}  // namespace engine

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <memory>
+
+namespace engine {
+
+class Audio;
+class Clock;
+class Director;
+class EventDispatcher;
+class Files;
+class Http;
+class Network;
+class Phone;
+class Random;
+class Scheduler;
+class Screen;
+class TouchDispatcher;
+class UserStore;
+class VideoPlayer;
+
+/// The outside world that the client runs on. Each part has a real form and a silent or scripted one.
+struct Platform {
+  Platform();
+  Platform(Platform&&) noexcept;
+  ~Platform();
+
+  std::unique_ptr<Clock> clock;
+  std::unique_ptr<Files> files;
+  std::unique_ptr<UserStore> userStore;
+  std::unique_ptr<Network> network;
+  std::unique_ptr<Http> http;
+  std::unique_ptr<Screen> screen;
+  std::unique_ptr<Audio> audio;
+  std::unique_ptr<VideoPlayer> videoPlayer;
+  std::unique_ptr<Phone> phone;
+};
+
+/// Everything that runs between two frames. One engine exists at a time; the functions below reach its parts.
+class Engine {
+ public:
+  explicit Engine(Platform platform);
+  ~Engine();
+  Engine(const Engine&) = delete;
+  Engine& operator=(const Engine&) = delete;
+  static Engine& get();
+
+  /// One frame: time moves by `dt` seconds, timers and actions run, then the scene is drawn.
+  void frame(double dt);
+  /// Runs frames at their pace, and sleeps between them, until somebody quits.
+  void run(double framesPerSecond = 60);
+  void quit() { quits_ = true; }
+  bool isQuitting() const { return quits_; }
+
+  const Platform& platform() const { return platform_; }
+
+ private:
+  friend Director& director();
+  friend EventDispatcher& events();
+  friend Random& randomSource();
+  friend Scheduler& scheduler();
+  friend Scheduler& realTimeScheduler();
+  friend TouchDispatcher& touches();
+
+  Platform platform_;
+  std::unique_ptr<Random> random_;
+  std::unique_ptr<Scheduler> scheduler_;
+  std::unique_ptr<Scheduler> realTimeScheduler_;
+  std::unique_ptr<EventDispatcher> events_;
+  std::unique_ptr<TouchDispatcher> touches_;
+  std::unique_ptr<Director> director_;
+  bool quits_ = false;
+};
+
+Director& director();
+EventDispatcher& events();
+Random& randomSource();
+/// Runs on game time, which `Director::setTimeScale` speeds up and slows down.
+Scheduler& scheduler();
+/// Runs on real time: for the network and whatever else waits for the outside world.
+Scheduler& realTimeScheduler();
+TouchDispatcher& touches();
+
+Audio& audio();
+Clock& deviceClock();
+Files& files();
+Http& http();
+Network& network();
+Phone& phone();
+Screen& screen();
+UserStore& userStore();
+VideoPlayer& videoPlayer();
+
+}  // namespace engine

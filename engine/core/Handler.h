@@ -1,0 +1,46 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <utility>
+
+#include "engine/core/Object.h"
+
+namespace engine {
+
+template <class Signature>
+class Handler;
+
+/// A callback and the object it belongs to, written `{this, [this] { ... }}`. Once the object has died,
+/// a call does nothing and gives the empty result. The function outlives its own call, whatever it removes.
+template <class Result, class... Args>
+class Handler<Result(Args...)> {
+ public:
+  using Function = std::function<Result(Args...)>;
+
+  Handler() = default;
+  Handler(std::nullptr_t) {}  // NOLINT: "no callback"
+  Handler(const Object* owner, Function function) {
+    if (!owner || !function) return;
+    owner_ = owner->life();
+    function_ = std::make_shared<Function>(std::move(function));
+  }
+
+  /// There is a function and its object is alive.
+  explicit operator bool() const { return function_ && !owner_.expired(); }
+
+  Result operator()(Args... args) const {
+    if (!*this) return Result();
+    const auto function = function_;
+    return (*function)(std::forward<Args>(args)...);
+  }
+
+ private:
+  std::weak_ptr<const void> owner_;
+  std::shared_ptr<Function> function_;
+};
+
+/// What must happen later, without arguments.
+using Callback = Handler<void()>;
+
+}  // namespace engine

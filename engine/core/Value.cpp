@@ -1,0 +1,157 @@
+#include "engine/core/Value.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+const Value kNothing;
+const std::string kNoText;
+const Value::List kNoItems;
+const Value::Record kNoFields;
+
+constexpr double kWholeLimit = 9223372036854775808.0;  // 2^63
+
+bool fitsWhole(double number) {
+  return std::trunc(number) == number && number >= -kWholeLimit && number < kWholeLimit;
+}
+
+/// The content alone, so that writing to this copy leaves the others as they are.
+template <class T>
+T& unshared(std::shared_ptr<T>& content) {
+  if (content.use_count() > 1) content = std::make_shared<T>(*content);
+  return *content;
+}
+
+}  // namespace
+
+bool Value::toBool(bool otherwise) const {
+  const auto* flag = std::get_if<bool>(&data_);
+  return flag ? *flag : otherwise;
+}
+
+std::int64_t Value::toInt(std::int64_t otherwise) const {
+  if (const auto* whole = std::get_if<std::int64_t>(&data_)) return *whole;
+  if (const auto* real = std::get_if<double>(&data_)) {
+    const double cut = std::trunc(*real);
+    if (fitsWhole(cut)) return static_cast<std::int64_t>(cut);
+  }
+  return otherwise;
+}
+
+double Value::toReal(double otherwise) const {
+  if (const auto* whole = std::get_if<std::int64_t>(&data_)) return static_cast<double>(*whole);
+  if (const auto* real = std::get_if<double>(&data_)) return *real;
+  return otherwise;
+}
+
+const std::string& Value::toText() const {
+  const auto* text = std::get_if<std::string>(&data_);
+  return text ? *text : kNoText;
+}
+
+Value Value::toNumber() const {
+  if (isNumber()) return *this;
+  const std::string& text = toText();
+  const char* end = text.data() + text.size();
+  std::int64_t whole = 0;
+  if (auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end) {
+    return whole;
+  }
+  double real = 0;
+  if (auto read = std::from_chars(text.data(), end, real); read.ec == std::errc() && read.ptr == end) {
+    return real;
+  }
+  return {};
+}
+
+std::string Value::print() const {
+  switch (kind()) {
+    case Kind::Boolean:
+      return toBool() ? "true" : "false";
+    case Kind::Whole:
+      return fmt::to_string(toInt());
+    case Kind::Real:
+      return fitsWhole(toReal()) ? fmt::to_string(toInt()) : fmt::format("{:.14g}", toReal());
+    case Kind::Text:
+      return toText();
+    case Kind::List:
+      return fmt::format("<list of {}>", size());
+    case Kind::Record:
+      return fmt::format("<record of {}>", size());
+    case Kind::Object:
+      return "<object>";
+    case Kind::Nothing:
+      break;
+  }
+  return {};
+}
+
+const Value::List& Value::items() const {
+  const auto* list = std::get_if<std::shared_ptr<List>>(&data_);
+  return list ? **list : kNoItems;
+}
+
+const Value::Record& Value::fields() const {
+  const auto* record = std::get_if<std::shared_ptr<Record>>(&data_);
+  return record ? **record : kNoFields;
+}
+
+std::size_t Value::size() const { return items().size() + fields().size(); }
+
+bool Value::has(std::string_view field) const { return fields().contains(field); }
+
+const Value& Value::operator[](std::string_view field) const {
+  const auto found = fields().find(field);
+  return found == fields().end() ? kNothing : found->second;
+}
+
+const Value& Value::entry(std::int64_t index) const {
+  const List& list = items();
+  return index >= 0 && static_cast<std::size_t>(index) < list.size() ? list[static_cast<std::size_t>(index)]
+                                                                     : kNothing;
+}
+
+Value& Value::set(std::string_view field, Value value) {
+  if (!isRecord()) data_ = std::make_shared<Record>();
+  Record& record = unshared(std::get<std::shared_ptr<Record>>(data_));
+  if (value.isNothing()) {
+    if (const auto found = record.find(field); found != record.end()) record.erase(found);
+  } else {
+    record.insert_or_assign(std::string(field), std::move(value));
+  }
+  return *this;
+}
+
+Value& Value::add(Value value) {
+  if (!isList()) data_ = std::make_shared<List>();
+  unshared(std::get<std::shared_ptr<List>>(data_)).push_back(std::move(value));
+  return *this;
+}
+
+bool Value::operator==(const Value& other) const {
+  if (isNumber() && other.isNumber()) {
+    if (kind() == Kind::Whole && other.kind() == Kind::Whole) return toInt() == other.toInt();
+    return toReal() == other.toReal();
+  }
+  if (kind() != other.kind()) return false;
+  switch (kind()) {
+    case Kind::Boolean:
+      return toBool() == other.toBool();
+    case Kind::Text:
+      return toText() == other.toText();
+    case Kind::List:
+      return items() == other.items();
+    case Kind::Record:
+      return fields() == other.fields();
+    case Kind::Object:
+      return toObject<Object>() == other.toObject<Object>();
+    default:
+      return true;
+  }
+}
+
+}  // namespace engine

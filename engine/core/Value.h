@@ -1,0 +1,103 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "engine/core/Object.h"
+
+namespace engine {
+
+/// Data whose shape is only known at run time: decoded frames, event data, stored literals, JSON.
+/// Copies share their content until one of them is written to. Reading what is absent or of another kind
+/// gives the empty value, never a fault.
+class Value {
+ public:
+  using List = std::vector<Value>;
+  using Record = std::map<std::string, Value, std::less<>>;
+  enum class Kind { Nothing, Boolean, Whole, Real, Text, List, Record, Object };
+
+  Value() = default;
+  Value(std::nullptr_t) {}  // NOLINT: every constructor is meant to convert
+  template <std::same_as<bool> B>
+  Value(B flag) : data_(flag) {}  // NOLINT
+  template <std::integral I>
+  requires(!std::same_as<I, bool>) Value(I number) : data_(static_cast<std::int64_t>(number)) {}  // NOLINT
+  template <class E>
+  requires std::is_enum_v<E> Value(E number) : data_(static_cast<std::int64_t>(number)) {}  // NOLINT
+  Value(double number) : data_(number) {}                                                   // NOLINT
+  Value(const char* text) : data_(std::string(text)) {}                                     // NOLINT
+  Value(std::string_view text) : data_(std::string(text)) {}                                // NOLINT
+  Value(std::string text) : data_(std::move(text)) {}                                       // NOLINT
+  Value(List list) : data_(std::make_shared<List>(std::move(list))) {}                      // NOLINT
+  Value(Record record) : data_(std::make_shared<Record>(std::move(record))) {}              // NOLINT
+  Value(Object* object) : data_(Weak<Object>(object)) {}                                    // NOLINT
+
+  static Value list(std::initializer_list<Value> items) { return List(items); }
+  static Value record(std::initializer_list<Record::value_type> fields) { return Record(fields); }
+
+  Kind kind() const { return static_cast<Kind>(data_.index()); }
+  bool isNothing() const { return kind() == Kind::Nothing; }
+  bool isNumber() const { return kind() == Kind::Whole || kind() == Kind::Real; }
+  bool isText() const { return kind() == Kind::Text; }
+  bool isList() const { return kind() == Kind::List; }
+  bool isRecord() const { return kind() == Kind::Record; }
+
+  bool toBool(bool otherwise = false) const;
+  /// A real number is cut to its whole part.
+  std::int64_t toInt(std::int64_t otherwise = 0) const;
+  double toReal(double otherwise = 0) const;
+  /// The text itself; the empty text for every other kind.
+  const std::string& toText() const;
+  /// The object while it is alive and of this type.
+  template <class T>
+  T* toObject() const {
+    const auto* object = std::get_if<Weak<Object>>(&data_);
+    return object ? dynamic_cast<T*>(object->get()) : nullptr;
+  }
+
+  /// A number from a number or from a text that is one; nothing otherwise.
+  Value toNumber() const;
+  /// How a person would write it: "3" for 3.0, "true", the text itself; empty for nothing.
+  std::string print() const;
+
+  /// The entries of a list; none for every other kind.
+  const List& items() const;
+  /// The fields of a record; none for every other kind.
+  const Record& fields() const;
+  /// The number of entries or fields.
+  std::size_t size() const;
+  /// Whether the record has the field, be it empty.
+  bool has(std::string_view field) const;
+
+  const Value& operator[](std::string_view field) const;
+  const Value& operator[](const char* field) const { return (*this)[std::string_view(field)]; }
+  /// An entry of a list, counting from 0.
+  template <std::integral I>
+  const Value& operator[](I index) const {
+    return entry(static_cast<std::int64_t>(index));
+  }
+
+  /// Sets a field; anything that is not a record becomes one. Nothing removes the field.
+  Value& set(std::string_view field, Value value);
+  /// Appends to a list; anything that is not a list becomes one.
+  Value& add(Value value);
+
+  /// Whole and real numbers are equal when their amounts are.
+  bool operator==(const Value& other) const;
+
+ private:
+  const Value& entry(std::int64_t index) const;
+
+  std::variant<std::monostate, bool, std::int64_t, double, std::string, std::shared_ptr<List>,
+               std::shared_ptr<Record>, Weak<Object>>
+      data_;
+};
+
+}  // namespace engine

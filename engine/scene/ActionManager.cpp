@@ -1,0 +1,40 @@
+#include "engine/scene/ActionManager.h"
+
+#include "engine/core/Guard.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+void ActionManager::run(Node& node, std::shared_ptr<Action> action) {
+  guarded([&] { action->start(node); });
+  running_.add({node.weak_from_this(), std::move(action)});
+}
+
+void ActionManager::stopAllOf(const Node& node) {
+  running_.forEach([&](const Running& running) {
+    if (running.node.lock().get() == &node) running.action->stop();
+  });
+}
+
+bool ActionManager::isActing(const Node& node) {
+  bool acting = false;
+  running_.forEach([&](const Running& running) {
+    acting |= running.node.lock().get() == &node && !running.action->isStopped();
+  });
+  return acting;
+}
+
+void ActionManager::update(double dt) {
+  running_.forEach([dt](const Running& running) {
+    const auto node = running.node.lock();
+    if (running.action->isStopped() || !node || !node->isRunning()) return;
+    bool over = true;
+    guarded([&] { over = running.action->step(*node, dt).has_value(); });
+    if (over) running.action->stop();
+  });
+  running_.removeIf(
+      [](const Running& running) { return running.action->isStopped() || running.node.expired(); });
+}
+
+}  // namespace engine

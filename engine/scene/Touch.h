@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+#include "engine/core/Handler.h"
+
+namespace engine {
+
+/// One finger on the screen, in the scene's coordinates.
+struct Touch {
+  int id = 0;
+  Vec2 start;
+  Vec2 previous;
+  Vec2 position;
+};
+using Touches = std::vector<Touch>;
+
+/// What a node does with touches. Nodes are asked from the topmost drawn to the lowest.
+struct TouchListener {
+  /// Answers whether the touch is claimed; only then do the others follow for this finger.
+  Handler<bool(const Touch&)> began;
+  Handler<void(const Touch&)> moved;
+  Handler<void(const Touch&)> ended;
+  /// The touch was taken away: by the system, a block, or because the node left the scene.
+  Handler<void(const Touch&)> cancelled;
+  /// A claimed touch reaches no node below.
+  bool swallows = true;
+  /// Instead of the above: all claimed fingers that changed in one event, for pinching and dragging.
+  Handler<void(const Touches&)> allMoved;
+
+  explicit operator bool() const { return static_cast<bool>(began); }
+};
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include "engine/scene/TouchDispatcher.h"
+
+#include <ranges>
+
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+bool TouchDispatcher::isBlocked() const { return deviceClock().steady() < blockedUntil_; }
+
+void TouchDispatcher::blockFor(double seconds) {
+  blockedUntil_ = std::max(blockedUntil_, deviceClock().steady() + seconds);
+  while (!held_.empty()) cancelled(held_.begin()->first);
+}
+
+/// Offers a new touch to the node and all below it, topmost first. Answers whether it was swallowed.
+bool TouchDispatcher::offer(Node& node, const Touch& touch, std::vector<Claim>& claims) {
+  if (!node.isVisible() || !node.isRunning()) return false;
+  const auto children = node.getChildren();
+  const auto offerAll = [&](bool above) {
+    for (const auto& child : children | std::views::reverse) {
+      if ((child->getZOrder() >= 0) == above && offer(*child, touch, claims)) return true;
+    }
+    return false;
+  };
+  const bool open = node.letsTouchesIn(touch.position);
+  if (open && offerAll(true)) return true;
+  if (const TouchListener* listener = node.getTouchListener()) {
+    const TouchListener kept = *listener;
+    bool claimed = false;
+    guarded([&] { claimed = kept.began(touch); });
+    if (claimed) {
+      claims.push_back({node.weak_from_this(), kept});
+      if (kept.swallows) return true;
+    }
+  }
+  return open && offerAll(false);
+}
+
+void TouchDispatcher::began(int id, Vec2 position) {
+  if (isBlocked()) return;
+  cancelled(id);  // the system lost its end
+  const auto scene = director().getRunningScene();
+  if (!scene) return;
+  Held held{{id, position, position, position}, {}};
+  offer(*scene, held.touch, held.claims);
+  if (!held.claims.empty()) held_[id] = std::move(held);
+}
+
+void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
+  // A listener for several fingers hears of all that it holds at once.
+  std::map<Node*, std::pair<Claim, Touches>> together;
+  for (const Finger& finger : fingers) {
+    const auto found = held_.find(finger.id);
+    if (found == held_.end()) continue;
+    Touch& touch = found->second.touch;
+    touch.previous = touch.position;
+    touch.position = finger.position;
+    const Held held = found->second;
+    for (const Claim& claim : held.claims) {
+      const auto node = claim.node.lock();
+      if (!node || !node->isRunning()) continue;
+      if (claim.listener.allMoved) {
+        auto& [first, touches] = together.try_emplace(node.get(), claim, Touches()).first->second;
+        touches.push_back(held.touch);
+      } else {
+        guarded([&] { claim.listener.moved(held.touch); });
+      }
+    }
+  }
+  for (const auto& [node, moves] : together) {
+    const auto& [claim, touches] = moves;
+    if (claim.node.lock())
+      guarded([&, &claim = claim, &touches = touches] { claim.listener.allMoved(touches); });
+  }
+}
+
+void TouchDispatcher::ended(int id, Vec2 position) {
+  auto taken = held_.extract(id);
+  if (taken.empty()) return;
+  Touch& touch = taken.mapped().touch;
+  touch.previous = touch.position;
+  touch.position = position;
+  for (const Claim& claim : taken.mapped().claims) {
+    const auto node = claim.node.lock();
+    if (!node) continue;
+    const auto& told = node->isRunning() ? claim.listener.ended : claim.listener.cancelled;
+    guarded([&] { told(touch); });
+  }
+}
+
+void TouchDispatcher::cancelled(int id) {
+  const auto taken = held_.extract(id);
+  if (taken.empty()) return;
+  for (const Claim& claim : taken.mapped().claims) {
+    if (claim.node.lock()) guarded([&] { claim.listener.cancelled(taken.mapped().touch); });
+  }
+}
+
+}  // namespace engine

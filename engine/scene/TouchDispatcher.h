@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/Touch.h"
+
+namespace engine {
+
+class Node;
+
+/// Brings the fingers on the screen to the nodes that listen. Positions are in the scene's coordinates.
+class TouchDispatcher {
+ public:
+  struct Finger {
+    int id;
+    Vec2 position;
+  };
+  void began(int id, Vec2 position);
+  /// All fingers that moved in one event of the system.
+  void moved(const std::vector<Finger>& fingers);
+  void ended(int id, Vec2 position);
+  void cancelled(int id);
+
+  /// Ignores every touch for so many seconds; those under way are cancelled.
+  void blockFor(double seconds);
+
+ private:
+  struct Claim {
+    std::weak_ptr<Node> node;
+    TouchListener listener;
+  };
+  struct Held {
+    Touch touch;
+    std::vector<Claim> claims;
+  };
+  bool isBlocked() const;
+  bool offer(Node& node, const Touch& touch, std::vector<Claim>& claims);
+
+  std::map<int, Held> held_;
+  double blockedUntil_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+/// The file system as the client sees it: names are looked up along the search paths, absolute paths are
+/// taken as they are. Failures are answers, never exceptions; the log tells what went wrong.
+class Files {
+ public:
+  /// `resourcePath` holds what is installed, `writablePath` what the client keeps; both are made folders.
+  Files(std::string resourcePath, std::string writablePath);
+
+  const std::string& getWritablePath() const { return writablePath_; }
+  /// Searched before all others. A relative path lies in the installed resources.
+  void addSearchPathInFront(std::string path);
+  const std::vector<std::string>& getSearchPaths() const { return searchPaths_; }
+
+  /// Where a name leads to; empty when no search path has it.
+  std::string getFullPath(std::string_view name) const;
+  bool exists(std::string_view name) const { return !getFullPath(name).empty(); }
+  /// The whole content, or nothing when there is no such file or it can't be read.
+  std::optional<std::string> read(std::string_view name) const;
+  std::optional<std::int64_t> getSize(std::string_view name) const;
+
+  /// Replaces the whole file, or leaves the old one in place.
+  bool write(const std::string& path, std::string_view content);
+  /// With all folders above it; a folder that is there is no failure.
+  bool createDirectory(const std::string& path);
+  /// Replaces the target in one step.
+  bool rename(const std::string& from, const std::string& to);
+  bool remove(const std::string& path);
+
+  /// Forgets where names led to, after files have come or gone behind our back.
+  void purgeCache() { found_.clear(); }
+
+ private:
+  std::string resourcePath_;
+  std::string writablePath_;
+  std::vector<std::string> searchPaths_;
+  mutable std::unordered_map<std::string, std::string> found_;
+};
+
+}  // namespace engine

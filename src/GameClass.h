@@ -1,0 +1,260 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Handler.h"
+#include "engine/core/Value.h"
+
+namespace engine {
+class Node;
+}
+
+class Module;
+class ActionEx;
+class ActivityCom;
+class AttendantCom;
+class AttendantDB;
+class AttrCom;
+class BattleCom;
+class BossCom;
+class BossDB;
+class BowCom;
+class BowDB;
+class CCBuildingCom;
+class CCChampionCom;
+class CCJuLingTaiCom;
+class ChatCom;
+class ChatDB;
+class ComponentRender;
+class ConnectHandler;
+class CurrencyDB;
+class DailyDungeonCom;
+class DailySignCom;
+class DebugCom;
+class DeployCom;
+class DeployDB;
+class DevilTownCom;
+class DungeonCom;
+class EffectManager;
+class EquipCom;
+class EquipDB;
+class ForumCom;
+class FriendCom;
+class FriendDB;
+class GameCom;
+class GameSystemCom;
+class GhostDupCom;
+class GhostDupDB;
+class GuideMgr;
+class HallCom;
+class HttpCom;
+class HudCom;
+class InteractionCom;
+class InteractionDB;
+class LeagueCom;
+class LeagueDB;
+class LeaguePartyCom;
+class LeaguePartyDB;
+class LingShanCom;
+class LocalDB;
+class LogicCom;
+class LoginCom;
+class LoginDB;
+class MailCom;
+class MailDB;
+class MonsterDupCom;
+class MonsterDupDB;
+class MonsterIIDupCom;
+class MonsterIIDupDB;
+class MovieCom;
+class MsgCom;
+class NetworkManager;
+class OperateExecutor;
+class PerformMgr;
+class PlayerCom;
+class PlayerDB;
+class RankCom;
+class RankDB;
+class RcCom;
+class RechargeCom;
+class RichTextUtil;
+class SettingCom;
+class SevenDayCom;
+class SevenDayDB;
+class ShopCom;
+class ShopDB;
+class SlgBaseCom;
+class SlgMapCom;
+class SmeltCom;
+class StoryExecutor;
+class SubPkgHandler;
+class TalismanCom;
+class TalismanDB;
+class TaskCom;
+class TaskDB;
+class TavernCom;
+class TavernDB;
+class ThemeCom;
+class TimeActivityCom;
+class TimeActivityDB;
+class ToolCom;
+class ToolDB;
+class TravelCom;
+class TravelDB;
+class UIManager;
+class WardsCom;
+class WardsDB;
+class ZoneCom;
+
+/// The one game object. It holds every module under its member name; include a module's header to use it.
+class GameClass : public engine::Object {
+ public:
+  GameClass();
+  ~GameClass() override;
+
+  // --- frame modules, made at the start ---
+  LocalDB* localDB = nullptr;                // local storage
+  AttrCom* attrCom = nullptr;                // display data of reward and cost triples
+  NetworkManager* networkMgr = nullptr;      // net-bad state and probing
+  UIManager* uiManager = nullptr;            // registry of open screens
+  UIManager* uiMgr = nullptr;                // the same object
+  HttpCom* httpCom = nullptr;                // HTTP requests and downloads
+  RichTextUtil* richTextUtil = nullptr;      // rich message layout
+  ActionEx* actionEx = nullptr;              // canned node animations
+  ConnectHandler* connectHandler = nullptr;  // game-server connection and heartbeat
+  LoginDB* loginDB = nullptr;                // account, channel and device identity
+  LoginCom* loginCom = nullptr;              // login flow
+  EffectManager* effectManager = nullptr;    // effect framework
+  GuideMgr* guideMgr = nullptr;              // guides and stories
+  PerformMgr* pfmMgr = nullptr;              // toasts and performance views
+  GameCom* tinyCom = nullptr;                // dialogs, loading wait and common pop-ups
+  MsgCom* msgCom = nullptr;                  // marquee
+  DebugCom* debugCom = nullptr;              // developer panel
+  SubPkgHandler* subPkgHandler = nullptr;    // sub-package downloads
+  // --- game modules, made when the player enters the game ---
+  PlayerCom* playerCom = nullptr;              // player controller
+  PlayerDB* playerDB = nullptr;                // player record
+  OperateExecutor* opCom = nullptr;            // operation guide state machine
+  ActivityCom* actCom = nullptr;               // activity framework
+  RechargeCom* rcgCom = nullptr;               // top-up
+  DevilTownCom* dvTownCom = nullptr;           // devil-town elite dungeons
+  RcCom* rcCom = nullptr;                      // new-role opening story
+  MovieCom* movieCom = nullptr;                // cut-scenes
+  StoryExecutor* storyCom = nullptr;           // stories
+  BattleCom* battleCom = nullptr;              // battle replay
+  DailyDungeonCom* ddCom = nullptr;            // daily dungeons
+  LogicCom* logicCom = nullptr;                // deferred commands
+  HudCom* hudCom = nullptr;                    // main HUD
+  HallCom* hallCom = nullptr;                  // home view and hall
+  CCBuildingCom* ccBuildingCom = nullptr;      // city buildings and technologies
+  CCJuLingTaiCom* ccJuLingTaiCom = nullptr;    // companion training building
+  DungeonCom* dungeonCom = nullptr;            // main and hard dungeons
+  SmeltCom* smeltCom = nullptr;                // smelting
+  ToolCom* toolCom = nullptr;                  // item controller
+  ToolDB* toolDB = nullptr;                    // bag of items
+  DailySignCom* dailySignCom = nullptr;        // monthly sign-in
+  GameSystemCom* gameSystemCom = nullptr;      // feature unlocking
+  ComponentRender* componentRender = nullptr;  // shared widget groups
+  SettingCom* settingCom = nullptr;            // settings
+  CurrencyDB* currencyDB = nullptr;            // currencies
+  ChatCom* chatCom = nullptr;                  // chat controller
+  ChatDB* chatDB = nullptr;                    // chat messages
+  FriendCom* friendCom = nullptr;              // friends controller
+  FriendDB* friendDB = nullptr;                // friend records
+  TravelCom* travelCom = nullptr;              // travel board controller
+  TravelDB* travelDB = nullptr;                // travel board state
+  BowCom* bowCom = nullptr;                    // ladder and rank arena controller
+  BowDB* bowDB = nullptr;                      // ladder and rank arena data
+  MailCom* mailCom = nullptr;                  // mail controller
+  MailDB* mailDB = nullptr;                    // mail lists
+  AttendantCom* attendantCom = nullptr;        // companion controller
+  AttendantDB* attendantDB = nullptr;          // companion roster
+  WardsCom* wardsCom = nullptr;                // companion gains and exchanges
+  WardsDB* wardsDB = nullptr;                  // exchange lists
+  TavernCom* tavernCom = nullptr;              // recruitment
+  TavernDB* tavernDB = nullptr;                // recruitment pools
+  DeployCom* deployCom = nullptr;              // lineups controller
+  DeployDB* deployDB = nullptr;                // lineups
+  RankCom* rankCom = nullptr;                  // leaderboards controller
+  RankDB* rankDB = nullptr;                    // leaderboards
+  ShopCom* shopCom = nullptr;                  // shops controller
+  ShopDB* shopDB = nullptr;                    // shop goods
+  LeagueCom* leagueCom = nullptr;              // league controller
+  LeagueDB* leagueDB = nullptr;                // league data
+  LeaguePartyCom* leaguePartyCom = nullptr;    // league banquet controller
+  LeaguePartyDB* leaguePartyDB = nullptr;      // league banquet data
+  BossCom* bossCom = nullptr;                  // world boss controller
+  BossDB* bossDB = nullptr;                    // world boss data
+  TimeActivityCom* timeActivityCom = nullptr;  // timed activities controller
+  TimeActivityDB* timeActivityDB = nullptr;    // timed activities
+  InteractionCom* interactionCom = nullptr;    // friend-home visit controller
+  InteractionDB* interactionDB = nullptr;      // friend-home visit data
+  TalismanCom* talismanCom = nullptr;          // talismans controller
+  TalismanDB* talismanDB = nullptr;            // talismans
+  SevenDayCom* sevenDayCom = nullptr;          // seven-day event controller
+  SevenDayDB* sevenDayDB = nullptr;            // seven-day event data
+  GhostDupCom* ghostDupCom = nullptr;          // league ghost tower controller
+  GhostDupDB* ghostDupDB = nullptr;            // league ghost tower data
+  MonsterDupCom* monsterDupCom = nullptr;      // monster tower controller
+  MonsterDupDB* monsterDupDB = nullptr;        // monster tower data
+  MonsterIIDupCom* monsterIIDupCom = nullptr;  // second monster tower controller
+  MonsterIIDupDB* monsterIIDupDB = nullptr;    // second monster tower data
+  TaskCom* taskCom = nullptr;                  // tasks controller
+  TaskDB* taskDB = nullptr;                    // tasks
+  EquipCom* equipCom = nullptr;                // equipment controller
+  EquipDB* equipDB = nullptr;                  // equipment
+  ZoneCom* zoneCom = nullptr;                  // companion zone and nicknames
+  ForumCom* forumCom = nullptr;                // comment boards
+  ThemeCom* themeCom = nullptr;                // themed mini-games
+  LingShanCom* lingshanCom = nullptr;          // Lingshan mode
+  SlgMapCom* slgMapCom = nullptr;              // world-map block cache and view subscription
+  SlgBaseCom* slgCom = nullptr;                // world-map state and teams
+  CCChampionCom* championCom = nullptr;        // championship screens
+
+  // --- registry ---
+  /// Makes the module that is registered under the path and holds it, replacing one of the same key in its
+  /// place. Null, with a log line, when there is none.
+  Module* require(const std::string& path, const std::string& key = {});
+  void initFrameModule();
+  void initGameModule();
+
+  // --- tips ---
+  /// Shows a toast for `hold` seconds; an empty text shows nothing. While toasts are locked only `force`
+  /// shows.
+  void tipMsg(const std::string& text, double hold = 1, engine::Callback done = {}, bool force = false);
+  /// Shows a result code of the server as its table row says.
+  void tipError(const engine::Value& code, double hold = 1, engine::Callback done = {});
+
+  // --- screens and events ---
+  /// Hands command and data once to every open screen.
+  void notify(const engine::Value& command, const engine::Value& data = {});
+  void dispatchCustomEvent(std::string_view name, const engine::Value& data = {});
+
+ private:
+  std::vector<std::pair<std::string, std::unique_ptr<Module>>> _moduleLst;
+};
+
+/// Null before the start-up chain has made it.
+extern GameClass* Game;
+
+/// One line beside a module's class registers it:
+/// `static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);`
+class GameModule {
+ public:
+  template <class T>
+  GameModule(const char* path, T* GameClass::*member)
+      : GameModule(path, [member](GameClass& game) -> std::unique_ptr<Module> {
+          auto module = std::make_unique<T>();
+          game.*member = module.get();
+          return module;
+        }) {}
+
+ private:
+  using Factory = std::function<std::unique_ptr<Module>(GameClass&)>;
+  GameModule(const char* path, Factory factory);
+};

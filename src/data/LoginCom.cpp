@@ -1,0 +1,5 @@
+#include "data/LoginCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("data.LoginCom", &GameClass::loginCom);

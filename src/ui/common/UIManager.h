@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+#include "Module.h"
+#include "NotBuilt.h"
+#include "engine/core/Value.h"
+
+/// The registry of open screens.
+class UIManager : public Module {
+ public:
+  /// Hands command and data once to every open screen.
+  void notify(const engine::Value& /*command*/, const engine::Value& /*data*/) { NOT_BUILT(); }
+  bool isOpen(std::string_view /*screen*/) const { NOT_BUILT({}); }
+  /// Closes the newest pop-up screen and answers how many are left.
+  int popShowUILayer2() { NOT_BUILT({}); }
+};

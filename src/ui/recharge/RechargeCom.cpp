@@ -1,0 +1,5 @@
+#include "ui/recharge/RechargeCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.recharge.RechargeCom", &GameClass::rcgCom);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+/// An engine without window and sound whose time is stepped, always the same way.
+class TestEngine {
+ public:
+  TestEngine();
+  ~TestEngine();
+  TestEngine(const TestEngine&) = delete;
+  TestEngine& operator=(const TestEngine&) = delete;
+
+  /// Runs frames until so many seconds have passed. Each first finishes what is under way in sockets and
+  /// lookups; then time moves.
+  void play(double seconds, double frame = 1.0 / 60);
+  void frame(double dt = 1.0 / 60);
+  engine::SteppedClock& clock() { return *clock_; }
+
+  /// What was logged so far; it isn't printed.
+  std::vector<std::string> log;
+  bool hasLogged(std::string_view part) const;
+
+ private:
+  engine::LogSink sink_;
+  engine::SteppedClock* clock_;
+  engine::Engine engine_;
+};
