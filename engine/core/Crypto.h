@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Lower-case hexadecimal digits.
+std::string md5(std::string_view bytes);
+std::string sha1(std::string_view bytes);
+
+/// AES-128 in ECB mode without padding: the key has 16 bytes and the text a multiple of 16; anything else
+/// gives the empty text.
+std::string aesEncrypt(std::string_view key, std::string_view text);
+std::string aesDecrypt(std::string_view key, std::string_view cipher);
+
+/// Bytes that nobody can guess.
+std::string randomBytes(std::size_t count);
+
+}  // namespace engine
