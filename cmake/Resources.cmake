@@ -1,0 +1,38 @@
+# Puts everything that the client loads into `res` beside the executables: the folders of res/ as links, so that
+# an edit shows at the next start, the fonts of the system, and the drawings of art/ as pictures under the same
+# path.
+
+set(RES ${CMAKE_BINARY_DIR}/res)
+file(MAKE_DIRECTORY ${RES}/gameres/fonts)
+
+file(GLOB folders CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/*)
+foreach(folder ${folders})
+  cmake_path(GET folder FILENAME name)
+  file(CREATE_LINK ${folder} ${RES}/${name} SYMBOLIC)
+endforeach()
+
+function(add_font name file)
+  find_file(FONT_${name} ${file} REQUIRED
+    PATHS /usr/share/fonts/truetype/lxgw-wenkai /usr/share/fonts/opentype/noto)
+  cmake_path(GET file EXTENSION extension)
+  file(CREATE_LINK ${FONT_${name}} ${RES}/gameres/fonts/${name}${extension} SYMBOLIC)
+endfunction()
+add_font(gamefont LXGWWenKai-Regular.ttf)
+add_font(gamefontbold LXGWWenKai-Bold.ttf)
+add_font(titlefont NotoSerifCJK-Bold.ttc)
+
+# Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
+find_program(RSVG_CONVERT rsvg-convert REQUIRED)
+file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
+foreach(drawing ${drawings})
+  cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
+  set(picture ${RES}/${name}@2x.png)
+  cmake_path(GET picture PARENT_PATH folder)
+  file(MAKE_DIRECTORY ${folder})
+  add_custom_command(OUTPUT ${picture}
+    COMMAND ${RSVG_CONVERT} --zoom 2 ${PROJECT_SOURCE_DIR}/art/${drawing} -o ${picture}
+    DEPENDS ${PROJECT_SOURCE_DIR}/art/${drawing}
+    COMMENT "Drawing ${name}")
+  list(APPEND pictures ${picture})
+endforeach()
+add_custom_target(resources ALL DEPENDS ${pictures})
