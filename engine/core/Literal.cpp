@@ -24,7 +24,7 @@ std::size_t nameLength(std::string_view text) {
 /// Takes the literal from the front of the text. Once it has failed there is no text left.
 class Reader {
  public:
-  explicit Reader(std::string_view text) : rest_(text) {}
+  explicit Reader(std::string_view text) : rest_(text) { items_.reserve(8); }
 
   std::optional<Value> read() {
     Value value = readValue();
@@ -88,7 +88,8 @@ class Reader {
     if (rest_.size() == sign || !isDigit(rest_[sign])) return fail();
     const std::string_view start = rest_;
     const auto whole = takeNumber<std::int64_t>();
-    if (whole && rest_.find_first_of(".eE") != 0) return *whole;
+    const char next = rest_.empty() ? '\0' : rest_.front();
+    if (whole && next != '.' && next != 'e' && next != 'E') return *whole;
     rest_ = start;
     const auto real = takeNumber<double>();
     return real ? Value(*real) : fail();
@@ -145,29 +146,39 @@ class Reader {
 
   Value readTable() {
     if (++depth_ > kMaxDepth) return fail();
-    Value::List items;
-    Value keyed;  // everything, once there is a key
+    const std::size_t first = items_.size();
+    Value record;  // takes everything once there is a key
     int position = 0;
     while (!take('}')) {
-      auto key = readKey();
+      const auto key = readKey();
       Value value = readValue();
       if (!key) ++position;
-      if (key && !keyed.isRecord()) {
-        keyed = Value::Record();
-        for (std::size_t i = 0; i < items.size(); ++i) keyed.set(fmt::to_string(i + 1), std::move(items[i]));
+      if (key && !record.isRecord()) {
+        record = Value::Record();
+        int number = 0;
+        for (Value& item : takeItems(first)) record.set(fmt::to_string(++number), std::move(item));
       }
-      if (keyed.isRecord()) {
-        keyed.set(key ? *key : fmt::to_string(position), std::move(value));
+      if (record.isRecord()) {
+        record.set(key ? *key : fmt::to_string(position), std::move(value));
       } else {
-        items.push_back(std::move(value));
+        items_.push_back(std::move(value));
       }
       if (!take(',') && !take(';') && !rest_.starts_with('}')) return fail();
     }
     --depth_;
-    return keyed.isRecord() ? keyed : Value(std::move(items));
+    return record.isRecord() ? record : takeItems(first);
+  }
+
+  Value::List takeItems(std::size_t first) {
+    const auto begin = items_.begin() + static_cast<std::ptrdiff_t>(first);
+    Value::List list(std::make_move_iterator(begin), std::make_move_iterator(items_.end()));
+    items_.erase(begin, items_.end());
+    return list;
   }
 
   std::string_view rest_;
+  /// Those of all lists that are being read, so that each list is made once and in its final size.
+  Value::List items_;
   int depth_ = 0;
   bool failed_ = false;
 };
