@@ -166,6 +166,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void enter();
   void exit();
   void sortChildren() const;
+  Timer keep(Timer timer);
   Extras& extras();
 
   Node* parent_ = nullptr;

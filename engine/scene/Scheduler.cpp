@@ -48,12 +48,6 @@ Timer Scheduler::after(double delay, Callback function, Node* node) {
   return add({{}, std::move(function), delay, node != nullptr, node});
 }
 
-void Scheduler::stopAllOf(const Node& node) {
-  timers_.forEach([&](const auto& timer) {
-    if (timer->node.get() == &node) timer->stopped = true;
-  });
-}
-
 void Scheduler::update(double dt) {
   std::vector<std::shared_ptr<Timer::State>> due;
   timers_.forEach([&](const auto& timer) {

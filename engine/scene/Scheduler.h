@@ -33,8 +33,6 @@ class Scheduler {
   Timer every(double interval, Handler<void(double)> function, Node* node = nullptr);
   /// Calls once. Delayed calls run by due time, then in the order of asking, never in the frame that asks.
   Timer after(double delay, Callback function, Node* node = nullptr);
-  /// Stops everything that was asked for with this node.
-  void stopAllOf(const Node& node);
   void update(double dt);
 
  private:
