@@ -58,9 +58,11 @@ Engine& Engine::get() {
 
 void Engine::frame(double dt) {
   const double gameTime = dt * director_->getTimeScale();
+  scheduler_->startFrame();
+  realTimeScheduler_->startFrame();
+  director_->actions().update(gameTime);
   realTimeScheduler_->update(dt);
   scheduler_->update(gameTime);
-  director_->actions().update(gameTime);
   if (platform_.screen) guarded([this] { platform_.screen->draw(*this); });
   director_->endFrame();
 }
