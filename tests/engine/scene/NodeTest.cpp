@@ -132,6 +132,15 @@ TEST_F(NodeTest, ListenersMayComeAndGoDuringAnEvent) {
   EXPECT_THAT(calls, ElementsAre("first"));
 }
 
+TEST_F(NodeTest, ListenersGoWithTheirObject) {
+  auto object = std::make_unique<Object>();
+  const auto kept = std::make_shared<int>();
+  events().listen("event", {object.get(), [kept](const Value&) {}});
+  object.reset();
+  events().listen("event", {scene.get(), [](const Value&) {}});
+  EXPECT_EQ(kept.use_count(), 1);
+}
+
 class TouchTest : public NodeTest {
  protected:
   void listen(const NodePtr& node, bool swallows) {
@@ -157,6 +166,19 @@ TEST_F(TouchTest, ATouchGoesDownUntilANodeSwallowsIt) {
   touches().moved({{1, {60, 60}}});
   touches().ended(1, {60, 60});
   EXPECT_THAT(calls, ElementsAre("high moved", "middle moved", "high ended", "middle ended"));
+}
+
+TEST_F(TouchTest, NobodyHearsOfATouchOnceItWasCancelled) {
+  const auto high = child("high");
+  listen(high, false);
+  listen(child("low", nullptr, -1), true);
+  TouchListener listener = *high->getTouchListener();
+  listener.moved = {high.get(), [](const Touch&) { touches().blockFor(1); }};
+  high->setTouchListener(listener);
+  touches().began(1, {50, 50});
+  touches().moved({{1, {60, 60}}});
+  touches().ended(1, {60, 60});
+  EXPECT_THAT(calls, ElementsAre("high cancelled", "low cancelled"));
 }
 
 TEST_F(TouchTest, ABlockCancelsWhatIsHeldAndIgnoresNewTouches) {
