@@ -45,9 +45,7 @@ Engine::Engine(Platform platform)
 }
 
 Engine::~Engine() {
-  // The scenes' exit steps still find every other part.
-  while (director_->getRunningScene()) director_->popScene();
-  director_->endFrame();
+  director_->end();  // while the scenes' exit steps still find every other part
   current = nullptr;
 }
 

@@ -127,8 +127,8 @@ void Node::enter() {
 
 void Node::exit() {
   if (!running_) return;
+  running_ = false;  // first, as an exit step may remove this node once more
   guarded([this] { onExit(); });
-  running_ = false;
   const auto children = getChildren();
   for (const auto& child : children) child->exit();
 }
