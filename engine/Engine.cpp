@@ -26,6 +26,9 @@ namespace {
 
 Engine* current = nullptr;
 
+/// Animations don't jump after a frame that loaded much, or after a sleep.
+constexpr double kLongestGameStep = 0.1;
+
 }  // namespace
 
 Platform::Platform() = default;
@@ -54,8 +57,8 @@ Engine& Engine::get() {
   return *current;
 }
 
-void Engine::frame(double dt) {
-  const double gameTime = dt * director_->getTimeScale();
+void Engine::frame(double dt, double gameStep) {
+  const double gameTime = std::min(dt, gameStep) * director_->getTimeScale();
   scheduler_->startFrame();
   realTimeScheduler_->startFrame();
   director_->actions().update(gameTime);
@@ -73,7 +76,7 @@ void Engine::run(double framesPerSecond) {
     if (platform_.network) platform_.network->poll();
     if (platform_.http) platform_.http->poll();
     const double start = platform_.clock->steady();
-    frame(start - last);
+    frame(start - last, kLongestGameStep);
     last = start;
     const double rest = start + pace - platform_.clock->steady();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
