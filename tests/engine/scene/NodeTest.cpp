@@ -168,6 +168,32 @@ TEST_F(TouchTest, ATouchGoesDownUntilANodeSwallowsIt) {
   EXPECT_THAT(calls, ElementsAre("high moved", "middle moved", "high ended", "middle ended"));
 }
 
+TEST_F(TouchTest, ANodeThatLeftTheSceneHearsThatItsTouchWasCancelled) {
+  const auto node = child("node");
+  listen(node, true);
+  touches().began(1, {50, 50});
+  director().pushScene(std::make_shared<Scene>());
+  touches().moved({{1, {60, 60}}});
+  touches().ended(1, {60, 60});
+  EXPECT_THAT(calls, ElementsAre("node cancelled"));
+}
+
+TEST_F(TouchTest, AListenerForSeveralFingersHearsOfAllAtOnce) {
+  const auto node = child("node");
+  listen(node, true);
+  TouchListener listener = *node->getTouchListener();
+  std::vector<Touches> moves;
+  listener.allMoved = {node.get(), [&moves](const Touches& together) { moves.push_back(together); }};
+  node->setTouchListener(listener);
+  touches().began(1, {10, 10});
+  touches().began(2, {90, 90});
+  touches().moved({{1, {20, 20}}, {2, {80, 80}}, {3, {0, 0}}});
+  ASSERT_EQ(moves.size(), 1U);
+  ASSERT_EQ(moves[0].size(), 2U);
+  EXPECT_EQ(moves[0][1].previous, (Vec2{90, 90}));
+  EXPECT_EQ(moves[0][1].position, (Vec2{80, 80}));
+}
+
 TEST_F(TouchTest, NobodyHearsOfATouchOnceItWasCancelled) {
   const auto high = child("high");
   listen(high, false);
