@@ -26,6 +26,9 @@ namespace {
 
 Engine* current = nullptr;
 
+/// Animations don't jump after a frame that loaded much, or after a sleep.
+constexpr double kLongestGameStep = 0.1;
+
 }  // namespace
 
 Platform::Platform() = default;
@@ -45,9 +48,7 @@ Engine::Engine(Platform platform)
 }
 
 Engine::~Engine() {
-  // The scenes' exit steps still find every other part.
-  while (director_->getRunningScene()) director_->popScene();
-  director_->endFrame();
+  director_->end();  // while the scenes' exit steps still find every other part
   current = nullptr;
 }
 
@@ -56,11 +57,13 @@ Engine& Engine::get() {
   return *current;
 }
 
-void Engine::frame(double dt) {
-  const double gameTime = dt * director_->getTimeScale();
+void Engine::frame(double dt, double gameStep) {
+  const double gameTime = std::min(dt, gameStep) * director_->getTimeScale();
+  scheduler_->startFrame();
+  realTimeScheduler_->startFrame();
+  director_->actions().update(gameTime);
   realTimeScheduler_->update(dt);
   scheduler_->update(gameTime);
-  director_->actions().update(gameTime);
   if (platform_.screen) guarded([this] { platform_.screen->draw(*this); });
   director_->endFrame();
 }
@@ -73,7 +76,7 @@ void Engine::run(double framesPerSecond) {
     if (platform_.network) platform_.network->poll();
     if (platform_.http) platform_.http->poll();
     const double start = platform_.clock->steady();
-    frame(start - last);
+    frame(start - last, kLongestGameStep);
     last = start;
     const double rest = start + pace - platform_.clock->steady();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));

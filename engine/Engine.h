@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
 namespace engine {
@@ -45,8 +46,9 @@ class Engine {
   Engine& operator=(const Engine&) = delete;
   static Engine& get();
 
-  /// One frame: time moves by `dt` seconds, timers and actions run, then the scene is drawn.
-  void frame(double dt);
+  /// One frame: time moves by `dt` seconds, timers and actions run, then the scene is drawn. Game time moves
+  /// by `gameStep` at most.
+  void frame(double dt, double gameStep = std::numeric_limits<double>::infinity());
   /// Runs frames at their pace, and sleeps between them, until somebody quits.
   void run(double framesPerSecond = 60);
   void quit() { quits_ = true; }

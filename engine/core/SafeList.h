@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -63,8 +64,12 @@ class SafeList {
 
   void sweep() {
     if (walks_ > 0 || !unswept_) return;
-    std::erase_if(slots_, [](const Slot& slot) { return slot.removed; });
     unswept_ = false;
+    // Removed items die last: what goes with them may use this list once more.
+    const auto removed =
+        std::stable_partition(slots_.begin(), slots_.end(), [](const Slot& slot) { return !slot.removed; });
+    const std::vector<Slot> gone(std::make_move_iterator(removed), std::make_move_iterator(slots_.end()));
+    slots_.erase(removed, slots_.end());
   }
 
   std::vector<Slot> slots_;

@@ -63,7 +63,7 @@ Value Value::toNumber() const {
   }
   double real = 0;
   if (auto read = std::from_chars(text.data(), end, real); read.ec == std::errc() && read.ptr == end) {
-    return real;
+    if (std::isfinite(real)) return real;  // "nan" and "inf" are words
   }
   return {};
 }

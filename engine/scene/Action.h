@@ -12,8 +12,8 @@ namespace engine {
 
 class Node;
 
-/// Something that a node does over time. An action belongs to one node; it can start again once it is over,
-/// but not once it was stopped.
+/// Something that a node does over time. An action runs once, on one node; only a repeating action starts its
+/// part again.
 class Action {
  public:
   virtual ~Action() = default;

@@ -11,20 +11,6 @@ void ActionManager::run(Node& node, std::shared_ptr<Action> action) {
   running_.add({node.weak_from_this(), std::move(action)});
 }
 
-void ActionManager::stopAllOf(const Node& node) {
-  running_.forEach([&](const Running& running) {
-    if (running.node.lock().get() == &node) running.action->stop();
-  });
-}
-
-bool ActionManager::isActing(const Node& node) {
-  bool acting = false;
-  running_.forEach([&](const Running& running) {
-    acting |= running.node.lock().get() == &node && !running.action->isStopped();
-  });
-  return acting;
-}
-
 void ActionManager::update(double dt) {
   running_.forEach([dt](const Running& running) {
     const auto node = running.node.lock();

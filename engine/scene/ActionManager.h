@@ -13,8 +13,6 @@ class Node;
 class ActionManager {
  public:
   void run(Node& node, std::shared_ptr<Action> action);
-  void stopAllOf(const Node& node);
-  bool isActing(const Node& node);
   void update(double dt);
 
  private:

@@ -6,9 +6,7 @@ namespace engine {
 
 Director::Director() = default;
 
-Director::~Director() {
-  while (!scenes_.empty()) popScene();
-}
+Director::~Director() = default;
 
 std::shared_ptr<Scene> Director::getRunningScene() const {
   return scenes_.empty() ? nullptr : scenes_.back();
@@ -46,6 +44,12 @@ void Director::popScene() {
   keepUntilFrameEnd(scenes_.back());
   scenes_.pop_back();
   enter();
+}
+
+void Director::end() {
+  leave();
+  std::exchange(scenes_, {}).clear();
+  endFrame();
 }
 
 bool Director::draw(Renderer& renderer) {

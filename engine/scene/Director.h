@@ -23,6 +23,8 @@ class Director {
   /// The scene below keeps its objects and rests until it enters again.
   void pushScene(std::shared_ptr<Scene> scene);
   void popScene();
+  /// The running scene leaves, and all scenes go.
+  void end();
   /// The scene that is on the screen, or null.
   std::shared_ptr<Scene> getRunningScene() const;
 

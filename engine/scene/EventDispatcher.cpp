@@ -15,16 +15,21 @@ struct EventDispatcher::Listener {
   int priority = 0;
   bool ofNode = false;
   Weak<Node> node;
-  bool removed = false;
 
-  bool isGone() const { return removed || !function || (ofNode && !node); }
+  bool isGone() const { return !function || (ofNode && !node); }
   bool hears() const { return !isGone() && (!ofNode || node->isRunning()); }
+  bool comesBefore(const Listener& other) const {
+    if (priority != other.priority) return priority < other.priority;
+    if (!ofNode || !other.ofNode) return ofNode && !other.ofNode;
+    return isDrawnAbove(*node.get(), *other.node.get());
+  }
 };
 
 EventDispatcher::Id EventDispatcher::add(std::string_view event, Listener listener) {
   listener.id = ++added_;
   auto& listeners = listeners_.try_emplace(std::string(event)).first->second;
-  listeners.push_back(std::make_shared<Listener>(std::move(listener)));
+  listeners.removeIf([](const auto& old) { return old->isGone(); });
+  listeners.add(std::make_shared<Listener>(std::move(listener)));
   return added_;
 }
 
@@ -37,23 +42,22 @@ EventDispatcher::Id EventDispatcher::listen(std::string_view event, Function fun
 }
 
 void EventDispatcher::remove(Id id) {
-  for (const auto& [event, listeners] : listeners_) {
-    for (const auto& listener : listeners) listener->removed |= listener->id == id;
+  for (auto& [event, listeners] : listeners_) {
+    listeners.forEach([id](const auto& listener) {
+      if (listener->id == id) listener->function = nullptr;
+    });
   }
 }
 
 void EventDispatcher::dispatch(std::string_view event, const Value& data) {
   const auto found = listeners_.find(event);
   if (found == listeners_.end()) return;
-  std::erase_if(found->second, [](const auto& listener) { return listener->isGone(); });
-
-  // A copy: listeners may come and go while they are called.
-  auto order = found->second;
-  std::erase_if(order, [](const auto& listener) { return !listener->hears(); });
-  std::stable_sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
-    if (a->priority != b->priority) return a->priority < b->priority;
-    return a->ofNode && b->ofNode && isDrawnAbove(*a->node.get(), *b->node.get());
+  std::vector<std::shared_ptr<Listener>> order;
+  found->second.forEach([&order](const auto& listener) {
+    if (listener->hears()) order.push_back(listener);
   });
+  std::stable_sort(order.begin(), order.end(),
+                   [](const auto& a, const auto& b) { return a->comesBefore(*b); });
   for (const auto& listener : order) {
     if (listener->hears()) guarded([&] { listener->function(data); });
   }

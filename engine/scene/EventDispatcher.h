@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/core/Handler.h"
+#include "engine/core/SafeList.h"
 #include "engine/core/Value.h"
 
 namespace engine {
@@ -40,7 +40,7 @@ class EventDispatcher {
   struct Listener;
   Id add(std::string_view event, Listener listener);
 
-  std::map<std::string, std::vector<std::shared_ptr<Listener>>, std::less<>> listeners_;
+  std::map<std::string, SafeList<std::shared_ptr<Listener>>, std::less<>> listeners_;
   Id added_ = 0;
 };
 

@@ -27,6 +27,9 @@ struct Node::Extras {
   Value single;
   Value keyed;
   TouchListener touches;
+  // Under way, for stopAllActions; the director and the scheduler keep them.
+  std::vector<std::weak_ptr<Action>> actions;
+  std::vector<Timer> timers;
 };
 
 Node::Node() = default;
@@ -124,8 +127,8 @@ void Node::enter() {
 
 void Node::exit() {
   if (!running_) return;
+  running_ = false;  // first, as an exit step may remove this node once more
   guarded([this] { onExit(); });
-  running_ = false;
   const auto children = getChildren();
   for (const auto& child : children) child->exit();
 }
@@ -285,23 +288,43 @@ bool Node::contains(Vec2 world) const {
 
 // --- time ---
 
-void Node::runAction(ActionPtr action) { director().actions().run(*this, std::move(action)); }
+void Node::runAction(ActionPtr action) {
+  auto& actions = extras().actions;
+  std::erase_if(actions, [](const auto& old) { return old.expired(); });
+  actions.push_back(action);
+  director().actions().run(*this, std::move(action));
+}
 
 void Node::runSeq(std::vector<ActionPtr> actions) { runAction(action::sequence(std::move(actions))); }
 
 void Node::stopAllActions() {
-  director().actions().stopAllOf(*this);
-  scheduler().stopAllOf(*this);
+  if (!extras_) return;
+  for (const auto& kept : std::exchange(extras_->actions, {})) {
+    if (const ActionPtr action = kept.lock()) action->stop();
+  }
+  for (Timer& timer : std::exchange(extras_->timers, {})) timer.stop();
 }
 
-bool Node::isActing() const { return director().actions().isActing(*this); }
+bool Node::isActing() const {
+  return extras_ && std::any_of(extras_->actions.begin(), extras_->actions.end(), [](const auto& kept) {
+           const ActionPtr action = kept.lock();
+           return action && !action->isStopped();
+         });
+}
+
+Timer Node::keep(Timer timer) {
+  auto& timers = extras().timers;
+  std::erase_if(timers, [](const Timer& old) { return !old.isRunning(); });
+  timers.push_back(timer);
+  return timer;
+}
 
 Timer Node::schedule(Handler<void(double)> function, double interval) {
-  return scheduler().every(interval, std::move(function), this);
+  return keep(scheduler().every(interval, std::move(function), this));
 }
 
 Timer Node::doSthDelay(Callback function, double seconds) {
-  return scheduler().after(seconds, std::move(function), this);
+  return keep(scheduler().after(seconds, std::move(function), this));
 }
 
 // --- touches ---

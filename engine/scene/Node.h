@@ -141,7 +141,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   friend class Director;
   friend class TouchDispatcher;
 
-  /// For subclasses: the node has entered the running scene, its children follow; and it is about to leave.
+  /// For subclasses: the node has entered the running scene, or has left it. Its children follow.
   virtual void onEnter() {}
   virtual void onExit() {}
   virtual void onSizeChanged() {}
@@ -166,6 +166,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void enter();
   void exit();
   void sortChildren() const;
+  Timer keep(Timer timer);
   Extras& extras();
 
   Node* parent_ = nullptr;

@@ -17,6 +17,7 @@ struct Timer::State {
   Weak<Node> node;
   std::uint64_t order = 0;
   double elapsed = 0;
+  double sinceLastCall = 0;
   bool stopped = false;
 
   bool isOver() const { return stopped || !(repeated || once) || (boundToNode && !node); }
@@ -48,23 +49,18 @@ Timer Scheduler::after(double delay, Callback function, Node* node) {
   return add({{}, std::move(function), delay, node != nullptr, node});
 }
 
-void Scheduler::stopAllOf(const Node& node) {
-  timers_.forEach([&](const auto& timer) {
-    if (timer->node.get() == &node) timer->stopped = true;
-  });
-}
-
 void Scheduler::update(double dt) {
   std::vector<std::shared_ptr<Timer::State>> due;
   timers_.forEach([&](const auto& timer) {
-    if (timer->isOver() || timer->rests()) return;
+    if (timer->order > askedBefore_ || timer->isOver() || timer->rests()) return;
     timer->elapsed += dt;
+    timer->sinceLastCall += dt;
     if (timer->overdue() < 0) return;
     if (timer->once) {
       due.push_back(timer);
     } else {
-      const double passed = timer->elapsed;
-      timer->elapsed = timer->interval > 0 ? std::fmod(passed, timer->interval) : 0;
+      timer->elapsed = timer->interval > 0 ? std::fmod(timer->elapsed, timer->interval) : 0;
+      const double passed = std::exchange(timer->sinceLastCall, 0);
       guarded([&] { timer->repeated(passed); });
     }
   });

@@ -33,8 +33,8 @@ class Scheduler {
   Timer every(double interval, Handler<void(double)> function, Node* node = nullptr);
   /// Calls once. Delayed calls run by due time, then in the order of asking, never in the frame that asks.
   Timer after(double delay, Callback function, Node* node = nullptr);
-  /// Stops everything that was asked for with this node.
-  void stopAllOf(const Node& node);
+  /// What is asked for from here on waits for the next frame.
+  void startFrame() { askedBefore_ = asked_; }
   void update(double dt);
 
  private:
@@ -42,6 +42,7 @@ class Scheduler {
 
   SafeList<std::shared_ptr<Timer::State>> timers_;
   std::uint64_t asked_ = 0;
+  std::uint64_t askedBefore_ = 0;
 };
 
 }  // namespace engine

@@ -64,7 +64,7 @@ void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
     const Held held = found->second;
     for (const Claim& claim : held.claims) {
       const auto node = claim.node.lock();
-      if (!node || !node->isRunning()) continue;
+      if (!node || !node->isRunning() || !held_.contains(finger.id)) continue;
       if (claim.listener.allMoved) {
         auto& [first, touches] = together.try_emplace(node.get(), claim, Touches()).first->second;
         touches.push_back(held.touch);
@@ -73,10 +73,12 @@ void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
       }
     }
   }
-  for (const auto& [node, moves] : together) {
-    const auto& [claim, touches] = moves;
-    if (claim.node.lock())
-      guarded([&, &claim = claim, &touches = touches] { claim.listener.allMoved(touches); });
+  for (auto& [node, moves] : together) {
+    auto& [claim, touches] = moves;
+    // A listener before this one may have had touches cancelled.
+    std::erase_if(touches, [this](const Touch& touch) { return !held_.contains(touch.id); });
+    if (touches.empty() || claim.node.expired()) continue;
+    guarded([&claim = claim, &touches = touches] { claim.listener.allMoved(touches); });
   }
 }
 

@@ -32,6 +32,7 @@ TEST(Value, PrintsNumbersAsPeopleWriteThem) {
   EXPECT_EQ(Value(std::int64_t{9007199254740993}).print(), "9007199254740993");
   EXPECT_EQ(Value("12.5").toNumber().toReal(), 12.5);
   EXPECT_TRUE(Value("12x").toNumber().isNothing());
+  EXPECT_TRUE(Value("nan").toNumber().isNothing());
 }
 
 TEST(Value, ForgetsObjectsThatDied) {

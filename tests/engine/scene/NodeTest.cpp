@@ -132,6 +132,15 @@ TEST_F(NodeTest, ListenersMayComeAndGoDuringAnEvent) {
   EXPECT_THAT(calls, ElementsAre("first"));
 }
 
+TEST_F(NodeTest, ListenersGoWithTheirObject) {
+  auto object = std::make_unique<Object>();
+  const auto kept = std::make_shared<int>();
+  events().listen("event", {object.get(), [kept](const Value&) {}});
+  object.reset();
+  events().listen("event", {scene.get(), [](const Value&) {}});
+  EXPECT_EQ(kept.use_count(), 1);
+}
+
 class TouchTest : public NodeTest {
  protected:
   void listen(const NodePtr& node, bool swallows) {
@@ -157,6 +166,45 @@ TEST_F(TouchTest, ATouchGoesDownUntilANodeSwallowsIt) {
   touches().moved({{1, {60, 60}}});
   touches().ended(1, {60, 60});
   EXPECT_THAT(calls, ElementsAre("high moved", "middle moved", "high ended", "middle ended"));
+}
+
+TEST_F(TouchTest, ANodeThatLeftTheSceneHearsThatItsTouchWasCancelled) {
+  const auto node = child("node");
+  listen(node, true);
+  touches().began(1, {50, 50});
+  director().pushScene(std::make_shared<Scene>());
+  touches().moved({{1, {60, 60}}});
+  touches().ended(1, {60, 60});
+  EXPECT_THAT(calls, ElementsAre("node cancelled"));
+}
+
+TEST_F(TouchTest, AListenerForSeveralFingersHearsOfAllAtOnce) {
+  const auto node = child("node");
+  listen(node, true);
+  TouchListener listener = *node->getTouchListener();
+  std::vector<Touches> moves;
+  listener.allMoved = {node.get(), [&moves](const Touches& together) { moves.push_back(together); }};
+  node->setTouchListener(listener);
+  touches().began(1, {10, 10});
+  touches().began(2, {90, 90});
+  touches().moved({{1, {20, 20}}, {2, {80, 80}}, {3, {0, 0}}});
+  ASSERT_EQ(moves.size(), 1U);
+  ASSERT_EQ(moves[0].size(), 2U);
+  EXPECT_EQ(moves[0][1].previous, (Vec2{90, 90}));
+  EXPECT_EQ(moves[0][1].position, (Vec2{80, 80}));
+}
+
+TEST_F(TouchTest, NobodyHearsOfATouchOnceItWasCancelled) {
+  const auto high = child("high");
+  listen(high, false);
+  listen(child("low", nullptr, -1), true);
+  TouchListener listener = *high->getTouchListener();
+  listener.moved = {high.get(), [](const Touch&) { touches().blockFor(1); }};
+  high->setTouchListener(listener);
+  touches().began(1, {50, 50});
+  touches().moved({{1, {60, 60}}});
+  touches().ended(1, {60, 60});
+  EXPECT_THAT(calls, ElementsAre("high cancelled", "low cancelled"));
 }
 
 TEST_F(TouchTest, ABlockCancelsWhatIsHeldAndIgnoresNewTouches) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scheduler.h"
@@ -9,6 +10,7 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 class SchedulerTest : public testing::Test {
  protected:
@@ -38,6 +40,38 @@ TEST_F(SchedulerTest, NeverRunsADelayedCallInTheFrameThatAsks) {
   EXPECT_THAT(calls, ElementsAre("outer"));
   engine.frame();
   EXPECT_THAT(calls, ElementsAre("outer", "inner"));
+}
+
+TEST_F(SchedulerTest, NeverRunsWhatAnotherPartOfTheSameFrameAsksFor) {
+  const auto scene = std::make_shared<Scene>();
+  director().replaceScene(scene);
+  const auto ask = [&](const std::string& by) {
+    return Callback(&owner, [this, by, scene] {
+      calls.push_back(by);
+      scheduler().after(0, note(by + ": game"));
+      realTimeScheduler().after(0, note(by + ": network"));
+      scene->runAction(action::call(note(by + ": action")));
+    });
+  };
+  scene->runAction(action::call(ask("action")));
+  scheduler().after(0, ask("game"));
+  realTimeScheduler().after(0, ask("network"));
+  engine.frame();
+  EXPECT_THAT(calls, UnorderedElementsAre("action", "game", "network"));
+  engine.frame();
+  EXPECT_EQ(calls.size(), 12U);
+}
+
+TEST_F(SchedulerTest, TellsRepeatedCallsHowMuchTimeHasPassed) {
+  double sum = 0;
+  int count = 0;
+  scheduler().every(1, {&owner, [&](double passed) {
+                          sum += passed;
+                          ++count;
+                        }});
+  for (int i = 0; i < 33; ++i) engine.frame(0.3);
+  EXPECT_EQ(count, 9);
+  EXPECT_NEAR(sum, 9, 0.3);
 }
 
 TEST_F(SchedulerTest, GoesOnAfterACallThatThrows) {

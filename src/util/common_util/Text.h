@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What screens ask of texts; `engine/core/Utf8.h` counts and cuts them by characters.
+namespace common_util {
+
+/// The length by which mails and comments are limited: bytes, those of Chinese characters counting a third.
+double getCharNum(std::string_view text);
+/// The rule for names: no ASCII character, be it a space.
+bool isChineseOnly(std::string_view text);
+/// The characters one by one.
+std::vector<std::string> stringSplitToTable(std::string_view text);
+/// The characters from one position to another, both included, counting from 1.
+std::string utf8substr(std::string_view text, int from, int to);
+/// The pieces between separators, of which every character is one; empty pieces are left out.
+std::vector<std::string> split_string(std::string_view text, std::string_view separators = ";");
+/// The digest in upper-case digits, as signatures want it.
+std::string md5(std::string_view text);
+
+}  // namespace common_util

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "util/effect_utils/BaseEffect.h"
+
+/// Effects that pause, go on and stop together.
+class EffectGroup : public BaseEffect {
+ public:
+  explicit EffectGroup(std::vector<EffectPtr> effects) : _effectLst(std::move(effects)) {}
+
+  void pause() override;
+  void resume() override;
+  void destroy() override;
+
+ protected:
+  std::vector<EffectPtr> _effectLst;
+};
