@@ -1,7 +1,5 @@
-#include <filesystem>
-
 #include "engine/system/Files.h"
-#include "support/TemporaryFolder.h"
+#include "support/TestEngine.h"
 
 namespace engine {
 namespace {
