@@ -11,6 +11,8 @@ foreach(folder ${folders})
   file(CREATE_LINK ${folder} ${RES}/${name} SYMBOLIC)
 endforeach()
 
+file(CREATE_LINK ${PROJECT_SOURCE_DIR}/settings.json ${RES}/settings.json SYMBOLIC)
+
 function(add_font name file)
   find_file(FONT_${name} ${file} REQUIRED
     PATHS /usr/share/fonts/truetype/lxgw-wenkai /usr/share/fonts/opentype/noto)

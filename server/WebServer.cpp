@@ -114,6 +114,11 @@ class Exchange : public std::enable_shared_from_this<Exchange> {
 
 }  // namespace
 
+std::string WebRequest::value(const std::string& name) const {
+  const auto found = query.find(name);
+  return found == query.end() ? std::string() : found->second;
+}
+
 WebServer::WebServer(asio::io_context& context, unsigned short port, Handle handle)
     : acceptor_(context, {asio::ip::address_v4::loopback(), port}), handle_(std::move(handle)) {
   accept();

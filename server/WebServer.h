@@ -13,6 +13,9 @@ struct WebRequest {
   std::map<std::string, std::string> query;
   std::map<std::string, std::string> headers;  // names in lower case
   std::string body;
+
+  /// A value of the query; empty when it isn't there.
+  std::string value(const std::string& name) const;
 };
 
 struct WebReply {

@@ -148,3 +148,5 @@ void GameClass::notify(const engine::Value&, const engine::Value&) {}
 void GameClass::dispatchCustomEvent(std::string_view name, const engine::Value& data) {
   engine::events().dispatch(name, data);
 }
+
+void GameClass::exitGame(bool) { engine::Engine::get().quit(); }

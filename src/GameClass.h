@@ -235,6 +235,9 @@ class GameClass : public engine::Object {
   void notify(const engine::Value& command, const engine::Value& data = {});
   void dispatchCustomEvent(std::string_view name, const engine::Value& data = {});
 
+  /// Quits. Unless forced, the publisher's service or the player may object.
+  void exitGame(bool force = false);
+
  private:
   std::vector<std::pair<std::string, std::unique_ptr<Module>>> _moduleLst;
 };

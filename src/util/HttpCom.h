@@ -31,6 +31,9 @@ class HttpCom : public Module {
   };
   void yunPost(YunPost upload, const std::string& url, Ok ok = {}, Fail fail = {});
 
+  /// Which of the addresses of the maker's service is in use.
+  std::size_t url_index = 0;
+
  private:
   void send(engine::HttpRequest request, Ok ok, Fail fail);
 };

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+#include "server/WebServer.h"
+
+namespace engine {
+class Scheduler;
+}
+
+namespace server {
+
+/// Answers as the maker's web service does: server list, notice board, coupons, telemetry and test top-ups.
+class MakerService : public engine::Object {
+ public:
+  /// Late answers wait on `timers`. The salt signs requests.
+  MakerService(asio::io_context& context, engine::Scheduler& timers, unsigned short port, std::string salt);
+  std::string address() const;
+
+  /// How a path answers instead of well.
+  struct Behaviour {
+    int status = 200;
+    double delay = 0;  // seconds
+    bool silent = false;
+    std::optional<std::string> body;
+  };
+  std::map<std::string, Behaviour> behaviours;
+
+  /// The fields of the server list's reply; "data" holds the servers.
+  engine::Value channel;
+  std::string board;
+  /// Codes that can still be redeemed.
+  std::set<std::string> coupons{"QINGYA"};
+  /// The telemetry points in the order of their arrival.
+  std::vector<std::string> points;
+
+ private:
+  void handle(const WebRequest& request, const WebServer::Answer& answer);
+  WebReply listServers(const WebRequest& request);
+  WebReply showBoard(const WebRequest& request);
+  WebReply notePoint(const WebRequest& request);
+  WebReply redeemCoupon(const WebRequest& request);
+  WebReply topUp(const WebRequest& request);
+
+  struct Route;
+  static const std::map<std::string, Route> kRoutes;
+
+  engine::Scheduler& timers_;
+  std::string salt_;
+  std::vector<WebServer::Answer> unanswered_;  // kept, or their connections would close
+  WebServer web_;
+};
+
+}  // namespace server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Handler.h"
+#include "engine/core/Value.h"
+
+/// The requests to the maker's web service.
+namespace platform_util {
+
+/// Fetches the servers and what there is to know about this sales channel, then calls `done`. After a failure
+/// the player may try again, at the service's next address, or quit.
+void getSvrList(const engine::Callback& done = {});
+/// Redeems a coupon code and shows what the service says. `done` gets its result: 1 when the code was good.
+void c2sExchangeGift(const std::string& code, engine::Handler<void(const engine::Value& result)> done);
+/// Notes how far a player has come.
+void pushGamePoint(const std::string& point);
+/// Asks the test server for a top-up, in place of a purchase. Only on the desktop.
+void rcgTest(int productId);
+
+}  // namespace platform_util
