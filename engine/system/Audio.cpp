@@ -37,7 +37,10 @@ class MixerAudio : public Audio {
   }
 
   void playMusic(const std::string& file, bool loop) override {
-    music_.reset(Mix_LoadMUS(files_.getFullPath(file).c_str()));
+    music_.reset();
+    const std::string path = files_.getFullPath(file);
+    if (path.empty()) return;
+    music_.reset(Mix_LoadMUS(path.c_str()));
     if (!music_ || Mix_PlayMusic(music_.get(), loop ? -1 : 1) != 0) {
       printRelease("Can't play %s: %s", file, Mix_GetError());
     }
@@ -75,13 +78,23 @@ class MixerAudio : public Audio {
 
   Mix_Chunk* load(const std::string& file) {
     if (const auto known = effects_.find(file); known != effects_.end()) return known->second.get();
-    std::unique_ptr<Mix_Chunk, Free> effect(Mix_LoadWAV(files_.getFullPath(file).c_str()));
+    const std::string path = files_.getFullPath(file);
+    if (path.empty()) return nullptr;
+    std::unique_ptr<Mix_Chunk, Free> effect(Mix_LoadWAV(path.c_str()));
     if (!effect) {
       printRelease("Can't play %s: %s", file, Mix_GetError());
       return nullptr;
     }
-    if (effects_.size() >= kMaxKeptEffects && Mix_Playing(-1) == 0) effects_.clear();
+    if (effects_.size() >= kMaxKeptEffects)
+      std::erase_if(effects_, [](const auto& kept) { return !plays(*kept.second); });
     return effects_.emplace(file, std::move(effect)).first->second.get();
+  }
+
+  static bool plays(const Mix_Chunk& effect) {
+    for (int channel = 0; channel < kChannels; ++channel) {
+      if (Mix_Playing(channel) && Mix_GetChunk(channel) == &effect) return true;
+    }
+    return false;
   }
 
   const Files& files_;

@@ -8,7 +8,7 @@ namespace engine {
 
 class Files;
 
-/// One piece of music at a time, and sound effects.
+/// One piece of music at a time, and sound effects. A missing file is silent.
 class Audio {
  public:
   virtual ~Audio() = default;

@@ -178,6 +178,7 @@ class CurlHttp : public Http {
   }
 
   bool poll() override {
+    if (transfers_.empty()) return false;
     int running = 0;
     curl_multi_perform(multi_, &running);
     int left = 0;

@@ -87,9 +87,9 @@ bool LocalDB::isResetDailyRecord(const std::string& key) const {
 }
 
 void LocalDB::printTest() {
-  for (const char* table : {"USERINFO", "TEST"}) {
-    for (const Value& row : database_.run(std::string("SELECT * FROM ") + table).value_or(Value::List())) {
-      engine::printInfo("%s %s", table, engine::writeJson(row));
+  for (const char* query : {"SELECT userkey FROM USERINFO", "SELECT username FROM TEST"}) {
+    for (const Value& row : database_.run(query).value_or(Value::List())) {
+      engine::printInfo("%s", engine::writeJson(row));
     }
   }
 }

@@ -32,7 +32,7 @@ class LocalDB : public Module {
   /// True until the player has done it on this day of the server's clock.
   bool isResetDailyRecord(const std::string& key) const;
 
-  /// Writes the whole database to the debug log.
+  /// Writes the keys of all rows to the debug log; the values may be secret.
   void printTest();
 
  private:
