@@ -4,20 +4,19 @@
 #include <cmath>
 
 #include "engine/core/Random.h"
-#include "engine/system/Audio.h"
+#include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
 #include "engine/system/Http.h"
 #include "engine/system/Network.h"
-#include "engine/system/Phone.h"
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
-#include "engine/system/Video.h"
 
 namespace {
 
-engine::Platform silentPlatform() {
-  engine::Platform platform;
-  platform.clock = std::make_unique<engine::SteppedClock>();
+engine::Platform steppedPlatform(const std::string& data) {
+  engine::Platform platform =
+      engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<engine::SteppedClock>());
+  platform.phone = std::make_unique<ScriptedPhone>();
   platform.screen = std::make_unique<engine::SilentScreen>();
   return platform;
 }
@@ -26,9 +25,7 @@ engine::Platform silentPlatform() {
 
 TestEngine::TestEngine()
     : sink_(engine::setLogSink([this](engine::LogChannel, const std::string& line) { log.push_back(line); })),
-      clock_(nullptr),
-      engine_(silentPlatform()) {
-  clock_ = dynamic_cast<engine::SteppedClock*>(engine_.platform().clock.get());
+      engine_(steppedPlatform(data_.path())) {
   engine::randomSource().seed(1);
 }
 
@@ -39,11 +36,17 @@ bool TestEngine::hasLogged(std::string_view part) const {
                      [part](const std::string& line) { return line.find(part) != std::string::npos; });
 }
 
+engine::SteppedClock& TestEngine::clock() {
+  return dynamic_cast<engine::SteppedClock&>(engine::deviceClock());
+}
+
+ScriptedPhone& TestEngine::phone() { return dynamic_cast<ScriptedPhone&>(engine::phone()); }
+
 void TestEngine::frame(double dt) {
   const engine::Platform& platform = engine_.platform();
   if (platform.network) platform.network->settle();
-  if (platform.http) platform.http->settle();
-  clock_->advance(dt);
+  while (platform.http->poll()) continue;
+  clock().advance(dt);
   engine_.frame(dt);
 }
 

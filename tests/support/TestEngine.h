@@ -7,8 +7,11 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "support/ScriptedPhone.h"
+#include "support/TemporaryFolder.h"
 
-/// An engine without window and sound whose time is stepped, always the same way.
+/// An engine without window and sound whose time is stepped, always the same way. What it keeps lies in a
+/// folder that goes with it.
 class TestEngine {
  public:
   TestEngine();
@@ -20,7 +23,8 @@ class TestEngine {
   /// lookups; then time moves.
   void play(double seconds, double frame = 1.0 / 60);
   void frame(double dt = 1.0 / 60);
-  engine::SteppedClock& clock() { return *clock_; }
+  engine::SteppedClock& clock();
+  ScriptedPhone& phone();
 
   /// What was logged so far; it isn't printed.
   std::vector<std::string> log;
@@ -28,6 +32,6 @@ class TestEngine {
 
  private:
   engine::LogSink sink_;
-  engine::SteppedClock* clock_;
+  TemporaryFolder data_;
   engine::Engine engine_;
 };

@@ -1,0 +1,96 @@
+#include "engine/system/Database.h"
+
+#define SQLITE_HAS_CODEC  // declares sqlite3_key
+#include <sqlite3.h>
+
+#include "engine/core/Log.h"
+#include "engine/system/Files.h"
+
+namespace engine {
+namespace {
+
+using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
+
+void bind(sqlite3_stmt* statement, int index, const Value& value) {
+  switch (value.kind()) {
+    case Value::Kind::Nothing:
+      sqlite3_bind_null(statement, index);
+      break;
+    case Value::Kind::Boolean:
+      sqlite3_bind_int(statement, index, value.toBool());
+      break;
+    case Value::Kind::Whole:
+      sqlite3_bind_int64(statement, index, value.toInt());
+      break;
+    case Value::Kind::Real:
+      sqlite3_bind_double(statement, index, value.toReal());
+      break;
+    default: {
+      const std::string text = value.print();
+      sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    }
+  }
+}
+
+Value readColumn(sqlite3_stmt* statement, int column) {
+  switch (sqlite3_column_type(statement, column)) {
+    case SQLITE_NULL:
+      return {};
+    case SQLITE_INTEGER:
+      return static_cast<std::int64_t>(sqlite3_column_int64(statement, column));
+    case SQLITE_FLOAT:
+      return sqlite3_column_double(statement, column);
+    default: {
+      const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
+      return std::string(bytes ? bytes : "",
+                         static_cast<std::size_t>(sqlite3_column_bytes(statement, column)));
+    }
+  }
+}
+
+}  // namespace
+
+void Database::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
+
+Database::Database(Files& files, const std::string& path, const std::string& key) {
+  int result = open(path, key);
+  if (result == SQLITE_NOTADB && files.setAside(path)) result = open(path, key);
+  if (result == SQLITE_OK) return;
+  printRelease("Can't open %s, so nothing new is kept: %s", path, sqlite3_errstr(result));
+  open(":memory:", key);
+}
+
+int Database::open(const std::string& path, const std::string& key) {
+  sqlite3* handle = nullptr;
+  const int result = sqlite3_open(path.c_str(), &handle);
+  handle_.reset(handle);
+  if (result != SQLITE_OK) return result;
+  sqlite3_busy_timeout(handle, 1000);
+  sqlite3_key(handle, key.data(), static_cast<int>(key.size()));
+  // The key is no password that someone could guess, so there is no need to make each attempt slow.
+  sqlite3_exec(handle, "PRAGMA kdf_iter = 1", nullptr, nullptr, nullptr);
+  return sqlite3_exec(handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
+}
+
+std::optional<Value::List> Database::run(const std::string& statement, const Value::List& values) {
+  sqlite3* handle = handle_.get();
+  sqlite3_stmt* prepared = nullptr;
+  int result = sqlite3_prepare_v2(handle, statement.c_str(), -1, &prepared, nullptr);
+  const Statement guard(prepared, sqlite3_finalize);
+  for (std::size_t i = 0; i < values.size(); ++i) bind(prepared, static_cast<int>(i) + 1, values[i]);
+  Value::List rows;
+  while (result == SQLITE_OK || result == SQLITE_ROW) {
+    result = sqlite3_step(prepared);
+    if (result != SQLITE_ROW) break;
+    Value row = Value::Record();
+    for (int i = 0; i < sqlite3_column_count(prepared); ++i) {
+      row.set(sqlite3_column_name(prepared, i), readColumn(prepared, i));
+    }
+    rows.push_back(std::move(row));
+  }
+  if (result == SQLITE_DONE) return rows;
+  printRelease("The database refuses \"%s\": %s", statement, sqlite3_errmsg(handle));
+  return std::nullopt;
+}
+
+}  // namespace engine
