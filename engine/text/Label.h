@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/scene/Node.h"
+#include "engine/text/TextLayout.h"
 #include "engine/text/TextStyle.h"
 
 namespace engine {
@@ -38,18 +40,36 @@ class Label : public Node {
   /// A copy of the letters under them, soft when there is a blur.
   void setShadow(Color color, Vec2 offset, float blur = 0);
   /// Light around the letters.
-  void setGlow(Color color) { setShadow(color, {}, style_.size / 5); }
+  void setGlow(Color color);
   void removeShadow();
 
+ protected:
+  void draw(Renderer& renderer) override;
+
  private:
+  struct Shadow {
+    Color color;
+    Vec2 offset;
+    float growth;
+    float blur;
+    bool operator==(const Shadow&) const = default;
+  };
+
+  void arrange();
+  void setShadow(std::optional<Shadow> shadow);
+  void drawLetters(Renderer& renderer, Color color, Vec2 offset, float growth, float blur) const;
+
   std::string text_;
   TextStyle style_;
+  const Font* font_;
+  TextLayout layout_;
   Size area_;
   TextAlign align_ = TextAlign::Left;
   TextVAlign verticalAlign_ = TextVAlign::Top;
   Color textColor_;
   Color outlineColor_;
   float outlineWidth_ = 0;
+  std::optional<Shadow> shadow_;
 };
 
 }  // namespace engine
