@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,6 +14,12 @@ std::string sha1(std::string_view bytes);
 /// gives the empty text.
 std::string aesEncrypt(std::string_view key, std::string_view text);
 std::string aesDecrypt(std::string_view key, std::string_view cipher);
+
+/// Locks a text away: only who has the key reads it again, and nobody changes it unnoticed. The locked form
+/// consists of hexadecimal digits.
+std::string seal(std::string_view key, std::string_view text);
+/// Nothing when the key is another one or the sealed text is broken.
+std::optional<std::string> unseal(std::string_view key, std::string_view sealed);
 
 /// Bytes that nobody can guess.
 std::string randomBytes(std::size_t count);

@@ -42,10 +42,18 @@ engine::SteppedClock& TestEngine::clock() {
 
 ScriptedPhone& TestEngine::phone() { return dynamic_cast<ScriptedPhone&>(engine::phone()); }
 
-void TestEngine::frame(double dt) {
+void TestEngine::settle() {
   const engine::Platform& platform = engine_.platform();
-  if (platform.network) platform.network->settle();
-  while (platform.http->poll()) continue;
+  bool busy = true;
+  while (busy) {
+    if (platform.network) platform.network->settle();
+    busy = platform.http->poll();
+    for (const auto& peer : peers) busy |= peer();
+  }
+}
+
+void TestEngine::frame(double dt) {
+  settle();
   clock().advance(dt);
   engine_.frame(dt);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,10 +20,14 @@ class TestEngine {
   TestEngine(const TestEngine&) = delete;
   TestEngine& operator=(const TestEngine&) = delete;
 
-  /// Runs frames until so many seconds have passed. Each first finishes what is under way in sockets and
-  /// lookups; then time moves.
+  /// Runs frames until so many seconds have passed. Each first finishes what is under way in sockets,
+  /// lookups and `peers`; then time moves.
   void play(double seconds, double frame = 1.0 / 60);
   void frame(double dt = 1.0 / 60);
+  /// Those who answer the client from within this program. Each does what there is to do and answers whether
+  /// there was anything.
+  std::vector<std::function<bool()>> peers;
+
   engine::SteppedClock& clock();
   ScriptedPhone& phone();
 
@@ -31,6 +36,8 @@ class TestEngine {
   bool hasLogged(std::string_view part) const;
 
  private:
+  void settle();
+
   engine::LogSink sink_;
   TemporaryFolder data_;
   engine::Engine engine_;

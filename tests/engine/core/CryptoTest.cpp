@@ -16,5 +16,17 @@ TEST(Crypto, AgreesWithThePublishedExamples) {
   EXPECT_EQ(aesEncrypt(key, "too short"), "");
 }
 
+TEST(Crypto, OnlyTheRightKeyOpensASealedText) {
+  const std::string sealed = seal("key", "秘密");
+  EXPECT_EQ(unseal("key", sealed), "秘密");
+  EXPECT_NE(seal("key", "秘密"), sealed);  // equal secrets don't show
+  EXPECT_EQ(unseal("another key", sealed), std::nullopt);
+  std::string changed = sealed;
+  changed.back() = changed.back() == '0' ? '1' : '0';
+  for (const std::string& broken : {changed, sealed.substr(0, 20), std::string("no digits"), std::string()}) {
+    EXPECT_EQ(unseal("key", broken), std::nullopt) << broken;
+  }
+}
+
 }  // namespace
 }  // namespace engine

@@ -1,0 +1,5 @@
+#include "lib/SubPkgHandler.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("lib.SubPkgHandler", &GameClass::subPkgHandler);

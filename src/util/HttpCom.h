@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "Module.h"
+#include "engine/core/Value.h"
+#include "engine/system/Http.h"
+
+/// Custom events of `HttpCom`.
+namespace HttpEvent {
+inline constexpr const char* HTTP_FAIL_EVENT = "HTTP_FAIL_EVENT";      // msg, url
+inline constexpr const char* HTTP_FINISH_EVENT = "HTTP_FINISH_EVENT";  // url, response
+}  // namespace HttpEvent
+
+/// The client's HTTP requests. Each has 8 seconds and exactly one outcome: `ok` with the reply's body as it
+/// came, or `fail` with a reason ("NET_NO" without a network, "timeout", or the status text).
+class HttpCom : public Module {
+ public:
+  using Ok = engine::Handler<void(const std::string& body)>;
+  using Fail = engine::Handler<void(const std::string& reason)>;
+
+  /// What has no function of its own is told by a custom event.
+  void httpGet(const std::string& url, Ok ok = {}, Fail fail = {});
+  void httpPost(const std::string& url, std::string body, Ok ok = {}, Fail fail = {});
+
+  /// An upload to cloud storage.
+  struct YunPost {
+    std::string Authorization;  // the signature that the maker's service gave
+    std::string boundary;
+    std::string data;  // multipart form data, sent unchanged
+  };
+  void yunPost(YunPost upload, const std::string& url, Ok ok = {}, Fail fail = {});
+
+ private:
+  void send(engine::HttpRequest request, Ok ok, Fail fail);
+};
