@@ -20,6 +20,7 @@
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
 #include "engine/system/Video.h"
+#include "engine/text/Fonts.h"
 
 namespace engine {
 namespace {
@@ -41,7 +42,8 @@ Engine::Engine(Platform platform)
       scheduler_(std::make_unique<Scheduler>()),
       realTimeScheduler_(std::make_unique<Scheduler>()),
       events_(std::make_unique<EventDispatcher>()),
-      touches_(std::make_unique<TouchDispatcher>()) {
+      touches_(std::make_unique<TouchDispatcher>()),
+      fonts_(std::make_unique<Fonts>()) {
   if (current) throw Error("there is an engine already");
   current = this;
   director_ = std::make_unique<Director>();
@@ -66,6 +68,7 @@ void Engine::frame(double dt, double gameStep) {
   scheduler_->update(gameTime);
   if (platform_.screen) guarded([this] { platform_.screen->draw(*this); });
   director_->endFrame();
+  fonts_->glyphs().endFrame();
 }
 
 void Engine::run(double framesPerSecond) {
@@ -85,6 +88,7 @@ void Engine::run(double framesPerSecond) {
 
 Director& director() { return *Engine::get().director_; }
 EventDispatcher& events() { return *Engine::get().events_; }
+Fonts& fonts() { return *Engine::get().fonts_; }
 Random& randomSource() { return *Engine::get().random_; }
 Scheduler& scheduler() { return *Engine::get().scheduler_; }
 Scheduler& realTimeScheduler() { return *Engine::get().realTimeScheduler_; }

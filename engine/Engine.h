@@ -10,6 +10,7 @@ class Clock;
 class Director;
 class EventDispatcher;
 class Files;
+class Fonts;
 class Http;
 class Network;
 class Phone;
@@ -59,6 +60,7 @@ class Engine {
  private:
   friend Director& director();
   friend EventDispatcher& events();
+  friend Fonts& fonts();
   friend Random& randomSource();
   friend Scheduler& scheduler();
   friend Scheduler& realTimeScheduler();
@@ -70,12 +72,14 @@ class Engine {
   std::unique_ptr<Scheduler> realTimeScheduler_;
   std::unique_ptr<EventDispatcher> events_;
   std::unique_ptr<TouchDispatcher> touches_;
+  std::unique_ptr<Fonts> fonts_;
   std::unique_ptr<Director> director_;
   bool quits_ = false;
 };
 
 Director& director();
 EventDispatcher& events();
+Fonts& fonts();
 Random& randomSource();
 /// Runs on game time, which `Director::setTimeScale` speeds up and slows down.
 Scheduler& scheduler();

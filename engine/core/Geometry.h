@@ -46,6 +46,11 @@ struct Color {
   std::uint8_t b = 255;
 
   bool operator==(const Color&) const = default;
+  /// The colour of a white thing tinted by both.
+  friend Color operator*(Color one, Color other) {
+    const auto part = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    return {part(one.r, other.r), part(one.g, other.g), part(one.b, other.b)};
+  }
 };
 
 /// A transform of the plane: x' = a x + c y + tx, y' = b x + d y + ty.

@@ -15,12 +15,6 @@ namespace {
 
 float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 
-std::uint8_t multiplied(std::uint8_t a, std::uint8_t b) { return static_cast<std::uint8_t>(a * b / 255); }
-
-Color multiplied(Color a, Color b) {
-  return {multiplied(a.r, b.r), multiplied(a.g, b.g), multiplied(a.b, b.b)};
-}
-
 }  // namespace
 
 struct Node::Extras {
@@ -341,7 +335,7 @@ void Node::visit(Renderer& renderer, const Affine& parentTransform, Color parent
   changed_ = false;
   if (!visible_) return;
   drawTransform_ = parentTransform * getTransform();
-  drawColor_ = multiplied(color_, parentColor);
+  drawColor_ = color_ * parentColor;
   drawOpacity_ = parentOpacity * static_cast<float>(opacity_) / 255;
   const Color childColor = cascade_ ? drawColor_ : parentColor;
   const float childOpacity = cascade_ ? drawOpacity_ : parentOpacity;
