@@ -49,7 +49,6 @@ const MakerRequest kTestTopUp = {.query = {"player_id", "product_id", "server_id
 std::string apiBase() { return settings()["api_bases"][Game->httpCom->url_index].toText(); }
 
 std::string makeAddress(const MakerRequest& request, const std::string& base, MakerRequest::Values values) {
-  const std::string platform = engine::phone().getPlatform();
   const LoginDB& login = *Game->loginDB;
   values.insert({{"channel_id", login.getPlatformChanleId()},
                  {"from_id", login.getDisbuteId()},
@@ -59,12 +58,12 @@ std::string makeAddress(const MakerRequest& request, const std::string& base, Ma
                  {"did", isPhone() ? login.getDeviceId() : "88888888"},
                  {"mac", getMacAddr()},
                  {"time", fmt::format("{:.0f}", std::floor(engine::deviceClock().now()))},
-                 {"platform", platform},
+                 {"platform", engine::phone().getPlatform()},
                  {"dev", std::to_string(engine::debugLevel())},
                  {"package", getAppInfo().packageName}});
   // Neither is known before the player has entered the game.
   const Value player = Game->playerDB ? Game->playerDB->getPlayerUid() : Value();
-  const Value server = Game->playerDB && Game->loginCom ? Game->loginCom->getCurSvrId() : Value();
+  const Value server = Game->playerDB ? Game->loginCom->getCurSvrId() : Value();
   if (!player.isNothing()) values.insert({"player_id", player.print()});
   if (!server.isNothing()) values.insert({"server_id", server.print()});
   return request.makeAddress(base, std::move(values), settings().text("sign_salt"));
