@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Node.h"
@@ -43,7 +44,8 @@ Engine::Engine(Platform platform)
       realTimeScheduler_(std::make_unique<Scheduler>()),
       events_(std::make_unique<EventDispatcher>()),
       touches_(std::make_unique<TouchDispatcher>()),
-      fonts_(std::make_unique<Fonts>()) {
+      fonts_(std::make_unique<Fonts>()),
+      pictures_(std::make_unique<Pictures>()) {
   if (current) throw Error("there is an engine already");
   current = this;
   director_ = std::make_unique<Director>();
@@ -89,6 +91,7 @@ void Engine::run(double framesPerSecond) {
 Director& director() { return *Engine::get().director_; }
 EventDispatcher& events() { return *Engine::get().events_; }
 Fonts& fonts() { return *Engine::get().fonts_; }
+Pictures& pictures() { return *Engine::get().pictures_; }
 Random& randomSource() { return *Engine::get().random_; }
 Scheduler& scheduler() { return *Engine::get().scheduler_; }
 Scheduler& realTimeScheduler() { return *Engine::get().realTimeScheduler_; }

@@ -14,6 +14,7 @@ class Fonts;
 class Http;
 class Network;
 class Phone;
+class Pictures;
 class Random;
 class Scheduler;
 class Screen;
@@ -61,6 +62,7 @@ class Engine {
   friend Director& director();
   friend EventDispatcher& events();
   friend Fonts& fonts();
+  friend Pictures& pictures();
   friend Random& randomSource();
   friend Scheduler& scheduler();
   friend Scheduler& realTimeScheduler();
@@ -73,6 +75,7 @@ class Engine {
   std::unique_ptr<EventDispatcher> events_;
   std::unique_ptr<TouchDispatcher> touches_;
   std::unique_ptr<Fonts> fonts_;
+  std::unique_ptr<Pictures> pictures_;
   std::unique_ptr<Director> director_;
   bool quits_ = false;
 };
@@ -80,6 +83,7 @@ class Engine {
 Director& director();
 EventDispatcher& events();
 Fonts& fonts();
+Pictures& pictures();
 Random& randomSource();
 /// Runs on game time, which `Director::setTimeScale` speeds up and slows down.
 Scheduler& scheduler();

@@ -52,6 +52,10 @@ void Director::end() {
   endFrame();
 }
 
+void Director::redraw() {
+  if (const auto scene = getRunningScene()) scene->changed();
+}
+
 bool Director::draw(Renderer& renderer) {
   const auto scene = getRunningScene();
   if (!scene || !scene->changed_) return false;

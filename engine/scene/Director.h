@@ -37,6 +37,8 @@ class Director {
   double getTimeScale() const { return timeScale_; }
   ActionManager& actions() { return actions_; }
 
+  /// The next frame is drawn even if nothing has changed.
+  void redraw();
   /// Draws the running scene; answers false when nothing has changed since the last time.
   bool draw(Renderer& renderer);
 

@@ -136,6 +136,11 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void setTouchListener(TouchListener listener);
   const TouchListener* getTouchListener() const;
 
+  // --- drawing ---
+  /// Draws the node with its children; the transform, colour and opacity are those of its parent.
+  virtual void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
+                     float parentOpacity);
+
  protected:
   friend class ActionManager;
   friend class Director;
@@ -147,9 +152,6 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   virtual void onSizeChanged() {}
   /// Draws the node itself, without children.
   virtual void draw(Renderer&) {}
-  /// Draws the node with its children.
-  virtual void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
-                     float parentOpacity);
   /// Whether a touch at this world position can reach the children.
   virtual bool letsTouchesIn(Vec2) const { return true; }
 

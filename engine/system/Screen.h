@@ -3,10 +3,12 @@
 #include <string>
 
 #include "engine/core/Geometry.h"
+#include "engine/draw/Texture.h"
 
 namespace engine {
 
 class Engine;
+class Node;
 
 /// The window, its input and its drawing surface. The silent form draws nothing and never gets input.
 class Screen {
@@ -19,6 +21,8 @@ class Screen {
   virtual void draw(Engine&) {}
   /// Writes what was drawn last as a PNG file.
   virtual bool saveScreenshot(const std::string&) { return false; }
+  /// Draws a node and its children, as large as its content size, into a texture of its own.
+  virtual TexturePtr capture(Node&) { return std::make_shared<Texture>(1, 1); }
 };
 
 /// A screen that only has a size.

@@ -41,7 +41,7 @@ GlyphCache::Row& GlyphCache::findRow(int width, int height) {
     const int top = rows.back().top + rows.back().height;
     if (top + height <= kPageSize) return rows.emplace_back(Row{top, height, 0});
   }
-  pages_.push_back({makeTexture(kPageSize, kPageSize), {Row{0, height, 0}}});
+  pages_.push_back({std::make_shared<Texture>(kPageSize, kPageSize), {Row{0, height, 0}}});
   return pages_.back().rows.back();
 }
 

@@ -12,7 +12,7 @@ namespace engine {
 
 /// Where the picture of a letter lies, and where it is drawn from the pen; all in pixels.
 struct GlyphPicture {
-  const Texture* texture = nullptr;  ///< None for letters without ink.
+  Texture* texture = nullptr;  ///< None for letters without ink.
   Rect area;
   Vec2 offset;
 };

@@ -13,19 +13,19 @@
 
 namespace {
 
-engine::Platform steppedPlatform(const std::string& data) {
+engine::Platform steppedPlatform(const std::string& data, std::unique_ptr<engine::Screen> screen) {
   engine::Platform platform =
       engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<engine::SteppedClock>());
   platform.phone = std::make_unique<ScriptedPhone>();
-  platform.screen = std::make_unique<engine::SilentScreen>();
+  platform.screen = screen ? std::move(screen) : std::make_unique<engine::SilentScreen>();
   return platform;
 }
 
 }  // namespace
 
-TestEngine::TestEngine()
+TestEngine::TestEngine(std::unique_ptr<engine::Screen> screen)
     : sink_(engine::setLogSink([this](engine::LogChannel, const std::string& line) { log.push_back(line); })),
-      engine_(steppedPlatform(data_.path())) {
+      engine_(steppedPlatform(data_.path(), std::move(screen))) {
   engine::randomSource().seed(1);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,14 +9,15 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/system/Screen.h"
 #include "support/ScriptedPhone.h"
 #include "support/TemporaryFolder.h"
 
-/// An engine without window and sound whose time is stepped, always the same way. What it keeps lies in a
-/// folder that goes with it.
+/// An engine without sound, and without a screen unless it is given one, whose time is stepped, always the
+/// same way. What it keeps lies in a folder that goes with it.
 class TestEngine {
  public:
-  TestEngine();
+  explicit TestEngine(std::unique_ptr<engine::Screen> screen = nullptr);
   ~TestEngine();
   TestEngine(const TestEngine&) = delete;
   TestEngine& operator=(const TestEngine&) = delete;

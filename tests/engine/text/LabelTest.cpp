@@ -16,14 +16,18 @@ namespace {
 class RecordingRenderer : public Renderer {
  public:
   explicit RecordingRenderer(float scale) : scale_(scale) {}
-  void quad(const Affine& transform, const Rect& place, const Texture*, const Rect&, Color color, float,
+  void quad(const Affine& transform, const Rect& place, Texture*, const Rect&, Color color, float,
             Blend) override {
     places.push_back((Affine{scale_, 0, 0, scale_, 0, 0} * transform).bounds(place));
     colors.push_back(color);
   }
-  const Rect& visibleArea() const override { return area_; }
+  const Rect& getVisibleArea() const override { return area_; }
   void pushScissor(const Rect&) override {}
   void popScissor() override {}
+  void beginMask(float, bool) override {}
+  void endMask() override {}
+  void removeMask() override {}
+  void setShader(const Shader*) override {}
 
   std::vector<Rect> places;
   std::vector<Color> colors;

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+/// Shows its children only where its stencil is more opaque than the threshold, or, when inverted, only where
+/// it isn't: a hole in a dim layer.
+class ClippingNode : public Node {
+ public:
+  explicit ClippingNode(NodePtr stencil, bool inverted = false, float alphaThreshold = 0);
+
+  void setStencil(NodePtr stencil);
+  void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
+             float parentOpacity) override;
+
+ private:
+  NodePtr stencil_;
+  bool inverted_;
+  float threshold_;
+};
+
+}  // namespace engine

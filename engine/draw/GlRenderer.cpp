@@ -1,0 +1,186 @@
+#include "engine/draw/GlRenderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstddef>
+
+namespace engine {
+namespace {
+
+/// Without colours: the mask alone counts.
+constexpr Rect kWholeTexture{0, 0, 1, 1};
+
+std::uint32_t packed(Color color, float opacity) {
+  const auto channel = [opacity](int value) {
+    return static_cast<std::uint32_t>(static_cast<float>(value) * opacity + 0.5F);
+  };
+  return channel(color.r) | channel(color.g) << 8U | channel(color.b) << 16U | channel(255) << 24U;
+}
+
+Rect intersection(const Rect& a, const Rect& b) {
+  const float left = std::max(a.x, b.x);
+  const float bottom = std::max(a.y, b.y);
+  return {left, bottom, std::max(0.0F, std::min(a.x + a.width, b.x + b.width) - left),
+          std::max(0.0F, std::min(a.y + a.height, b.y + b.height) - bottom)};
+}
+
+}  // namespace
+
+GlRenderer::~GlRenderer() {
+  if (buffer_ != 0) glDeleteBuffers(1, &buffer_);
+}
+
+void GlRenderer::begin(const Rect& visibleArea, Size pixels) {
+  visibleArea_ = visibleArea;
+  pixels_ = pixels;
+  vertices_.clear();
+  batches_.clear();
+  shaders_.clear();
+  scissors_ = {visibleArea};
+  state_ = {.scissor = visibleArea};
+}
+
+void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, const Rect& area, Color color,
+                      float opacity, Blend blend) {
+  if (opacity <= 0) return;
+  const Vec2 origin = t.apply({place.x, place.y});
+  const Vec2 right{t.a * place.width, t.b * place.width};
+  const Vec2 up{t.c * place.height, t.d * place.height};
+  const float minX = origin.x + std::min(right.x, 0.0F) + std::min(up.x, 0.0F);
+  const float minY = origin.y + std::min(right.y, 0.0F) + std::min(up.y, 0.0F);
+  const float maxX = origin.x + std::max(right.x, 0.0F) + std::max(up.x, 0.0F);
+  const float maxY = origin.y + std::max(right.y, 0.0F) + std::max(up.y, 0.0F);
+  const Rect& seen = state_.scissor;
+  if (maxX <= seen.x || minX >= seen.x + seen.width || maxY <= seen.y || minY >= seen.y + seen.height) return;
+
+  state_.texture = texture ? texture : &programs_.white();
+  state_.blend = blend;
+  if (batches_.empty() || !(batches_.back().state == state_))
+    batches_.push_back({state_, vertices_.size(), 0});
+  batches_.back().count += 4;
+
+  const Size size = state_.texture->getSize();
+  const Rect& part = texture ? area : kWholeTexture;
+  const float left = part.x / size.width;
+  const float top = part.y / size.height;
+  const float end = (part.x + part.width) / size.width;
+  const float foot = (part.y + part.height) / size.height;
+  const std::uint32_t tint = packed(color, opacity);
+  vertices_.push_back({origin.x, origin.y, left, foot, tint});
+  vertices_.push_back({origin.x + right.x, origin.y + right.y, end, foot, tint});
+  vertices_.push_back({origin.x + up.x, origin.y + up.y, left, top, tint});
+  vertices_.push_back({origin.x + right.x + up.x, origin.y + right.y + up.y, end, top, tint});
+}
+
+void GlRenderer::pushScissor(const Rect& area) {
+  state_.scissor = intersection(area, scissors_.back());
+  scissors_.push_back(state_.scissor);
+}
+
+void GlRenderer::popScissor() {
+  scissors_.pop_back();
+  state_.scissor = scissors_.back();
+}
+
+void GlRenderer::fillMask(Mask::Use use, int depth) {
+  state_.mask = {use, depth, 0};
+  quad({}, visibleArea_, nullptr, {}, {}, 1, Blend::Normal);
+}
+
+void GlRenderer::beginMask(float threshold, bool inverted) {
+  const int depth = state_.mask.depth;
+  if (inverted) {
+    // Everything counts as inside, and the drawing is cut out of it.
+    fillMask(Mask::Use::Raise, depth);
+    state_.mask = {Mask::Use::Lower, depth + 1, threshold};
+  } else {
+    state_.mask = {Mask::Use::Raise, depth, threshold};
+  }
+}
+
+void GlRenderer::endMask() {
+  const int depth = state_.mask.depth + (state_.mask.use == Mask::Use::Raise ? 1 : 0);
+  state_.mask = {Mask::Use::Test, depth, 0};
+}
+
+void GlRenderer::removeMask() {
+  const int depth = state_.mask.depth;
+  fillMask(Mask::Use::Lower, depth);
+  state_.mask = {Mask::Use::Test, depth - 1, 0};
+}
+
+void GlRenderer::setShader(const Shader* shader) {
+  state_.shader = -1;
+  if (!shader) return;
+  state_.shader = static_cast<int>(shaders_.size());
+  shaders_.push_back(*shader);
+}
+
+void GlRenderer::applyMask(const Mask& mask) {
+  const bool shows = mask.use == Mask::Use::Test;
+  glColorMask(shows, shows, shows, shows);
+  glStencilFunc(GL_EQUAL, mask.depth, 0xFF);
+  glStencilOp(GL_KEEP, GL_KEEP, shows ? GL_KEEP : mask.use == Mask::Use::Raise ? GL_INCR : GL_DECR);
+}
+
+void GlRenderer::draw(const Batch& batch, bool flipped) {
+  const State& state = batch.state;
+  const float scaleX = 2 / visibleArea_.width;
+  const float scaleY = (flipped ? -2 : 2) / visibleArea_.height;
+  const std::array<float, 4> toScreen{scaleX, scaleY, -1 - visibleArea_.x * scaleX,
+                                      (flipped ? 1.0F : -1.0F) - visibleArea_.y * scaleY};
+  if (state.shader >= 0) {
+    programs_.use(shaders_[static_cast<std::size_t>(state.shader)], toScreen);
+  } else {
+    programs_.useUsual(toScreen, state.mask.use == Mask::Use::Test ? -1 : state.mask.threshold);
+  }
+  state.texture->bind();
+  glBlendFunc(GL_ONE, state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  applyMask(state.mask);
+
+  const float pixelX = pixels_.width / visibleArea_.width;
+  const float pixelY = pixels_.height / visibleArea_.height;
+  const Rect& scissor = state.scissor;
+  const float bottom = flipped ? visibleArea_.y + visibleArea_.height - scissor.y - scissor.height
+                               : scissor.y - visibleArea_.y;
+  glScissor(static_cast<int>((scissor.x - visibleArea_.x) * pixelX + 0.5F),
+            static_cast<int>(bottom * pixelY + 0.5F), static_cast<int>(scissor.width * pixelX + 0.5F),
+            static_cast<int>(scissor.height * pixelY + 0.5F));
+
+  // An index reaches so many quads; longer batches go in pieces.
+  for (std::size_t done = 0; done < batch.count;) {
+    const std::size_t count = std::min(batch.count - done, Programs::kQuadsAtOnce * 4);
+    const std::size_t start = (batch.first + done) * sizeof(Vertex);
+    const auto offset = [start](std::size_t member) { return reinterpret_cast<const void*>(start + member); };
+    glVertexAttribPointer(Programs::kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, x)));
+    glVertexAttribPointer(Programs::kTexturePosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, u)));
+    glVertexAttribPointer(Programs::kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          offset(offsetof(Vertex, color)));
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
+    done += count;
+  }
+}
+
+void GlRenderer::finish(bool flipped) {
+  glViewport(0, 0, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
+  glDisable(GL_SCISSOR_TEST);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  if (batches_.empty()) return;
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_STENCIL_TEST);
+  glEnable(GL_BLEND);
+
+  if (buffer_ == 0) glGenBuffers(1, &buffer_);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)), vertices_.data(),
+               GL_STREAM_DRAW);
+  programs_.bindIndices();
+  for (const Batch& batch : batches_) draw(batch, flipped);
+}
+
+}  // namespace engine

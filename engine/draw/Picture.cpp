@@ -1,0 +1,44 @@
+#include "engine/draw/Picture.h"
+
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Png.h"
+#include "engine/system/Files.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kFineMark = "@2x";
+
+std::string finePath(const std::string& path) {
+  const std::size_t dot = std::min(path.rfind('.'), path.size());
+  return path.substr(0, dot) + kFineMark + path.substr(dot);
+}
+
+Picture read(const std::string& path) {
+  const std::string fine = finePath(path);
+  const bool isFine = files().exists(fine);
+  const auto file = files().read(isFine ? fine : path);
+  const auto image = file ? readPng(*file) : std::nullopt;
+  if (!image) {
+    printError("The picture %s %s", path, file ? "is broken" : "is missing");
+    return {};
+  }
+  const auto texture = std::make_shared<Texture>(image->width, image->height);
+  texture->update(0, 0, image->width, image->height, image->pixels.data());
+  return {texture, {0, 0, texture->getSize().width, texture->getSize().height}, isFine ? 2.0F : 1.0F};
+}
+
+}  // namespace
+
+Picture Pictures::load(const std::string& path) {
+  const auto found = pictures_.find(path);
+  if (found != pictures_.end()) return found->second;
+  return pictures_[path] = read(path);
+}
+
+void Pictures::removeUnused() {
+  std::erase_if(pictures_, [](const auto& entry) { return entry.second.texture.use_count() <= 1; });
+}
+
+}  // namespace engine

@@ -1,0 +1,181 @@
+#include "engine/system/SdlScreen.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/Engine.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/draw/GlRenderer.h"
+#include "engine/draw/Png.h"
+#include "engine/draw/Programs.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/TouchDispatcher.h"
+
+namespace engine {
+namespace {
+
+constexpr int kMouse = -1;  // fingers count from 0
+
+/// What the card has drawn, rows from the top.
+Image readPixels(Size size) {
+  Image image{static_cast<int>(size.width), static_cast<int>(size.height), {}};
+  const std::size_t row = static_cast<std::size_t>(image.width) * 4;
+  image.pixels.resize(row * static_cast<std::size_t>(image.height));
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+  for (auto top = image.pixels.begin(), foot = image.pixels.end();
+       foot - top >= 2 * static_cast<long>(row);) {
+    foot -= static_cast<long>(row);
+    std::swap_ranges(top, top + static_cast<long>(row), foot);
+    top += static_cast<long>(row);
+  }
+  return image;
+}
+
+}  // namespace
+
+SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
+    : pixels_(pixels), visible_(visible) {
+  if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  const auto require = [](bool isOk) {
+    if (!isOk) throw Error(std::string("there can be no window: ") + SDL_GetError());
+  };
+  require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  window_ =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                       static_cast<int>(pixels.width), static_cast<int>(pixels.height), SDL_WINDOW_OPENGL);
+  require(window_ != nullptr);
+  context_ = SDL_GL_CreateContext(window_);
+  require(context_ != nullptr);
+  SDL_GL_SetSwapInterval(0);  // the engine keeps the pace
+  programs_ = std::make_unique<Programs>();
+  renderer_ = std::make_unique<GlRenderer>(*programs_);
+}
+
+SdlScreen::~SdlScreen() {
+  renderer_.reset();
+  programs_.reset();
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 SdlScreen::toScene(float x, float y) const {
+  const Size scene = director().getVisibleSize();
+  return {x * scene.width, (1 - y) * scene.height};
+}
+
+void SdlScreen::pollInput(Engine& engine) {
+  std::vector<TouchDispatcher::Finger> moved;
+  const auto flushMoves = [&] {
+    if (!moved.empty()) touches().moved(std::exchange(moved, {}));
+  };
+  const auto mouse = [this](int x, int y) {
+    return toScene(static_cast<float>(x) / pixels_.width, static_cast<float>(y) / pixels_.height);
+  };
+  SDL_Event event;
+  while (SDL_PollEvent(&event) != 0) {
+    // Fingers that move one after another in the queue count as one event, so that a pinch stays whole.
+    if (event.type != SDL_FINGERMOTION && event.type != SDL_MOUSEMOTION) flushMoves();
+    switch (event.type) {
+      case SDL_QUIT:
+        engine.quit();
+        break;
+      case SDL_FINGERDOWN:
+        touches().began(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
+        break;
+      case SDL_FINGERMOTION:
+        moved.push_back(
+            {static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y)});
+        break;
+      case SDL_FINGERUP:
+        touches().ended(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
+          touches().began(kMouse, mouse(event.button.x, event.button.y));
+        }
+        break;
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID) {
+          moved.push_back({kMouse, mouse(event.motion.x, event.motion.y)});
+        }
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
+          touches().ended(kMouse, mouse(event.button.x, event.button.y));
+        }
+        break;
+      case SDL_KEYUP:
+        events().dispatch(EngineEvent::kKeyReleased, SDL_GetKeyName(event.key.keysym.sym));
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+          director().redraw();
+        } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+          events().dispatch(EngineEvent::kBackground);
+        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+          events().dispatch(EngineEvent::kForeground);
+        }
+        break;
+      default:
+        break;
+    }
+  }
+  flushMoves();
+}
+
+void SdlScreen::draw(Engine&) {
+  const Size scene = director().getVisibleSize();
+  renderer_->begin({0, 0, scene.width, scene.height}, pixels_);
+  if (!director().draw(*renderer_)) return;
+  renderer_->finish();
+  if (visible_) SDL_GL_SwapWindow(window_);
+}
+
+bool SdlScreen::saveScreenshot(const std::string& path) {
+  std::ofstream file(path, std::ios::binary);
+  file << writePng(readPixels(pixels_));
+  if (file.flush()) return true;
+  printError("The screenshot can't be written to %s", path);
+  return false;
+}
+
+TexturePtr SdlScreen::capture(Node& node) {
+  const float density = pixels_.width / director().getVisibleSize().width;
+  const Size size{std::ceil(node.getContentWidth() * density), std::ceil(node.getContentHeight() * density)};
+  auto texture = std::make_shared<Texture>(static_cast<int>(size.width), static_cast<int>(size.height));
+  unsigned target = 0;
+  unsigned stencil = 0;
+  glGenFramebuffers(1, &target);
+  glBindFramebuffer(GL_FRAMEBUFFER, target);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->getCardId(), 0);
+  glGenRenderbuffers(1, &stencil);
+  glBindRenderbuffer(GL_RENDERBUFFER, stencil);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, static_cast<int>(size.width),
+                        static_cast<int>(size.height));
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+
+  GlRenderer renderer(*programs_);
+  renderer.begin({0, 0, node.getContentWidth(), node.getContentHeight()}, size);
+  node.visit(renderer, node.getTransform().inverse(), {}, 1);
+  renderer.finish(true);
+
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glDeleteFramebuffers(1, &target);
+  glDeleteRenderbuffers(1, &stencil);
+  return texture;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/system/Screen.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class GlRenderer;
+class Programs;
+
+/// A window, or the same without one, drawn off-screen.
+class SdlScreen : public Screen {
+ public:
+  /// Throws an Error that tells why there can be no window.
+  SdlScreen(const std::string& title, Size pixels, bool visible);
+  ~SdlScreen() override;
+
+  Size getPixelSize() const override { return pixels_; }
+  void pollInput(Engine& engine) override;
+  void draw(Engine& engine) override;
+  bool saveScreenshot(const std::string& path) override;
+  TexturePtr capture(Node& node) override;
+
+ private:
+  Vec2 toScene(float x, float y) const;
+
+  Size pixels_;
+  bool visible_;
+  SDL_Window* window_ = nullptr;
+  void* context_ = nullptr;
+  std::unique_ptr<Programs> programs_;
+  std::unique_ptr<GlRenderer> renderer_;
+};
+
+}  // namespace engine
