@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cctype>
 
+#include "GameClass.h"
+#include "Settings.h"
 #include "engine/core/Utf8.h"
+#include "util/HttpCom.h"
 
 namespace common_util {
 namespace {
@@ -48,6 +51,19 @@ bool is_email(std::string_view text) {
   return !local.empty() && wordValidCheck(local) && dots >= 1 && dots <= 3 && !domain.starts_with('.') &&
          !domain.ends_with('.') && domain.find("..") == std::string_view::npos &&
          domain.find_first_of("@ \t\r\n\v\f") == std::string_view::npos;
+}
+
+void is_phone(const engine::Value& number, engine::Handler<void(const engine::Value&)> callback) {
+  const std::int64_t phone = number.toNumber().toInt();
+  if (phone < 10'000'000'000 || !Game) {
+    callback(phone >= 10'000'000'000);
+    return;
+  }
+  const std::string digits = std::to_string(phone);
+  Game->httpCom->httpGet(
+      settings().text("phone_lookup_url") + "?tel=" + digits,
+      {Game->httpCom, [=](const std::string& body) { callback(body.find(digits) != std::string::npos); }},
+      {Game->httpCom, [=](const std::string& reason) { callback(reason); }});
 }
 
 bool equelStr(std::string_view a, std::string_view b) {

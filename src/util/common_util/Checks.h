@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 
 /// What a typed text may look like. Lengths are counted in bytes.
@@ -20,6 +21,8 @@ bool checkAllChinese(std::string_view text);
 bool checkisEndWithChineseFont(std::string_view text);
 
 bool is_email(std::string_view text);
+/// Asks a look-up service for a mobile number. The answer is true or false, or the reason why there is none.
+void is_phone(const engine::Value& number, engine::Handler<void(const engine::Value& answer)> callback);
 /// Equal but for the case of Latin letters.
 bool equelStr(std::string_view a, std::string_view b);
 /// Nothing, false, 0, the empty text, or a list or record without entries.

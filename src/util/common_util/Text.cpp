@@ -5,6 +5,7 @@
 
 #include "engine/core/Crypto.h"
 #include "engine/core/Utf8.h"
+#include "engine/text/TextLayout.h"
 
 namespace common_util {
 namespace {
@@ -44,6 +45,32 @@ std::vector<std::string> split_string(std::string_view text, std::string_view se
     start = text.find_first_not_of(separators, end);
   }
   return pieces;
+}
+
+engine::Size getStringPXSize(std::string_view text, float fontSize) {
+  return engine::measureText(text, {.size = fontSize});
+}
+
+std::vector<TextLine> stringSplitToTabWithMaxSize(std::string_view text, float fontSize, float firstWidth,
+                                                  std::optional<float> followingWidth) {
+  std::vector<TextLine> lines{stringSplitWithMaxSize(text, firstWidth, fontSize)};
+  text.remove_prefix(lines.front().text.size());
+  if (lines.front().text.empty() && !text.empty()) lines.clear();
+  while (followingWidth && !text.empty()) {
+    TextLine line = stringSplitWithMaxSize(text, *followingWidth, fontSize);
+    if (line.text.empty()) {
+      line.text = *engine::Characters(text).begin();
+      line.width = getStringPXSize(line.text, fontSize).width;
+    }
+    text.remove_prefix(line.text.size());
+    lines.push_back(std::move(line));
+  }
+  return lines;
+}
+
+TextLine stringSplitWithMaxSize(std::string_view text, float maxWidth, float fontSize) {
+  const std::string_view part = engine::fittingPart(text, {.size = fontSize}, maxWidth);
+  return {std::string(part), getStringPXSize(part, fontSize).width};
 }
 
 std::string md5(std::string_view text) {

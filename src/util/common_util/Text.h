@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/core/Geometry.h"
 
 /// What screens ask of texts; `engine/core/Utf8.h` counts and cuts them by characters.
 namespace common_util {
@@ -17,6 +20,21 @@ std::vector<std::string> stringSplitToTable(std::string_view text);
 std::string utf8substr(std::string_view text, int from, int to);
 /// The pieces between separators, of which every character is one; empty pieces are left out.
 std::vector<std::string> split_string(std::string_view text, std::string_view separators = ";");
+
+/// The room that a text takes in the game's font.
+engine::Size getStringPXSize(std::string_view text, float fontSize = 24);
+
+struct TextLine {
+  std::string text;
+  float width;
+};
+/// The text in lines of whole characters, the first of one width and all others of another; without that one
+/// only the first line. A first line with no room for a character is left out, the others hold one at least.
+std::vector<TextLine> stringSplitToTabWithMaxSize(std::string_view text, float fontSize, float firstWidth,
+                                                  std::optional<float> followingWidth = {});
+/// The part of the text that fits into a width.
+TextLine stringSplitWithMaxSize(std::string_view text, float maxWidth, float fontSize);
+
 /// The digest in upper-case digits, as signatures want it.
 std::string md5(std::string_view text);
 

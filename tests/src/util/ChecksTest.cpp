@@ -25,6 +25,15 @@ TEST(Checks, KnowsNamesAndChineseTexts) {
   EXPECT_TRUE(equelStr("aBc", "AbC"));
 }
 
+TEST(Checks, KnowsTooShortPhoneNumbersWithoutAsking) {
+  engine::Object owner;
+  for (const char* number : {"1380013800", "phone"}) {
+    bool answer = true;
+    is_phone(number, {&owner, [&answer](const engine::Value& isPhone) { answer = isPhone.toBool(); }});
+    EXPECT_FALSE(answer);
+  }
+}
+
 TEST(Checks, KnowsEmptyValues) {
   using engine::Value;
   for (const Value& value : {Value(), Value(0), Value(""), Value(false), Value::list({})})
