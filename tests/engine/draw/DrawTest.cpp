@@ -7,7 +7,8 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
-#include "engine/system/SdlScreen.h"
+#include "engine/system/Screen.h"
+#include "support/OffscreenScreen.h"
 #include "support/TestEngine.h"
 
 namespace engine {
@@ -21,7 +22,7 @@ constexpr Color kBlack{0, 0, 0};
 /// A scene of 40 × 40 on as many pixels, drawn off-screen and read back.
 class DrawTest : public testing::Test {
  protected:
-  DrawTest() : engine(std::make_unique<SdlScreen>("test", Size{40, 40}, false)) {
+  DrawTest() : engine(makeOffscreenScreen({40, 40})) {
     director().setVisibleSize({40, 40});
     scene = std::make_shared<Scene>();
     director().replaceScene(scene);
