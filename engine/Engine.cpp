@@ -22,6 +22,7 @@
 #include "engine/system/UserStore.h"
 #include "engine/system/Video.h"
 #include "engine/text/Fonts.h"
+#include "engine/widgets/Layouts.h"
 
 namespace engine {
 namespace {
@@ -45,7 +46,8 @@ Engine::Engine(Platform platform)
       events_(std::make_unique<EventDispatcher>()),
       touches_(std::make_unique<TouchDispatcher>()),
       fonts_(std::make_unique<Fonts>()),
-      pictures_(std::make_unique<Pictures>()) {
+      pictures_(std::make_unique<Pictures>()),
+      layouts_(std::make_unique<Layouts>()) {
   if (current) throw Error("there is an engine already");
   current = this;
   director_ = std::make_unique<Director>();
@@ -91,6 +93,7 @@ void Engine::run(double framesPerSecond) {
 Director& director() { return *Engine::get().director_; }
 EventDispatcher& events() { return *Engine::get().events_; }
 Fonts& fonts() { return *Engine::get().fonts_; }
+Layouts& layouts() { return *Engine::get().layouts_; }
 Pictures& pictures() { return *Engine::get().pictures_; }
 Random& randomSource() { return *Engine::get().random_; }
 Scheduler& scheduler() { return *Engine::get().scheduler_; }

@@ -12,6 +12,7 @@ class EventDispatcher;
 class Files;
 class Fonts;
 class Http;
+class Layouts;
 class Network;
 class Phone;
 class Pictures;
@@ -62,6 +63,7 @@ class Engine {
   friend Director& director();
   friend EventDispatcher& events();
   friend Fonts& fonts();
+  friend Layouts& layouts();
   friend Pictures& pictures();
   friend Random& randomSource();
   friend Scheduler& scheduler();
@@ -76,6 +78,7 @@ class Engine {
   std::unique_ptr<TouchDispatcher> touches_;
   std::unique_ptr<Fonts> fonts_;
   std::unique_ptr<Pictures> pictures_;
+  std::unique_ptr<Layouts> layouts_;
   std::unique_ptr<Director> director_;
   bool quits_ = false;
 };
@@ -83,6 +86,7 @@ class Engine {
 Director& director();
 EventDispatcher& events();
 Fonts& fonts();
+Layouts& layouts();
 Pictures& pictures();
 Random& randomSource();
 /// Runs on game time, which `Director::setTimeScale` speeds up and slows down.

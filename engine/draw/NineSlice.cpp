@@ -20,13 +20,16 @@ void drawStretched(Renderer& renderer, const Affine& transform, Size size, const
                    const Insets& insets, Color color, float opacity) {
   if (!picture) return;
   const Size own = picture.getSize();
+  const float room = insets.room;
+  size = {size.width + 2 * room, size.height + 2 * room};
   const auto x = cuts(size.width, insets.left, insets.right);
   const auto y = cuts(size.height, insets.top, insets.bottom);
   const auto fromX = cuts(own.width, insets.left, insets.right);
   const auto fromY = cuts(own.height, insets.top, insets.bottom);
   for (std::size_t row = 0; row < 3; ++row) {
     for (std::size_t column = 0; column < 3; ++column) {
-      const Rect place{x[column], size.height - y[row + 1], x[column + 1] - x[column], y[row + 1] - y[row]};
+      const Rect place{x[column] - room, size.height - y[row + 1] - room, x[column + 1] - x[column],
+                       y[row + 1] - y[row]};
       if (place.width <= 0 || place.height <= 0) continue;
       const Rect area{picture.area.x + fromX[column] * picture.density,
                       picture.area.y + fromY[row] * picture.density,

@@ -5,12 +5,14 @@
 
 namespace engine {
 
-/// How much of a picture's edges keeps its size when the picture is stretched, in design units.
+/// How much of a picture's edges keeps its size when the picture is stretched, in design units; and how far
+/// the picture reaches beyond what it is stretched over, with its shadow.
 struct Insets {
   float left = 0;
   float top = 0;
   float right = 0;
   float bottom = 0;
+  float room = 0;
 
   bool operator==(const Insets&) const = default;
 };

@@ -20,6 +20,9 @@ struct EngineEvent {
   static constexpr const char* kForeground = "APP_ENTER_FOREGROUND_EVENT";
   /// A key was released; the data is the key's name, such as "Escape" or "F2".
   static constexpr const char* kKeyReleased = "KEY_RELEASED_EVENT";
+  static constexpr const char* kKeyPressed = "KEY_PRESSED_EVENT";
+  /// The data is what the player has typed.
+  static constexpr const char* kTextTyped = "TEXT_TYPED_EVENT";
 };
 
 /// Custom events by name. Listeners run at once, inside `dispatch`: those with a priority below 0, then those

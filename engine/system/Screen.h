@@ -17,6 +17,9 @@ class Screen {
   virtual Size getPixelSize() const = 0;
   /// Hands touches, keys and the window's comings and goings to the engine.
   virtual void pollInput(Engine&) {}
+  /// Between the two, typed text arrives as events; phones show their keyboard.
+  virtual void startTextInput() {}
+  virtual void stopTextInput() {}
   /// Draws the running scene if something has changed, and shows it.
   virtual void draw(Engine&) {}
   /// Writes what was drawn last as a PNG file.

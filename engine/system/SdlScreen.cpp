@@ -117,6 +117,12 @@ void SdlScreen::pollInput(Engine& engine) {
           touches().ended(kMouse, mouse(event.button.x, event.button.y));
         }
         break;
+      case SDL_TEXTINPUT:
+        events().dispatch(EngineEvent::kTextTyped, event.text.text);
+        break;
+      case SDL_KEYDOWN:
+        events().dispatch(EngineEvent::kKeyPressed, SDL_GetKeyName(event.key.keysym.sym));
+        break;
       case SDL_KEYUP:
         events().dispatch(EngineEvent::kKeyReleased, SDL_GetKeyName(event.key.keysym.sym));
         break;
@@ -135,6 +141,10 @@ void SdlScreen::pollInput(Engine& engine) {
   }
   flushMoves();
 }
+
+void SdlScreen::startTextInput() { SDL_StartTextInput(); }
+
+void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
 
 void SdlScreen::draw(Engine&) {
   const Size scene = director().getVisibleSize();

@@ -21,6 +21,8 @@ class SdlScreen : public Screen {
 
   Size getPixelSize() const override { return pixels_; }
   void pollInput(Engine& engine) override;
+  void startTextInput() override;
+  void stopTextInput() override;
   void draw(Engine& engine) override;
   bool saveScreenshot(const std::string& path) override;
   TexturePtr capture(Node& node) override;

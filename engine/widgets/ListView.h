@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/widgets/ScrollView.h"
+
+namespace engine {
+
+/// A scroll view that lays its items out one after another.
+class ListView : public ScrollView {
+ public:
+  void pushBackCustomItem(std::shared_ptr<Widget> item);
+  void insertCustomItem(std::shared_ptr<Widget> item, std::size_t index);
+  void removeItem(std::size_t index);
+  void removeAllItems();
+  /// Null beyond the end.
+  Widget* getItem(std::size_t index) const;
+  const std::vector<std::shared_ptr<Widget>>& getItems() const { return items_; }
+  /// The gap between two items.
+  void setItemsMargin(float margin);
+  float getItemsMargin() const { return margin_; }
+
+  /// Places the items anew, after one has changed its size or visibility. Hidden items take no room.
+  void doLayout();
+
+ protected:
+  void onSizeChanged() override;
+
+ private:
+  std::vector<std::shared_ptr<Widget>> items_;
+  float margin_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/draw/NineSlice.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+/// Holds other widgets. It can have a ground, a plain colour or a picture that stretches, and can hide what
+/// reaches beyond its edges.
+class Panel : public Widget {
+ public:
+  Panel();
+
+  void setBackground(Color color, int opacity = 255);
+  void setBackground(Picture picture, const Insets& insets);
+  void removeBackground();
+  /// Upright panels only: what is cut off also takes no touches.
+  void setClipping(bool clips);
+
+  void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
+             float parentOpacity) override;
+
+ protected:
+  void draw(Renderer& renderer) override;
+  bool letsTouchesIn(Vec2 world) const override { return !clips_ || contains(world); }
+
+ private:
+  struct Ground {
+    Color color;
+    float opacity;
+  };
+  std::optional<Ground> ground_;
+  Picture picture_;
+  Insets insets_;
+  bool clips_ = false;
+};
+
+}  // namespace engine

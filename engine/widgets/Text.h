@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/text/Label.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+/// A text in a layout. It is as large as its words, or as the area that it was given.
+class Text : public Widget {
+ public:
+  Text();
+
+  void setString(const std::string& text);
+  const std::string& getString() const { return label_->getString(); }
+  void setTextArea(Size area);
+  /// Everything else about how it looks.
+  template <class Change>
+  void changeLabel(Change change) {
+    change(*label_);
+    adopt();
+  }
+  const Label& getLabel() const { return *label_; }
+
+ protected:
+  /// A size that comes from outside is the area that the text wraps in.
+  void onSizeChanged() override;
+
+ private:
+  void adopt();
+
+  std::shared_ptr<Label> label_;
+};
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "engine/text/Label.h"
+#include "engine/widgets/Panel.h"
+
+namespace engine {
+
+/// One line that the player types. What was typed never goes to the log.
+class TextField : public Panel {
+ public:
+  enum class Event { Attached = 0, Detached = 1, Inserted = 2, Deleted = 3 };
+  using EditFunction = Handler<void(TextField&, Event)>;
+
+  TextField();
+
+  void setString(const std::string& text);
+  const std::string& getString() const { return text_; }
+  /// Shown while there is no text.
+  void setPlaceHolder(const std::string& text);
+  void setPlaceHolderColor(Color color);
+  /// Shows a dot for each letter.
+  void setPasswordEnabled(bool enabled);
+  /// The most characters that can be typed; 0 is no limit.
+  void setMaxLength(std::size_t characters) { maxLength_ = characters; }
+  void setEditFunction(EditFunction function) { edited_ = std::move(function); }
+  void setTextStyle(const TextStyle& style, Color color);
+
+  /// The keyboard types into the field that was attached last.
+  void attachWithIME();
+  void detachWithIME();
+  bool isAttached() const { return attached_; }
+
+ protected:
+  void onTouch(TouchPhase phase, const Touch& touch) override;
+  void onSizeChanged() override { refresh(); }
+  void onExit() override { detachWithIME(); }
+
+ private:
+  void insert(const std::string& typed);
+  void deleteBackward();
+  void refresh();
+
+  std::string text_;
+  std::shared_ptr<Label> label_;
+  std::shared_ptr<Label> placeHolder_;
+  std::shared_ptr<Panel> cursor_;
+  bool password_ = false;
+  bool attached_ = false;
+  std::size_t maxLength_ = 0;
+  EditFunction edited_;
+};
+
+}  // namespace engine
