@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <functional>
+#include <memory>
 #include <utility>
 
 #include "engine/core/Object.h"
@@ -26,6 +27,12 @@ class Handler<Result(Args...)> {
     function_ = std::make_shared<Function>(std::move(function));
   }
 
+  /// A callback that doesn't ask for the arguments will do as well.
+  template <std::same_as<Handler<void()>> Plain>
+  Handler(const Plain& callback) : owner_(callback.owner_) {  // NOLINT: is meant to convert
+    if (callback) function_ = std::make_shared<Function>([callback](const Args&...) { callback(); });
+  }
+
   /// There is a function and its object is alive.
   explicit operator bool() const { return function_ && !owner_.expired(); }
 
@@ -36,6 +43,9 @@ class Handler<Result(Args...)> {
   }
 
  private:
+  template <class>
+  friend class Handler;
+
   std::weak_ptr<const void> owner_;
   std::shared_ptr<Function> function_;
 };

@@ -45,7 +45,7 @@ std::string unitConvert(const engine::Value& number, bool oneDecimal) {
 
 std::string getShortString(const engine::Value& number, std::string_view separator, int decimals) {
   const double amount = number.toReal();
-  if (amount < 10 * kWan) return number.print();
+  if (amount < 10 * kWan) return engine::Value(amount).print();
   const bool inYi = amount >= kYi;
   return fmt::format("{}{}{}", fixed(amount / (inYi ? kYi : kWan), decimals), separator, inYi ? "亿" : "万");
 }

@@ -14,7 +14,7 @@ std::string checkToTenThousand(const engine::Value& number, bool oneDecimal = fa
 std::string checkMillion(const engine::Value& number, bool oneDecimal = false);
 /// The usual short form: from 10000 on in 万, from 100000000 on in 亿, with no more decimals than needed.
 std::string unitConvert(const engine::Value& number, bool oneDecimal = false);
-/// From 100000 on in 万, from 100000000 on in 亿, always with so many decimals.
+/// From 100000 on in 万, from 100000000 on in 亿, always with so many decimals. Nothing is 0.
 std::string getShortString(const engine::Value& number, std::string_view separator = {}, int decimals = 2);
 
 /// 0.5 is 50%, 0.1234 is 12.34%; put into a format with one %s.

@@ -24,6 +24,16 @@ TEST(Lists, RunsTheStepsOfASeriesInTurn) {
   EXPECT_THAT(calls, ElementsAre("a", "done", "done", "b", "done"));
   reply();
   EXPECT_EQ(calls.size(), 5U);
+}
+
+TEST(Lists, GoesOnWithTheReplyOfARequest) {
+  engine::Object owner;
+  engine::Handler<void(const std::string& reply)> done;
+  int replies = 0;
+  const SeriesStep request(&owner, [&done](const engine::Callback& next) { done = next; });
+  series({request}, {&owner, [&replies] { ++replies; }});
+  done("reply");
+  EXPECT_EQ(replies, 1);
   series({});
 }
 

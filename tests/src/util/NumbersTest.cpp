@@ -30,6 +30,7 @@ TEST(Numbers, WritesAmountsInShortForms) {
       {unitConvert("???"), "???"},
       {unitConvert(155000000), "1.55亿"},
       {getShortString(99999), "99999"},
+      {getShortString({}), "0"},
       {getShortString(100000), "10.00万"},
       {getShortString(123456, "", 0), "12万"},
       {getShortString(100000000, " "), "1.00 亿"},
