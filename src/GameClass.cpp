@@ -1,9 +1,23 @@
 #include "GameClass.h"
 
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+#include <map>
+
 #include "Module.h"
+#include "data/LoginCom.h"
 #include "engine/Engine.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
-#include "engine/scene/EventDispatcher.h"
+#include "engine/draw/Picture.h"
+#include "engine/system/Files.h"
+#include "lib/ConnectHandler.h"
+#include "lib/NetCom.h"
+#include "lib/TimeEx.h"
+#include "types/GlobalEvent.h"
+
+using engine::Value;
 
 GameClass* Game = nullptr;
 
@@ -123,30 +137,115 @@ GameModule::GameModule(const char* path, Factory factory) { factories().emplace(
 GameClass::GameClass() = default;
 GameClass::~GameClass() = default;
 
+// --- life ---
+
 Module* GameClass::require(const std::string& path, const std::string& key) {
   const auto factory = factories().find(path);
   if (factory == factories().end()) {
-    engine::printInfo("no module %s yet", path);
+    engine::printInfo("There is no module %s yet", path);
     return nullptr;
   }
-  _moduleLst.emplace_back(key.empty() ? path : key, factory->second(*this));
-  return _moduleLst.back().second.get();
+  Entry made{key.empty() ? path : key, factory->second(*this)};
+  const auto old = std::find_if(_moduleLst.begin(), _moduleLst.end(),
+                                [&](const Entry& entry) { return entry.key == made.key; });
+  Module* module = made.module.get();
+  if (old == _moduleLst.end()) {
+    _moduleLst.push_back(std::move(made));
+  } else {
+    *old = std::move(made);
+  }
+  return module;
+}
+
+void GameClass::init() {
+  if (m_initFlag) {
+    engine::printError("GameClass Init twice!!!");
+    return;
+  }
+  m_initFlag = true;
+  initFrameModule();
+  genBlockStr();
+  addGlobalEvent();
+  _updateEntry = engine::scheduler().every(0, {this, [this](double dt) { update(dt); }});
 }
 
 void GameClass::initFrameModule() {
   for (const char* path : kFrameModules) require(path);
+  uiMgr = uiManager;
 }
 
 void GameClass::initGameModule() {
   for (const char* path : kGameModules) require(path);
 }
 
-void GameClass::tipMsg(const std::string&, double, engine::Callback, bool) {}
-void GameClass::tipError(const engine::Value&, double, engine::Callback) {}
-void GameClass::notify(const engine::Value&, const engine::Value&) {}
+// --- hooks ---
 
-void GameClass::dispatchCustomEvent(std::string_view name, const engine::Value& data) {
+/// Calls one after another, whatever a hook throws or changes.
+template <class Hook>
+void GameClass::forAllModules(Hook hook) {
+  const auto modules = _moduleLst;
+  for (const Entry& entry : modules) engine::guarded([&] { hook(*entry.module); });
+}
+
+void GameClass::destroy() {
+  _updateEntry.stop();
+  forAllModules([](Module& module) { module.destroy(); });
+  expire();  // with it go all listeners of `Game`
+}
+
+void GameClass::resetData() {
+  forAllModules([](Module& module) { module.clear(); });
+}
+
+void GameClass::onDataReady() {
+  forAllModules([](Module& module) { module.onDataReady(); });
+}
+
+void GameClass::onBeforeDawn() {
+  forAllModules([](Module& module) { module.onBeforeDawn(); });
+  dispatchCustomEvent(GlobalEvent::ON_BEFORE_DAWN);
+}
+
+void GameClass::onDisconnected(const std::string& host, int port) {
+  dispatchCustomEvent("CMD_NET_EVENT",
+                      Value::record({{"act", "c"}, {"net", host + ":" + std::to_string(port)}}));
+  forAllModules([](Module& module) { module.onDisconnected(); });
+}
+
+// --- frames and events ---
+
+void GameClass::update(double dt) {
+  if (TimeUtil) TimeUtil->update(dt);
+  handleBeforeDawn();
+}
+
+void GameClass::handleBeforeDawn() {
+  constexpr double kSampleStep = 2;
+  if (!TimeUtil) return;
+  const double stamp = TimeUtil->getCurTimeStamp();
+  const bool isFirst = m_lastUpdateStamp == 0;
+  if (!isFirst && std::abs(stamp - m_lastUpdateStamp) <= kSampleStep) return;
+  const auto seconds = static_cast<std::time_t>(stamp);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  m_lastUpdateStamp = stamp;
+  const int hourBefore = std::exchange(lastHour_, local.tm_hour);
+  if (!isFirst && hourBefore == 23 && local.tm_hour == 0) onBeforeDawn();
+}
+
+void GameClass::dispatchCustomEvent(std::string_view name, const Value& data) {
   engine::events().dispatch(name, data);
 }
 
-void GameClass::exitGame(bool) { engine::Engine::get().quit(); }
+void GameClass::logOut() {
+  netCom->cleanLibNetWork(true);
+  loginCom->setLoginState(LoginState::Logout);
+  resetData();
+  connectHandler->onLogout();
+  dispatchCustomEvent(GlobalEvent::GAME_ON_LOGOUT_EVENT, Value::Record());
+}
+
+void GameClass::cacheAllClear() {
+  engine::files().purgeCache();
+  engine::pictures().removeAll();
+}

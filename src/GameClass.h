@@ -1,14 +1,16 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Scheduler.h"
 
 namespace engine {
 class Node;
@@ -216,12 +218,46 @@ class GameClass : public engine::Object {
   SlgBaseCom* slgCom = nullptr;                // world-map state and teams
   CCChampionCom* championCom = nullptr;        // championship screens
 
-  // --- registry ---
+  // --- life ---
+  /// Makes the frame modules and starts the frame update. A second call is refused.
+  void init();
+  void initFrameModule();
+  void initGameModule();
   /// Makes the module that is registered under the path and holds it, replacing one of the same key in its
   /// place. Null, with a log line, when there is none.
   Module* require(const std::string& path, const std::string& key = {});
-  void initFrameModule();
-  void initGameModule();
+
+  // --- hooks of all modules, in the order in which they were made ---
+  void destroy();
+  /// Logout: every module returns to its starting values.
+  void resetData();
+  void onDataReady();
+  void onBeforeDawn();
+  void onDisconnected(const std::string& host, int port);
+
+  // --- frames, events and the player's comings and goings ---
+  void dispatchCustomEvent(std::string_view name, const engine::Value& data = {});
+  void onBack() { _isFore = false; }
+  void onFore() { _isFore = true; }
+  bool isFore() const { return _isFore; }
+  void setLoginTime(double stamp) { __loginTime = stamp; }
+  std::optional<double> getLoginTime() const { return __loginTime; }
+  void logOut();
+  /// Forgets files and pictures, so that they are read anew.
+  void cacheAllClear();
+
+  // --- scenes ---
+  /// Replaces the scene by the one with this id, a SCENCE_ID. `opened` runs before the id counts as current.
+  void openGameWithIdx(int scene, const engine::Callback& opened = {});
+  /// The first scene: the logo, or the login after a hot reload.
+  void gameStart(bool afterReload);
+  /// Opens the update screen, which leads on to the login scene.
+  void openUpdate();
+  std::optional<int> getScenceIdx() const { return _scenceIdx; }
+  void setScenceIdx(int scene) { _scenceIdx = scene; }
+  /// The root of the current scene, parent of all screens; null before the first one.
+  engine::Node* getNowScenceObj() const { return _nowScenceObj.get(); }
+  void setNowScenceObj(engine::Node* view);
 
   // --- tips ---
   /// Shows a toast for `hold` seconds; an empty text shows nothing. While toasts are locked only `force`
@@ -230,16 +266,69 @@ class GameClass : public engine::Object {
   /// Shows a result code of the server as its table row says.
   void tipError(const engine::Value& code, double hold = 1, engine::Callback done = {});
 
-  // --- screens and events ---
+  // --- screens ---
+  /// Adds a screen to the current scene, or above all scenes at `UIZorder::NetCloseTips`.
+  void addLayer(std::shared_ptr<engine::Node> screen, int z = 100, bool center = false);
   /// Hands command and data once to every open screen.
   void notify(const engine::Value& command, const engine::Value& data = {});
-  void dispatchCustomEvent(std::string_view name, const engine::Value& data = {});
+  /// One dark layer over a parent, or over the scene at a level.
+  void addDark(engine::Node* parent = nullptr, int z = 100);
+  void removeDark();
+  /// One mask over everything; it is kept for the next time.
+  void addMask(engine::Node* parent = nullptr, int z = 2000);
+  void removeMask();
+  /// Whether a blocked word occurs in the text.
+  bool checkIsHadBlock(std::string_view text) const;
 
+  // --- connection ---
+  void setNetCloseReason(std::optional<int> reason) { _netCloseReason = reason; }
+  std::optional<int> getNetCloseReason() const { return _netCloseReason; }
+  /// The server doesn't want this client back: it was kicked or refused.
+  bool checkStopReason() const;
+  /// Asks whether to reconnect, while the connection is bad.
+  void showNetCloseTips();
+  /// Breaks the connection off and, unless told otherwise, makes a new one.
+  void closeNetWork(bool noReconnect = false);
+  void reconnect(engine::Callback onConnected = {});
+  /// The first connection, once a server is chosen.
+  void initNetWork();
+  /// A connection has been made: logs in to the game server.
+  void onGameFinishLogin();
+  bool isGameNeedReconn() const;
+
+  // --- quitting ---
   /// Quits. Unless forced, the publisher's service or the player may object.
   void exitGame(bool force = false);
+  void openGMView();
 
  private:
-  std::vector<std::pair<std::string, std::unique_ptr<Module>>> _moduleLst;
+  void update(double dt);
+  void handleBeforeDawn();
+  void genBlockStr() {}  // there are no blocked words
+  void addGlobalEvent();
+  void onBackKey(bool quits);
+  void onSceneKey(const std::string& key);
+  template <class Hook>
+  void forAllModules(Hook hook);
+
+  struct Entry {
+    std::string key;
+    std::shared_ptr<Module> module;
+  };
+  std::vector<Entry> _moduleLst;
+  std::optional<int> _netCloseReason;
+  bool _isFore = true;
+  bool m_initFlag = false;
+  std::optional<int> _scenceIdx;
+  engine::Weak<engine::Node> _nowScenceObj;
+  std::vector<std::string> _blockStrs;
+  double m_lastUpdateStamp = 0;
+  int lastHour_ = 0;
+  std::optional<double> __loginTime;
+  engine::Timer _updateEntry;
+  engine::EventDispatcher::Id sceneKeys_ = 0;
+  std::shared_ptr<engine::Node> _darkLayer;
+  std::shared_ptr<engine::Node> _mask;
 };
 
 /// Null before the start-up chain has made it.

@@ -19,6 +19,8 @@ class NetCom : public engine::Object {
   void unRegisterCallBack(int command);
 
   bool isConnected() const { return false; }
+  void cleanLibNetWork(bool /*final*/) {}
+  bool getTimeoutFlag() const { return true; }
 };
 
 /// Null before the start-up chain has made it; a hot reload makes it anew.

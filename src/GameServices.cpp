@@ -1,0 +1,227 @@
+// What `Game` offers to every screen and controller: toasts, result codes, layers, connection prompts, keys.
+
+#include "BuildSettings.h"
+#include "GameClass.h"
+#include "config/MsgConfig.h"
+#include "data/GameCom.h"
+#include "data/LoginCom.h"
+#include "data/NetworkManager.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/draw/ColorLayer.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Phone.h"
+#include "lib/ConnectHandler.h"
+#include "lib/NetCom.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
+#include "ui/gm/GmInputUI.h"
+#include "ui/hud/HudCom.h"
+#include "ui/perform/PerformMgr.h"
+#include "ui/recharge/RechargeCom.h"
+#include "util/SdkUtil.h"
+
+using engine::Value;
+
+namespace {
+
+constexpr int kNotEnoughGold = 101;
+constexpr int kShade = 175;
+
+std::shared_ptr<engine::Node> makeShade() {
+  return std::make_shared<engine::ColorLayer>(engine::Color{0, 0, 0}, kShade,
+                                              engine::director().getVisibleSize());
+}
+
+}  // namespace
+
+// --- tips ---
+
+void GameClass::tipMsg(const std::string& text, double hold, engine::Callback done, bool force) {
+  if (!text.empty()) pfmMgr->pushMsg(text, std::move(done), force, hold);
+}
+
+void GameClass::tipError(const Value& code, double hold, engine::Callback done) {
+  const Value number = code.toNumber();
+  const auto* message = number.isNumber() ? MsgConfig.find(number.toInt()) : nullptr;
+  if (!message) return;
+  if (number.toInt() == kNotEnoughGold) {
+    rcgCom->showRcgTips();
+    return;
+  }
+  engine::printError("GOT SERVER ERROR CODE : errCode =%d Tips = %s", number, message->text);
+  enum Display { LogOnly = 0, Toast = 1, Dialog = 2 };
+  if (message->event == Toast) tipMsg(message->text, hold, std::move(done));
+  if (message->event == Dialog)
+    tinyCom->showModalDialog({.content = message->text, .callback2 = {this, [] {}}});
+}
+
+// --- screens ---
+
+void GameClass::addLayer(std::shared_ptr<engine::Node> screen, int z, bool center) {
+  auto* const own = dynamic_cast<UIer*>(screen.get());
+  const std::string name = own ? own->getClassName() : "";
+  engine::printInfo("addLayer:%s", name);
+  if (own) own->scheduleInner();
+  dispatchCustomEvent(GlobalEvent::VIEW_OPEN_EVENT,
+                      Value::record({{"name", name},
+                                     {"addr", screen.get()},
+                                     {"viewType", own ? Value(own->getViewType()) : Value("")}}));
+  if (center) {
+    const engine::Size size = engine::director().getVisibleSize();
+    screen->setPosition({size.width / 2, size.height / 2});
+  }
+  const auto running = engine::director().getRunningScene();
+  engine::Node* parent = z == UIZorder::NetCloseTips ? running.get() : getNowScenceObj();
+  if (parent) parent->addChild(std::move(screen), z);
+}
+
+void GameClass::notify(const Value& command, const Value& data) {
+  if (uiManager) uiManager->notify(command, data);
+}
+
+void GameClass::addDark(engine::Node* parent, int z) {
+  if (_darkLayer) return;
+  _darkLayer = makeShade();
+  if (parent) {
+    parent->addChild(_darkLayer, z);
+  } else {
+    addLayer(_darkLayer, z);
+  }
+}
+
+void GameClass::removeDark() {
+  if (_darkLayer) _darkLayer->removeSelf();
+  _darkLayer.reset();
+}
+
+void GameClass::addMask(engine::Node* parent, int z) {
+  if (!_mask) _mask = makeShade();
+  if (_mask->getParent()) return;
+  if (parent) {
+    parent->addChild(_mask, z);
+  } else {
+    addLayer(_mask, z);
+  }
+}
+
+void GameClass::removeMask() {
+  if (_mask) _mask->removeSelf();
+}
+
+bool GameClass::checkIsHadBlock(std::string_view text) const {
+  return std::any_of(_blockStrs.begin(), _blockStrs.end(),
+                     [text](const std::string& word) { return text.find(word) != std::string_view::npos; });
+}
+
+// --- connection ---
+
+bool GameClass::checkStopReason() const {
+  return _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007001 ||
+         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007002 ||
+         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007003 ||
+         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10001004;
+}
+
+void GameClass::showNetCloseTips() {
+  if (checkStopReason() || !networkMgr->getNetBad()) return;
+  const auto tryAgain = [this] {
+    if (netCom->getTimeoutFlag()) {
+      Build.AUTO_LOGIN = true;
+      loginCom->doChangeToLoginScence();
+    } else if (networkMgr->getNetBad()) {
+      closeNetWork();
+      tinyCom->openLoadingView();
+      // The prompt comes back only while the connection is still bad.
+      if (engine::Node* view = getNowScenceObj()) view->doSthDelay({this, [this] { showNetCloseTips(); }}, 2);
+    }
+  };
+  showConfirmTip({.sTip = "网络被断开，是否重新连接？",
+                  .sBtnName1 = stringCfgCom.content("ensure"),
+                  .sBtnName2 = stringCfgCom.content("cancel"),
+                  .fCallBack1 = {this, tryAgain},
+                  .fCallBack2 = {this, [this] { loginCom->doChangeToLoginScence(); }},
+                  .mustAnswer = true},
+                 UIZorder::NetCloseTips);
+  dispatchCustomEvent(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW);
+}
+
+void GameClass::closeNetWork(bool noReconnect) {
+  loginCom->setLoginState(LoginState::Logout);
+  connectHandler->reinitConnectEnv();
+  netCom->cleanLibNetWork(false);
+  // Whoever was kicked would throw the other device out.
+  if (!noReconnect && !checkStopReason()) connectHandler->doConnect();
+}
+
+void GameClass::reconnect(engine::Callback onConnected) {
+  if (onConnected) connectHandler->registerConnectOkCallBack(std::move(onConnected));
+  connectHandler->reinitConnectEnv();
+  if (!connectHandler->isDoingConnect()) connectHandler->doConnect();
+}
+
+void GameClass::initNetWork() {
+  connectHandler->startSchedule();
+  connectHandler->doConnect();
+}
+
+void GameClass::onGameFinishLogin() { connectHandler->loginToGameSvr(); }
+
+bool GameClass::isGameNeedReconn() const { return _scenceIdx != SCENCE_ID::LOGIN; }
+
+// --- keys and quitting ---
+
+void GameClass::addGlobalEvent() {
+  const std::string platform = engine::phone().getPlatform();
+  if (platform != "android" && platform != "windows") return;
+  const bool isPhone = platform == "android";
+  const auto onKey = [this, isPhone](const Value& key) {
+    if (key == Value(isPhone ? "AC Back" : "Escape")) onBackKey(isPhone);
+    if (isPhone && key == Value("Menu")) engine::printInfo("===on MENU clicked!===");
+  };
+  engine::events().listen(engine::EngineEvent::kKeyReleased, {this, onKey});
+}
+
+void GameClass::onBackKey(bool quits) {
+  if (!uiManager || (!quits && DebugCfg.USE_SLG_MAP_EDITOR)) return;
+  const int left = uiManager->popShowUILayer2();
+  engine::printInfo("===on BACK clicked!=== len is: %d", left);
+  if (quits && left == 0) exitGame();
+}
+
+void GameClass::onSceneKey(const std::string& key) {
+  if (key == "Keypad Enter") openGMView();
+  if (key == "F2" && isDeveloperBuild()) {
+    if (!stringCfgCom.load()) engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
+    tipMsg("重读语言包成功！！！");
+  }
+  if (key == "F3" && hudCom) hudCom->forSlgViewDebug();
+}
+
+void GameClass::openGMView() {
+  if (uiManager->isOpen("GmInputUI")) return;
+  addLayer(std::make_shared<GmInputUI>(), UIZorder::TipsHeight);
+}
+
+void GameClass::exitGame(bool force) {
+  const auto announce = [this] {
+    dispatchCustomEvent("CMD_DESTROY_EVENT", Value::record({{"timestamp", engine::deviceClock().now()}}));
+  };
+  if (force || !sdk_util::isThirdSDK()) {
+    announce();
+    engine::Engine::get().quit();
+  } else if (sdk_util::showExitView() == 0) {
+    announce();
+    showConfirmTip({.sTip = "确定退出游戏？",
+                    .sBtnName1 = "确定",
+                    .sBtnName2 = "取消",
+                    .fCallBack1 = {this, [] { engine::Engine::get().quit(); }},
+                    .fCallBack2 = {this, [] {}}});
+  }
+}

@@ -1,0 +1,21 @@
+#include "data/LogicCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("data.LogicCom", &GameClass::logicCom);
+
+LogicCom::LogicCom() { scheduleUpdate(); }
+
+void LogicCom::addCmd(engine::Handler<bool()> condition, engine::Callback action) {
+  __cmdLst.add(std::make_shared<Command>(Command{std::move(condition), std::move(action)}));
+}
+
+void LogicCom::update(double) {
+  std::shared_ptr<Command> due;
+  __cmdLst.forEach([&](const auto& command) {
+    if (!due && command->condition()) due = command;
+  });
+  if (!due) return;
+  __cmdLst.removeIf([&](const auto& command) { return command == due; });
+  due->action();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// Whether the connection is good.
+class NetworkManager : public Module {
+ public:
+  bool getNetBad() const { NOT_BUILT({}); }
+};

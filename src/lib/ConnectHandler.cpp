@@ -1,0 +1,5 @@
+#include "lib/ConnectHandler.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("lib.ConnectHandler", &GameClass::connectHandler);

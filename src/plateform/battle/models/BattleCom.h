@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The replay of battles.
+class BattleCom : public Module {
+ public:
+  void EnterBattleScene() { NOT_BUILT(); }
+};
