@@ -3,12 +3,13 @@
 #include "BuildSettings.h"
 #include "ClientVersion.h"
 #include "GameClass.h"
+#include "Settings.h"
+#include "data/ChannelInfo.h"
 #include "data/ConfigCom.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
 #include "engine/text/Fonts.h"
@@ -40,7 +41,7 @@ Client::Client() {
 }
 
 Client::~Client() {
-  end();
+  endGame();
   engine::setErrorHandler(logError_);
   current = nullptr;
 }
@@ -52,15 +53,17 @@ bool Client::start() {
   readClientVersion();
   setUpDisplay();
   initFont();
+  notice_url_tab.normal = settings().text("notice_url");
   return run(false);
 }
 
 void Client::reload() {
-  engine::realTimeScheduler().after(0, {this, [this] {
-                                          end();
-                                          engine::layouts().purge();
-                                          if (!run(true)) engine::Engine::get().quit();
-                                        }});
+  const auto makeAnew = [this] {
+    game_->cacheAllClear();
+    endGame();
+    if (!run(true)) engine::Engine::get().quit();
+  };
+  engine::realTimeScheduler().after(0, {this, makeAnew});
 }
 
 void Client::initFileSystem() {
@@ -95,19 +98,12 @@ void Client::makeGame(bool isReload) {
   netCom_ = std::make_unique<NetCom>();
   netCom = netCom_.get();
   game_ = std::make_unique<GameClass>();
-  Game = game_.get();
   game_->init();
   if (isReload) game_->initGameModule();
 }
 
-void Client::end() {
-  engine::director().end();  // screens leave while their controllers are still there
-  if (game_) {
-    game_->destroy();
-    game_->cacheAllClear();
-  }
+void Client::endGame() {
   game_.reset();
-  Game = nullptr;
-  netCom_.reset();
   netCom = nullptr;
+  netCom_.reset();
 }

@@ -30,7 +30,7 @@ class Client : public engine::Object {
   /// The part of the way that a reload takes again.
   bool run(bool isReload);
   void makeGame(bool isReload);
-  void end();
+  void endGame();
 
   engine::ErrorHandler logError_;
   std::unique_ptr<NetCom> netCom_;

@@ -6,12 +6,5 @@
 TestGame::TestGame() {
   settings() = {};
   settings().load(engine::files().getFullPath("settings.json"));
-  Game = &game;
-  TimeUtil = &time_;
-  game.initFrameModule();
-}
-
-TestGame::~TestGame() {
-  Game = nullptr;
-  TimeUtil = nullptr;
+  game.init();
 }

@@ -8,11 +8,7 @@
 class TestGame {
  public:
   TestGame();
-  ~TestGame();
 
   TestEngine engine;
   GameClass game;
-
- private:
-  TimeEx time_;
 };
