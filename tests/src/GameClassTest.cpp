@@ -130,6 +130,7 @@ TEST_F(GameTest, RunsOneDeferredCommandAFrame) {
 }
 
 TEST_F(GameTest, ReportsResultCodesAsTheirTableRowsSay) {
+  Game->initGameModule();
   MsgConfig.load();
   const auto isReported = [&](const Value& code) {
     game_.engine.log.clear();
