@@ -16,6 +16,7 @@
 #include "engine/widgets/Layouts.h"
 #include "framework/Display.h"
 #include "lib/NetCom.h"
+#include "lib/protocol/Protocol.h"
 #include "util/Diagnostics.h"
 #include "util/MakerApi.h"
 #include "util/PlatformUtil.h"
@@ -85,6 +86,7 @@ bool Client::run(bool isReload) {
     isReload ? ConfigCom::InitAll() : ConfigCom::PreInit();
     printMemoryUsage("End ConfigCom");
     setUpBuild();
+    if (!protocol.load(engine::files())) throw engine::Error("the client can't talk to any server");
     makeGame(isReload);
     printMemoryUsage("Before Game Start");
     platform_util::pushGamePoint("GameStart");
@@ -96,14 +98,14 @@ bool Client::run(bool isReload) {
 
 void Client::makeGame(bool isReload) {
   netCom_ = std::make_unique<NetCom>();
-  netCom = netCom_.get();
+  netCom_->startSchedule();
   game_ = std::make_unique<GameClass>();
   game_->init();
   if (isReload) game_->initGameModule();
 }
 
 void Client::endGame() {
+  if (netCom_) netCom_->destroy();
   game_.reset();
-  netCom = nullptr;
   netCom_.reset();
 }
