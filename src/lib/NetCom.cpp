@@ -31,17 +31,12 @@ constexpr double kLongestSilence = 180;
 
 }  // namespace
 
-NetCom::NetCom() = default;
-NetCom::~NetCom() = default;
+NetCom::NetCom() { netCom = this; }
+NetCom::~NetCom() { netCom = nullptr; }
 
 void NetCom::startSchedule() {
   update_.stop();
   update_ = engine::realTimeScheduler().every(0, {this, [this](double dt) { tick(dt); }});
-}
-
-void NetCom::destroy() {
-  update_.stop();
-  cleanLibNetWork(true);
 }
 
 void NetCom::tick(double dt) {

@@ -26,8 +26,8 @@ class NetCom : public engine::Object {
 
   NetCom();
   ~NetCom() override;
+  /// Starts the tick, which needs `Game`.
   void startSchedule();
-  void destroy();
 
   // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function
@@ -102,5 +102,5 @@ class NetCom : public engine::Object {
   std::optional<double> lastReceived_;  // on the steady clock
 };
 
-/// Null before the start-up chain has made it; a hot reload makes it anew.
+/// The one that exists; null without a client.
 extern NetCom* netCom;

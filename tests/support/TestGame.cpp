@@ -8,14 +8,5 @@ TestGame::TestGame() {
   settings() = {};
   settings().load(engine::files().getFullPath("settings.json"));
   protocol.load(engine::files());
-  Game = &game;
-  TimeUtil = &time_;
-  netCom = &net_;
-  game.initFrameModule();
-}
-
-TestGame::~TestGame() {
-  Game = nullptr;
-  TimeUtil = nullptr;
-  netCom = nullptr;
+  game.init();
 }

@@ -9,12 +9,8 @@
 class TestGame {
  public:
   TestGame();
-  ~TestGame();
 
   TestEngine engine;
+  NetCom net;
   GameClass game;
-
- private:
-  TimeEx time_;
-  NetCom net_;
 };
