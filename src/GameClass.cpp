@@ -125,10 +125,8 @@ constexpr const char* kGameModules[] = {
     "ui.championShip.CCChampionCom",
 };
 
-using Factory = std::function<std::unique_ptr<Module>(GameClass&)>;
-
-std::map<std::string, Factory, std::less<>>& factories() {
-  static std::map<std::string, Factory, std::less<>> registered;
+std::map<std::string, GameModule::Factory, std::less<>>& factories() {
+  static std::map<std::string, GameModule::Factory, std::less<>> registered;
   return registered;
 }
 

@@ -346,7 +346,6 @@ class GameModule {
           return module;
         }) {}
 
- private:
   using Factory = std::function<std::unique_ptr<Module>(GameClass&)>;
   GameModule(const char* path, Factory factory);
 };
