@@ -2,16 +2,20 @@
 
 #include "Settings.h"
 #include "engine/system/Files.h"
+#include "lib/protocol/Protocol.h"
 
 TestGame::TestGame() {
   settings() = {};
   settings().load(engine::files().getFullPath("settings.json"));
+  protocol.load(engine::files());
   Game = &game;
   TimeUtil = &time_;
+  netCom = &net_;
   game.initFrameModule();
 }
 
 TestGame::~TestGame() {
   Game = nullptr;
   TimeUtil = nullptr;
+  netCom = nullptr;
 }

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "GameClass.h"
+#include "lib/NetCom.h"
 #include "lib/TimeEx.h"
 #include "support/TestEngine.h"
 
-/// `Game` with its frame modules in a stepped engine.
+/// `Game` with its frame modules in a stepped engine. `netCom` rests until a test starts its schedule.
 class TestGame {
  public:
   TestGame();
@@ -15,4 +16,5 @@ class TestGame {
 
  private:
   TimeEx time_;
+  NetCom net_;
 };
