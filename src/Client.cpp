@@ -85,8 +85,8 @@ bool Client::run(bool isReload) {
     printMemoryUsage("Before ConfigCom");
     isReload ? ConfigCom::InitAll() : ConfigCom::PreInit();
     printMemoryUsage("End ConfigCom");
-    protocol.load(engine::files());
     setUpBuild();
+    if (!protocol.load(engine::files())) throw engine::Error("the client can't talk to any server");
     makeGame(isReload);
     printMemoryUsage("Before Game Start");
     platform_util::pushGamePoint("GameStart");
@@ -98,9 +98,9 @@ bool Client::run(bool isReload) {
 
 void Client::makeGame(bool isReload) {
   netCom_ = std::make_unique<NetCom>();
+  netCom_->startSchedule();
   game_ = std::make_unique<GameClass>();
   game_->init();
-  netCom_->startSchedule();
   if (isReload) game_->initGameModule();
 }
 

@@ -102,5 +102,5 @@ class NetCom : public engine::Object {
   std::optional<double> lastReceived_;  // on the steady clock
 };
 
-/// The one that exists; null without a client.
+/// The one that there is, or null. A hot reload makes it anew.
 extern NetCom* netCom;
