@@ -129,11 +129,6 @@ void ConnectHandler::onLoginTimeout() {
 
 // --- heartbeat ---
 
-void ConnectHandler::startSchedule() {
-  if (update_.isRunning()) return;
-  update_ = engine::realTimeScheduler().every(0, {this, [this](double dt) { update(dt); }});
-}
-
 void ConnectHandler::startHeartBeat() {
   _heartBeating = true;
   _heart_cnt = kHeartbeatPause;

@@ -5,20 +5,18 @@
 #include <string>
 #include <vector>
 
-#include "Module.h"
-#include "engine/core/Value.h"
-#include "engine/scene/Scheduler.h"
+#include "data/BaseCom.h"
 
 enum class ConnectState { NoConnect = 0, ConnectOk = 1, ConnectRetrying = 2, ConnectFailed = 3 };
 
 /// Connects to the chosen game server, logs in, and sends the heartbeat, which also sets the server clock.
-class ConnectHandler : public Module {
+class ConnectHandler : public BaseCom {
  public:
   ConnectHandler();
 
   void setGameSvrIpPort(const std::string& host, int port);
   /// Starts the heartbeat's update. A second call changes nothing.
-  void startSchedule();
+  void startSchedule() { scheduleUpdate(); }
   void doConnect();
   /// Runs once, when the next connection has been made.
   void registerConnectOkCallBack(engine::Callback function);
@@ -43,7 +41,7 @@ class ConnectHandler : public Module {
   void onLoginReply(const engine::Value& reply, const engine::Callback& done);
   void onRefused(const engine::Value& reason);
   void onLoginTimeout();
-  void update(double dt);
+  void update(double dt) override;
 
   std::string m_nServerHost;
   int m_nServerPort = 0;
@@ -51,7 +49,6 @@ class ConnectHandler : public Module {
   bool m_doingConnect = false;
   std::vector<engine::Callback> m_connectOkCallback;
 
-  engine::Timer update_;
   bool _pauseUpdate = false;
   bool _heartBeating = false;
   double _heart_cnt = 0;       // seconds until the next heartbeat

@@ -39,11 +39,6 @@ void NetCom::startSchedule() {
   update_ = engine::realTimeScheduler().every(0, {this, [this](double dt) { tick(dt); }});
 }
 
-void NetCom::destroy() {
-  update_.stop();
-  cleanLibNetWork(true);
-}
-
 void NetCom::tick(double dt) {
   probe_.update(dt);
   handleSocketEvents();

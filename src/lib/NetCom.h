@@ -26,8 +26,8 @@ class NetCom : public engine::Object {
 
   NetCom();
   ~NetCom() override;
+  /// Starts the tick, which needs `Game`.
   void startSchedule();
-  void destroy();
 
   // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function

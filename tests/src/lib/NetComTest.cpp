@@ -28,7 +28,6 @@ class NetComTest : public testing::Test, public engine::Object {
                                                   events_ += event["act"].toText();
                                               }});
   }
-  ~NetComTest() override { netCom->destroy(); }
 
   void connect() {
     game_.game.initNetWork();
