@@ -51,7 +51,6 @@ class BaseComTest : public ::testing::Test, public engine::Object {
     Game->initNetWork();
     play(0.2);
   }
-  ~BaseComTest() override { netCom->destroy(); }
 
   void play(double seconds) { game_.engine.play(seconds, 0.05); }
   void answer(int command, int code) {
