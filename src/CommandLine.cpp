@@ -50,17 +50,17 @@ CommandLine CommandLine::read(const std::vector<std::string>& arguments) {
       {"--run-for", [&](const std::string& value) { line.runFor = readSeconds(value); }},
       {"--screenshot", [&](const std::string& value) { line.screenshot = value; }},
       {"--size", [&](const std::string& value) { line.size = readSize(value); }},
-      {"--settings", [&](const std::string& value) { line.settings = value; }},
+      {"--settings", [&](const std::string& value) { line.settings.push_back(value); }},
       {"--set", [&](const std::string& value) { line.set.push_back(value); }},
       {"--data", [&](const std::string& value) { line.data = value; }},
   };
   for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
-    if (*argument == "--headless") {
-      line.headless = true;
+    if (*argument == "--help" || *argument == "--headless") {
+      (*argument == "--help" ? line.help : line.headless) = true;
       continue;
     }
     const auto option = options.find(*argument);
-    if (option == options.end()) throw Error("there is no option " + *argument);
+    if (option == options.end()) throw Error("there is no option " + *argument + "; --help lists them");
     if (argument + 1 == arguments.end()) throw Error(*argument + " needs a value");
     option->second(*++argument);
   }

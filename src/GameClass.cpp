@@ -170,7 +170,8 @@ void GameClass::init() {
   }
   m_initFlag = true;
   initFrameModule();
-  addGlobalEvent();
+  engine::events().listen(engine::EngineEvent::kKeyReleased,
+                          {this, [this](const Value& key) { onKey(key.toText()); }});
   engine::events().listen(engine::EngineEvent::kBackground, engine::Callback(this, [this] { onBack(); }));
   engine::events().listen(engine::EngineEvent::kForeground, engine::Callback(this, [this] { onFore(); }));
   engine::realTimeScheduler().every(0, {this, [this](double dt) { update(dt); }});

@@ -305,8 +305,8 @@ class GameClass : public engine::Object {
  private:
   void update(double dt);
   void handleBeforeDawn();
-  void addGlobalEvent();
-  void onBackKey(bool quits);
+  /// Keys that work everywhere, and those that a scene's view hears.
+  void onKey(const std::string& key);
   void onSceneKey(const std::string& key);
   template <class Hook>
   void forAllModules(Hook hook);

@@ -177,22 +177,15 @@ bool GameClass::isGameNeedReconn() const { return _scenceIdx != SCENCE_ID::LOGIN
 
 // --- keys and quitting ---
 
-void GameClass::addGlobalEvent() {
+void GameClass::onKey(const std::string& key) {
   const std::string platform = engine::phone().getPlatform();
-  if (platform != "android" && platform != "windows") return;
-  const bool isPhone = platform == "android";
-  const auto onKey = [this, isPhone](const Value& key) {
-    if (key == Value(isPhone ? "AC Back" : "Escape")) onBackKey(isPhone);
-    if (isPhone && key == Value("Menu")) engine::printInfo("===on MENU clicked!===");
-  };
-  engine::events().listen(engine::EngineEvent::kKeyReleased, {this, onKey});
-}
-
-void GameClass::onBackKey(bool quits) {
-  if (!uiManager || (!quits && DebugCfg.USE_SLG_MAP_EDITOR)) return;
+  const bool isAndroid = platform == "android";
+  if (isAndroid && key == "Menu") engine::printInfo("===on MENU clicked!===");
+  const bool isBack = isAndroid ? key == "AC Back" : platform == "windows" && key == "Escape";
+  if (!isBack || DebugCfg.USE_SLG_MAP_EDITOR) return;
   const int left = uiManager->popShowUILayer2();
   engine::printInfo("===on BACK clicked!=== len is: %d", left);
-  if (quits && left == 0) exitGame();
+  if (isAndroid && left == 0) exitGame();
 }
 
 void GameClass::onSceneKey(const std::string& key) {

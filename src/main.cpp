@@ -14,9 +14,11 @@
 namespace {
 
 void readSettings(const CommandLine& line) {
-  const bool isRead = settings().load(engine::files().getFullPath("settings.json")) &&
-                      (line.settings.empty() || settings().load(line.settings));
-  if (!isRead) throw engine::Error("the client can't start without its settings");
+  std::vector<std::string> files = line.settings;
+  files.insert(files.begin(), engine::files().getFullPath("settings.json"));
+  for (const std::string& file : files) {
+    if (!settings().load(file)) throw engine::Error("the client can't start without its settings");
+  }
   for (const std::string& assignment : line.set) {
     if (!settings().set(assignment)) throw engine::Error(assignment + " is no setting such as name=value");
   }
@@ -50,9 +52,12 @@ int run(const CommandLine& line) {
 
 int main(int count, char** arguments) {
   try {
-    return run(CommandLine::read({arguments + 1, arguments + count}));
+    const CommandLine line = CommandLine::read({arguments + 1, arguments + count});
+    if (!line.help) return run(line);
+    fmt::print("{}", CommandLine::kHelp);
+    return 0;
   } catch (const engine::Error& error) {
-    fmt::print(stderr, "qingya: {}\n\n{}", error.what(), CommandLine::kHelp);
+    fmt::print(stderr, "qingya: {}\n", error.what());
     return 2;
   }
 }

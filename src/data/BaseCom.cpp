@@ -132,15 +132,15 @@ void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
 }
 
 BaseCom::Step BaseCom::notify() {
-  return then([](const Reply& reply) { Game->notify(reply.command, reply.data); });
+  return [](const Reply& reply) { Game->notify(reply.command, reply.data); };
 }
 
 BaseCom::Step BaseCom::toast(std::string key) {
-  return then([key = std::move(key)](const Reply&) { Game->tipMsg(stringCfgCom.content(key)); });
+  return [key = std::move(key)] { Game->tipMsg(stringCfgCom.content(key)); };
 }
 
 BaseCom::Step BaseCom::callback() {
-  return always(then([](const Reply& reply) { reply.done(reply.data); }));
+  return always([](const Reply& reply) { reply.done(reply.data); });
 }
 
 BaseCom::Step BaseCom::always(Step step) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
@@ -23,7 +24,7 @@ extern GameClass* Game;
 ///
 ///     commands({
 ///         {19000, {applyTo(&GameClass::mailDB), callback(), notify()}},
-///         {19003, {refetch(&MailCom::reqMailList)}},
+///         {19003, {toast("mail_deleted"), [this] { reqMailList(); }}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but
@@ -75,7 +76,13 @@ class BaseCom : public Module {
     const engine::Value& sent;  // the request's payload
     const Done& done;           // the caller's callback
   };
+  /// One of those below, or a function of the controller's own.
   struct Step {
+    template <std::invocable<const Reply&> Function>
+    Step(Function function) : run(std::move(function)) {}  // NOLINT: is meant to convert
+    template <std::invocable Function>
+    Step(Function function) : run([function](const Reply&) { function(); }) {}  // NOLINT
+
     std::function<void(const Reply&)> run;
     bool alsoRefused = false;
   };
@@ -95,19 +102,12 @@ class BaseCom : public Module {
   /// Hands the data to a store.
   template <class Store>
   static Step applyTo(Store* GameClass::*store) {
-    return then([store](const Reply& reply) { (Game->*store)->onProtocol(reply.command, reply.data); });
+    return [store](const Reply& reply) { (Game->*store)->onProtocol(reply.command, reply.data); };
   }
   /// Tells all open screens.
   static Step notify();
   /// Shows a text of the language file.
   static Step toast(std::string key);
-  /// Asks the server for what the command has changed: `refetch(&MailCom::reqMailList)`.
-  template <class Controller>
-  Step refetch(void (Controller::*ask)(Done)) {
-    return then([this, ask](const Reply&) { (static_cast<Controller*>(this)->*ask)({}); });
-  }
-  /// Something of the controller's own.
-  static Step then(std::function<void(const Reply&)> function) { return {std::move(function)}; }
   /// Hands the reply to whoever asked, refused or not.
   static Step callback();
   static Step always(Step step);

@@ -4,6 +4,7 @@
 #include "Module.h"
 #include "config/MsgConfig.h"
 #include "data/LogicCom.h"
+#include "data/NetworkManager.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/scene/EventDispatcher.h"
@@ -145,9 +146,14 @@ TEST_F(GameTest, ReportsResultCodesAsTheirTableRowsSay) {
   EXPECT_TRUE(isReported("3"));
 }
 
-TEST_F(GameTest, TheBackKeyOnlyQuitsOnPhones) {
+TEST_F(GameTest, TheBackKeyOnlyQuitsOnAndroid) {
   releaseKey("Escape");
   EXPECT_FALSE(engine::Engine::get().isQuitting());
+  game_.engine.phone().platform = "android";
+  releaseKey("Escape");
+  EXPECT_FALSE(engine::Engine::get().isQuitting());
+  releaseKey("AC Back");
+  EXPECT_TRUE(engine::Engine::get().isQuitting());
 }
 
 TEST(Quitting, AsksThePublishersServiceFirst) {
@@ -168,14 +174,20 @@ TEST(Quitting, AsksThePublishersServiceFirst) {
   }
 }
 
-TEST_F(GameTest, KnowsWhyTheServerDoesntWantItBack) {
-  EXPECT_FALSE(Game->checkStopReason());
-  for (const int reason : {1, 2, 5, 6}) {
+TEST_F(GameTest, AsksWhetherToReconnectUnlessTheServerDoesntWantItBack) {
+  const auto questions = countEvents(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW);
+  Game->showNetCloseTips();
+  EXPECT_EQ(*questions, 0);
+  Game->networkMgr->setNetBad(true);
+  using namespace GAME_NETCLOSE_REASON;
+  for (const int reason : {CLOSE_10007001, CLOSE_10007002, CLOSE_10007003, CLOSE_10001004}) {
     Game->setNetCloseReason(reason);
-    EXPECT_TRUE(Game->checkStopReason()) << reason;
+    Game->showNetCloseTips();
+    EXPECT_EQ(*questions, 0) << reason;
   }
-  Game->setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_SVR);
-  EXPECT_FALSE(Game->checkStopReason());
+  Game->setNetCloseReason(CLOSE_SVR);
+  Game->showNetCloseTips();
+  EXPECT_EQ(*questions, 1);
 }
 
 }  // namespace

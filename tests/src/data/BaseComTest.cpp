@@ -1,0 +1,139 @@
+#include "GameClass.h"
+#include "data/BaseCom.h"
+#include "data/GameCom.h"
+#include "data/LocalDB.h"
+#include "lib/ConnectHandler.h"
+#include "lib/TimeEx.h"
+#include "support/GamePeer.h"
+#include "support/TestGame.h"
+#include "types/CommType.h"
+#include "ui/common/UIer.h"
+
+namespace {
+
+using engine::Value;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+constexpr int kBuy = 31351;
+constexpr int kAsk = 20003;
+
+/// A shop that notes what happens.
+class ShopKeeper : public BaseCom {
+ public:
+  ShopKeeper() {
+    commands({
+        {kBuy,
+         {[this](const Reply& reply) { note("bought " + reply.sent[1].print()); }, [this] { ask({}); },
+          callback(), unlessRefused(callback()), always([this] { note("end"); })}},
+    });
+    pushes({{kAsk, {[this] { note("stock"); }}}});
+  }
+  void buy(int item, Done done) { request(kBuy, {7, item}, std::move(done)); }
+  void ask(Done done) { request(kAsk, {0}, std::move(done)); }
+  using BaseCom::scheduleUpdate;
+  using BaseCom::unscheduleUpdate;
+
+  void note(std::string event) { events.push_back(std::move(event)); }
+  std::vector<std::string> events;
+  int updates = 0;
+
+ protected:
+  void update(double) override { ++updates; }
+};
+
+class BaseComTest : public ::testing::Test, public engine::Object {
+ protected:
+  BaseComTest() {
+    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+    Game->connectHandler->setGameSvrIpPort("127.0.0.1", peer_.port());
+    netCom->startSchedule();
+    Game->initNetWork();
+    play(0.2);
+  }
+
+  void play(double seconds) { game_.engine.play(seconds, 0.05); }
+  void answer(int command, int code) {
+    peer_.answer(peer_.requests(command).back(), Value::record({{"code", code}}));
+    play(0.1);
+  }
+  engine::Handler<void(const Value&)> noteAnswer() {
+    return {this, [this](const Value& data) { shop_->note("answer " + data["code"].print()); }};
+  }
+
+  TestGame game_;
+  GamePeer peer_{game_.engine};
+  std::unique_ptr<ShopKeeper> shop_ = std::make_unique<ShopKeeper>();
+};
+
+TEST_F(BaseComTest, AReplyTakesTheStepsOfItsCommand) {
+  shop_->buy(3, noteAnswer());
+  play(0.1);
+  answer(kBuy, 0);
+  EXPECT_THAT(shop_->events, ElementsAre("bought 3", "answer 0", "answer 0", "end"));
+  EXPECT_EQ(peer_.requests(kAsk).size(), 1);
+}
+
+TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
+  shop_->buy(3, noteAnswer());
+  play(0.1);
+  answer(kBuy, 4);
+  EXPECT_THAT(shop_->events, ElementsAre("answer 4", "end"));
+  EXPECT_THAT(peer_.requests(kAsk), IsEmpty());
+}
+
+TEST_F(BaseComTest, PushesAreHeardAgainAndAgainAndBeforeTheCallback) {
+  peer_.push(kAsk, {});
+  play(0.1);
+  shop_->ask(noteAnswer());
+  play(0.1);
+  answer(kAsk, 0);
+  EXPECT_THAT(shop_->events, ElementsAre("stock", "stock", "answer "));
+}
+
+TEST_F(BaseComTest, NobodyHearsAReplyThatComesTooLate) {
+  shop_->buy(3, noteAnswer());
+  play(0.1);
+  shop_.reset();
+  answer(kBuy, 0);
+  EXPECT_FALSE(game_.engine.hasLogged("[ERR]"));
+}
+
+TEST_F(BaseComTest, HasOneUpdate) {
+  shop_->scheduleUpdate();
+  shop_->scheduleUpdate();
+  game_.engine.frame();
+  EXPECT_EQ(shop_->updates, 1);
+  shop_->unscheduleUpdate();
+  game_.engine.frame();
+  EXPECT_EQ(shop_->updates, 1);
+}
+
+TEST_F(BaseComTest, AScreenThatClosesOnlyForgetsItself) {
+  const auto older = std::make_shared<UIer>("ShopUI");
+  const auto newer = std::make_shared<UIer>("ShopUI");
+  shop_->addView(*older);
+  shop_->addView(*newer);
+  shop_->eraseView(*older);
+  EXPECT_EQ(shop_->getView("ShopUI"), newer.get());
+  shop_->eraseView(*newer);
+  EXPECT_FALSE(shop_->isOpen("ShopUI"));
+}
+
+TEST_F(BaseComTest, ASilencedQuestionIsAnsweredUntilTheDayEnds) {
+  Game->initGameModule();
+  int confirmed = 0;
+  const ModalDialog dialog{.callback2 = {this, [&] { ++confirmed; }}};
+  const std::string key = shop_->tryShowModalDialog(dialog, "1");
+  EXPECT_THAT(key, ::testing::EndsWith("ShopKeeper1no_Tips"));
+  EXPECT_EQ(confirmed, 0);
+  Game->localDB->setStringForKey(key, "true");  // as the dialog does
+  EXPECT_EQ(shop_->tryShowModalDialog(dialog, "1"), key);
+  EXPECT_EQ(confirmed, 1);
+  shop_->tryShowModalDialog(dialog, "2");
+  game_.engine.clock().setNow(engine::deviceClock().now() + 86400);
+  shop_->tryShowModalDialog(dialog, "1");
+  EXPECT_EQ(confirmed, 1);
+}
+
+}  // namespace
