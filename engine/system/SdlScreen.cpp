@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <map>
+#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
@@ -89,16 +91,18 @@ Vec2 SdlScreen::toScene(float x, float y) const {
 }
 
 void SdlScreen::pollInput(Engine& engine) {
-  std::vector<TouchDispatcher::Finger> moved;
-  const auto flushMoves = [&] {
-    if (!moved.empty()) touches().moved(std::exchange(moved, {}));
+  std::map<int, Vec2> moved;  // where each finger is by now
+  const auto flushMoves = [&moved] {
+    std::vector<TouchDispatcher::Finger> fingers;
+    for (const auto& [id, position] : std::exchange(moved, {})) fingers.push_back({id, position});
+    if (!fingers.empty()) touches().moved(fingers);
   };
   const auto mouse = [this](int x, int y) {
     return toScene(static_cast<float>(x) / pixels_.width, static_cast<float>(y) / pixels_.height);
   };
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) {
-    // Fingers that move one after another in the queue count as one event, so that a pinch stays whole.
+    // Moves that follow one another in the queue count as one event, so that a pinch stays whole.
     if (event.type != SDL_FINGERMOTION && event.type != SDL_MOUSEMOTION) flushMoves();
     switch (event.type) {
       case SDL_QUIT:
@@ -108,8 +112,7 @@ void SdlScreen::pollInput(Engine& engine) {
         touches().began(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
         break;
       case SDL_FINGERMOTION:
-        moved.push_back(
-            {static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y)});
+        moved[static_cast<int>(event.tfinger.fingerId)] = toScene(event.tfinger.x, event.tfinger.y);
         break;
       case SDL_FINGERUP:
         touches().ended(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
@@ -120,9 +123,7 @@ void SdlScreen::pollInput(Engine& engine) {
         }
         break;
       case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID) {
-          moved.push_back({kMouse, mouse(event.motion.x, event.motion.y)});
-        }
+        if (event.motion.which != SDL_TOUCH_MOUSEID) moved[kMouse] = mouse(event.motion.x, event.motion.y);
         break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
