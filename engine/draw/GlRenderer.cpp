@@ -118,6 +118,12 @@ void GlRenderer::setShader(const Shader* shader) {
 }
 
 void GlRenderer::applyMask(const Mask& mask) {
+  if (mask == Mask()) {
+    glDisable(GL_STENCIL_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    return;
+  }
+  glEnable(GL_STENCIL_TEST);
   const bool shows = mask.use == Mask::Use::Test;
   glColorMask(shows, shows, shows, shows);
   glStencilFunc(GL_EQUAL, mask.depth, 0xFF);
@@ -132,8 +138,10 @@ void GlRenderer::draw(const Batch& batch, bool flipped) {
                                       (flipped ? 1.0F : -1.0F) - visibleArea_.y * scaleY};
   if (state.shader >= 0) {
     programs_.use(shaders_[static_cast<std::size_t>(state.shader)], toScreen);
+  } else if (state.mask.use == Mask::Use::Test) {
+    programs_.useUsual(toScreen);
   } else {
-    programs_.useUsual(toScreen, state.mask.use == Mask::Use::Test ? -1 : state.mask.threshold);
+    programs_.useMask(toScreen, state.mask.threshold);
   }
   state.texture->bind();
   glBlendFunc(GL_ONE, state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
@@ -172,7 +180,6 @@ void GlRenderer::finish(bool flipped) {
   glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   if (batches_.empty()) return;
   glEnable(GL_SCISSOR_TEST);
-  glEnable(GL_STENCIL_TEST);
   glEnable(GL_BLEND);
 
   if (buffer_ == 0) glGenBuffers(1, &buffer_);

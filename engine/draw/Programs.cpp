@@ -26,7 +26,7 @@ void main() {
 )";
 
 constexpr const char* kThreshold = "threshold";
-constexpr const char* kUsualBody = "if (threshold.x >= 0.0 && texel.a <= threshold.x) discard;";
+constexpr const char* kMaskBody = "if (texel.a <= threshold.x) discard;";
 
 std::string fragmentSource(const std::string& values, const std::string& body) {
   return R"(
@@ -67,13 +67,11 @@ Programs::~Programs() {
   if (indices_ != 0) glDeleteBuffers(1, &indices_);
 }
 
-Programs::Program& Programs::get(const std::string& source, const Shader* shader) {
+Programs::Program& Programs::get(const std::string& source, const std::vector<std::string>& names) {
   Program& program = programs_[source];
   if (program.id == 0) {
-    std::string values = shader ? "" : "uniform vec4 threshold;\n";
-    if (shader) {
-      for (const auto& [name, value] : shader->getValues()) values += "uniform highp vec4 " + name + ";\n";
-    }
+    std::string values;
+    for (const std::string& name : names) values += "uniform highp vec4 " + name + ";\n";
     program.id = glCreateProgram();
     const unsigned vertex = compile(GL_VERTEX_SHADER, kVertexSource);
     const unsigned fragment = compile(GL_FRAGMENT_SHADER, fragmentSource(values, source));
@@ -99,14 +97,18 @@ void Programs::set(Program& program, const std::string& name, const std::array<f
   glUniform4fv(place->second, 1, value.data());
 }
 
-void Programs::useUsual(const std::array<float, 4>& toScreen, float threshold) {
-  Program& program = get(kUsualBody, nullptr);
+void Programs::useUsual(const std::array<float, 4>& toScreen) { set(get("", {}), "toScreen", toScreen); }
+
+void Programs::useMask(const std::array<float, 4>& toScreen, float threshold) {
+  Program& program = get(kMaskBody, {kThreshold});
   set(program, "toScreen", toScreen);
   set(program, kThreshold, {threshold, 0, 0, 0});
 }
 
 void Programs::use(const Shader& shader, const std::array<float, 4>& toScreen) {
-  Program& program = get(shader.getSource(), &shader);
+  std::vector<std::string> names;
+  for (const auto& [name, value] : shader.getValues()) names.push_back(name);
+  Program& program = get(shader.getSource(), names);
   set(program, "toScreen", toScreen);
   for (const auto& [name, value] : shader.getValues()) set(program, name, value);
 }

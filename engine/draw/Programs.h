@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/draw/Texture.h"
 
@@ -23,8 +24,10 @@ class Programs {
   Programs();
   ~Programs();
 
-  /// Texture times colour; pixels up to the threshold's opacity are left out.
-  void useUsual(const std::array<float, 4>& toScreen, float threshold);
+  /// Texture times colour.
+  void useUsual(const std::array<float, 4>& toScreen);
+  /// The same for masks: pixels up to the threshold's opacity are left out.
+  void useMask(const std::array<float, 4>& toScreen, float threshold);
   void use(const Shader& shader, const std::array<float, 4>& toScreen);
   void bindIndices();
   /// One white pixel, for what has no texture.
@@ -35,7 +38,7 @@ class Programs {
     unsigned id = 0;
     std::map<std::string, int> places;
   };
-  Program& get(const std::string& source, const Shader* shader);
+  Program& get(const std::string& source, const std::vector<std::string>& values);
   void set(Program& program, const std::string& name, const std::array<float, 4>& value);
 
   std::map<std::string, Program> programs_;

@@ -1,0 +1,123 @@
+// Prints one figure a line: what the engine and the client cost on this machine. With GALLIUM_NOOP=1 Mesa
+// draws nothing, and our own cost stands alone.
+
+#include <GLES2/gl2.h>
+#include <fmt/format.h>
+
+#include <ctime>
+#include <functional>
+
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/DevicePlatform.h"
+#include "engine/system/SdlScreen.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Label.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kWarmUp = 30;
+constexpr int kFrames = 300;
+constexpr int kSprites = 5000;
+constexpr int kLabels = 1000;
+
+double processorTime() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+/// A frame's cost once the scene has settled.
+void measure(const std::string& name, Engine& engine, const std::function<void()>& change) {
+  double wall = 0;
+  double processor = 0;
+  for (int i = 0; i < kWarmUp + kFrames; ++i) {
+    if (i == kWarmUp) {
+      wall = deviceClock().steady();
+      processor = processorTime();
+    }
+    change();
+    engine.frame(1.0 / 60);
+    glFinish();
+  }
+  fmt::print("{}: {:.3f} ms a frame, {:.3f} ms of processor time\n", name,
+             (deviceClock().steady() - wall) * 1000 / kFrames,
+             (processorTime() - processor) * 1000 / kFrames);
+}
+
+/// Sixteen pictures in one texture.
+std::vector<Picture> makeAtlas() {
+  const auto texture = std::make_shared<Texture>(128, 128);
+  std::vector<std::uint8_t> pixels(std::size_t{128} * 128 * 4, 200);
+  texture->update(0, 0, 128, 128, pixels.data());
+  std::vector<Picture> pictures;
+  for (int i = 0; i < 16; ++i) {
+    pictures.push_back({texture, {static_cast<float>(i % 4 * 32), static_cast<float>(i / 4 * 32), 32, 32}});
+  }
+  return pictures;
+}
+
+float chance(double low, double high) { return static_cast<float>(randomSource().real(low, high)); }
+
+void measureSprites(Engine& engine, float size, bool moving) {
+  const auto scene = std::make_shared<Scene>();
+  const auto atlas = makeAtlas();
+  std::vector<std::shared_ptr<Sprite>> sprites;
+  for (std::size_t i = 0; i < kSprites; ++i) {
+    auto sprite = std::make_shared<Sprite>(atlas[i % atlas.size()]);
+    sprite->setContentSize({size, size});
+    sprite->setPosition({chance(0, 640), chance(0, 1136)});
+    scene->addChild(sprite);
+    sprites.push_back(std::move(sprite));
+  }
+  director().replaceScene(scene);
+  int step = 0;
+  const auto move = [&] {
+    ++step;
+    for (std::size_t i = 0; i < sprites.size(); ++i) {
+      Sprite& sprite = *sprites[i];
+      const Vec2 place = sprite.getPosition();
+      sprite.setPosition({place.x > 640 ? 0 : place.x + 1, place.y});
+      sprite.setRotation(static_cast<float>(step + static_cast<int>(i)));
+      sprite.setColor({static_cast<std::uint8_t>(step), static_cast<std::uint8_t>(i), 255});
+    }
+  };
+  measure(
+      fmt::format("{} {} sprites of {} pixels", kSprites, moving ? "moving" : "still", size), engine,
+      moving ? std::function<void()>(move) : [] {});
+}
+
+void measureLabels(Engine& engine) {
+  const auto scene = std::make_shared<Scene>();
+  std::vector<std::shared_ptr<Label>> labels;
+  for (int i = 0; i < kLabels; ++i) {
+    auto label = std::make_shared<Label>("", TextStyle{.size = 20});
+    label->setPosition({chance(0, 540), chance(0, 1100)});
+    scene->addChild(label);
+    labels.push_back(std::move(label));
+  }
+  director().replaceScene(scene);
+  int number = 10'000'000;
+  measure(fmt::format("{} changing labels", kLabels), engine, [&] {
+    for (const auto& label : labels) label->setString(std::to_string(++number));
+  });
+}
+
+}  // namespace
+
+int main() {
+  Platform platform = makeDevicePlatform({.data = "/tmp/qingya-benchmark/", .sound = false});
+  platform.screen = std::make_unique<SdlScreen>("benchmark", Size{640, 1136}, false);
+  Engine engine(std::move(platform));
+  fonts().setDefaults({"gameres/fonts/gamefont.ttf"});
+  measureSprites(engine, 32, true);
+  measureSprites(engine, 2, true);
+  measureLabels(engine);
+  measureSprites(engine, 32, false);
+}
