@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/ActionManager.h"
@@ -323,6 +324,12 @@ Timer Node::keep(Timer timer) {
 
 Timer Node::schedule(Handler<void(double)> function, double interval) {
   return keep(scheduler().every(interval, std::move(function), this));
+}
+
+Timer Node::scheduleUpdate(Handler<void(double)> function) {
+  if (function) return schedule(std::move(function), 0);
+  printError("call scheduleUpdate with not callback!!!");
+  return {};
 }
 
 Timer Node::doSthDelay(Callback function, double seconds) {

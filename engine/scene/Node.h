@@ -131,7 +131,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void stopAllActions();
   bool isActing() const;
   Timer schedule(Handler<void(double)> function, double interval);
-  Timer scheduleUpdate(Handler<void(double)> function) { return schedule(std::move(function), 0); }
+  Timer scheduleUpdate(Handler<void(double)> function);
   Timer doSthDelay(Callback function, double seconds);
 
   // --- touches ---
