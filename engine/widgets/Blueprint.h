@@ -13,7 +13,7 @@ struct Blueprint {
   std::string kind;
   Attributes::Texts attributes;
   std::vector<std::shared_ptr<const Blueprint>> children;
-  /// File and line, for the log.
+  /// File, line and element, for the log.
   std::string place;
 };
 

@@ -25,10 +25,6 @@ std::string fillIn(std::string value, const Attributes::Texts& parameters) {
   return value;
 }
 
-void complain(const Blueprint& blueprint, const std::string& problem) {
-  printError("Layout %s, <%s>: %s", blueprint.place, blueprint.kind, problem);
-}
-
 }  // namespace
 
 const LayoutReader::File* LayoutReader::open(const std::string& path) {
@@ -65,7 +61,7 @@ std::shared_ptr<const Blueprint> LayoutReader::read(const std::string& path) {
 std::shared_ptr<Blueprint> LayoutReader::readElement(const pugi::xml_node& element, const Context& context) {
   auto blueprint = std::make_shared<Blueprint>();
   blueprint->kind = element.name();
-  blueprint->place = context.file.getPlace(element.offset_debug());
+  blueprint->place = context.file.getPlace(element.offset_debug()) + ", <" + blueprint->kind + ">";
   Attributes::Texts& attributes = blueprint->attributes;
   for (const auto& attribute : element.attributes()) {
     attributes[attribute.name()] = fillIn(attribute.value(), context.parameters);
@@ -92,7 +88,7 @@ std::shared_ptr<Blueprint> LayoutReader::include(Blueprint& wanted, int depth) {
   const std::string path = std::exchange(wanted.attributes["src"], {});
   const File* file = depth < kDeepestInclude ? open(path) : nullptr;
   if (!file) {
-    complain(wanted, "can't include \"" + path + "\"");
+    printError("Layout %s: can't include \"%s\"", wanted.place, path);
     return std::make_shared<Blueprint>(Blueprint{.kind = "panel"});
   }
   const pugi::xml_node root = file->document.document_element();
@@ -115,7 +111,7 @@ void LayoutReader::addStyle(Blueprint& blueprint, pugi::xml_node last) {
     return blueprint.kind == candidate.name() && style == candidate.attribute("name").value();
   };
   while (last && !isWanted(last)) last = last.previous_sibling();
-  if (!last) complain(blueprint, "there is no style \"" + style + "\"");
+  if (!last) printError("Layout %s: there is no style \"%s\"", blueprint.place, style);
   for (const auto& attribute : last.attributes()) {
     if (std::string_view(attribute.name()) != "name") {
       blueprint.attributes.emplace(attribute.name(), attribute.value());

@@ -18,6 +18,8 @@ struct LayoutRules {
   std::optional<float> percentWidth;
   std::optional<float> percentHeight;
 
+  bool giveX() const { return left || right || percentX; }
+  bool giveY() const { return bottom || top || percentY; }
   bool giveWidth() const { return percentWidth || (left && right); }
   bool giveHeight() const { return percentHeight || (top && bottom); }
   /// Changes what they say something about.

@@ -69,8 +69,9 @@ std::shared_ptr<Widget> Layouts::build(const std::shared_ptr<const Blueprint>& b
 
 /// Each problem is told once, however often its widget is made.
 void Layouts::complain(const Blueprint& blueprint, const std::string& problem) {
-  const std::string line = blueprint.place + ", <" + blueprint.kind + ">: " + problem;
-  if (complaints_.insert(line).second) printError("Layout %s", line);
+  if (complaints_.insert(blueprint.place + problem).second) {
+    printError("Layout %s: %s", blueprint.place, problem);
+  }
 }
 
 }  // namespace engine

@@ -61,14 +61,19 @@ void ListView::refreshLayout() {
     if (!item->isVisible()) continue;
     const Size size = item->getContentSize();
     const Vec2 anchor = item->getAnchorPoint();
+    const LayoutRules& rules = item->getLayoutRules();
+    Vec2 position = item->getPosition();
     if (horizontal) {
-      item->setPosition({place + size.width * anchor.x, size.height * anchor.y});
+      position.x = place + size.width * anchor.x;
+      if (!rules.giveY()) position.y = size.height * anchor.y;
       place += size.width + margin_;
     } else {
       place -= size.height;
-      item->setPosition({size.width * anchor.x, place + size.height * anchor.y});
+      position.y = place + size.height * anchor.y;
+      if (!rules.giveX()) position.x = size.width * anchor.x;
       place -= margin_;
     }
+    item->setPosition(position);
   }
 }
 

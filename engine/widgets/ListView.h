@@ -6,7 +6,8 @@
 
 namespace engine {
 
-/// A scroll view that lays its items out one after another.
+/// A scroll view that lays its items out one after another. Across the list their own rules place them, such
+/// as right="0"; without any they begin at its edge.
 class ListView : public ScrollView {
  public:
   void setUp(Attributes& attributes) override;

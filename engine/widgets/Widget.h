@@ -63,8 +63,6 @@ class Widget : public Node {
   const LayoutRules& getLayoutRules() const { return rules_; }
   /// Applies the rules of the direct children against the present size.
   virtual void refreshLayout();
-  /// Whether the widget keeps its size when it gets another picture; otherwise it takes the picture's.
-  void setOwnSize(bool ownSize) { ownWidth_ = ownHeight_ = ownSize; }
   /// Shows the widget's own pictures without their colours.
   void setGray(bool gray);
   /// Widgets answer with their anchor point.
@@ -81,7 +79,7 @@ class Widget : public Node {
   void cancelPress();
   /// Pressed, released, enabled or disabled.
   virtual void onLookChanged() { changed(); }
-  /// To be called with a new picture.
+  /// Takes the width and height of a new picture where the layout gives none.
   void takeSize(const Picture& picture, const Insets& insets);
   bool letsTouchesIn(Vec2) const override { return enabled_; }
 

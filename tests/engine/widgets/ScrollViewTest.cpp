@@ -127,11 +127,14 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhenItsContentChanges) {
 
 TEST_F(ScrollViewTest, ItemsLieOneAfterAnother) {
   list->setItemsMargin(10);
+  list->getItem(0)->setContentWidth(50);
+  list->getItem(0)->setLayoutRules({.right = 0});
   list->getItem(1)->setVisible(false);
   list->getItem(3)->removeSelf();
   list->refreshLayout();
   EXPECT_EQ(list->getItems().size(), 9);
   EXPECT_EQ(list->getInnerSize(), Size(200, 8 * 100 + 7 * 10));
+  EXPECT_EQ(list->getItem(0)->getWorldPosition(), Vec2(175, 300 - 50));
   EXPECT_EQ(list->getItem(2)->getWorldPosition(), Vec2(100, 300 - 100 - 10 - 50));
 }
 
