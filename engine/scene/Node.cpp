@@ -149,7 +149,10 @@ const Value& Node::getExData(std::string_view key) const {
 // --- place and look ---
 
 void Node::changed() {
-  for (Node* node = this; node && !node->changed_; node = node->parent_) node->changed_ = true;
+  for (Node* node = this; node && !node->changed_; node = node->parent_) {
+    node->changed_ = true;
+    if (!node->visible_) return;  // nobody sees it
+  }
 }
 
 void Node::setPosition(Vec2 position) {
@@ -202,8 +205,10 @@ void Node::setSkew(float degreesX, float degreesY) {
 
 void Node::setVisible(bool visible) {
   if (visible_ == visible) return;
-  visible_ = visible;
+  visible_ = true;  // only from visible nodes does the mark climb, and this one may have it already
+  changed_ = false;
   changed();
+  visible_ = visible;
 }
 
 bool Node::isShow() const { return visible_ && (!parent_ || parent_->isShow()); }

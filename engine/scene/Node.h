@@ -146,6 +146,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
 
  protected:
   friend class ActionManager;
+  friend class ClippingNode;
   friend class Director;
   friend class TouchDispatcher;
 

@@ -16,7 +16,7 @@ class Actor : public engine::Widget {
     ActorType::Type animType = ActorType::spine;
   };
 
-  explicit Actor(std::string file, Params params = {}) : _file(std::move(file)), _params(std::move(params)) {}
+  explicit Actor(std::string file, Params params) : _file(std::move(file)), _params(std::move(params)) {}
 
   /// With `force` an animation that plays already starts again.
   void changeAnimation(const std::string& /*name*/, bool /*loop*/, bool /*force*/ = false) { NOT_BUILT(); }
