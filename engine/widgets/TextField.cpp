@@ -81,7 +81,7 @@ void TextField::attachWithIME() {
   if (TextField* other = last.get()) other->detachWithIME();
   last = this;
   attached_ = true;
-  screen().startTextInput();
+  screen().startTextInput(getWorldTransform().bounds({0, 0, getContentWidth(), getContentHeight()}));
   cursor_->runAction(action::repeatForever(
       action::sequence({action::show(), action::delay(0.5), action::hide(), action::delay(0.5)})));
   edited_(*this, Event::Attached);
