@@ -13,7 +13,7 @@ void Panel::setUp(Attributes& a) {
   const int opacity = a.whole("groundOpacity", 255);
   if (a.has("ground")) setBackground(a.color("ground", {}), opacity);
   const Insets insets = a.insets("cut", "room");
-  if (a.has("src")) setBackground(a.picture("src"), insets);
+  if (a.has("src")) setBackgroundPicture(a.picture("src"), insets);
   setClipping(a.flag("clip", clips_));
 }
 
@@ -22,8 +22,8 @@ void Panel::setBackground(Color color, int opacity) {
   changed();
 }
 
-void Panel::setBackground(const std::string& picture, const Insets& insets) {
-  picture_ = pictures().load(picture);
+void Panel::setBackgroundPicture(const std::string& path, const Insets& insets) {
+  picture_ = pictures().load(path);
   insets_ = insets;
   changed();
 }

@@ -16,7 +16,7 @@ class Panel : public Widget {
   void setUp(Attributes& attributes) override;
 
   void setBackground(Color color, int opacity = 255);
-  void setBackground(const std::string& picture, const Insets& insets = {});
+  void setBackgroundPicture(const std::string& path, const Insets& insets = {});
   void removeBackground();
   /// Upright panels only: what is cut off also takes no touches.
   void setClipping(bool clips);
