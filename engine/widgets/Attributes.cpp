@@ -1,6 +1,7 @@
 #include "engine/widgets/Attributes.h"
 
 #include <charconv>
+#include <cmath>
 #include <iterator>
 #include <sstream>
 
@@ -11,12 +12,12 @@
 namespace engine {
 namespace {
 
-/// Whether the whole text is one number.
+/// Whether the whole text is one finite number.
 template <class Number, class... Base>
 bool parse(std::string_view text, Number& number, Base... base) {
   const char* end = text.data() + text.size();
   const auto [rest, error] = std::from_chars(text.data(), end, number, base...);
-  return error == std::errc() && rest == end;
+  return error == std::errc() && rest == end && std::isfinite(number);
 }
 
 }  // namespace

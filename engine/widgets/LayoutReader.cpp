@@ -102,6 +102,7 @@ std::shared_ptr<Blueprint> LayoutReader::include(Blueprint& wanted, int depth) {
   for (const auto& [name, value] : wanted.attributes) {
     if (!value.empty()) fragment->attributes[name] = value;
   }
+  fragment->place += " included by " + wanted.place;
   return fragment;
 }
 

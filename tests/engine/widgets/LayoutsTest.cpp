@@ -128,18 +128,22 @@ TEST_F(LayoutsTest, CopiesRowsAsTheLayoutHasThem) {
 }
 
 TEST_F(LayoutsTest, NamesWhatIsWrongAndGoesOn) {
+  write("ui/Part.xml", "<text/>");
   write("ui/Circle.xml", R"(<panel><include src="ui/Circle.xml"/></panel>)");
   const std::vector<std::pair<std::string, std::string>> cases{
       {"<panel width=\"1\">\n  <buton/>\n</panel>", "ui/Test.xml:2, <buton>: there is no such control"},
       {"<panel>\n\n<text widht=\"3\"/></panel>",
        "ui/Test.xml:3, <text>: the attribute widht has no meaning here"},
       {R"(<panel width="wide"/>)", "width=\"wide\" can't be read"},
+      {R"(<panel x="inf"/>)", "x=\"inf\" can't be read"},
       {R"(<panel anchor="1 2 3"/>)", "anchor=\"1 2 3\" can't be read"},
       {R"(<panel ground="red"/>)", "ground=\"red\" can't be read"},
       {R"(<panel tag="99999999999"/>)", "tag=\"99999999999\" can't be read"},
       {R"(<panel visible="yes"/>)", "visible=\"yes\" can't be read"},
       {R"(<image src="none.png"/>)", "src=\"none.png\" can't be read"},
       {R"(<text style="none"/>)", "there is no style \"none\""},
+      {R"(<panel><include src="ui/Part.xml" widht="3"/></panel>)",
+       "ui/Part.xml:1, <text> included by ui/Test.xml:1, <include>: the attribute widht has no meaning here"},
       {R"(<panel><include src="ui/None.xml"/></panel>)", "can't include \"ui/None.xml\""},
       {R"(<panel><include src="ui/Circle.xml"/></panel>)", "can't include \"ui/Circle.xml\""},
       {"<panel>\n<text>\n</panel>", "The layout ui/Test.xml:3 is broken"},
