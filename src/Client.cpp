@@ -105,7 +105,6 @@ void Client::makeGame(bool isReload) {
 }
 
 void Client::endGame() {
-  if (netCom_) netCom_->destroy();
   game_.reset();
   netCom_.reset();
 }

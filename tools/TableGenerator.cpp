@@ -1,109 +1,140 @@
-// Makes the typed header of a data table from the first two lines of its file:
+// Makes the typed class of a data table from the first two lines of its file:
 //
-//     TableGenerator res/config/SoundConfig.csv build/generated/config/SoundConfig.h
+//     TableGenerator res/config/SoundConfig.csv build/generated/config/SoundConfig
 //
-// Kinds of columns: int, real, text; list, triples and any, written as literals; color, a list {r, g, b};
-// path:PATTERN, a file name that the accessor gives as a path. A word after the kind names the table that the
-// cells refer to.
+// writes SoundConfig.h and SoundConfig.cpp. The kinds of columns stand in res/config/README.md.
 
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <sstream>
 
 #include "data/tables/TableFile.h"
 
 namespace {
 
-struct ColumnText {
+struct Column {
   std::string name;
-  std::string type;      // of the raw cell
-  std::string accessor;  // type and body of the accessor
+  std::string type;
+  std::string accessor;  // what it returns and how
 };
 
-ColumnText columnOf(const std::string& name, const std::string& kindWithReference) {
-  const std::string kind = kindWithReference.substr(0, kindWithReference.find(' '));
-  const auto plain = [&](const std::string& type) {
-    return fmt::format("const {}& {}(const Key& key) const {{ return cellOf(key, &Row::{}); }}", type, name,
-                       name);
-  };
-  if (kind == "int") return {name, "std::int64_t", plain("std::int64_t")};
-  if (kind == "real") return {name, "double", plain("double")};
-  if (kind == "text") return {name, "std::string", plain("std::string")};
-  if (kind == "list" || kind == "triples" || kind == "any")
-    return {name, "engine::Value", plain("engine::Value")};
-  if (kind == "color") {
-    return {name, "engine::Value",
-            fmt::format("std::optional<engine::Color> {}(const Key& key) const "
-                        "{{ return colorOf(cellOf(key, &Row::{})); }}",
-                        name, name)};
+const std::map<std::string, std::string, std::less<>> kTypes{
+    {"int", "std::int64_t"},
+    {"real", "double"},
+    {"text", "std::string"},
+    {"color", "std::optional<engine::Color>"},
+    {"ints", "std::vector<std::int64_t>"},
+    {"texts", "std::vector<std::string>"},
+    {"pairs", "std::vector<Pair>"},
+    {"triples", "std::vector<Triple>"},
+    {"any", "engine::Value"},
+};
+
+/// `kind` is the column's second line: a kind, and perhaps the tables that it refers to.
+Column columnOf(const std::string& name, std::string_view kind) {
+  kind = kind.substr(0, kind.find(' '));
+  if (const auto type = kTypes.find(kind); type != kTypes.end()) {
+    return {name, type->second,
+            fmt::format("const {}& {}(const Key& key) const {{ return rowOf(key).{}; }}", type->second, name,
+                        name)};
   }
-  if (kind.starts_with("path:")) {
-    return {name, "std::string",
-            fmt::format("std::string {}(const Key& key) const {{ return pathOf(key, &Row::{}, \"{}\"); }}",
-                        name, name, kind.substr(5))};
+  const std::size_t mark = kind.find("%s");
+  if (!kind.starts_with("path:") || mark == std::string::npos) {
+    throw std::runtime_error(fmt::format("the column {} is of no known kind: {}", name, kind));
   }
-  throw std::runtime_error("the column " + name + " has no kind that there is: " + kind);
+  return {
+      name, "std::string",
+      fmt::format("std::string {}(const Key& key) const {{ return pathOf(key, &Row::{}, \"{}\", \"{}\"); }}",
+                  name, name, kind.substr(5, mark - 5), kind.substr(mark + 2))};
 }
 
-std::string headerOf(const std::string& table, const TableFile& file) {
-  std::string fields;
-  std::string columns;
-  std::string accessors;
-  std::string key;
-  for (std::size_t i = 0; i < file.getNames().size(); ++i) {
-    const ColumnText column =
-        columnOf(file.getNames()[i], i < file.getKinds().size() ? file.getKinds()[i] : "");
-    if (i == 0) key = column.type;
-    fields += fmt::format("    {} {}{{}};\n", column.type, column.name);
-    columns += fmt::format("{{\"{}\", &Row::{}}}, ", column.name, column.name);
-    accessors += "  " + column.accessor + "\n";
+std::vector<Column> columnsOf(const TableFile& file) {
+  const auto& names = file.getNames();
+  const auto& kinds = file.getKinds();
+  if (names.empty() || names.size() != kinds.size()) throw std::runtime_error("names and kinds don't match");
+  std::vector<Column> columns;
+  for (std::size_t i = 0; i < names.size(); ++i) {
+    if (kinds[i] != "note") columns.push_back(columnOf(names[i], kinds[i]));
   }
-  return fmt::format(R"(// Made from res/config/{0}.csv. Don't edit.
-#pragma once
+  return columns;
+}
 
-#include <optional>
+/// The class of a table. A table that is extended by hand leaves its own name to that work: it gets a base
+/// class, and no object.
+struct TableClass {
+  std::string table;
+  std::string file;
+  std::vector<Column> columns;
 
-#include "data/tables/ColorCell.h"
+  bool isExtended() const { return file != table; }
+  std::string name() const { return isExtended() ? file : table + "Table"; }
+};
+
+std::string headerOf(const TableClass& made) {
+  std::string cells;
+  std::string accessors;
+  for (const Column& column : made.columns) {
+    cells += fmt::format("  {} {}{{}};\n", column.type, column.name);
+    accessors += fmt::format("  {}\n", column.accessor);
+  }
+  return fmt::format(R"(#pragma once
+
 #include "data/tables/Table.h"
 
 struct {0}Row {{
 {1}}};
 
-class {0}Table : public Table<{0}Row, {2}> {{
+class {2} : public Table<{0}Row, {3}> {{
  public:
-  using Row = {0}Row;
-  using Key = {2};
-
-  {0}Table() : Table("{0}", {{{3}}}) {{}}
+  {2}();
 
 {4}}};
 )",
-                     table, fields, key, columns, accessors);
+                     made.table, cells, made.name(), made.columns.front().type, accessors) +
+         (made.isExtended() ? "" : fmt::format("\nextern {0}Table {0};\n", made.table));
+}
+
+std::string sourceOf(const TableClass& made) {
+  std::string columns;
+  for (const Column& column : made.columns) columns += fmt::format("{{\"{0}\", &Row::{0}}}, ", column.name);
+  return fmt::format(R"(#include "config/{0}.h"
+
+{1}::{1}() : Table("{2}", &Row::{3}, {{{4}}}) {{}}
+)",
+                     made.file, made.name(), made.table, made.columns.front().name, columns) +
+         (made.isExtended() ? "" : fmt::format("\n{0}Table {0};\n", made.table));
+}
+
+/// Rows change more often than columns: what stays the same isn't touched, so nothing is compiled again.
+void write(const std::string& path, const std::string& text) {
+  std::ifstream old(path, std::ios::binary);
+  std::stringstream content;
+  content << old.rdbuf();
+  if (old && content.str() == text) return;
+  std::ofstream(path, std::ios::binary) << text;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 4) {
-    std::cerr << "usage: TableGenerator TABLE.csv HEADER.h (plain|extended)\n";
+  if (count != 3) {
+    std::cerr << "usage: TableGenerator TABLE.csv OUTPUT\n";
     return 2;
   }
-  const std::string path = arguments[1];
-  std::ifstream input(path, std::ios::binary);
+  const std::filesystem::path input = arguments[1];
+  const std::filesystem::path output = arguments[2];
   std::stringstream text;
-  text << input.rdbuf();
-  const std::string content = text.str();
-  const std::size_t start = path.rfind('/') + 1;
-  const std::string table = path.substr(start, path.rfind('.') - start);
+  text << std::ifstream(input, std::ios::binary).rdbuf();
   try {
-    std::string header = headerOf(table, TableFile(content));
-    // An extended table has a class of its own in src/config/, which declares the object.
-    if (std::string(arguments[3]) == "plain") header += fmt::format("\ninline {0}Table {0};\n", table);
-    std::ofstream(arguments[2], std::ios::binary) << header;
+    const TableClass made{input.stem(), output.stem(), columnsOf(TableFile(text.str()))};
+    write(output.string() + ".h", headerOf(made));
+    write(output.string() + ".cpp", sourceOf(made));
   } catch (const std::exception& error) {
-    std::cerr << path << ": " << error.what() << "\n";
+    std::cerr << input.string() << ": " << error.what() << "\n";
     return 1;
   }
   return 0;

@@ -1,6 +1,7 @@
 #include "data/ConfigCom.h"
 
 #include <array>
+#include <span>
 
 #include "data/tables/TableBase.h"
 #include "engine/core/Log.h"
@@ -170,16 +171,16 @@ constexpr std::array kEntryTables{
     "TreasureMapEventConfig",
 };
 
-template <class Names>
-void load(const Names& names) {
+void load(std::span<const char* const> names) {
+  int absent = 0;
   for (const char* name : names) {
-    TableBase* table = TableBase::find(name);
-    if (table) {
+    if (TableBase* table = TableBase::find(name)) {
       table->load();
     } else {
-      engine::printInfo("There is no table %s yet", name);
+      ++absent;
     }
   }
+  if (absent > 0) engine::printInfo("%d tables don't exist yet", absent);
 }
 
 }  // namespace

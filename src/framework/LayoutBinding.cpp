@@ -34,10 +34,8 @@ void addEffect(Widget& widget, const std::string& effect, std::size_t tagNumber)
   actor->setPosition({widget.getContentWidth() / 2, widget.getContentHeight() / 3});
   actor->setVisible(false);
   widget.addChild(actor);
-  if (type == ActorType::spine && row->ani_list.size() > 0) {
-    std::vector<std::string> animations;
-    for (const engine::Value& animation : row->ani_list.items()) animations.push_back(animation.toText());
-    actor->playSeq(animations, true);
+  if (type == ActorType::spine && !row->ani_list.empty()) {
+    actor->playSeq(row->ani_list, true);
   } else {
     actor->changeAnimation(row->anim_name, row->is_loop != 0, true);
   }

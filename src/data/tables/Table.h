@@ -2,110 +2,63 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <utility>
-#include <variant>
 #include <vector>
 
 #include "data/tables/TableBase.h"
-#include "data/tables/TableFile.h"
 
-/// A column: its name in the file and its cell in the row.
-template <class Row>
-struct Column {
-  std::string name;
-  std::variant<std::int64_t Row::*, double Row::*, std::string Row::*, engine::Value Row::*> cell;
-};
-
-/// Rows by key, which is their first column. Rows never change after loading; what is derived from them
-/// stands beside them.
-template <class Row, class Key>
+/// The rows of a table by key. They only change when the table is loaded anew, between frames: what is
+/// derived from them stands beside them.
+template <class RowType, class KeyType>
 class Table : public TableBase {
  public:
-  using Columns = std::vector<Column<Row>>;
-
-  Table(std::string name, Columns columns) : TableBase(std::move(name)), columns_(std::move(columns)) {}
+  using Row = RowType;
+  using Key = KeyType;
 
   /// Null when there is no such row.
   const Row* find(const Key& key) const {
-    const auto place = std::lower_bound(ids_.begin(), ids_.end(), key);
-    if (place == ids_.end() || *place != key) return nullptr;
-    return &rows_[static_cast<std::size_t>(place - ids_.begin())];
+    const auto id = std::lower_bound(ids_.begin(), ids_.end(), key);
+    return id == ids_.end() || *id != key ? nullptr : &rows_[static_cast<std::size_t>(id - ids_.begin())];
   }
   /// All keys, ascending.
   const std::vector<Key>& getIds() const { return ids_; }
 
  protected:
-  /// The cell of a row; a missing row gives the empty cell and a log line.
-  template <class Cell>
-  const Cell& cellOf(const Key& key, Cell Row::*cell) const {
-    static const Row kEmpty{};
-    if (const Row* row = find(key)) return row->*cell;
-    reportMissingRow(engine::Value(key).print());
-    return kEmpty.*cell;
-  }
-  /// A missing row gives the empty text, without a log line.
-  std::string pathOf(const Key& key, std::string Row::*cell, std::string_view pattern) const {
-    const Row* row = find(key);
-    return row ? fillPath(pattern, row->*cell) : std::string();
-  }
+  Table(std::string name, Key Row::*key, std::vector<Column> columns)
+      : TableBase(std::move(name), std::move(columns)), key_(key) {}
 
-  void read(std::string_view text) override {
-    TableFile file(text);
-    // Columns are matched by name: an update may bring more or fewer than this build knows.
-    std::vector<const Column<Row>*> columns;
-    for (const std::string& name : file.getNames()) columns.push_back(columnOf(name));
-    for (const Column<Row>& column : columns_) {
-      const auto& names = file.getNames();
-      if (std::find(names.begin(), names.end(), column.name) == names.end()) {
-        report("the column " + column.name + " is missing");
-      }
-    }
-    std::vector<std::pair<Key, Row>> read;
-    std::vector<std::string_view> cells;
-    while (file.nextRow(cells)) {
-      Row row{};
-      for (std::size_t i = 0; i < std::min(cells.size(), columns.size()); ++i) {
-        if (!columns[i]) continue;
-        const auto readInto = [&](auto cell) { return readCell(cells[i], row.*cell); };
-        if (!std::visit(readInto, columns[i]->cell)) reportCell(file.getLine(), columns[i]->name, cells[i]);
-      }
-      if (cells.size() != columns.size()) {
-        report("line " + std::to_string(file.getLine()) + " has " + std::to_string(cells.size()) + " cells");
-      }
-      Key key = row.*std::get<Key Row::*>(columns_.front().cell);
-      read.emplace_back(std::move(key), std::move(row));
-    }
-    adopt(std::move(read));
+  /// An empty row, and a log line, when there is no such row.
+  const Row& rowOf(const Key& key) const {
+    if (const Row* row = find(key)) return *row;
+    reportMissingRow(key);
+    return emptyRow_;
+  }
+  /// The path of a cell that holds only the file's name; the empty text when there is no such row.
+  std::string pathOf(const Key& key, std::string Row::*cell, std::string_view before,
+                     std::string_view after) const {
+    const Row* row = find(key);
+    return row ? std::string(before).append(row->*cell).append(after) : std::string();
   }
 
  private:
-  const Column<Row>* columnOf(const std::string& name) const {
-    const auto found = std::find_if(columns_.begin(), columns_.end(),
-                                    [&](const Column<Row>& column) { return column.name == name; });
-    return found == columns_.end() ? nullptr : &*found;
-  }
-
-  void adopt(std::vector<std::pair<Key, Row>> read) {
-    std::stable_sort(read.begin(), read.end(),
-                     [](const auto& a, const auto& b) { return a.first < b.first; });
-    std::vector<Key> ids;
-    std::vector<Row> rows;
-    ids.reserve(read.size());
-    rows.reserve(read.size());
-    for (auto& [key, row] : read) {
-      if (!ids.empty() && ids.back() == key) {
-        report("the key " + engine::Value(key).print() + " stands there twice");
-        rows.back() = std::move(row);
-      } else {
-        ids.push_back(std::move(key));
-        rows.push_back(std::move(row));
-      }
+  void replaceRows(std::string_view text) override {
+    std::vector<Row> read;
+    readRows(text, [&read] { return &read.emplace_back(); });
+    std::vector<Key> keys;
+    for (const Row& row : read) keys.push_back(row.*key_);
+    const std::vector<std::size_t> order = orderOf(keys);
+    ids_.clear();
+    rows_.clear();
+    rows_.reserve(order.size());
+    for (const std::size_t place : order) {
+      ids_.push_back(keys[place]);
+      rows_.push_back(std::move(read[place]));
     }
-    ids_ = std::move(ids);
-    rows_ = std::move(rows);
   }
 
-  Columns columns_;
+  Key Row::*key_;
   std::vector<Key> ids_;
   std::vector<Row> rows_;
+  Row emptyRow_{};
 };

@@ -1,11 +1,12 @@
 #include "data/tables/TableBase.h"
 
-#include <charconv>
+#include <algorithm>
 #include <map>
+#include <numeric>
 
+#include "data/tables/TableFile.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
-#include "engine/core/Literal.h"
 #include "engine/core/Log.h"
 #include "engine/system/Files.h"
 
@@ -16,18 +17,12 @@ std::map<std::string, TableBase*, std::less<>>& registry() {
   return tables;
 }
 
-template <class Number>
-bool readNumber(std::string_view text, Number& number) {
-  if (text.empty()) return true;
-  const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (read.ec == std::errc() && read.ptr == text.data() + text.size()) return true;
-  number = 0;
-  return false;
-}
-
 }  // namespace
 
-TableBase::TableBase(std::string name) : name_(std::move(name)) { registry()[name_] = this; }
+TableBase::TableBase(std::string name, std::vector<Column> columns)
+    : name_(std::move(name)), columns_(std::move(columns)) {
+  registry()[name_] = this;
+}
 
 TableBase* TableBase::find(std::string_view name) {
   const auto found = registry().find(name);
@@ -36,43 +31,67 @@ TableBase* TableBase::find(std::string_view name) {
 
 void TableBase::load() {
   const auto text = engine::files().read("config/" + name_ + ".csv");
-  if (!text) throw engine::Error("the table " + name_ + " has no file");
-  read(*text);
+  if (!text) throw engine::Error("The table " + name_ + " has no file");
+  replaceRows(*text);
   loaded_ = true;
 }
 
-bool TableBase::readCell(std::string_view text, std::int64_t& cell) { return readNumber(text, cell); }
-
-bool TableBase::readCell(std::string_view text, double& cell) { return readNumber(text, cell); }
-
-bool TableBase::readCell(std::string_view text, std::string& cell) {
-  cell = text;
-  return true;
-}
-
-bool TableBase::readCell(std::string_view text, engine::Value& cell) {
-  if (text.empty()) {
-    cell = engine::Value::List();
-    return true;
+void TableBase::readRows(std::string_view text, const std::function<void*()>& addRow) const {
+  TableFile file(text);
+  // Columns are matched by name: an update may bring more or fewer than this build knows.
+  std::vector<const Column*> columns;
+  for (const std::string& name : file.getNames()) {
+    const auto column = std::find_if(columns_.begin(), columns_.end(),
+                                     [&](const Column& known) { return known.name == name; });
+    columns.push_back(column == columns_.end() ? nullptr : &*column);
   }
-  const auto literal = engine::readLiteral(text);
-  cell = literal.value_or(engine::Value::List());
-  return literal.has_value();
+  for (const Column& column : columns_) {
+    if (std::find(columns.begin(), columns.end(), &column) != columns.end()) continue;
+    if (&column == &columns_.front())
+      throw engine::Error("The file of " + name_ + " has no column " + column.name);
+    engine::printRelease("%s: the column %s is missing", name_, column.name);
+  }
+  std::vector<std::string_view> cells;
+  while (file.nextRow(cells)) {
+    void* const row = addRow();
+    if (cells.size() != columns.size()) {
+      engine::printRelease("%s, line %d: %d cells for %d columns", name_, file.getLine(), cells.size(),
+                           columns.size());
+    }
+    for (std::size_t i = 0; i < std::min(cells.size(), columns.size()); ++i) {
+      if (!columns[i] || columns[i]->read(row, cells[i])) continue;
+      engine::printRelease("%s, line %d, column %s: \"%s\" is not of the column's kind", name_,
+                           file.getLine(), columns[i]->name, cells[i]);
+    }
+  }
 }
 
-void TableBase::reportMissingRow(const std::string& key) const {
-  engine::writeLog(engine::LogChannel::Release, name_ + "没有id：" + key);
+template <class Key>
+std::vector<std::size_t> TableBase::sortedOrder(const std::vector<Key>& keys) const {
+  std::vector<std::size_t> sorted(keys.size());
+  std::iota(sorted.begin(), sorted.end(), 0);
+  std::stable_sort(sorted.begin(), sorted.end(),
+                   [&](std::size_t a, std::size_t b) { return keys[a] < keys[b]; });
+  std::vector<std::size_t> order;
+  order.reserve(sorted.size());
+  for (const std::size_t place : sorted) {
+    if (!order.empty() && keys[order.back()] == keys[place]) {
+      engine::printRelease("%s: the key %s stands there twice", name_, keys[place]);
+      order.pop_back();
+    }
+    order.push_back(place);
+  }
+  return order;
 }
 
-void TableBase::reportCell(int line, const std::string& column, std::string_view text) const {
-  engine::printRelease("%s, line %d, column %s: \"%s\" is not of the column's kind", name_, line, column,
-                       std::string(text));
+std::vector<std::size_t> TableBase::orderOf(const std::vector<std::int64_t>& keys) const {
+  return sortedOrder(keys);
 }
 
-void TableBase::report(const std::string& problem) const { engine::printRelease("%s: %s", name_, problem); }
+std::vector<std::size_t> TableBase::orderOf(const std::vector<std::string>& keys) const {
+  return sortedOrder(keys);
+}
 
-std::string fillPath(std::string_view pattern, const std::string& cell) {
-  const std::size_t mark = pattern.find("%s");
-  if (cell.empty() || mark == std::string_view::npos) return {};
-  return std::string(pattern.substr(0, mark)) + cell + std::string(pattern.substr(mark + 2));
+void TableBase::reportMissingRow(const engine::Value& key) const {
+  engine::writeLog(engine::LogChannel::Release, name_ + "没有id：" + key.print());
 }

@@ -1,47 +1,57 @@
 #pragma once
 
-#include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Value.h"
+#include "data/tables/Cells.h"
 
 /// What all data tables share: their name, their file and the registry in which the loader finds them.
 class TableBase {
  public:
-  explicit TableBase(std::string name);
   virtual ~TableBase() = default;
   TableBase(const TableBase&) = delete;
   TableBase& operator=(const TableBase&) = delete;
 
-  const std::string& getName() const { return name_; }
-  bool isLoaded() const { return loaded_; }
-  /// Reads the table's file and replaces all rows at once. Throws when there is no file or it can't be read
-  /// at all; wrong cells are named in the log and read as empty.
-  void load();
-
   /// The table of that name; null when there is none.
   static TableBase* find(std::string_view name);
 
+  const std::string& getName() const { return name_; }
+  bool isLoaded() const { return loaded_; }
+  /// Reads the table's file and replaces all rows at once. Throws when there is no file or it is no table;
+  /// wrong cells are named in the log and stay empty.
+  void load();
+
  protected:
-  virtual void read(std::string_view text) = 0;
+  /// A column: its name in the file, and how a cell gets into a row.
+  struct Column {
+    template <class Row, class Cell>
+    Column(std::string columnName, Cell Row::*cell)
+        : name(std::move(columnName)), read([cell](void* row, std::string_view text) {
+            return readCell(text, static_cast<Row*>(row)->*cell);
+          }) {}
 
-  /// Reads one cell as its column's type. False when it isn't of that type.
-  static bool readCell(std::string_view text, std::int64_t& cell);
-  static bool readCell(std::string_view text, double& cell);
-  static bool readCell(std::string_view text, std::string& cell);
-  /// Lists and mixed columns are written as literals; an empty cell is an empty list where the kind says so.
-  static bool readCell(std::string_view text, engine::Value& cell);
+    std::string name;
+    std::function<bool(void* row, std::string_view text)> read;
+  };
 
-  void reportMissingRow(const std::string& key) const;
-  void reportCell(int line, const std::string& column, std::string_view text) const;
-  void report(const std::string& problem) const;
+  /// The first column is the key.
+  TableBase(std::string name, std::vector<Column> columns);
+
+  /// Fills a row that `addRow` makes for each line of the text.
+  void readRows(std::string_view text, const std::function<void*()>& addRow) const;
+  /// Where the rows stand, by ascending key. Of several with one key the last holds.
+  std::vector<std::size_t> orderOf(const std::vector<std::int64_t>& keys) const;
+  std::vector<std::size_t> orderOf(const std::vector<std::string>& keys) const;
+  void reportMissingRow(const engine::Value& key) const;
 
  private:
+  virtual void replaceRows(std::string_view text) = 0;
+  template <class Key>
+  std::vector<std::size_t> sortedOrder(const std::vector<Key>& keys) const;
+
   std::string name_;
+  std::vector<Column> columns_;
   bool loaded_ = false;
 };
-
-/// The pattern with the cell in place of "%s"; the empty text for an empty cell.
-std::string fillPath(std::string_view pattern, const std::string& cell);

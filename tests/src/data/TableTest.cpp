@@ -20,17 +20,15 @@ struct PlantRow {
   std::int64_t id{};
   std::string name{};
   double height{};
-  Value award{};
+  std::vector<Triple> award{};
 };
 
 class PlantTable : public Table<PlantRow, std::int64_t> {
  public:
   PlantTable()
-      : Table("PlantConfig", {{"id", &PlantRow::id},
-                              {"name", &PlantRow::name},
-                              {"height", &PlantRow::height},
-                              {"award", &PlantRow::award}}) {}
-  const std::string& name(std::int64_t id) const { return cellOf(id, &PlantRow::name); }
+      : Table("PlantConfig", &Row::id,
+              {{"id", &Row::id}, {"name", &Row::name}, {"height", &Row::height}, {"award", &Row::award}}) {}
+  const std::string& name(Key key) const { return rowOf(key).name; }
 };
 
 class TableTest : public testing::Test {
@@ -49,14 +47,17 @@ class TableTest : public testing::Test {
 };
 
 TEST_F(TableTest, FindsRowsByKeyAndListsThemAscending) {
-  load(
-      "id,name,height,award\nint,text,real,list\n7,\"灵芝, 千年\",0.5,\"{7,1,2}\"\n0,\"说 "
-      "\"\"好\"\"\",,\n3,松,12,\n");
+  load(R"(id,name,height,award
+int,text,real,triples
+7,"灵芝, 千年",0.5,"{{7,1,2}}"
+0,"说 ""好""",,
+3,松,12,
+)");
   EXPECT_THAT(table_.getIds(), ElementsAre(0, 3, 7));
   EXPECT_EQ(table_.name(7), "灵芝, 千年");
   EXPECT_EQ(table_.name(0), "说 \"好\"");
-  EXPECT_EQ(table_.find(7)->award[1].toInt(), 1);
-  EXPECT_TRUE(table_.find(0)->award.isList());
+  EXPECT_THAT(table_.find(7)->award, ElementsAre(Triple{.type = 7, .id = 1, .amount = 2}));
+  EXPECT_TRUE(table_.find(0)->award.empty());
   EXPECT_EQ(table_.find(0)->height, 0);
   EXPECT_EQ(table_.find(1), nullptr);
   EXPECT_TRUE(engine_.log.empty());
@@ -68,28 +69,48 @@ TEST_F(TableTest, MatchesColumnsByName) {
   load("height,later,id,name\nreal,int,int,text\n2,9,1,柳\n");
   EXPECT_EQ(table_.name(1), "柳");
   EXPECT_EQ(table_.find(1)->height, 2);
-  EXPECT_TRUE(engine_.hasLogged("the column award is missing"));
+  EXPECT_TRUE(engine_.hasLogged("PlantConfig: the column award is missing"));
 }
 
-TEST_F(TableTest, NamesWrongCellsAndReadsThemAsEmpty) {
-  load("id,name,height,award\nint,text,real,list\n1,竹,tall,\"{7,\"\n1,梅,1,\n2,兰\n");
+TEST_F(TableTest, NamesWrongCellsAndLeavesThemEmpty) {
+  load("id,name,height,award\nint,text,real,triples\n1,竹,tall,\"{7,\"\n1,梅,1,\n2,兰\n");
   EXPECT_TRUE(engine_.hasLogged("PlantConfig, line 3, column height: \"tall\""));
   EXPECT_TRUE(engine_.hasLogged("PlantConfig, line 3, column award"));
-  EXPECT_TRUE(engine_.hasLogged("the key 1 stands there twice"));
-  EXPECT_TRUE(engine_.hasLogged("line 5 has 2 cells"));
+  EXPECT_TRUE(engine_.hasLogged("PlantConfig: the key 1 stands there twice"));
+  EXPECT_TRUE(engine_.hasLogged("PlantConfig, line 5: 2 cells for 4 columns"));
   EXPECT_EQ(table_.name(1), "梅");
 }
 
-TEST_F(TableTest, ATableWithoutAFileStopsTheLoading) {
-  EXPECT_THROW(table_.load(), engine::Error);
-  EXPECT_FALSE(table_.isLoaded());
-}
-
-TEST_F(TableTest, ARefreshReplacesAllRows) {
-  load("id,name,height,award\nint,text,real,list\n1,竹,1,\n2,梅,1,\n");
-  load("id,name,height,award\nint,text,real,list\n2,兰,1,\n");
+TEST_F(TableTest, LoadingAnewReplacesAllRows) {
+  load("id,name\nint,text\n1,竹\n2,梅\n");
+  load("id,name\nint,text\n2,兰\n");
   EXPECT_THAT(table_.getIds(), ElementsAre(2));
   EXPECT_EQ(table_.name(2), "兰");
+}
+
+TEST_F(TableTest, WhatIsNoTableStopsTheLoadingAndChangesNothing) {
+  EXPECT_THROW(table_.load(), engine::Error);
+  load("id,name\nint,text\n1,竹\n");
+  EXPECT_THROW(load("<html>502 Bad Gateway</html>"), engine::Error);
+  EXPECT_EQ(table_.name(1), "竹");
+}
+
+TEST(Cells, AreReadByKind) {
+  const auto read = [](std::string_view text, auto cell) {
+    return readCell(text, cell) ? std::optional(cell) : std::nullopt;
+  };
+  EXPECT_EQ(read("", std::int64_t{}), 0);
+  EXPECT_EQ(read("-40000000000", std::int64_t{}), -40'000'000'000);
+  EXPECT_EQ(read("0.5", double{}), 0.5);
+  EXPECT_EQ(read("{1,2}", std::vector<std::int64_t>()), (std::vector<std::int64_t>{1, 2}));
+  EXPECT_EQ(read("{\"初窥\"}", std::vector<std::string>()), std::vector<std::string>{"初窥"});
+  EXPECT_EQ(read("{{10,5}}", std::vector<Pair>()), (std::vector<Pair>{{10, 5}}));
+  EXPECT_EQ(read("{{11,0,0.5},{7,10001},{17,1,1,2}}", std::vector<Triple>()),
+            (std::vector<Triple>{{11, 0, 0.5}, {7, 10001, 1}, {17, 1, 1, 2}}));
+  EXPECT_EQ(read("\"1\"", Value()), Value("1"));
+  for (const char* wrong : {"1.5", "1-2", "Jan 1"}) EXPECT_FALSE(read(wrong, std::int64_t{})) << wrong;
+  for (const char* wrong : {"5", "{7,1,2}", "{{7}}", "{{7,\"1\",2}}", "{{7,1,2}"})
+    EXPECT_FALSE(read(wrong, std::vector<Triple>())) << wrong;
 }
 
 TEST(ShippedTables, AnswerAsTheClientAsks) {
@@ -100,7 +121,7 @@ TEST(ShippedTables, AnswerAsTheClientAsks) {
   EXPECT_EQ(SystemParamConfig.value(30)[0][2].toInt(), 5);
   EXPECT_NE(EffMgrConfig.find("2105"), nullptr);
   EXPECT_EQ(SoundConfig.file("all>click"), "sound/click.mp3");
-  EXPECT_EQ(SoundConfig.file("none>btn_back"), "");
+  EXPECT_EQ(SoundConfig.file("none>btn_back"), ".mp3");
   EXPECT_EQ(SoundConfig.file("absent"), "");
   EXPECT_EQ(ColorConfig.outline(1), (engine::Color{76, 48, 24}));
   EXPECT_EQ(ColorConfig.outline(11), std::nullopt);
