@@ -18,7 +18,6 @@ void Button::setUp(Attributes& a) {
   loadTextures(a.picture("src"), a.picture("pressed"), a.picture("disabled"));
   setPressedZoom(a.number("pressedZoom", 0));
   setPressedDepth(a.number("pressedDepth", 0));
-  setTitleOffset(a.pair("titleOffset", {}));
   setUpLabel(*title_, a);
   if (a.has("disabledTextColor")) setDisabledTitleColor(a.color("disabledTextColor", {}));
   setTitleString(a.caption("text", "key"));
@@ -36,11 +35,6 @@ void Button::loadTextures(const std::string& normal, const std::string& pressed,
 void Button::setInsets(const Insets& insets) {
   insets_ = insets;
   changed();
-}
-
-void Button::setTitleOffset(Vec2 offset) {
-  titleOffset_ = offset;
-  placeTitle();
 }
 
 void Button::setTitleString(const std::string& title) { title_->setString(title); }
@@ -63,8 +57,8 @@ void Button::onLookChanged() {
 }
 
 void Button::placeTitle() {
-  const Vec2 middle{getContentWidth() / 2, getContentHeight() / 2};
-  title_->setPosition(middle + titleOffset_ - Vec2{0, isPressed() ? pressedDepth_ : 0});
+  const float depth = isPressed() ? pressedDepth_ : 0;
+  title_->setPosition({getContentWidth() / 2, getContentHeight() / 2 - depth});
 }
 
 void Button::visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,

@@ -21,15 +21,12 @@ class Button : public Widget {
   void setPressedZoom(float zoom) { pressedZoom_ = zoom; }
   /// How far the title sinks with the pressed face.
   void setPressedDepth(float depth) { pressedDepth_ = depth; }
-  /// Moves the title off the middle, where a face has a thick lower edge.
-  void setTitleOffset(Vec2 offset);
-
-  /// Without one the title keeps its colour while the button is disabled.
-  void setDisabledTitleColor(Color color);
 
   void setTitleString(const std::string& title);
   const std::string& getTitleString() const { return title_->getString(); }
   Label& getTitle() { return *title_; }
+  /// Until it is given, the title of a disabled button keeps its colour.
+  void setDisabledTitleColor(Color color);
 
   void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
              float parentOpacity) override;
@@ -48,7 +45,6 @@ class Button : public Widget {
   Picture pressed_;
   Picture disabled_;
   Insets insets_;
-  Vec2 titleOffset_;
   bool titleIsEnabled_ = true;
   std::optional<Color> otherTitleColor_;  // for when the button is enabled or disabled next
   float pressedZoom_ = 0;
