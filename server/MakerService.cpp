@@ -12,10 +12,10 @@ using engine::Value;
 namespace server {
 namespace {
 
-Value makeServer(int id, const char* name, int status) {
+Value makeServer(int id, const char* name, int status, unsigned short port) {
   return Value::record({{"server_id", id},
                         {"host", "127.0.0.1"},
-                        {"port", 7081},
+                        {"port", port},
                         {"server_name", name},
                         {"show", 1},
                         {"start_date", "2024-01-01"},
@@ -56,22 +56,22 @@ const std::map<std::string, MakerService::Route> MakerService::kRoutes = {
 };
 
 MakerService::MakerService(asio::io_context& context, engine::Scheduler& timers, unsigned short port,
-                           std::string salt)
-    : channel(
-          Value::record({{"status", "success"},
-                         {"data", Value::list({makeServer(1, "青崖初雪", 1), makeServer(2, "云海听松", 4)})},
-                         {"weixin", "qingyazhi"},
-                         {"tel", "400-000-0000"},
-                         {"pay", 1},
-                         {"exchange", 1},
-                         {"switch", 1},
-                         {"tel_bind", 0},
-                         {"full_version", ""},
-                         {"gamein_version", ""},
-                         {"url", ""},
-                         {"apkpath", ""},
-                         {"update_status", 0},
-                         {"package_verify", 1}})),
+                           std::string salt, unsigned short gamePort)
+    : channel(Value::record({{"status", "success"},
+                             {"data", Value::list({makeServer(1, "青崖初雪", 1, gamePort),
+                                                   makeServer(2, "云海听松", 4, gamePort)})},
+                             {"weixin", "qingyazhi"},
+                             {"tel", "400-000-0000"},
+                             {"pay", 1},
+                             {"exchange", 1},
+                             {"switch", 1},
+                             {"tel_bind", 0},
+                             {"full_version", ""},
+                             {"gamein_version", ""},
+                             {"url", ""},
+                             {"apkpath", ""},
+                             {"update_status", 0},
+                             {"package_verify", 1}})),
       board("<h2>青崖志</h2><p>山门已开，诸位道友请入内叙话。</p>"),
       timers_(timers),
       salt_(std::move(salt)),

@@ -19,8 +19,9 @@ namespace server {
 /// Answers as the maker's web service does: server list, notice board, coupons, telemetry and test top-ups.
 class MakerService : public engine::Object {
  public:
-  /// Late answers wait on `timers`. The salt signs requests.
-  MakerService(asio::io_context& context, engine::Scheduler& timers, unsigned short port, std::string salt);
+  /// Late answers wait on `timers`. The salt signs requests. The servers in the list are at `gamePort`.
+  MakerService(asio::io_context& context, engine::Scheduler& timers, unsigned short port, std::string salt,
+               unsigned short gamePort = 7081);
   std::string address() const;
 
   /// How a path answers instead of well.

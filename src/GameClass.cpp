@@ -11,7 +11,9 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Picture.h"
+#include "engine/scene/Director.h"
 #include "engine/system/Files.h"
+#include "engine/widgets/Layouts.h"
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
@@ -123,10 +125,8 @@ constexpr const char* kGameModules[] = {
     "ui.championShip.CCChampionCom",
 };
 
-using Factory = std::function<std::unique_ptr<Module>(GameClass&)>;
-
-std::map<std::string, Factory, std::less<>>& factories() {
-  static std::map<std::string, Factory, std::less<>> registered;
+std::map<std::string, GameModule::Factory, std::less<>>& factories() {
+  static std::map<std::string, GameModule::Factory, std::less<>> registered;
   return registered;
 }
 
@@ -134,8 +134,14 @@ std::map<std::string, Factory, std::less<>>& factories() {
 
 GameModule::GameModule(const char* path, Factory factory) { factories().emplace(path, std::move(factory)); }
 
-GameClass::GameClass() = default;
-GameClass::~GameClass() = default;
+GameClass::GameClass() { Game = this; }
+
+GameClass::~GameClass() {
+  engine::director().end();
+  while (!_moduleLst.empty()) _moduleLst.pop_back();  // the last first: it may use those before it
+  TimeUtil = nullptr;
+  Game = nullptr;
+}
 
 // --- life ---
 
@@ -164,12 +170,15 @@ void GameClass::init() {
   }
   m_initFlag = true;
   initFrameModule();
-  genBlockStr();
   addGlobalEvent();
-  _updateEntry = engine::scheduler().every(0, {this, [this](double dt) { update(dt); }});
+  engine::events().listen(engine::EngineEvent::kBackground, engine::Callback(this, [this] { onBack(); }));
+  engine::events().listen(engine::EngineEvent::kForeground, engine::Callback(this, [this] { onFore(); }));
+  engine::realTimeScheduler().every(0, {this, [this](double dt) { update(dt); }});
 }
 
 void GameClass::initFrameModule() {
+  clock_ = std::make_unique<TimeEx>();
+  TimeUtil = clock_.get();
   for (const char* path : kFrameModules) require(path);
   uiMgr = uiManager;
 }
@@ -185,12 +194,6 @@ template <class Hook>
 void GameClass::forAllModules(Hook hook) {
   const auto modules = _moduleLst;
   for (const Entry& entry : modules) engine::guarded([&] { hook(*entry.module); });
-}
-
-void GameClass::destroy() {
-  _updateEntry.stop();
-  forAllModules([](Module& module) { module.destroy(); });
-  expire();  // with it go all listeners of `Game`
 }
 
 void GameClass::resetData() {
@@ -215,13 +218,12 @@ void GameClass::onDisconnected(const std::string& host, int port) {
 // --- frames and events ---
 
 void GameClass::update(double dt) {
-  if (TimeUtil) TimeUtil->update(dt);
+  TimeUtil->update(dt);
   handleBeforeDawn();
 }
 
 void GameClass::handleBeforeDawn() {
   constexpr double kSampleStep = 2;
-  if (!TimeUtil) return;
   const double stamp = TimeUtil->getCurTimeStamp();
   const bool isFirst = m_lastUpdateStamp == 0;
   if (!isFirst && std::abs(stamp - m_lastUpdateStamp) <= kSampleStep) return;
@@ -248,4 +250,5 @@ void GameClass::logOut() {
 void GameClass::cacheAllClear() {
   engine::files().purgeCache();
   engine::pictures().removeAll();
+  engine::layouts().purge();
 }

@@ -102,6 +102,7 @@ class TaskDB;
 class TavernCom;
 class TavernDB;
 class ThemeCom;
+class TimeEx;
 class TimeActivityCom;
 class TimeActivityDB;
 class ToolCom;
@@ -117,6 +118,7 @@ class ZoneCom;
 class GameClass : public engine::Object {
  public:
   GameClass();
+  /// The scenes leave first, while their modules are still there.
   ~GameClass() override;
 
   // --- frame modules, made at the start ---
@@ -228,7 +230,6 @@ class GameClass : public engine::Object {
   Module* require(const std::string& path, const std::string& key = {});
 
   // --- hooks of all modules, in the order in which they were made ---
-  void destroy();
   /// Logout: every module returns to its starting values.
   void resetData();
   void onDataReady();
@@ -243,7 +244,7 @@ class GameClass : public engine::Object {
   void setLoginTime(double stamp) { __loginTime = stamp; }
   std::optional<double> getLoginTime() const { return __loginTime; }
   void logOut();
-  /// Forgets files and pictures, so that they are read anew.
+  /// Forgets pictures, layouts and where files lie, so that they are read anew.
   void cacheAllClear();
 
   // --- scenes ---
@@ -304,7 +305,6 @@ class GameClass : public engine::Object {
  private:
   void update(double dt);
   void handleBeforeDawn();
-  void genBlockStr() {}  // there are no blocked words
   void addGlobalEvent();
   void onBackKey(bool quits);
   void onSceneKey(const std::string& key);
@@ -316,22 +316,22 @@ class GameClass : public engine::Object {
     std::shared_ptr<Module> module;
   };
   std::vector<Entry> _moduleLst;
+  std::unique_ptr<TimeEx> clock_;
   std::optional<int> _netCloseReason;
   bool _isFore = true;
   bool m_initFlag = false;
   std::optional<int> _scenceIdx;
   engine::Weak<engine::Node> _nowScenceObj;
-  std::vector<std::string> _blockStrs;
+  std::vector<std::string> _blockStrs;  // there are none yet
   double m_lastUpdateStamp = 0;
   int lastHour_ = 0;
   std::optional<double> __loginTime;
-  engine::Timer _updateEntry;
   engine::EventDispatcher::Id sceneKeys_ = 0;
   std::shared_ptr<engine::Node> _darkLayer;
   std::shared_ptr<engine::Node> _mask;
 };
 
-/// Null before the start-up chain has made it.
+/// The one that there is, or null.
 extern GameClass* Game;
 
 /// One line beside a module's class registers it:
@@ -346,7 +346,6 @@ class GameModule {
           return module;
         }) {}
 
- private:
   using Factory = std::function<std::unique_ptr<Module>(GameClass&)>;
   GameModule(const char* path, Factory factory);
 };

@@ -50,13 +50,13 @@ void GameClass::tipMsg(const std::string& text, double hold, engine::Callback do
 void GameClass::tipError(const Value& code, double hold, engine::Callback done) {
   const Value number = code.toNumber();
   const auto* message = number.isNumber() ? MsgConfig.find(number.toInt()) : nullptr;
-  if (!message) return;
+  enum Display { Nothing = -1, LogOnly = 0, Toast = 1, Dialog = 2 };
+  if (!message || message->event == Nothing) return;
   if (number.toInt() == kNotEnoughGold) {
     rcgCom->showRcgTips();
     return;
   }
   engine::printError("GOT SERVER ERROR CODE : errCode =%d Tips = %s", number, message->text);
-  enum Display { LogOnly = 0, Toast = 1, Dialog = 2 };
   if (message->event == Toast) tipMsg(message->text, hold, std::move(done));
   if (message->event == Dialog)
     tinyCom->showModalDialog({.content = message->text, .callback2 = {this, [] {}}});
@@ -198,8 +198,11 @@ void GameClass::onBackKey(bool quits) {
 void GameClass::onSceneKey(const std::string& key) {
   if (key == "Keypad Enter") openGMView();
   if (key == "F2" && isDeveloperBuild()) {
-    if (!stringCfgCom.load()) engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
-    tipMsg("重读语言包成功！！！");
+    if (stringCfgCom.load()) {
+      tipMsg("重读语言包成功！！！");
+    } else {
+      engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
+    }
   }
   if (key == "F3" && hudCom) hudCom->forSlgViewDebug();
 }

@@ -6,8 +6,6 @@
 /// modules, in the order in which they were made.
 class Module : public engine::Object {
  public:
-  /// Before a hot reload makes the module anew.
-  virtual void destroy() {}
   /// Logout: back to the starting values, so that nothing of one account is seen by the next.
   virtual void clear() {}
   /// Every store has been filled after the login.

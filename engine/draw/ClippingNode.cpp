@@ -5,11 +5,31 @@
 namespace engine {
 
 ClippingNode::ClippingNode(NodePtr stencil, bool inverted, float alphaThreshold)
-    : stencil_(std::move(stencil)), inverted_(inverted), threshold_(alphaThreshold) {}
+    : inverted_(inverted), threshold_(alphaThreshold) {
+  setStencil(std::move(stencil));
+}
+
+ClippingNode::~ClippingNode() {
+  if (stencil_ && stencil_->parent_ == this) stencil_->parent_ = nullptr;
+}
 
 void ClippingNode::setStencil(NodePtr stencil) {
+  if (stencil_ && stencil_->parent_ == this) stencil_->removeSelf();
   stencil_ = std::move(stencil);
+  if (stencil_) {
+    stencil_->removeSelf();
+    stencil_->parent_ = this;
+    if (isRunning()) stencil_->enter();
+  }
   changed();
+}
+
+void ClippingNode::onEnter() {
+  if (stencil_) stencil_->enter();
+}
+
+void ClippingNode::onExit() {
+  if (stencil_) stencil_->exit();
 }
 
 void ClippingNode::visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,

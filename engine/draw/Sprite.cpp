@@ -14,28 +14,31 @@ Sprite::Sprite(Picture picture) {
 void Sprite::setPicture(Picture picture) {
   if (picture_ != picture) {
     picture_ = std::move(picture);
-    shown_ = picture_.area;
     changed();
   }
   setContentSize(picture_.getSize());
 }
 
 void Sprite::setFlipped(bool horizontally, bool vertically) {
-  const Rect& area = picture_.area;
-  shown_ = {horizontally ? area.x + area.width : area.x, vertically ? area.y + area.height : area.y,
-            horizontally ? -area.width : area.width, vertically ? -area.height : area.height};
+  if (flippedX_ == horizontally && flippedY_ == vertically) return;
+  flippedX_ = horizontally;
+  flippedY_ = vertically;
   changed();
 }
 
 void Sprite::setBlend(Blend blend) {
+  if (blend_ == blend) return;
   blend_ = blend;
   changed();
 }
 
 void Sprite::draw(Renderer& renderer) {
   if (!picture_) return;
-  renderer.quad(drawTransform(), {0, 0, getContentWidth(), getContentHeight()}, picture_.texture.get(),
-                shown_, drawColor(), drawOpacity(), blend_);
+  Rect area = picture_.area;
+  if (flippedX_) area = {area.x + area.width, area.y, -area.width, area.height};
+  if (flippedY_) area = {area.x, area.y + area.height, area.width, -area.height};
+  renderer.quad(drawTransform(), {0, 0, getContentWidth(), getContentHeight()}, picture_.texture.get(), area,
+                drawColor(), drawOpacity(), blend_);
 }
 
 }  // namespace engine

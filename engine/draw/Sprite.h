@@ -25,7 +25,8 @@ class Sprite : public Node {
 
  private:
   Picture picture_;
-  Rect shown_;  // the picture's area, mirrored where it is flipped
+  bool flippedX_ = false;
+  bool flippedY_ = false;
   Blend blend_ = Blend::Normal;
 };
 

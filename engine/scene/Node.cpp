@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/ActionManager.h"
 #include "engine/scene/Director.h"
@@ -146,7 +147,10 @@ const Value& Node::getExData(std::string_view key) const {
 // --- place and look ---
 
 void Node::changed() {
-  for (Node* node = this; node && !node->changed_; node = node->parent_) node->changed_ = true;
+  for (Node* node = this; node && !node->changed_; node = node->parent_) {
+    node->changed_ = true;
+    if (!node->visible_) return;  // nobody sees it
+  }
 }
 
 void Node::setPosition(Vec2 position) {
@@ -199,8 +203,10 @@ void Node::setSkew(float degreesX, float degreesY) {
 
 void Node::setVisible(bool visible) {
   if (visible_ == visible) return;
-  visible_ = visible;
+  visible_ = true;  // only from visible nodes does the mark climb, and this one may have it already
+  changed_ = false;
   changed();
+  visible_ = visible;
 }
 
 bool Node::isShow() const { return visible_ && (!parent_ || parent_->isShow()); }
@@ -315,6 +321,12 @@ Timer Node::keep(Timer timer) {
 
 Timer Node::schedule(Handler<void(double)> function, double interval) {
   return keep(scheduler().every(interval, std::move(function), this));
+}
+
+Timer Node::scheduleUpdate(Handler<void(double)> function) {
+  if (function) return schedule(std::move(function), 0);
+  printError("call scheduleUpdate with not callback!!!");
+  return {};
 }
 
 Timer Node::doSthDelay(Callback function, double seconds) {

@@ -128,7 +128,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void stopAllActions();
   bool isActing() const;
   Timer schedule(Handler<void(double)> function, double interval);
-  Timer scheduleUpdate(Handler<void(double)> function) { return schedule(std::move(function), 0); }
+  Timer scheduleUpdate(Handler<void(double)> function);
   Timer doSthDelay(Callback function, double seconds);
 
   // --- touches ---
@@ -143,6 +143,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
 
  protected:
   friend class ActionManager;
+  friend class ClippingNode;
   friend class Director;
   friend class TouchDispatcher;
 

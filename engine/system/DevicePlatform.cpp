@@ -24,6 +24,7 @@ Platform makeDevicePlatform(const DeviceOptions& options, std::unique_ptr<Clock>
   platform.files = std::make_unique<Files>(options.resources, options.data);
   platform.userStore =
       std::make_unique<UserStore>(*platform.files, platform.files->getWritablePath() + "store.json");
+  platform.network = makeNetwork();
   platform.http = makeHttp(*platform.clock);
   platform.audio = options.sound ? makeAudio(*platform.files) : std::make_unique<SilentAudio>();
   platform.videoPlayer = std::make_unique<SilentVideoPlayer>();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,6 +25,7 @@ struct SocketEvents {
   Handler<void(const std::string& reason)> failed;
 };
 
+/// Reports nothing once it is gone.
 class Socket {
  public:
   virtual ~Socket() = default;
@@ -43,10 +43,11 @@ class Network {
                                           SocketEvents events) = 0;
   /// Answers with an address as text, or with the empty text.
   virtual void resolve(const std::string& host, Handler<void(const std::string& address)> done) = 0;
-  /// Reports what has happened since the last call.
-  virtual void poll() = 0;
-  /// For stepped time: polls until lookups have ended and what was written has arrived.
-  virtual void settle() = 0;
+  /// Reports what has happened since the last call. Answers whether something is under way that ends soon:
+  /// lookups, connection attempts, bytes that have yet to arrive.
+  virtual bool poll() = 0;
 };
+
+std::unique_ptr<Network> makeNetwork();
 
 }  // namespace engine

@@ -4,7 +4,10 @@
 
 namespace engine {
 
-Widget::Widget() { setAnchorPoint({0.5F, 0.5F}); }
+Widget::Widget() {
+  setAnchorPoint({0.5F, 0.5F});
+  setTag(0);
+}
 
 void Widget::setTouchEnabled(bool enabled) {
   touchEnabled_ = enabled;

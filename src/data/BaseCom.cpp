@@ -5,7 +5,6 @@
 #include <cstdlib>
 
 #include "GameClass.h"
-#include "data/DataStore.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
@@ -30,14 +29,7 @@ std::string classNameOf(const BaseCom& controller) {
 }  // namespace
 
 BaseCom::BaseCom() = default;
-BaseCom::~BaseCom() { BaseCom::destroy(); }
-
-void BaseCom::destroy() {
-  doDestroy();
-  unscheduleUpdate();
-  for (engine::Timer& timer : std::exchange(timers_, {})) timer.stop();
-  for (const auto listener : std::exchange(listeners_, {})) engine::events().remove(listener);
-}
+BaseCom::~BaseCom() = default;
 
 // --- screens ---
 
@@ -99,33 +91,9 @@ std::string BaseCom::tryShowModalDialog(const ModalDialog& dialog, const std::st
   return key;
 }
 
-// --- schedules and events ---
-
-engine::Timer BaseCom::schedule(std::function<void(double)> function, double interval) {
-  timers_.push_back(engine::scheduler().every(interval, {this, std::move(function)}));
-  return timers_.back();
-}
-
-engine::Timer BaseCom::scheduleUpdate(double interval) {
-  if (!_updateEntry.isRunning()) {
-    _updateEntry = engine::scheduler().every(interval, {this, [this](double dt) { update(dt); }});
-  }
-  return _updateEntry;
-}
-
-engine::EventDispatcher::Id BaseCom::registerEventListener(std::string_view event,
-                                                           std::function<void(const Value&)> function,
-                                                           int priority) {
-  if (event.empty() || !function) {
-    engine::printError("add nil Event Listener");
-    return 0;
-  }
-  listeners_.push_back(engine::events().listen(event, {this, std::move(function)}, priority));
-  return listeners_.back();
-}
-
-void BaseCom::removeEventListener(engine::EventDispatcher::Id listener) {
-  if (std::erase(listeners_, listener) > 0) engine::events().remove(listener);
+void BaseCom::scheduleUpdate(double interval) {
+  if (_updateEntry.isRunning()) return;
+  _updateEntry = engine::realTimeScheduler().every(interval, {this, [this](double dt) { update(dt); }});
 }
 
 // --- requests and pushes ---
@@ -136,22 +104,24 @@ void BaseCom::commands(std::vector<Command> table) {
 
 void BaseCom::pushes(std::vector<Command> table) {
   for (Command& push : table) {
-    netCom->registerCallBack(push.number,
-                             {this,
-                              [this, steps = std::move(push.steps)](const Value& data, int command) {
-                                follow(steps, {command, data, {}});
-                              }},
-                             true);
+    const auto onFrame = [steps = std::move(push.steps)](const Value& data, int command) {
+      follow(steps, {command, data, {}, {}});
+    };
+    netCom->registerCallBack(push.number, {this, onFrame}, true);
   }
 }
 
 void BaseCom::request(int command, Value::List payload, Done done, engine::Callback timeout) {
-  netCom->send(Value(std::move(payload)), command,
-               {this,
-                [this, done = std::move(done), command](const Value& data, int) {
-                  follow(commands_[command], {command, data, done});
-                }},
-               std::move(timeout));
+  const Value sent = std::move(payload);
+  const auto onReply = [this, command, sent, done = std::move(done)](const Value& data, int) {
+    const auto steps = commands_.find(command);
+    if (steps == commands_.end()) {
+      done(data);
+    } else {
+      follow(steps->second, {command, data, sent, done});
+    }
+  };
+  netCom->send(sent, command, {this, onReply}, std::move(timeout));
 }
 
 void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
@@ -161,31 +131,24 @@ void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
   }
 }
 
-BaseCom::Step BaseCom::applyToStore() {
-  return {[this](const Reply& reply) { _DB->onProtocol(reply.command, reply.data); }};
-}
-
 BaseCom::Step BaseCom::notify() {
-  return {[](const Reply& reply) { Game->notify(reply.command, reply.data); }};
+  return then([](const Reply& reply) { Game->notify(reply.command, reply.data); });
 }
 
 BaseCom::Step BaseCom::toast(std::string key) {
-  return {[key = std::move(key)](const Reply&) { Game->tipMsg(stringCfgCom.content(key)); }};
-}
-
-BaseCom::Step BaseCom::then(std::function<void()> function) {
-  return {[function = std::move(function)](const Reply&) { function(); }};
-}
-
-BaseCom::Step BaseCom::then(std::function<void(const Value&)> function) {
-  return {[function = std::move(function)](const Reply& reply) { function(reply.data); }};
+  return then([key = std::move(key)](const Reply&) { Game->tipMsg(stringCfgCom.content(key)); });
 }
 
 BaseCom::Step BaseCom::callback() {
-  return {[](const Reply& reply) { reply.done(reply.data); }, true};
+  return always(then([](const Reply& reply) { reply.done(reply.data); }));
 }
 
 BaseCom::Step BaseCom::always(Step step) {
   step.alsoRefused = true;
+  return step;
+}
+
+BaseCom::Step BaseCom::unlessRefused(Step step) {
+  step.alsoRefused = false;
   return step;
 }

@@ -13,27 +13,25 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scheduler.h"
 
-class DataStore;
+class GameClass;
 class UIer;
 struct ModalDialog;
+extern GameClass* Game;
 
 /// Base of every controller. A controller asks the server, hands the answers to its data store and opens its
 /// screens. Its requests are a table, one line a command, with the steps that follow the reply:
 ///
 ///     commands({
-///         {19000, {applyToStore(), notify(), callback()}},
-///         {19003, {applyToStore(), toast("mail_deleted"), notify(), callback()}},
+///         {19000, {applyTo(&GameClass::mailDB), callback(), notify()}},
+///         {19003, {refetch(&MailCom::reqMailList)}},
 ///     });
 ///
-/// A refused reply (its `code` isn't 0) has been reported to the player already. Steps leave it out, but for
-/// the caller's callback and those that say `always`.
+/// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but
+/// for the caller's callback and those that say `always`.
 class BaseCom : public Module {
  public:
   BaseCom();
   ~BaseCom() override;
-  void destroy() override;
-
-  DataStore* getDB() const { return _DB; }
 
   // --- open screens, by class name ---
   /// Screens call these when they enter and leave the scene.
@@ -63,24 +61,20 @@ class BaseCom : public Module {
                                  const engine::Callback& directCallback = {});
 
  protected:
-  /// Runs on its schedule once `scheduleUpdate` has started it.
+  /// Called in every frame, or at its interval, once `scheduleUpdate` has started it.
   virtual void update(double /*dt*/) {}
-  /// The controller's own part of `destroy`.
-  virtual void doDestroy() {}
-
-  // --- schedules and events, which end with the controller ---
-  engine::Timer schedule(std::function<void(double)> function, double interval = 0);
   /// While an update runs it starts no second one.
-  engine::Timer scheduleUpdate(double interval = 0);
+  void scheduleUpdate(double interval = 0);
   void unscheduleUpdate() { _updateEntry.stop(); }
-  engine::EventDispatcher::Id registerEventListener(std::string_view event,
-                                                    std::function<void(const engine::Value&)> function,
-                                                    int priority = 1);
-  void removeEventListener(engine::EventDispatcher::Id listener);
 
   // --- requests and pushes ---
-  struct Reply;
   using Done = engine::Handler<void(const engine::Value& data)>;
+  struct Reply {
+    int command;
+    const engine::Value& data;
+    const engine::Value& sent;  // the request's payload
+    const Done& done;           // the caller's callback
+  };
   struct Step {
     std::function<void(const Reply&)> run;
     bool alsoRefused = false;
@@ -89,39 +83,41 @@ class BaseCom : public Module {
     int number;
     std::vector<Step> steps;
   };
-  struct Reply {
-    int command;
-    const engine::Value& data;
-    const Done& done;  // the caller's callback
-  };
 
-  /// What follows the replies to this controller's requests.
+  /// What follows the replies to this controller's requests. A command without a line only has its callback.
   void commands(std::vector<Command> table);
-  /// What follows frames that the server sends by itself.
+  /// What follows every frame of these commands, be it a push or the reply to a request: then before the
+  /// request's own steps.
   void pushes(std::vector<Command> table);
   /// With a `timeout` the request always ends: by its reply or by that call.
   void request(int command, engine::Value::List payload, Done done = {}, engine::Callback timeout = {});
 
-  Step applyToStore();
-  Step notify();
+  /// Hands the data to a store.
+  template <class Store>
+  static Step applyTo(Store* GameClass::*store) {
+    return then([store](const Reply& reply) { (Game->*store)->onProtocol(reply.command, reply.data); });
+  }
+  /// Tells all open screens.
+  static Step notify();
   /// Shows a text of the language file.
-  Step toast(std::string key);
-  /// Something of the controller's own, such as asking for more.
-  Step then(std::function<void()> function);
-  Step then(std::function<void(const engine::Value& data)> function);
+  static Step toast(std::string key);
+  /// Asks the server for what the command has changed: `refetch(&MailCom::reqMailList)`.
+  template <class Controller>
+  Step refetch(void (Controller::*ask)(Done)) {
+    return then([this, ask](const Reply&) { (static_cast<Controller*>(this)->*ask)({}); });
+  }
+  /// Something of the controller's own.
+  static Step then(std::function<void(const Reply&)> function) { return {std::move(function)}; }
   /// Hands the reply to whoever asked, refused or not.
-  Step callback();
+  static Step callback();
   static Step always(Step step);
-
-  DataStore* _DB = nullptr;
+  static Step unlessRefused(Step step);
 
  private:
-  void follow(const std::vector<Step>& steps, const Reply& reply);
+  static void follow(const std::vector<Step>& steps, const Reply& reply);
 
   std::map<int, std::vector<Step>> commands_;
   std::map<std::string, engine::Weak<UIer>, std::less<>> _viewMap;
   std::map<std::string, std::shared_ptr<UIer>> _viewCache;
-  std::vector<engine::EventDispatcher::Id> listeners_;
   engine::Timer _updateEntry;
-  std::vector<engine::Timer> timers_;
 };

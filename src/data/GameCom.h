@@ -26,8 +26,9 @@ class GameCom : public Module {
                        const std::string& /*key*/ = {}) {
     NOT_BUILT();
   }
-  /// Reference-counted; the view blocks touches and goes by itself after 5 s.
-  void openLoadingView() { NOT_BUILT(); }
+  /// Reference-counted; the view blocks touches and goes by itself after 5 s. Answers whether it shows: only
+  /// then does it need a `closeLoadingView`.
+  bool openLoadingView() { NOT_BUILT(false); }
   void closeLoadingView() { NOT_BUILT(); }
   void setCanShowLoading(bool /*can*/) { NOT_BUILT(); }
   void openErrorView(const std::string& /*text*/) { NOT_BUILT(); }

@@ -11,6 +11,7 @@ void LogicCom::addCmd(engine::Handler<bool()> condition, engine::Callback action
 }
 
 void LogicCom::update(double) {
+  __cmdLst.removeIf([](const auto& command) { return !command->condition; });  // whoever waited has gone
   std::shared_ptr<Command> due;
   __cmdLst.forEach([&](const auto& command) {
     if (!due && command->condition()) due = command;

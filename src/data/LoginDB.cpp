@@ -11,6 +11,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/Literal.h"
+#include "lib/protocol/Protocol.h"
 #include "util/PhoneCall.h"
 #include "util/common_util/Random.h"
 
@@ -103,7 +104,7 @@ std::string LoginDB::getPassword() const {
 
 bool LoginDB::isVerifying() const { return g_channelInfo.package_verify == Value(0); }
 
-std::string LoginDB::getCliProtocolVer() const { return "5C8626F8"; }
+std::string LoginDB::getCliProtocolVer() const { return protocol.version(); }
 
 bool LoginDB::checkSvrAndCliProtocolVer() const {
   if (serverProtocol_.print() == getCliProtocolVer()) return true;

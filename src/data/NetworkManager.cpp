@@ -1,5 +1,49 @@
 #include "data/NetworkManager.h"
 
 #include "GameClass.h"
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "lib/ConnectHandler.h"
+#include "lib/NetCom.h"
+#include "types/GlobalEvent.h"
+
+using engine::Value;
 
 static const GameModule entry("data.NetworkManager", &GameClass::networkMgr);
+
+namespace {
+
+constexpr std::size_t kHeartbeats = 5;
+constexpr std::size_t kEnough = 3;
+
+}  // namespace
+
+NetworkManager::NetworkManager() {
+  engine::events().listen(GlobalEvent::NET_PACKET_TIME_OUT, {this, [this](const Value&) {
+                                                               checkNetworkState();
+                                                               setNetBad(true);
+                                                             }});
+}
+
+void NetworkManager::setNetBad(bool bad, bool closed) {
+  engine::printRelease("Network Status : %s", bad ? "BAD" : "CONNECTED");
+  engine::printRelease(engine::callTrace());
+  _isNetBad = bad;
+  _isNetClosed = bad && (closed || _isNetClosed);
+  Game->connectHandler->setPauseUpdate(bad);
+}
+
+void NetworkManager::checkNetworkState() {
+  if (!_heartSyc.empty() || !netCom->isConnected()) return;
+  for (std::size_t i = 0; i < kHeartbeats; ++i) {
+    _heartSyc.insert(
+        Game->connectHandler->sendHeartBeat({this, [this](const Value& heartbeat) { onAnswer(heartbeat); }}));
+  }
+}
+
+void NetworkManager::onAnswer(const Value& heartbeat) {
+  _heartSyc.erase(heartbeat["syc"].toInt());
+  if (_heartSyc.size() > kHeartbeats - kEnough) return;
+  setNetBad(false);
+  clearSyc();
+}

@@ -30,7 +30,8 @@ std::string StringCfgCom::content(std::string_view key) const {
   if (found == texts_.end()) return {};
   std::string text = found->second;
   for (std::size_t at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at)) {
-    text.replace(at, 2, "\n\r");
+    text[at] = '\n';
+    text[at + 1] = '\r';
   }
   return text;
 }

@@ -23,8 +23,10 @@ Display fitDisplay(engine::Size pixels) {
   return {pixels, fitScale, {pixels.width / fitScale, pixels.height / fitScale}};
 }
 
-void setUpDisplay() {
-  current = fitDisplay(engine::screen().getPixelSize());
+void setUpDisplay() { setUpDisplay(engine::screen().getPixelSize()); }
+
+void setUpDisplay(engine::Size pixels) {
+  current = fitDisplay(pixels);
   engine::director().setVisibleSize(current.size);
 }
 

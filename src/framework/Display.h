@@ -15,12 +15,11 @@ struct Display {
   float cx() const { return size.width / 2; }
   float cy() const { return size.height / 2; }
   engine::Vec2 center() const { return {cx(), cy()}; }
-  /// What the screen shows beyond the design size.
-  engine::Size spare() const { return {size.width - kDesignSize.width, size.height - kDesignSize.height}; }
 };
 
 Display fitDisplay(engine::Size pixels);
 
 /// Fits the design space to the screen, once at the start.
 void setUpDisplay();
+void setUpDisplay(engine::Size pixels);
 const Display& display();

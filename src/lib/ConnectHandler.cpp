@@ -1,5 +1,167 @@
 #include "lib/ConnectHandler.h"
 
+#include "ClientVersion.h"
 #include "GameClass.h"
+#include "data/LoginCom.h"
+#include "data/LoginDB.h"
+#include "data/NetworkManager.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/system/Phone.h"
+#include "lib/NetCom.h"
+#include "lib/TimeEx.h"
+#include "types/CommType.h"
+#include "util/PlatformUtil.h"
+#include "util/SdkUtil.h"
+
+using engine::Value;
 
 static const GameModule entry("lib.ConnectHandler", &GameClass::connectHandler);
+
+namespace {
+
+constexpr int kLogin = 10001;
+constexpr int kHeartbeat = 10008;
+constexpr int kRefusedForGood = 10'001'004;
+
+constexpr double kHeartbeatPause = 8;
+constexpr double kLongestSilence = 30;
+
+/// In the order of `c2s_account_login`.
+Value::List loginRequest() {
+  const LoginDB& login = *Game->loginDB;
+  return {login.getTick(),
+          login.getLoginSign(),
+          ClientAppVersion,
+          login.getLoginAgent(),
+          login.getAccount(),
+          login.getAcntName(),
+          "",
+          login.getPlatformChanleId(),
+          engine::phone().getPlatform(),
+          login.getDeviceId(),
+          login.getCliProtocolVer(),
+          login.getGuid(),
+          login.getCPExt(),
+          login.getDisbuteId(),
+          platform_util::getMacAddr(),
+          platform_util::getBDBindChanleId()};
+}
+
+}  // namespace
+
+ConnectHandler::ConnectHandler() {
+  engine::events().listen("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER",
+                          {this, [this](const Value&) { onConnected(); }});
+}
+
+void ConnectHandler::setGameSvrIpPort(const std::string& host, int port) {
+  m_nServerHost = host;
+  m_nServerPort = port;
+}
+
+void ConnectHandler::registerConnectOkCallBack(engine::Callback function) {
+  m_connectOkCallback.push_back(std::move(function));
+}
+
+void ConnectHandler::doConnect() {
+  engine::printLog("NET DEBUG", "Start Reconnect" + std::string(32, '.'));
+  m_doingConnect = true;
+  m_connectState = ConnectState::ConnectRetrying;
+  netCom->initNetWork(m_nServerHost, m_nServerPort,
+                      {this, [this] {
+                         engine::printLog("NETWORK", "net ok");
+                         Game->dispatchCustomEvent("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER");
+                         startHeartBeat();
+                       }});
+}
+
+void ConnectHandler::onConnected() {
+  for (const engine::Callback& function : std::exchange(m_connectOkCallback, {})) function();
+  m_connectState = ConnectState::ConnectOk;
+  m_doingConnect = false;
+  Game->onGameFinishLogin();
+}
+
+void ConnectHandler::onLogout() {
+  stopHeartBeat();
+  m_connectOkCallback.clear();
+}
+
+// --- login ---
+
+void ConnectHandler::loginToGameSvr(engine::Callback done) {
+  netCom->send(loginRequest(), kLogin,
+               {this, [this, done](const Value& reply, int) { onLoginReply(reply, done); }},
+               {this, [this] { onLoginTimeout(); }});
+}
+
+void ConnectHandler::onLoginReply(const Value& reply, const engine::Callback& done) {
+  if (reply["reason"] != Value(0)) return onRefused(reply["reason"]);
+  sdk_util::ExtDataStateLoginRole = true;
+  Game->setLoginTime(TimeUtil->getCurTimeStamp());
+  sdk_util::setJpushAlias(kLogin, reply["uid"]);
+  sdk_util::setUpushAlias(reply["uid"]);
+  Game->loginDB->setSvrProtocolVer(reply["proto_ver"]);
+  Game->loginDB->checkSvrAndCliProtocolVer();
+  Game->networkMgr->setNetBad(false);
+  if (reply["tick"].isNumber()) TimeUtil->setCurTimeStamp(reply["tick"].toReal());
+  done();
+}
+
+void ConnectHandler::onRefused(const Value& reason) {
+  Game->tipError(reason, 1);
+  if (reason == Value(kRefusedForGood)) Game->setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10001004);
+  netCom->cleanLibNetWork(true);
+  if (Game->getScenceIdx() == SCENCE_ID::LOGIN) {
+    Game->loginCom->showBtnLogin();
+  } else {
+    Game->loginCom->doChangeToLoginScence();
+  }
+}
+
+void ConnectHandler::onLoginTimeout() {
+  if (Game->getScenceIdx() != SCENCE_ID::LOGIN) return;
+  Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"), 1);
+  Game->loginCom->showBtnLogin();
+}
+
+// --- heartbeat ---
+
+void ConnectHandler::startHeartBeat() {
+  _heartBeating = true;
+  _heart_cnt = kHeartbeatPause;
+}
+
+void ConnectHandler::setPauseUpdate(bool pause) {
+  _pauseUpdate = pause;
+  p_last_recv_heart_beat.reset();
+}
+
+void ConnectHandler::update(double dt) {
+  if (_pauseUpdate) return;
+  if (p_last_recv_heart_beat && TimeUtil->getCurTimeStamp() - *p_last_recv_heart_beat >= kLongestSilence) {
+    p_last_recv_heart_beat.reset();
+    Game->networkMgr->setNetBad(true);
+    return;
+  }
+  if (!_heartBeating) return;
+  _heart_cnt -= dt;
+  if (_heart_cnt > 0) return;
+  _heart_cnt = kHeartbeatPause;
+  sendHeartBeat();
+}
+
+std::int64_t ConnectHandler::sendHeartBeat(Answer answer) {
+  const double sentAt = TimeUtil->getCurTimeStamp();
+  const auto onReply = [this, sentAt, answer = std::move(answer)](const Value& heartbeat, int) {
+    answer(heartbeat);
+    if (!heartbeat["time"].isNumber()) return;
+    const double underWay = TimeUtil->getCurTimeStamp() - sentAt;
+    TimeUtil->setCurTimeStamp(heartbeat["time"].toReal() / 1000 + underWay / 2);
+    p_last_recv_heart_beat = TimeUtil->getCurTimeStamp();
+  };
+  netCom->send(Value::list({++_heartSyc}), kHeartbeat, {this, onReply});
+  return _heartSyc;
+}

@@ -1,17 +1,57 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Handler.h"
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
 
-/// The connection to the game server.
-class ConnectHandler : public Module {
+#include "data/BaseCom.h"
+
+enum class ConnectState { NoConnect = 0, ConnectOk = 1, ConnectRetrying = 2, ConnectFailed = 3 };
+
+/// Connects to the chosen game server, logs in, and sends the heartbeat, which also sets the server clock.
+class ConnectHandler : public BaseCom {
  public:
-  void startSchedule() { NOT_BUILT(); }
-  void doConnect() { NOT_BUILT(); }
-  void registerConnectOkCallBack(engine::Callback /*function*/) { NOT_BUILT(); }
-  void loginToGameSvr() { NOT_BUILT(); }
-  bool isDoingConnect() const { NOT_BUILT({}); }
-  void reinitConnectEnv() { NOT_BUILT(); }
-  void onLogout() { NOT_BUILT(); }
+  ConnectHandler();
+
+  void setGameSvrIpPort(const std::string& host, int port);
+  /// Starts the heartbeat's update. A second call changes nothing.
+  void startSchedule() { scheduleUpdate(); }
+  void doConnect();
+  /// Runs once, when the next connection has been made.
+  void registerConnectOkCallBack(engine::Callback function);
+  bool isDoingConnect() const { return m_doingConnect; }
+  void setIsDoingConnect(bool connecting) { m_doingConnect = connecting; }
+  void reinitConnectEnv() { m_connectState = ConnectState::NoConnect; }
+  ConnectState getConnectState() const { return m_connectState; }
+  void onLogout();
+
+  void loginToGameSvr(engine::Callback done = {});
+
+  using Answer = engine::Handler<void(const engine::Value& heartbeat)>;
+  /// Returns the number that the answer will carry.
+  std::int64_t sendHeartBeat(Answer answer = {});
+  void startHeartBeat();
+  void stopHeartBeat() { _heartBeating = false; }
+  /// While the connection is bad, the update rests.
+  void setPauseUpdate(bool pause);
+
+ private:
+  void onConnected();
+  void onLoginReply(const engine::Value& reply, const engine::Callback& done);
+  void onRefused(const engine::Value& reason);
+  void onLoginTimeout();
+  void update(double dt) override;
+
+  std::string m_nServerHost;
+  int m_nServerPort = 0;
+  ConnectState m_connectState = ConnectState::ConnectFailed;
+  bool m_doingConnect = false;
+  std::vector<engine::Callback> m_connectOkCallback;
+
+  bool _pauseUpdate = false;
+  bool _heartBeating = false;
+  double _heart_cnt = 0;       // seconds until the next heartbeat
+  std::int64_t _heartSyc = 1;  // counts the heartbeats, over all connections
+  std::optional<double> p_last_recv_heart_beat;
 };

@@ -1,9 +1,228 @@
 #include "lib/NetCom.h"
 
-#include "NotBuilt.h"
+#include "GameClass.h"
+#include "Settings.h"
+#include "data/GameCom.h"
+#include "data/NetworkManager.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/system/Network.h"
+#include "lib/ConnectHandler.h"
+#include "lib/protocol/LoginCipher.h"
+#include "lib/protocol/Packing.h"
+#include "lib/protocol/Protocol.h"
+#include "ui/slg/SlgMapCom.h"
+
+using engine::Value;
 
 NetCom* netCom = nullptr;
 
-void NetCom::send(const engine::Value&, int, Reply, engine::Callback timeout) { NOT_BUILT(, timeout); }
-void NetCom::registerCallBack(int, Reply, bool) { NOT_BUILT(); }
-void NetCom::unRegisterCallBack(int) { NOT_BUILT(); }
+namespace {
+
+constexpr int kLogin = 10001;
+constexpr int kFishPhoto = 11014;  // the server is done with whatever it was asked for
+
+constexpr int kMaxRetries = 6;
+constexpr double kRetryPause = 0.5;
+constexpr double kLongestSilence = 180;
+
+}  // namespace
+
+NetCom::NetCom() { netCom = this; }
+NetCom::~NetCom() { netCom = nullptr; }
+
+void NetCom::startSchedule() {
+  update_.stop();
+  update_ = engine::realTimeScheduler().every(0, {this, [this](double dt) { tick(dt); }});
+}
+
+void NetCom::tick(double dt) {
+  probe_.update(dt);
+  handleSocketEvents();
+  receive_message();
+  pending_.update(dt);
+}
+
+// --- requests and pushes ---
+
+void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout) {
+  engine::printInfo("Socket send cmd = %d seq = %d", command, sequence_);
+  Frame frame{command, sequence_, packing::flatten(payload)};
+  if (command == kLogin) {
+    engine::printInfo("Recv Socket MSG ID = %d Len = %d", command, frame.payload.size());
+    frame.payload = encipherLogin(settings().text("login_key"), frame.payload);
+  }
+  const bool fits = frame.payload.size() <= Frame::kMaxPayload;
+  if (!fits) engine::printError("cmd %d: a request of %d bytes is too long", command, frame.payload.size());
+  const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
+  pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout);
+  Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
+}
+
+void NetCom::registerCallBack(int command, Reply handler, bool persistent) {
+  handlers_.insert_or_assign(command, PushHandler{std::move(handler), persistent});
+}
+
+void NetCom::receive(std::string_view bytes) {
+  reader_.add(bytes);
+  while (auto frame = reader_.next()) received_.push_back(std::move(*frame));
+}
+
+void NetCom::receive_message() {
+  // A handler may log out, and then the rest is gone.
+  while (!received_.empty()) {
+    const Frame frame = std::move(received_.front());
+    received_.pop_front();
+    handleFrame(frame);
+    lastReceived_ = engine::deviceClock().steady();
+  }
+}
+
+void NetCom::handleFrame(const Frame& frame) {
+  debugInfo = {frame.command, frame.sequence};
+  if (frame.command == kFishPhoto) pending_.clearWaits();
+  pending_.endWait(frame.sequence);
+
+  Value data;
+  try {
+    data = protocol.decode(protocol.messageOf(frame.command), frame.payload);
+  } catch (const BrokenPayload& problem) {
+    engine::printRelease("cmd %d seq %d can't be read: %s", frame.command, frame.sequence, problem.what());
+    pending_.dropReply(frame.sequence);
+    return;
+  }
+
+  bool isReported = data["code"].toNumber().toInt() == 0;
+  const auto call = [&](const Reply& function) {
+    if (!std::exchange(isReported, true)) engine::guarded([&] { Game->tipError(data["code"]); });
+    engine::guarded([&] { function(data, frame.command); });
+  };
+  if (const auto found = handlers_.find(frame.command); found != handlers_.end()) {
+    const PushHandler handler = found->second;
+    if (!handler.persistent) handlers_.erase(found);
+    call(handler.function);
+  }
+  if (const Reply reply = pending_.take(frame.sequence)) call(reply);
+}
+
+// --- the connection ---
+
+void NetCom::initNetWork(const std::string& host, int port, engine::Callback onConnected) {
+  if (host.empty()) {
+    Game->tipMsg(stringCfgCom.content("ip_address_is_null"));
+    return;
+  }
+  retry_.stop();
+  next_ = {host, port, std::move(onConnected)};
+  events_ = {SocketEvent::Create};
+}
+
+void NetCom::handleSocketEvents() {
+  for (std::size_t left = events_.size(); left > 0 && !events_.empty(); --left) {
+    const SocketEvent event = events_.front();
+    events_.pop_front();
+    if (event == SocketEvent::Create) createSocket();
+    if (event == SocketEvent::Connected) onConnected();
+    if (event == SocketEvent::Close) onClose();
+  }
+}
+
+void NetCom::createSocket() {
+  Game->setNetCloseReason({});
+  if (isConnecting_ && !isConnected_) return;
+  forgetConnection();
+  received_.clear();
+  events_.clear();
+  pending_.clearWaits();
+  current_ = next_;
+  wantsReconnect_ = true;
+  isConnecting_ = true;
+
+  const auto connected = [this] {
+    engine::printRelease("Socket Connet OK");
+    probe_.reset();
+    isConnected_ = true;
+    events_.push_back(SocketEvent::Connected);
+  };
+  const auto closed = [this] {
+    engine::printRelease("Socket Closed!");
+    isConnected_ = false;
+    events_.push_back(SocketEvent::Close);
+    pending_.clearWaits();
+  };
+  const auto failed = [this](const std::string& reason) {
+    engine::printRelease("Socket Error : %s", reason);
+    isConnecting_ = isConnected_ = false;
+    if (wantsReconnect_) events_.push_back(SocketEvent::Close);
+    pending_.clearWaits();
+  };
+  socket_ = engine::network().connect(current_.host, current_.port, {},
+                                      {{this, connected},
+                                       {this, [this](std::string_view bytes) { receive(bytes); }},
+                                       {this, closed},
+                                       {this, failed}});
+}
+
+void NetCom::onConnected() {
+  const std::string address = current_.host + ":" + std::to_string(current_.port);
+  Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "o"}, {"net", address}}));
+  std::exchange(current_.onConnected, {})();
+  engine::printInfo("onConnected" + std::string(40, '-'));
+  Game->tinyCom->setCanShowLoading(true);
+  Game->tinyCom->closeLoadingView();
+  isConnecting_ = false;
+}
+
+void NetCom::onClose() {
+  Game->onDisconnected(current_.host, current_.port);
+  isConnecting_ = false;
+  if (Game->checkStopReason() || !wantsReconnect_) return;
+  Game->tinyCom->openLoadingView();
+  if (Game->slgMapCom) Game->slgMapCom->closeSlgMap();
+  if (retries_ == kMaxRetries || getTimeoutFlag()) return giveUp();
+  ++retries_;
+  retry_ = engine::realTimeScheduler().after(kRetryPause, {this, [] { Game->closeNetWork(); }});
+}
+
+void NetCom::giveUp() {
+  Game->networkMgr->setNetBad(true, true);
+  Game->closeNetWork(true);
+  Game->showNetCloseTips();
+  wantsReconnect_ = false;
+  retries_ = 0;
+}
+
+bool NetCom::getTimeoutFlag() const {
+  return !lastReceived_ || engine::deviceClock().steady() - *lastReceived_ > kLongestSilence;
+}
+
+void NetCom::cleanLibNetWork(bool final) {
+  if (final) {
+    wantsReconnect_ = false;
+    retry_.stop();
+    connectBroken();
+    received_.clear();
+    pending_.clear();
+  } else if (socket_) {
+    connectBroken();
+    wantsReconnect_ = true;
+  }
+}
+
+void NetCom::connectBroken() {
+  if (socket_) socket_->close();
+  forgetConnection();
+  Game->connectHandler->setIsDoingConnect(false);
+  Game->networkMgr->setNetBad(true, true);
+}
+
+void NetCom::forgetConnection() {
+  socket_.reset();
+  isConnecting_ = isConnected_ = false;
+  reader_ = {};
+  pending_.clearReplies();
+  Game->networkMgr->clearSyc();
+}

@@ -1,27 +1,106 @@
 #pragma once
 
+#include <deque>
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "engine/scene/Scheduler.h"
+#include "lib/HostProbe.h"
+#include "lib/PendingRequests.h"
+#include "lib/protocol/Frame.h"
+
+namespace engine {
+class Socket;
+}
 
 /// The client's only way to the game server: one connection that carries requests, replies and pushes.
+/// Everything that arrives waits for the tick, which handles it in order, once a frame.
 class NetCom : public engine::Object {
  public:
   /// Called with the decoded record and the command that it came with.
-  using Reply = engine::Handler<void(const engine::Value& data, int command)>;
+  using Reply = PendingRequests::Reply;
 
+  NetCom();
+  ~NetCom() override;
+  /// Starts the tick, which needs `Game`.
+  void startSchedule();
+
+  // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function
   /// the request always ends: by its reply or by that call.
-  void send(const engine::Value& payload, int command, Reply reply = {}, engine::Callback timeout = {});
+  void send(const engine::Value& payload, int command, Reply reply = {},
+            const engine::Callback& timeout = {});
   /// Sets the command's one handler. Unless it is persistent, it hears only the next frame of the command.
   void registerCallBack(int command, Reply handler, bool persistent = false);
-  void unRegisterCallBack(int command);
+  void unRegisterCallBack(int command) { handlers_.erase(command); }
+  /// Forgets the `timeout` functions of a command.
+  void unWaitNetworkCallback(int command) { pending_.clearTimeouts(command); }
 
-  bool isConnected() const { return false; }
-  void cleanLibNetWork(bool /*final*/) {}
-  bool getTimeoutFlag() const { return true; }
+  // --- the connection ---
+  /// Connects in the next tick, instead of whatever was planned.
+  void initNetWork(const std::string& host, int port, engine::Callback onConnected);
+  /// Breaks the connection off: for good, or so that the next one may follow by itself.
+  void cleanLibNetWork(bool final);
+  bool isConnected() const { return isConnected_; }
+  /// The server has been silent for so long that only a new login helps.
+  bool getTimeoutFlag() const;
+  bool getHostError() const { return probe_.isUnreachable(); }
+
+  /// The frame that is handled now or was handled last.
+  struct {
+    int processCmd = 0;
+    int processSeq = 0;
+  } debugInfo;
+
+ private:
+  enum class SocketEvent { Create, Connected, Close };
+  struct Target {
+    std::string host;
+    int port = 0;
+    engine::Callback onConnected;
+  };
+  struct PushHandler {
+    Reply function;
+    bool persistent;
+  };
+
+  void tick(double dt);
+  void handleSocketEvents();
+  void createSocket();
+  void onConnected();
+  void onClose();
+  void giveUp();
+  void connectBroken();
+  void forgetConnection();
+
+  void receive(std::string_view bytes);
+  void receive_message();
+  void handleFrame(const Frame& frame);
+
+  engine::Timer update_;
+  HostProbe probe_;
+
+  Target next_;
+  Target current_;
+  std::unique_ptr<engine::Socket> socket_;
+  bool isConnecting_ = false;
+  bool isConnected_ = false;
+  bool wantsReconnect_ = false;
+  int retries_ = 0;  // since the last time that it gave up
+  engine::Timer retry_;
+  std::deque<SocketEvent> events_;
+
+  int sequence_ = 1;
+  PendingRequests pending_;
+  std::map<int, PushHandler> handlers_;
+  FrameReader reader_;
+  std::deque<Frame> received_;
+  std::optional<double> lastReceived_;  // on the steady clock
 };
 
-/// Null before the start-up chain has made it; a hot reload makes it anew.
+/// The one that there is, or null. A hot reload makes it anew.
 extern NetCom* netCom;

@@ -46,8 +46,8 @@ void TestEngine::settle() {
   const engine::Platform& platform = engine_.platform();
   bool busy = true;
   while (busy) {
-    if (platform.network) platform.network->settle();
-    busy = platform.http->poll();
+    busy = platform.network->poll();
+    busy |= platform.http->poll();
     for (const auto& peer : peers) busy |= peer();
   }
 }

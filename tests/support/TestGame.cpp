@@ -2,16 +2,11 @@
 
 #include "Settings.h"
 #include "engine/system/Files.h"
+#include "lib/protocol/Protocol.h"
 
 TestGame::TestGame() {
   settings() = {};
   settings().load(engine::files().getFullPath("settings.json"));
-  Game = &game;
-  TimeUtil = &time_;
-  game.initFrameModule();
-}
-
-TestGame::~TestGame() {
-  Game = nullptr;
-  TimeUtil = nullptr;
+  protocol.load(engine::files());
+  game.init();
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
+#include "framework/Display.h"
 #include "lib/SubPkgHandler.h"
 #include "plateform/SceneView.h"
 #include "types/CommType.h"
@@ -21,7 +22,7 @@ class LogoView : public SceneView {
  protected:
   void onEnter() override {
     SceneView::onEnter();
-    const auto layout = createCsbNode("ui/common/CCLogoUI.csb", true);
+    const auto layout = createCsbNode("ui/common/CCLogoUI.csb", display().size);
     addChild(layout);
     logo_ = &engine::get<engine::Panel>(*layout, "panMain");
     logo_->setOpacity(0);

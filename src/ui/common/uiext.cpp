@@ -3,12 +3,30 @@
 #include "engine/Engine.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Widget.h"
-#include "framework/Display.h"
+#include "ui/common/ScreenFit.h"
 
-std::shared_ptr<engine::Widget> createCsbNode(const std::string& path, bool,
-                                              std::optional<engine::Size> size) {
+namespace {
+
+std::shared_ptr<engine::Widget> load(const std::string& path) {
   auto root = engine::layouts().load(path);
-  root->setContentSize(size.value_or(display().size));
+  root->traverseChildren([](engine::Node& node) {
+    if (auto* widget = dynamic_cast<engine::Widget*>(&node)) widget->storeOriTag();
+    return true;
+  });
+  return root;
+}
+
+}  // namespace
+
+std::shared_ptr<engine::Widget> createCsbNode(const std::string& path) {
+  auto root = load(path);
+  adapterSceen(*root);
+  return root;
+}
+
+std::shared_ptr<engine::Widget> createCsbNode(const std::string& path, engine::Size size) {
+  auto root = load(path);
+  root->setContentSize(size);
   root->refreshLayout();
   return root;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "engine/core/Geometry.h"
@@ -10,7 +9,7 @@ namespace engine {
 class Widget;
 }
 
-/// Loads a layout and fits it to the screen; with `noAdapt` its root takes the size instead, by default the
-/// screen's.
-std::shared_ptr<engine::Widget> createCsbNode(const std::string& path, bool noAdapt = false,
-                                              std::optional<engine::Size> size = {});
+/// Loads a layout that was drawn for the design size and fits it to the screen.
+std::shared_ptr<engine::Widget> createCsbNode(const std::string& path);
+/// Loads a layout and gives it this size, which its own rules of place then follow.
+std::shared_ptr<engine::Widget> createCsbNode(const std::string& path, engine::Size size);

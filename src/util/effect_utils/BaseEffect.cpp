@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
+#include "types/GlobalEvent.h"
 
 BaseEffect::BaseEffect(std::optional<double> dur, engine::Callback callback) : _dur(dur) {
   if (callback) addCallback(std::move(callback));
@@ -14,7 +15,8 @@ void BaseEffect::run(double delay) {
     return;
   }
   if (!std::exchange(hearsSceneChanges_, true)) {
-    engine::events().listen("CHANGE_SCENE_EVENT", {this, [this](const engine::Value&) { destroy(); }});
+    engine::events().listen(GlobalEvent::CHANGE_SCENE_EVENT,
+                            {this, [this](const engine::Value&) { destroy(); }});
   }
   _delayEntry = engine::scheduler().after(delay, {this, [this] { _execute(); }});
 }

@@ -1,13 +1,17 @@
+#include <fstream>
+
 #include "engine/draw/ClippingNode.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/Png.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
 #include "engine/system/Screen.h"
+#include "engine/widgets/Panel.h"
 #include "support/OffscreenScreen.h"
 #include "support/TestEngine.h"
 
@@ -89,6 +93,15 @@ TEST_F(DrawTest, ShowsPicturesUprightTintedAndMirrored) {
   EXPECT_EQ(at(28, 28), (Color{128, 0, 0}));
 }
 
+TEST_F(DrawTest, ASpriteStaysFlippedWhenItsPictureChanges) {
+  const auto sprite = std::make_shared<Sprite>(quarters(20));
+  sprite->setPosition({20, 20});
+  sprite->setFlipped(true, false);
+  sprite->setPicture(quarters(40));
+  scene->addChild(sprite);
+  EXPECT_EQ(at(5, 35), kGreen);
+}
+
 TEST_F(DrawTest, AddsLight) {
   box({100, 0, 0}, {0, 0, 40, 40});
   const auto light = std::make_shared<Sprite>(quarters(40));
@@ -129,6 +142,63 @@ TEST_F(DrawTest, CutsAHoleIntoALayerAndClipsToAShape) {
   EXPECT_EQ(at(5, 20), kRed);
 }
 
+TEST_F(DrawTest, AHoleMovesWithItsStencil) {
+  const auto stencil = std::make_shared<ColorLayer>(kBlack, 255, Size{10, 10});
+  const auto clipping = std::make_shared<ClippingNode>(stencil, true);
+  clipping->addChild(std::make_shared<ColorLayer>(kGreen, 255, Size{40, 40}));
+  scene->addChild(clipping);
+  EXPECT_EQ(at(5, 5), kBlack);
+  stencil->runAction(action::moveTo(0.1, {20, 20}));
+  engine.play(0.2);
+  EXPECT_EQ(at(5, 5), kGreen);
+  EXPECT_EQ(at(25, 25), kBlack);
+}
+
+TEST_F(DrawTest, PanelsClipWhatLiesInPanelsInThem) {
+  const auto panel = [](Size size) {
+    auto made = std::make_shared<Panel>();
+    made->setContentSize(size);
+    made->setClipping(true);
+    return made;
+  };
+  const auto outer = panel({30, 30});
+  const auto inner = panel({20, 20});
+  inner->setPosition({20, 20});
+  inner->addChild(std::make_shared<ColorLayer>(kRed, 255, Size{40, 40}));
+  outer->addChild(inner);
+  scene->addChild(outer);
+  box(kBlue, {0, 0, 10, 40});
+  EXPECT_EQ(at(25, 25), kRed);
+  EXPECT_EQ(at(35, 25), kBlack);
+  EXPECT_EQ(at(25, 15), kBlack);
+  EXPECT_EQ(at(5, 35), kBlue);
+}
+
+TEST_F(DrawTest, AFrameIsOnlyDrawnWhenSomethingVisibleHasChanged) {
+  struct Counter : Node {
+    int drawn = 0;
+    void draw(Renderer&) override { ++drawn; }
+  };
+  const auto counter = std::make_shared<Counter>();
+  scene->addChild(counter);
+  const auto parent = std::make_shared<Node>();
+  const auto child = std::make_shared<ColorLayer>(kGreen, 255, Size{10, 10});
+  parent->addChild(child);
+  scene->addChild(parent);
+  EXPECT_EQ(at(5, 5), kGreen);
+  engine.frame();
+  EXPECT_EQ(counter->drawn, 1);
+
+  parent->setVisible(false);
+  EXPECT_EQ(at(5, 5), kBlack);
+  child->setPositionX(20);
+  engine.frame();
+  EXPECT_EQ(counter->drawn, 2) << "what is hidden changes unseen";
+  parent->setVisible(true);
+  EXPECT_EQ(at(25, 5), kGreen);
+  EXPECT_EQ(counter->drawn, 3);
+}
+
 TEST_F(DrawTest, AShaderOfOneNodeLeavesItsNeighboursAlone) {
   class Inverted : public Sprite {
    public:
@@ -166,13 +236,16 @@ TEST_F(DrawTest, CapturesANodeAsATexture) {
   EXPECT_EQ(at(5, 5), kBlack);
 }
 
-TEST_F(DrawTest, AMissingPictureShowsNothingAndIsNamedOnce) {
-  scene->addChild(std::make_shared<Sprite>("gameres/none.png"));
-  scene->addChild(std::make_shared<Sprite>("gameres/none.png"));
-  EXPECT_EQ(at(20, 20), kBlack);
-  EXPECT_EQ(std::count_if(engine.log.begin(), engine.log.end(),
-                          [](const std::string& line) { return line.find("none.png") != std::string::npos; }),
-            1);
+TEST_F(DrawTest, AMissingOrBrokenPictureShowsNothingAndIsNamedOnce) {
+  std::ofstream(files().getWritablePath() + "broken.png") << "\x89PNG\r\n\x1a\nand no more";
+  for (const std::string path : {"none.png", "broken.png"}) {
+    scene->addChild(std::make_shared<Sprite>(path));
+    scene->addChild(std::make_shared<Sprite>(path));
+    EXPECT_EQ(at(20, 20), kBlack);
+    EXPECT_EQ(std::count_if(engine.log.begin(), engine.log.end(),
+                            [&](const std::string& line) { return line.find(path) != std::string::npos; }),
+              1);
+  }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/scene/EventDispatcher.h"
 #include "support/TestEngine.h"
+#include "types/GlobalEvent.h"
 #include "util/effect_utils/ParallelEffect.h"
 #include "util/effect_utils/SequenceEffect.h"
 
@@ -55,7 +56,7 @@ TEST_F(EffectTest, EndsAfterItsDurationAndRunsAgain) {
 TEST_F(EffectTest, AChangeOfTheSceneCancelsADelayedStart) {
   const auto effect = wait(0.1, "end");
   effect->run(0.5);
-  engine::events().dispatch("CHANGE_SCENE_EVENT");
+  engine::events().dispatch(GlobalEvent::CHANGE_SCENE_EVENT);
   engine.play(1);
   EXPECT_THAT(calls, ElementsAre());
 }

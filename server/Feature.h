@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "server/GameServer.h"
+
+namespace server {
+
+/// One feature of the game: what the world keeps for it, and how it answers its commands. Each stands in a
+/// file of its own in `features/`.
+class Feature : public engine::Object {
+ public:
+  explicit Feature(GameServer& server) : server_(server) {}
+
+  /// The player's client has just logged in.
+  virtual void enter(Player& /*player*/) {}
+
+ protected:
+  /// A request comes as a record, and so goes the reply. What a method pushes arrives before its reply.
+  template <class Derived>
+  using Method = engine::Value (Derived::*)(Player& player, const engine::Value& request);
+  template <class Derived>
+  void commands(const std::map<int, Method<Derived>>& table) {
+    for (const auto& [command, method] : table) {
+      server_.commands[command] = std::bind_front(method, static_cast<Derived*>(this));
+    }
+  }
+
+  GameServer& server_;
+};
+
+/// One line beside its class adds a feature to every server: `static const FeatureEntry<Mail> entry;`
+template <class T>
+class FeatureEntry {
+ public:
+  FeatureEntry() {
+    GameServer::featureMakers().push_back(
+        [](GameServer& server) -> std::unique_ptr<Feature> { return std::make_unique<T>(server); });
+  }
+};
+
+}  // namespace server

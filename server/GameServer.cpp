@@ -1,0 +1,149 @@
+#include "server/GameServer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scheduler.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/LoginCipher.h"
+#include "lib/protocol/Protocol.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/Session.h"
+
+using asio::ip::tcp;
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kLogin = 10001;
+constexpr int kHeartBeat = 10008;
+
+// Result codes and reasons, as the client's tables know them.
+constexpr int kNotOpen = 6;
+constexpr int kBadAccount = 10001001;
+constexpr int kLoggedInElsewhere = 10007001;
+
+constexpr int kFirstId = 100001;
+
+/// Most replies name their result `code`, that of the login `reason`.
+Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
+
+/// Requests are named like their replies.
+Value readRequest(int command, std::string_view payload) {
+  std::string message = protocol.messageOf(command);
+  if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
+  return protocol.decode(message, payload);
+}
+
+}  // namespace
+
+GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
+                       unsigned short port, std::string loginKey)
+    : acceptor_(context, {asio::ip::address_v4::loopback(), port}),
+      clock_(clock),
+      timers_(timers),
+      loginKey_(std::move(loginKey)) {
+  for (const MakeFeature make : featureMakers()) features_.push_back(make(*this));
+  accept();
+}
+
+GameServer::~GameServer() {
+  for (const auto& weak : sessions_) {
+    if (const auto session = weak.lock()) session->close();
+  }
+}
+
+std::vector<GameServer::MakeFeature>& GameServer::featureMakers() {
+  static std::vector<MakeFeature> makers;
+  return makers;
+}
+
+double GameServer::now() const { return clock_.now() + clockAhead; }
+
+void GameServer::at(double time, engine::Callback action) { timers_.after(time - now(), std::move(action)); }
+
+Player& GameServer::getPlayer(const std::string& account) {
+  auto& player = players_[account];
+  if (!player) player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
+  return *player;
+}
+
+bool GameServer::isDelivering() const {
+  return std::any_of(sessions_.begin(), sessions_.end(), [](const auto& weak) {
+    const auto session = weak.lock();
+    return session && session->isDelivering();
+  });
+}
+
+void GameServer::accept() {
+  acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
+    if (error == asio::error::operation_aborted) return;
+    if (!error) {
+      const auto session = std::make_shared<Session>(
+          std::move(socket),
+          Session::Receive{this, [this](Session& from, const Frame& frame) { receive(from, frame); }});
+      session->start();
+      std::erase_if(sessions_, [](const auto& weak) { return weak.expired(); });
+      sessions_.push_back(session);
+    }
+    accept();
+  });
+}
+
+void GameServer::receive(Session& session, const Frame& frame) {
+  const auto found = behaviours.find(frame.command);
+  const Behaviour behaviour = found == behaviours.end() ? Behaviour() : found->second;
+  if (behaviour.silent) return;
+  if (behaviour.delay == 0) return answer(session, frame, behaviour.error);
+  at(now() + behaviour.delay, {this, [this, late = engine::Weak(&session), frame, error = behaviour.error] {
+                                 if (late) answer(*late.get(), frame, error);
+                               }});
+}
+
+void GameServer::answer(Session& session, const Frame& frame, int error) {
+  try {
+    session.send(frame.command, frame.sequence, error ? refuse(error) : respond(session, frame));
+  } catch (const std::exception& problem) {
+    engine::printError("cmd %d can't be answered: %s", frame.command, problem.what());
+  }
+}
+
+Value GameServer::respond(Session& session, const Frame& frame) {
+  if (frame.command == kLogin) return logIn(session, frame.payload);
+  const Value request = readRequest(frame.command, frame.payload);
+  if (frame.command == kHeartBeat) {
+    return Value::record({{"syc", request["syc"]}, {"time", std::llround(now() * 1000)}});
+  }
+  const auto command = commands.find(frame.command);
+  if (command == commands.end() || !session.player) {
+    engine::printRelease("cmd %d is refused: %s", frame.command,
+                         session.player ? "no feature has it" : "nobody has logged in");
+    return refuse(kNotOpen);
+  }
+  return command->second(*session.player.get(), request);
+}
+
+Value GameServer::logIn(Session& session, const std::string& cipher) {
+  const auto payload = decipherLogin(loginKey_, cipher);
+  const std::string account = payload ? readRequest(kLogin, *payload)["account"].print() : "";
+  if (account.empty()) return refuse(kBadAccount);
+
+  Player& player = getPlayer(account);
+  if (player.session && player.session.get() != &session) player.kick(kLoggedInElsewhere);
+  if (session.player) session.player->session = {};
+  session.player = &player;
+  player.session = &session;
+  at(now(), {this, [this, &player] {  // once the reply is out
+               for (const auto& feature : features_) feature->enter(player);
+             }});
+  return Value::record({{"reason", 0},
+                        {"uid", player.id},
+                        {"proto_ver", protocol.version()},
+                        {"tick", static_cast<std::int64_t>(now())}});
+}
+
+}  // namespace server

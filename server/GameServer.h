@@ -1,0 +1,81 @@
+#pragma once
+
+#include <asio/ip/tcp.hpp>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Handler.h"
+#include "engine/core/Value.h"
+
+struct Frame;
+
+namespace engine {
+class Clock;
+class Scheduler;
+}  // namespace engine
+
+namespace server {
+
+class Feature;
+class Player;
+class Session;
+
+/// The game server: one world that all players share. It answers the login and the heartbeat; `features/`
+/// holds the rest.
+class GameServer : public engine::Object {
+ public:
+  /// Port 0 takes a free one. What falls due later waits on `timers`.
+  GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
+             unsigned short port, std::string loginKey);
+  ~GameServer() override;
+  unsigned short port() const { return acceptor_.local_endpoint().port(); }
+
+  /// The world's time: seconds since the epoch.
+  double now() const;
+  /// Runs once the world's time has come.
+  void at(double time, engine::Callback action);
+  double clockAhead = 0;  // seconds that the world is ahead of this device
+
+  /// The account's player, who is made when the account is new.
+  Player& getPlayer(const std::string& account);
+  const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }
+
+  /// What answers a command with the fields of the reply.
+  std::map<int, std::function<engine::Value(Player&, const engine::Value& request)>> commands;
+
+  /// How a command answers instead of well.
+  struct Behaviour {
+    int error = 0;     // refused with this result code
+    double delay = 0;  // seconds
+    bool silent = false;
+  };
+  std::map<int, Behaviour> behaviours;
+
+  /// Whether bytes are still on their way to a client.
+  bool isDelivering() const;
+
+ private:
+  template <class>
+  friend class FeatureEntry;
+  using MakeFeature = std::unique_ptr<Feature> (*)(GameServer&);
+  static std::vector<MakeFeature>& featureMakers();
+
+  void accept();
+  void receive(Session& session, const Frame& frame);
+  void answer(Session& session, const Frame& frame, int error);
+  engine::Value respond(Session& session, const Frame& frame);
+  engine::Value logIn(Session& session, const std::string& cipher);
+
+  asio::ip::tcp::acceptor acceptor_;
+  const engine::Clock& clock_;
+  engine::Scheduler& timers_;
+  std::string loginKey_;
+  std::vector<std::weak_ptr<Session>> sessions_;
+  std::map<std::string, std::unique_ptr<Player>> players_;  // by account
+  std::vector<std::unique_ptr<Feature>> features_;
+};
+
+}  // namespace server

@@ -1,0 +1,66 @@
+#include "server/Session.h"
+
+#include <asio/buffer.hpp>
+#include <asio/write.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/system/Delivery.h"
+#include "lib/protocol/Protocol.h"
+
+namespace server {
+
+Session::Session(asio::ip::tcp::socket socket, Receive receive)
+    : socket_(std::move(socket)), receive_(std::move(receive)) {
+  socket_.set_option(asio::ip::tcp::no_delay(true));
+}
+
+void Session::read() {
+  socket_.async_read_some(asio::buffer(input_),
+                          [self = shared_from_this()](std::error_code error, std::size_t size) {
+                            if (error) return self->close();
+                            self->frames_.add({self->input_.data(), size});
+                            while (self->isOpen_) {
+                              const auto frame = self->frames_.next();
+                              if (!frame) return self->read();
+                              self->receive_(*self, *frame);
+                            }
+                          });
+}
+
+void Session::send(int command, int sequence, const engine::Value& record) {
+  const Frame frame{command, sequence, protocol.encode(protocol.messageOf(command), record)};
+  if (frame.payload.size() > Frame::kMaxPayload) {
+    engine::printError("cmd %d can't be sent: %d bytes are too many", command, frame.payload.size());
+    return;
+  }
+  write(frame.toBytes());
+}
+
+void Session::write(std::string bytes) {
+  if (!isOpen_) return;
+  output_ += bytes;
+  if (writing_.empty()) writeNext();
+}
+
+void Session::writeNext() {
+  writing_ = std::exchange(output_, {});
+  if (writing_.empty()) {
+    if (!isOpen_) close();
+    return;
+  }
+  asio::async_write(socket_, asio::buffer(writing_),
+                    [self = shared_from_this()](std::error_code error, std::size_t) {
+                      if (error) self->output_.clear();
+                      self->writeNext();
+                    });
+}
+
+void Session::close() {
+  isOpen_ = false;
+  std::error_code ignored;
+  if (writing_.empty()) socket_.close(ignored);
+}
+
+bool Session::isDelivering() { return isOpen_ && engine::isDelivering(socket_); }
+
+}  // namespace server

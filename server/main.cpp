@@ -1,0 +1,66 @@
+#include <asio/io_context.hpp>
+#include <chrono>
+#include <cstdlib>
+#include <string_view>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/DevicePlatform.h"
+#include "engine/system/Files.h"
+#include "lib/protocol/Protocol.h"
+#include "server/GameServer.h"
+#include "server/MakerService.h"
+
+using engine::Value;
+
+namespace {
+
+// Where settings.json expects the server.
+constexpr unsigned short kMakerPort = 7080;
+constexpr unsigned short kGamePort = 7081;
+
+/// The settings that lead a client here.
+Value describe(const server::MakerService& maker) {
+  const std::string address = maker.address();
+  return Value::record({{"api_bases", Value::list({address, address, address})},
+                        {"telemetry_base", address},
+                        {"test_recharge_url", address + "/api/test_recharge.php"},
+                        {"notice_url", address + "/api/board.php"}});
+}
+
+}  // namespace
+
+/// `qingya-server --settings FILE` takes free ports and writes the settings that lead a client to them. It
+/// runs until it is ended.
+int main(int argc, char** argv) {
+  const bool takesFreePorts = argc == 3 && std::string_view(argv[1]) == "--settings";
+  if (argc > 1 && !takesFreePorts) {
+    engine::printRelease("Usage: qingya-server [--settings FILE]");
+    return EXIT_FAILURE;
+  }
+
+  const std::string resources = engine::DeviceOptions::resourcesBesideProgram();
+  engine::Files files(resources, resources);
+  const Value settings = engine::readJson(files.read("settings.json").value_or("")).value_or(Value());
+  if (!protocol.load(files)) return EXIT_FAILURE;
+
+  asio::io_context context;
+  engine::SystemClock clock;
+  engine::Scheduler timers;
+  const server::GameServer game(context, clock, timers, takesFreePorts ? 0 : kGamePort,
+                                settings["login_key"].toText());
+  const server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort,
+                                   settings["sign_salt"].toText(), game.port());
+  if (takesFreePorts && !files.write(argv[2], engine::writeJson(describe(maker)))) return EXIT_FAILURE;
+
+  constexpr std::chrono::milliseconds kStep(10);
+  for (double last = clock.steady();;) {
+    context.run_for(kStep);
+    const double now = clock.steady();
+    timers.startFrame();
+    timers.update(now - last);
+    last = now;
+  }
+}

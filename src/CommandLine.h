@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+/// What the program was asked for when it was started.
+struct CommandLine {
+  bool headless = false;         // no window, no sound
+  std::optional<double> runFor;  // seconds until the program ends by itself
+  std::string screenshot;        // a file for the last picture
+  engine::Size size{640, 1136};  // of the window, in pixels
+  std::string settings;          // a file with more settings
+  std::vector<std::string> set;  // single settings: "name=value"
+  std::string data;              // the folder in which the client keeps what it writes
+
+  static const char* const kHelp;
+  /// Throws an Error that tells what is wrong.
+  static CommandLine read(const std::vector<std::string>& arguments);
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/Scene.h"
+
+/// What shows while one scene takes the place of another.
+enum class Transition {
+  None,
+  Fade,    // through black
+  Battle,  // the old scene parts in the middle
+};
+
+/// The new scene has entered when these return; the transition is only a picture of the old one above it.
+void runScene(const engine::ScenePtr& scene, Transition transition = Transition::None, double seconds = 0.2);
+/// The running scene stays below and goes on when the new one is popped.
+void pushScene(const engine::ScenePtr& scene, Transition transition = Transition::None, double seconds = 0.2);

@@ -1,0 +1,129 @@
+#include "lib/PendingRequests.h"
+
+#include <optional>
+
+#include "BuildSettings.h"
+#include "GameClass.h"
+#include "data/GameCom.h"
+#include "engine/core/Log.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+
+using engine::Value;
+
+namespace {
+
+constexpr double kWaitTime = 4.5;
+constexpr double kTimeoutTime = 5;
+
+struct WaitRule {
+  std::optional<double> loadingAfter = 1;  // seconds until the loading wait shows
+  bool expires = true;
+};
+
+WaitRule ruleOf(int command) {
+  static const std::map<int, WaitRule> kRules = {
+      {10000, {.loadingAfter = {}}},   // account connect
+      {10001, {.loadingAfter = {}}},   // login
+      {10008, {.loadingAfter = 3}},    // heartbeat
+      {11011, {.expires = false}},     // create role
+      {11012, {.expires = false}},     // recover-value refresh
+      {13001, {.loadingAfter = 0.6}},  // use an item
+      {13002, {.loadingAfter = 0.6}},  // use an item by template
+      {14000, {.loadingAfter = 0.6}},  // shop purchase
+      {21001, {.loadingAfter = 0.6}},  // submit a task
+      {21009, {.loadingAfter = 0.6}},  //
+      {22008, {.expires = false}},     //
+      {23000, {.expires = false}},     // leaderboard page
+      {24000, {.expires = false}},     // friend list
+  };
+  const auto rule = kRules.find(command);
+  return rule == kRules.end() ? WaitRule() : rule->second;
+}
+
+}  // namespace
+
+void PendingRequests::add(int command, int sequence, Reply reply, const engine::Callback& timeout) {
+  if (sequence == 0) {
+    sequence = --unsent_;
+  } else if (reply) {
+    replies_[sequence] = std::move(reply);
+  }
+  const bool hasTimeout(timeout);
+  const WaitRule rule = ruleOf(command);
+  waits_[sequence] = {command, hasTimeout, timeout};
+  if (hasTimeout && rule.loadingAfter) showLoading(sequence);
+  if (!hasTimeout && rule.loadingAfter) {
+    timers_.after(*rule.loadingAfter, {this, [this, sequence] {
+                                         const auto scene = Game->getScenceIdx();
+                                         if (scene == SCENCE_ID::PLATEFORM || scene == SCENCE_ID::BATTLE) {
+                                           showLoading(sequence);
+                                         }
+                                       }});
+  }
+  if (hasTimeout || rule.expires) {
+    timers_.after(hasTimeout ? kTimeoutTime : kWaitTime, {this, [this, sequence] { expire(sequence); }});
+  }
+}
+
+void PendingRequests::update(double dt) {
+  timers_.update(dt);
+  timers_.startFrame();
+}
+
+void PendingRequests::showLoading(int sequence) {
+  const auto wait = waits_.find(sequence);
+  if (wait != waits_.end()) wait->second.showsLoading = Game->tinyCom->openLoadingView();
+}
+
+void PendingRequests::hideLoading(const Wait& wait) {
+  if (wait.showsLoading) Game->tinyCom->closeLoadingView();
+}
+
+void PendingRequests::expire(int sequence) {
+  const auto ended = waits_.extract(sequence);
+  if (!ended) return;
+  const Wait& wait = ended.mapped();
+  if (wait.hasTimeout) {
+    hideLoading(wait);
+    wait.timeout();
+    return;
+  }
+  // The loading wait stays: it goes by itself.
+  Game->dispatchCustomEvent(GlobalEvent::NET_PACKET_TIME_OUT,
+                            Value::record({{"id", wait.command}, {"seq", sequence}}));
+  Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "t"}, {"cmd", wait.command}}));
+  engine::printRelease("time out cmd  %d   seq  %d", wait.command, sequence);
+  if (DebugCfg.SHOW_TIME_OUT) {
+    Game->tipMsg(engine::formatText("time out cmd %d seq %d", wait.command, sequence), 2, {}, true);
+  }
+}
+
+void PendingRequests::endWait(int sequence) {
+  const auto wait = waits_.find(sequence);
+  if (sequence <= 0 || wait == waits_.end()) return;
+  hideLoading(wait->second);
+  wait->second.showsLoading = false;
+  if (!wait->second.hasTimeout) waits_.erase(wait);
+}
+
+PendingRequests::Reply PendingRequests::take(int sequence) {
+  if (sequence > 0) waits_.erase(sequence);
+  const auto reply = replies_.extract(sequence);
+  return reply ? reply.mapped() : Reply();
+}
+
+void PendingRequests::clearWaits() {
+  std::erase_if(waits_, [](const auto& wait) { return !wait.second.hasTimeout; });
+}
+
+void PendingRequests::clearTimeouts(int command) {
+  std::erase_if(waits_, [command](const auto& entry) {
+    return entry.second.hasTimeout && entry.second.command == command;
+  });
+}
+
+void PendingRequests::clear() {
+  waits_.clear();
+  replies_.clear();
+}

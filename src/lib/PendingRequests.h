@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+
+#include "engine/core/Handler.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Scheduler.h"
+
+/// The requests that the server has yet to answer, and what happens when it doesn't. While they last, the
+/// player sees the loading wait.
+class PendingRequests : public engine::Object {
+ public:
+  using Reply = engine::Handler<void(const engine::Value& data, int command)>;
+
+  /// Sequence 0 stands for a request that couldn't be sent: nobody will answer it, but its time runs out as
+  /// usual.
+  void add(int command, int sequence, Reply reply, const engine::Callback& timeout);
+  /// Moves the time that they wait. Whatever runs out is reported.
+  void update(double dt);
+
+  // --- an answer has come ---
+  /// Ends the wait. A `timeout` function still stands, for the answer may be unreadable.
+  void endWait(int sequence);
+  /// Ends the request and gives its callback.
+  Reply take(int sequence);
+  /// The answer was unreadable.
+  void dropReply(int sequence) { replies_.erase(sequence); }
+
+  /// Forgets all waits but those with a `timeout` function.
+  void clearWaits();
+  /// Forgets the `timeout` functions of a command.
+  void clearTimeouts(int command);
+  void clearReplies() { replies_.clear(); }
+  void clear();
+
+ private:
+  struct Wait {
+    int command;
+    bool hasTimeout;
+    engine::Callback timeout;
+    bool showsLoading = false;
+  };
+  void showLoading(int sequence);
+  void expire(int sequence);
+  static void hideLoading(const Wait& wait);
+
+  engine::Scheduler timers_;
+  std::map<int, Reply> replies_;
+  std::map<int, Wait> waits_;  // by sequence; those that couldn't be sent count down from -1
+  int unsent_ = 0;
+};

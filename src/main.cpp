@@ -1,0 +1,58 @@
+#include <fmt/format.h>
+
+#include "Client.h"
+#include "CommandLine.h"
+#include "Settings.h"
+#include "engine/Engine.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/DevicePlatform.h"
+#include "engine/system/Files.h"
+#include "engine/system/SdlScreen.h"
+
+namespace {
+
+void readSettings(const CommandLine& line) {
+  const bool isRead = settings().load(engine::files().getFullPath("settings.json")) &&
+                      (line.settings.empty() || settings().load(line.settings));
+  if (!isRead) throw engine::Error("the client can't start without its settings");
+  for (const std::string& assignment : line.set) {
+    if (!settings().set(assignment)) throw engine::Error(assignment + " is no setting such as name=value");
+  }
+  engine::setDebugLevel(static_cast<int>(settings()["debug"].toInt()));
+}
+
+std::unique_ptr<engine::Screen> openScreen(const CommandLine& line) {
+  try {
+    return std::make_unique<engine::SdlScreen>("青崖志", line.size, !line.headless);
+  } catch (const engine::Error& error) {
+    throw engine::Error(std::string(error.what()) + (line.headless ? "" : "; --headless runs without one"));
+  }
+}
+
+int run(const CommandLine& line) {
+  engine::Platform platform = engine::makeDevicePlatform({.data = line.data, .sound = !line.headless});
+  platform.screen = openScreen(line);
+  engine::Engine engine(std::move(platform));
+  readSettings(line);
+  Client client;
+  if (!client.start()) return 1;
+  if (line.runFor) engine::realTimeScheduler().after(*line.runFor, {&client, [&engine] { engine.quit(); }});
+  engine.run();
+  if (!line.screenshot.empty() && !engine::screen().saveScreenshot(line.screenshot)) {
+    throw engine::Error("the picture can't be written to " + line.screenshot);
+  }
+  return client.hasFailed() ? 1 : 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    return run(CommandLine::read({arguments + 1, arguments + count}));
+  } catch (const engine::Error& error) {
+    fmt::print(stderr, "qingya: {}\n\n{}", error.what(), CommandLine::kHelp);
+    return 2;
+  }
+}

@@ -1,0 +1,103 @@
+#include "ui/common/Clicks.h"
+
+#include "GameClass.h"
+#include "engine/Engine.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/PageView.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextField.h"
+#include "types/GlobalEvent.h"
+#include "ui/guide/operate/OperateExecutor.h"
+#include "util/common_util/Sound.h"
+
+using engine::TouchPhase;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// With several fingers only the widget that was pressed last clicks.
+engine::Weak<Widget> lastPressed;
+
+class Clicker : public engine::Object, public std::enable_shared_from_this<Clicker> {
+ public:
+  Clicker(Widget& widget, const engine::Callback& onClick, const TouchOptions& options)
+      : widget_(widget), onClick_(onClick), options_(options) {
+    if (!options_.longPress) return;
+    const auto stopForGuide = [this](const Value& visible) {
+      if (visible.toBool()) repeat_.stop();
+    };
+    engine::events().listen(GlobalEvent::on_guide_visible, {this, stopForGuide});
+  }
+
+  void onTouch(TouchPhase phase) {
+    if (phase == TouchPhase::Began) press();
+    if (phase == TouchPhase::Canceled) options_.touchCancel();
+    if (phase != TouchPhase::Ended && phase != TouchPhase::Canceled) return;
+    hold_.stop();
+    repeat_.stop();
+    if (phase == TouchPhase::Ended && lastPressed.get() == &widget_) click();
+  }
+
+ private:
+  void press() {
+    constexpr double kHold = 0.5;
+    constexpr double kRepeat = 0.3;
+    options_.touchBegan();
+    if (options_.longPress) {
+      const auto startRepeating = [this] {
+        repeat_ = widget_.schedule({this, [this](double) { click(); }}, kRepeat);
+      };
+      hold_ = widget_.doSthDelay({this, startRepeating}, kHold);
+    }
+    lastPressed = &widget_;
+    if (widget_.getExData("__dispatch").toBool(true)) {
+      engine::events().dispatch(GlobalEvent::on_widget_clicked, &widget_);
+    }
+  }
+
+  void click() {
+    const auto self = shared_from_this();  // what is called may bind the widget anew
+    if (Game && Game->opCom) Game->opCom->requestUpdate();
+    common_util::playSoundByConfig(widget_.getName() == "btnClose" ? "all>close" : "all>click");
+    if (!onClick_ || !widget_.isEnabled()) return;
+    const Value clicked =
+        Value::record({{"name", widget_.getName()}, {"tag", widget_.getTag()}, {"addr", &widget_}});
+    engine::events().dispatch("CMD_CLICK_EVENT", clicked);
+    onClick_();
+  }
+
+  Widget& widget_;
+  engine::Callback onClick_;
+  TouchOptions options_;
+  engine::Timer hold_;
+  engine::Timer repeat_;
+};
+
+/// Answers whether the widget has an event of its own to call the function at.
+bool bindOwnEvent(Widget& widget, const engine::Callback& function) {
+  if (auto* box = dynamic_cast<engine::CheckBox*>(&widget)) {
+    box->setSelectFunction(function);
+  } else if (auto* slider = dynamic_cast<engine::Slider*>(&widget)) {
+    slider->setSlideFunction(function);
+  } else if (auto* field = dynamic_cast<engine::TextField*>(&widget)) {
+    field->setEditFunction(function);
+  } else if (auto* pages = dynamic_cast<engine::PageView*>(&widget)) {
+    pages->setTurnFunction(function);
+  } else if (auto* view = dynamic_cast<engine::ScrollView*>(&widget)) {
+    view->setScrollFunction(function);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+void bindClickFunc(Widget& widget, const engine::Callback& onClick, const TouchOptions& options) {
+  if (bindOwnEvent(widget, onClick)) return;
+  widget.setTouchEnabled(true);
+  const auto clicker = std::make_shared<Clicker>(widget, onClick, options);
+  widget.setTouchFunction({&widget, [clicker](Widget&, TouchPhase phase) { clicker->onTouch(phase); }});
+}

@@ -1,0 +1,16 @@
+#include "ui/common/WidgetList.h"
+
+WidgetEntry::WidgetEntry(const char* path, engine::Callback onClick, TouchOptions options)
+    : path_(path),
+      find_(engine::get<engine::Widget>),
+      onClick_(std::move(onClick)),
+      options_(std::move(options)) {}
+
+void WidgetEntry::bind(engine::Node& root) const {
+  engine::Widget& widget = find_(root, path_);
+  if (onClick_) bindClickFunc(widget, onClick_, options_);
+}
+
+void bindWidgetList(engine::Node& root, std::initializer_list<WidgetEntry> entries) {
+  for (const WidgetEntry& entry : entries) entry.bind(root);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// Leads the player through operations, one step after another.
+class OperateExecutor : public Module {
+ public:
+  /// Looks for the current step's widget again at the next update.
+  void requestUpdate() { NOT_BUILT(); }
+};

@@ -1,0 +1,162 @@
+#include <asio/io_context.hpp>
+
+#include "engine/core/Clock.h"
+#include "engine/system/Files.h"
+#include "engine/system/Network.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/LoginCipher.h"
+#include "lib/protocol/Packing.h"
+#include "lib/protocol/Protocol.h"
+#include "server/GameServer.h"
+#include "server/Player.h"
+#include "support/TestEngine.h"
+#include "types/AttrType.h"
+
+namespace {
+
+using engine::Value;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+constexpr const char* kKey = "0123456789abcdef";
+constexpr int kLevy = 31351;
+
+/// A client that notes what it hears: "sequence:command result".
+class Client : public engine::Object {
+ public:
+  explicit Client(const server::GameServer& server)
+      : socket_(engine::network().connect("127.0.0.1", server.port(), {},
+                                          {.data = {this, [this](std::string_view bytes) { receive(bytes); }},
+                                           .closed = {this, [this] { heard.push_back("closed"); }}})) {}
+
+  void send(int command, const Value& payload, int sequence = 7) {
+    socket_->write(Frame{command, sequence, packing::flatten(payload)}.toBytes());
+  }
+  void logIn(const std::string& account, const char* key = kKey) {
+    Value::List fields(16, "");
+    fields[4] = account;
+    socket_->write(Frame{10001, 1, encipherLogin(key, packing::flatten(fields))}.toBytes());
+  }
+  void write(std::string bytes) { socket_->write(std::move(bytes)); }
+
+  std::vector<std::string> heard;
+  std::map<int, Value> records;  // the last one of each command
+
+ private:
+  void receive(std::string_view bytes) {
+    frames_.add(bytes);
+    while (const auto frame = frames_.next()) {
+      const Value record = protocol.decode(protocol.messageOf(frame->command), frame->payload);
+      records[frame->command] = record;
+      heard.push_back(std::to_string(frame->sequence) + ":" + std::to_string(frame->command) + " " +
+                      record["code"].print() + record["reason"].print());
+    }
+  }
+
+  FrameReader frames_;
+  std::unique_ptr<engine::Socket> socket_;
+};
+
+class GameServerTest : public ::testing::Test {
+ protected:
+  GameServerTest() {
+    protocol.load(engine::files());
+    engine_.peers.push_back([this] { return context_.poll() > 0 || server_.isDelivering(); });
+    engine_.frame();
+  }
+
+  /// A client that is logged in and has heard nothing yet.
+  std::unique_ptr<Client> enter(const std::string& account) {
+    auto client = std::make_unique<Client>(server_);
+    engine_.frame();
+    client->logIn(account);
+    engine_.play(0.1);
+    client->heard.clear();
+    return client;
+  }
+
+  TestEngine engine_;
+  asio::io_context context_;
+  server::GameServer server_{context_, engine::deviceClock(), engine::realTimeScheduler(), 0, kKey};
+};
+
+TEST_F(GameServerTest, ALoginOpensTheWorld) {
+  server_.clockAhead = 60;
+  Client client(server_);
+  engine_.frame();
+  client.logIn("lin", "another key");
+  client.logIn("");
+  client.logIn("lin");
+  engine_.play(0.1);
+  EXPECT_THAT(client.heard, ElementsAre("1:10001 10001001", "1:10001 10001001", "1:10001 0", "0:11000 "));
+  EXPECT_EQ(client.records[10001]["proto_ver"], Value("5C8626F8"));
+  EXPECT_EQ(client.records[10001]["tick"], Value(1'700'000'060));
+  EXPECT_EQ(client.records[11000]["player_info"]["uid"], client.records[10001]["uid"]);
+}
+
+TEST_F(GameServerTest, HeartbeatsTellTheTime) {
+  Client client(server_);
+  engine_.frame();
+  client.send(10008, {5});
+  engine_.frame();
+  EXPECT_THAT(client.heard, ElementsAre("7:10008 "));
+  EXPECT_EQ(client.records[10008]["syc"], Value(5));
+  EXPECT_NEAR(client.records[10008]["time"].toReal(), 1'700'000'000'000, 100);
+}
+
+TEST_F(GameServerTest, ChangesArriveBeforeTheReplyThatMadeThem) {
+  constexpr int kType = E_ROLE_ATTR_TYPE::ASSETS;
+  constexpr int kSilver = E_CURRENCY_ATTR::SILVER;
+  server_.getPlayer("lin").grant({{kType, kSilver, 100}});
+  server_.commands[kLevy] = [](server::Player& player, const Value&) {
+    return Value::record({{"code", player.spend({{kType, kSilver, 60}}) ? 0 : 102}});
+  };
+  const auto client = enter("lin");
+  EXPECT_EQ(client->records[11000]["player_info"]["attr"][0]["value"], Value(100));
+  client->send(kLevy, 0, 7);
+  client->send(kLevy, 0, 8);
+  engine_.frame();
+  EXPECT_THAT(client->heard, ElementsAre("0:11001 ", "7:31351 0", "8:31351 102"));
+  EXPECT_EQ(client->records[11001]["attr_list"][0]["value"], Value(40));
+}
+
+TEST_F(GameServerTest, PlayersShareOneWorld) {
+  server_.commands[kLevy] = [this](server::Player&, const Value&) {
+    for (const auto& [account, player] : server_.players()) player->push(11009, {});
+    return Value();
+  };
+  const auto lin = enter("lin");
+  const auto mei = enter("mei");
+  lin->send(kLevy, 0);
+  engine_.frame();
+  EXPECT_THAT(mei->heard, ElementsAre("0:11009 "));
+
+  const auto other = enter("lin");
+  EXPECT_THAT(lin->heard, ElementsAre("0:11009 ", "7:31351 ", "0:10007 10007001", "closed"));
+  EXPECT_TRUE(server_.getPlayer("lin").session);
+}
+
+TEST_F(GameServerTest, AnyCommandCanFailBeLateOrStaySilent) {
+  const auto client = enter("lin");
+  server_.behaviours = {{10008, {.delay = 2}}, {11009, {.silent = true}}, {kLevy, {.error = 5}}};
+  for (const int command : {10008, 11009, kLevy}) client->send(command, {1});
+  engine_.play(1.9);
+  EXPECT_THAT(client->heard, ElementsAre("7:31351 5"));
+  engine_.play(0.2);
+  EXPECT_THAT(client->heard, ElementsAre("7:31351 5", "7:10008 "));
+}
+
+TEST_F(GameServerTest, SurvivesWhatClientsSend) {
+  const auto client = enter("lin");
+  client->send(10008, Value::List());           // a field is missing
+  client->send(22222, 0);                       // no feature has it
+  client->write(std::string("\x00\x02??", 4));  // too short for a frame
+  client->write(Frame{10001, 7, "not enciphered"}.toBytes());
+  client->send(10008, {1});
+  engine_.frame();
+  EXPECT_THAT(client->heard, ElementsAre("7:22222 ", "7:10001 10001001", "7:10008 "));
+  EXPECT_TRUE(engine_.hasLogged("cmd 10008 can't be answered"));
+  EXPECT_TRUE(engine_.hasLogged("cmd 22222 is refused"));
+}
+
+}  // namespace

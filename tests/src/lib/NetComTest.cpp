@@ -1,0 +1,265 @@
+#include "Settings.h"
+#include "data/LoginCom.h"
+#include "data/NetworkManager.h"
+#include "engine/Engine.h"
+#include "engine/scene/EventDispatcher.h"
+#include "lib/ConnectHandler.h"
+#include "lib/NetCom.h"
+#include "support/GamePeer.h"
+#include "support/TestGame.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+
+using engine::Value;
+using namespace std::string_literals;
+
+namespace {
+
+constexpr int kHeartbeat = 10008;
+
+class NetComTest : public testing::Test, public engine::Object {
+ protected:
+  NetComTest() {
+    game_.game.setScenceIdx(SCENCE_ID::PLATEFORM);
+    game_.game.connectHandler->setGameSvrIpPort("127.0.0.1", peer_.port());
+    netCom->startSchedule();
+    engine::events().listen("CMD_NET_EVENT", {this, [this](const Value& event) {
+                                                if (event["act"] != Value("s"))
+                                                  events_ += event["act"].toText();
+                                              }});
+  }
+
+  void connect() {
+    game_.game.initNetWork();
+    play(0.2);
+    ASSERT_FALSE(isBad());
+  }
+  void play(double seconds) { game_.engine.play(seconds, 0.05); }
+  bool isBad() const { return game_.game.networkMgr->getNetBad(); }
+  /// Notes each answer of a request as its `code`.
+  NetCom::Reply note() {
+    return {this, [this](const Value& data, int) { answers_.push_back(data["code"].toInt()); }};
+  }
+
+  TestGame game_;
+  GamePeer peer_{game_.engine};
+  std::string events_;
+  std::vector<std::int64_t> answers_;
+};
+
+TEST_F(NetComTest, LogsInAndSetsTheClock) {
+  game_.engine.clock().setNow(1'800'000'000);
+  connect();
+  EXPECT_EQ(peer_.requests(10001).size(), 1U);
+  EXPECT_NEAR(TimeUtil->getCurTimeStamp(), 1'800'000'000, 1);
+  EXPECT_EQ(game_.game.connectHandler->getConnectState(), ConnectState::ConnectOk);
+  EXPECT_EQ(events_, "o");
+}
+
+TEST_F(NetComTest, SendsAHeartbeatEveryEightSeconds) {
+  connect();
+  play(7.8);
+  EXPECT_EQ(peer_.requests(kHeartbeat).size(), 0U);
+  play(16.5);
+  const auto heartbeats = peer_.requests(kHeartbeat);
+  ASSERT_EQ(heartbeats.size(), 3U);
+  EXPECT_EQ(heartbeats[0].payload, "\x02");
+  EXPECT_EQ(heartbeats[2].payload, "\x04");
+}
+
+TEST_F(NetComTest, RepliesAndPushesReachWhoWaits) {
+  connect();
+  int pushes = 0;
+  netCom->registerCallBack(31351, {this, [&pushes](const Value&, int) { ++pushes; }});
+  netCom->send(Value::list({1}), 31351, note());
+  play(0.1);
+  const auto request = peer_.requests(31351);
+  ASSERT_EQ(request.size(), 1U);
+  peer_.answer(request[0], Value::record({{"code", 0}}));
+  peer_.push(31351, Value::record({{"code", 5}}));
+  play(0.1);
+  EXPECT_EQ(answers_, std::vector<std::int64_t>{0});
+  EXPECT_EQ(pushes, 1);  // the handler wasn't persistent
+}
+
+TEST_F(NetComTest, ASlowServerMakesTheNetBadUntilThreeHeartbeatsAnswer) {
+  connect();
+  int timeouts = 0;
+  engine::events().listen(
+      GlobalEvent::NET_PACKET_TIME_OUT,
+      {this, [&timeouts](const Value& event) { timeouts += event["id"] == Value(19000) ? 1 : 0; }});
+  netCom->send(Value::list({0}), 23000);  // never expires
+  netCom->send(Value::list({0}), 19000);
+  peer_.answersHeartbeats = false;
+  play(4.8);
+  EXPECT_EQ(timeouts, 1);
+  EXPECT_TRUE(isBad());
+  const auto heartbeats = peer_.requests(kHeartbeat);
+  ASSERT_EQ(heartbeats.size(), 5U);
+  const auto answer = [&](int i) {
+    peer_.answer(heartbeats[i], Value::record({{"syc", heartbeats[i].payload[0]}}));
+  };
+  answer(0);
+  answer(4);
+  play(0.1);
+  EXPECT_TRUE(isBad());
+  answer(2);
+  play(0.1);
+  EXPECT_FALSE(isBad());
+}
+
+TEST_F(NetComTest, ARequestWithATimeoutAlwaysEnds) {
+  connect();
+  int timeouts = 0;
+  const engine::Callback timeout{this, [&timeouts] { ++timeouts; }};
+  netCom->send(Value::list({0}), 19000, note(), timeout);
+  netCom->send(Value::list({0}), 19001, note(), timeout);
+  play(0.1);
+  peer_.answer(peer_.requests(19001)[0], {});
+  play(6);
+  EXPECT_EQ(timeouts, 1);
+  EXPECT_EQ(answers_.size(), 1U);
+
+  netCom->cleanLibNetWork(false);
+  netCom->send(Value::list({0}), 19002, note(), timeout);  // can't be sent
+  play(6);
+  EXPECT_EQ(timeouts, 2);
+  EXPECT_EQ(answers_.size(), 1U);
+}
+
+TEST_F(NetComTest, RequestsTooLongForAFrameAreNotSent) {
+  connect();
+  netCom->send(std::string(32'757, 'x'), 19000);
+  netCom->send(std::string(32'756, 'x'), 19001);
+  play(0.2);
+  EXPECT_EQ(peer_.requests(19000).size(), 0U);
+  ASSERT_EQ(peer_.requests(19001).size(), 1U);
+  EXPECT_TRUE(game_.engine.hasLogged("cmd 19000"));
+}
+
+TEST_F(NetComTest, ReconnectsSixTimesAndThenAsks) {
+  connect();
+  int prompts = 0;
+  engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
+                          {this, [&prompts](const Value&) { ++prompts; }});
+  for (int drops = 1; drops <= 6; ++drops) {
+    peer_.drop();
+    play(1);
+    EXPECT_EQ(peer_.connections, 1 + drops);
+    EXPECT_FALSE(isBad());
+  }
+  EXPECT_EQ(prompts, 0);
+  peer_.drop();
+  play(2);
+  EXPECT_EQ(peer_.connections, 7);
+  EXPECT_EQ(prompts, 1);
+  EXPECT_TRUE(isBad());
+}
+
+TEST_F(NetComTest, GivesUpAtOnceWhereNoServerEverAnswered) {
+  peer_.stop();
+  game_.game.initNetWork();
+  play(3);
+  EXPECT_EQ(events_, "c");
+  EXPECT_TRUE(isBad());
+}
+
+TEST_F(NetComTest, StaysAwayAfterAKick) {
+  connect();
+  game_.game.setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10007002);
+  peer_.drop();
+  play(2);
+  game_.game.closeNetWork();  // as after a long time in the background
+  play(2);
+  EXPECT_EQ(peer_.connections, 1);
+}
+
+TEST_F(NetComTest, ALogoutEndsEverything) {
+  connect();
+  // While a new attempt is planned, and with frames that wait behind the one whose handler logs out.
+  netCom->registerCallBack(11018, {this, [this](const Value&, int) { game_.game.logOut(); }});
+  netCom->registerCallBack(11000, note(), true);
+  netCom->send(Value::list({0}), 19000, note());
+  play(0.1);
+  peer_.push(11018, {});
+  peer_.push(11000, {});
+  peer_.answer(peer_.requests(19000)[0], {});
+  play(10);
+  EXPECT_TRUE(answers_.empty());
+  EXPECT_EQ(peer_.connections, 1);
+
+  connect();
+  peer_.drop();
+  play(0.2);
+  game_.game.logOut();
+  play(2);
+  EXPECT_EQ(peer_.connections, 2);
+}
+
+TEST_F(NetComTest, ASecondLoginReplacesTheFirstConnection) {
+  connect();
+  connect();
+  EXPECT_EQ(peer_.connections, 2);
+  play(2);
+  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_EQ(events_, "oo");
+}
+
+TEST_F(NetComTest, ARefusedLoginIsOver) {
+  peer_.loginReason = 10'001'004;
+  game_.game.setScenceIdx(SCENCE_ID::LOGIN);
+  game_.game.initNetWork();
+  play(3);
+  EXPECT_EQ(peer_.connections, 1);
+  EXPECT_FALSE(netCom->isConnected());
+  EXPECT_EQ(game_.game.getNetCloseReason(), GAME_NETCLOSE_REASON::CLOSE_10001004);
+}
+
+TEST_F(NetComTest, AnUnreachableHostIsProbedOnceItIsBack) {
+  connect();
+  settings().set("probe_host=no such host");
+  play(2);
+  EXPECT_TRUE(netCom->getHostError());
+  EXPECT_TRUE(isBad());
+  settings().set("probe_host=localhost");
+  play(2);
+  EXPECT_FALSE(netCom->getHostError());
+  EXPECT_FALSE(isBad());
+  EXPECT_EQ(peer_.connections, 1);
+
+  // The server that doesn't answer gets one fresh connection.
+  peer_.answersHeartbeats = false;
+  settings().set("probe_host=no such host");
+  play(2);
+  settings().set("probe_host=localhost");
+  play(15);
+  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_FALSE(isBad());
+}
+
+TEST_F(NetComTest, BrokenFramesHurtNobodyElse) {
+  connect();
+  int timeouts = 0;
+  netCom->registerCallBack(10007, note(), true);
+  netCom->registerCallBack(10009,
+                           {this, [](const Value&, int) { throw std::runtime_error("a faulty handler"); }});
+  netCom->send(Value::list({0}), 31351, note(), {this, [&timeouts] { ++timeouts; }});
+  play(0.1);
+  const Frame request = peer_.requests(31351)[0];
+  peer_.sendBytes(Frame{10007, 0, "\xDB\xFF\xFF\xFF\xFFno"s}.toBytes());  // a text longer than the frame
+  peer_.sendBytes(Frame{10007, 0, std::string(9'000, '\x91')}.toBytes());
+  peer_.sendBytes(Frame{31351, request.sequence, ""}.toBytes());
+  peer_.sendBytes(
+      "\x00\x03"
+      "abc"s);
+  peer_.push(10009, {});
+  peer_.push(10007, Value::record({{"reason", 1}}));
+  play(0.1);
+  EXPECT_EQ(answers_.size(), 1U);
+  EXPECT_TRUE(game_.engine.hasLogged("cmd 10007 seq 0 can't be read: values nested too deep"));
+  EXPECT_TRUE(game_.engine.hasLogged("cmd 31351"));
+  play(6);
+  EXPECT_EQ(timeouts, 1);
+}
+
+}  // namespace

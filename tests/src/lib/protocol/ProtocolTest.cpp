@@ -1,0 +1,107 @@
+#include <chrono>
+#include <random>
+
+#include "engine/system/Files.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Packing.h"
+#include "lib/protocol/Protocol.h"
+#include "support/TestEngine.h"
+
+using engine::Value;
+using namespace std::string_literals;
+
+namespace {
+
+class ProtocolTest : public testing::Test {
+ protected:
+  ProtocolTest() { loaded_ = messages_.load(engine::files()); }
+
+  TestEngine engine_;
+  Protocol messages_;
+  bool loaded_;
+};
+
+TEST_F(ProtocolTest, DecodesNestedLists) {
+  ASSERT_TRUE(loaded_);
+  EXPECT_EQ(messages_.version(), "5C8626F8");
+  const std::string payload = "\x01\x05\xA1\x61\xA1\x62\x0A\x00\x03\x00"s;
+  const Value rank = messages_.decode("s2c_activity_rank", payload + "more");
+  ASSERT_EQ(rank["self"].size(), 1U);
+  EXPECT_EQ(
+      rank["self"][0],
+      Value::record({{"id", 5}, {"name", "a"}, {"nick", "b"}, {"value", 10}, {"subvalue", 0}, {"rank", 3}}));
+  EXPECT_TRUE(rank.has("info"));
+  EXPECT_EQ(messages_.encode("s2c_activity_rank", rank), payload);
+}
+
+TEST_F(ProtocolTest, UnknownMessagesAreEmptyRecords) {
+  EXPECT_EQ(messages_.messageOf(10'008), "s2c_heart_beat");
+  EXPECT_EQ(messages_.messageOf(99'999), "");
+  EXPECT_EQ(messages_.decode("", "\xC1"), Value::Record());
+  EXPECT_FALSE(messages_.decode("s2c_activity_buy", "\xC0").has("code"));
+}
+
+TEST_F(ProtocolTest, RefusesImpossibleCounts) {
+  for (const std::string& payload :
+       {"\xCE\x3B\x9A\xCA\x00"s, "\xFF"s, "\xA1\x61"s, "\xC0"s, "\x02\x01"s, ""s}) {
+    EXPECT_THROW(messages_.decode("s2c_activity", payload), BrokenPayload);
+  }
+}
+
+TEST_F(ProtocolTest, KeepsItsMessagesWhenAFileIsBroken) {
+  const std::string folder = engine::files().getWritablePath() + "update/";
+  engine::files().createDirectory(folder + "protocol");
+  engine::files().write(folder + "protocol/slg_protocol.json", "{\"a\": [");
+  engine::files().addSearchPathInFront(folder);
+  EXPECT_FALSE(messages_.load(engine::files()));
+  EXPECT_TRUE(engine_.hasLogged("slg_protocol.json"));
+  EXPECT_EQ(messages_.messageOf(10'008), "s2c_heart_beat");
+}
+
+/// Valid frames with random damage: whatever arrives is read or refused, and the reader goes on.
+TEST_F(ProtocolTest, SurvivesRandomDamage) {
+  const std::string log = messages_.encode(
+      "rec_act_time_log",
+      Value::record(
+          {{"id", 4},
+           {"nick", "青崖"},
+           {"param", Value::list({Value::record({{"type", 2}, {"value", Value::list({1, "a", 2.5})}})})},
+           {"content", Value::list({Value::record({{"deep", Value::list({-70'000})}})})}}));
+  const std::string whole =
+      Frame{1, 0, log}.toBytes() +
+      Frame{2, 0, messages_.encode("rec_minfo", Value::record({{"pos", Value::list({1, 2, 3})}}))}.toBytes();
+
+  constexpr auto kTime = std::chrono::seconds(2);
+  const auto end = std::chrono::steady_clock::now() + kTime;
+  std::mt19937 random(7);
+  FrameReader reader;
+  int decoded = 0;
+  int refused = 0;
+  while (std::chrono::steady_clock::now() < end) {
+    std::string bytes = whole;
+    for (auto changes = random() % 6; changes > 0; --changes) {
+      const std::size_t at = random() % bytes.size();
+      if (random() % 4 == 0) {
+        bytes.erase(at, random() % 3);
+      } else {
+        bytes[at] = static_cast<char>(random());
+      }
+      if (random() % 4 == 0) bytes.insert(at, bytes.substr(random() % bytes.size(), random() % 20));
+    }
+    reader.add(bytes);
+    while (const auto frame = reader.next()) {
+      for (const char* message : {"rec_act_time_log", "rec_minfo", "s2c_activity_rank"}) {
+        try {
+          messages_.decode(message, frame->payload);
+          ++decoded;
+        } catch (const BrokenPayload&) {
+          ++refused;
+        }
+      }
+    }
+  }
+  EXPECT_GT(decoded, 0);
+  EXPECT_GT(refused, 0);
+}
+
+}  // namespace
