@@ -320,6 +320,14 @@ bool Node::isActing() const {
          });
 }
 
+void Node::pack(double seconds) {
+  runSeq({action::scaleTo(seconds, getScaleX(), 0.01F, action::backIn), action::hide()});
+}
+
+void Node::open(double seconds) {
+  runSeq({action::show(), action::scaleTo(seconds, 1, action::backOut)});
+}
+
 Timer Node::keep(Timer timer) {
   auto& timers = extras().timers;
   std::erase_if(timers, [](const Timer& old) { return !old.isRunning(); });

@@ -130,6 +130,9 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   /// Also ends the delayed and repeated calls below.
   void stopAllActions();
   bool isActing() const;
+  /// Folds the node up and hides it; `open` shows it again.
+  void pack(double seconds = 0.3);
+  void open(double seconds = 0.3);
   Timer schedule(Handler<void(double)> function, double interval);
   Timer scheduleUpdate(Handler<void(double)> function);
   Timer doSthDelay(Callback function, double seconds);

@@ -20,7 +20,6 @@ constexpr float kCoast = 0.35F;         // seconds of its speed that a throw sti
 constexpr double kComeBack = 0.2;
 constexpr float kFar = 20;  // a view that still has so far to go is stopped by a touch, not pressed
 
-constexpr float kBarWidth = 6;
 constexpr Color kBarColor{102, 88, 74};
 
 const std::map<std::string, ScrollDirection> kDirections{{"vertical", ScrollDirection::Vertical},
@@ -80,6 +79,13 @@ void ScrollView::setScrollBarEnabled(bool enabled) {
   placeContainer();
 }
 
+void ScrollView::setScrollBarPlace(float width, float fromSide, float fromEnds) {
+  barWidth_ = width;
+  barFromSide_ = fromSide;
+  barFromEnds_ = fromEnds;
+  placeContainer();
+}
+
 void ScrollView::placeContainer() {
   container_->setPosition({-offset_.x, offset_.y - getEnd().y});
 
@@ -88,11 +94,13 @@ void ScrollView::placeContainer() {
   const float inner = vertical ? getInnerSize().height : getInnerSize().width;
   bar_->setVisible(showsBar_ && inner > length);
   if (!bar_->isVisible()) return;
-  const float size = length * length / inner;
+  const float track = length - 2 * barFromEnds_;
+  const float size = track * length / inner;
   const Vec2 shown = within(offset_);
-  const float before = (vertical ? shown.y : shown.x) * length / inner;
-  bar_->setContentSize(vertical ? Size{kBarWidth, size} : Size{size, kBarWidth});
-  bar_->setPosition(vertical ? Vec2{getContentWidth() - kBarWidth, length - size - before} : Vec2{before, 0});
+  const float before = barFromEnds_ + (vertical ? shown.y : shown.x) * track / inner;
+  bar_->setContentSize(vertical ? Size{barWidth_, size} : Size{size, barWidth_});
+  bar_->setPosition(vertical ? Vec2{getContentWidth() - barWidth_ - barFromSide_, length - size - before}
+                             : Vec2{before, barFromSide_});
 }
 
 void ScrollView::moveTo(Vec2 offset) {

@@ -34,6 +34,8 @@ class ScrollView : public Panel {
   void setBounceEnabled(bool enabled) { bounces_ = enabled; }
   void setScrollBarEnabled(bool enabled);
   bool isScrollBarEnabled() const { return showsBar_; }
+  /// How wide the bar is, how far it keeps from the edge beside it, and from both ends.
+  void setScrollBarPlace(float width, float fromSide, float fromEnds);
 
   Vec2 getOffset() const { return offset_; }
   /// Goes no farther than the ends.
@@ -80,6 +82,9 @@ class ScrollView : public Panel {
   Vec2 offset_;
   bool bounces_ = true;
   bool showsBar_ = false;
+  float barWidth_ = 6;
+  float barFromSide_ = 0;
+  float barFromEnds_ = 0;
   bool dragging_ = false;
   bool disturbed_ = false;    // a finger has stopped or moved the view
   std::deque<Sample> trail_;  // where a finger has dragged it lately

@@ -1,0 +1,147 @@
+#include "ui/common/WidgetEffects.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Engine.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+#include "ui/common/Actor.h"
+#include "util/common_util/Numbers.h"
+
+namespace action = engine::action;
+
+namespace {
+
+constexpr const char* kCounter = "__counter";
+constexpr const char* kShownNumber = "__number";
+constexpr const char* kCover = "__hollow__";
+
+/// The node on which a label's count runs, so that its other actions go on when the count stops.
+engine::Node& counterOf(engine::Text& label) {
+  if (engine::Node* counter = label.getChildByName(kCounter)) return *counter;
+  const auto counter = std::make_shared<engine::Node>();
+  counter->setName(kCounter);
+  label.addChild(counter);
+  return *counter;
+}
+
+void showNumber(engine::Text& label, std::int64_t number) {
+  label.setExData(kShownNumber, number);
+  label.setString(common_util::getShortString(number));
+}
+
+engine::Panel& coverOf(engine::Scene& scene, int zorder) {
+  if (auto* cover = engine::find<engine::Panel>(scene, kCover)) return *cover;
+  const auto cover = std::make_shared<engine::Panel>();
+  cover->setName(kCover);
+  cover->setContentSize(scene.getContentSize());
+  scene.addChild(cover, zorder);
+  return *cover;
+}
+
+}  // namespace
+
+void delayButtonTouch(engine::Widget& widget, double seconds) {
+  widget.setTouchEnabled(false);
+  widget.doSthDelay({&widget, [&widget] { widget.setTouchEnabled(true); }}, seconds);
+}
+
+void scrollToNum(engine::Text& label, std::int64_t target, double duration, double delay, std::int64_t step) {
+  constexpr double kTick = 0.05;
+  engine::Node& counter = counterOf(label);
+  counter.stopAllActions();
+  const std::int64_t shown = label.getExData(kShownNumber).toInt();
+  showNumber(label, duration > 0 ? shown : target);
+  if (shown == target || duration <= 0) return;
+  const int ticks = static_cast<int>(std::ceil(duration / kTick));
+  auto increment = static_cast<std::int64_t>(std::ceil(static_cast<double>(target - shown) / ticks));
+  if (step > 0)
+    increment =
+        static_cast<std::int64_t>(std::floor(static_cast<double>(increment) / static_cast<double>(step))) *
+        step;
+  const auto count = [&label, target, increment, left = ticks]() mutable {
+    showNumber(label, --left > 0 ? label.getExData(kShownNumber).toInt() + increment : target);
+  };
+  counter.runSeq(
+      {action::delay(std::max(delay, 0.0)),
+       action::repeat(ticks, action::sequence({action::delay(kTick), action::call({&label, count})}))});
+}
+
+void handleProgress(engine::LoadingBar& bar, double value, double greatest, const ProgressOptions& options) {
+  if (!options.bOver) value = std::min(value, greatest);
+  if (!options.path.empty() && value >= greatest) bar.loadTexture(options.path);
+  if (auto* text = engine::find<engine::Text>(bar, "txt")) {
+    text->setString(engine::Value(value).print() + "/" + engine::Value(greatest).print());
+  }
+  bar.setPercent(greatest > 0 ? static_cast<float>(value * 100 / greatest) : 0);
+}
+
+void sideScrollBar(engine::ScrollView& view, float corner, float width, std::optional<float> side) {
+  if (view.isScrollBarEnabled()) view.setScrollBarPlace(width, side.value_or(width / 2), corner);
+}
+
+void setShake(engine::Node& node, bool on, double pause) {
+  node.stopAllActions();
+  if (!on) {
+    node.setRotation(0);
+    return;
+  }
+  std::vector<engine::ActionPtr> shake{action::delay(0.5)};
+  for (const float degrees : {-5.0F, 5.0F, -5.0F, 5.0F, 0.0F})
+    shake.push_back(action::rotateTo(0.1, degrees));
+  shake.push_back(action::delay(pause));
+  node.runAction(action::repeatForever(action::sequence(std::move(shake))));
+}
+
+void setTextColor(engine::Text& label, std::optional<engine::Color> color,
+                  std::optional<engine::Color> outline, std::optional<float> width) {
+  label.changeLabel([&](engine::Label& letters) {
+    if (color) letters.setTextColor(*color);
+    const float size = width.value_or(letters.getOutlineWidth());
+    if (outline && size > 0) letters.setOutline(*outline, size);
+  });
+}
+
+void setTFPlaceColor(engine::TextField& field, engine::Color color) { field.setPlaceHolderColor(color); }
+
+void addTouchEffect(engine::Widget& widget) {
+  auto* panel = engine::find<engine::Node>(widget, "effPanel");
+  if (!panel) return;
+  const auto light =
+      std::make_shared<Actor>("gameres/general/effect/zhujiemian/juguangdeng/zhujiemian_juguangdeng",
+                              Actor::Params{.ani = "animation"});
+  light->setName("eff");
+  light->setVisible(false);
+  panel->addChild(light);
+}
+
+void addHollowCover(const engine::Widget& widget, const HollowCover& options) {
+  const auto scene = engine::director().getRunningScene();
+  if (!scene) return;
+  engine::Panel& cover = coverOf(*scene, options.zorder);
+  cover.removeAllChildren();
+  cover.setBackground({0, 0, 0}, options.grayOpacity);
+  cover.setTouchEnabled(options.touchEnabled);
+  cover.setTouchFunction(options.onTouch);
+  const auto shown = engine::copyOf(widget);
+  shown->setPosition(widget.getPosition());
+  cover.addChild(shown);
+  if (!options.ripple) return;
+  const float x = shown->getScaleX();
+  const float y = shown->getScaleY();
+  shown->runAction(action::repeatForever(
+      action::sequence({action::scaleTo(0.2, x * 1.05F, y * 1.05F), action::scaleTo(0.1, x, y)})));
+}
+
+void removeHollowCover() {
+  const auto scene = engine::director().getRunningScene();
+  if (auto* cover = scene ? engine::find<engine::Panel>(*scene, kCover) : nullptr) cover->removeSelf();
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/core/Geometry.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+class LoadingBar;
+class ScrollView;
+class Text;
+class TextField;
+}  // namespace engine
+
+/// Takes no taps for so many seconds.
+void delayButtonTouch(engine::Widget& widget, double seconds);
+
+/// Counts the label's number up or down to the target, after a delay. With a step it moves in multiples of
+/// it. A count that is under way ends where it stands.
+void scrollToNum(engine::Text& label, std::int64_t target, double duration = 0.5, double delay = 0.5,
+                 std::int64_t step = 0);
+
+struct ProgressOptions {
+  bool bOver = true;      // the value may show more than the greatest
+  std::string path = {};  // the fill's picture once the bar is full
+};
+/// Sets the bar and the words "value/greatest" of its child "txt".
+void handleProgress(engine::LoadingBar& bar, double value, double greatest,
+                    const ProgressOptions& options = {});
+
+/// Places the scroll bar of a view that shows one; by default half its width from the side.
+void sideScrollBar(engine::ScrollView& view, float corner = 10, float width = 10,
+                   std::optional<float> side = {});
+
+/// Shakes the node every few seconds, to draw the eye to it.
+void setShake(engine::Node& node, bool on, double pause = 1.5);
+
+/// An outline without a width keeps the one it has.
+void setTextColor(engine::Text& label, std::optional<engine::Color> color,
+                  std::optional<engine::Color> outline = {}, std::optional<float> width = {});
+/// The colour of the words in an empty field.
+void setTFPlaceColor(engine::TextField& field, engine::Color color);
+
+/// A hidden light above the widget's child "effPanel", for screens to show on a touch.
+void addTouchEffect(engine::Widget& widget);
+
+struct HollowCover {
+  int grayOpacity = 175;
+  int zorder = 9998;
+  bool touchEnabled = true;  // false lets touches through
+  engine::Widget::TouchFunction onTouch = {};
+  bool ripple = false;  // the shown copy pulses
+};
+/// Dims the whole scene but for a copy of the widget. There is one cover a scene; it shows what was asked
+/// last.
+void addHollowCover(const engine::Widget& widget, const HollowCover& options = {});
+void removeHollowCover();
