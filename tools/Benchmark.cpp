@@ -17,6 +17,8 @@
 #include "engine/system/SdlScreen.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Label.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Protocol.h"
 
 using namespace engine;
 
@@ -109,6 +111,27 @@ void measureLabels(Engine& engine) {
   });
 }
 
+/// A leaderboard page of 20 players, from bytes to record.
+void measureMessages() {
+  constexpr int kMessages = 20'000;
+  protocol.load(files());
+  const Value player = Value::record({{"id", 10'000'123},
+                                      {"name", "青崖"},
+                                      {"nick", "云海听松"},
+                                      {"value", 98'765},
+                                      {"subvalue", 3},
+                                      {"rank", 1}});
+  const Value page = Value::record({{"info", Value::List(20, player)}});
+  const std::string bytes = Frame{1, 0, protocol.encode("s2c_activity_rank", page)}.toBytes();
+  FrameReader reader;
+  const double start = deviceClock().steady();
+  for (int i = 0; i < kMessages; ++i) {
+    reader.add(bytes);
+    protocol.decode("s2c_activity_rank", reader.next()->payload);
+  }
+  fmt::print("messages: {:.0f} decoded a second\n", kMessages / (deviceClock().steady() - start));
+}
+
 }  // namespace
 
 int main() {
@@ -116,6 +139,7 @@ int main() {
   platform.screen = std::make_unique<SdlScreen>("benchmark", Size{640, 1136}, false);
   Engine engine(std::move(platform));
   fonts().setDefaults({"gameres/fonts/gamefont.ttf"});
+  measureMessages();
   measureSprites(engine, 32, true);
   measureSprites(engine, 2, true);
   measureLabels(engine);
