@@ -81,7 +81,8 @@ std::string headerOf(const TableClass& made) {
     cells += fmt::format("  {} {}{{}};\n", column.type, column.name);
     accessors += fmt::format("  {}\n", column.accessor);
   }
-  return fmt::format(R"(#pragma once
+  return fmt::format(R"(// Made from res/config/{0}.csv.
+#pragma once
 
 #include "data/tables/Table.h"
 

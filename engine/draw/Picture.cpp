@@ -32,6 +32,7 @@ Picture read(const std::string& path) {
 }  // namespace
 
 Picture Pictures::load(const std::string& path) {
+  if (path.empty()) return {};
   const auto found = pictures_.find(path);
   if (found != pictures_.end()) return found->second;
   return pictures_[path] = read(path);

@@ -22,7 +22,7 @@ struct Picture {
 class Pictures {
  public:
   /// "a/b.png" is also found as "a/b@2x.png", a picture with twice as many pixels. A missing or broken file
-  /// gives an empty picture, with a log line for each path.
+  /// gives an empty picture, with a log line for each path; an empty path is none.
   Picture load(const std::string& path);
   /// Forgets the pictures that nobody shows.
   void removeUnused();

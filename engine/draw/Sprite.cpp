@@ -4,7 +4,7 @@
 
 namespace engine {
 
-Sprite::Sprite(const std::string& path) : Sprite(path.empty() ? Picture() : pictures().load(path)) {}
+Sprite::Sprite(const std::string& path) : Sprite(pictures().load(path)) {}
 
 Sprite::Sprite(Picture picture) {
   setAnchorPoint({0.5F, 0.5F});

@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/ActionManager.h"
 #include "engine/scene/Director.h"
@@ -22,6 +23,7 @@ struct Node::Extras {
   Value single;
   Value keyed;
   TouchListener touches;
+  std::shared_ptr<const Shader> shader;
   // Under way, for stopAllActions; the director and the scheduler keep them.
   std::vector<std::weak_ptr<Action>> actions;
   std::vector<Timer> timers;
@@ -234,6 +236,12 @@ void Node::setCascade(bool cascade) {
   changed();
 }
 
+void Node::setShader(std::shared_ptr<const Shader> shader) {
+  if (!shader && !extras_) return;
+  extras().shader = std::move(shader);
+  changed();
+}
+
 void Node::alignCenter(Center center) {
   if (!parent_) return;
   const Size size = parent_->getContentSize();
@@ -358,7 +366,10 @@ void Node::visit(Renderer& renderer, const Affine& parentTransform, Color parent
   for (; child != children_.end() && (*child)->z_ < 0; ++child) {
     (*child)->visit(renderer, drawTransform_, childColor, childOpacity);
   }
+  const Shader* shader = extras_ ? extras_->shader.get() : nullptr;
+  if (shader) renderer.setShader(shader);
   draw(renderer);
+  if (shader) renderer.setShader(nullptr);
   for (; child != children_.end(); ++child) {
     (*child)->visit(renderer, drawTransform_, childColor, childOpacity);
   }

@@ -18,6 +18,7 @@ namespace engine {
 class Action;
 class Node;
 class Renderer;
+class Shader;
 using ActionPtr = std::shared_ptr<Action>;
 using NodePtr = std::shared_ptr<Node>;
 
@@ -104,6 +105,8 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   Color getColor() const { return color_; }
   /// Whether colour and opacity reach the children; they do at first.
   void setCascade(bool cascade);
+  /// Draws the node itself, without its children, in another way; null in the usual one.
+  void setShader(std::shared_ptr<const Shader> shader);
 
   /// Half the parent's width and height, or only one of them.
   enum class Center { Both, Horizontal, Vertical };

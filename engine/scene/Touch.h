@@ -23,8 +23,11 @@ struct TouchListener {
   Handler<bool(const Touch&)> began;
   Handler<void(const Touch&)> moved;
   Handler<void(const Touch&)> ended;
-  /// The touch was taken away: by the system, a block, or because the node left the scene.
+  /// The touch was taken away: by the system, a block, another node, or because the node left the scene.
   Handler<void(const Touch&)> cancelled;
+  /// Called instead of `began` when a child has swallowed the touch. Who answers true hears of it as well,
+  /// and can take it over (`TouchDispatcher::takeOver`).
+  Handler<bool(const Touch&)> beganInside;
   /// A claimed touch reaches no node below.
   bool swallows = true;
   /// Instead of the above: all claimed fingers that changed in one event, for pinching and dragging.

@@ -1,5 +1,6 @@
 #include "engine/scene/TouchDispatcher.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/Engine.h"
@@ -29,17 +30,36 @@ bool TouchDispatcher::offer(Node& node, const Touch& touch, std::vector<Claim>& 
     return false;
   };
   const bool open = node.letsTouchesIn(touch.position);
-  if (open && offerAll(true)) return true;
+  const bool swallowed = open && offerAll(true);
   if (const TouchListener* listener = node.getTouchListener()) {
     const TouchListener kept = *listener;
     bool claimed = false;
-    guarded([&] { claimed = kept.began(touch); });
+    guarded([&] { claimed = swallowed ? kept.beganInside(touch) : kept.began(touch); });
     if (claimed) {
       claims.push_back({node.weak_from_this(), kept});
       if (kept.swallows) return true;
     }
   }
-  return open && offerAll(false);
+  return swallowed || (open && offerAll(false));
+}
+
+bool TouchDispatcher::hears(const Node& node, int id) const {
+  const auto found = held_.find(id);
+  return found != held_.end() && std::ranges::any_of(found->second.claims, [&node](const Claim& claim) {
+           return claim.node.lock().get() == &node;
+         });
+}
+
+void TouchDispatcher::takeOver(int id, const Node& taker) {
+  const auto found = held_.find(id);
+  if (found == held_.end()) return;
+  const Held held = found->second;
+  std::erase_if(found->second.claims,
+                [&taker](const Claim& claim) { return claim.node.lock().get() != &taker; });
+  for (const Claim& claim : held.claims) {
+    const auto node = claim.node.lock();
+    if (node && node.get() != &taker) guarded([&] { claim.listener.cancelled(held.touch); });
+  }
 }
 
 void TouchDispatcher::began(int id, Vec2 position) {
@@ -64,7 +84,7 @@ void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
     const Held held = found->second;
     for (const Claim& claim : held.claims) {
       const auto node = claim.node.lock();
-      if (!node || !node->isRunning() || !held_.contains(finger.id)) continue;
+      if (!node || !node->isRunning() || !hears(*node, finger.id)) continue;
       if (claim.listener.allMoved) {
         auto& [first, touches] = together.try_emplace(node.get(), claim, Touches()).first->second;
         touches.push_back(held.touch);
@@ -76,8 +96,9 @@ void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
   for (auto& [node, moves] : together) {
     auto& [claim, touches] = moves;
     // A listener before this one may have had touches cancelled.
-    std::erase_if(touches, [this](const Touch& touch) { return !held_.contains(touch.id); });
-    if (touches.empty() || claim.node.expired()) continue;
+    const auto kept = claim.node.lock();
+    std::erase_if(touches, [&](const Touch& touch) { return !kept || !hears(*kept, touch.id); });
+    if (touches.empty()) continue;
     guarded([&claim = claim, &touches = touches] { claim.listener.allMoved(touches); });
   }
 }

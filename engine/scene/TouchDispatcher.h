@@ -23,6 +23,8 @@ class TouchDispatcher {
   void ended(int id, Vec2 position);
   void cancelled(int id);
 
+  /// From now on only this node hears of the finger; for the others it is cancelled.
+  void takeOver(int id, const Node& taker);
   /// Ignores every touch for so many seconds; those under way are cancelled.
   void blockFor(double seconds);
 
@@ -36,6 +38,7 @@ class TouchDispatcher {
     std::vector<Claim> claims;
   };
   bool isBlocked() const;
+  bool hears(const Node& node, int id) const;
   bool offer(Node& node, const Touch& touch, std::vector<Claim>& claims);
 
   std::map<int, Held> held_;

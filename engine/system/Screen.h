@@ -17,8 +17,9 @@ class Screen {
   virtual Size getPixelSize() const = 0;
   /// Hands touches, keys and the window's comings and goings to the engine.
   virtual void pollInput(Engine&) {}
-  /// Between the two, typed text arrives as events; phones show their keyboard.
-  virtual void startTextInput() {}
+  /// Between the two, typed text arrives as events. Phones show their keyboard, and input methods their
+  /// choices beside the field, whose place is given in the scene's coordinates.
+  virtual void startTextInput(const Rect& /*field*/) {}
   virtual void stopTextInput() {}
   /// Draws the running scene if something has changed, and shows it.
   virtual void draw(Engine&) {}

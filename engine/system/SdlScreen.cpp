@@ -73,6 +73,7 @@ SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                        static_cast<int>(pixels_.width), static_cast<int>(pixels_.height), SDL_WINDOW_OPENGL);
   require(window_ != nullptr);
+  SDL_StopTextInput();  // until a field asks for it
   context_ = SDL_GL_CreateContext(window_);
   require(context_ != nullptr);
   SDL_GL_SetSwapInterval(0);  // the engine keeps the pace
@@ -158,7 +159,15 @@ void SdlScreen::pollInput(Engine& engine) {
   flushMoves();
 }
 
-void SdlScreen::startTextInput() { SDL_StartTextInput(); }
+void SdlScreen::startTextInput(const Rect& field) {
+  const Size scene = director().getVisibleSize();
+  const float scale = pixels_.width / scene.width;
+  const auto toPixels = [scale](float length) { return static_cast<int>(length * scale); };
+  const SDL_Rect place{toPixels(field.x), toPixels(scene.height - field.y - field.height),
+                       toPixels(field.width), toPixels(field.height)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
 
 void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
 

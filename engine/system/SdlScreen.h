@@ -22,7 +22,7 @@ class SdlScreen : public Screen {
 
   Size getPixelSize() const override { return pixels_; }
   void pollInput(Engine& engine) override;
-  void startTextInput() override;
+  void startTextInput(const Rect& field) override;
   void stopTextInput() override;
   void draw(Engine& engine) override;
   bool saveScreenshot(const std::string& path) override;

@@ -1,6 +1,8 @@
 #include "engine/widgets/Button.h"
 
 #include "engine/Engine.h"
+#include "engine/widgets/Attributes.h"
+#include "engine/widgets/Text.h"
 
 namespace engine {
 
@@ -10,13 +12,23 @@ Button::Button() : title_(std::make_shared<Label>()) {
   setTouchEnabled(true);
 }
 
+void Button::setUp(Attributes& a) {
+  Widget::setUp(a);
+  setInsets(a.insets("cut", "room"));
+  loadTextures(a.picture("src"), a.picture("pressed"), a.picture("disabled"));
+  setPressedZoom(a.number("pressedZoom", 0));
+  setPressedDepth(a.number("pressedDepth", 0));
+  setUpLabel(*title_, a);
+  if (a.has("disabledTextColor")) setDisabledTitleColor(a.color("disabledTextColor", {}));
+  setTitleString(a.caption("text", "key"));
+}
+
 void Button::loadTextures(const std::string& normal, const std::string& pressed,
                           const std::string& disabled) {
-  const auto load = [](const std::string& path) { return path.empty() ? Picture() : pictures().load(path); };
-  normal_ = load(normal);
-  pressed_ = load(pressed);
-  disabled_ = load(disabled);
-  if (takesPictureSize_) setContentSize(normal_.getSize());
+  normal_ = pictures().load(normal);
+  pressed_ = pictures().load(pressed);
+  disabled_ = pictures().load(disabled);
+  takeSize(normal_, insets_);
   changed();
 }
 
@@ -25,21 +37,39 @@ void Button::setInsets(const Insets& insets) {
   changed();
 }
 
-void Button::setTitleOffset(Vec2 offset) {
-  titleOffset_ = offset;
-  placeTitle();
-}
-
 void Button::setTitleString(const std::string& title) { title_->setString(title); }
 
+void Button::setDisabledTitleColor(Color color) {
+  otherTitleColor_ = color;
+  if (!titleIsEnabled_) switchTitleColor();
+}
+
+void Button::switchTitleColor() {
+  if (!otherTitleColor_) return;
+  const Color before = title_->getTextColor();
+  title_->setTextColor(std::exchange(*otherTitleColor_, before));
+}
+
 void Button::onLookChanged() {
+  if (std::exchange(titleIsEnabled_, isEnabled()) != isEnabled()) switchTitleColor();
   placeTitle();
   changed();
 }
 
 void Button::placeTitle() {
-  const Vec2 middle{getContentWidth() / 2, getContentHeight() / 2};
-  title_->setPosition(middle + titleOffset_ - Vec2{0, isPressed() ? pressedDepth_ : 0});
+  const float depth = isPressed() ? pressedDepth_ : 0;
+  title_->setPosition({getContentWidth() / 2, getContentHeight() / 2 - depth});
+}
+
+void Button::visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
+                   float parentOpacity) {
+  Affine zoomed = parentTransform;
+  if (isPressed() && pressedZoom_ != 0) {
+    const float scale = 1 + pressedZoom_;
+    const Vec2 middle = getTransform().apply({getContentWidth() / 2, getContentHeight() / 2});
+    zoomed = zoomed * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)};
+  }
+  Widget::visit(renderer, zoomed, parentColor, parentOpacity);
 }
 
 void Button::draw(Renderer& renderer) {

@@ -10,6 +10,7 @@ class CheckBox : public ImageView {
   using SelectFunction = Handler<void(CheckBox&, bool selected)>;
 
   CheckBox();
+  void setUp(Attributes& attributes) override;
 
   /// The pictures of the empty and of the ticked box.
   void loadTextures(const std::string& off, const std::string& on);

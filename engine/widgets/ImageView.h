@@ -10,14 +10,14 @@ namespace engine {
 /// Shows a picture. It takes the picture's size unless it was given one of its own.
 class ImageView : public Widget {
  public:
+  void setUp(Attributes& attributes) override;
+
   /// An empty path shows nothing.
   void loadTexture(const std::string& path);
   void setPicture(Picture picture);
   const Picture& getPicture() const { return picture_; }
   /// The edges that keep their size when the picture is stretched.
   void setInsets(const Insets& insets);
-  /// Whether a new picture brings its size; so it is at first.
-  void setOwnSize(bool ownSize) { takesPictureSize_ = !ownSize; }
 
  protected:
   void draw(Renderer& renderer) override;
@@ -25,7 +25,6 @@ class ImageView : public Widget {
  private:
   Picture picture_;
   Insets insets_;
-  bool takesPictureSize_ = true;
 };
 
 }  // namespace engine

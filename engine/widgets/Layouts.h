@@ -3,14 +3,15 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
-
-namespace pugi {
-class xml_document;
-}
+#include <vector>
 
 namespace engine {
 
+struct Blueprint;
+class LayoutReader;
+class Node;
 class Widget;
 
 /// Builds widgets from layout files; docs/layouts.md tells how these are written. Code may name a layout with
@@ -22,6 +23,10 @@ class Layouts {
 
   /// A missing or broken file gives an empty panel and a log line.
   std::shared_ptr<Widget> load(const std::string& path);
+  /// Null, with a log line, when the widget doesn't come from a layout. Use `copyOf` (Lookup.h).
+  std::shared_ptr<Widget> copy(const Widget& model);
+  /// Keeps what stands in for a missing child as long as the engine runs.
+  void keep(std::shared_ptr<Node> standIn) { standIns_.push_back(std::move(standIn)); }
   /// Forgets the files, so that they are read anew.
   void purge();
 
@@ -30,11 +35,13 @@ class Layouts {
   std::string getText(const std::string& key) const { return texts_ ? texts_(key) : key; }
 
  private:
-  friend class LayoutBuilder;
-  /// Null when there is no such file, or a broken one.
-  const pugi::xml_document* getFile(const std::string& path);
+  std::shared_ptr<Widget> build(const std::shared_ptr<const Blueprint>& blueprint);
+  void complain(const Blueprint& blueprint, const std::string& problem);
 
-  std::map<std::string, std::unique_ptr<pugi::xml_document>> files_;
+  std::unique_ptr<LayoutReader> reader_;
+  std::map<std::string, std::shared_ptr<const Blueprint>> blueprints_;
+  std::set<std::string> complaints_;
+  std::vector<std::shared_ptr<Node>> standIns_;
   std::function<std::string(const std::string&)> texts_;
 };
 

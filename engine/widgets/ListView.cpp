@@ -2,7 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/widgets/Attributes.h"
+
 namespace engine {
+
+void ListView::setUp(Attributes& a) {
+  ScrollView::setUp(a);
+  setItemsMargin(a.number("gap", margin_));
+}
 
 void ListView::pushBackCustomItem(std::shared_ptr<Widget> item) {
   insertCustomItem(std::move(item), items_.size());
@@ -12,19 +19,18 @@ void ListView::insertCustomItem(std::shared_ptr<Widget> item, std::size_t index)
   getContainer().addChild(item);
   items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(std::min(index, items_.size())),
                 std::move(item));
-  doLayout();
+  refreshLayout();
 }
 
 void ListView::removeItem(std::size_t index) {
   if (index >= items_.size()) return;
   items_[index]->removeSelf();
-  items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(index));
-  doLayout();
+  refreshLayout();
 }
 
 void ListView::removeAllItems() {
   for (const auto& item : std::exchange(items_, {})) item->removeSelf();
-  doLayout();
+  refreshLayout();
 }
 
 Widget* ListView::getItem(std::size_t index) const {
@@ -33,15 +39,14 @@ Widget* ListView::getItem(std::size_t index) const {
 
 void ListView::setItemsMargin(float margin) {
   margin_ = margin;
-  doLayout();
+  refreshLayout();
 }
 
-void ListView::onSizeChanged() {
-  ScrollView::onSizeChanged();
-  doLayout();
-}
+void ListView::refreshLayout() {
+  // Items can also leave by themselves.
+  std::erase_if(items_, [this](const auto& item) { return item->getParent() != &getContainer(); });
+  ScrollView::refreshLayout();
 
-void ListView::doLayout() {
   const bool horizontal = getDirection() == ScrollDirection::Horizontal;
   float length = 0;
   for (const auto& item : items_) {
@@ -49,22 +54,34 @@ void ListView::doLayout() {
     const Size size = item->getContentSize();
     length += (horizontal ? size.width : size.height) + (length > 0 ? margin_ : 0);
   }
-  setInnerSize(horizontal ? Size{length, getContentHeight()} : Size{getContentWidth(), length});
+  setInnerSize(horizontal ? Size{length, 0} : Size{0, length});
 
   float place = horizontal ? 0 : getInnerSize().height;
   for (const auto& item : items_) {
     if (!item->isVisible()) continue;
     const Size size = item->getContentSize();
     const Vec2 anchor = item->getAnchorPoint();
+    const LayoutRules& rules = item->getLayoutRules();
+    Vec2 position = item->getPosition();
     if (horizontal) {
-      item->setPosition({place + size.width * anchor.x, size.height * anchor.y});
+      position.x = place + size.width * anchor.x;
+      if (!rules.giveY()) position.y = size.height * anchor.y;
       place += size.width + margin_;
     } else {
       place -= size.height;
-      item->setPosition({size.width * anchor.x, place + size.height * anchor.y});
+      position.y = place + size.height * anchor.y;
+      if (!rules.giveX()) position.x = size.width * anchor.x;
       place -= margin_;
     }
+    item->setPosition(position);
   }
+}
+
+void ListView::scrollToItem(std::size_t index, double seconds) {
+  const Widget* item = getItem(index);
+  if (!item) return;
+  const Vec2 corner = item->getTransform().apply({0, item->getContentHeight()});
+  scrollTo({corner.x, getInnerSize().height - corner.y}, seconds);
 }
 
 }  // namespace engine

@@ -1,12 +1,18 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/widgets/ScrollView.h"
 
 namespace engine {
 
-/// A scroll view that lays its items out one after another.
+/// A scroll view that lays its items out one after another. Across the list their own rules place them, such
+/// as right="0"; without any they begin at its edge.
 class ListView : public ScrollView {
  public:
+  void setUp(Attributes& attributes) override;
+  void addContent(std::shared_ptr<Widget> child) override { pushBackCustomItem(std::move(child)); }
+
   void pushBackCustomItem(std::shared_ptr<Widget> item);
   void insertCustomItem(std::shared_ptr<Widget> item, std::size_t index);
   void removeItem(std::size_t index);
@@ -19,10 +25,9 @@ class ListView : public ScrollView {
   float getItemsMargin() const { return margin_; }
 
   /// Places the items anew, after one has changed its size or visibility. Hidden items take no room.
-  void doLayout();
-
- protected:
-  void onSizeChanged() override;
+  void refreshLayout() override;
+  /// Shows the item at the beginning of the view, as far as the list is long enough.
+  void scrollToItem(std::size_t index, double seconds = 0.3);
 
  private:
   std::vector<std::shared_ptr<Widget>> items_;

@@ -3,17 +3,32 @@
 #include <algorithm>
 
 #include "engine/Engine.h"
+#include "engine/widgets/Attributes.h"
 
 namespace engine {
 
+LoadingBar::LoadingBar() { setAnchorPoint({0.5F, 0.5F}); }
+
+void LoadingBar::setUp(Attributes& a) {
+  Panel::setUp(a);
+  setFillInsets(a.insets("fillCut", "fillRoom"));
+  setPadding(a.number("padding", 0));
+  loadTexture(a.picture("fill"));
+  setPercent(a.number("percent", getPercent()));
+}
+
 void LoadingBar::loadTexture(const std::string& path) {
   fill_ = pictures().load(path);
-  if (getContentSize() == Size{}) setContentSize(fill_.getSize());
   changed();
 }
 
-void LoadingBar::setInsets(const Insets& insets) {
-  insets_ = insets;
+void LoadingBar::setFillInsets(const Insets& insets) {
+  fillInsets_ = insets;
+  changed();
+}
+
+void LoadingBar::setPadding(float padding) {
+  padding_ = padding;
   changed();
 }
 
@@ -25,10 +40,11 @@ void LoadingBar::setPercent(float percent) {
 }
 
 void LoadingBar::draw(Renderer& renderer) {
-  const Size size{getContentWidth() * percent_ / 100, getContentHeight()};
-  if (size.width > 0) {
-    drawStretched(renderer, drawTransform(), size, fill_, insets_, drawColor(), drawOpacity());
-  }
+  Panel::draw(renderer);
+  const Size fill{(getContentWidth() - 2 * padding_) * percent_ / 100, getContentHeight() - 2 * padding_};
+  if (fill.width <= 0) return;
+  drawStretched(renderer, drawTransform() * Affine{1, 0, 0, 1, padding_, padding_}, fill, fill_, fillInsets_,
+                drawColor(), drawOpacity());
 }
 
 }  // namespace engine

@@ -2,18 +2,23 @@
 
 #include <string>
 
-#include "engine/draw/NineSlice.h"
-#include "engine/widgets/Widget.h"
+#include "engine/widgets/Panel.h"
 
 namespace engine {
 
-/// A fill that shows a share of the whole, from left to right.
-class LoadingBar : public Widget {
+/// A fill that shows a share of the whole, from left to right. The panel's ground is the track that it fills.
+class LoadingBar : public Panel {
  public:
+  LoadingBar();
+  void setUp(Attributes& attributes) override;
+
+  /// The picture of the fill.
   void loadTexture(const std::string& path);
-  void setInsets(const Insets& insets);
+  void setFillInsets(const Insets& insets);
+  /// How far the fill keeps from the track's edges.
+  void setPadding(float padding);
   /// 0 to 100.
-  void setPercent(float percent);
+  virtual void setPercent(float percent);
   float getPercent() const { return percent_; }
 
  protected:
@@ -21,7 +26,8 @@ class LoadingBar : public Widget {
 
  private:
   Picture fill_;
-  Insets insets_;
+  Insets fillInsets_;
+  float padding_ = 0;
   float percent_ = 100;
 };
 

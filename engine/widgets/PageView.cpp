@@ -6,62 +6,60 @@
 namespace engine {
 namespace {
 
-constexpr double kTurn = 0.3;
-constexpr float kFlick = 300;  // units a second that turn a page even when it was moved little
+constexpr float kFlick = 300;  // units a second that turn a page however little it was moved
 
 }  // namespace
 
-PageView::PageView() {
-  setDirection(ScrollDirection::Horizontal);
-  setScrollFunction({this, [this] { watch(); }});
-}
-
 void PageView::addPage(std::shared_ptr<Widget> page) {
   page->setContentSize(getContentSize());
+  page->refreshLayout();
   pushBackCustomItem(std::move(page));
 }
 
 void PageView::onSizeChanged() {
-  for (const auto& page : getItems()) page->setContentSize(getContentSize());
+  for (const auto& page : getItems()) {
+    page->setContentSize(getContentSize());
+    page->refreshLayout();
+  }
   ListView::onSizeChanged();
-  setCurrentPage(page_);
+  jumpTo(placeOf(page_));
+}
+
+void PageView::refreshLayout() {
+  ListView::refreshLayout();
+  page_ = getItems().empty() ? 0 : std::min(page_, getItems().size() - 1);
+}
+
+float PageView::getStep() const {
+  const bool horizontal = getDirection() == ScrollDirection::Horizontal;
+  return (horizontal ? getContentWidth() : getContentHeight()) + getItemsMargin();
 }
 
 Vec2 PageView::placeOf(std::size_t page) const {
-  const auto turned = static_cast<float>(page);
-  return getDirection() == ScrollDirection::Horizontal
-             ? Vec2{-turned * (getContentWidth() + getItemsMargin()), 0}
-             : firstPosition() + Vec2{0, turned * (getContentHeight() + getItemsMargin())};
+  const float place = static_cast<float>(page) * getStep();
+  return getDirection() == ScrollDirection::Horizontal ? Vec2{place, 0} : Vec2{0, place};
 }
 
 void PageView::setCurrentPage(std::size_t page) {
-  stopScrolling();
-  if (page < getItems().size()) moveContainer(placeOf(page));
+  if (page >= getItems().size()) return;
+  jumpTo(placeOf(page));
+  turnTo(page);
 }
 
 void PageView::scrollToPage(std::size_t page) {
-  if (page < getItems().size()) glideTo(placeOf(page), kTurn);
+  if (page >= getItems().size()) return;
+  scrollTo(placeOf(page));
+  turnTo(page);
 }
 
-Vec2 PageView::restingPlace(Vec2 position, Vec2 speed) const {
-  if (getItems().empty()) return position;
-  const bool horizontal = getDirection() == ScrollDirection::Horizontal;
-  const float step =
-      horizontal ? getContentWidth() + getItemsMargin() : getContentHeight() + getItemsMargin();
-  const float moved = horizontal ? -position.x : position.y - firstPosition().y;
-  const float towards = horizontal ? -speed.x : speed.y;
-  float page = std::round(moved / step);
-  if (std::abs(towards) > kFlick) page = towards > 0 ? std::ceil(moved / step) : std::floor(moved / step);
-  const auto last = static_cast<float>(getItems().size() - 1);
-  return placeOf(static_cast<std::size_t>(std::clamp(page, 0.0F, last)));
-}
-
-void PageView::watch() {
+void PageView::letGo(Vec2 speed) {
   if (getItems().empty()) return;
-  const Vec2 resting = restingPlace(getContainer().getPosition(), {});
-  for (std::size_t page = 0; page < getItems().size(); ++page) {
-    if (placeOf(page) == resting) turnTo(page);
-  }
+  const bool horizontal = getDirection() == ScrollDirection::Horizontal;
+  const float turned = (horizontal ? getOffset().x : getOffset().y) / getStep();
+  const float towards = horizontal ? speed.x : speed.y;
+  float page = std::round(turned);
+  if (std::abs(towards) > kFlick) page = towards > 0 ? std::ceil(turned) : std::floor(turned);
+  scrollToPage(static_cast<std::size_t>(std::clamp(page, 0.0F, static_cast<float>(getItems().size() - 1))));
 }
 
 void PageView::turnTo(std::size_t page) {

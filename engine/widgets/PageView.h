@@ -9,23 +9,26 @@ class PageView : public ListView {
  public:
   using TurnFunction = Handler<void(PageView&, std::size_t page)>;
 
-  PageView();
+  PageView() { setDirection(ScrollDirection::Horizontal); }
+  void addContent(std::shared_ptr<Widget> child) override { addPage(std::move(child)); }
 
   void addPage(std::shared_ptr<Widget> page);
+  /// The page that the view shows, or turns to.
   std::size_t getCurrentPage() const { return page_; }
   void setCurrentPage(std::size_t page);
   void scrollToPage(std::size_t page);
-  /// Called when another page has been turned to.
+  /// Called when the view turns to another page.
   void setTurnFunction(TurnFunction function) { turned_ = std::move(function); }
+  void refreshLayout() override;
 
  protected:
-  Vec2 restingPlace(Vec2 position, Vec2 speed) const override;
   void onSizeChanged() override;
+  void letGo(Vec2 speed) override;
 
  private:
+  float getStep() const;
   Vec2 placeOf(std::size_t page) const;
   void turnTo(std::size_t page);
-  void watch();
 
   std::size_t page_ = 0;
   TurnFunction turned_;

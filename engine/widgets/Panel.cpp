@@ -1,18 +1,29 @@
 #include "engine/widgets/Panel.h"
 
+#include "engine/Engine.h"
 #include "engine/draw/Renderer.h"
+#include "engine/widgets/Attributes.h"
 
 namespace engine {
 
 Panel::Panel() { setAnchorPoint({0, 0}); }
+
+void Panel::setUp(Attributes& a) {
+  Widget::setUp(a);
+  const int opacity = a.whole("groundOpacity", 255);
+  if (a.has("ground")) setBackground(a.color("ground", {}), opacity);
+  const Insets insets = a.insets("cut", "room");
+  if (a.has("src")) setBackgroundPicture(a.picture("src"), insets);
+  setClipping(a.flag("clip", clips_));
+}
 
 void Panel::setBackground(Color color, int opacity) {
   ground_ = {color, static_cast<float>(opacity) / 255};
   changed();
 }
 
-void Panel::setBackground(Picture picture, const Insets& insets) {
-  picture_ = std::move(picture);
+void Panel::setBackgroundPicture(const std::string& path, const Insets& insets) {
+  picture_ = pictures().load(path);
   insets_ = insets;
   changed();
 }
@@ -26,6 +37,10 @@ void Panel::removeBackground() {
 void Panel::setClipping(bool clips) {
   clips_ = clips;
   changed();
+}
+
+bool Panel::letsTouchesIn(Vec2 world) const {
+  return Widget::letsTouchesIn(world) && (!clips_ || contains(world));
 }
 
 void Panel::visit(Renderer& renderer, const Affine& parentTransform, Color parentColor, float parentOpacity) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/draw/NineSlice.h"
 #include "engine/widgets/Widget.h"
@@ -12,9 +13,10 @@ namespace engine {
 class Panel : public Widget {
  public:
   Panel();
+  void setUp(Attributes& attributes) override;
 
   void setBackground(Color color, int opacity = 255);
-  void setBackground(Picture picture, const Insets& insets);
+  void setBackgroundPicture(const std::string& path, const Insets& insets = {});
   void removeBackground();
   /// Upright panels only: what is cut off also takes no touches.
   void setClipping(bool clips);
@@ -24,7 +26,7 @@ class Panel : public Widget {
 
  protected:
   void draw(Renderer& renderer) override;
-  bool letsTouchesIn(Vec2 world) const override { return !clips_ || contains(world); }
+  bool letsTouchesIn(Vec2 world) const override;
 
  private:
   struct Ground {

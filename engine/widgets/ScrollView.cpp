@@ -5,22 +5,27 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/Attributes.h"
 
 namespace engine {
 namespace {
 
 constexpr float kDragStart = 12;        // how far a finger moves before it drags
 constexpr float kPullBeyondEnd = 0.5F;  // the container follows slower there
-constexpr double kGlide = 0.35;         // seconds for what is left of a throw
+constexpr double kTrail = 0.1;          // seconds of a drag that make up its speed
+constexpr float kLeastThrow = 60;       // units a second; slower is a placing
+constexpr float kCoast = 0.35F;         // seconds of its speed that a throw still goes
 constexpr double kComeBack = 0.2;
-constexpr float kLeastThrow = 60;  // units a second; slower is a placing
+constexpr float kFar = 20;  // a view that still has so far to go is stopped by a touch, not pressed
+
 constexpr float kBarWidth = 6;
 constexpr Color kBarColor{102, 88, 74};
 
-Vec2 clamped(Vec2 position, Vec2 first, Vec2 last) {
-  return {std::clamp(position.x, std::min(first.x, last.x), std::max(first.x, last.x)),
-          std::clamp(position.y, std::min(first.y, last.y), std::max(first.y, last.y))};
-}
+const std::map<std::string, ScrollDirection> kDirections{{"vertical", ScrollDirection::Vertical},
+                                                         {"horizontal", ScrollDirection::Horizontal},
+                                                         {"both", ScrollDirection::Both}};
 
 }  // namespace
 
@@ -33,132 +38,171 @@ ScrollView::ScrollView() : container_(std::make_shared<Panel>()), bar_(std::make
   bar_->setVisible(false);
 }
 
-Vec2 ScrollView::firstPosition() const { return {0, getContentHeight() - container_->getContentHeight()}; }
-
-Vec2 ScrollView::lastPosition() const { return {getContentWidth() - container_->getContentWidth(), 0}; }
-
-void ScrollView::setInnerSize(Size size) {
-  // What shows at the upper left stays where it is.
-  const Vec2 scrolled = container_->getPosition() - firstPosition();
-  container_->setContentSize(
-      {std::max(size.width, getContentWidth()), std::max(size.height, getContentHeight())});
-  moveContainer(clamped(firstPosition() + scrolled, firstPosition(), lastPosition()));
+void ScrollView::setUp(Attributes& a) {
+  Panel::setUp(a);
+  setDirection(a.choice("direction", kDirections, direction_));
+  const Vec2 inner = a.pair("innerSize", {});
+  setInnerSize({inner.x, inner.y});
+  setBounceEnabled(a.flag("bounce", bounces_));
+  setScrollBarEnabled(a.flag("scrollBar", showsBar_));
 }
 
-void ScrollView::onSizeChanged() { setInnerSize(getInnerSize()); }
+void ScrollView::addContent(std::shared_ptr<Widget> child) { container_->addContent(std::move(child)); }
+
+void ScrollView::refreshLayout() { container_->refreshLayout(); }
+
+// --- the container and its place ---
+
+void ScrollView::setInnerSize(Size size) {
+  innerSize_ = size;
+  container_->setContentSize(
+      {std::max(size.width, getContentWidth()), std::max(size.height, getContentHeight())});
+  if (!dragging_ && !isScrolling()) offset_ = within(offset_);
+  placeContainer();
+}
+
+void ScrollView::onSizeChanged() {
+  setInnerSize(innerSize_);
+  refreshLayout();
+}
+
+Vec2 ScrollView::getEnd() const {
+  return {getInnerSize().width - getContentWidth(), getInnerSize().height - getContentHeight()};
+}
+
+Vec2 ScrollView::within(Vec2 offset) const {
+  const Vec2 end = getEnd();
+  return {std::clamp(offset.x, 0.0F, end.x), std::clamp(offset.y, 0.0F, end.y)};
+}
 
 void ScrollView::setScrollBarEnabled(bool enabled) {
   showsBar_ = enabled;
-  placeBar();
+  placeContainer();
 }
 
-void ScrollView::placeBar() {
+void ScrollView::placeContainer() {
+  container_->setPosition({-offset_.x, offset_.y - getEnd().y});
+
   const bool vertical = direction_ != ScrollDirection::Horizontal;
   const float length = vertical ? getContentHeight() : getContentWidth();
   const float inner = vertical ? getInnerSize().height : getInnerSize().width;
   bar_->setVisible(showsBar_ && inner > length);
   if (!bar_->isVisible()) return;
   const float size = length * length / inner;
-  const float share = (vertical ? 100 - getPercent().y : getPercent().x) / 100;
-  const float place = (length - size) * std::clamp(share, 0.0F, 1.0F);
+  const Vec2 shown = within(offset_);
+  const float before = (vertical ? shown.y : shown.x) * length / inner;
   bar_->setContentSize(vertical ? Size{kBarWidth, size} : Size{size, kBarWidth});
-  bar_->setPosition(vertical ? Vec2{getContentWidth() - kBarWidth, place} : Vec2{place, 0});
+  bar_->setPosition(vertical ? Vec2{getContentWidth() - kBarWidth, length - size - before} : Vec2{before, 0});
 }
 
-void ScrollView::moveContainer(Vec2 position) {
-  container_->setPosition(position);
-  placeBar();
-  scrolled_();
+void ScrollView::moveTo(Vec2 offset) {
+  const Vec2 before = std::exchange(offset_, offset);
+  if (before == offset) return;
+  placeContainer();
+  const Vec2 end = getEnd();
+  scrolled_(*this, ScrollEvent::Moved);
+  if (offset.y < before.y && offset.y <= 0 && before.y >= 0) scrolled_(*this, ScrollEvent::ToTop);
+  if (offset.y > before.y && offset.y >= end.y && before.y <= end.y) scrolled_(*this, ScrollEvent::ToBottom);
+  if (offset.x < before.x && offset.x <= 0 && before.x >= 0) scrolled_(*this, ScrollEvent::ToLeft);
+  if (offset.x > before.x && offset.x >= end.x && before.x <= end.x) scrolled_(*this, ScrollEvent::ToRight);
+}
+
+void ScrollView::jumpTo(Vec2 offset) {
+  stopScrolling();
+  moveTo(within(offset));
+}
+
+void ScrollView::scrollTo(Vec2 offset, double seconds) {
+  stopScrolling();
+  target_ = offset;
+  // Runs beside the node's own actions, so that stopping those leaves no view beyond its end.
+  const auto step = [this, start = offset_, seconds, passed = 0.0](double dt) mutable {
+    passed += dt;
+    const float left = passed < seconds ? 1 - static_cast<float>(passed / seconds) : 0;
+    const Vec2 target = within(target_);
+    if (left == 0) stopScrolling();
+    moveTo(target + (start - target) * (left * left * left));
+    if (left == 0 && !isScrolling()) scrolled_(*this, ScrollEvent::Ended);
+  };
+  motion_ = scheduler().every(0, {this, step}, this);
 }
 
 Vec2 ScrollView::getPercent() const {
-  const Vec2 first = firstPosition();
-  const Vec2 way = lastPosition() - first;
-  const Vec2 done = container_->getPosition() - first;
-  return {way.x == 0 ? 0 : done.x / way.x * 100, way.y == 0 ? 0 : done.y / way.y * 100};
+  const Vec2 end = getEnd();
+  return {end.x > 0 ? offset_.x / end.x * 100 : 0, end.y > 0 ? offset_.y / end.y * 100 : 0};
 }
 
 void ScrollView::jumpToPercent(Vec2 percent) {
-  stopScrolling();
-  const Vec2 way = lastPosition() - firstPosition();
-  moveContainer(firstPosition() + Vec2{way.x * std::clamp(percent.x, 0.0F, 100.0F) / 100,
-                                       way.y * std::clamp(percent.y, 0.0F, 100.0F) / 100});
+  const Vec2 end = getEnd();
+  jumpTo({end.x * percent.x / 100, end.y * percent.y / 100});
 }
 
 void ScrollView::scrollToPercent(Vec2 percent, double seconds) {
-  const Vec2 start = container_->getPosition();
-  jumpToPercent(percent);
-  const Vec2 target = container_->getPosition();
-  moveContainer(start);
-  glideTo(target, seconds);
+  const Vec2 end = getEnd();
+  scrollTo({end.x * percent.x / 100, end.y * percent.y / 100}, seconds);
 }
 
-void ScrollView::stopScrolling() { motion_.stop(); }
+// --- touches ---
 
-void ScrollView::glideTo(Vec2 position, double seconds) {
-  stopScrolling();
-  const Vec2 start = container_->getPosition();
-  if (start == position) return;
-  motion_ = scheduleUpdate({this, [this, start, position, seconds, passed = 0.0](double dt) mutable {
-                              passed += dt;
-                              const float left = std::max(0.0F, 1 - static_cast<float>(passed / seconds));
-                              const float done = 1 - left * left * left;
-                              if (left == 0) stopScrolling();
-                              moveContainer(left == 0 ? position : start + (position - start) * done);
-                            }});
+bool ScrollView::letsTouchesIn(Vec2 world) const {
+  const bool rushes = isScrolling() && (within(target_) - offset_).length() > kFar;
+  return Panel::letsTouchesIn(world) && !rushes;
 }
 
-Vec2 ScrollView::allowed(Vec2 offset) const {
-  if (direction_ == ScrollDirection::Vertical) offset.x = 0;
-  if (direction_ == ScrollDirection::Horizontal) offset.y = 0;
-  return offset;
-}
-
-void ScrollView::onTouch(TouchPhase phase, const Touch& touch) { follow(phase, touch); }
-
-bool ScrollView::follow(TouchPhase phase, const Touch& touch) {
+void ScrollView::onTouch(TouchPhase phase, const Touch& touch) {
   switch (phase) {
     case TouchPhase::Began:
+      disturbed_ = isScrolling();
       stopScrolling();
-      dragging_ = false;
-      speed_ = {};
-      lastDrag_ = deviceClock().steady();
+      trail_.clear();
       break;
     case TouchPhase::Moved:
-      if (!dragging_ && allowed(touch.position - touch.start).length() >= kDragStart) dragging_ = true;
+      if (!dragging_ && along(touch.position - touch.start).length() >= kDragStart) startDrag(touch);
       if (dragging_) drag(touch);
       break;
     default:
-      if (dragging_) letGo();
-      return std::exchange(dragging_, false);
+      dragging_ = false;
+      if (std::exchange(disturbed_, false)) letGo(getThrow());
   }
-  return dragging_;
+}
+
+void ScrollView::startDrag(const Touch& touch) {
+  dragging_ = disturbed_ = true;
+  touches().takeOver(touch.id, *this);
+  cancelPress();
+}
+
+Vec2 ScrollView::along(Vec2 movement) const {
+  const Vec2 end = getEnd();
+  const bool goesX = direction_ != ScrollDirection::Vertical && (bounces_ || end.x > 0);
+  const bool goesY = direction_ != ScrollDirection::Horizontal && (bounces_ || end.y > 0);
+  return {goesX ? movement.x : 0, goesY ? movement.y : 0};
 }
 
 void ScrollView::drag(const Touch& touch) {
-  Vec2 offset = allowed(convertToNode(touch.position) - convertToNode(touch.previous));
+  Vec2 movement = along(convertToNode(touch.position) - convertToNode(touch.previous));
+  if (within(offset_) != offset_) movement = movement * kPullBeyondEnd;
+  const Vec2 offset = offset_ + Vec2{-movement.x, movement.y};
+  moveTo(bounces_ ? offset : within(offset));
+  trail_.push_back({deviceClock().steady(), offset_});
+}
+
+Vec2 ScrollView::getThrow() {
   const double now = deviceClock().steady();
-  const auto passed = static_cast<float>(std::max(now - std::exchange(lastDrag_, now), 0.001));
-  speed_ = speed_ * 0.4F + offset * (0.6F / passed);
-  const Vec2 before = container_->getPosition();
-  const bool beyond = clamped(before, firstPosition(), lastPosition()) != before;
-  if (beyond) offset = offset * kPullBeyondEnd;
-  const Vec2 position = before + offset;
-  moveContainer(bounces_ ? position : clamped(position, firstPosition(), lastPosition()));
+  while (!trail_.empty() && now - trail_.front().time > kTrail) trail_.pop_front();
+  if (trail_.empty()) return {};
+  // A whole drag can come within one frame.
+  const auto passed = static_cast<float>(std::max(now - trail_.front().time, 1.0 / 60));
+  const Vec2 speed = (offset_ - trail_.front().offset) * (1 / passed);
+  return speed.length() < kLeastThrow ? Vec2() : speed;
 }
 
-Vec2 ScrollView::restingPlace(Vec2 position, Vec2 speed) const {
-  const bool isThrown = speed.length() > kLeastThrow;
-  return clamped(isThrown ? position + speed * static_cast<float>(kGlide) : position, firstPosition(),
-                 lastPosition());
-}
-
-void ScrollView::letGo() {
-  // A finger that rested before it left throws nothing.
-  if (deviceClock().steady() - lastDrag_ > 0.1) speed_ = {};
-  const Vec2 position = container_->getPosition();
-  const bool beyond = clamped(position, firstPosition(), lastPosition()) != position;
-  glideTo(restingPlace(position, beyond ? Vec2() : speed_), beyond ? kComeBack : 3 * kGlide);
+void ScrollView::letGo(Vec2 speed) {
+  const Vec2 target = within(offset_ + speed * kCoast);
+  // The movement starts at the speed that the finger had: three times the mean speed of the way.
+  const float distance = (target - offset_).length();
+  const double seconds = speed == Vec2() ? kComeBack : 3 * distance / speed.length();
+  scrollTo(target, std::max(seconds, kComeBack));
 }
 
 }  // namespace engine

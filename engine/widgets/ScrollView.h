@@ -1,71 +1,91 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/widgets/Panel.h"
 
 namespace engine {
 
 enum class ScrollDirection { Vertical, Horizontal, Both };
 
+/// What a scroll view reports: it moved, reached or passed an end, or came to rest by itself.
+enum class ScrollEvent { Moved, ToTop, ToBottom, ToLeft, ToRight, Ended };
+
 /// A window on a container that can be larger than itself. It is dragged, goes on by its own speed and comes
 /// back from beyond its ends. Children belong into the container.
+///
+/// The offset tells how far the view has moved over the container, to the right and down.
 class ScrollView : public Panel {
  public:
-  ScrollView();
+  using ScrollFunction = Handler<void(ScrollView&, ScrollEvent)>;
 
-  /// What is scrolled. Its upper left corner shows first.
+  ScrollView();
+  void setUp(Attributes& attributes) override;
+  void addContent(std::shared_ptr<Widget> child) override;
+  void refreshLayout() override;
+
   Panel& getContainer() { return *container_; }
-  /// At least as large as the view itself.
+  /// The container is at least as large as the view itself.
   void setInnerSize(Size size);
   Size getInnerSize() const { return container_->getContentSize(); }
   void setDirection(ScrollDirection direction) { direction_ = direction; }
   ScrollDirection getDirection() const { return direction_; }
+  /// Whether the container can be pulled beyond its ends; so it is at first.
   void setBounceEnabled(bool enabled) { bounces_ = enabled; }
   void setScrollBarEnabled(bool enabled);
   bool isScrollBarEnabled() const { return showsBar_; }
 
+  Vec2 getOffset() const { return offset_; }
+  /// Goes no farther than the ends.
+  void jumpTo(Vec2 offset);
+  void scrollTo(Vec2 offset, double seconds = 0.3);
   /// 0 is the left and upper end, 100 the other one.
-  void jumpToPercent(Vec2 percent);
-  void scrollToPercent(Vec2 percent, double seconds);
   Vec2 getPercent() const;
-  void stopScrolling();
+  void jumpToPercent(Vec2 percent);
+  void scrollToPercent(Vec2 percent, double seconds = 0.3);
+  void stopScrolling() { motion_.stop(); }
   bool isScrolling() const { return motion_.isRunning(); }
-  /// Called whenever the container has moved.
-  void setScrollFunction(Callback function) { scrolled_ = std::move(function); }
-
-  /// For the widgets inside: follows a touch that began on one of them, and answers whether the view has
-  /// taken it, because the finger drags.
-  bool follow(TouchPhase phase, const Touch& touch);
+  void setScrollFunction(ScrollFunction function) { scrolled_ = std::move(function); }
 
  protected:
   void onSizeChanged() override;
   void onTouch(TouchPhase phase, const Touch& touch) override;
-  void onExit() override { stopScrolling(); }
-  ScrollView* getScrollView() const override { return nullptr; }
-  /// Where the container comes to rest when it is let go with this speed; by itself the nearest place inside.
-  virtual Vec2 restingPlace(Vec2 position, Vec2 speed) const;
-  void moveContainer(Vec2 position);
-  /// Glides there and stays.
-  void glideTo(Vec2 position, double seconds);
-  /// Positions of the container at the upper left and at the lower right end.
-  Vec2 firstPosition() const;
-  Vec2 lastPosition() const;
+  bool followsChildren() const override { return true; }
+  bool letsTouchesIn(Vec2 world) const override;
+  /// Brings the view to rest after a finger has left it at this speed.
+  virtual void letGo(Vec2 speed);
+  /// The nearest offset between the ends.
+  Vec2 within(Vec2 offset) const;
 
  private:
+  void moveTo(Vec2 offset);
+  void placeContainer();
+  void startDrag(const Touch& touch);
   void drag(const Touch& touch);
-  void letGo();
-  Vec2 allowed(Vec2 offset) const;
-  void placeBar();
+  Vec2 getThrow();
+  /// The offset at the lower right end.
+  Vec2 getEnd() const;
+  /// The part of a movement that goes along the view's direction.
+  Vec2 along(Vec2 movement) const;
+
+  struct Sample {
+    double time;
+    Vec2 offset;
+  };
 
   std::shared_ptr<Panel> container_;
   std::shared_ptr<Panel> bar_;
   ScrollDirection direction_ = ScrollDirection::Vertical;
+  Size innerSize_;
+  Vec2 offset_;
   bool bounces_ = true;
   bool showsBar_ = false;
   bool dragging_ = false;
-  Vec2 speed_;
-  double lastDrag_ = 0;
+  bool disturbed_ = false;    // a finger has stopped or moved the view
+  std::deque<Sample> trail_;  // where a finger has dragged it lately
+  Vec2 target_;
   Timer motion_;
-  Callback scrolled_;
+  ScrollFunction scrolled_;
 };
 
 }  // namespace engine

@@ -1,8 +1,35 @@
 #include "engine/widgets/Text.h"
 
+#include "engine/widgets/Attributes.h"
+
 namespace engine {
+namespace {
+
+const std::map<std::string, TextAlign> kAligns{
+    {"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}};
+const std::map<std::string, TextVAlign> kVerticalAligns{
+    {"top", TextVAlign::Top}, {"center", TextVAlign::Center}, {"bottom", TextVAlign::Bottom}};
+
+/// A text that hangs on one edge of its parent grows away from it.
+float anchorFor(bool near, bool far) {
+  if (near == far) return 0.5F;
+  return near ? 0 : 1;
+}
+
+}  // namespace
 
 Text::Text() : label_(std::make_shared<Label>()) { addChild(label_); }
+
+void Text::setUp(Attributes& a) {
+  setAnchorPoint({anchorFor(a.has("left"), a.has("right")), anchorFor(a.has("bottom"), a.has("top"))});
+  Widget::setUp(a);
+  changeLabel([&a](Label& label) {
+    setUpLabel(label, a);
+    label.setAlignment(a.choice("align", kAligns, TextAlign::Left),
+                       a.choice("valign", kVerticalAligns, TextVAlign::Top));
+  });
+  setString(a.caption("text", "key"));
+}
 
 void Text::setString(const std::string& text) {
   label_->setString(text);
@@ -25,5 +52,18 @@ void Text::onSizeChanged() {
 }
 
 void Text::adopt() { setContentSize(label_->getContentSize()); }
+
+void setUpLabel(Label& label, Attributes& a) {
+  TextStyle style = label.getStyle();
+  style.font = a.text("font", style.font);
+  style.size = a.number("fontSize", style.size);
+  style.bold = a.flag("bold", style.bold);
+  style.letterSpacing = a.number("letterSpacing", style.letterSpacing);
+  style.lineSpacing = a.number("lineSpacing", style.lineSpacing);
+  label.setStyle(style);
+  label.setTextColor(a.color("textColor", label.getTextColor()));
+  label.setOutline(a.color("outline", label.getOutlineColor()),
+                   a.number("outlineWidth", a.has("outline") ? 2 : label.getOutlineWidth()));
+}
 
 }  // namespace engine

@@ -9,6 +9,7 @@ namespace engine {
 class Text : public Widget {
  public:
   Text();
+  void setUp(Attributes& attributes) override;
 
   void setString(const std::string& text);
   const std::string& getString() const { return label_->getString(); }
@@ -30,5 +31,8 @@ class Text : public Widget {
 
   std::shared_ptr<Label> label_;
 };
+
+/// Font, colours and outline are written in the same way for every control that shows words.
+void setUpLabel(Label& label, Attributes& attributes);
 
 }  // namespace engine

@@ -1,18 +1,19 @@
 #include "engine/widgets/TextField.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/core/Utf8.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/system/Screen.h"
+#include "engine/text/Fonts.h"
+#include "engine/widgets/Attributes.h"
+#include "engine/widgets/Text.h"
 
 namespace engine {
 namespace {
 
-constexpr float kPadding = 16;
 constexpr float kCursorWidth = 2;
 constexpr const char* kDot = "•";
 
@@ -25,14 +26,13 @@ TextField::TextField()
   setAnchorPoint({0.5F, 0.5F});
   setClipping(true);
   setTouchEnabled(true);
-  for (const auto& label : {label_, placeHolder_}) {
-    label->setAnchorPoint({0, 0.5F});
-    addChild(label);
-  }
-  cursor_->setAnchorPoint({0, 0.5F});
-  cursor_->setBackground({43, 35, 32});
-  cursor_->setVisible(false);
+  addChild(label_);
+  addChild(placeHolder_);
   addChild(cursor_);
+  label_->setAnchorPoint({0, 1});
+  placeHolder_->setAnchorPoint({0, 1});
+  cursor_->setAnchorPoint({0, 0.5F});
+  cursor_->setVisible(false);
   events().listen(EngineEvent::kTextTyped, {this, [this](const Value& typed) {
                                               if (attached_) insert(typed.toText());
                                             }});
@@ -41,6 +41,19 @@ TextField::TextField()
                                                if (key == Value("Backspace")) deleteBackward();
                                                if (key == Value("Return")) detachWithIME();
                                              }});
+}
+
+void TextField::setUp(Attributes& a) {
+  Panel::setUp(a);
+  padding_ = a.number("padding", padding_);
+  wraps_ = a.flag("wrap", wraps_);
+  setUpLabel(*label_, a);
+  placeHolder_->setStyle(label_->getStyle());
+  placeHolder_->setTextColor(a.color("hintColor", label_->getTextColor()));
+  placeHolder_->setString(a.caption("hint", "hintKey"));
+  password_ = a.flag("password", password_);
+  maxLength_ = a.whole("maxLength", maxLength_);
+  setString(a.caption("text", "key"));
 }
 
 void TextField::setString(const std::string& text) {
@@ -52,9 +65,7 @@ void TextField::setPlaceHolder(const std::string& text) { placeHolder_->setStrin
 
 void TextField::setPlaceHolderColor(Color color) { placeHolder_->setTextColor(color); }
 
-void TextField::setTextStyle(const TextStyle& style, Color color) {
-  label_->setStyle(style);
-  placeHolder_->setStyle(style);
+void TextField::setTextColor(Color color) {
   label_->setTextColor(color);
   refresh();
 }
@@ -70,7 +81,7 @@ void TextField::attachWithIME() {
   if (TextField* other = last.get()) other->detachWithIME();
   last = this;
   attached_ = true;
-  screen().startTextInput();
+  screen().startTextInput(getWorldTransform().bounds({0, 0, getContentWidth(), getContentHeight()}));
   cursor_->runAction(action::repeatForever(
       action::sequence({action::show(), action::delay(0.5), action::hide(), action::delay(0.5)})));
   edited_(*this, Event::Attached);
@@ -90,11 +101,10 @@ void TextField::onTouch(TouchPhase phase, const Touch&) {
 }
 
 void TextField::insert(const std::string& typed) {
-  std::size_t length = utf8len(text_);
+  auto length = static_cast<int>(utf8len(text_));
   for (const std::string_view character : Characters(typed)) {
-    if (maxLength_ != 0 && length >= maxLength_) break;
+    if (maxLength_ > 0 && length++ >= maxLength_) break;
     text_ += character;
-    ++length;
   }
   refresh();
   edited_(*this, Event::Inserted);
@@ -115,16 +125,26 @@ void TextField::refresh() {
     shown.clear();
     for (std::size_t i = utf8len(text_); i > 0; --i) shown += kDot;
   }
-  label_->setString(shown);
-  placeHolder_->setVisible(text_.empty());
+  const TextStyle& style = label_->getStyle();
+  const float room = getContentWidth() - 2 * padding_;
+  TextLayout layout;
+  layout.set(shown, fonts().get(style.font, style.bold), style, wraps_ ? room : 0);
+  const float line = TextLayout::getLineHeight(style);
+  const float height = std::max(layout.getSize().height, line);
+  const float typedTo = layout.getLetters().empty() ? 0 : layout.getLetters().back().right;
+
   // A text that is too long shows its end, where the typing goes on.
-  const float room = getContentWidth() - 2 * kPadding;
-  const float x = kPadding + std::min(0.0F, room - label_->getContentWidth());
-  const float middle = getContentHeight() / 2;
-  label_->setPosition({x, middle});
-  placeHolder_->setPosition({kPadding, middle});
-  cursor_->setContentSize({kCursorWidth, label_->getFontSize() * 1.2F});
-  cursor_->setPosition({x + (text_.empty() ? 0 : label_->getContentWidth()), middle});
+  const float left = padding_ + (wraps_ ? 0 : std::min(0.0F, room - typedTo));
+  const float top =
+      wraps_ ? std::max(getContentHeight() - padding_, padding_ + height) : (getContentHeight() + height) / 2;
+  label_->setTextArea({wraps_ ? room : 0, 0});
+  label_->setString(shown);
+  label_->setPosition({left, top});
+  placeHolder_->setPosition({padding_, top});
+  placeHolder_->setVisible(text_.empty());
+  cursor_->setBackground(label_->getTextColor());
+  cursor_->setContentSize({kCursorWidth, style.size * 1.2F});
+  cursor_->setPosition({left + typedTo, top - height + line / 2});
 }
 
 }  // namespace engine

@@ -7,25 +7,26 @@
 
 namespace engine {
 
-/// One line that the player types. What was typed never goes to the log.
+/// A text that the player types. What was typed never goes to the log.
 class TextField : public Panel {
  public:
   enum class Event { Attached = 0, Detached = 1, Inserted = 2, Deleted = 3 };
   using EditFunction = Handler<void(TextField&, Event)>;
 
   TextField();
+  void setUp(Attributes& attributes) override;
 
   void setString(const std::string& text);
   const std::string& getString() const { return text_; }
   /// Shown while there is no text.
   void setPlaceHolder(const std::string& text);
   void setPlaceHolderColor(Color color);
+  void setTextColor(Color color);
   /// Shows a dot for each letter.
   void setPasswordEnabled(bool enabled);
   /// The most characters that can be typed; 0 is no limit.
-  void setMaxLength(std::size_t characters) { maxLength_ = characters; }
+  void setMaxLength(int characters) { maxLength_ = characters; }
   void setEditFunction(EditFunction function) { edited_ = std::move(function); }
-  void setTextStyle(const TextStyle& style, Color color);
 
   /// The keyboard types into the field that was attached last.
   void attachWithIME();
@@ -46,9 +47,11 @@ class TextField : public Panel {
   std::shared_ptr<Label> label_;
   std::shared_ptr<Label> placeHolder_;
   std::shared_ptr<Panel> cursor_;
+  float padding_ = 0;
+  bool wraps_ = false;
   bool password_ = false;
   bool attached_ = false;
-  std::size_t maxLength_ = 0;
+  int maxLength_ = 0;
   EditFunction edited_;
 };
 

@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Director.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/TextField.h"
+#include "support/TestEngine.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+class TextFieldTest : public testing::Test {
+ protected:
+  TextFieldTest() {
+    director().replaceScene(scene);
+    scene->addChild(field);
+    field->setContentSize({200, 48});
+    field->setEditFunction(
+        {field.get(), [this](TextField&, TextField::Event event) { edits.push_back(event); }});
+  }
+
+  static void type(const std::string& text) { events().dispatch(EngineEvent::kTextTyped, text); }
+  static void press(const std::string& key) { events().dispatch(EngineEvent::kKeyPressed, key); }
+
+  std::vector<TextField::Event> edits;
+  TestEngine engine;
+  ScenePtr scene = std::make_shared<Scene>();
+  std::shared_ptr<TextField> field = std::make_shared<TextField>();
+};
+
+TEST_F(TextFieldTest, TakesWhatIsTypedAfterATap) {
+  type("early");
+  touches().began(1, {10, 10});
+  touches().ended(1, {10, 10});
+  type("青崖");
+  type("a");
+  press("Backspace");
+  press("Backspace");
+  press("Return");
+  press("Backspace");
+  type("late");
+  EXPECT_EQ(field->getString(), "青");
+  EXPECT_THAT(edits,
+              ElementsAre(TextField::Event::Attached, TextField::Event::Inserted, TextField::Event::Inserted,
+                          TextField::Event::Deleted, TextField::Event::Deleted, TextField::Event::Detached));
+}
+
+TEST_F(TextFieldTest, HoldsNoMoreThanItsLength) {
+  field->setMaxLength(3);
+  field->attachWithIME();
+  type("青崖");
+  type("志传");
+  EXPECT_EQ(field->getString(), "青崖志");
+  field->setString("as long as code likes");
+  type("x");
+  press("Backspace");
+  EXPECT_EQ(field->getString(), "as long as code like");
+}
+
+TEST_F(TextFieldTest, OneFieldHasTheKeyboard) {
+  const auto other = std::make_shared<TextField>();
+  scene->addChild(other);
+  field->attachWithIME();
+  other->attachWithIME();
+  type("道");
+  EXPECT_EQ(field->getString(), "");
+  EXPECT_EQ(other->getString(), "道");
+  other->removeSelf();
+  EXPECT_FALSE(other->isAttached());
+}
+
+TEST_F(TextFieldTest, APasswordIsNeitherShownNorLogged) {
+  setDebugLevel(1);
+  field->setPasswordEnabled(true);
+  field->attachWithIME();
+  type("秘密");
+  setDebugLevel(0);
+  EXPECT_EQ(field->getString(), "秘密");
+  field->traverseChildren([](Node& node) {
+    const auto* label = dynamic_cast<Label*>(&node);
+    EXPECT_TRUE(!label || label->getString().empty() || label->getString() == "••");
+    return true;
+  });
+  EXPECT_FALSE(engine.hasLogged("秘密"));
+}
+
+}  // namespace
+}  // namespace engine
