@@ -84,7 +84,11 @@ bool Client::run(bool isReload) {
   hasFailed_ = !engine::guarded([&] {
     if (!stringCfgCom.load()) engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
     printMemoryUsage("Before ConfigCom");
-    isReload ? ConfigCom::InitAll() : ConfigCom::PreInit();
+    if (isReload) {
+      ConfigCom::InitAll();
+    } else {
+      ConfigCom::PreInit();
+    }
     ModelCfg.load();
     printMemoryUsage("End ConfigCom");
     setUpBuild();

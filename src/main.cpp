@@ -56,7 +56,7 @@ int main(int count, char** arguments) {
     if (!line.help) return run(line);
     fmt::print("{}", CommandLine::kHelp);
     return 0;
-  } catch (const engine::Error& error) {
+  } catch (const std::exception& error) {
     fmt::print(stderr, "qingya: {}\n", error.what());
     return 2;
   }

@@ -61,6 +61,9 @@ SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
     if (!isOk) throw Error(std::string("there can be no window: ") + SDL_GetError());
   };
   require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+  // Without a display SDL is content to draw where nobody sees it.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (visible && (driver == "offscreen" || driver == "dummy")) throw Error("there is no display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

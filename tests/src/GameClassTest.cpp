@@ -66,6 +66,14 @@ TEST_F(GameTest, HooksReachAllModulesInTheOrderOfTheirMaking) {
   EXPECT_TRUE(game_.engine.hasLogged("not ready"));
 }
 
+TEST_F(GameTest, ALogoutClearsAllModulesAndIsAnnounced) {
+  const auto logouts = countEvents(GlobalEvent::GAME_ON_LOGOUT_EVENT);
+  Game->require("test.First");
+  Game->logOut();
+  EXPECT_THAT(calls, ElementsAre("first clear"));
+  EXPECT_EQ(*logouts, 1);
+}
+
 TEST_F(GameTest, AModuleTakesThePlaceOfTheOneBeforeIt) {
   Game->require("test.First", "one");
   Game->require("test.Second", "two");
