@@ -11,7 +11,8 @@ namespace server {
 
 Session::Session(asio::ip::tcp::socket socket, Receive receive)
     : socket_(std::move(socket)), receive_(std::move(receive)) {
-  socket_.set_option(asio::ip::tcp::no_delay(true));
+  std::error_code ignored;
+  socket_.set_option(asio::ip::tcp::no_delay(true), ignored);
 }
 
 void Session::read() {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scheduler.h"
@@ -30,21 +31,13 @@ Value describe(const server::MakerService& maker) {
                         {"notice_url", address + "/api/board.php"}});
 }
 
-}  // namespace
-
-/// `qingya-server --settings FILE` takes free ports and writes the settings that lead a client to them. It
-/// runs until it is ended.
-int main(int argc, char** argv) {
-  const bool takesFreePorts = argc == 3 && std::string_view(argv[1]) == "--settings";
-  if (argc > 1 && !takesFreePorts) {
-    engine::printRelease("Usage: qingya-server [--settings FILE]");
-    return EXIT_FAILURE;
-  }
-
+/// Runs until the program is ended. With a file it takes free ports and writes there how to reach them.
+void serve(const std::string& settingsFile) {
+  const bool takesFreePorts = !settingsFile.empty();
   const std::string resources = engine::DeviceOptions::resourcesBesideProgram();
   engine::Files files(resources, resources);
   const Value settings = engine::readJson(files.read("settings.json").value_or("")).value_or(Value());
-  if (!protocol.load(files)) return EXIT_FAILURE;
+  protocol.load(files);
 
   asio::io_context context;
   engine::SystemClock clock;
@@ -53,7 +46,7 @@ int main(int argc, char** argv) {
                                 settings["login_key"].toText());
   const server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort,
                                    settings["sign_salt"].toText(), game.port());
-  if (takesFreePorts && !files.write(argv[2], engine::writeJson(describe(maker)))) return EXIT_FAILURE;
+  if (takesFreePorts) files.write(settingsFile, engine::writeJson(describe(maker)));
 
   constexpr std::chrono::milliseconds kStep(10);
   for (double last = clock.steady();;) {
@@ -63,4 +56,16 @@ int main(int argc, char** argv) {
     timers.update(now - last);
     last = now;
   }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const bool hasFile = argc == 3 && std::string_view(argv[1]) == "--settings";
+  if (argc > 1 && !hasFile) {
+    engine::printRelease("Usage: qingya-server [--settings FILE]");
+    return EXIT_FAILURE;
+  }
+  engine::guarded([&] { serve(hasFile ? argv[2] : ""); });
+  return EXIT_FAILURE;  // it only comes back when it can't serve
 }

@@ -7,6 +7,7 @@
 #include "data/ChannelInfo.h"
 #include "data/ConfigCom.h"
 #include "data/GameCom.h"
+#include "data/ModelCfg.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
@@ -84,6 +85,7 @@ bool Client::run(bool isReload) {
     if (!stringCfgCom.load()) engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
     printMemoryUsage("Before ConfigCom");
     isReload ? ConfigCom::InitAll() : ConfigCom::PreInit();
+    ModelCfg.load();
     printMemoryUsage("End ConfigCom");
     setUpBuild();
     if (!protocol.load(engine::files())) throw engine::Error("the client can't talk to any server");

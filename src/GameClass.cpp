@@ -114,6 +114,7 @@ constexpr const char* kGameModules[] = {
     "ui.monsterIIDup.MonsterIIDupCom",
     "ui.monsterIIDup.MonsterIIDupDB",
     "ui.task.TaskCom",
+    "ui.task.TaskDB",
     "ui.equip.EquipCom",
     "ui.equip.EquipDB",
     "ui.zone.ZoneCom",

@@ -248,8 +248,8 @@ class GameClass : public engine::Object {
   void cacheAllClear();
 
   // --- scenes ---
-  /// Replaces the scene by the one with this id, a SCENCE_ID. `opened` runs before the id counts as current.
-  void openGameWithIdx(int scene, const engine::Callback& opened = {});
+  /// Replaces the scene by the one with this id, a SCENCE_ID.
+  void openGameWithIdx(int scene);
   /// The first scene: the logo, or the login after a hot reload.
   void gameStart(bool afterReload);
   /// Opens the update screen, which leads on to the login scene.

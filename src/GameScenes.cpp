@@ -9,14 +9,10 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/GameEntryUI.h"
 
-void GameClass::openGameWithIdx(int scene, const engine::Callback& opened) {
+void GameClass::openGameWithIdx(int scene) {
   engine::printInfo("===GameClass openGameWithIdx idx is: %d", scene);
-  const auto view = SceneView::create(scene);
-  view->showWithScene();
-  view->setGameIdx(scene);
-  dispatchCustomEvent(GlobalEvent::CHANGE_SCENE_EVENT);
-  opened();
-  setScenceIdx(scene);
+  dispatchCustomEvent(GlobalEvent::CHANGE_SCENE_EVENT);  // first, for it ends all effects that run
+  SceneView::create(scene)->showWithScene();
 }
 
 void GameClass::gameStart(bool afterReload) {

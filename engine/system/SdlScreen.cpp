@@ -4,7 +4,10 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <fstream>
+#include <map>
+#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
@@ -38,6 +41,16 @@ Image readPixels(Size size) {
   return image;
 }
 
+/// The size itself, or the largest of its shape for which the display has room.
+Size fitToDisplay(Size pixels) {
+  constexpr int kTitleBar = 40;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return pixels;
+  const float scale = std::min({1.0F, static_cast<float>(room.w) / pixels.width,
+                                static_cast<float>(room.h - kTitleBar) / pixels.height});
+  return {std::round(pixels.width * scale), std::round(pixels.height * scale)};
+}
+
 }  // namespace
 
 SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
@@ -52,9 +65,10 @@ SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  if (visible) pixels_ = fitToDisplay(pixels);
   window_ =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                       static_cast<int>(pixels.width), static_cast<int>(pixels.height), SDL_WINDOW_OPENGL);
+                       static_cast<int>(pixels_.width), static_cast<int>(pixels_.height), SDL_WINDOW_OPENGL);
   require(window_ != nullptr);
   context_ = SDL_GL_CreateContext(window_);
   require(context_ != nullptr);
@@ -77,16 +91,18 @@ Vec2 SdlScreen::toScene(float x, float y) const {
 }
 
 void SdlScreen::pollInput(Engine& engine) {
-  std::vector<TouchDispatcher::Finger> moved;
-  const auto flushMoves = [&] {
-    if (!moved.empty()) touches().moved(std::exchange(moved, {}));
+  std::map<int, Vec2> moved;  // where each finger is by now
+  const auto flushMoves = [&moved] {
+    std::vector<TouchDispatcher::Finger> fingers;
+    for (const auto& [id, position] : std::exchange(moved, {})) fingers.push_back({id, position});
+    if (!fingers.empty()) touches().moved(fingers);
   };
   const auto mouse = [this](int x, int y) {
     return toScene(static_cast<float>(x) / pixels_.width, static_cast<float>(y) / pixels_.height);
   };
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) {
-    // Fingers that move one after another in the queue count as one event, so that a pinch stays whole.
+    // Moves that follow one another in the queue count as one event, so that a pinch stays whole.
     if (event.type != SDL_FINGERMOTION && event.type != SDL_MOUSEMOTION) flushMoves();
     switch (event.type) {
       case SDL_QUIT:
@@ -96,8 +112,7 @@ void SdlScreen::pollInput(Engine& engine) {
         touches().began(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
         break;
       case SDL_FINGERMOTION:
-        moved.push_back(
-            {static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y)});
+        moved[static_cast<int>(event.tfinger.fingerId)] = toScene(event.tfinger.x, event.tfinger.y);
         break;
       case SDL_FINGERUP:
         touches().ended(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
@@ -108,9 +123,7 @@ void SdlScreen::pollInput(Engine& engine) {
         }
         break;
       case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID) {
-          moved.push_back({kMouse, mouse(event.motion.x, event.motion.y)});
-        }
+        if (event.motion.which != SDL_TOUCH_MOUSEID) moved[kMouse] = mouse(event.motion.x, event.motion.y);
         break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
@@ -146,17 +159,30 @@ void SdlScreen::startTextInput() { SDL_StartTextInput(); }
 
 void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
 
-void SdlScreen::draw(Engine&) {
+bool SdlScreen::render() {
   const Size scene = director().getVisibleSize();
   renderer_->begin({0, 0, scene.width, scene.height}, pixels_);
-  if (!director().draw(*renderer_)) return;
+  if (!director().draw(*renderer_)) return false;
   renderer_->finish();
+  return true;
+}
+
+void SdlScreen::show() {
   if (visible_) SDL_GL_SwapWindow(window_);
 }
 
+void SdlScreen::draw(Engine&) {
+  if (render()) show();
+}
+
 bool SdlScreen::saveScreenshot(const std::string& path) {
+  // Once it was shown, a picture may be gone from the card.
+  director().redraw();
+  render();
+  const Image image = readPixels(pixels_);
+  show();
   std::ofstream file(path, std::ios::binary);
-  file << writePng(readPixels(pixels_));
+  file << writePng(image);
   if (file.flush()) return true;
   printError("The screenshot can't be written to %s", path);
   return false;

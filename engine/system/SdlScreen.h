@@ -15,7 +15,8 @@ class Programs;
 /// A window, or the same without one, drawn off-screen.
 class SdlScreen : public Screen {
  public:
-  /// Throws an Error that tells why there can be no window.
+  /// A window that the display has no room for is made smaller. Throws an Error that tells why there can be
+  /// none.
   SdlScreen(const std::string& title, Size pixels, bool visible);
   ~SdlScreen() override;
 
@@ -29,6 +30,8 @@ class SdlScreen : public Screen {
 
  private:
   Vec2 toScene(float x, float y) const;
+  bool render();
+  void show();
 
   Size pixels_;
   bool visible_;

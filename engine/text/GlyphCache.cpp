@@ -46,11 +46,10 @@ GlyphCache::Row& GlyphCache::findRow(int width, int height) {
 }
 
 GlyphPicture GlyphCache::add(const GlyphBitmap& bitmap) {
-  if (bitmap.coverage.empty()) return {};
-  // A clear edge of one pixel keeps neighbours apart when a text is drawn turned or scaled. It is white like
-  // the letters, so that no dark line comes out of it.
+  // A clear edge of one pixel keeps neighbours apart when a text is drawn turned or scaled.
   const int width = bitmap.width + 2;
   const int height = bitmap.height + 2;
+  if (bitmap.coverage.empty() || width > kPageSize || height > kPageSize) return {};
   constexpr int kHeightStep = 8;
   Row& row = findRow(width, (height + kHeightStep - 1) / kHeightStep * kHeightStep);
   std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * height * 4, 255);

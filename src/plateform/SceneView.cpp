@@ -23,8 +23,15 @@ std::shared_ptr<SceneView> SceneView::create(int scene) {
   const auto package = packages().find(scene);
   if (package == packages().end()) throw engine::Error("there is no scene " + std::to_string(scene));
   auto view = package->second();
+  view->_gameIdx = scene;
+  engine::Node* const before = Game->getNowScenceObj();
   Game->setNowScenceObj(view.get());
-  view->onCreate();
+  try {
+    view->onCreate();
+  } catch (...) {
+    Game->setNowScenceObj(before);
+    throw;
+  }
   return view;
 }
 
@@ -38,5 +45,5 @@ void SceneView::showWithScene() {
 
 void SceneView::onEnter() {
   Game->setNowScenceObj(this);
-  if (_gameIdx) Game->setScenceIdx(*_gameIdx);
+  Game->setScenceIdx(_gameIdx);
 }

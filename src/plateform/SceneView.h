@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 
 #include "engine/scene/Node.h"
 
@@ -15,17 +14,16 @@ class SceneView : public engine::Node {
 
   /// Puts the view into an engine scene, which takes the place of the running one.
   virtual void showWithScene();
-  /// The scene that the view stands for, for `Game` to know whenever it enters.
-  void setGameIdx(int scene) { _gameIdx = scene; }
 
  protected:
   SceneView();
   /// Runs while `Game` still reports the scene before.
   virtual void onCreate() {}
+  /// Makes the view and its scene the current ones, also when a scene above has gone.
   void onEnter() override;
 
  private:
-  std::optional<int> _gameIdx;
+  int _gameIdx = 0;
 };
 
 /// One line beside a scene's class registers it:

@@ -19,6 +19,8 @@ using ::testing::ElementsAre;
 constexpr int kHere = 101;
 constexpr int kThere = 102;
 constexpr int kAbove = 103;
+constexpr int kBroken = 104;
+constexpr int kNone = 105;
 
 std::vector<std::string> steps;
 
@@ -28,7 +30,9 @@ class Page : public UIer {
   explicit Page(const std::string& name) : UIer(name) {}
 
  protected:
-  void onEnter() override { steps.push_back(getClassName() + " enters"); }
+  void onEnter() override {
+    steps.push_back(getClassName() + " enters " + std::to_string(Game->getScenceIdx().value_or(0)));
+  }
   void onExit() override { steps.push_back(getClassName() + " leaves"); }
 };
 
@@ -56,9 +60,15 @@ class PushedView : public SceneView {
   }
 };
 
+class BrokenView : public SceneView {
+ protected:
+  void onCreate() override { throw engine::Error("broken"); }
+};
+
 const ScenePackage here(kHere, [] { return std::make_shared<TestView>("here"); });
 const ScenePackage there(kThere, [] { return std::make_shared<TestView>("there"); });
 const ScenePackage above(kAbove, [] { return std::make_shared<PushedView>(); });
+const ScenePackage broken(kBroken, [] { return std::make_shared<BrokenView>(); });
 
 class SceneTest : public ::testing::Test {
  protected:
@@ -70,10 +80,10 @@ class SceneTest : public ::testing::Test {
 };
 
 TEST_F(SceneTest, TheOldScenesScreensLeaveBeforeTheNewOnesEnter) {
-  EXPECT_THAT(steps, ElementsAre("from 0", "here enters"));
+  EXPECT_THAT(steps, ElementsAre("from 0", "here enters 101"));
   steps.clear();
   Game->openGameWithIdx(kThere);
-  EXPECT_THAT(steps, ElementsAre("from 101", "here leaves", "there enters"));
+  EXPECT_THAT(steps, ElementsAre("from 101", "here leaves", "there enters 102"));
   EXPECT_EQ(Game->getScenceIdx(), kThere);
 }
 
@@ -87,11 +97,14 @@ TEST_F(SceneTest, TheSceneBelowIsCurrentAgainOnceTheOneAboveHasGone) {
   EXPECT_EQ(Game->getNowScenceObj(), root);
 }
 
-TEST_F(SceneTest, AnUnknownSceneLeavesTheOldOne) {
+TEST_F(SceneTest, ASceneThatCantBeMadeLeavesTheOldOne) {
   engine::Node* const root = Game->getNowScenceObj();
-  EXPECT_THROW(Game->openGameWithIdx(104), engine::Error);
-  EXPECT_EQ(Game->getNowScenceObj(), root);
-  EXPECT_EQ(Game->getScenceIdx(), kHere);
+  for (const int scene : {kBroken, kNone}) {
+    EXPECT_THROW(Game->openGameWithIdx(scene), engine::Error);
+    EXPECT_EQ(Game->getNowScenceObj(), root);
+    EXPECT_EQ(Game->getScenceIdx(), kHere);
+    EXPECT_TRUE(root->isRunning());
+  }
 }
 
 TEST_F(SceneTest, ScreensAreAnnouncedBeforeTheyEnter) {
@@ -104,7 +117,7 @@ TEST_F(SceneTest, ScreensAreAnnouncedBeforeTheyEnter) {
   steps.clear();
   const auto page = std::make_shared<Page>("page");
   Game->addLayer(page);
-  EXPECT_THAT(steps, ElementsAre("page opens", "page enters"));
+  EXPECT_THAT(steps, ElementsAre("page opens", "page enters 101"));
   EXPECT_EQ(page->getParent(), Game->getNowScenceObj());
   const auto question = std::make_shared<Page>("question");
   Game->addLayer(question, UIZorder::NetCloseTips);

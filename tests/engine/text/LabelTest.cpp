@@ -81,6 +81,8 @@ TEST_F(LabelTest, ShowsEveryTextItIsGiven) {
   EXPECT_EQ(draws("龘\xF4\x8F\xBF\xBD", ""), 2U);    // so is a letter that no font has
   EXPECT_EQ(draws("山", "gameres/fonts/missing.ttf"), 1U);
   EXPECT_TRUE(engine_.hasLogged("missing.ttf"));
+  add("山", {.size = 4000});  // larger than any page of letters: not shown, and no harm done
+  EXPECT_EQ(draws("山", ""), 1U);
 }
 
 TEST_F(LabelTest, PutsLettersOnWholePixels) {
