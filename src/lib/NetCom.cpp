@@ -23,7 +23,7 @@ NetCom* netCom = nullptr;
 namespace {
 
 constexpr int kLogin = 10001;
-constexpr int kFishPhoto = 11014;  // the server is done with whatever it was asked for
+constexpr int kEndsAllWaits = 11014;
 
 constexpr int kMaxRetries = 6;
 constexpr double kRetryPause = 0.5;
@@ -83,7 +83,7 @@ void NetCom::receive_message() {
 
 void NetCom::handleFrame(const Frame& frame) {
   debugInfo = {frame.command, frame.sequence};
-  if (frame.command == kFishPhoto) pending_.clearWaits();
+  if (frame.command == kEndsAllWaits) pending_.clearWaits();
   pending_.endWait(frame.sequence);
 
   Value data;

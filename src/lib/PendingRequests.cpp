@@ -32,8 +32,8 @@ WaitRule ruleOf(int command) {
       {13002, {.loadingAfter = 0.6}},  // use an item by template
       {14000, {.loadingAfter = 0.6}},  // shop purchase
       {21001, {.loadingAfter = 0.6}},  // submit a task
-      {21009, {.loadingAfter = 0.6}},  //
-      {22008, {.expires = false}},     //
+      {21009, {.loadingAfter = 0.6}},  // not sent yet
+      {22008, {.expires = false}},     // not sent yet
       {23000, {.expires = false}},     // leaderboard page
       {24000, {.expires = false}},     // friend list
   };
