@@ -324,9 +324,7 @@ void Node::pack(double seconds) {
   runSeq({action::scaleTo(seconds, getScaleX(), 0.01F, action::backIn), action::hide()});
 }
 
-void Node::open(double seconds) {
-  runSeq({action::show(), action::scaleTo(seconds, 1, action::backOut)});
-}
+void Node::open(double seconds) { runSeq({action::show(), action::scaleTo(seconds, 1, action::backOut)}); }
 
 Timer Node::keep(Timer timer) {
   auto& timers = extras().timers;
