@@ -29,6 +29,16 @@ Sheets readSheets(const std::filesystem::path& folder, Findings& findings) {
   return sheets;
 }
 
+void print(const std::vector<Finding>& errors, std::size_t mostOfFile) {
+  std::map<std::string, std::size_t> counts;
+  for (const Finding& error : errors) {
+    if (++counts[error.file] <= mostOfFile) fmt::print("{}:{}: {}\n", error.file, error.line, error.text);
+  }
+  for (const auto& [file, count] : counts) {
+    if (count > mostOfFile) fmt::print("{}: {} more errors\n", file, count - mostOfFile);
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -49,7 +59,7 @@ int main(int count, char** arguments) {
     return !wanted.empty() && !isWanted(std::filesystem::path(error.file).stem());
   });
   std::sort(findings.errors.begin(), findings.errors.end());
-  for (const Finding& error : findings.errors) fmt::print("{}:{}: {}\n", error.file, error.line, error.text);
+  print(findings.errors, wanted.empty() ? 10 : findings.errors.size());
   for (const std::string& note : findings.notes) fmt::print("{}\n", note);
   for (const auto& [table, references] : findings.missingTables)
     fmt::print("{} doesn't exist yet: {} references\n", table, references);
