@@ -29,11 +29,16 @@ TableBase* TableBase::find(std::string_view name) {
   return found == registry().end() ? nullptr : found->second;
 }
 
-void TableBase::load() {
+int TableBase::loads_ = 0;
+
+std::function<void()> TableBase::read() {
   const auto text = engine::files().read("config/" + name_ + ".csv");
   if (!text) throw engine::Error("The table " + name_ + " has no file");
-  replaceRows(*text);
-  loaded_ = true;
+  return [this, replace = readNewRows(*text)] {
+    replace();
+    loaded_ = true;
+    ++loads_;
+  };
 }
 
 void TableBase::readRows(std::string_view text, const std::function<void*()>& addRow) const {

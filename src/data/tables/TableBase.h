@@ -19,9 +19,13 @@ class TableBase {
 
   const std::string& getName() const { return name_; }
   bool isLoaded() const { return loaded_; }
-  /// Reads the table's file and replaces all rows at once. Throws when there is no file or it is no table;
-  /// wrong cells are named in the log and stay empty.
-  void load();
+  /// Reads the table's file; what it returns puts the new rows into place. Throws when there is no file or it
+  /// is no table; wrong cells are named in the log and stay empty.
+  std::function<void()> read();
+  void load() { read()(); }
+
+  /// Counts how often rows have been put into place, in any table.
+  static int getLoads() { return loads_; }
 
  protected:
   /// A column: its name in the file, and how a cell gets into a row.
@@ -47,11 +51,12 @@ class TableBase {
   void reportMissingRow(const engine::Value& key) const;
 
  private:
-  virtual void replaceRows(std::string_view text) = 0;
+  virtual std::function<void()> readNewRows(std::string_view text) = 0;
   template <class Key>
   std::vector<std::size_t> sortedOrder(const std::vector<Key>& keys) const;
 
   std::string name_;
   std::vector<Column> columns_;
   bool loaded_ = false;
+  static int loads_;
 };

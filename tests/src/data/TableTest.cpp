@@ -33,12 +33,8 @@ class PlantTable : public Table<PlantRow, std::int64_t> {
 
 class TableTest : public testing::Test {
  protected:
-  TableTest() { engine::files().addSearchPathInFront(engine::files().getWritablePath()); }
-
   void load(const std::string& text) {
-    engine::files().createDirectory(engine::files().getWritablePath() + "config");
-    engine::files().write(engine::files().getWritablePath() + "config/PlantConfig.csv", text);
-    engine::files().purgeCache();
+    engine_.putFile("config/PlantConfig.csv", text);
     table_.load();
   }
 
@@ -129,14 +125,19 @@ TEST(ShippedTables, AnswerAsTheClientAsks) {
   for (const std::string& line : engine.log) ADD_FAILURE() << line;
 }
 
+TEST(ShippedTables, StayAsTheyAreWhenNewOnesCannotAllBeRead) {
+  TestEngine engine;
+  ConfigCom::InitAll();
+  engine.putFile("config/MsgConfig.csv", "id,event,text\nint,int,text\n0,0,new\n");
+  engine.putFile("config/QuestionsConfig.csv", "<html>502 Bad Gateway</html>");
+  EXPECT_THROW(ConfigCom::InitAll(), engine::Error);
+  EXPECT_EQ(MsgConfig.text(0), "操作成功");
+}
+
 class TextsTest : public testing::Test {
  protected:
-  TextsTest() { engine::files().addSearchPathInFront(engine::files().getWritablePath()); }
-
   bool load(const std::string& text) {
-    engine::files().createDirectory(engine::files().getWritablePath() + "lang");
-    engine::files().write(engine::files().getWritablePath() + "lang/Lang.txt", text);
-    engine::files().purgeCache();
+    engine_.putFile("lang/Lang.txt", text);
     return texts_.load();
   }
 
