@@ -2,7 +2,7 @@
 """The floors of the ghost road and of the two towers, the world bosses, and who may enter the daily dungeons."""
 
 from foes import TITLES, figures, race
-from table import Table
+from table import Table, literal
 
 FLOORS = range(1, 101)
 GOLD, SILVER, SEYEN, SOUL_FIRE, STARDUST = (1, 0), (1, 1), (1, 2), (1, 6), (1, 12)
@@ -14,7 +14,7 @@ ROAD_REALMS = [0, 2100, 3100, 3300, 4100, 5100, 6100, 7100, 8100, 9100]
 # Whose shards lie on every fifth floor.
 ROAD_SHARDS = [
     2108, 2210, 2112, 2101, 2110, 2104, 2208, 2207, 2305, 2404, 2307, 2302, 2308, 2306, 2309, 2406, 2508, 2502, 2512, 2509,
-]  # fmt: skip
+]
 
 
 def reached(floor, *starts):
@@ -28,13 +28,13 @@ def ghost_road():
         milestone, rest = divmod(floor, 5)
         award = [
             (*SOUL_FIRE, 250 + 50 * milestone), (ITEM, 12000 + ROAD_SHARDS[milestone - 1], 10), (*SILVER, 50000 * milestone),
-        ]  # fmt: skip
+        ]
         table.put(
             floor, "阴兵借道", ROAD_REALMS[(floor - 1) // 10], max(0, floor // 5 * 5 - 10), 400000 + floor,
             (4000000 + 100 * floor + 1, 4000000 + 100 * floor + 3), [int(floor % 3 == 0)],
             3 + reached(floor, 6, 16), reached(floor, 4, 12, 24), int(floor == 10),
             [] if rest else award, 0 if rest else 10003,
-        )  # fmt: skip
+        )
     table.save()
 
 
@@ -47,7 +47,7 @@ def towers():
             floor, f"上古妖塔·第{floor}层", 420000 + floor, [4200000 + 100 * floor + n for n in (1, 2, 3)],
             [(ITEM, DIVINE_STONE, 30), (ITEM, PILL, 30 + 6 * step), (*SILVER, 50000 + 10000 * step)],
             [(ITEM, DIVINE_STONE, 5), (ITEM, PILL, 20 + 4 * step), (*SILVER, 25000 + 5000 * step)],
-        )  # fmt: skip
+        )
         # Every fifth floor hides shards of a talisman, 3019 to 3036 in turn.
         found = STAR_STONE if floor % 5 else 23119 + step % 18
         dust, stars = 890 + 10 * floor, 297 + 3 * floor
@@ -55,7 +55,7 @@ def towers():
             floor, f"藏宝·第{floor}洞天", 430000 + floor, [4300000 + 100 * floor + n for n in (1, 2, 3, 4)],
             [(ITEM, found, 10), (ITEM, TALISMAN_DUST, dust), (*STARDUST, stars)],
             [(ITEM, TALISMAN_DUST, dust * 2 // 3), (*STARDUST, stars // 4), (ITEM, STAR_STONE, 10)],
-        )  # fmt: skip
+        )
     tower.save()
     cave.save()
 
@@ -73,13 +73,11 @@ def admitted():
     """A race for each dungeon of the first kind; roles that do well against the trait of the others."""
     fighter, mage, defender, helper, double = "12345"
     suited = {2001: mage + double, 2002: fighter + double, 2006: defender + helper}
-    role = Table("BaseAttendantConfig").names.index("type")
     table = Table("DailyDungeonConfig")
-    order, who = table.names.index("order"), table.names.index("eff_att")
-    for dungeon, row in table.rows.items():
-        roles = suited.get(int(dungeon))
-        fits = [figure for figure in TITLES if (figures[figure][role] in roles if roles else race(figure) == int(row[order]))]
-        row[who] = "{" + ",".join(map(str, fits)) + "}"
+    for cells in table.records():
+        roles = suited.get(int(cells["id"]))
+        fits = [figure for figure in TITLES if (figures[figure]["type"] in roles if roles else race(figure) == int(cells["order"]))]
+        table.rows[cells["id"]][table.names.index("eff_att")] = literal(fits)
     table.save()
 
 

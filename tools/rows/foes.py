@@ -18,20 +18,17 @@ TITLES = {
     2501: "断锁水猿", 2502: "合眼长夜", 2503: "孤城红缨", 2504: "打盹香狮", 2505: "断笺花狸", 2506: "哑鼓魔姬",
     2507: "骂山豕客", 2508: "寻敌鬼剑", 2509: "窃字黑翼", 2510: "枯棠冤灯", 2511: "吞月凶犬", 2512: "缄口紫衣",
     2513: "指路一尺",
-}  # fmt: skip
+}
 
 COMMON, SEASONED, CHIEF = 31, 32, 33  # families of skills
 TEAM = 5
 
-figures = {int(row[0]): row for row in Table("BaseAttendantConfig").rows.values()}
-_race = Table("BaseAttendantConfig").names.index("race")
-_treasures = {slot: [] for slot in (1, 2, 3)}
-for _id, _, _, _slot, *_ in Table("BaseTalismanConfig").rows.values():
-    _treasures[int(_slot)].append(int(_id))
+figures = {int(cells["id"]): cells for cells in Table("BaseAttendantConfig").records()}
+talismans = Table("BaseTalismanConfig").records()
 
 
 def race(figure):
-    return int(figures[figure][_race])
+    return int(figures[figure]["race"])
 
 
 def power(strength):
@@ -60,12 +57,15 @@ def resonance(fighters):
     return 0
 
 
-def treasures(strength):
-    """None at first, three in the end."""
-    worn = [slot for slot, start in ((1, 60), (2, 200), (3, 400)) if strength >= start]
+def worn(strength):
+    """The talismans of a chief: none at first, one of each kind in the end."""
     star = min(5, 1 + int(strength) // 160)
-    ids = [_treasures[slot][int(strength) // 20 % len(_treasures[slot])] for slot in worn]
-    return [(treasure, treasure * 1000 + 100 * (star - 1)) for treasure in ids]
+    chosen = []
+    for kind, start in (("1", 60), ("2", 200), ("3", 400)):
+        if strength >= start:
+            ids = [int(cells["id"]) for cells in talismans if cells["pos"] == kind]
+            chosen.append(ids[int(strength) // 20 % len(ids)])
+    return [(talisman, talisman * 1000 + 100 * (star - 1)) for talisman in chosen]
 
 
 class Groups:
@@ -74,24 +74,25 @@ class Groups:
     def __init__(self):
         self.table = Table("MonsterConfig")
 
-    def put(self, key, name, figure, strength, mates=None, chief=False, tower=False):
-        """A team, or a chief, who fights alone with the skills of a team."""
+    def put(self, key, name, figure, strength, mates=(), chief=False, tower=False):
+        """A team, whose first is the figure shown, or a chief, who fights alone with the skills of a team."""
         if chief:
             size = min(TEAM, 2 + int(strength) // 200)
             mates = kin(figure)[:size]
             fighters = [figure] * size
             skills = [skill(mate, SEASONED if i else CHIEF, strength) for i, mate in enumerate(mates)]
         else:
-            fighters = (mates or kin(figure))[: min(TEAM, 2 + int(strength) // 40)]
+            team = list(dict.fromkeys([figure, *mates, *kin(figure)]))
+            fighters = team[: min(TEAM, 2 + int(strength) // 40)]
             skills = [skill(fighter, SEASONED if strength >= 400 else COMMON, strength) for fighter in fighters]
         grade = min(10, 1 + int(strength) // 80)  # of soldiers; their levels are those of the player's own
         self.table.put(
             key, name, str(figure), str(figure), int(chief), 32 + 2 * max(0, round(strength) - 7),
             [(grade, 90 + 10 * round(strength))],
             (1, 1, 2, 3, 4, 5, 6, 7, 8, 10, 12)[grade], (0, 0, 0, 0, 0, 1, 2, 3, 4, 6, 8)[grade],
-            treasures(strength) if chief else [], [],
+            worn(strength) if chief else [], [],
             resonance(fighters) + (100 if tower else 0), list(zip(fighters, skills)),
-        )  # fmt: skip
+        )
 
     def save(self):
         self.table.save()

@@ -48,13 +48,11 @@ ranks = [1000 * realm + 100 * slot for realm in range(1, len(REALMS) + 1) for sl
 
 def recruits():
     """The companions whom the first ranks don't offer, common ones first, spread evenly over their tier's ranks."""
-    columns = Table("BaseAttendantConfig").names
-    tier, rarity = columns.index("gradation"), columns.index("rarity")
-    offered = "".join(table.rows[str(rank)][table.names.index("att_recruit")] for rank in ranks[:WRITTEN])
+    offered = "".join(cells["att_recruit"] for cells in table.records()[:WRITTEN])
     found = defaultdict(list)
-    for each, (first, last) in TIERS.items():
-        waiting = [figure for figure in TITLES if figures[figure][tier] == each and str(figure) not in offered]
-        waiting.sort(key=lambda figure: figures[figure][rarity])
+    for tier, (first, last) in TIERS.items():
+        waiting = [figure for figure in TITLES if figures[figure]["gradation"] == tier and str(figure) not in offered]
+        waiting.sort(key=lambda figure: figures[figure]["rarity"])
         open_ranks = [rank for rank in ranks if first <= rank <= last]
         for i, figure in enumerate(waiting):
             found[open_ranks[i * len(open_ranks) // len(waiting)]].append(figure)
@@ -69,7 +67,7 @@ def fight(number):
     values = {
         ATK: attack, DEF: attack, MDF: attack, HP: 300 + 210 * number + 34 * late,
         FIRST_MOVE: 35 * number, CRITICAL: chance, BLOCK: chance,
-    }  # fmt: skip
+    }
     return [(FIGHT, attribute, value) for attribute, value in values.items()]
 
 
@@ -95,8 +93,7 @@ def told(trial):
     return f"{amount}位侍从达到{reached}级" if kind == LEVEL_OF else f"{amount}位侍从突破至{BREACHES[reached]}"
 
 
-breaches = Table("BreachConfig")
-breakthroughs = {int(row[breaches.names.index("dh_limit")] or 0) for row in breaches.rows.values()}
+breakthroughs = {int(cells["dh_limit"]) for cells in Table("BreachConfig").records()}
 tavern = recruits()
 for number, rank in enumerate(ranks):
     if number < WRITTEN:
@@ -121,5 +118,5 @@ for number, rank in enumerate(ranks):
         up_cdn=[(*EXPERIENCE, 400 * number * (number + 1))], ex_cdn=ask, worship=[(*SILVER, 80000 + 10000 * number)],
         xunxing_accu=sums, xunxing_add=step, attr_accu=fight(number), ghost_param=10000 + 100 * number,
         shop_silver=30000 + 700 * growth, shop_seyen=10000 + 4200 * growth,
-    )  # fmt: skip
+    )
 table.save()
