@@ -42,7 +42,7 @@ def way(cell):
 def core_tasks():
     table = Table("TaskCoreConfig")
     level = 2
-    for key, row in table.rows.items():
+    for key, row in list(table.rows.items()):
         if int(key) < FIRST_BY_RULE:
             continue
         cells = dict(zip(table.names, row))
@@ -50,15 +50,15 @@ def core_tasks():
         if system == CASTLE:
             level = way(cells["value"])[-1]
         city = [(RESOURCE, kind, neat(castle_price(level) * share)) for kind, share, first in SHARES if level >= first]
-        table.change(key, award=[*city, extra(system, level)])
+        table.put(like=row, award=[*city, extra(system, level)])
     table.save()
 
 
 def main_tasks():
     table = Table("TaskMainConfig")
-    for number, key in enumerate(table.rows, 1):
-        silver = 20000 * number if number <= 5 else neat(100000 * 1.08 ** (number - 5))
-        table.change(key, award=[(CURRENCY, GOLD, 10 + 10 * min(number, 19)), (CURRENCY, SILVER, silver), (CURRENCY, SEYEN, silver // 2)])
+    for number, row in enumerate(list(table.rows.values()), 1):
+        gold = 10 + 10 * min(number, 19)
+        table.put(like=row, award=[(CURRENCY, GOLD, gold), (CURRENCY, SILVER, 20000 * number), (CURRENCY, SEYEN, 10000 * number)])
     table.save()
 
 
