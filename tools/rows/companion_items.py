@@ -43,6 +43,7 @@ for companion in Table("BaseAttendantConfig").records():
         related_tool=[chip],
         effect_param=[(COMPANION, key, 1)],
         icon=str(card),
+        look=f"companion-card {key}",
         **looks,
     )
     items.put(
@@ -58,6 +59,7 @@ for companion in Table("BaseAttendantConfig").records():
         chip_compose=[(ITEM, card, 1), CHIPS[rarity]],
         show_merge=1,
         icon=str(chip),
+        look=f"companion-shard {key}",
         **looks,
     )
     items.put(
@@ -68,6 +70,7 @@ for companion in Table("BaseAttendantConfig").records():
         page=BAG_GROWTH,
         sort=72 - rarity,
         icon=str(jade),
+        look=f"companion-jade {key}",
         **looks | {"type": 4},
     )
 

@@ -28,6 +28,7 @@ for level in Table("SlgTechLvConfig").records():
             2,
             icon=str(TECHNOLOGY + technology),
             big_icon=TECHNOLOGY + technology,
+            look=f"technology {technology}",
             gain_type=[(LEARNING[level["type"]], 0, 5)],
         )
 
