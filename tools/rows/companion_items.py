@@ -1,5 +1,6 @@
-"""The items that stand for each companion: its card, the chips that make one, its jade and its skins. What is told of
-a companion and of its chips stands in companion_items.csv."""
+#!/usr/bin/env python3
+"""The items that stand for each companion: its card, the chips that make one, and its jade. What is told of a companion
+and of its chips stands in companion_items.csv."""
 
 import csv
 import pathlib
@@ -20,7 +21,6 @@ RANDOM_SHOP, FRIENDS_WISH = 94, 1035
 
 with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline="") as file:
     tales = {row["companion"]: row for row in csv.DictReader(file)}
-skins = Table("AttendantSkinConfig").records()
 items = Table("ItemConfig")
 
 for companion in Table("BaseAttendantConfig").records():

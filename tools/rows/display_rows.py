@@ -1,3 +1,4 @@
+#!/usr/bin/env python3
 """How talismans and technologies show where a triple names them: their rows follow from their own tables."""
 
 from table import Table

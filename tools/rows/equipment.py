@@ -1,3 +1,4 @@
+#!/usr/bin/env python3
 """The equipment of every step, colour and slot, and the cost of refining it."""
 
 from table import Table

@@ -1,3 +1,4 @@
+#!/usr/bin/env python3
 """The avatar and the bust that come with each companion, and the models that figures show."""
 
 from table import Table

@@ -1,5 +1,6 @@
-"""Where items come from, for the screen that tells it: the shops that sell them and the hard stages that drop them. To be
-run after the scripts that make items, stages and goods."""
+#!/usr/bin/env python3
+"""Where items come from, for the screen that tells it: the shops that sell them and the hard stages that drop them. Runs
+after the scripts that make items, stages and goods."""
 
 import re
 

@@ -1,3 +1,4 @@
+#!/usr/bin/env python3
 """The talismans: what each is, how it grows with its level and star, and the items that stand for it."""
 
 from table import Table
