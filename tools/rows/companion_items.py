@@ -16,7 +16,7 @@ ANY_CHIPS = [10113, 10114, 10115]  # that stand in for a companion's own, by rar
 JADE_FROM = ["草木气里养了百年的玉", "地火口上烤不裂的玉", "寒泉底下捞起来的玉", "从山肚子里刨出来的玉"]
 JADE_FOR = ["握着它练武，虎口不裂", "含着它念咒，不咬舌头", "贴身带着，挨打疼得轻些", "戴着它熬药，从不糊锅", "一手兵刃一手玉，两样都不耽误"]
 
-RANDOM_SHOP, HARD_STAGES, LEAGUE_SHOP = 94, 51, 1035
+RANDOM_SHOP, FRIENDS_WISH = 94, 1035
 
 with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline="") as file:
     tales = {row["companion"]: row for row in csv.DictReader(file)}
@@ -53,7 +53,7 @@ for companion in Table("BaseAttendantConfig").records():
         page=BAG_COMPANIONS,
         sort=62 - rarity,
         usebatch=1,
-        gain_type=[(RANDOM_SHOP, 1, 5), (HARD_STAGES, 0, 4), (LEAGUE_SHOP, 1, 3)],
+        gain_type=[(RANDOM_SHOP, 1, 4), (FRIENDS_WISH, 1, 4)],
         related_tool=[ANY_CHIPS[rarity]],
         chip_compose=[(ITEM, card, 1), CHIPS[rarity]],
         show_merge=1,
@@ -67,7 +67,6 @@ for companion in Table("BaseAttendantConfig").records():
         subtype=0,
         page=BAG_GROWTH,
         sort=72 - rarity,
-        gain_type=[(LEAGUE_SHOP, 1, 5), (RANDOM_SHOP, 1, 4)],
         icon=str(jade),
         **looks | {"type": 4},
     )
