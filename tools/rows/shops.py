@@ -8,6 +8,7 @@ import pathlib
 from table import Table
 from worth import FOR_A_GOLD, nice, worth_of_item
 
+BY_HAND = ("11001", "11002")
 CURRENCIES = {
     "gold": (1, 11),
     "silver": (1, 1),
@@ -20,47 +21,34 @@ CURRENCIES = {
     "fishing": (11, 4),
 }
 LIMITS = {"": 0, "daily": 1, "forever": 2, "weekly": 5}
-CAVES = range(1001, 1005)
+COMMON_SHOP = 1
 VIP_LEVELS = 16
-GIVEN_KEYS = {10021: 11003, 10190: 11008, 10278: 11009, 10020: 11011, 10001: 10006}  # other tables name them
-
 
 shop = Table("ShopConfig")
-page_column = shop.names.index("page")
-by_hand = {"11001", "11002"}
-shop.drop([key for key, row in shop.rows.items() if row[page_column] != "0" and key not in by_hand])
-
+shop.drop([row["id"] for row in shop.records() if row["page"] and row["id"] not in BY_HAND])
 with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline="") as file:
-    goods = list(csv.DictReader(file))
-keys = {page: 10000 + 1000 * page for page in range(1, 11)} | {page: 21000 + 100 * (page - 1001) for page in CAVES}
-for order, entry in enumerate(goods, 10):
-    page, item, count, off = (int(entry[name]) for name in ("page", "goods", "count", "off"))
-    key = GIVEN_KEYS.get(item) if page == 1 else None
-    while key is None:
-        keys[page] += 1
-        if str(keys[page]) not in shop.rows and keys[page] not in GIVEN_KEYS.values():
-            key = keys[page]
-    currency = CURRENCIES[entry["currency"]]
-    price = worth_of_item(item) * count * FOR_A_GOLD[currency]
-    times = int(entry["times"] or 0)
-    needs = dict([entry["needs"].split("=")]) if entry["needs"] else {}
-    # Honoured guests may buy more of what is rationed by the day in the common shop.
-    more = [(vip, vip // 3) for vip in range(VIP_LEVELS)] if page == 1 and entry["limit"] == "daily" else []
-    shop.put(
-        id=key,
-        page=page,
-        sub_page=int(entry["tab"] or 0),
-        item_id=item,
-        num=count,
-        price=[(*currency, nice(price))],
-        discount_price=[(*currency, nice(price * (100 - off) / 100))],
-        reset_type=LIMITS[entry["limit"]],
-        person_times=times,
-        vip_add_times=more,
-        recommend_type=int(entry["flag"] or 0),
-        order=order,
-        is_use=1,
-        batch_buy=int(times != 1),
-        **{column: int(value) for column, value in needs.items()},
-    )
+    for order, goods in enumerate(csv.DictReader(file), 10):
+        page, item, count, off = (int(goods[name]) for name in ("page", "goods", "count", "off"))
+        currency = CURRENCIES[goods["currency"]]
+        price = worth_of_item(item) * count * FOR_A_GOLD[currency]
+        times = int(goods["times"] or 0)
+        need, _, least = goods["needs"].partition("=")
+        for_guests = page == COMMON_SHOP and goods["limit"] == "daily"  # honoured ones may buy more
+        shop.put(
+            id=int(goods["id"]),
+            page=page,
+            sub_page=int(goods["tab"] or 0),
+            item_id=item,
+            num=count,
+            price=[(*currency, nice(price))],
+            discount_price=[(*currency, nice(price * (100 - off) / 100))],
+            reset_type=LIMITS[goods["limit"]],
+            person_times=times,
+            vip_add_times=[(vip, vip // 3) for vip in range(VIP_LEVELS)] if for_guests else [],
+            recommend_type=int(goods["flag"] or 0),
+            order=order,
+            is_use=1,
+            batch_buy=int(times != 1),
+            **{need: int(least)} if need else {},
+        )
 shop.save()
