@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Contents of activities that ask for the same thing again, for more each time. They stand in activity_goals.csv, with
-the rewards of the first step; the second gives twice as much, the third three times, and so on."""
+the rewards of the first step; the second gives twice as much, the third three times, and so on. `event` is what the
+server counts, as in the tables of tasks; `state` marks what is reached, not done again."""
 
 import csv
 import pathlib
@@ -32,7 +33,7 @@ with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline=
                 award=[(type, id, amount * (place + 1)) for type, id, amount in rewards],
                 Goto=numbers(goal["way"]),
                 event=int(goal["event"]),
-                stat_type=1,
+                stat_type=2 if goal["state"] else 1,
                 **extra,
             )
 for activity, keys in made.items():

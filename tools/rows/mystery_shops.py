@@ -3,28 +3,21 @@
 Those that were there first keep their prices."""
 
 from table import Table
+from worth import TALISMAN_CHIPS
 
 CHIPS = 5
 FIRE = {1: 50, 2: 75, 3: 125}  # for five chips of a companion, by rarity
 FIRE_A_TIER = 25
 
-GOLD = {1: 4, 2: 7, 3: 12, 4: 24, 5: 48}  # for a chip of a talisman, by quality
 DUST_FOR_GOLD = 5
 CHIPS_BY_QUALITY = {1: 10, 2: 10, 3: 5, 4: 5, 5: 2}
 ONLY_FOR_OWNERS = 5
 
-
-def rows_of(name):
-    table = Table(name)
-    return [dict(zip(table.names, row)) for row in table.rows.values()]
-
-
 shop = Table("SteryShopConfig")
-item = shop.names.index("item_id")
 shop.drop([key for key in shop.rows if int(key) > 110])
-sold = {row[item] for row in shop.rows.values()}
+sold = {row["item_id"] for row in shop.records()}
 key = 110
-for companion in rows_of("BaseAttendantConfig"):
+for companion in Table("BaseAttendantConfig").records():
     if companion["can_recruit"] != "1" or companion["chip_id"] in sold:
         continue
     key += 10
@@ -35,10 +28,10 @@ shop.save()
 shop = Table("SteryShopTalConfig")
 shop.drop([key for key in shop.rows if int(key) > 11])
 key = 11
-for talisman in rows_of("BaseTalismanConfig"):
+for talisman in Table("BaseTalismanConfig").records():
     quality = int(talisman["quality"])
     count = CHIPS_BY_QUALITY[quality]
-    gold = GOLD[quality] * count
+    gold = TALISMAN_CHIPS[quality] * count
     for price in ((1, 11, gold), (1, 12, gold * DUST_FOR_GOLD)):
         key += 1
         shop.put(key, 21, 0, int(talisman["chip_id"]), count, int(quality == ONLY_FOR_OWNERS), 0, 1, [price], 1)

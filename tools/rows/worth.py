@@ -4,8 +4,9 @@ import json
 
 from table import Table
 
-ASSETS, TOOL, RECOVER, OTHER, TALISMAN, EQUIP, RESOURCE = 1, 7, 9, 11, 16, 17, 20
+ASSETS, TOOL, RECOVER, OTHER, OTHER_2, RESOURCE = 1, 7, 9, 11, 12, 20
 CHOICE = "9"  # the kind of items that are exchanged for one of several things
+COMPANION_CHIP, TALISMAN_CHIP = ("3", "3"), ("3", "11")
 
 # How many of it are worth a gold piece: currencies, vitality and mana, scores, resources of the home.
 FOR_A_GOLD = {
@@ -36,7 +37,7 @@ ITEMS = {
     10001: 200,  # a new name
     10025: 30, 10026: 90,  # treasure maps
     10029: 15, 10032: 5, 10034: 2, 10036: 80, 10067: 25, 10112: 360,
-    10077: 2, 10095: 8, 10101: 0.2,
+    10077: 2, 10101: 0.2,
     10110: 38, 10111: 38,
     10113: 2, 10114: 4, 10115: 8,  # any companion's chip
     10125: 3, 10126: 12, 10127: 5, 10129: 60, 10131: 35, 10132: 150,
@@ -51,7 +52,7 @@ ITEMS = {
 SOULS = (7, 8, 9, 12, 20)  # of talismans, by star
 CHIPS = {3: 1, 4: 2, 5: 4}  # of companions, by quality
 TALISMAN_CHIPS = {1: 4, 2: 7, 3: 12, 4: 24, 5: 48}
-LOOKS = 300  # portraits, frames, clothes
+LOOKS = 300  # portraits, frames, clothes: what remains
 
 items = {int(row["tid"]): row for row in Table("ItemConfig").records()}
 
@@ -78,12 +79,12 @@ def worth_of_item(id):
     if 10164 <= id <= 10178:
         return SOULS[(id - 10164) % len(SOULS)]
     row = items[id]
-    kind = int(row["type"]), int(row["subtype"])
-    if kind == (3, 3):
+    kind = row["type"], row["subtype"]
+    if kind == COMPANION_CHIP:
         return CHIPS[int(row["color"])]
-    if kind == (3, 11):
+    if kind == TALISMAN_CHIP:
         return TALISMAN_CHIPS[int(row["color"])]
-    held = [worth(*thing) for thing in triples(row["effect_param"]) if thing[0] != 12]
+    held = [worth(*thing) for thing in triples(row["effect_param"]) if thing[0] != OTHER_2]
     if not held:
         return LOOKS
     return max(held) if row["type"] == CHOICE else sum(held)
