@@ -169,6 +169,7 @@ constexpr std::array kEntryTables{
     "WorldFairyLandSupplyConfig",
     "WorldFairyLandRoundConfig",
     "WorldFairyLandLvConfig",
+    "SlgWorldMapConfig",
     "QuestionsConfig",
     "TreasureMapEventConfig",
 };

@@ -19,9 +19,9 @@ std::map<std::string, TableBase*, std::less<>>& registry() {
 
 }  // namespace
 
-TableBase::TableBase(std::string name, std::vector<Column> columns)
-    : name_(std::move(name)), columns_(std::move(columns)) {
-  registry()[name_] = this;
+TableBase::TableBase(std::string name, std::string file, std::vector<Column> columns)
+    : name_(std::move(name)), file_(std::move(file)), columns_(std::move(columns)) {
+  registry().emplace(name_, this);
 }
 
 TableBase* TableBase::find(std::string_view name) {
@@ -32,9 +32,13 @@ TableBase* TableBase::find(std::string_view name) {
 int TableBase::loads_ = 0;
 
 std::function<void()> TableBase::read() {
-  const auto text = engine::files().read("config/" + name_ + ".csv");
+  const auto text = engine::files().read("config/" + file_);
   if (!text) throw engine::Error("The table " + name_ + " has no file");
-  return [this, replace = readNewRows(*text)] {
+  return read(*text);
+}
+
+std::function<void()> TableBase::read(std::string_view text) {
+  return [this, replace = readNewRows(text)] {
     replace();
     loaded_ = true;
     ++loads_;

@@ -23,19 +23,14 @@ using testing::IsEmpty;
 
 namespace {
 
+/// Columns that the texts leave out stay empty.
 class DerivedDataTest : public testing::Test {
  protected:
-  /// The text begins with the columns and their kinds. Columns that aren't there stay empty.
-  void load(TableBase& table, const std::string& text) {
-    engine_.putFile("config/" + table.getName() + ".csv", text);
-    table.load();
-  }
-
   TestEngine engine_;
 };
 
 TEST_F(DerivedDataTest, StagesKnowTheirPlaceInTheirChapter) {
-  load(DungeonConfig, R"(id,type,chapter
+  DungeonConfig.load(R"(id,type,chapter
 int,int,int
 1,1,1
 2,1,1
@@ -52,34 +47,34 @@ int,int,int
   const std::map<int, int> places{{1, 1}, {2, 2}, {3, 1}, {4, 0}, {1500, 0}, {200001, 0}, {9, 0}};
   for (const auto& [stage, place] : places) EXPECT_EQ(DungeonConfig.findDupIdxInChap(stage), place) << stage;
 
-  load(DungeonConfig, "id,type,chapter\nint,int,int\n7,1,3\n");
+  DungeonConfig.load("id,type,chapter\nint,int,int\n7,1,3\n");
   EXPECT_THAT(DungeonChapMap[1], IsEmpty());
   EXPECT_EQ(DungeonConfig.findDupIdxInChap(7), 1);
 }
 
 TEST_F(DerivedDataTest, TalismansSumWhatTheirStarsAdd) {
-  load(TalismanExAttrConfig, R"(id,ex_attr
+  constexpr const char* rows = R"(id,ex_attr
 int,triples
 3001001,"{{2,1,10}}"
 3001002,"{{2,1,5},{2,2,7}}"
 3001003,"{{2,2,1}}"
 3001004,"{{2,1,3}}"
 3002001,"{{2,1,1}}"
-)");
+)";
   const auto sumAt = [](std::int64_t key) { return TalismanExAttrConfig.ex_attr(key); };
-  // A second look, and another load of the same rows, add nothing.
+  // Another load of the same rows adds nothing.
   for (int i = 0; i < 2; ++i) {
+    TalismanExAttrConfig.load(rows);
     EXPECT_THAT(sumAt(3001002), ElementsAre(Triple{2, 1, 15}, Triple{2, 2, 7}));
     EXPECT_THAT(sumAt(3001003), ElementsAre(Triple{2, 2, 8}));
     EXPECT_THAT(sumAt(3001004), ElementsAre(Triple{2, 1, 3})) << "star 3 has no attack";
     EXPECT_THAT(sumAt(3002001), ElementsAre(Triple{2, 1, 1}));
-    TalismanExAttrConfig.load();
   }
 }
 
 TEST_F(DerivedDataTest, ChipsLeadToTheirTalisman) {
-  load(BaseTalismanConfig, "id,pos,ex_spine_ani\nint,int,path:%s\n3001,2,jian\n3002,1,\n3003,1,0\n");
-  load(ItemConfig, R"(tid,type,subtype,effect_param,chip_compose
+  BaseTalismanConfig.load("id,pos,ex_spine_ani\nint,int,path:%s\n3001,2,jian\n3002,1,\n3003,1,0\n");
+  ItemConfig.load(R"(tid,type,subtype,effect_param,chip_compose
 int,int,int,triples,any
 23001,3,10,"{{16,3001,1}}",
 23101,3,11,,"{{7,23001,1},10}"
@@ -95,7 +90,7 @@ int,int,int,triples,any
 }
 
 TEST_F(DerivedDataTest, StrengtheningCostsAreSumsUpToALevel) {
-  load(TalismanStrengthenConfig, "id,streng_cost\nint,int\n21000,18\n21001,54\n");
+  TalismanStrengthenConfig.load("id,streng_cost\nint,int\n21000,18\n21001,54\n");
   EXPECT_EQ(TalismanStrengthenConfig.streng_cost(2, 1, 1), 54);
   EXPECT_EQ(TalismanStrengthenConfig.pre_streng_cost(2, 1, 1), 18);
   EXPECT_EQ(TalismanStrengthenConfig.pre_streng_cost(2, 1, 0), 0);
@@ -104,16 +99,16 @@ TEST_F(DerivedDataTest, StrengtheningCostsAreSumsUpToALevel) {
 }
 
 TEST_F(DerivedDataTest, ListsComeInTheOrderThatScreensShow) {
-  load(EliteDupConfig, "id,dup_limit\nint,int\n1,20\n2,130\n3,50\n100,20\n");
+  EliteDupConfig.load("id,dup_limit\nint,int\n1,20\n2,130\n3,50\n100,20\n");
   EXPECT_THAT(EliteDupConfig.getIds(), ElementsAre(2, 3, 1, 100));
-  load(TalismanStarConfig, "id,star_cost\nint,triples plain\n1,\"{{1,3,2},{2,1,1},{2,4,1}}\"\n");
+  TalismanStarConfig.load("id,star_cost\nint,triples plain\n1,\"{{1,3,2},{2,1,1},{2,4,1}}\"\n");
   EXPECT_THAT(TalismanStarConfig.star_cost(1),
               ElementsAre(Triple{2, 4, 1}, Triple{2, 1, 1}, Triple{1, 3, 2}));
 }
 
 TEST_F(DerivedDataTest, ProductsBringTheirLeagueGifts) {
-  load(RechargeConfig, "id,gift_id\nint,pairs\n1,\"{{301,1},{302,2}}\"\n2,\n");
-  load(ActivityContentConfig, R"(id,award,recharge_id
+  RechargeConfig.load("id,gift_id\nint,pairs\n1,\"{{301,1},{302,2}}\"\n2,\n");
+  ActivityContentConfig.load(R"(id,award,recharge_id
 int,triples,int
 1,"{{1,1,500}}",1
 2,"{{1,1,500}}",2
@@ -127,17 +122,17 @@ int,triples,int
 }
 
 TEST_F(DerivedDataTest, PrivilegesAreFoundByKindAndId) {
-  load(VipConfig, "id,prvge\nint,triples plain\n5,\"{{4,1,21600},{7,2,3},{7,2,9}}\"\n");
+  VipConfig.load("id,prvge\nint,triples plain\n5,\"{{4,1,21600},{7,2,3},{7,2,9}}\"\n");
   EXPECT_EQ(VipConfig.findPrvgeCount(5, 7, 2), 3);
   EXPECT_EQ(VipConfig.findPrvgeCount(5, 7, 1), 0);
   EXPECT_EQ(VipConfig.findPrvgeCount(16, 7, 2), 0);
 }
 
 TEST_F(DerivedDataTest, TheBlacksmithLimitsEquipment) {
-  load(EquipmentConfig, "tid,pos,color,step\nint,int,int,int\n181051,1,5,10\n181052,2,5,10\n180951,1,5,9\n");
-  load(SlgBuildLvConfig, "id,limit_param\nint,triples plain\n101,\"{{1,0,3000}}\"\n");
+  EquipmentConfig.load("tid,pos,color,step\nint,int,int,int\n181051,1,5,10\n181052,2,5,10\n180951,1,5,9\n");
+  SlgBuildLvConfig.load("id,limit_param\nint,triples plain\n101,\"{{1,0,3000}}\"\n");
   EXPECT_EQ(EquipmentConfig.MaxLv(), 1);
-  load(SlgBuildLvConfig, R"(id,limit_param
+  SlgBuildLvConfig.load(R"(id,limit_param
 int,triples plain
 101,"{{1,0,3000},{7,4,1},{7,5,1}}"
 201,"{{2,0,10}}"
@@ -155,7 +150,7 @@ int,triples plain
 }
 
 TEST_F(DerivedDataTest, EachTreeHasItsRows) {
-  load(SlgTechTreeConfig, R"(id,tech_lv_id1,tech_lv_id2
+  SlgTechTreeConfig.load(R"(id,tech_lv_id1,tech_lv_id2
 int,any,any
 1,"{{12,0,1}}","{{101,0,4}}"
 2,"{{14,1,2},{15,0,1}}",
@@ -167,7 +162,7 @@ int,any,any
 }
 
 TEST_F(DerivedDataTest, FlamesBurnAlongTheBordersOfAreas) {
-  load(WorldAreaConfig, R"(id,start_pos,end_pos
+  WorldAreaConfig.load(R"(id,start_pos,end_pos
 int,ints,ints
 1,"{1,1}","{400,400}"
 3,"{91,91}","{310,310}"
@@ -199,7 +194,7 @@ int,ints,ints
 }
 
 TEST_F(DerivedDataTest, BuildingsCoverTheirTiles) {
-  load(SlgFuncBuildingConfig, R"(id,pos,block
+  SlgFuncBuildingConfig.load(R"(id,pos,block
 int,ints,pairs
 1,"{10,20}","{{1,0},{0,1}}"
 2,"{10,20}",
@@ -212,7 +207,7 @@ int,ints,pairs
 }
 
 TEST_F(DerivedDataTest, MinesHaveLevelsByTypeAndArea) {
-  load(WorldMineConfig, "id,type,area,lv\nint,int,int,int\n1,3,1,2\n2,3,2,9\n3,3,2,5\n4,4,1,1\n");
+  WorldMineConfig.load("id,type,area,lv\nint,int,int,int\n1,3,1,2\n2,3,2,9\n3,3,2,5\n4,4,1,1\n");
   EXPECT_EQ(SlgMineMaxLv[3], 9);
   EXPECT_EQ(SlgMineMinLv[3], 2);
   EXPECT_EQ(getMineMaxLv(3, 1), 2);
