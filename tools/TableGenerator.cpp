@@ -31,6 +31,7 @@ const std::map<std::string, std::string, std::less<>> kTypes{
     {"texts", "std::vector<std::string>"},
     {"pairs", "std::vector<Pair>"},
     {"triples", "std::vector<Triple>"},
+    {"jumps", "std::vector<Jump>"},
     {"any", "engine::Value"},
 };
 

@@ -83,6 +83,16 @@ bool readCell(std::string_view text, std::vector<Triple>& cell) {
       text, cell, [](const Value& item) { return isNumbers(item, 2, 4); }, tripleOf);
 }
 
+bool readCell(std::string_view text, std::vector<Jump>& cell) {
+  return readList<Jump>(
+      text, cell, [](const Value& item) { return isNumbers(item, 2, 3); },
+      [](const Value& item) {
+        return Jump{.system = static_cast<int>(item[0].toInt()),
+                    .argument = static_cast<int>(item[1].toInt()),
+                    .stars = static_cast<int>(item[2].toInt(1))};
+      });
+}
+
 bool readCell(std::string_view text, Value& cell) {
   cell = Value::List();
   if (text.empty()) return true;

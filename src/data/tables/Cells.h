@@ -9,6 +9,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
+#include "types/Jump.h"
 #include "types/Triple.h"
 
 /// Two numbers that belong together: an id and its weight, a place, a range.
@@ -23,4 +24,5 @@ bool readCell(std::string_view text, std::vector<std::int64_t>& cell);
 bool readCell(std::string_view text, std::vector<std::string>& cell);
 bool readCell(std::string_view text, std::vector<Pair>& cell);
 bool readCell(std::string_view text, std::vector<Triple>& cell);
+bool readCell(std::string_view text, std::vector<Jump>& cell);
 bool readCell(std::string_view text, engine::Value& cell);

@@ -107,6 +107,7 @@ TEST(Cells, AreReadByKind) {
   EXPECT_EQ(read("{{10,5}}", std::vector<Pair>()), (std::vector<Pair>{{10, 5}}));
   EXPECT_EQ(read("{{11,0,0.5},{7,10001},{17,1,1,2}}", std::vector<Triple>()),
             (std::vector<Triple>{{11, 0, 0.5}, {7, 10001, 1}, {17, 1, 1, 2}}));
+  EXPECT_EQ(read("{{20,1,5},{39,0}}", std::vector<Jump>()), (std::vector<Jump>{{20, 1, 5}, {39, 0, 1}}));
   EXPECT_EQ(read("\"1\"", Value()), Value("1"));
   for (const char* wrong : {"1.5", "1-2", "Jan 1"}) EXPECT_FALSE(read(wrong, std::int64_t{})) << wrong;
   for (const char* wrong : {"5", "{7,1,2}", "{{7}}", "{{7,\"1\",2}}", "{{7,1,2}"})
