@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The activities.
+class ActivityCom : public Module {
+ public:
+  void openActView() { NOT_BUILT(); }
+  void openWelfareView() { NOT_BUILT(); }
+  void openActById(int /*activity*/) { NOT_BUILT(); }
+  void openLotteryView() { NOT_BUILT(); }
+  void openSignInView() { NOT_BUILT(); }
+  /// The special offers.
+  void openRmbRcgView() { NOT_BUILT(); }
+
+  /// The content of the lottery that is open, if one is.
+  std::optional<int> getLotteryContenId() const { NOT_BUILT({}); }
+  /// Whether the content is among the special offers.
+  bool hasTehui(int /*content*/) const { NOT_BUILT({}); }
+  /// The special offers that can still be taken.
+  std::vector<int> getLvGiftLst() const { NOT_BUILT({}); }
+  /// Whether a day of the seven-day sign-in is left.
+  bool bShowSignInView() const { NOT_BUILT({}); }
+};
