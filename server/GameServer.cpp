@@ -95,6 +95,7 @@ void GameServer::accept() {
 }
 
 void GameServer::receive(Session& session, const Frame& frame) {
+  if (onRequest) onRequest(frame);
   const auto found = behaviours.find(frame.command);
   const Behaviour behaviour = found == behaviours.end() ? Behaviour() : found->second;
   if (behaviour.silent) return;

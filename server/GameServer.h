@@ -53,6 +53,8 @@ class GameServer : public engine::Object {
     bool silent = false;
   };
   std::map<int, Behaviour> behaviours;
+  /// Sees every request before it is answered.
+  std::function<void(const Frame&)> onRequest;
 
   /// Whether bytes are still on their way to a client.
   bool isDelivering() const;

@@ -3,10 +3,14 @@
 
 #include <GLES2/gl2.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <ctime>
+#include <fstream>
 #include <functional>
 
+#include "Client.h"
+#include "Settings.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -14,6 +18,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/DevicePlatform.h"
+#include "engine/system/Files.h"
 #include "engine/system/SdlScreen.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Label.h"
@@ -132,12 +137,32 @@ void measureMessages() {
   fmt::print("messages: {:.0f} decoded a second\n", kMessages / (deviceClock().steady() - start));
 }
 
+double residentMegabytes() {
+  long total = 0;
+  long resident = 0;
+  std::ifstream("/proc/self/statm") >> total >> resident;
+  return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+/// The client itself, from the moment at which the program began.
+void measureStart(Engine& engine, double begin) {
+  settings().load(files().getFullPath("settings.json"));
+  Client client;
+  client.start();
+  engine.frame(1.0 / 60);
+  glFinish();
+  fmt::print("start: {:.0f} ms until the logo shows\n", (deviceClock().steady() - begin) * 1000);
+  fmt::print("memory: {:.0f} MB resident with the logo\n", residentMegabytes());
+}
+
 }  // namespace
 
 int main() {
+  const double begin = SystemClock().steady();
   Platform platform = makeDevicePlatform({.data = "/tmp/qingya-benchmark/", .sound = false});
   platform.screen = std::make_unique<SdlScreen>("benchmark", Size{640, 1136}, false);
   Engine engine(std::move(platform));
+  measureStart(engine, begin);
   fonts().setDefaults({"gameres/fonts/gamefont.ttf"});
   measureMessages();
   measureSprites(engine, 32, true);

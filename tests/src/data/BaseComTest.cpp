@@ -2,9 +2,8 @@
 #include "data/BaseCom.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
-#include "lib/ConnectHandler.h"
 #include "lib/TimeEx.h"
-#include "support/GamePeer.h"
+#include "support/LocalServer.h"
 #include "support/TestGame.h"
 #include "types/CommType.h"
 #include "ui/common/UIer.h"
@@ -46,7 +45,7 @@ class BaseComTest : public ::testing::Test, public engine::Object {
  protected:
   BaseComTest() {
     Game->setScenceIdx(SCENCE_ID::PLATEFORM);
-    Game->connectHandler->setGameSvrIpPort("127.0.0.1", peer_.port());
+    for (const int command : {kBuy, kAsk}) server_->behaviours[command].silent = true;
     netCom->startSchedule();
     Game->initNetWork();
     play(0.2);
@@ -54,7 +53,7 @@ class BaseComTest : public ::testing::Test, public engine::Object {
 
   void play(double seconds) { game_.engine.play(seconds, 0.05); }
   void answer(int command, int code) {
-    peer_.answer(peer_.requests(command).back(), Value::record({{"code", code}}));
+    server_.answer(server_.requests(command).back(), Value::record({{"code", code}}));
     play(0.1);
   }
   engine::Handler<void(const Value&)> noteAnswer() {
@@ -62,7 +61,7 @@ class BaseComTest : public ::testing::Test, public engine::Object {
   }
 
   TestGame game_;
-  GamePeer peer_{game_.engine};
+  LocalServer server_{game_};
   std::unique_ptr<ShopKeeper> shop_ = std::make_unique<ShopKeeper>();
 };
 
@@ -71,7 +70,7 @@ TEST_F(BaseComTest, AReplyTakesTheStepsOfItsCommand) {
   play(0.1);
   answer(kBuy, 0);
   EXPECT_THAT(shop_->events, ElementsAre("bought 3", "answer 0", "answer 0", "end"));
-  EXPECT_EQ(peer_.requests(kAsk).size(), 1);
+  EXPECT_EQ(server_.requests(kAsk).size(), 1);
 }
 
 TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
@@ -79,11 +78,11 @@ TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
   play(0.1);
   answer(kBuy, 4);
   EXPECT_THAT(shop_->events, ElementsAre("answer 4", "end"));
-  EXPECT_THAT(peer_.requests(kAsk), IsEmpty());
+  EXPECT_THAT(server_.requests(kAsk), IsEmpty());
 }
 
 TEST_F(BaseComTest, PushesAreHeardAgainAndAgainAndBeforeTheCallback) {
-  peer_.push(kAsk, {});
+  server_.player().push(kAsk, {});
   play(0.1);
   shop_->ask(noteAnswer());
   play(0.1);

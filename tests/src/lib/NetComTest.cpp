@@ -5,7 +5,7 @@
 #include "engine/scene/EventDispatcher.h"
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
-#include "support/GamePeer.h"
+#include "support/LocalServer.h"
 #include "support/TestGame.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -15,13 +15,13 @@ using namespace std::string_literals;
 
 namespace {
 
+constexpr int kLogin = 10001;
 constexpr int kHeartbeat = 10008;
 
 class NetComTest : public testing::Test, public engine::Object {
  protected:
   NetComTest() {
     game_.game.setScenceIdx(SCENCE_ID::PLATEFORM);
-    game_.game.connectHandler->setGameSvrIpPort("127.0.0.1", peer_.port());
     netCom->startSchedule();
     engine::events().listen("CMD_NET_EVENT", {this, [this](const Value& event) {
                                                 if (event["act"] != Value("s"))
@@ -35,6 +35,10 @@ class NetComTest : public testing::Test, public engine::Object {
     ASSERT_FALSE(isBad());
   }
   void play(double seconds) { game_.engine.play(seconds, 0.05); }
+  /// Nobody answers these.
+  void silence(std::initializer_list<int> commands) {
+    for (const int command : commands) server_->behaviours[command].silent = true;
+  }
   bool isBad() const { return game_.game.networkMgr->getNetBad(); }
   /// Notes each answer of a request as its `code`.
   NetCom::Reply note() {
@@ -42,7 +46,7 @@ class NetComTest : public testing::Test, public engine::Object {
   }
 
   TestGame game_;
-  GamePeer peer_{game_.engine};
+  LocalServer server_{game_};
   std::string events_;
   std::vector<std::int64_t> answers_;
 };
@@ -50,7 +54,7 @@ class NetComTest : public testing::Test, public engine::Object {
 TEST_F(NetComTest, LogsInAndSetsTheClock) {
   game_.engine.clock().setNow(1'800'000'000);
   connect();
-  EXPECT_EQ(peer_.requests(10001).size(), 1U);
+  EXPECT_EQ(server_.logins(), 1);
   EXPECT_NEAR(TimeUtil->getCurTimeStamp(), 1'800'000'000, 1);
   EXPECT_EQ(game_.game.connectHandler->getConnectState(), ConnectState::ConnectOk);
   EXPECT_EQ(events_, "o");
@@ -59,9 +63,9 @@ TEST_F(NetComTest, LogsInAndSetsTheClock) {
 TEST_F(NetComTest, SendsAHeartbeatEveryEightSeconds) {
   connect();
   play(7.8);
-  EXPECT_EQ(peer_.requests(kHeartbeat).size(), 0U);
+  EXPECT_EQ(server_.requests(kHeartbeat).size(), 0U);
   play(16.5);
-  const auto heartbeats = peer_.requests(kHeartbeat);
+  const auto heartbeats = server_.requests(kHeartbeat);
   ASSERT_EQ(heartbeats.size(), 3U);
   EXPECT_EQ(heartbeats[0].payload, "\x02");
   EXPECT_EQ(heartbeats[2].payload, "\x04");
@@ -71,12 +75,10 @@ TEST_F(NetComTest, RepliesAndPushesReachWhoWaits) {
   connect();
   int pushes = 0;
   netCom->registerCallBack(31351, {this, [&pushes](const Value&, int) { ++pushes; }});
+  server_->commands[31351] = [](server::Player&, const Value&) { return Value::record({{"code", 0}}); };
   netCom->send(Value::list({1}), 31351, note());
   play(0.1);
-  const auto request = peer_.requests(31351);
-  ASSERT_EQ(request.size(), 1U);
-  peer_.answer(request[0], Value::record({{"code", 0}}));
-  peer_.push(31351, Value::record({{"code", 5}}));
+  server_.player().push(31351, Value::record({{"code", 5}}));
   play(0.1);
   EXPECT_EQ(answers_, std::vector<std::int64_t>{0});
   EXPECT_EQ(pushes, 1);  // the handler wasn't persistent
@@ -88,16 +90,16 @@ TEST_F(NetComTest, ASlowServerMakesTheNetBadUntilThreeHeartbeatsAnswer) {
   engine::events().listen(
       GlobalEvent::NET_PACKET_TIME_OUT,
       {this, [&timeouts](const Value& event) { timeouts += event["id"] == Value(19000) ? 1 : 0; }});
+  silence({19000, 23000, kHeartbeat});
   netCom->send(Value::list({0}), 23000);  // never expires
   netCom->send(Value::list({0}), 19000);
-  peer_.answersHeartbeats = false;
   play(4.8);
   EXPECT_EQ(timeouts, 1);
   EXPECT_TRUE(isBad());
-  const auto heartbeats = peer_.requests(kHeartbeat);
+  const auto heartbeats = server_.requests(kHeartbeat);
   ASSERT_EQ(heartbeats.size(), 5U);
   const auto answer = [&](int i) {
-    peer_.answer(heartbeats[i], Value::record({{"syc", heartbeats[i].payload[0]}}));
+    server_.answer(heartbeats[i], Value::record({{"syc", heartbeats[i].payload[0]}}));
   };
   answer(0);
   answer(4);
@@ -110,12 +112,13 @@ TEST_F(NetComTest, ASlowServerMakesTheNetBadUntilThreeHeartbeatsAnswer) {
 
 TEST_F(NetComTest, ARequestWithATimeoutAlwaysEnds) {
   connect();
+  silence({19000, 19001});
   int timeouts = 0;
   const engine::Callback timeout{this, [&timeouts] { ++timeouts; }};
   netCom->send(Value::list({0}), 19000, note(), timeout);
   netCom->send(Value::list({0}), 19001, note(), timeout);
   play(0.1);
-  peer_.answer(peer_.requests(19001)[0], {});
+  server_.answer(server_.requests(19001)[0], {});
   play(6);
   EXPECT_EQ(timeouts, 1);
   EXPECT_EQ(answers_.size(), 1U);
@@ -129,11 +132,12 @@ TEST_F(NetComTest, ARequestWithATimeoutAlwaysEnds) {
 
 TEST_F(NetComTest, RequestsTooLongForAFrameAreNotSent) {
   connect();
+  silence({19001});
   netCom->send(std::string(32'757, 'x'), 19000);
   netCom->send(std::string(32'756, 'x'), 19001);
   play(0.2);
-  EXPECT_EQ(peer_.requests(19000).size(), 0U);
-  ASSERT_EQ(peer_.requests(19001).size(), 1U);
+  EXPECT_EQ(server_.requests(19000).size(), 0U);
+  ASSERT_EQ(server_.requests(19001).size(), 1U);
   EXPECT_TRUE(game_.engine.hasLogged("cmd 19000"));
 }
 
@@ -143,21 +147,21 @@ TEST_F(NetComTest, ReconnectsSixTimesAndThenAsks) {
   engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
                           {this, [&prompts](const Value&) { ++prompts; }});
   for (int drops = 1; drops <= 6; ++drops) {
-    peer_.drop();
+    server_.session().close();
     play(1);
-    EXPECT_EQ(peer_.connections, 1 + drops);
+    EXPECT_EQ(server_.logins(), 1 + drops);
     EXPECT_FALSE(isBad());
   }
   EXPECT_EQ(prompts, 0);
-  peer_.drop();
+  server_.session().close();
   play(2);
-  EXPECT_EQ(peer_.connections, 7);
+  EXPECT_EQ(server_.logins(), 7);
   EXPECT_EQ(prompts, 1);
   EXPECT_TRUE(isBad());
 }
 
 TEST_F(NetComTest, GivesUpAtOnceWhereNoServerEverAnswered) {
-  peer_.stop();
+  server_.stop();
   game_.game.initNetWork();
   play(3);
   EXPECT_EQ(events_, "c");
@@ -167,50 +171,51 @@ TEST_F(NetComTest, GivesUpAtOnceWhereNoServerEverAnswered) {
 TEST_F(NetComTest, StaysAwayAfterAKick) {
   connect();
   game_.game.setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10007002);
-  peer_.drop();
+  server_.session().close();
   play(2);
   game_.game.closeNetWork();  // as after a long time in the background
   play(2);
-  EXPECT_EQ(peer_.connections, 1);
+  EXPECT_EQ(server_.logins(), 1);
 }
 
 TEST_F(NetComTest, ALogoutEndsEverything) {
   connect();
+  silence({19000});
   // While a new attempt is planned, and with frames that wait behind the one whose handler logs out.
   netCom->registerCallBack(11018, {this, [this](const Value&, int) { game_.game.logOut(); }});
   netCom->registerCallBack(11000, note(), true);
   netCom->send(Value::list({0}), 19000, note());
   play(0.1);
-  peer_.push(11018, {});
-  peer_.push(11000, {});
-  peer_.answer(peer_.requests(19000)[0], {});
+  server_.player().push(11018, {});
+  server_.player().push(11000, {});
+  server_.answer(server_.requests(19000)[0], {});
   play(10);
   EXPECT_TRUE(answers_.empty());
-  EXPECT_EQ(peer_.connections, 1);
+  EXPECT_EQ(server_.logins(), 1);
 
   connect();
-  peer_.drop();
+  server_.session().close();
   play(0.2);
   game_.game.logOut();
   play(2);
-  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_EQ(server_.logins(), 2);
 }
 
 TEST_F(NetComTest, ASecondLoginReplacesTheFirstConnection) {
   connect();
   connect();
-  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_EQ(server_.logins(), 2);
   play(2);
-  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_EQ(server_.logins(), 2);
   EXPECT_EQ(events_, "oo");
 }
 
 TEST_F(NetComTest, ARefusedLoginIsOver) {
-  peer_.loginReason = 10'001'004;
+  server_->behaviours[kLogin].error = 10'001'004;
   game_.game.setScenceIdx(SCENCE_ID::LOGIN);
   game_.game.initNetWork();
   play(3);
-  EXPECT_EQ(peer_.connections, 1);
+  EXPECT_EQ(server_.logins(), 1);
   EXPECT_FALSE(netCom->isConnected());
   EXPECT_EQ(game_.game.getNetCloseReason(), GAME_NETCLOSE_REASON::CLOSE_10001004);
 }
@@ -225,35 +230,37 @@ TEST_F(NetComTest, AnUnreachableHostIsProbedOnceItIsBack) {
   play(2);
   EXPECT_FALSE(netCom->getHostError());
   EXPECT_FALSE(isBad());
-  EXPECT_EQ(peer_.connections, 1);
+  EXPECT_EQ(server_.logins(), 1);
 
   // The server that doesn't answer gets one fresh connection.
-  peer_.answersHeartbeats = false;
+  silence({kHeartbeat});
   settings().set("probe_host=no such host");
   play(2);
   settings().set("probe_host=localhost");
   play(15);
-  EXPECT_EQ(peer_.connections, 2);
+  EXPECT_EQ(server_.logins(), 2);
   EXPECT_FALSE(isBad());
 }
 
 TEST_F(NetComTest, BrokenFramesHurtNobodyElse) {
   connect();
+  silence({31351});
   int timeouts = 0;
   netCom->registerCallBack(10007, note(), true);
   netCom->registerCallBack(10009,
                            {this, [](const Value&, int) { throw std::runtime_error("a faulty handler"); }});
   netCom->send(Value::list({0}), 31351, note(), {this, [&timeouts] { ++timeouts; }});
   play(0.1);
-  const Frame request = peer_.requests(31351)[0];
-  peer_.sendBytes(Frame{10007, 0, "\xDB\xFF\xFF\xFF\xFFno"s}.toBytes());  // a text longer than the frame
-  peer_.sendBytes(Frame{10007, 0, std::string(9'000, '\x91')}.toBytes());
-  peer_.sendBytes(Frame{31351, request.sequence, ""}.toBytes());
-  peer_.sendBytes(
+  const Frame request = server_.requests(31351)[0];
+  server_.session().write(
+      Frame{10007, 0, "\xDB\xFF\xFF\xFF\xFFno"s}.toBytes());  // a text longer than the frame
+  server_.session().write(Frame{10007, 0, std::string(9'000, '\x91')}.toBytes());
+  server_.session().write(Frame{31351, request.sequence, ""}.toBytes());
+  server_.session().write(
       "\x00\x03"
       "abc"s);
-  peer_.push(10009, {});
-  peer_.push(10007, Value::record({{"reason", 1}}));
+  server_.player().push(10009, {});
+  server_.player().push(10007, Value::record({{"reason", 1}}));
   play(0.1);
   EXPECT_EQ(answers_.size(), 1U);
   EXPECT_TRUE(game_.engine.hasLogged("cmd 10007 seq 0 can't be read: values nested too deep"));
