@@ -6,6 +6,11 @@
 /// Ids of systems that code names: keys of the table of systems.
 namespace E_SYSTEM_ID {
 enum Type {
+  DUNGEON = 12,
+  FIRST_CHARGE = 18,
+  RECHARGE = 20,
+  BUBBLE = 36,
+  DH_RANK = 53,
   ATTENDANT_PELLET = 55,
   LIU_DAO = 66,
   SAN_JIE = 67,

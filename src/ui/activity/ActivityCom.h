@@ -17,6 +17,12 @@ class ActivityCom : public Module {
   /// The special offers.
   void openRmbRcgView() { NOT_BUILT(); }
 
+  /// Whether the wheel of an open lottery turns, be it for activities or for top-ups.
+  bool isLotteryRolling() const { NOT_BUILT({}); }
+  void onLotteryStop(const engine::Callback& /*action*/) { NOT_BUILT(); }
+  /// Runs when the open welfare screen has shown how the player takes his mana.
+  void onManaTaken(const engine::Callback& /*action*/) { NOT_BUILT(); }
+
   /// The content of the lottery that is open, if one is.
   std::optional<int> getLotteryContenId() const { NOT_BUILT({}); }
   /// Whether the content is among the special offers.
