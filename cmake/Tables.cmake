@@ -4,6 +4,8 @@
 set(GENERATED ${CMAKE_BINARY_DIR}/generated)
 file(MAKE_DIRECTORY ${GENERATED}/config)
 file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*.csv)
+# Second forms of ItemConfig and TravelQuestionConfig, kept beside them: nothing may load them in their place.
+list(FILTER tables EXCLUDE REGEX "/(tidConfig|idConfig)\\.csv$")
 foreach(table ${tables})
   cmake_path(GET table STEM name)
   set(output ${GENERATED}/config/${name})
