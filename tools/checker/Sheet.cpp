@@ -1,0 +1,110 @@
+#include "Sheet.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <regex>
+#include <sstream>
+
+#include "data/tables/Cells.h"
+#include "data/tables/TableFile.h"
+#include "engine/core/Literal.h"
+
+using engine::Value;
+
+namespace {
+
+/// Reads a cell as the client does; nothing when it isn't of that kind.
+template <class Cell>
+std::optional<Value> readAs(std::string_view text) {
+  Cell cell{};
+  if (!readCell(text, cell)) return std::nullopt;
+  if constexpr (std::is_arithmetic_v<Cell> || std::is_same_v<Cell, std::string>) {
+    return Value(cell);
+  } else {
+    return text.empty() ? Value(Value::List()) : engine::readLiteral(text);
+  }
+}
+
+std::optional<Value> readByKind(std::string_view kind, std::string_view text) {
+  static const std::map<std::string_view, std::optional<Value> (*)(std::string_view)> kReaders{
+      {"int", readAs<std::int64_t>},
+      {"real", readAs<double>},
+      {"text", readAs<std::string>},
+      {"note", readAs<std::string>},
+      {"color", readAs<std::optional<engine::Color>>},
+      {"ints", readAs<std::vector<std::int64_t>>},
+      {"texts", readAs<std::vector<std::string>>},
+      {"pairs", readAs<std::vector<Pair>>},
+      {"triples", readAs<std::vector<Triple>>},
+      {"any", readAs<Value>},
+  };
+  const auto reader = kReaders.find(kind);
+  return reader == kReaders.end() ? readAs<std::string>(text) : reader->second(text);
+}
+
+/// What a spreadsheet makes of a stage "1-1", of a long number or of a text that begins with a sign.
+bool looksDamaged(const std::string& text) {
+  static const std::regex kDamaged(
+      R"(#(NAME|REF|VALUE|N/A|DIV/0)[?!]?|=.*|\d+(\.\d+)?E\+\d+|TRUE|FALSE|)"
+      R"(\d{1,2}月\d{1,2}日|\d{1,4}/\d{1,2}/\d{1,4}|\d{4}-\d{1,2}-\d{1,2}|)"
+      R"(\d{1,2}-(Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)|(Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)-\d{1,2})");
+  return text.size() < 40 && std::regex_match(text, kDamaged);
+}
+
+}  // namespace
+
+Sheet::Sheet(std::string name, std::string_view text, Findings& findings) : name_(std::move(name)) {
+  TableFile file(text);
+  readHeader(file.getNames(), file.getKinds(), findings);
+  std::vector<std::string_view> cells;
+  while (file.nextRow(cells)) {
+    Row& row = rows_.emplace_back(Row{file.getLine(), {}});
+    if (cells.size() != columns_.size()) {
+      findings.errors.push_back(
+          {name_, row.line, fmt::format("{} cells for {} columns", cells.size(), columns_.size())});
+    }
+    cells.resize(columns_.size());
+    row.cells.resize(columns_.size());
+    for (std::size_t i = 0; i < columns_.size(); ++i) {
+      const auto value = readByKind(columns_[i].kind, cells[i]);
+      if (value) row.cells[i] = *value;
+      if (!value || looksDamaged(row.cells[i].toText())) {
+        report(findings, row, columns_[i],
+               fmt::format("\"{}\" is {}", cells[i],
+                           value ? "damaged by a spreadsheet" : "not of the kind " + columns_[i].kind));
+      }
+    }
+    if (!row.cells.empty() && !keys_.insert(row.cells[0].print()).second)
+      report(findings, row, columns_[0], "the key stands there twice");
+  }
+}
+
+void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<std::string>& kinds,
+                       Findings& findings) {
+  if (names.size() != kinds.size())
+    report(findings, fmt::format("{} names and {} kinds of columns", names.size(), kinds.size()));
+  for (std::size_t i = 0; i < std::min(names.size(), kinds.size()); ++i) {
+    if (findColumn(names[i])) report(findings, "two columns " + names[i]);
+    Column& column = columns_.emplace_back(Column{names[i], {}, {}});
+    std::istringstream words(kinds[i]);
+    words >> column.kind;
+    for (std::string word; words >> word;) column.words.push_back(word);
+  }
+}
+
+std::optional<std::size_t> Sheet::findColumn(std::string_view name) const {
+  const auto column =
+      std::find_if(columns_.begin(), columns_.end(), [&](const Column& known) { return known.name == name; });
+  if (column == columns_.end()) return std::nullopt;
+  return static_cast<std::size_t>(column - columns_.begin());
+}
+
+void Sheet::report(Findings& findings, const Row& row, const Column& column, std::string_view text) const {
+  findings.errors.push_back(
+      {name_, row.line, fmt::format("row {}, {}: {}", row.cells[0].print(), column.name, text)});
+}
+
+void Sheet::report(Findings& findings, std::string text) const {
+  findings.errors.push_back({name_, 2, std::move(text)});
+}

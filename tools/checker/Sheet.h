@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Findings.h"
+#include "engine/core/Value.h"
+
+/// A data table as its file holds it, with what its header says of each column.
+class Sheet {
+ public:
+  struct Column {
+    std::string name;
+    std::string kind;
+    std::vector<std::string> words;  // what stands after the kind
+  };
+  struct Row {
+    int line;
+    std::vector<engine::Value> cells;
+  };
+
+  /// Reads the file and names what can't be read as the column's kind.
+  Sheet(std::string name, std::string_view text, Findings& findings);
+
+  const std::string& getName() const { return name_; }
+  const std::vector<Column>& getColumns() const { return columns_; }
+  const std::vector<Row>& getRows() const { return rows_; }
+  bool hasKey(const std::string& key) const { return keys_.contains(key); }
+  /// The place of a column; nothing when there is none of that name.
+  std::optional<std::size_t> findColumn(std::string_view name) const;
+
+  void report(Findings& findings, const Row& row, const Column& column, std::string_view text) const;
+  /// For what stands in the header.
+  void report(Findings& findings, std::string text) const;
+
+ private:
+  void readHeader(const std::vector<std::string>& names, const std::vector<std::string>& kinds,
+                  Findings& findings);
+
+  std::string name_;
+  std::vector<Column> columns_;
+  std::vector<Row> rows_;
+  std::set<std::string> keys_;
+};
