@@ -35,5 +35,7 @@ class GameCom : public Module {
   void setCanShowLoading(bool /*can*/) { NOT_BUILT(); }
   /// Shows what the player has gained.
   void openGetGoodsView(const std::vector<Triple>& /*gains*/) { NOT_BUILT(); }
+  /// Presents a system that has opened.
+  void openFuncOpen(int /*system*/) { NOT_BUILT(); }
   void openErrorView(const std::string& /*text*/) { NOT_BUILT(); }
 };
