@@ -7,7 +7,7 @@
 
 /// A mistake, and where it stands.
 struct Finding {
-  std::string table;
+  std::string file;
   int line = 0;
   std::string text;
 
@@ -18,5 +18,6 @@ struct Finding {
 /// counted.
 struct Findings {
   std::vector<Finding> errors;
+  std::vector<std::string> notes;
   std::map<std::string, int> missingTables;
 };

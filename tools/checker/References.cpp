@@ -139,6 +139,9 @@ class ReferenceCheck {
         sheet.report(findings_, fmt::format("{}: \"{}\" means nothing in a header", column.name, word));
       }
     }
+    if (column.kind == "jumps") {
+      for (const Sheet::Row& row : sheet.getRows()) checkCell(sheet, row, index, "GameSystemConfig");
+    }
     if (column.kind != "triples" || !column.words.empty()) return;
     for (const Sheet::Row& row : sheet.getRows()) {
       for (const Triple& triple : triplesOf(row.cells[index])) {

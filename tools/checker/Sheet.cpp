@@ -37,6 +37,7 @@ std::optional<Value> readByKind(std::string_view kind, std::string_view text) {
       {"texts", readAs<std::vector<std::string>>},
       {"pairs", readAs<std::vector<Pair>>},
       {"triples", readAs<std::vector<Triple>>},
+      {"jumps", readAs<std::vector<Jump>>},
       {"any", readAs<Value>},
   };
   const auto reader = kReaders.find(kind);
@@ -62,7 +63,7 @@ Sheet::Sheet(std::string name, std::string_view text, Findings& findings) : name
     Row& row = rows_.emplace_back(Row{file.getLine(), {}});
     if (cells.size() != columns_.size()) {
       findings.errors.push_back(
-          {name_, row.line, fmt::format("{} cells for {} columns", cells.size(), columns_.size())});
+          {name_ + ".csv", row.line, fmt::format("{} cells for {} columns", cells.size(), columns_.size())});
     }
     cells.resize(columns_.size());
     row.cells.resize(columns_.size());
@@ -102,9 +103,9 @@ std::optional<std::size_t> Sheet::findColumn(std::string_view name) const {
 
 void Sheet::report(Findings& findings, const Row& row, const Column& column, std::string_view text) const {
   findings.errors.push_back(
-      {name_, row.line, fmt::format("row {}, {}: {}", row.cells[0].print(), column.name, text)});
+      {name_ + ".csv", row.line, fmt::format("row {}, {}: {}", row.cells[0].print(), column.name, text)});
 }
 
 void Sheet::report(Findings& findings, std::string text) const {
-  findings.errors.push_back({name_, 2, std::move(text)});
+  findings.errors.push_back({name_ + ".csv", 2, std::move(text)});
 }

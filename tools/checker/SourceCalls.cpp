@@ -42,6 +42,8 @@ std::vector<SourceCall> findSourceCalls(std::string_view code) {
   std::vector<SourceCall> calls;
   int line = 1;
   for (std::size_t at = 0; at < code.size(); ++at) {
+    if (code[at] == '"') at = endOfText(code, at) - 1;
+    if (code.substr(at).starts_with("//")) at = std::min(code.find('\n', at), code.size() - 1);
     if (code[at] == '\n') ++line;
     if (code[at] != '(') continue;
     const std::size_t begin = code.find_first_not_of(" \n", at + 1);
