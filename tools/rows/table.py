@@ -32,10 +32,11 @@ class Table:
         for key in keys:
             self.rows.pop(str(key), None)
 
-    def put(self, *values, **cells):
-        """Makes a row, or makes it anew: in the order of the columns, by name, or both. What isn't given is empty."""
+    def put(self, *values, like=None, **cells):
+        """Makes a row, or makes it anew: in the order of the columns, by name, or both. What isn't given is empty, or
+        as in the row `like`."""
         row = [self._cell(value, kind) for value, kind in zip(values, self.kinds)]
-        row += [""] * (len(self.names) - len(row))
+        row += (like or [""] * len(self.names))[len(row):]
         for name, value in cells.items():
             column = self.names.index(name)
             row[column] = self._cell(value, self.kinds[column])
