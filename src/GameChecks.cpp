@@ -1,4 +1,5 @@
-// What `Game` answers about rewards, costs and conditions: whether the player has them, and what to do when not.
+// What `Game` answers about rewards, costs and conditions: whether the player has them, and what to do when
+// not.
 
 #include <algorithm>
 

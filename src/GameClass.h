@@ -276,8 +276,8 @@ class GameClass : public engine::Object {
   bool checkConditionList(const std::vector<Triple>& list) const { return !findUnmet(list); }
   /// The first one that he doesn't meet.
   std::optional<Triple> findUnmet(const std::vector<Triple>& list) const;
-  /// Runs the action when all are met. Otherwise leads the player to the first one that isn't, or shows the tip
-  /// where it only tells a total.
+  /// Runs the action when all are met. Otherwise leads the player to the first one that isn't, or shows the
+  /// tip where it only tells a total.
   bool checkEnoughAndTips(const std::vector<Triple>& list, const engine::Callback& action = {},
                           const std::string& tip = {});
   /// Runs the action when at least one is met. Otherwise leads the player to each.

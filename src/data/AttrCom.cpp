@@ -104,8 +104,8 @@ const Keys kPlayerKeys{
 
 /// Both the player and the fight attributes have these.
 const Keys kBaseKeys{
-    {E_BASE_ATTR::LV, "level"},      {E_BASE_ATTR::EXP, "exp"},       {E_BASE_ATTR::POWER, "power"},
-    {E_BASE_ATTR::DH_ID, "dh_id"},   {E_BASE_ATTR::DH_EXP, "dh_exp"},
+    {E_BASE_ATTR::LV, "level"},    {E_BASE_ATTR::EXP, "exp"},       {E_BASE_ATTR::POWER, "power"},
+    {E_BASE_ATTR::DH_ID, "dh_id"}, {E_BASE_ATTR::DH_EXP, "dh_exp"},
 };
 
 const std::string& keyIn(std::initializer_list<const Keys*> tables, int subtype, const char* operation) {
@@ -196,9 +196,8 @@ bool AttrCom::isBreakNeed(const Triple& triple) const {
   const auto costsSuch = [&](int attendant) {
     const int breach = Game->attendantDB->getAttendantDataByTid(attendant).breach;
     const auto costs = Game->attendantDB->getBreachComsume(attendant, breach);
-    return std::any_of(costs.begin(), costs.end(), [&](const Triple& cost) {
-      return cost.type == triple.type && cost.id == triple.id;
-    });
+    return std::any_of(costs.begin(), costs.end(),
+                       [&](const Triple& cost) { return cost.type == triple.type && cost.id == triple.id; });
   };
   const std::vector<int> lineup = Game->deployDB->getDeployListByType(E_DEPLOY_TYPE::ATTENDANT).pos;
   return std::any_of(lineup.begin(), lineup.end(),
@@ -209,7 +208,8 @@ std::vector<Triple> AttrCom::getTransferList(std::vector<Triple> costs) const {
   const auto gold = static_cast<double>(Game->currencyDB->getGold());
   double missing = 0;
   for (Triple& cost : costs) {
-    if (cost.type != E_ROLE_ATTR_TYPE::ASSETS || cost.id != E_CURRENCY_ATTR::GOLD || cost.amount <= gold) continue;
+    if (cost.type != E_ROLE_ATTR_TYPE::ASSETS || cost.id != E_CURRENCY_ATTR::GOLD || cost.amount <= gold)
+      continue;
     missing += cost.amount - gold;
     cost.amount = gold;
   }

@@ -38,8 +38,8 @@ void AttrHelper::add(FightAttrs& sum, const std::vector<Triple>& list) {
 
 AttrHelper AttrHelper::combined(const AttrHelper& other, int sign) const {
   AttrHelper result = *this;
-  for (FightAttrs AttrHelper::*part : {&AttrHelper::p_attr_base, &AttrHelper::p_attr_percent,
-                                       &AttrHelper::p_attr_team_percent}) {
+  for (FightAttrs AttrHelper::*part :
+       {&AttrHelper::p_attr_base, &AttrHelper::p_attr_percent, &AttrHelper::p_attr_team_percent}) {
     for (const auto& [attribute, value] : other.*part) (result.*part)[attribute] += sign * value;
   }
   return result;

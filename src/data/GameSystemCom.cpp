@@ -35,8 +35,8 @@ GameSystemCom::GameSystemCom() {
     firstOfType_.emplace(GameSystemConfig.type(id), id);
   }
   pushes({{11040, {[this](const Reply& reply) { readServerList(reply.data["func_list"]); }}}});
-  for (const char* event :
-       {GlobalEvent::on_dungeon_data_update, GlobalEvent::on_guide_update, GlobalEvent::on_story_data_update}) {
+  for (const char* event : {GlobalEvent::on_dungeon_data_update, GlobalEvent::on_guide_update,
+                            GlobalEvent::on_story_data_update}) {
     engine::events().listen(event, {this, [this](const Value& trigger) { onSystemStateUpdate(trigger); }});
   }
 }
@@ -79,8 +79,8 @@ bool GameSystemCom::checkDupOpen(int stage) const {
   return Game->checkConditionList(conditions);
 }
 
-bool GameSystemCom::checkConditionListAndTips(const std::vector<Triple>& list, const engine::Callback& callback,
-                                              bool withTips) const {
+bool GameSystemCom::checkConditionListAndTips(const std::vector<Triple>& list,
+                                              const engine::Callback& callback, bool withTips) const {
   bool isMet = true;
   for (const Triple& condition : list) {
     if (Game->checkEnough(condition)) continue;
@@ -121,12 +121,18 @@ bool GameSystemCom::isShowEntry(int id, int entryId) const {
     return isOpen && Game->actCom->hasTehui(static_cast<int>(FuncListConfig.content_id(entryId)));
   }
   switch (id) {
-    case E_SYSTEM_ID::LOTTERY: return Game->actCom->getLotteryContenId().has_value();
-    case E_SYSTEM_ID::BUBBLE: return isOpen && Game->themeCom->isOpenBubble();
-    case E_SYSTEM_ID::SEVEN_DAY: return isOpen && Game->sevenDayCom->isSevenDayActOpen();
-    case E_SYSTEM_ID::SIGN_IN: return isOpen && Game->actCom->bShowSignInView();
-    case E_SYSTEM_ID::FIRST_CHARGE: break;
-    default: return isOpen;
+    case E_SYSTEM_ID::LOTTERY:
+      return Game->actCom->getLotteryContenId().has_value();
+    case E_SYSTEM_ID::BUBBLE:
+      return isOpen && Game->themeCom->isOpenBubble();
+    case E_SYSTEM_ID::SEVEN_DAY:
+      return isOpen && Game->sevenDayCom->isSevenDayActOpen();
+    case E_SYSTEM_ID::SIGN_IN:
+      return isOpen && Game->actCom->bShowSignInView();
+    case E_SYSTEM_ID::FIRST_CHARGE:
+      break;
+    default:
+      return isOpen;
   }
   const bool isFirstCharge = Game->rcgCom->isOpenFrcg();
   if (entryId == kFirstChargeEntry) return isFirstCharge;
@@ -191,7 +197,9 @@ void GameSystemCom::jump(const Jump& target) {
 }
 
 void GameSystemCom::Goto(const std::vector<std::int64_t>& link) {
-  const auto number = [&](std::size_t place) { return place < link.size() ? static_cast<int>(link[place]) : 0; };
+  const auto number = [&](std::size_t place) {
+    return place < link.size() ? static_cast<int>(link[place]) : 0;
+  };
   if (link.size() == 3) {
     Game->toolCom->openGainWayUI({number(0), number(1), static_cast<double>(link[2])});
   } else if (!link.empty()) {
@@ -239,7 +247,8 @@ void GameSystemCom::setSystemOpen(int id) {
 
 /// Once the player is back on the main screen; what comes due in a battle is left out.
 void GameSystemCom::showOpenTips(int id) {
-  Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }}, {this, [id] {
-                           if (Game->getScenceIdx() != SCENCE_ID::BATTLE) Game->tinyCom->openFuncOpen(id);
-                         }});
+  Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
+                         {this, [id] {
+                            if (Game->getScenceIdx() != SCENCE_ID::BATTLE) Game->tinyCom->openFuncOpen(id);
+                          }});
 }

@@ -22,8 +22,8 @@ struct GameSystemData {
   std::vector<Triple> condition;
 };
 
-/// The systems: features that open as the player goes on. Their ids are keys of `GameSystemConfig`, their types
-/// an `E_SYSTEM_TYPE`; both are numbers, and they don't always agree.
+/// The systems: features that open as the player goes on. Their ids are keys of `GameSystemConfig`, their
+/// types an `E_SYSTEM_TYPE`; both are numbers, and they don't always agree.
 class GameSystemCom : public BaseCom {
  public:
   GameSystemCom();

@@ -44,11 +44,13 @@ namespace {
 using namespace E_SYSTEM_TYPE;
 using Open = std::function<void(int page)>;
 
-struct Opener {
-  Open open;
-  bool closesScreens = false;  // all others, before it opens
-  bool takesArgument = false;  // the jump's, in place of the page
-};
+/// Closes all other screens first.
+Open afterClosing(const Open& open) {
+  return [open](int page) {
+    Game->uiManager->closeAllView();
+    open(page);
+  };
+}
 
 /// The opener of a controller, which may take the page or, where it is given, always the same one.
 template <class Com, class... Args>
@@ -98,92 +100,93 @@ void openTopUp(int) { Game->rcgCom->openRcgView(); }
 
 void openFirstTalisman(int page) { Game->talismanCom->openTalismanDetailUI(0, page); }
 
-const std::map<int, Opener> kOpeners{
-    {HUD, {goHome, .closesScreens = true}},
-    {ROLE, {by(&GameClass::playerCom, &PlayerCom::openRoleInfoUI)}},
-    {MAIL, {by(&GameClass::mailCom, &MailCom::openMailBox)}},
-    {CHAT, {by(&GameClass::chatCom, &ChatCom::openChatUI)}},
-    {TOOL, {by(&GameClass::toolCom, &ToolCom::openToolUI)}},
-    {TASK, {by(&GameClass::taskCom, &TaskCom::openTaskView), .closesScreens = true}},
-    {ATTENDANT, {by(&GameClass::attendantCom, &AttendantCom::openAttendantUI), .closesScreens = true}},
-    {WARDS, {by(&GameClass::tavernCom, &TavernCom::openTavernUI), .closesScreens = true}},
-    {LEAGUE, {by(&GameClass::leagueCom, &LeagueCom::openLeague), .closesScreens = true}},
-    {RANK, {by(&GameClass::rankCom, &RankCom::openRankUI)}},
-    {WORLD, {by(&GameClass::travelCom, &TravelCom::openTravelUI), .closesScreens = true}},
-    {DUP, {openDungeons}},
-    {MANUAL, {by(&GameClass::dungeonCom, &DungeonCom::openPowerManualView, 0)}},
-    {VIP, {openVip}},
-    {ACTIVITY, {by(&GameClass::actCom, &ActivityCom::openActView)}},
-    {WELFARE, {by(&GameClass::actCom, &ActivityCom::openWelfareView)}},
-    {SHOP, {by(&GameClass::shopCom, &ShopCom::openShopUI)}},
-    {FIRST_CHARGE, {by(&GameClass::rcgCom, &RechargeCom::openFrcgView)}},
-    {FURNACE, {by(&GameClass::smeltCom, &SmeltCom::openSmeltView)}},
-    {RECHARGE, {openTopUp}},
-    {TRAVEL, {by(&GameClass::travelCom, &TravelCom::openTravelUI), .closesScreens = true}},
-    {BOW, {toBuilding(E_BUILDING::DOUFATAI)}},
-    {COM_SHOP, {by(&GameClass::shopCom, &ShopCom::openComShopUI)}},
-    {DEVIL_TOWN, {openDevilTown}},
-    {BOSS, {by(&GameClass::bossCom, &BossCom::openBossUI)}},
-    {LEAGUE_DONATE, {by(&GameClass::leagueCom, &LeagueCom::openLeagueDonateUI)}},
-    {DUP_HARD, {openHardDungeon, .closesScreens = true, .takesArgument = true}},
-    {TREE, {toBuilding(E_BUILDING::GUSHU), .takesArgument = true}},
-    {PRAY, {by(&GameClass::playerCom, &PlayerCom::openPrayUI)}},
-    {LEAGUE_PARTY, {by(&GameClass::leagueCom, &LeagueCom::openLeague), .closesScreens = true}},
-    {POMELI_BUBBLE, {by(&GameClass::themeCom, &ThemeCom::openBubbleView)}},
-    {FRIEND, {by(&GameClass::friendCom, &FriendCom::openFriendUI)}},
-    {LIUDAO, {by(&GameClass::ddCom, &DailyDungeonCom::openLiudao)}},
-    {SANJIE, {by(&GameClass::ddCom, &DailyDungeonCom::openSanjie)}},
-    {MONTH_WEEK_CARD, {by(&GameClass::rcgCom, &RechargeCom::openMonthWeekCard)}},
-    {BOW_SS, {toBuilding(E_BUILDING::DOUFATAI)}},
-    {BOW_LIST, {by(&GameClass::bowCom, &BowCom::openBowListUI), .takesArgument = true}},
-    {GO_TO_ACT, {by(&GameClass::actCom, &ActivityCom::openActById)}},
-    {TALISMAN, {by(&GameClass::talismanCom, &TalismanCom::openTalismanUI)}},
-    {LOTTERY_ACT, {by(&GameClass::actCom, &ActivityCom::openLotteryView)}},
-    {SIGN_IN, {by(&GameClass::actCom, &ActivityCom::openSignInView)}},
-    {LV_TEHUI, {by(&GameClass::actCom, &ActivityCom::openRmbRcgView)}},
-    {SEVENDAY, {by(&GameClass::sevenDayCom, &SevenDayCom::openSevenDayUI)}},
-    {GHOST_DUP, {by(&GameClass::ghostDupCom, &GhostDupCom::openGhostDup)}},
-    {BOW_SHOP, {by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::BOW)}},
-    {MONSTER_DUP, {by(&GameClass::monsterDupCom, &MonsterDupCom::openMonsterDupUI)}},
-    {DAOHANGTASK, {by(&GameClass::taskCom, &TaskCom::openTaskView, 0)}},
-    {MONSTER_II_DUP, {by(&GameClass::monsterIIDupCom, &MonsterIIDupCom::openMonsterIIDupUI)}},
-    {RANDOM_SHOP_COMMON, {by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::RANDOM)}},
-    {RANDOM_SHOP_TAL, {by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::RANDOM_TAL)}},
-    {LING_SHAN, {toBuilding(E_BUILDING::DOUFATAI)}},
-    {ATTENDANT_DETAIL,
-     {by(&GameClass::attendantCom, &AttendantCom::openAttendantDetailOnMain), .closesScreens = true}},
-    {TALISMAN_DETAIL, {openFirstTalisman}},
-    {TALISMAN_BAG, {by(&GameClass::talismanCom, &TalismanCom::openTalismanBagUI)}},
-    {POWER_MANUAL, {by(&GameClass::dungeonCom, &DungeonCom::openPowerManualView)}},
-    {TASK_CORE, {by(&GameClass::taskCom, &TaskCom::openTaskCoreView)}},
-    {SLG_AWARD_BOX, {by(&GameClass::taskCom, &TaskCom::openTaskView, 4)}},
-    {LUNDAO_SHOP, {by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::LUNDAO)}},
-    {SLG_BUILDING_DONGFU, {toBuilding(E_BUILDING::DONGFU), .takesArgument = true}},
-    {SLG_BUILDING_ZIJING, {toBuilding(E_BUILDING::ZIKUANG), .takesArgument = true}},
-    {SLG_BUILDING_XIANCAO, {toBuilding(E_BUILDING::XIANCAO), .takesArgument = true}},
-    {SLG_BUILDING_XIANQUAN, {toBuilding(E_BUILDING::XIANQUAN), .takesArgument = true}},
-    {SLG_BUILDING_SHUZHUO, {toBuilding(E_BUILDING::TARNPOMELI), .takesArgument = true}},
-    {SLG_BUILDING_TIEJIANGPU, {toBuilding(E_BUILDING::DONGFU, 3)}},
-    {SLG_BUILDING_CANGKU, {toBuilding(E_BUILDING::DONGFU, 2)}},
-    {SLG_BUILDING_FUZHOUSHU, {toBuilding(E_BUILDING::PEN), .takesArgument = true}},
-    {SLG_BUILDING_XINALINGSHU, {toBuilding(E_BUILDING::BOOK), .takesArgument = true}},
-    {SLG_BUILDING_TPM_OPT, {toBuilding(E_BUILDING::TARNPOMELI), .takesArgument = true}},
-    {TAVEN_EXCHANGE, {by(&GameClass::wardsCom, &WardsCom::openExchangeUI)}},
-    {SLG_BUILDING_JULINGTAI, {toBuilding(E_BUILDING::JULINGTAI), .takesArgument = true}},
-    {SLG_MAP, {by(&GameClass::slgMapCom, &SlgMapCom::openSlgMap), .closesScreens = true}},
-    {SLG_CAVE_MAIN, {by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi)}},
-    {SLG_CAVE_CITY_1, {by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 1)}},
-    {SLG_CAVE_CITY_2, {by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 2)}},
-    {SLG_CAVE_CITY_3, {by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 3)}},
-    {SLG_CAVE_CITY_4, {by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 4)}},
+/// These open on the page of the system's row.
+const std::map<int, Open> kPages{
+    {HUD, afterClosing(goHome)},
+    {ROLE, by(&GameClass::playerCom, &PlayerCom::openRoleInfoUI)},
+    {MAIL, by(&GameClass::mailCom, &MailCom::openMailBox)},
+    {CHAT, by(&GameClass::chatCom, &ChatCom::openChatUI)},
+    {TOOL, by(&GameClass::toolCom, &ToolCom::openToolUI)},
+    {TASK, afterClosing(by(&GameClass::taskCom, &TaskCom::openTaskView))},
+    {ATTENDANT, afterClosing(by(&GameClass::attendantCom, &AttendantCom::openAttendantUI))},
+    {WARDS, afterClosing(by(&GameClass::tavernCom, &TavernCom::openTavernUI))},
+    {LEAGUE, afterClosing(by(&GameClass::leagueCom, &LeagueCom::openLeague))},
+    {RANK, by(&GameClass::rankCom, &RankCom::openRankUI)},
+    {WORLD, afterClosing(by(&GameClass::travelCom, &TravelCom::openTravelUI))},
+    {DUP, openDungeons},
+    {MANUAL, by(&GameClass::dungeonCom, &DungeonCom::openPowerManualView, 0)},
+    {VIP, openVip},
+    {ACTIVITY, by(&GameClass::actCom, &ActivityCom::openActView)},
+    {WELFARE, by(&GameClass::actCom, &ActivityCom::openWelfareView)},
+    {SHOP, by(&GameClass::shopCom, &ShopCom::openShopUI)},
+    {FIRST_CHARGE, by(&GameClass::rcgCom, &RechargeCom::openFrcgView)},
+    {FURNACE, by(&GameClass::smeltCom, &SmeltCom::openSmeltView)},
+    {RECHARGE, openTopUp},
+    {TRAVEL, afterClosing(by(&GameClass::travelCom, &TravelCom::openTravelUI))},
+    {BOW, toBuilding(E_BUILDING::DOUFATAI)},
+    {COM_SHOP, by(&GameClass::shopCom, &ShopCom::openComShopUI)},
+    {DEVIL_TOWN, openDevilTown},
+    {BOSS, by(&GameClass::bossCom, &BossCom::openBossUI)},
+    {LEAGUE_DONATE, by(&GameClass::leagueCom, &LeagueCom::openLeagueDonateUI)},
+    {PRAY, by(&GameClass::playerCom, &PlayerCom::openPrayUI)},
+    {LEAGUE_PARTY, afterClosing(by(&GameClass::leagueCom, &LeagueCom::openLeague))},
+    {POMELI_BUBBLE, by(&GameClass::themeCom, &ThemeCom::openBubbleView)},
+    {FRIEND, by(&GameClass::friendCom, &FriendCom::openFriendUI)},
+    {LIUDAO, by(&GameClass::ddCom, &DailyDungeonCom::openLiudao)},
+    {SANJIE, by(&GameClass::ddCom, &DailyDungeonCom::openSanjie)},
+    {MONTH_WEEK_CARD, by(&GameClass::rcgCom, &RechargeCom::openMonthWeekCard)},
+    {BOW_SS, toBuilding(E_BUILDING::DOUFATAI)},
+    {GO_TO_ACT, by(&GameClass::actCom, &ActivityCom::openActById)},
+    {TALISMAN, by(&GameClass::talismanCom, &TalismanCom::openTalismanUI)},
+    {LOTTERY_ACT, by(&GameClass::actCom, &ActivityCom::openLotteryView)},
+    {SIGN_IN, by(&GameClass::actCom, &ActivityCom::openSignInView)},
+    {LV_TEHUI, by(&GameClass::actCom, &ActivityCom::openRmbRcgView)},
+    {SEVENDAY, by(&GameClass::sevenDayCom, &SevenDayCom::openSevenDayUI)},
+    {GHOST_DUP, by(&GameClass::ghostDupCom, &GhostDupCom::openGhostDup)},
+    {BOW_SHOP, by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::BOW)},
+    {MONSTER_DUP, by(&GameClass::monsterDupCom, &MonsterDupCom::openMonsterDupUI)},
+    {DAOHANGTASK, by(&GameClass::taskCom, &TaskCom::openTaskView, 0)},
+    {MONSTER_II_DUP, by(&GameClass::monsterIIDupCom, &MonsterIIDupCom::openMonsterIIDupUI)},
+    {RANDOM_SHOP_COMMON, by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::RANDOM)},
+    {RANDOM_SHOP_TAL, by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::RANDOM_TAL)},
+    {LING_SHAN, toBuilding(E_BUILDING::DOUFATAI)},
+    {ATTENDANT_DETAIL, afterClosing(by(&GameClass::attendantCom, &AttendantCom::openAttendantDetailOnMain))},
+    {TALISMAN_DETAIL, openFirstTalisman},
+    {TALISMAN_BAG, by(&GameClass::talismanCom, &TalismanCom::openTalismanBagUI)},
+    {POWER_MANUAL, by(&GameClass::dungeonCom, &DungeonCom::openPowerManualView)},
+    {TASK_CORE, by(&GameClass::taskCom, &TaskCom::openTaskCoreView)},
+    {SLG_AWARD_BOX, by(&GameClass::taskCom, &TaskCom::openTaskView, 4)},
+    {LUNDAO_SHOP, by(&GameClass::shopCom, &ShopCom::openShopUI, E_SHOP_TYPE::LUNDAO)},
+    {SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
+    {SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
+    {TAVEN_EXCHANGE, by(&GameClass::wardsCom, &WardsCom::openExchangeUI)},
+    {SLG_MAP, afterClosing(by(&GameClass::slgMapCom, &SlgMapCom::openSlgMap))},
+    {SLG_CAVE_MAIN, by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi)},
+    {SLG_CAVE_CITY_1, by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 1)},
+    {SLG_CAVE_CITY_2, by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 2)},
+    {SLG_CAVE_CITY_3, by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 3)},
+    {SLG_CAVE_CITY_4, by(&GameClass::slgCom, &SlgBaseCom::openContestMainUi, 4)},
+};
+
+/// These take the argument of the jump.
+const std::map<int, Open> kPlaces{
+    {DUP_HARD, afterClosing(openHardDungeon)},
+    {TREE, toBuilding(E_BUILDING::GUSHU)},
+    {BOW_LIST, by(&GameClass::bowCom, &BowCom::openBowListUI)},
+    {SLG_BUILDING_DONGFU, toBuilding(E_BUILDING::DONGFU)},
+    {SLG_BUILDING_ZIJING, toBuilding(E_BUILDING::ZIKUANG)},
+    {SLG_BUILDING_XIANCAO, toBuilding(E_BUILDING::XIANCAO)},
+    {SLG_BUILDING_XIANQUAN, toBuilding(E_BUILDING::XIANQUAN)},
+    {SLG_BUILDING_SHUZHUO, toBuilding(E_BUILDING::TARNPOMELI)},
+    {SLG_BUILDING_FUZHOUSHU, toBuilding(E_BUILDING::PEN)},
+    {SLG_BUILDING_XINALINGSHU, toBuilding(E_BUILDING::BOOK)},
+    {SLG_BUILDING_TPM_OPT, toBuilding(E_BUILDING::TARNPOMELI)},
+    {SLG_BUILDING_JULINGTAI, toBuilding(E_BUILDING::JULINGTAI)},
 };
 
 }  // namespace
 
 void openSystemScreen(int type, int page, int argument) {
-  const auto found = kOpeners.find(type);
-  if (found == kOpeners.end()) return;
-  const Opener& opener = found->second;
-  if (opener.closesScreens) Game->uiManager->closeAllView();
-  opener.open(opener.takesArgument ? argument : page);
+  if (const auto found = kPages.find(type); found != kPages.end()) found->second(page);
+  if (const auto found = kPlaces.find(type); found != kPlaces.end()) found->second(argument);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-/// The places of the home view, rows of `HomeViewConfig`. Each shows some of the city's buildings, which are of
-/// an `E_BUILDING_TYPE`, or none.
+/// The places of the home view, rows of `HomeViewConfig`. Each shows some of the city's buildings, which are
+/// of an `E_BUILDING_TYPE`, or none.
 namespace E_BUILDING {
 enum Type {
   DOUFATAI = 1,  // duel platform

@@ -50,10 +50,14 @@ struct Sounds {
 /// The empty names stay silent.
 Sounds soundsOf(int kind) {
   switch (kind) {
-    case GOLD: return {"all_get_gold", "all_use_gold"};
-    case SILVER: return {"all_get_silver", "all_use_silver"};
-    case SEYEN: return {"all_get_seyen", ""};
-    default: return {"", ""};
+    case GOLD:
+      return {"all_get_gold", "all_use_gold"};
+    case SILVER:
+      return {"all_get_silver", "all_use_silver"};
+    case SEYEN:
+      return {"all_get_seyen", ""};
+    default:
+      return {"", ""};
   }
 }
 
@@ -85,19 +89,17 @@ void CurrencyDB::updateCurrency(int kind, std::int64_t amount, int source) {
     };
     Game->attrCom->tellGain(source, {this, tell});
   }
-  Game->dispatchCustomEvent(GlobalEvent::ON_CURRENCY_ADD, Value::record({{"type", E_ROLE_ATTR_TYPE::ASSETS},
-                                                                         {"sub_type", kind},
-                                                                         {"value", rise},
-                                                                         {"source", source}}));
+  Game->dispatchCustomEvent(
+      GlobalEvent::ON_CURRENCY_ADD,
+      Value::record(
+          {{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"sub_type", kind}, {"value", rise}, {"source", source}}));
 }
 
 /// Once a frame, whatever changes; it tells the first change.
 void CurrencyDB::announceChange(int kind, std::int64_t amount, std::int64_t before) {
   if (std::exchange(isChangePending_, true)) return;
-  const Value change = Value::record({{"type", E_ROLE_ATTR_TYPE::ASSETS},
-                                      {"sub_type", kind},
-                                      {"value", amount},
-                                      {"old_value", before}});
+  const Value change = Value::record(
+      {{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"sub_type", kind}, {"value", amount}, {"old_value", before}});
   engine::realTimeScheduler().after(0, {this, [this, change] {
                                           isChangePending_ = false;
                                           Game->dispatchCustomEvent(GlobalEvent::ON_CURRENCY_CHANGE, change);

@@ -9,8 +9,8 @@
 #include "data/AttrCom.h"
 #include "types/AttrType.h"
 
-/// How much the player has of each currency, an `E_CURRENCY_ATTR`. The player's record hands on what the server
-/// sends.
+/// How much the player has of each currency, an `E_CURRENCY_ATTR`. The player's record hands on what the
+/// server sends.
 class CurrencyDB : public Module {
  public:
   void clear() override;

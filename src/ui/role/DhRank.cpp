@@ -127,8 +127,8 @@ std::string DhRank::getDHDay(std::int64_t days) {
   const std::int64_t hundredths = days % kDaysOfYear * 100 / kDaysOfYear;
   if (years <= 0) return stringCfgCom.contentfmt("common_day", days);
   const bool isWhole = hundredths == 0 || years >= 100;
-  return stringCfgCom.contentfmt(
-      "common_year", isWhole ? engine::formatText("%d", years) : engine::formatText("%d.%02d", years, hundredths));
+  return stringCfgCom.contentfmt("common_year", isWhole ? engine::formatText("%d", years)
+                                                        : engine::formatText("%d.%02d", years, hundredths));
 }
 
 std::string DhRank::getDHYearAndDay(std::int64_t days) {
@@ -154,11 +154,20 @@ std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int id) {
       conditions.push_back({stringCfgCom.contentfmt(key, condition.id, required), current, required});
     };
     switch (condition.type) {
-      case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL: total(attendants.calAttTotalLevel()); break;
-      case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR: total(attendants.calAttTotalStar()); break;
-      case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO: count(attendants.calAttBreakCount(condition.id)); break;
-      case E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT: count(attendants.calAttLevelCount(condition.id)); break;
-      default: break;
+      case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL:
+        total(attendants.calAttTotalLevel());
+        break;
+      case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR:
+        total(attendants.calAttTotalStar());
+        break;
+      case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO:
+        count(attendants.calAttBreakCount(condition.id));
+        break;
+      case E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT:
+        count(attendants.calAttLevelCount(condition.id));
+        break;
+      default:
+        break;
     }
   }
   return conditions;

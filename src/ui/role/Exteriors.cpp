@@ -93,7 +93,8 @@ void Exteriors::changeExteriors(int operation, const Value& entries) {
     }
     if (kind == E_ROLE_SHAPE_TYPE::AVATAR) updateAvatarRedData(static_cast<int>(row->attendant_tid));
     if (kind == E_ROLE_SHAPE_TYPE::TITLE && operation == Add) setTitleMark(true);
-    if (kind == E_ROLE_SHAPE_TYPE::POMELI && operation == Add) Game->localDB->setBoolForKey(newSkinKey(), true);
+    if (kind == E_ROLE_SHAPE_TYPE::POMELI && operation == Add)
+      Game->localDB->setBoolForKey(newSkinKey(), true);
   }
   Game->dispatchCustomEvent(GlobalEvent::GAME_PERSON_MODIFY_IMG);
 }
@@ -108,14 +109,16 @@ const Exteriors::Pieces& Exteriors::piecesOf(int kind) const {
 
 const ExteriorPiece* Exteriors::findPiece(int kind, int id) const {
   const Pieces& pieces = piecesOf(kind);
-  const auto found = std::find_if(pieces.begin(), pieces.end(), [id](const auto& piece) { return piece.id == id; });
+  const auto found =
+      std::find_if(pieces.begin(), pieces.end(), [id](const auto& piece) { return piece.id == id; });
   return found == pieces.end() ? nullptr : &*found;
 }
 
 /// The last one, should there be several.
 std::optional<int> Exteriors::wornOf(int kind) const {
   const Pieces& pieces = piecesOf(kind);
-  const auto worn = std::find_if(pieces.rbegin(), pieces.rend(), [](const auto& piece) { return piece.state == 1; });
+  const auto worn =
+      std::find_if(pieces.rbegin(), pieces.rend(), [](const auto& piece) { return piece.state == 1; });
   return worn == pieces.rend() ? std::nullopt : std::optional(worn->id);
 }
 
@@ -139,7 +142,9 @@ void Exteriors::wear(int kind, int id) {
 
 std::string Exteriors::getAvatarIcon(int id) { return Game->playerCom->getRoleResIcon(id); }
 
-std::string Exteriors::getCurPendantIcon() const { return Game->playerCom->getRoleResIcon(getCurPendantId()); }
+std::string Exteriors::getCurPendantIcon() const {
+  return Game->playerCom->getRoleResIcon(getCurPendantId());
+}
 
 std::string Exteriors::getCurFigureIcon() const { return Game->playerCom->getRoleResIcon(getCurFigureId()); }
 

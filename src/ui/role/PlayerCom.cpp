@@ -28,7 +28,8 @@ PlayerCom::PlayerCom() {
   };
   commands({
       {11003, {always(is(&PlayerCom::onWear))}},
-      {11004, {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent[0].toText()); }, callback()}},
+      {11004,
+       {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent[0].toText()); }, callback()}},
       {11005, {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
       {11006, {always(notify()), callback()}},
       {11007, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
@@ -69,10 +70,17 @@ void PlayerCom::onWear(const Reply& reply) {
   if (isWorn) {
     const int id = static_cast<int>(reply.sent[1].toInt());
     switch (reply.sent[0].toInt()) {  // the other kinds change by a push
-      case E_ROLE_SHAPE_TYPE::AVATAR: Game->playerDB->updateCurRoleAvatar(id); break;
-      case E_ROLE_SHAPE_TYPE::PENDANT: Game->playerDB->updateCurPendant(id); break;
-      case E_ROLE_SHAPE_TYPE::FIGURE: Game->playerDB->updateCurFigure(id); break;
-      default: break;
+      case E_ROLE_SHAPE_TYPE::AVATAR:
+        Game->playerDB->updateCurRoleAvatar(id);
+        break;
+      case E_ROLE_SHAPE_TYPE::PENDANT:
+        Game->playerDB->updateCurPendant(id);
+        break;
+      case E_ROLE_SHAPE_TYPE::FIGURE:
+        Game->playerDB->updateCurFigure(id);
+        break;
+      default:
+        break;
     }
     reply.done(reply.data);
   }
@@ -95,10 +103,14 @@ std::string PlayerCom::getRoleResIcon(int id) const {
   enum { CompanionAvatar = 3, CompanionFigure = 8, Skeleton = 9, OwnPicture = 10 };
   switch (row->type) {
     case CompanionAvatar:
-    case CompanionFigure: return engine::formatText("gameres/icon/monster/%s.png", row->icon);
-    case Skeleton: return EffMgrConfig.file_name(row->spine_path);
-    case OwnPicture: return engine::formatText("gameres/icon/attr/%s.png", id);
-    default: return engine::formatText("gameres/icon/attr/%s.png", row->icon);
+    case CompanionFigure:
+      return engine::formatText("gameres/icon/monster/%s.png", row->icon);
+    case Skeleton:
+      return EffMgrConfig.file_name(row->spine_path);
+    case OwnPicture:
+      return engine::formatText("gameres/icon/attr/%s.png", id);
+    default:
+      return engine::formatText("gameres/icon/attr/%s.png", row->icon);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "types/Triple.h"
 
 /// Marks that the server sets on the player's buttons.
 namespace E_PLAYER_RED_TYPE {

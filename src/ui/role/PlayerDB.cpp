@@ -77,14 +77,23 @@ void PlayerDB::clear() {
 
 void PlayerDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 11000: return readRecord(data["player_info"]);
-    case 11001: return readChanges(data["attr_list"]);
-    case 11008: return readRedMarks(data["info"]);
-    case 11009: openTime_ = data["open_time"].toReal(); return;
-    case 11016: return readWorship(data["value"]);
-    case 11103: return changeExteriors(static_cast<int>(data["op"].toInt()), data["value"]);
-    case 11111: return readGains(static_cast<int>(data["source"].toInt()), data["gain_list"]);
-    default: return;
+    case 11000:
+      return readRecord(data["player_info"]);
+    case 11001:
+      return readChanges(data["attr_list"]);
+    case 11008:
+      return readRedMarks(data["info"]);
+    case 11009:
+      openTime_ = data["open_time"].toReal();
+      return;
+    case 11016:
+      return readWorship(data["value"]);
+    case 11103:
+      return changeExteriors(static_cast<int>(data["op"].toInt()), data["value"]);
+    case 11111:
+      return readGains(static_cast<int>(data["source"].toInt()), data["gain_list"]);
+    default:
+      return;
   }
 }
 
@@ -111,12 +120,13 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
   if (attr.type != E_ROLE_ATTR_TYPE::PLAYER) return;
   const bool isRank = attr.subtype == E_BASE_ATTR::DH_ID;
   if (!isRank && attr.subtype != E_ROLE_ATTR::VIP) return;
-  Game->logicCom->addCmd({this, [] { return !isInBattle(); }}, {this, [isRank, level = attr.value] {
-                           common_util::playSoundByConfig(isRank ? "all_dh_levelup" : "all_vip_levelup");
-                           Game->dispatchCustomEvent(isRank ? GlobalEvent::ON_ROLE_DH_UPGRADE
-                                                            : GlobalEvent::ON_ROLE_VIP_UPGRADE,
-                                                     level);
-                         }});
+  Game->logicCom->addCmd({this, [] { return !isInBattle(); }},
+                         {this, [isRank, level = attr.value] {
+                            common_util::playSoundByConfig(isRank ? "all_dh_levelup" : "all_vip_levelup");
+                            Game->dispatchCustomEvent(
+                                isRank ? GlobalEvent::ON_ROLE_DH_UPGRADE : GlobalEvent::ON_ROLE_VIP_UPGRADE,
+                                level);
+                          }});
 }
 
 void PlayerDB::readGains(int source, const Value& gains) {
@@ -134,12 +144,12 @@ void PlayerDB::readGains(int source, const Value& gains) {
   };
   const engine::Callback show(this, [shown] { Game->tinyCom->openGetGoodsView(shown); });
   Game->logicCom->addCmd({this, isFree}, {this, [source, show] {
-                           if (source == E_SOURCE::GOT_MANA) {
-                             Game->actCom->onManaTaken(show);
-                           } else {
-                             show();
-                           }
-                         }});
+                                            if (source == E_SOURCE::GOT_MANA) {
+                                              Game->actCom->onManaTaken(show);
+                                            } else {
+                                              show();
+                                            }
+                                          }});
 }
 
 void PlayerDB::readRedMarks(const Value& marks) {
@@ -161,11 +171,16 @@ void PlayerDB::route(const Attr& attr) {
   switch (attr.type) {
     case E_ROLE_ATTR_TYPE::ASSETS:
       return Game->currencyDB->updateCurrency(attr.subtype, attr.value, attr.source);
-    case E_ROLE_ATTR_TYPE::FIGHT: return setFight(attr);
-    case E_ROLE_ATTR_TYPE::PLAYER: return setPlayer(attr);
-    case E_ROLE_ATTR_TYPE::RECOVER: return setRecover(attr);
-    case E_ROLE_ATTR_TYPE::OTHER: return setOtherData(attr.subtype, attr.value, attr.time, attr.source);
-    default: return;
+    case E_ROLE_ATTR_TYPE::FIGHT:
+      return setFight(attr);
+    case E_ROLE_ATTR_TYPE::PLAYER:
+      return setPlayer(attr);
+    case E_ROLE_ATTR_TYPE::RECOVER:
+      return setRecover(attr);
+    case E_ROLE_ATTR_TYPE::OTHER:
+      return setOtherData(attr.subtype, attr.value, attr.time, attr.source);
+    default:
+      return;
   }
 }
 
@@ -202,7 +217,8 @@ void PlayerDB::setFight(const Attr& attr) {
   const std::int64_t rise = attr.value - before;
   if (attr.subtype == E_BASE_ATTR::POWER || rise <= 0 || attr.source == E_SOURCE::INIT) return;
   announceAttr(attr.type, attr.subtype, attr.value, before, attr.source);
-  if (!AttrCom::isInSheildTipsList(attr.source)) tipGain({attr.type, attr.subtype, static_cast<double>(rise)});
+  if (!AttrCom::isInSheildTipsList(attr.source))
+    tipGain({attr.type, attr.subtype, static_cast<double>(rise)});
 }
 
 void PlayerDB::setPlayer(const Attr& attr) {
@@ -224,8 +240,8 @@ void PlayerDB::setPlayer(const Attr& attr) {
 void PlayerDB::setRecover(const Attr& attr) {
   const Recover before = std::exchange(recover_[attr.subtype], {attr.value, attr.time});
   Game->dispatchCustomEvent(GlobalEvent::ON_GET_PLAYER_DATA);
-  announceRise({attr.type, attr.subtype, static_cast<double>(attr.value - before.value)}, attr.source, attr.time,
-               attr.subtype != E_ROLE_RECOVER_ATTR::FATIGUE);
+  announceRise({attr.type, attr.subtype, static_cast<double>(attr.value - before.value)}, attr.source,
+               attr.time, attr.subtype != E_ROLE_RECOVER_ATTR::FATIGUE);
 }
 
 void PlayerDB::setOtherData(int subtype, std::int64_t value, double time, int source) {

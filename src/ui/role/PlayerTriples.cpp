@@ -19,11 +19,16 @@ int wholeOf(const Triple& triple) { return static_cast<int>(triple.amount); }
 
 bool isMet(const Triple& triple) {
   switch (triple.id) {
-    case E_ROLE_ATTR::DUP_PROCESS: return Game->dungeonCom->isPassDup(wholeOf(triple));
-    case E_ROLE_ATTR::TASK_ID: return Game->taskDB->isFinished(wholeOf(triple));
-    case E_ROLE_ATTR::story_id: return Game->storyCom->isCompleted(wholeOf(triple));
-    case E_ROLE_ATTR::guide_id: return Game->opCom->hasCompleted(wholeOf(triple));
-    default: return triple.amount <= static_cast<double>(Game->playerDB->getRoleAttrByType(triple.id));
+    case E_ROLE_ATTR::DUP_PROCESS:
+      return Game->dungeonCom->isPassDup(wholeOf(triple));
+    case E_ROLE_ATTR::TASK_ID:
+      return Game->taskDB->isFinished(wholeOf(triple));
+    case E_ROLE_ATTR::story_id:
+      return Game->storyCom->isCompleted(wholeOf(triple));
+    case E_ROLE_ATTR::guide_id:
+      return Game->opCom->hasCompleted(wholeOf(triple));
+    default:
+      return triple.amount <= static_cast<double>(Game->playerDB->getRoleAttrByType(triple.id));
   }
 }
 
@@ -38,11 +43,16 @@ std::string conditionText(const Triple& triple, bool isShort) {
                         : stringCfgCom.contentfmt(isShort ? key + "_short" : key, word);
   };
   switch (triple.id) {
-    case E_BASE_ATTR::LV: return filled("role_level_tips", engine::Value(triple.amount).print());
-    case E_BASE_ATTR::DH_ID: return filled("dh_level_tips", Game->playerDB->getDHName(wholeOf(triple)));
-    case E_ROLE_ATTR::DUP_PROCESS: return filled("dup_level_tips", stageName(triple));
-    case E_ROLE_ATTR::TASK_ID: return stringCfgCom.contentfmt("task_tips", triple.amount);
-    default: return stringCfgCom.content("common_not_open");
+    case E_BASE_ATTR::LV:
+      return filled("role_level_tips", engine::Value(triple.amount).print());
+    case E_BASE_ATTR::DH_ID:
+      return filled("dh_level_tips", Game->playerDB->getDHName(wholeOf(triple)));
+    case E_ROLE_ATTR::DUP_PROCESS:
+      return filled("dup_level_tips", stageName(triple));
+    case E_ROLE_ATTR::TASK_ID:
+      return stringCfgCom.contentfmt("task_tips", triple.amount);
+    default:
+      return stringCfgCom.content("common_not_open");
   }
 }
 
@@ -60,9 +70,14 @@ void show(const Triple& triple, AttrData& data) {
       data.name = stringCfgCom.content("dungeon_stage");
       data.num = stringCfgCom.contentfmt("worship_condition_str", stageName(triple));
       break;
-    case E_BASE_ATTR::DH_ID: data.num = Game->playerDB->getDHName(wholeOf(triple)); break;
-    case E_BASE_ATTR::DH_EXP: data.num = DhRank::getDHDay(wholeOf(triple)); break;
-    default: break;
+    case E_BASE_ATTR::DH_ID:
+      data.num = Game->playerDB->getDHName(wholeOf(triple));
+      break;
+    case E_BASE_ATTR::DH_EXP:
+      data.num = DhRank::getDHDay(wholeOf(triple));
+      break;
+    default:
+      break;
   }
 }
 
@@ -76,12 +91,12 @@ const TripleEntry attributes(
         .show = show,
     });
 
-const TripleEntry recoverValues(
-    E_ROLE_ATTR_TYPE::RECOVER,
-    {.held = [](int id) { return static_cast<double>(Game->playerDB->getRoleRecoverValue(id)); }});
+const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER, {.held = [](int id) {
+                                  return static_cast<double>(Game->playerDB->getRoleRecoverValue(id));
+                                }});
 
-const TripleEntry otherValues(
-    E_ROLE_ATTR_TYPE::OTHER,
-    {.held = [](int id) { return static_cast<double>(Game->playerDB->getOtherValue(id)); }});
+const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER, {.held = [](int id) {
+                                return static_cast<double>(Game->playerDB->getOtherValue(id));
+                              }});
 
 }  // namespace

@@ -203,7 +203,7 @@ const ToolData* ToolDB::getToolDataById(std::int64_t id) const {
 
 std::optional<std::int64_t> ToolDB::getToolSidByTid(int tid) const {
   const auto found = std::find_if(stacks_.begin(), stacks_.end(),
-                                  [tid](const auto& entry) { return entry.second.tool_tid == tid; });
+                                  [tid](const auto& stack) { return stack.second.tool_tid == tid; });
   return found == stacks_.end() ? std::nullopt : std::optional(found->first);
 }
 
@@ -229,7 +229,8 @@ std::string ToolDB::getToolIcon(int tid) { return ItemConfig.icon(tid); }
 engine::Color ToolDB::getToolNameColor(int tid) {
   const int color = colorOf(tid);
   const bool isKnown = color >= E_COLOR_TYPE::WHITE && color <= E_COLOR_TYPE::DARKGRAY;
-  return ColorConfig.color(E_TYPE_FOR_COLOR::TOOL * 10 + (isKnown ? color : E_COLOR_TYPE::WHITE)).value_or(WHITE);
+  return ColorConfig.color(E_TYPE_FOR_COLOR::TOOL * 10 + (isKnown ? color : E_COLOR_TYPE::WHITE))
+      .value_or(WHITE);
 }
 
 const std::string& ToolDB::getToolColorIcon(int tid) {
@@ -313,7 +314,9 @@ int ToolDB::getItemToAttendantId(int tid) {
 }
 
 int ToolDB::getAttendantCardId(int attendant) {
-  return compositionOf(static_cast<int>(BaseAttendantConfig.chip_id(attendant))).value_or(Composition()).whole;
+  return compositionOf(static_cast<int>(BaseAttendantConfig.chip_id(attendant)))
+      .value_or(Composition())
+      .whole;
 }
 
 int ToolDB::getCardToTalismanId(int tid) {
