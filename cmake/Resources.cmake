@@ -1,11 +1,23 @@
 # Puts everything that the client loads into `res` beside the executables: the folders of res/ as links, so that
-# an edit shows at the next start, the fonts of the system, and the drawings of art/ as pictures under the same
-# path.
+# an edit shows at the next start, the fonts of the system, the drawings of art/ as pictures under the same path,
+# and the data of the world map, made from its templates.
 
 set(RES ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${RES}/gameres/fonts)
 
+# The data tables are linked one by one: the world map's data lies among them.
+if(IS_SYMLINK ${RES}/config)
+  file(REMOVE ${RES}/config)
+endif()
+file(MAKE_DIRECTORY ${RES}/config)
+file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*)
+foreach(table ${tables})
+  cmake_path(GET table FILENAME name)
+  file(CREATE_LINK ${table} ${RES}/config/${name} SYMBOLIC)
+endforeach()
+
 file(GLOB folders CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/*)
+list(REMOVE_ITEM folders ${PROJECT_SOURCE_DIR}/res/config)
 foreach(folder ${folders})
   cmake_path(GET folder FILENAME name)
   file(CREATE_LINK ${folder} ${RES}/${name} SYMBOLIC)
@@ -37,4 +49,14 @@ foreach(drawing ${drawings})
     COMMENT "Drawing ${name}")
   list(APPEND pictures ${picture})
 endforeach()
-add_custom_target(resources ALL DEPENDS ${pictures})
+
+set(MAP_TABLES SlgMapConfig SlgMapElementConfig SlgFuncBuildingConfig WorldAreaConfig)
+list(TRANSFORM MAP_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/ OUTPUT_VARIABLE map_data)
+list(TRANSFORM map_data APPEND .csv)
+set(world_map ${RES}/config/data_world_map.lua)
+add_custom_command(OUTPUT ${world_map}
+  COMMAND WorldMapGenerator ${RES} ${world_map}
+  DEPENDS WorldMapGenerator ${map_data} ${PROJECT_SOURCE_DIR}/res/config/SlgMapTemplte.lua
+  COMMENT "Making the world map")
+
+add_custom_target(resources ALL DEPENDS ${pictures} ${world_map})

@@ -3,6 +3,7 @@
 #include <array>
 #include <span>
 
+#include "config/SlgWorldMapConfig.h"
 #include "data/tables/TableBase.h"
 #include "engine/core/Log.h"
 
@@ -167,6 +168,10 @@ constexpr std::array kEntryTables{
     "WorldFairyLandSupplyConfig",
     "WorldFairyLandRoundConfig",
     "WorldFairyLandLvConfig",
+};
+
+// After the data of the world map.
+constexpr std::array kLastTables{
     "QuestionsConfig",
     "TreasureMapEventConfig",
 };
@@ -190,4 +195,6 @@ void ConfigCom::PreInit() { load(kFirstTables); }
 void ConfigCom::InitAll() {
   load(kFirstTables);
   load(kEntryTables);
+  SlgWorldMapConfig.load();
+  load(kLastTables);
 }

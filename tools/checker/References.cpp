@@ -25,6 +25,11 @@ std::optional<Reference> referenceOf(const Triple& triple) {
   switch (triple.type) {
     case E_ROLE_ATTR_TYPE::TOOL:
       return {{"ItemConfig", triple.id}};
+    case E_ROLE_ATTR_TYPE::ATTENDANT_BASE_ATTR:
+      if (triple.id == E_BASE_ATTR::SKILL_ID) return {{"SkillConfig", amount}};
+      break;
+    case E_ROLE_ATTR_TYPE::ATTENDANT_APTI_ATTR:  // growth of a fight attribute
+      return {{"AttrTransConfig", E_ROLE_ATTR_TYPE::FIGHT * 1000 + triple.id}};
     case E_ROLE_ATTR_TYPE::ATTENDANT:
       return {{"BaseAttendantConfig", triple.id}};
     case E_ROLE_ATTR_TYPE::LEAGUE_GIFT:

@@ -24,7 +24,7 @@ SOUL = [0, 120, 240, 400]
 # Scrolls that recruit: item and amount by rarity, dearer from tier to tier.
 PRICES = [None, (10206, 20), (10207, 30), (10208, 80)]
 TIER_PRICE = [0, 1, 1.5, 2, 3]
-BARRIER, LEAGUE_SHOP, SIGN_IN = 8, 1035, 501
+BARRIER, WISHES, SIGN_IN = 8, 1035, 501
 GIFTS = (2103, 2202)  # for signing in on the first days
 WRITTEN = (2101, 2102, 2103)  # whose attributes stand in the table
 
@@ -105,7 +105,7 @@ for row in list(companions.rows.values()):
         "chip_id": 12000 + companion,
         "aptitude_id": 22000 + companion,
         "exchange": 4,
-        "gain_type": [[SIGN_IN, 1, 5]] if companion in GIFTS else [[BARRIER, 1, 5], [LEAGUE_SHOP, 1, 4]],
+        "gain_type": [[SIGN_IN, 1, 5]] if companion in GIFTS else [[BARRIER, 1, 5], [WISHES, 1, 4]],
         "default_skin": companion,
         "add_avator": 80000 + companion,
         "add_bust": companion,

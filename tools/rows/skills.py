@@ -31,9 +31,8 @@ def describe(skill, kind, form):
     def grown(number):
         return str(round(int(number[1]) * (1 + kind.growth * (form - 1))))
 
-    text = re.sub(r"\{(\d+)\}", grown, skill["desc"])
     extras = [extra for start, extra in zip(kind.more, (skill["more"], skill["most"])) if form >= start]
-    return "；".join([text, *extras])
+    return re.sub(r"\{(\d+)\}", grown, "；".join([skill["desc"], *extras]))
 
 
 table = Table("SkillConfig")

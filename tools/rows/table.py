@@ -28,6 +28,10 @@ class Table:
             self.names, self.kinds, *rows = csv.reader(file)
         self.rows = {row[0]: row for row in rows}
 
+    def records(self):
+        """The rows as texts by column."""
+        return [dict(zip(self.names, row)) for row in self.rows.values()]
+
     def drop(self, keys):
         for key in keys:
             self.rows.pop(str(key), None)

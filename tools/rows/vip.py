@@ -55,7 +55,7 @@ FIRST_LINES = (
     ),
 )
 
-# Price of the gift and its best piece; silver and what restores the companions' spirit come with it.
+# Price of the gift and its best piece; silver and buns come with it.
 GIFTS = (
     (1, (7, 10250, 1)), (38, (7, 10112, 1)), (58, (7, 10113, 10)), (88, (7, 10112, 2)),
     (128, (7, 10114, 10)), (168, (7, 10115, 10)), (198, (7, 10112, 3)), (298, (7, 10114, 20)),

@@ -1,0 +1,68 @@
+#include "types/SlgType.h"
+
+#include <algorithm>
+
+#include "config/SystemParamConfig.h"
+#include "config/WorldAreaConfig.h"
+
+int converGridToBigGrid(int x, int y) {
+  const auto first = [](int tile) { return (tile - 1) / SlgBigGrid * SlgBigGrid + 1; };
+  return convetGridToKey(first(x), first(y));
+}
+
+int converGridKeyToBigGrid(int key) {
+  const SlgGrid grid = convertKeyToGrid(key);
+  return converGridToBigGrid(grid.x, grid.y);
+}
+
+int calcGridAreaId(int x, int y) {
+  const std::vector<std::int64_t>& ids = WorldAreaConfig.getIds();
+  const auto area = std::find_if(ids.rbegin(), ids.rend(), [&](std::int64_t id) {
+    const std::vector<std::int64_t>& start = WorldAreaConfig.start_pos(id);
+    const std::vector<std::int64_t>& end = WorldAreaConfig.end_pos(id);
+    return start.size() == 2 && end.size() == 2 && start[0] <= x && x <= end[0] && start[1] <= y &&
+           y <= end[1];
+  });
+  return area == ids.rend() ? 0 : static_cast<int>(*area);
+}
+
+int calcGridAreaIdByKey(int key) {
+  const SlgGrid grid = convertKeyToGrid(key);
+  return calcGridAreaId(grid.x, grid.y);
+}
+
+SlgGrid transGridCenter(int key, int size) {
+  const SlgGrid grid = convertKeyToGrid(key);
+  return size == 3 ? SlgGrid{grid.x - 1, grid.y - 1} : grid;
+}
+
+int transGridKeyCenter(int key, int size) {
+  const SlgGrid center = transGridCenter(key, size);
+  return convetGridToKey(center.x, center.y);
+}
+
+bool checkCastleIsRuins(double lostProsperity, double prosperity) {
+  if (prosperity <= 0) return true;
+  return (prosperity - lostProsperity) / prosperity < SystemParamConfig.value(119).toReal() / 100;
+}
+
+int tranSoldLvToActionIdx(int soldierLevel) {
+  const engine::Value& levels = SystemParamConfig.value(143);
+  return static_cast<int>(levels[soldierLevel - 1][1].toInt(1));
+}
+
+std::string getActionNameByType(int action, int soldierLevel, double angle) {
+  const std::string set = std::to_string(tranSoldLvToActionIdx(soldierLevel));
+  switch (action) {
+    case SLG_SOLDIER_ATCION::Idle:
+      return "idle-" + set;
+    case SLG_SOLDIER_ATCION::Run:
+      return (angle > 180 ? "run2-" : "run1-") + set;
+    case SLG_SOLDIER_ATCION::Atk:
+      return "attack-" + set;
+    case SLG_SOLDIER_ATCION::Collect:
+      return "collect-" + set;
+    default:
+      return {};
+  }
+}

@@ -1,0 +1,38 @@
+#!/usr/bin/env python3
+"""Goods of the two mystery shops: chips of every companion for soul fire, of every talisman for gold or star dust.
+Those that were there first keep their prices."""
+
+from table import Table
+from worth import TALISMAN_CHIPS
+
+CHIPS = 5
+FIRE = {1: 50, 2: 75, 3: 125}  # for five chips of a companion, by rarity
+FIRE_A_TIER = 25
+
+DUST_FOR_GOLD = 5
+CHIPS_BY_QUALITY = {1: 10, 2: 10, 3: 5, 4: 5, 5: 2}
+ONLY_FOR_OWNERS = 5
+
+shop = Table("SteryShopConfig")
+shop.drop([key for key in shop.rows if int(key) > 110])
+sold = {row["item_id"] for row in shop.records()}
+key = 110
+for companion in Table("BaseAttendantConfig").records():
+    if companion["can_recruit"] != "1" or companion["chip_id"] in sold:
+        continue
+    key += 10
+    price = FIRE[int(companion["rarity"])] + FIRE_A_TIER * (int(companion["gradation"]) - 1)
+    shop.put(key, 3, 0, int(companion["chip_id"]), CHIPS, 1, 0, 1, [(1, 6, price)], 1)
+shop.save()
+
+shop = Table("SteryShopTalConfig")
+shop.drop([key for key in shop.rows if int(key) > 11])
+key = 11
+for talisman in Table("BaseTalismanConfig").records():
+    quality = int(talisman["quality"])
+    count = CHIPS_BY_QUALITY[quality]
+    gold = TALISMAN_CHIPS[quality] * count
+    for price in ((1, 11, gold), (1, 12, gold * DUST_FOR_GOLD)):
+        key += 1
+        shop.put(key, 21, 0, int(talisman["chip_id"]), count, int(quality == ONLY_FOR_OWNERS), 0, 1, [price], 1)
+shop.save()

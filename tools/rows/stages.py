@@ -1,0 +1,262 @@
+#!/usr/bin/env python3
+"""All fights against the computer: the stages of every mode, and the groups of enemies that wait in them.
+
+A line tells of stages that follow one another. The main line is told by its chapters, the halls and the daily dungeons by
+their own tables: whoever changes those runs this script again. The first four stages and seven groups are written in the
+tables themselves."""
+
+from dataclasses import dataclass
+
+from chapters import CHAPTERS
+from curves import neat
+from foes import TITLES, Groups, figures, power, race
+from table import Table
+
+MAIN, HALL, PLAIN, HARD, DAILY, GHOST, TOWER = range(1, 8)
+NORMAL, ELITE, BOSS = 1, 2, 3
+GOLD, SILVER, SEYEN, SOUL_FIRE = (1, 0), (1, 1), (1, 2), (1, 6)
+ITEM = 7
+
+stages = Table("DungeonConfig")
+groups = Groups()
+
+
+def put(stage, kind, strength, name, place, ground, **cells):
+    """A stage; its enemies have the same id unless another is given."""
+    usual = dict(
+        dh_limit=1100, mana_cost=0, dup_limit=0, danmu=0, icon=0, chapter=0, monster_id=stage,
+        commend_power=power(strength), times_limit=0, auto_back=0, belong=0, mon_type=NORMAL,
+    )
+    stages.put(stage, name, kind, desc=place, map_res=(str(ground), 170, 974), **usual | cells)
+
+
+def named(text):
+    """Names and figures that take turns in a text."""
+    words = text.split()
+    return [(name, int(figure)) for name, figure in zip(words[::2], words[1::2])]
+
+
+def numbers(cell):
+    return [int(each) for each in cell.strip("{}").split(",")]
+
+
+# The main line.
+
+WRITTEN_STAGES, WRITTEN_GROUPS = 4, 7
+NUMERALS = "零一二三四五六七八九十"
+# What moves over the map of a chapter, by area.
+ANIMALS = {1: ["dungeon_xianhe", "dungeon_hudie"], 4: ["dungeon_xianhe"], 6: ["dungeon_hudie"], 7: ["dungeon_xianhe"]}
+DRIFT = {1: "luoye", 2: "guihuo", 3: "huoxing", 4: "xuehua", 5: "qipao", 6: "huaban", 7: "yunxu"}
+
+
+def spoken(number):
+    """29 as 二十九."""
+    tens, ones = divmod(number, 10)
+    return ("" if tens < 2 else NUMERALS[tens]) + ("十" if tens else "") + (NUMERALS[ones] if ones else "")
+
+
+def waiting(chapter):
+    """Who waits at each place of a chapter: rank, name, figure, and who comes along."""
+    places = chapter.places.split()
+    troops = named(chapter.troops)
+    elites = chapter.elites.split()
+    seats = {round(len(places) * i / (len(elites) + 1)): int(figure) for i, figure in enumerate(elites, 1)}
+    for position in range(1, len(places)):
+        if position in seats:
+            yield ELITE, TITLES[seats[position]], seats[position], []
+        else:
+            turn = position % len(troops)
+            yield NORMAL, *troops[turn], [figure for _, figure in troops[turn + 1 :] + troops[:turn]]
+    yield BOSS, *named(chapter.boss)[0], []
+
+
+def main_line():
+    """Gives the place and the ground of each stage."""
+    dealt = {}
+    for number, chapter in enumerate(CHAPTERS, 1):
+        places = chapter.places.split()
+        view = 102 if number == 1 else chapter.area * 100 + 1
+        for position, (place, (rank, name, figure, mates)) in enumerate(zip(places, waiting(chapter)), 1):
+            stage = len(dealt) + 1
+            dealt[stage] = (place, chapter.ground)
+            if stage > WRITTEN_GROUPS:
+                groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
+            if stage <= WRITTEN_STAGES:
+                continue
+            strength = stage * {NORMAL: 1, ELITE: 1.1, BOSS: 1.15}[rank]
+            first = position == 1
+            put(
+                stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,
+                mana_cost=3, danmu=3 * (number - 1) + (position - 1) % 3 + 1 if rank == NORMAL else figure,
+                chapter=number, chapter_desc=f"第{spoken(number)}章·{chapter.title}",
+                map=str(number), bg1=str(view), dec_1=[(view * 100 + 1, 0)], dec_2=[(view * 100 + 2, 0)],
+                bg_effect=ANIMALS.get(chapter.area) if first else None,
+                bg_paticle=[f"particles/dungeon/{DRIFT[chapter.area]}.plist"] if first else None,
+                map_name=f"CCDupMap{len(places)}Ex", monster_id=10000 + stage, mon_type=rank,
+                commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
+                award=[(*SEYEN, 9 + (stage - 1) // 2)] + ([(*GOLD, 20)] if rank == BOSS else []),
+                bat_help=[(*SILVER, 20000 + stage // 50 * 10000)],
+            )
+    return dealt
+
+
+# Hard stages, halls and daily dungeons.
+
+
+def material(of_race, grade, second=0):
+    """One of the two things that companions of a race break through with; there are seven grades."""
+    return 17000 + 100 * min(6, grade) + 2 * of_race - 1 + second
+
+
+def hard_stages(dealt):
+    """Every companion waits twice, the rarest three times; whoever wins gets its shards and what its race breaks through
+    with. Such a stage opens every five stages of the main line and stands in the same place."""
+    order = sorted(TITLES, key=lambda figure: (figures[figure]["gradation"], figures[figure]["rarity"], figure))
+    rarest = [figure for figure in order if figures[figure]["rarity"] == "3"]
+    for number, figure in enumerate(order + order + rarest, 1):
+        opens = 19 + 5 * number
+        strength = opens * 1.1
+        groups.put(200000 + number, figures[figure]["name"], figure, strength, chief=True)
+        put(
+            200000 + number, HARD, strength, str(number), *dealt[opens],
+            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
+            award=[
+                (ITEM, 12000 + figure, 4 - int(figures[figure]["rarity"])),
+                (ITEM, material(race(figure), number // 23), 2),
+                (*SILVER, neat(5000 + 300 * number)),
+            ],
+        )
+
+
+# The figures of the kings whose names stand in EliteDupConfig, by hall, and those who guard every king.
+KINGS = {100: 2107, 1: 2305, 2: 2401, 3: 2310, 4: 2503, 5: 2302, 6: 2104, 7: 2508, 8: 2409, 9: 2206, 10: 2211}
+COURT = named(
+    "把门鬼卒 2305 巡廊夜叉 2502 捧灯小鬼 2107 执簿文吏 2402 锁链差役 2503 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
+)
+ROOMS = "外阶 前庭 影壁 东廊 西廊 中庭 偏殿 内堂 帷后".split()
+
+
+def halls():
+    for cells in Table("EliteDupConfig").records():
+        hall, opens, ids = int(cells["id"]), int(cells["dup_limit"]), numbers(cells["dup_id_list"])
+        king = cells["name"].split("·")[1]
+        for position, stage in enumerate(ids, 1):
+            last = stage == ids[-1]
+            name, figure = (king, KINGS[hall]) if last else COURT[position - 1]
+            strength = opens * (0.8 + 0.04 * position)
+            groups.put(stage, name, figure, strength, chief=last)
+            put(
+                stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", 1007,
+                danmu=figure if last else 0, belong=hall, mon_type=BOSS if last else NORMAL,
+                award=[(*SOUL_FIRE, 150 + opens // 2 if last else 20 + opens // 20), (*SILVER, neat(2000 + 50 * opens))],
+            )
+
+
+# Who waits in the dungeons whose monsters have a trait: blows, spells or patience don't help there.
+TRAITS = {
+    2001: named("铜皮铁骨 2208 披甲石魈 2108 厚土力士 2304"),
+    2002: named("避火灵珠 2406 吞咒石狮 2504 镇法金身 2303"),
+    2006: named("一击搏命 2110 疾风快剑 2508 狂刀修罗 2308"),
+}
+OPENS = {"1": 50, "2": 80}  # the stage that opens the first difficulty, by kind; each further one asks for 70 more
+
+
+def daily_dungeons():
+    """A race finds what it breaks through with, and enemies of the race that it overcomes. Traits pay in essence."""
+    for cells in Table("DailyDungeonConfig").records():
+        dungeon, kin = int(cells["id"]), int(cells["order"])
+        weaker = [(TITLES[figure], figure) for figure in TITLES if race(figure) == kin % 4 + 1]
+        foes = TRAITS.get(dungeon, weaker)
+        for position, stage in enumerate(numbers(cells["dup_id_list"]), 1):
+            opens = OPENS[cells["type"]] + 70 * (position - 1)
+            if dungeon in TRAITS:
+                prize = [(*SEYEN, neat(20000 * 1.5**position))]
+            else:
+                prize = [(ITEM, material(kin, position * 2 // 3, second), 8 + 2 * position) for second in (0, 1)]
+            groups.put(stage, *foes[position % len(foes)], opens, chief=position % 5 == 0)
+            put(
+                stage, DAILY, opens, str(position), cells["name"], cells["bg_res"],
+                mana_cost=5, dup_limit=opens if position > 1 else 0, belong=dungeon,
+                award=[*prize, (*SILVER, neat(10000 * 1.4**position))],
+            )
+
+
+# All others.
+
+
+@dataclass
+class Line:
+    """Stages that follow one another."""
+
+    first: int
+    kind: int
+    place: str  # {n} is the number in the line
+    ground: int
+    foes: list  # name, figure and strength of each
+    chiefs: int = 0  # every how many stages a chief fights alone
+
+
+def growing(count, weakest, strongest, foes, step=1):
+    """Enemies who take turns while they grow."""
+    return [(*foes[i * step % len(foes)], weakest + (strongest - weakest) * i / (count - 1)) for i in range(count)]
+
+
+SPIRITS = [(title, figure) for figure, title in TITLES.items()]
+GUARDS = named("守藏石狮 2504 看宝老鬼 2104 抱瓮豕翁 2207 护宝黑翼 2106 数钱花狸 2505 锁匣水猿 2501")
+MINERS = named("占山野怪 2405 盗矿猿客 2210 挖脉豕卒 2507")
+RIVALS = named(
+    "山脚散人 2405 拾柴道童 2411 听雪客 2302 半壶酒 2307 借伞人 2203 南山樵 2208"
+    " 不系舟 2310 夜归僧 2104 折梅手 2508 白头剑 2210 云外客 2309 青崖守山人 2301"
+)
+TRAVELLERS = [
+    ("草寇", 103, 12), ("阿狰", 2408, 20), ("梼杌", 2110, 30), ("猿公", 2210, 45),
+    ("穷奇", 2308, 120), ("荧惑", 2403, 150), ("相柳", 2209, 180), ("缨娘", 2503, 210),
+    ("越女", 2508, 300), ("殇君", 2206, 340), ("狻猊", 2504, 380), ("计都", 2106, 420),
+]
+ANCIENT_TOWER = 420001
+LINES = [
+    Line(12001, PLAIN, "山野恶灵", 1001, growing(30, 5, 600, [("恶灵", 2107)])),
+    Line(12101, PLAIN, "恶灵营寨", 1026, growing(30, 8, 750, [("恶灵头目", 2311)])),
+    Line(12201, PLAIN, "恶灵巢穴", 1024, growing(30, 12, 900, [("恶灵首领", 2509)]), chiefs=1),
+    Line(13101, PLAIN, "山野矿脉", 1001, growing(14, 5, 400, MINERS)),
+    Line(13201, PLAIN, "灵泉药圃", 1010, growing(14, 5, 400, MINERS)),
+    Line(15001, PLAIN, "青崖山道", 1014, [("草寇", 103, -2), ("忘归白狐", 2102, 3)], chiefs=1),
+    Line(18001, PLAIN, "藏宝之地", 1021, growing(30, 15, 700, GUARDS), chiefs=1),
+    Line(19001, PLAIN, "游历途中", 1001, TRAVELLERS, chiefs=1),
+    Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 20, 850, SPIRITS, step=7), chiefs=5),
+    Line(ANCIENT_TOWER, TOWER, "上古妖塔·第{n}层", 1029, growing(100, 90, 900, SPIRITS, step=13), chiefs=5),
+    Line(430001, TOWER, "藏宝·第{n}洞天", 1012, growing(100, 140, 900, SPIRITS, step=17), chiefs=5),
+    Line(900001, PLAIN, "斗法台", 1003, growing(12, 20, 240, RIVALS)),
+    Line(999999, PLAIN, "论道切磋", 1003, [("无名散修", 2210, 0)]),
+]
+
+
+def lines():
+    for line in LINES:
+        for n, (name, figure, strength) in enumerate(line.foes, 1):
+            stage = line.first + n - 1
+            alone = line.chiefs > 0 and n % line.chiefs == 0
+            groups.put(stage, name, figure, strength, chief=alone, tower=line.first == ANCIENT_TOWER)
+            put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground)
+
+
+# They come at noon as the world boss, and guard the four caves of the world map in turn.
+DEMONS = named(
+    "吞日魔神 2101 九渊魔神 2209 千军魔神 2206 万象魔神 2301 蔽月魔神 2106 无餍魔神 2304 赤地魔神 2212 夺魂魔神 2309"
+    " 逆风魔神 2308 焚天魔神 2311 霜狱魔神 2302 长夜魔神 2502 兵燹魔神 2403 迷心魔神 2410 镇海魔神 2501 窃字魔神 2509"
+    " 震鼓魔神 2506 醉世魔神 2407 断岳魔神 2110 忘川魔神 2409"
+)
+
+
+def demons():
+    for number in range(1, 201):
+        groups.put(30000 + number, *DEMONS[(number - 1) % len(DEMONS)], 1450 + 5 * number, chief=True)
+
+
+hard_stages(main_line())
+halls()
+daily_dungeons()
+lines()
+demons()
+stages.save()
+groups.save()
