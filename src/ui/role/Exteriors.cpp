@@ -38,7 +38,7 @@ ExteriorPiece pieceOf(const Value& entry, double noDeadline = 0) {
 
 std::string spineOf(int id) {
   const auto* row = RoleResConfig.find(id);
-  return row && !row->spine_path.empty() ? EffMgrConfig.file_name(row->spine_path) : "";
+  return row && row->spine_path != 0 ? EffMgrConfig.file_name(std::to_string(row->spine_path)) : "";
 }
 
 std::string newSkinKey() { return Game->playerDB->getPlayerUid().print() + "new_pomeli_skin"; }

@@ -4,7 +4,6 @@
 
 #include "GameClass.h"
 #include "NotBuilt.h"
-#include "config/EffMgrConfig.h"
 #include "config/PrayConfig.h"
 #include "config/RoleResConfig.h"
 #include "data/GameSystemCom.h"
@@ -106,7 +105,7 @@ std::string PlayerCom::getRoleResIcon(int id) const {
     case CompanionFigure:
       return engine::formatText("gameres/icon/monster/%s.png", row->icon);
     case Skeleton:
-      return EffMgrConfig.file_name(row->spine_path);
+      return Exteriors::getFigureSpine(id);
     case OwnPicture:
       return engine::formatText("gameres/icon/attr/%s.png", id);
     default:

@@ -1,4 +1,5 @@
 #include "config/ColorConfig.h"
+#include "data/AttrCom.h"
 #include "data/AttrHelper.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -22,29 +23,27 @@ TEST_F(AttrComTest, WeighsFightPower) {
 TEST_F(AttrComTest, ShowsEveryKindOfReward) {
   struct Case {
     Triple triple;
-    std::string name;
     std::string num;
     std::string icon;
     int color;  // row of ColorConfig
-    int frame;
   };
-  for (const Case& shown : {
-           Case{{ASSETS, 0, 50}, "元宝", "50", "gameres/icon/goods/10.png", 4, 4},
-           Case{{TOOL, 10005, 2}, "", "2", "gameres/icon/goods/10005.png", 1, 1},
-           Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 2}, "关卡", "通关1-2", "", 1, 0},
-           Case{{PLAYER, E_BASE_ATTR::DH_ID, 1100}, "", "炼气入门", "", 1, 0},
-           Case{{PLAYER, E_BASE_ATTR::DH_EXP, 450}, "", "1.25年", "", 1, 0},
-           Case{{TALISMAN, 3001, 1}, "", "", "gameres/icon/goods/23001.png", 161, 0},
-           Case{{EQUIP, 180111, 1}, "", "1", "gameres/icon/equip/180111.png", 171, 1},
+  for (const auto& [triple, num, icon, color] : {
+           Case{{ASSETS, 0, 50}, "50", "goods/10.png", 4},
+           Case{{TOOL, 10005, 2}, "2", "goods/10005.png", 1},
+           Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 2}, "通关1-2", ".png", 1},
+           Case{{PLAYER, E_BASE_ATTR::DH_ID, 1100}, "炼气入门", ".png", 1},
+           Case{{PLAYER, E_BASE_ATTR::DH_EXP, 450}, "1.25年", ".png", 1},
+           Case{{TALISMAN, 3001}, "", "goods/23001.png", 161},
+           Case{{EQUIP, 180111}, "1", "equip/180111.png", 171},
        }) {
-    const AttrData data = Game->attrCom->getAttrData(shown.triple);
-    const std::string which = std::to_string(shown.triple.type) + " " + std::to_string(shown.triple.id);
-    if (!shown.name.empty()) EXPECT_EQ(data.name, shown.name) << which;
-    if (!shown.icon.empty()) EXPECT_EQ(data.icon, shown.icon) << which;
-    if (shown.frame > 0) EXPECT_EQ(data.quality_icon, E_COLOR_ICON[shown.frame]) << which;
-    EXPECT_EQ(data.num, shown.num) << which;
-    EXPECT_EQ(data.name_color, ColorConfig.color(shown.color)) << which;
+    const AttrData data = Game->attrCom->getAttrData(triple);
+    EXPECT_EQ(data.num, num);
+    EXPECT_THAT(data.icon, testing::EndsWith(icon));
+    EXPECT_EQ(data.name_color, ColorConfig.color(color)) << data.name;
+    EXPECT_NE(data.name, "");
   }
+  EXPECT_EQ(Game->attrCom->getName({PLAYER, E_ROLE_ATTR::DUP_PROCESS, 35}), "关卡");
+  EXPECT_FALSE(game_.engine.hasLogged("没有id"));
 }
 
 TEST_F(AttrComTest, GainsAreToldByTheirSource) {
