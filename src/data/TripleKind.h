@@ -7,8 +7,8 @@
 
 struct AttrData;
 
-/// What the game does with one type of triples, an `E_ROLE_ATTR_TYPE`. A feature adds its own types beside its
-/// store:
+/// What the game does with one type of triples, an `E_ROLE_ATTR_TYPE`. A feature adds its own types beside
+/// its store:
 ///
 ///     static const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE, {
 ///         .held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
