@@ -7,6 +7,7 @@
 #include "GameClass.h"
 #include "config/AttrTransConfig.h"
 #include "config/ColorConfig.h"
+#include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
 #include "engine/core/Log.h"
 #include "types/AttrType.h"
@@ -178,8 +179,8 @@ bool AttrCom::isInSheildTipsList(std::optional<int> source) {
 
 void AttrCom::showGetToolTip(const Triple& gain) const {
   const AttrData data = getAttrData(gain);
-  Game->tipMsg(engine::formatText("获得<font color='#%s'>%s * %s</font>",
-                                  common_util::colorToString(data.name_color), data.name, data.num));
+  const std::string color = common_util::colorToString(data.name_color);
+  Game->tipMsg(stringCfgCom.contentfmt("common_get_tip", color, data.name, data.num));
 }
 
 void AttrCom::tellGain(int source, const engine::Callback& tip) const {

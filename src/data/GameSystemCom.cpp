@@ -103,9 +103,23 @@ namespace {
 constexpr int kFirstSpecialOffer = 502;
 constexpr int kLastSpecialOffer = 508;
 
-/// The entries of the main screen that stand for the first top-up and for the VIP gifts after it.
-constexpr int kFirstChargeEntry = 4;
-const std::map<int, int> kVipGiftEntries{{5, 5}, {6, 8}, {7, 12}};  // entry and VIP level
+/// The first button offers the first top-up, the others the gifts of VIP levels after it.
+bool showsFirstCharge(int entryId, bool isOpen) {
+  const bool isFirst = Game->rcgCom->isOpenFrcg();
+  if (entryId == 4) return isFirst;
+  const auto giftLevel = Game->rcgCom->getGiftVipLv();
+  if (!isOpen || !giftLevel) return false;
+  switch (entryId) {
+    case 5:
+      return giftLevel == 5 && !isFirst;
+    case 6:
+      return giftLevel == 8;
+    case 7:
+      return giftLevel == 12;
+    default:
+      return true;
+  }
+}
 
 }  // namespace
 
@@ -130,18 +144,10 @@ bool GameSystemCom::isShowEntry(int id, int entryId) const {
     case E_SYSTEM_ID::SIGN_IN:
       return isOpen && Game->actCom->bShowSignInView();
     case E_SYSTEM_ID::FIRST_CHARGE:
-      break;
+      return showsFirstCharge(entryId, isOpen);
     default:
       return isOpen;
   }
-  const bool isFirstCharge = Game->rcgCom->isOpenFrcg();
-  if (entryId == kFirstChargeEntry) return isFirstCharge;
-  const auto giftLevel = Game->rcgCom->getGiftVipLv();
-  const auto gift = kVipGiftEntries.find(entryId);
-  if (!giftLevel || !isOpen) return false;
-  if (gift == kVipGiftEntries.end()) return true;
-  const bool comesAfterFirstCharge = gift == kVipGiftEntries.begin();
-  return gift->second == *giftLevel && !(comesAfterFirstCharge && isFirstCharge);
 }
 
 // --- conditions in words ---

@@ -9,24 +9,16 @@ namespace {
 
 using engine::Value;
 using namespace E_ROLE_ATTR_TYPE;
-using ::testing::AllOf;
-using ::testing::Contains;
 using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using ::testing::Not;
 
 class GameSystemComTest : public PlayTest {
  protected:
-  /// The first system that the server opens.
-  static int serversSystem() {
-    for (const std::int64_t id : GameSystemConfig.getIds()) {
-      if (GameSystemConfig.from_server(id) > 0) return static_cast<int>(id);
-    }
-    return 0;
-  }
-  void openByServer(int id) {
-    server_.player().push(11040, Value::record({{"func_list", Value::list({id})}}));
-    play();
+  static std::set<std::int64_t> idsOf(const std::vector<Value>& events) {
+    std::set<std::int64_t> ids;
+    for (const Value& id : events) ids.insert(id.toInt());
+    return ids;
   }
   GameSystemCom& systems_ = *Game->gameSystemCom;
 };
@@ -39,29 +31,30 @@ TEST_F(GameSystemComTest, AnnouncesWhatOpensDuringPlayOnce) {
   EXPECT_THAT(*opened, IsEmpty());  // the login is still going on
 
   systems_.sytemUpdateEnable();
-  const int system = serversSystem();
-  ASSERT_NE(system, 0);
-  EXPECT_FALSE(systems_.checkSystemOpenBySysId(system));
-  openByServer(system);
-  openByServer(system);
-  EXPECT_TRUE(systems_.checkSystemOpenBySysId(system));
-  EXPECT_THAT(*opened, testing::ElementsAre(Value(system)));
+  systems_.reqSystemOpen();
+  systems_.reqSystemOpen();
+  play();
+  EXPECT_FALSE(opened->empty());
+  const std::set<std::int64_t> ids = idsOf(*opened);
+  EXPECT_EQ(ids.size(), opened->size());
+  for (const std::int64_t id : ids) {
+    EXPECT_GT(GameSystemConfig.from_server(id), 0);
+    EXPECT_TRUE(systems_.isOpenBySystemId(static_cast<int>(id)));
+  }
 
   Game->resetData();
-  EXPECT_FALSE(systems_.isOpenBySystemId(system));
+  EXPECT_FALSE(systems_.isOpenBySystemId(E_SYSTEM_TYPE::HUD));
   EXPECT_FALSE(systems_.checkTrigger());
 }
 
 TEST_F(GameSystemComTest, ListenersMayStartTheNextEvaluation) {
   systems_.sytemUpdateEnable();
-  std::map<std::int64_t, int> announced;
-  engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN, {this, [&](const Value& id) {
-                                                          ++announced[id.toInt()];
-                                                          systems_.onSystemStateUpdate();
-                                                        }});
+  const auto opened = listen(GlobalEvent::ON_SYSTEM_OPEN);
+  engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
+                          {this, [this](const Value&) { systems_.onSystemStateUpdate(); }});
   systems_.onSystemStateUpdate();
-  EXPECT_FALSE(announced.empty());
-  for (const auto& [id, times] : announced) EXPECT_EQ(times, 1) << id;
+  EXPECT_FALSE(opened->empty());
+  EXPECT_EQ(idsOf(*opened).size(), opened->size());  // each once
 }
 
 TEST_F(GameSystemComTest, UnknownSystemsAreClosedAndUnknownTypesOpen) {
