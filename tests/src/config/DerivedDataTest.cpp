@@ -15,6 +15,7 @@
 #include "config/WorldAreaConfig.h"
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
+#include "data/ConfigCom.h"
 #include "support/TestEngine.h"
 #include "types/HallBuildingType.h"
 
@@ -26,6 +27,12 @@ namespace {
 /// Columns that the texts leave out stay empty.
 class DerivedDataTest : public testing::Test {
  protected:
+  /// Other tests share the shipped tables.
+  static void TearDownTestSuite() {
+    const TestEngine engine;
+    ConfigCom::InitAll();
+  }
+
   TestEngine engine_;
 };
 
