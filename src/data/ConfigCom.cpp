@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "data/tables/TableBase.h"
-#include "engine/core/Log.h"
 
 namespace {
 
@@ -178,13 +177,11 @@ constexpr std::array kEntryTables{
 /// that can't be read the ones before it still come into use, unless they have older rows.
 void load(std::initializer_list<std::span<const char* const>> lists) {
   std::vector<std::pair<const TableBase*, std::function<void()>>> tables;
-  int absent = 0;
   try {
     for (const auto& names : lists) {
       for (const char* name : names) {
-        TableBase* table = TableBase::find(name);
-        if (table) tables.emplace_back(table, table->read());
-        absent += table ? 0 : 1;
+        TableBase& table = TableBase::get(name);
+        tables.emplace_back(&table, table.read());
       }
     }
   } catch (...) {
@@ -194,7 +191,6 @@ void load(std::initializer_list<std::span<const char* const>> lists) {
     throw;
   }
   for (const auto& [table, putIntoPlace] : tables) putIntoPlace();
-  if (absent > 0) engine::printInfo("%d tables don't exist yet", absent);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <compare>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -14,10 +13,7 @@ struct Finding {
   auto operator<=>(const Finding&) const = default;
 };
 
-/// What the checks have found. Tables that nobody has written yet are no mistake: references to them are
-/// counted.
 struct Findings {
   std::vector<Finding> errors;
   std::vector<std::string> notes;
-  std::map<std::string, int> missingTables;
 };

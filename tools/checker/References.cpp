@@ -117,9 +117,7 @@ void checkReferences(const Sheets& sheets, Findings& findings) {
       for (const Sheet::Row& row : sheet.getRows()) {
         for (const Reference& reference : referencesOf(column, row.cells[i])) {
           const auto target = sheets.find(reference.table);
-          if (target == sheets.end()) {
-            ++findings.missingTables[reference.table];
-          } else if (!target->second.hasKey(reference.key)) {
+          if (target == sheets.end() || !target->second.hasKey(reference.key)) {
             sheet.report(findings, row, column,
                          fmt::format("{} has no row {}{}", reference.table, reference.key, reference.reason));
           }

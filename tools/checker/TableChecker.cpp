@@ -65,8 +65,6 @@ int main(int count, char** arguments) {
   std::sort(findings.errors.begin(), findings.errors.end());
   print(findings.errors, wanted.empty() ? 10 : findings.errors.size());
   for (const std::string& note : findings.notes) fmt::print("{}\n", note);
-  for (const auto& [table, references] : findings.missingTables)
-    fmt::print("{} doesn't exist yet: {} references\n", table, references);
   fmt::print("{} tables, {} errors\n", sheets.size(), findings.errors.size());
   return findings.errors.empty() ? 0 : 1;
 }

@@ -12,8 +12,8 @@
 
 namespace {
 
-std::map<std::string, TableBase*, std::less<>>& registry() {
-  static std::map<std::string, TableBase*, std::less<>> tables;
+std::map<std::string, TableBase*>& registry() {
+  static std::map<std::string, TableBase*> tables;
   return tables;
 }
 
@@ -24,9 +24,10 @@ TableBase::TableBase(std::string name, std::string file, std::vector<Column> col
   registry().emplace(name_, this);
 }
 
-TableBase* TableBase::find(std::string_view name) {
+TableBase& TableBase::get(const std::string& name) {
   const auto found = registry().find(name);
-  return found == registry().end() ? nullptr : found->second;
+  if (found == registry().end()) throw engine::Error("There is no table " + name);
+  return *found->second;
 }
 
 int TableBase::loads_ = 0;

@@ -14,8 +14,8 @@ class TableBase {
   TableBase(const TableBase&) = delete;
   TableBase& operator=(const TableBase&) = delete;
 
-  /// The table of that name; null when there is none.
-  static TableBase* find(std::string_view name);
+  /// The table of that name. Throws when there is none.
+  static TableBase& get(const std::string& name);
 
   const std::string& getName() const { return name_; }
   bool isLoaded() const { return loaded_; }
