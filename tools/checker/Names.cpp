@@ -73,8 +73,7 @@ class NameCheck {
       if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
       const std::string code = readFile(entry.path());
       for (const SourceCall& call : findSourceCalls(code)) checkCall(entry.path(), call);
-      // Keys also stand in lists, from where they are looked up.
-      for (const std::string_view text : findSourceTexts(code)) use(text);
+      for (const std::string_view text : findSourceTexts(code)) useAll(text);
     }
   }
 
@@ -111,6 +110,17 @@ class NameCheck {
     if (text == texts_.end()) return nullptr;
     text->second.isUsed = true;
     return &text->second;
+  }
+
+  /// Keys also stand in code away from where they are looked up, whole or as the beginning of several.
+  void useAll(std::string_view begin) {
+    if (begin.find('_') == std::string_view::npos) {
+      use(begin);
+      return;
+    }
+    for (auto text = texts_.lower_bound(begin); text != texts_.end() && text->first.starts_with(begin);
+         ++text)
+      text->second.isUsed = true;
   }
 
   void checkColumn(const Sheet& sheet, std::size_t index) {
