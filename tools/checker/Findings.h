@@ -15,5 +15,5 @@ struct Finding {
 
 struct Findings {
   std::vector<Finding> errors;
-  std::vector<std::string> notes;
+  std::vector<Finding> hints;  // what may come later, or go
 };

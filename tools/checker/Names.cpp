@@ -85,12 +85,9 @@ class NameCheck {
     }
   }
 
-  void checkUnused(bool byName) {
-    const auto unused = [](const auto& text) { return !text.second.isUsed; };
-    const auto count = std::count_if(texts_.begin(), texts_.end(), unused);
-    if (count > 0 && !byName) findings_.notes.push_back(fmt::format("Lang.txt: {} texts are unused", count));
+  void findUnused() {
     for (const auto& [key, text] : texts_) {
-      if (byName && !text.isUsed) report("Lang.txt", text.line, key + " is unused");
+      if (!text.isUsed) findings_.hints.push_back({"Lang.txt", text.line, key + " is unused"});
     }
   }
 
@@ -197,7 +194,7 @@ class NameCheck {
 
 }  // namespace
 
-void checkNames(const fs::path& resources, const Sheets& sheets, bool unused, Findings& findings) {
+void checkNames(const fs::path& resources, const Sheets& sheets, Findings& findings) {
   NameCheck check(sheets, findings);
   check.readTexts(resources / "lang/Lang.txt");
   check.checkTables();
@@ -205,6 +202,6 @@ void checkNames(const fs::path& resources, const Sheets& sheets, bool unused, Fi
   const fs::path code = resources.parent_path() / "src";
   if (fs::exists(code)) {
     check.checkCode(code);
-    check.checkUnused(unused);
+    check.findUnused();
   }
 }

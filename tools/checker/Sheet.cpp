@@ -116,9 +116,8 @@ std::optional<std::size_t> Sheet::findColumn(std::string_view name) const {
   return static_cast<std::size_t>(column - columns_.begin());
 }
 
-void Sheet::report(Findings& findings, const Row& row, const Column& column, std::string_view text) const {
-  findings.errors.push_back(
-      {name_ + ".csv", row.line, fmt::format("row {}, {}: {}", row.cells[0].print(), column.name, text)});
+Finding Sheet::describe(const Row& row, const Column& column, std::string_view text) const {
+  return {name_ + ".csv", row.line, fmt::format("row {}, {}: {}", row.cells[0].print(), column.name, text)};
 }
 
 void Sheet::report(Findings& findings, std::string text) const {

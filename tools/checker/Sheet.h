@@ -38,7 +38,11 @@ class Sheet {
   /// The place of a column; nothing when there is none of that name.
   std::optional<std::size_t> findColumn(std::string_view name) const;
 
-  void report(Findings& findings, const Row& row, const Column& column, std::string_view text) const;
+  /// Names table, row and column of a mistake.
+  Finding describe(const Row& row, const Column& column, std::string_view text) const;
+  void report(Findings& findings, const Row& row, const Column& column, std::string_view text) const {
+    findings.errors.push_back(describe(row, column, text));
+  }
   /// For what stands in the header.
   void report(Findings& findings, std::string text) const;
 

@@ -14,6 +14,7 @@
 
 #include "Keys.h"
 #include "Names.h"
+#include "Pictures.h"
 #include "Progress.h"
 #include "References.h"
 
@@ -31,13 +32,13 @@ Sheets readSheets(const std::filesystem::path& folder, Findings& findings) {
   return sheets;
 }
 
-void print(const std::vector<Finding>& errors, std::size_t mostOfFile) {
+void print(const std::vector<Finding>& findings, std::size_t mostOfFile) {
   std::map<std::string, std::size_t> counts;
-  for (const Finding& error : errors) {
-    if (++counts[error.file] <= mostOfFile) fmt::print("{}:{}: {}\n", error.file, error.line, error.text);
+  for (const Finding& each : findings) {
+    if (++counts[each.file] <= mostOfFile) fmt::print("{}:{}: {}\n", each.file, each.line, each.text);
   }
   for (const auto& [file, count] : counts) {
-    if (count > mostOfFile) fmt::print("{}: {} more errors\n", file, count - mostOfFile);
+    if (count > mostOfFile) fmt::print("{}: {} more\n", file, count - mostOfFile);
   }
 }
 
@@ -48,23 +49,25 @@ int main(int count, char** arguments) {
     fmt::print(stderr, "usage: TableChecker res [FILE...]\n");
     return 2;
   }
-  const std::vector<std::string> wanted(arguments + 2, arguments + count);
+  const std::filesystem::path resources = arguments[1];
+  const std::set<std::string> files(arguments + 2, arguments + count);
   Findings findings;
-  const Sheets sheets = readSheets(std::filesystem::path(arguments[1]) / "config", findings);
+  const Sheets sheets = readSheets(resources / "config", findings);
   checkKeys(sheets, findings);
   checkReferences(sheets, findings);
   checkProgress(sheets, findings);
-  const auto isWanted = [&](const std::string& file) {
-    return std::find(wanted.begin(), wanted.end(), file) != wanted.end();
-  };
-  checkNames(arguments[1], sheets, isWanted("Lang"), findings);
+  checkNames(resources, sheets, findings);
+  checkPictures(resources, sheets, findings);
 
-  std::erase_if(findings.errors, [&](const Finding& error) {
-    return !wanted.empty() && !isWanted(std::filesystem::path(error.file).stem());
-  });
-  std::sort(findings.errors.begin(), findings.errors.end());
-  print(findings.errors, wanted.empty() ? 10 : findings.errors.size());
-  for (const std::string& note : findings.notes) fmt::print("{}\n", note);
-  fmt::print("{} tables, {} errors\n", sheets.size(), findings.errors.size());
+  for (std::vector<Finding>* list : {&findings.errors, &findings.hints}) {
+    std::erase_if(*list, [&](const Finding& each) {
+      return !files.empty() && !files.contains(std::filesystem::path(each.file).stem());
+    });
+    std::sort(list->begin(), list->end());
+  }
+  print(findings.errors, files.empty() ? 10 : findings.errors.size());
+  if (!files.empty()) print(findings.hints, findings.hints.size());
+  fmt::print("{} tables, {} errors, {} hints\n", sheets.size(), findings.errors.size(),
+             findings.hints.size());
   return findings.errors.empty() ? 0 : 1;
 }
