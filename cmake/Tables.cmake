@@ -6,10 +6,11 @@ file(MAKE_DIRECTORY ${GENERATED}/config)
 file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*.csv)
 # Second forms of ItemConfig and TravelQuestionConfig, kept beside them: nothing may load them in their place.
 list(FILTER tables EXCLUDE REGEX "/(tidConfig|idConfig)\\.csv$")
+file(GLOB extended CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/config/*.h)
 foreach(table ${tables})
   cmake_path(GET table STEM name)
   set(output ${GENERATED}/config/${name})
-  if(EXISTS ${PROJECT_SOURCE_DIR}/src/config/${name}.h)
+  if(${PROJECT_SOURCE_DIR}/src/config/${name}.h IN_LIST extended)
     string(APPEND output Base)
   endif()
   add_custom_command(OUTPUT ${output}.h ${output}.cpp

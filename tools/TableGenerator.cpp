@@ -64,8 +64,8 @@ std::vector<Column> columnsOf(const TableFile& file) {
   return columns;
 }
 
-/// The class of a table. A table that is extended by hand leaves its own name to that work: it gets a base
-/// class, and no object.
+/// The class of a table. What is made of a table that is extended by hand is only the base class of that
+/// work.
 struct TableClass {
   std::string table;
   std::string file;
@@ -105,10 +105,11 @@ std::string sourceOf(const TableClass& made) {
   for (const Column& column : made.columns) columns += fmt::format("{{\"{0}\", &Row::{0}}}, ", column.name);
   return fmt::format(R"(#include "config/{0}.h"
 
-{1}::{1}() : Table("{2}", &Row::{3}, {{{4}}}) {{}}
+{1}::{1}() : Table("{0}", &Row::{2}, {{{3}}}) {{}}
+
+{0}Table {0};
 )",
-                     made.file, made.name(), made.table, made.columns.front().name, columns) +
-         (made.isExtended() ? "" : fmt::format("\n{0}Table {0};\n", made.table));
+                     made.table, made.name(), made.columns.front().name, columns);
 }
 
 /// Rows change more often than columns: what stays the same isn't touched, so nothing is compiled again.

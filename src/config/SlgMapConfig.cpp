@@ -1,7 +1,5 @@
 #include "config/SlgMapConfig.h"
 
-SlgMapConfigTable SlgMapConfig;
-
 int SlgMapConfigTable::grid(int x, int y) const {
   static constexpr std::int64_t Row::*kColumns[kCells] = {
       &Row::gridX1,  &Row::gridX2,  &Row::gridX3,  &Row::gridX4,  &Row::gridX5,  &Row::gridX6,  &Row::gridX7,

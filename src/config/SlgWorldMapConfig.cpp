@@ -47,13 +47,7 @@ class Line {
 
 }  // namespace
 
-void SlgWorldMapConfigTable::load() {
-  const auto text = engine::files().read(kFile);
-  if (!text) throw engine::Error(std::string("The world map has no file ") + kFile);
-  read(*text);
-}
-
-void SlgWorldMapConfigTable::read(std::string_view text) {
+std::function<void()> SlgWorldMapConfigTable::readNewRows(std::string_view text) {
   if (!text.ends_with("\nreturn M")) throw engine::Error("The data of the world map is cut off");
   struct Placed {
     std::size_t tile;
@@ -90,16 +84,21 @@ void SlgWorldMapConfigTable::read(std::string_view text) {
   }
 
   blocks[kNoTile] = 0;
-  blocks_ = std::move(blocks);
   std::stable_sort(placed.begin(), placed.end(),
                    [](const Placed& a, const Placed& b) { return a.tile < b.tile; });
-  elements_.clear();
-  firstElements_.assign(kTiles + 2, 0);
+  std::vector<SlgMapElement> elements;
+  std::vector<std::uint32_t> firstElements(kTiles + 2);
   for (const Placed& each : placed) {
-    elements_.push_back(each.element);
-    ++firstElements_[each.tile + 1];
+    elements.push_back(each.element);
+    ++firstElements[each.tile + 1];
   }
-  std::partial_sum(firstElements_.begin(), firstElements_.end(), firstElements_.begin());
+  std::partial_sum(firstElements.begin(), firstElements.end(), firstElements.begin());
+  return [this, blocks = std::move(blocks), elements = std::move(elements),
+          firstElements = std::move(firstElements)]() mutable {
+    blocks_ = std::move(blocks);
+    elements_ = std::move(elements);
+    firstElements_ = std::move(firstElements);
+  };
 }
 
 int SlgWorldMapConfigTable::getBlock(int key) const { return blocks_.empty() ? 0 : blocks_[indexOf(key)]; }

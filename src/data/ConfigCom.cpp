@@ -1,9 +1,10 @@
 #include "data/ConfigCom.h"
 
 #include <array>
+#include <functional>
 #include <span>
+#include <vector>
 
-#include "config/SlgWorldMapConfig.h"
 #include "data/tables/TableBase.h"
 #include "engine/core/Log.h"
 
@@ -168,33 +169,36 @@ constexpr std::array kEntryTables{
     "WorldFairyLandSupplyConfig",
     "WorldFairyLandRoundConfig",
     "WorldFairyLandLvConfig",
-};
-
-// After the data of the world map.
-constexpr std::array kLastTables{
+    "SlgWorldMapConfig",
     "QuestionsConfig",
     "TreasureMapEventConfig",
 };
 
-void load(std::span<const char* const> names) {
+/// Reads all tables, then puts them into place at once, so that their rows always fit together. At a table
+/// that can't be read the ones before it still come into use, unless they have older rows.
+void load(std::initializer_list<std::span<const char* const>> lists) {
+  std::vector<std::pair<const TableBase*, std::function<void()>>> tables;
   int absent = 0;
-  for (const char* name : names) {
-    if (TableBase* table = TableBase::find(name)) {
-      table->load();
-    } else {
-      ++absent;
+  try {
+    for (const auto& names : lists) {
+      for (const char* name : names) {
+        TableBase* table = TableBase::find(name);
+        if (table) tables.emplace_back(table, table->read());
+        absent += table ? 0 : 1;
+      }
     }
+  } catch (...) {
+    for (const auto& [table, putIntoPlace] : tables) {
+      if (!table->isLoaded()) putIntoPlace();
+    }
+    throw;
   }
+  for (const auto& [table, putIntoPlace] : tables) putIntoPlace();
   if (absent > 0) engine::printInfo("%d tables don't exist yet", absent);
 }
 
 }  // namespace
 
-void ConfigCom::PreInit() { load(kFirstTables); }
+void ConfigCom::PreInit() { load({kFirstTables}); }
 
-void ConfigCom::InitAll() {
-  load(kFirstTables);
-  load(kEntryTables);
-  SlgWorldMapConfig.load();
-  load(kLastTables);
-}
+void ConfigCom::InitAll() { load({kFirstTables, kEntryTables}); }

@@ -31,6 +31,14 @@ TestEngine::TestEngine(std::unique_ptr<engine::Screen> screen)
 
 TestEngine::~TestEngine() { engine::setLogSink(sink_); }
 
+void TestEngine::putFile(const std::string& path, std::string_view content) {
+  engine::Files& files = engine::files();
+  const std::string folder = files.getWritablePath() + "update/";
+  files.createDirectory(folder + path.substr(0, path.rfind('/')));
+  files.write(folder + path, content);
+  files.addSearchPathInFront(folder);
+}
+
 bool TestEngine::hasLogged(std::string_view part) const {
   return std::any_of(log.begin(), log.end(),
                      [part](const std::string& line) { return line.find(part) != std::string::npos; });

@@ -33,6 +33,9 @@ class TestEngine {
   engine::SteppedClock& clock();
   ScriptedPhone& phone();
 
+  /// Puts a file before the shipped one of that path.
+  void putFile(const std::string& path, std::string_view content);
+
   /// What was logged so far; it isn't printed.
   std::vector<std::string> log;
   bool hasLogged(std::string_view part) const;

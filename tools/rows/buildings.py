@@ -2,12 +2,14 @@
 """Levels of the home city's buildings."""
 
 from curves import between, castle_price, castle_time, neat, spoken
+from features import BUILDING, features
 from table import Table
 
 TOP = 30
 CASTLE, BLACKSMITH, WAREHOUSE, SPRING, TREE, GRASS, CRYSTAL, DESK, TRAINING = range(1, 10)
 RESOURCE = 20
-LIMIT_SOLDIER, LIMIT_EQUIP, LIMIT_OUTPUT, LIMIT_STORE, LIMIT_PROTECT, LIMIT_CAPACITY, LIMIT_UNLOCK, LIMIT_EXP = range(1, 9)
+# What a level gives.
+SOLDIERS, EQUIPMENT, YIELD, STORE, PROTECTED, CAPACITY, UNLOCKED, EXPERIENCE = range(1, 9)
 
 NAMES = {
     CASTLE: "洞府", BLACKSMITH: "铁匠铺", WAREHOUSE: "仓库", SPRING: "仙泉", TREE: "大树",
@@ -37,7 +39,6 @@ OPENINGS = {
     CRYSTAL: [15, 17, 19, 21, 23, 25],
 }
 MEASURES = {GRASS: "片", CRYSTAL: "座"}
-FEATURES = {3: "下山", 10: "山门礼物一键开启", 12: "斗法台扫荡", 15: "洞天争夺额外奖励"}
 
 # What the castle asks for, level by level, before it grows.
 ASKED_FOR = [TREE, SPRING, WAREHOUSE, DESK, BLACKSMITH, TRAINING]
@@ -91,23 +92,23 @@ def castle(level):
         desc=f"符兵容量#G{soldiers}#{announced(level + 1)}。",
         map_imgName=f"slg_actor{101 + (level - 1) // 5}",
         up_need_builds=[[ASKED_FOR[(level - 2) % len(ASKED_FOR)], level]] if 1 < level < TOP else [],
-        limit_param=[[LIMIT_SOLDIER, 0, soldiers]] + [[LIMIT_UNLOCK, kind, counts[kind]] for kind in order if kind in counts],
+        limit_param=[[SOLDIERS, 0, soldiers], *([UNLOCKED, kind, counts[kind]] for kind in order if kind in counts)],
         power_streng=[round(between(first, last, share(level), bend)) for first, last, bend in AIMS],
-        open_fun=f"开启功能：{FEATURES[level]}" if level in FEATURES else "",
+        open_fun=features(BUILDING, CASTLE, level),
     )
 
 
 def blacksmith(level):
     highest = round(between(15, 120, share(level)))
-    return dict(desc=f"装备最高可精炼至#G{highest}级#。", limit_param=[[LIMIT_EQUIP, 0, highest]])
+    return dict(desc=f"装备最高可精炼至#G{highest}级#。", limit_param=[[EQUIPMENT, 0, highest]])
 
 
 def warehouse(level):
     room = 40000 * 1.3 ** (level - 1)
     limits = []
-    for kind in (LIMIT_PROTECT, LIMIT_CAPACITY):
+    for kind in (PROTECTED, CAPACITY):
         for resource, _, worth in OUTPUTS.values():
-            limits.append([kind, resource, neat(room / worth / (4 if kind == LIMIT_PROTECT else 1))])
+            limits.append([kind, resource, neat(room / worth / (4 if kind == PROTECTED else 1))])
     return dict(desc=f"可存放泉水与叶子各#G{spoken(neat(room))}#，其中#G{spoken(neat(room / 4))}#不会被掠夺。", limit_param=limits)
 
 
@@ -116,7 +117,7 @@ def output(kind, level):
     hourly = neat(1200 * 1.12 ** (level - 1) / worth)
     return dict(
         desc=f"每小时产出{name}#G{spoken(hourly)}#，最多积存#G{spoken(hourly * 10)}#。",
-        limit_param=[[LIMIT_OUTPUT, resource, hourly], [LIMIT_STORE, resource, hourly * 10]],
+        limit_param=[[YIELD, resource, hourly], [STORE, resource, hourly * 10]],
     )
 
 
@@ -126,7 +127,7 @@ def desk(_):
 
 def training(level):
     experience = neat(60 * 1.18 ** (level - 1))
-    return dict(desc=f"侍从修炼每分钟获得经验#G{experience}#。", limit_param=[[LIMIT_EXP, 0, experience]])
+    return dict(desc=f"侍从修炼每分钟获得经验#G{experience}#。", limit_param=[[EXPERIENCE, 0, experience]])
 
 
 ROWS = {

@@ -4,6 +4,7 @@
 import re
 
 from curves import castle_price, castle_time, neat
+from features import TECHNOLOGY, features
 from table import Table
 
 FIGHT, RESOURCE = 2, 20
@@ -15,7 +16,8 @@ DESK = 8
 
 def fight(name, what, percent, *attributes):
     """More of a fight attribute with every level."""
-    return dict(name=name, what=what, percent=percent, add_attr_per=[[FIGHT, each, percent * 100] for each in attributes])
+    effects = [[FIGHT, each, percent * 100] for each in attributes]
+    return dict(name=name, what=what, percent=percent, add_attr_per=effects)
 
 
 def develop(name, what, percent, *effects):
@@ -113,7 +115,12 @@ def put(tree, technology, level, **step):
         if column in told
     }
     key = technology * 100 + level
-    words = dict(name=told["name"], desc=texts(told, level, tops[technology]), imgName=str(technology))
+    words = dict(
+        name=told["name"],
+        desc=texts(told, level, tops[technology]),
+        open_fun=features(TECHNOLOGY, technology, level),
+        imgName=str(technology),
+    )
     table.put(key, type=tree, **words, **effects, **(step | SET_BY_HAND.get(key, {})))
 
 

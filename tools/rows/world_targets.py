@@ -6,7 +6,7 @@ from table import Table
 
 CURRENCY, PLAYER, ITEM, EQUIP, RESOURCE = 1, 6, 7, 17, 20
 SILVER, DIAMOND, DH_EXP = 1, 10, 104
-TEMPERING_PILL = 10019
+TEMPERING_PILL = 32012
 
 # The levels that an area's monsters have. Each area's tasks ask for a chief of its lowest level.
 MONSTER_LEVELS = {1: (1, 5), 2: (2, 9), 3: (4, 13), 4: (7, 17), 5: (10, 21), 6: (13, 25), 7: (16, 30)}
@@ -14,8 +14,8 @@ TOP_LEVEL = 30
 
 NORMAL, LOCATED, THIEF, BOX = 1, 2, 3, 4
 
-# Rank: name, height of the name plate, power and reward in percent of a chief's.
-RANKS = {1: ("恶灵", 126, 35), 2: ("恶灵头目", 136, 60), 3: ("恶灵首领", 136, 100)}
+# Rank: name and height of the name plate.
+RANKS = {1: ("恶灵", 126), 2: ("恶灵头目", 136), 3: ("恶灵首领", 136)}
 # What they say, by area and rank.
 LINES = {
     1: ["潮声里有人喊我的名字，我便醒了。", "滩上的脚印，都是来送死的。", "这片海滨，涨潮归海，落潮归我。"],
@@ -59,36 +59,59 @@ BOXES = [
 ]
 
 
-def power(level, percent=100):
-    """How strong a chief of that level is."""
-    return neat(1700 * level**2.5 * percent / 100)
+def strength(stage):
+    """How strong the enemies of a stage are."""
+    return int(STAGES[str(stage)]["commend_power"])
 
 
 def drops(level, rank):
     """A purple piece of equipment, tempering pills and silver."""
     piece = 180041 + (1 + (level - 1) // 3) * 100 + level % 4
-    return [[EQUIP, piece, 1], [ITEM, TEMPERING_PILL, rank + level // 5], [CURRENCY, SILVER, neat(2000 * rank * 1.12**level)]]
+    silver = neat(2000 * rank * 1.12**level)
+    return [[EQUIP, piece, 1], [ITEM, TEMPERING_PILL, rank + level // 5], [CURRENCY, SILVER, silver]]
 
 
 def monsters():
     table = Table("WorldMonsterConfig")
 
     def put(key, kind, rank, area, level, name, line, **cells):
+        stage = 12000 + 100 * (rank - 1) + level
         table.put(
-            key, kind, rank, area, level, name, line, RANKS[rank][1], f"slgmon{rank}", "idle", ["attack1", "attack2", "attack3"], 1,
-            **(dict(recom_power=power(level, RANKS[rank][2]), dup_id=12000 + 100 * (rank - 1) + level, drop_award=drops(level, rank)) | cells),
+            key,
+            type=kind,
+            subtype=rank,
+            area=area,
+            lv=level,
+            name=name,
+            desc=line,
+            name_pos=RANKS[rank][1],
+            idle="idle",
+            size=1,
+            **dict(
+                spine_name=f"slgmon{rank}",
+                attack=["attack1", "attack2", "attack3"],
+                recom_power=strength(stage),
+                dup_id=stage,
+                drop_award=drops(level, rank),
+            )
+            | cells,
         )
 
     for area, (lowest, highest) in MONSTER_LEVELS.items():
-        for rank, (name, _, _) in RANKS.items():
+        for rank, (name, _) in RANKS.items():
+            line = LINES[area][rank - 1]
             for level in range(lowest, highest + 1):
                 first = [[CURRENCY, DIAMOND, 5 * rank + level], *drops(level, rank)]
-                put(area * 10000 + rank * 100 + level, NORMAL, rank, area, level, name, LINES[area][rank - 1], first_award=first, first_award_show=first)
+                key = area * 10000 + rank * 100 + level
+                put(key, NORMAL, rank, area, level, name, line, first_award=first, first_award_show=first)
     for area, (name, level, line) in LOCATED_MONSTERS.items():
-        put(area * 10000 + 901, LOCATED, 3, area, level, name, line, recom_power=power(level, 150), drop_award=[[CURRENCY, DIAMOND, 20 * area], *drops(level, 3)])
+        prize = [[CURRENCY, DIAMOND, 20 * area], *drops(level, 3)]
+        put(area * 10000 + 901, LOCATED, 3, area, level, name, line, drop_award=prize)
     for level in range(1, TOP_LEVEL + 1):
         put(1000 + level, THIEF, 2, 1, level, *THIEVES[(level - 1) // 3])
-        put(2000 + level, BOX, 1, 1, level, *BOXES[(level - 1) // 10], spine_name=f"slgbox{1 + (level - 1) // 10}", attack=["attack1"], recom_power=0, dup_id=0)
+        box = (level - 1) // 10
+        look = dict(spine_name=f"slgbox{box + 1}", attack=["attack1"])
+        put(2000 + level, BOX, 1, 1, level, *BOXES[box], **look, recom_power=0, dup_id=0)
     table.save()
 
 
@@ -105,26 +128,59 @@ PRECIOUS_MINES = {1: "潮音银脉", 2: "幽泉冥银", 3: "赤戟血银", 4: "�
 # Minutes of gathering that a precious mine rewards.
 REWARDED_MINUTES = [10, 30, 60, 120, 180]
 
+# Days of a server on which the strong monsters of an area, and one after another the precious mines, first appear.
+MONSTER_DAYS = {1: 3, 2: 7, 3: 12, 4: 20, 5: 30, 6: 45}
+MINE_DAYS = [3, 5, 8, 12, 17, 23, 30, 38, 47, 57]
+
 
 def mines():
     table = Table("WorldMineConfig")
 
-    def put(key, kind, precious, area, level, name, amount, awards):
+    def put(key, kind, area, level, name, amount, precious=0, awards=()):
         _, figure, plate, goods, _, _, stages = MINES[kind]
-        guards = neat(power(2 * level - 1, 20))
-        table.put(key, kind, precious, area, level, name, figure, plate, 1, guards, stages + level, [*goods, amount], awards, awards)
+        table.put(
+            key,
+            type=kind,
+            mine_type=precious,
+            area=area,
+            lv=level,
+            desc=name,
+            imgName=figure,
+            name_pos=plate,
+            size=1,
+            recom_power=strength(stages + level),
+            dup_id=stages + level,
+            base_speed=[*goods, amount],
+            time_awards=awards,
+            show_awards=awards,
+        )
 
     for area in range(1, 7):
         for kind, (name, _, _, _, first, more, _) in MINES.items():
             for level in range(2 * area - 1, 2 * area + 3):
-                put(area * 1000 + kind * 100 + level, kind, 0, area, level, name, first + more * (level - 1), [])
+                put(area * 1000 + kind * 100 + level, kind, area, level, name, first + more * (level - 1))
     for area, name in PRECIOUS_MINES.items():
         awards = [
-            [minutes, [[PLAYER, DH_EXP, minutes * area], [CURRENCY, DIAMOND, minutes // 10 * area]]] for minutes in REWARDED_MINUTES
+            [minutes, [[PLAYER, DH_EXP, minutes * area], [CURRENCY, DIAMOND, minutes // 10 * area]]]
+            for minutes in REWARDED_MINUTES
         ]
-        put(area * 1000 + 901, 0, 1, area, min(2 * area + 2, 14), name, 6000 * area, awards)
+        put(area * 1000 + 901, 0, area, min(2 * area + 2, 14), name, 6000 * area, 1, awards)
     table.save()
 
 
+def appearances():
+    table = Table("WorldSpecMonsterConfig")
+    for area, day in MONSTER_DAYS.items():
+        table.put(area, day, [area * 10000 + 901])
+    table.save()
+    table = Table("WorldSpecMineConfig")
+    for number, (first, following) in enumerate(zip(MINE_DAYS, MINE_DAYS[1:] + [9999]), 1):
+        table.put(number, first, following - 1)
+    table.save()
+
+
+STAGES = {row["id"]: row for row in Table("DungeonConfig").records()}
+
 monsters()
 mines()
+appearances()

@@ -21,8 +21,9 @@ class Table : public TableBase {
     const auto id = std::lower_bound(ids_.begin(), ids_.end(), key);
     return id == ids_.end() || *id != key ? nullptr : &rows_[static_cast<std::size_t>(id - ids_.begin())];
   }
-  /// All keys, ascending.
+  /// All keys, ascending; the rows stand in the same order.
   const std::vector<Key>& getIds() const { return ids_; }
+  const std::vector<Row>& getRows() const { return rows_; }
 
  protected:
   Table(std::string name, Key Row::*key, std::vector<Column> columns)
@@ -42,19 +43,24 @@ class Table : public TableBase {
   }
 
  private:
-  void replaceRows(std::string_view text) override {
+  std::function<void()> readNewRows(std::string_view text) override {
     std::vector<Row> read;
     readRows(text, [&read] { return &read.emplace_back(); });
     std::vector<Key> keys;
     for (const Row& row : read) keys.push_back(row.*key_);
     const std::vector<std::size_t> order = orderOf(keys);
-    ids_.clear();
-    rows_.clear();
-    rows_.reserve(order.size());
+    std::vector<Key> ids;
+    std::vector<Row> rows;
+    ids.reserve(order.size());
+    rows.reserve(order.size());
     for (const std::size_t place : order) {
-      ids_.push_back(keys[place]);
-      rows_.push_back(std::move(read[place]));
+      ids.push_back(keys[place]);
+      rows.push_back(std::move(read[place]));
     }
+    return [this, ids = std::move(ids), rows = std::move(rows)]() mutable {
+      ids_ = std::move(ids);
+      rows_ = std::move(rows);
+    };
   }
 
   Key Row::*key_;

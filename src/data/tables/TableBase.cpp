@@ -19,9 +19,9 @@ std::map<std::string, TableBase*, std::less<>>& registry() {
 
 }  // namespace
 
-TableBase::TableBase(std::string name, std::vector<Column> columns)
-    : name_(std::move(name)), columns_(std::move(columns)) {
-  registry()[name_] = this;
+TableBase::TableBase(std::string name, std::string file, std::vector<Column> columns)
+    : name_(std::move(name)), file_(std::move(file)), columns_(std::move(columns)) {
+  registry().emplace(name_, this);
 }
 
 TableBase* TableBase::find(std::string_view name) {
@@ -29,11 +29,20 @@ TableBase* TableBase::find(std::string_view name) {
   return found == registry().end() ? nullptr : found->second;
 }
 
-void TableBase::load() {
-  const auto text = engine::files().read("config/" + name_ + ".csv");
+int TableBase::loads_ = 0;
+
+std::function<void()> TableBase::read() {
+  const auto text = engine::files().read("config/" + file_);
   if (!text) throw engine::Error("The table " + name_ + " has no file");
-  replaceRows(*text);
-  loaded_ = true;
+  return read(*text);
+}
+
+std::function<void()> TableBase::read(std::string_view text) {
+  return [this, replace = readNewRows(text)] {
+    replace();
+    loaded_ = true;
+    ++loads_;
+  };
 }
 
 void TableBase::readRows(std::string_view text, const std::function<void*()>& addRow) const {

@@ -19,9 +19,15 @@ class TableBase {
 
   const std::string& getName() const { return name_; }
   bool isLoaded() const { return loaded_; }
-  /// Reads the table's file and replaces all rows at once. Throws when there is no file or it is no table;
-  /// wrong cells are named in the log and stay empty.
-  void load();
+  /// Reads the table's file; what it returns puts the new rows into place. Throws when there is no file or it
+  /// is no table; wrong cells are named in the log and stay empty.
+  std::function<void()> read();
+  void load() { read()(); }
+  /// Takes the rows from a text in place of the file.
+  void load(std::string_view text) { read(text)(); }
+
+  /// Counts how often rows have been put into place, in any table.
+  static int getLoads() { return loads_; }
 
  protected:
   /// A column: its name in the file, and how a cell gets into a row.
@@ -37,7 +43,9 @@ class TableBase {
   };
 
   /// The first column is the key.
-  TableBase(std::string name, std::vector<Column> columns);
+  TableBase(std::string name, std::vector<Column> columns) : TableBase(name, name + ".csv", columns) {}
+  /// For a table whose file is of a form of its own.
+  TableBase(std::string name, std::string file, std::vector<Column> columns = {});
 
   /// Fills a row that `addRow` makes for each line of the text.
   void readRows(std::string_view text, const std::function<void*()>& addRow) const;
@@ -47,11 +55,14 @@ class TableBase {
   void reportMissingRow(const engine::Value& key) const;
 
  private:
-  virtual void replaceRows(std::string_view text) = 0;
+  std::function<void()> read(std::string_view text);
+  virtual std::function<void()> readNewRows(std::string_view text) = 0;
   template <class Key>
   std::vector<std::size_t> sortedOrder(const std::vector<Key>& keys) const;
 
   std::string name_;
+  std::string file_;
   std::vector<Column> columns_;
   bool loaded_ = false;
+  static int loads_;
 };

@@ -34,7 +34,7 @@ TEST(SlgWorldMapConfig, KnowsWhatIsOnATile) {
   SlgWorldMapConfigTable map;
   EXPECT_EQ(map.getBlock(1001), 0);
   EXPECT_THAT(map.getElement(1001), IsEmpty());
-  map.read(kMap);
+  map.load(kMap);
   EXPECT_EQ(map.getBlock(1001), 1);
   EXPECT_EQ(map.getBlock(400400), 3);
   EXPECT_THAT(map.getElement(5007),
@@ -51,8 +51,8 @@ TEST(SlgWorldMapConfig, NamesWrongLinesAndRefusesAFileThatIsCutOff) {
   const TestEngine engine;
   SlgWorldMapConfigTable map;
   std::string text = kMap;
-  EXPECT_THROW(map.read(text.substr(0, text.size() / 2)), engine::Error);
-  map.read(text.replace(text.find("= 1,"), 4, "= x,"));
+  EXPECT_THROW(map.load(text.substr(0, text.size() / 2)), engine::Error);
+  map.load(text.replace(text.find("= 1,"), 4, "= x,"));
   EXPECT_TRUE(engine.hasLogged("line 6"));
   EXPECT_EQ(map.getBlock(1001), 0);
   EXPECT_EQ(map.getBlock(400400), 3);

@@ -1,14 +1,10 @@
 #include "data/ModelCfg.h"
-#include "engine/system/Files.h"
 #include "support/TestEngine.h"
 
 TEST(ModelCfg, ReadsTheToolsFile) {
   TestEngine engine;
-  const std::string folder = engine::files().getWritablePath();
-  engine::files().addSearchPathInFront(folder);
   const auto load = [&](const char* text) {
-    engine::files().createDirectory(folder + "battle/skillCfg");
-    engine::files().write(folder + "battle/skillCfg/modelConfig.elua", text);
+    engine.putFile("battle/skillCfg/modelConfig.elua", text);
     ModelCfg.load();
   };
   load("{[2101]={EM_shadow_pos={3,-4.5},EM_shadow_x=2}}");

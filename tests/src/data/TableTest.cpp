@@ -33,21 +33,12 @@ class PlantTable : public Table<PlantRow, std::int64_t> {
 
 class TableTest : public testing::Test {
  protected:
-  TableTest() { engine::files().addSearchPathInFront(engine::files().getWritablePath()); }
-
-  void load(const std::string& text) {
-    engine::files().createDirectory(engine::files().getWritablePath() + "config");
-    engine::files().write(engine::files().getWritablePath() + "config/PlantConfig.csv", text);
-    engine::files().purgeCache();
-    table_.load();
-  }
-
   TestEngine engine_;
   PlantTable table_;
 };
 
 TEST_F(TableTest, FindsRowsByKeyAndListsThemAscending) {
-  load(R"(id,name,height,award
+  table_.load(R"(id,name,height,award
 int,text,real,triples
 7,"灵芝, 千年",0.5,"{{7,1,2}}"
 0,"说 ""好""",,
@@ -66,14 +57,14 @@ int,text,real,triples
 }
 
 TEST_F(TableTest, MatchesColumnsByName) {
-  load("height,later,id,name\nreal,int,int,text\n2,9,1,柳\n");
+  table_.load("height,later,id,name\nreal,int,int,text\n2,9,1,柳\n");
   EXPECT_EQ(table_.name(1), "柳");
   EXPECT_EQ(table_.find(1)->height, 2);
   EXPECT_TRUE(engine_.hasLogged("PlantConfig: the column award is missing"));
 }
 
 TEST_F(TableTest, NamesWrongCellsAndLeavesThemEmpty) {
-  load("id,name,height,award\nint,text,real,triples\n1,竹,tall,\"{7,\"\n1,梅,1,\n2,兰\n");
+  table_.load("id,name,height,award\nint,text,real,triples\n1,竹,tall,\"{7,\"\n1,梅,1,\n2,兰\n");
   EXPECT_TRUE(engine_.hasLogged("PlantConfig, line 3, column height: \"tall\""));
   EXPECT_TRUE(engine_.hasLogged("PlantConfig, line 3, column award"));
   EXPECT_TRUE(engine_.hasLogged("PlantConfig: the key 1 stands there twice"));
@@ -82,16 +73,16 @@ TEST_F(TableTest, NamesWrongCellsAndLeavesThemEmpty) {
 }
 
 TEST_F(TableTest, LoadingAnewReplacesAllRows) {
-  load("id,name\nint,text\n1,竹\n2,梅\n");
-  load("id,name\nint,text\n2,兰\n");
+  table_.load("id,name\nint,text\n1,竹\n2,梅\n");
+  table_.load("id,name\nint,text\n2,兰\n");
   EXPECT_THAT(table_.getIds(), ElementsAre(2));
   EXPECT_EQ(table_.name(2), "兰");
 }
 
 TEST_F(TableTest, WhatIsNoTableStopsTheLoadingAndChangesNothing) {
   EXPECT_THROW(table_.load(), engine::Error);
-  load("id,name\nint,text\n1,竹\n");
-  EXPECT_THROW(load("<html>502 Bad Gateway</html>"), engine::Error);
+  table_.load("id,name\nint,text\n1,竹\n");
+  EXPECT_THROW(table_.load("<html>502 Bad Gateway</html>"), engine::Error);
   EXPECT_EQ(table_.name(1), "竹");
 }
 
@@ -129,14 +120,19 @@ TEST(ShippedTables, AnswerAsTheClientAsks) {
   for (const std::string& line : engine.log) ADD_FAILURE() << line;
 }
 
+TEST(ShippedTables, StayAsTheyAreWhenNewOnesCannotAllBeRead) {
+  TestEngine engine;
+  ConfigCom::InitAll();
+  engine.putFile("config/MsgConfig.csv", "id,event,text\nint,int,text\n0,0,new\n");
+  engine.putFile("config/QuestionsConfig.csv", "<html>502 Bad Gateway</html>");
+  EXPECT_THROW(ConfigCom::InitAll(), engine::Error);
+  EXPECT_EQ(MsgConfig.text(0), "操作成功");
+}
+
 class TextsTest : public testing::Test {
  protected:
-  TextsTest() { engine::files().addSearchPathInFront(engine::files().getWritablePath()); }
-
   bool load(const std::string& text) {
-    engine::files().createDirectory(engine::files().getWritablePath() + "lang");
-    engine::files().write(engine::files().getWritablePath() + "lang/Lang.txt", text);
-    engine::files().purgeCache();
+    engine_.putFile("lang/Lang.txt", text);
     return texts_.load();
   }
 

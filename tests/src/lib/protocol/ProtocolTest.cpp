@@ -49,10 +49,7 @@ TEST_F(ProtocolTest, RefusesImpossibleCounts) {
 }
 
 TEST_F(ProtocolTest, KeepsItsMessagesWhenAFileIsBroken) {
-  const std::string folder = engine::files().getWritablePath() + "update/";
-  engine::files().createDirectory(folder + "protocol");
-  engine::files().write(folder + "protocol/slg_protocol.json", "{\"a\": [");
-  engine::files().addSearchPathInFront(folder);
+  engine_.putFile("protocol/slg_protocol.json", "{\"a\": [");
   EXPECT_FALSE(messages_.load(engine::files()));
   EXPECT_TRUE(engine_.hasLogged("slg_protocol.json"));
   EXPECT_EQ(messages_.messageOf(10'008), "s2c_heart_beat");

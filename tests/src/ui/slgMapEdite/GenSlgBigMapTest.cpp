@@ -103,7 +103,7 @@ TEST_F(GenSlgBigMapTest, ReplacesAFileOnlyOnceTheNewOneIsWritten) {
   const std::string path = folder_ + "map.lua";
   EXPECT_TRUE(GenSlgBigMap(path));
   SlgWorldMapConfigTable map;
-  map.read(engine::files().read(path).value());
+  map.load(engine::files().read(path).value());
   EXPECT_EQ(map.getBlock(1001), 3);
   EXPECT_FALSE(GenSlgBigMap(folder_ + "nowhere/map.lua"));
 }
