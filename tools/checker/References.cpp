@@ -138,6 +138,8 @@ class ReferenceCheck {
         checkRun(sheet, index);
       } else if (word.find_first_of("*+") != std::string::npos) {
         checkFormula(sheet, index, word);
+      } else if (word == "jump") {
+        for (const Sheet::Row& row : sheet.getRows()) checkJump(sheet, row, column, row.cells[index]);
       } else if (word.ends_with("Config")) {
         for (const Sheet::Row& row : sheet.getRows()) checkCell(sheet, row, index, word);
       } else if (word != "lang" && !word.starts_with("lang:") && word != "plain") {
@@ -149,12 +151,24 @@ class ReferenceCheck {
     }
     if (column.kind != "triples" || !column.words.empty()) return;
     for (const Sheet::Row& row : sheet.getRows()) {
-      for (const Triple& triple : triplesOf(row.cells[index])) {
-        if (const auto reference = referenceOf(triple)) {
-          check(sheet, row, column, *reference,
-                fmt::format(" for {{{},{},{}}}", triple.type, triple.id, triple.amount));
-        }
-      }
+      for (const Triple& triple : triplesOf(row.cells[index])) checkTriple(sheet, row, column, triple);
+    }
+  }
+
+  void checkTriple(const Sheet& sheet, const Sheet::Row& row, const Sheet::Column& column,
+                   const Triple& triple) {
+    if (const auto reference = referenceOf(triple)) {
+      check(sheet, row, column, *reference,
+            fmt::format(" for {{{},{},{}}}", triple.type, triple.id, triple.amount));
+    }
+  }
+
+  /// Leads to a system, or with three numbers to the ways to obtain something.
+  void checkJump(const Sheet& sheet, const Sheet::Row& row, const Sheet::Column& column, const Value& jump) {
+    if (jump.size() == 3) {
+      checkTriple(sheet, row, column, tripleOf(jump));
+    } else if (jump.size() > 0) {
+      check(sheet, row, column, "GameSystemConfig", jump[0].print(), "");
     }
   }
 
