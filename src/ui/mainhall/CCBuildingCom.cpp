@@ -39,19 +39,24 @@ const TripleEntry buildings(E_ROLE_ATTR_TYPE::BUILDING,
                                     },
                             });
 
-/// At the first level a technology is only researched.
-const TripleEntry technologies(
-    E_ROLE_ATTR_TYPE::SLG_TECH,
-    {
-        .isEnough =
-            [](const Triple& triple) { return Game->ccBuildingCom->checkTechLv(triple.id, levelOf(triple)); },
-        .condition =
-            [](const Triple& triple, bool isShort) {
-              const std::string key = isShort ? "tech_slg_open_tips_short" : "tech_slg_open_tips";
-              return stringCfgCom.contentfmt(key + (levelOf(triple) > 1 ? "1" : "2"),
+const char* techText(bool isFirstLevel, bool isShort) {
+  if (isFirstLevel) return isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2";
+  return isShort ? "tech_slg_open_tips_short1" : "tech_slg_open_tips1";
+}
+
+const TripleEntry technologies(E_ROLE_ATTR_TYPE::SLG_TECH,
+                               {
+                                   .isEnough =
+                                       [](const Triple& triple) {
+                                         return Game->ccBuildingCom->checkTechLv(triple.id, levelOf(triple));
+                                       },
+                                   .condition =
+                                       [](const Triple& triple, bool isShort) {
+                                         return stringCfgCom.contentfmt(
+                                             techText(levelOf(triple) <= 1, isShort),
                                              SlgTechLvConfig.name(triple.id * 100 + levelOf(triple)),
                                              levelOf(triple));
-            },
-    });
+                                       },
+                               });
 
 }  // namespace

@@ -38,17 +38,18 @@ std::string stageName(const Triple& triple) {
 }
 
 std::string conditionText(const Triple& triple, bool isShort) {
-  const auto filled = [isShort](const std::string& key, const std::string& word) {
-    return word.empty() ? stringCfgCom.content("common_not_open")
-                        : stringCfgCom.contentfmt(isShort ? key + "_short" : key, word);
+  const auto filled = [](const char* key, const std::string& word) {
+    return stringCfgCom.contentfmt(word.empty() ? "common_not_open" : key, word);
   };
   switch (triple.id) {
     case E_BASE_ATTR::LV:
-      return filled("role_level_tips", engine::Value(triple.amount).print());
+      return filled(isShort ? "role_level_tips_short" : "role_level_tips",
+                    engine::Value(triple.amount).print());
     case E_BASE_ATTR::DH_ID:
-      return filled("dh_level_tips", Game->playerDB->getDHName(wholeOf(triple)));
+      return filled(isShort ? "dh_level_tips_short" : "dh_level_tips",
+                    Game->playerDB->getDHName(wholeOf(triple)));
     case E_ROLE_ATTR::DUP_PROCESS:
-      return filled("dup_level_tips", stageName(triple));
+      return filled(isShort ? "dup_level_tips_short" : "dup_level_tips", stageName(triple));
     case E_ROLE_ATTR::TASK_ID:
       return stringCfgCom.contentfmt("task_tips", triple.amount);
     default:
