@@ -15,6 +15,8 @@ class Feature : public engine::Object {
  public:
   explicit Feature(GameServer& server) : server_(server) {}
 
+  /// The player is new in this world: gives what he starts with.
+  virtual void begin(Player& /*player*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}
 

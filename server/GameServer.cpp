@@ -68,7 +68,10 @@ void GameServer::at(double time, engine::Callback action) { timers_.after(time -
 
 Player& GameServer::getPlayer(const std::string& account) {
   auto& player = players_[account];
-  if (!player) player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
+  if (!player) {
+    player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
+    for (const auto& feature : features_) feature->begin(*player);
+  }
   return *player;
 }
 

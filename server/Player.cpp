@@ -1,18 +1,51 @@
 #include "server/Player.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "server/Session.h"
+#include "types/AttrType.h"
 
 using engine::Value;
+using namespace E_CURRENCY_ATTR;
 
 namespace server {
 namespace {
 
 constexpr int kKick = 10007;
 constexpr int kAmounts = 11001;
+constexpr int kGains = 11111;
+constexpr int kTools = 13004;
 
-Value describe(const std::pair<int, int>& kind, std::int64_t number, int source = 0) {
+Value describeAmount(const std::pair<int, int>& kind, std::int64_t number, int source = 0) {
   return Value::record(
       {{"type", kind.first}, {"subtype", kind.second}, {"value", number}, {"source", source}});
+}
+
+/// All items of a type lie in one stack, whose id follows from the type's.
+Value describeTool(int tid, std::int64_t number) {
+  constexpr std::int64_t kFirstStack = 700'000'000;
+  return Value::record({{"id", kFirstStack + tid}, {"tid", tid}, {"num", number}});
+}
+
+int codeForMissing(const std::pair<int, int>& kind) {
+  constexpr int kNoTools = 100;
+  constexpr int kNotEnough = 103;
+  static const std::map<std::pair<int, int>, int> codes{
+      {{E_ROLE_ATTR_TYPE::ASSETS, GOLD}, 101},
+      {{E_ROLE_ATTR_TYPE::ASSETS, DIAMOND}, 101},
+      {{E_ROLE_ATTR_TYPE::ASSETS, SILVER}, 102},
+      {{E_ROLE_ATTR_TYPE::ASSETS, LEAF}, 113},
+      {{E_ROLE_ATTR_TYPE::ASSETS, SEYEN}, 114},
+      {{E_ROLE_ATTR_TYPE::ASSETS, ACHIEVE}, 115},
+      {{E_ROLE_ATTR_TYPE::ASSETS, SPIRIT_STONE}, 116},
+      {{E_ROLE_ATTR_TYPE::ASSETS, FIRE_SPIRIT}, 117},
+      {{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::VIT}, 107},
+      {{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA}, 109},
+  };
+  if (kind.first == E_ROLE_ATTR_TYPE::TOOL) return kNoTools;
+  const auto found = codes.find(kind);
+  return found == codes.end() ? kNotEnough : found->second;
 }
 
 }  // namespace
@@ -31,23 +64,68 @@ std::int64_t Player::has(int type, int subtype) const {
   return found == amounts_.end() ? 0 : found->second;
 }
 
-bool Player::change(const std::vector<Amount>& amounts, int sign, int source) {
-  auto after = amounts_;
-  for (const Amount& amount : amounts) {
-    if ((after[{amount.type, amount.subtype}] += sign * amount.number) < 0) return false;
+void Player::grant(const std::vector<Triple>& gains, int source) {
+  Amounts differences;
+  Value::List list;
+  for (const Triple& gain : gains) {
+    const auto number = static_cast<std::int64_t>(gain.amount);
+    differences[{gain.type, gain.id}] += number;
+    list.push_back(Value::record({{"type", gain.type}, {"tid", gain.id}, {"num", number}}));
   }
-  amounts_ = std::move(after);
-  Value::List changed;
-  for (const Amount& amount : amounts) {
-    changed.push_back(describe({amount.type, amount.subtype}, has(amount.type, amount.subtype), source));
+  change(differences, source);
+  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", list}}));
+}
+
+int Player::spend(const std::vector<Triple>& costs, int source) {
+  Amounts differences;
+  for (const Triple& cost : costs) {
+    const bool isGold = cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id == GOLD_AND_DIAMOND;
+    differences[{cost.type, isGold ? GOLD : cost.id}] -= static_cast<std::int64_t>(cost.amount);
   }
-  push(kAmounts, Value::record({{"attr_list", changed}}));
-  return true;
+  const Kind gold{E_ROLE_ATTR_TYPE::ASSETS, GOLD};
+  if (const auto price = differences.find(gold); price != differences.end()) {
+    const std::int64_t missing = std::max<std::int64_t>(-price->second - has(gold.first, gold.second), 0);
+    price->second += missing;
+    if (missing > 0) differences[{E_ROLE_ATTR_TYPE::ASSETS, DIAMOND}] -= missing;
+  }
+  for (const auto& [kind, difference] : differences) {
+    if (has(kind.first, kind.second) + difference < 0) return codeForMissing(kind);
+  }
+  change(differences, source);
+  return 0;
+}
+
+void Player::change(const Amounts& differences, int source) {
+  Value::List amounts;
+  Value::List tools;
+  Value::List goneTools;
+  for (const auto& [kind, difference] : differences) {
+    const std::int64_t number = amounts_[kind] += difference;
+    if (kind.first != E_ROLE_ATTR_TYPE::TOOL) {
+      amounts.push_back(describeAmount(kind, number, source));
+    } else {
+      (number > 0 ? tools : goneTools).push_back(describeTool(kind.second, number));
+    }
+  }
+  if (!amounts.empty()) push(kAmounts, Value::record({{"attr_list", amounts}}));
+  if (!tools.empty() || !goneTools.empty()) {
+    push(kTools, Value::record({{"update_items", tools}, {"del_items", goneTools}, {"source", source}}));
+  }
 }
 
 Value Player::listAmounts() const {
   Value::List list;
-  for (const auto& [kind, number] : amounts_) list.push_back(describe(kind, number));
+  for (const auto& [kind, number] : amounts_) {
+    if (kind.first != E_ROLE_ATTR_TYPE::TOOL) list.push_back(describeAmount(kind, number));
+  }
+  return list;
+}
+
+Value Player::listTools() const {
+  Value::List list;
+  for (const auto& [kind, number] : amounts_) {
+    if (kind.first == E_ROLE_ATTR_TYPE::TOOL && number > 0) list.push_back(describeTool(kind.second, number));
+  }
   return list;
 }
 

@@ -7,17 +7,11 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "types/Triple.h"
 
 namespace server {
 
 class Session;
-
-/// So much of one thing; type and subtype are those of `E_ROLE_ATTR_TYPE`.
-struct Amount {
-  int type;
-  int subtype;
-  std::int64_t number;
-};
 
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
@@ -33,18 +27,23 @@ class Player : public engine::Object {
   /// Pushes the reason, a 10007001 to 10007003, and ends the connection.
   void kick(int reason);
 
+  // --- what the player holds: currencies, attributes, items ... ---
   std::int64_t has(int type, int subtype) const;
   /// Both push what has changed, with the `E_SOURCE` that caused it.
-  void grant(const std::vector<Amount>& gains, int source = 0) { change(gains, 1, source); }
-  /// All or nothing: false when anything is short.
-  bool spend(const std::vector<Amount>& costs, int source = 0) { return change(costs, -1, source); }
-  /// What the player holds, as the protocol lists it.
+  void grant(const std::vector<Triple>& gains, int source = 0);
+  /// All or nothing: gives 0, or the result code that names what is short. Diamonds stand in for gold.
+  int spend(const std::vector<Triple>& costs, int source = 0);
+
+  /// As the protocol lists them.
   engine::Value listAmounts() const;
+  engine::Value listTools() const;
 
  private:
-  bool change(const std::vector<Amount>& amounts, int sign, int source);
+  using Kind = std::pair<int, int>;  // type and subtype
+  using Amounts = std::map<Kind, std::int64_t>;
+  void change(const Amounts& differences, int source);
 
-  std::map<std::pair<int, int>, std::int64_t> amounts_;
+  Amounts amounts_;
 };
 
 }  // namespace server

@@ -3,6 +3,8 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "data/ConfigCom.h"
+#include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Json.h"
@@ -10,6 +12,7 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
+#include "engine/system/Screen.h"
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/MakerService.h"
@@ -34,26 +37,28 @@ Value describe(const server::MakerService& maker) {
 /// Runs until the program is ended. With a file it takes free ports and writes there how to reach them.
 void serve(const std::string& settingsFile) {
   const bool takesFreePorts = !settingsFile.empty();
-  const std::string resources = engine::DeviceOptions::resourcesBesideProgram();
-  engine::Files files(resources, resources);
+  engine::Platform platform =
+      engine::makeDevicePlatform({.data = engine::DeviceOptions::resourcesBesideProgram(), .sound = false});
+  platform.screen = std::make_unique<engine::SilentScreen>();
+  engine::Engine engine(std::move(platform));
+  engine::Files& files = engine::files();
   const Value settings = engine::readJson(files.read("settings.json").value_or("")).value_or(Value());
   protocol.load(files);
+  ConfigCom::InitAll();
 
   asio::io_context context;
-  engine::SystemClock clock;
-  engine::Scheduler timers;
-  const server::GameServer game(context, clock, timers, takesFreePorts ? 0 : kGamePort,
+  engine::Scheduler& timers = engine::realTimeScheduler();
+  const server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
                                 settings["login_key"].toText());
   const server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort,
                                    settings["sign_salt"].toText(), game.port());
   if (takesFreePorts) files.write(settingsFile, engine::writeJson(describe(maker)));
 
   constexpr std::chrono::milliseconds kStep(10);
-  for (double last = clock.steady();;) {
+  for (double last = engine::deviceClock().steady();;) {
     context.run_for(kStep);
-    const double now = clock.steady();
-    timers.startFrame();
-    timers.update(now - last);
+    const double now = engine::deviceClock().steady();
+    engine.frame(now - last);
     last = now;
   }
 }

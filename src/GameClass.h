@@ -11,6 +11,7 @@
 #include "engine/core/Value.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scheduler.h"
+#include "types/Triple.h"
 
 namespace engine {
 class Node;
@@ -266,6 +267,23 @@ class GameClass : public engine::Object {
   void tipMsg(const std::string& text, double hold = 1, engine::Callback done = {}, bool force = false);
   /// Shows a result code of the server as its table row says.
   void tipError(const engine::Value& code, double hold = 1, engine::Callback done = {});
+
+  // --- rewards, costs and conditions (GameChecks.cpp) ---
+  /// How much the player has of it; gold and diamonds apart.
+  double getNum(int type, int id) const;
+  /// Whether he meets it. Diamonds stand in for gold.
+  bool checkEnough(const Triple& triple) const;
+  bool checkConditionList(const std::vector<Triple>& list) const { return !findUnmet(list); }
+  /// The first one that he doesn't meet.
+  std::optional<Triple> findUnmet(const std::vector<Triple>& list) const;
+  /// Runs the action when all are met. Otherwise leads the player to the first one that isn't, or shows the
+  /// tip where it only tells a total.
+  bool checkEnoughAndTips(const std::vector<Triple>& list, const engine::Callback& action = {},
+                          const std::string& tip = {});
+  /// Runs the action when at least one is met. Otherwise leads the player to each.
+  bool checkSatisfyOne(const std::vector<Triple>& list, const engine::Callback& action = {});
+  /// Costs in gold or diamonds become costs in the one that covers them; gold goes first.
+  std::vector<Triple> convertGoldAnDiamond2EnougthOne(std::vector<Triple> costs) const;
 
   // --- screens ---
   /// Adds a screen to the current scene, or above all scenes at `UIZorder::NetCloseTips`.

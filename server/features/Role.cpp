@@ -1,32 +1,236 @@
+#include <algorithm>
+#include <set>
+
+#include "config/DhConfig.h"
+#include "config/PrayConfig.h"
+#include "config/RecoverConfig.h"
+#include "config/RoleResConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
-/// Tells players who they are and what they hold.
+constexpr int kFirstRank = 1100;
+
+// Result codes.
+constexpr int kFailed = 1;
+constexpr int kNobody = 2;
+constexpr int kNotEnoughCultivation = 105;
+constexpr int kAlreadyTaken = 118;
+
+constexpr int kRecord = 11000;
+constexpr int kExteriors = 11103;
+constexpr int kWorship = 11016;
+
+Value code(int result) { return Value::record({{"code", result}}); }
+
+/// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
  public:
   explicit Role(GameServer& server) : Feature(server), openTime_(static_cast<std::int64_t>(server.now())) {
     commands<Role>({
+        {11002, &Role::showCard},
+        {11003, &Role::wear},
+        {11004, &Role::rename},
+        {11005, &Role::pray},
+        {11006, &Role::riseInRank},
+        {11007, &Role::takeWorship},
+        {11008, &Role::tellMarks},
         {11009, &Role::tellServer},
+        {11011, &Role::create},
+        {11012, &Role::refreshRecovery},
+        {11015, &Role::activate},
+        {11016, &Role::listWorship},
     });
   }
 
+  void begin(Player& player) override {
+    std::vector<Triple> start{{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, kFirstRank},
+                              {E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, 1}};
+    for (const std::int64_t id : RecoverConfig.getIds()) {
+      start.push_back(
+          {E_ROLE_ATTR_TYPE::RECOVER, static_cast<int>(id), static_cast<double>(RecoverConfig.limit(id))});
+    }
+    player.grant(start);
+    roles_[player.id].worship.insert(kFirstRank);
+  }
+
   void enter(Player& player) override {
-    player.push(11000, Value::record({{"player_info", Value::record({{"uid", player.id},
-                                                                     {"player_name", player.name},
-                                                                     {"sex", 1},
-                                                                     {"league", 0},
-                                                                     {"attr", player.listAmounts()}})}}));
+    const Look& look = roles_[player.id];
+    player.push(kRecord,
+                Value::record(
+                    {{"player_info", Value::record({{"uid", player.id},
+                                                    {"player_name", player.name},
+                                                    {"sex", look.gender},
+                                                    {"league", 0},
+                                                    {"avatar", describe(look, E_ROLE_SHAPE_TYPE::AVATAR)},
+                                                    {"pendant", describe(look, E_ROLE_SHAPE_TYPE::PENDANT)},
+                                                    {"title", describe(look, E_ROLE_SHAPE_TYPE::TITLE)},
+                                                    {"bust", describe(look, E_ROLE_SHAPE_TYPE::FIGURE)},
+                                                    {"fish_skin", describe(look, E_ROLE_SHAPE_TYPE::POMELI)},
+                                                    {"attr", player.listAmounts()}})}}));
   }
 
  private:
+  struct Look {
+    int gender = 0;  // the role isn't made yet
+    std::map<int, bool> exteriors{{1, true}, {11, false}, {3000, true}, {4001, true}};  // whether it is worn
+    std::set<int> worship;  // ranks whose reward is left
+    double lastPrayer = 0;
+  };
+
+  static int kindOf(int exterior) { return static_cast<int>(RoleResConfig.sub_type(exterior)); }
+
+  static Value::List describe(const Look& look, int kind) {
+    Value::List list;
+    for (const auto& [id, isWorn] : look.exteriors) {
+      if (kindOf(id) == kind)
+        list.push_back(Value::record({{"id", id}, {"deadline", 0}, {"state", isWorn ? 1 : 0}}));
+    }
+    return list;
+  }
+
+  // --- names and looks ---
+
+  Value showCard(Player&, const Value& request) {
+    for (const auto& [account, other] : server_.players()) {
+      if (Value(other->id) == request["uid"].toNumber()) {
+        return Value::record({{"code", 0}, {"mirror_player", cardOf(*other)}});
+      }
+    }
+    return code(kNobody);
+  }
+
+  Value cardOf(const Player& player) {
+    const Look& look = roles_[player.id];
+    const auto worn = [&](int kind) {
+      const auto found = std::find_if(
+          look.exteriors.begin(), look.exteriors.end(),
+          [kind](const auto& exterior) { return exterior.second && kindOf(exterior.first) == kind; });
+      return found == look.exteriors.end() ? 0 : found->first;
+    };
+    return Value::record({{"uid", player.id},
+                          {"name", player.name},
+                          {"sex", look.gender},
+                          {"dh", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
+                          {"vip", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP)},
+                          {"power", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER)},
+                          {"league_name", ""},
+                          {"avatar", worn(E_ROLE_SHAPE_TYPE::AVATAR)},
+                          {"pendant", worn(E_ROLE_SHAPE_TYPE::PENDANT)},
+                          {"title", worn(E_ROLE_SHAPE_TYPE::TITLE)}});
+  }
+
+  Value create(Player& player, const Value& request) {
+    if (roles_[player.id].gender != 0) return code(kFailed);
+    roles_[player.id].gender = static_cast<int>(request["sex"].toInt());
+    player.name = request["name"].toText();
+    return code(0);
+  }
+
+  Value rename(Player& player, const Value& request) {
+    constexpr int kRenameCard = 10001;
+    const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kRenameCard}}, E_SOURCE::USE_IETM);
+    if (result == 0) player.name = request["name"].toText();
+    return code(result);
+  }
+
+  Value wear(Player& player, const Value& request) {
+    Look& look = roles_[player.id];
+    const int kind = static_cast<int>(request["type"].toInt());
+    const int id = static_cast<int>(request["id"].toInt());
+    const bool putsOn = request["flag"].toInt() == 1;
+    if (putsOn && !look.exteriors.contains(id)) return code(kFailed);
+    for (auto& [exterior, isWorn] : look.exteriors) {
+      if (kindOf(exterior) == kind) isWorn = putsOn && exterior == id;
+    }
+    pushExteriors(player, kind, 1, describe(look, kind));
+    return code(0);
+  }
+
+  Value activate(Player& player, const Value& request) {
+    Look& look = roles_[player.id];
+    for (const std::int64_t id : RoleResConfig.getIds()) {
+      const auto& row = *RoleResConfig.find(id);
+      const bool isMeant = row.is_need_activate == 1 && row.attendant_tid == request["attendant"].toInt() &&
+                           row.sub_type == request["type"].toInt();
+      if (!isMeant || !look.exteriors.emplace(id, false).second) continue;
+      pushExteriors(player, static_cast<int>(row.sub_type), 0, {Value::record({{"id", id}, {"state", 0}})});
+      return code(0);
+    }
+    return code(kFailed);
+  }
+
+  static void pushExteriors(const Player& player, int kind, int operation, const Value::List& list) {
+    player.push(kExteriors, Value::record({{"type", kind}, {"op", operation}, {"value", list}}));
+  }
+
+  // --- rank and prayers ---
+
+  Value pray(Player& player, const Value& request) {
+    const auto* prayer = PrayConfig.find(request["id"].toInt());
+    if (!prayer || hasPrayed(player)) return code(kFailed);
+    if (const int result = player.spend(prayer->assets, E_SOURCE::PRAY)) return code(result);
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, static_cast<double>(prayer->dh)}},
+                 E_SOURCE::PRAY);
+    roles_[player.id].lastPrayer = server_.now();
+    return code(0);
+  }
+
+  /// Once in a day, which begins at 0 h in UTC+8.
+  bool hasPrayed(const Player& player) {
+    const auto dayOf = [](double time) { return static_cast<std::int64_t>(time + 8 * 3600) / 86400; };
+    return dayOf(roles_[player.id].lastPrayer) == dayOf(server_.now());
+  }
+
+  Value riseInRank(Player& player, const Value&) {
+    const auto rank = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
+    const auto* next = DhConfig.find(DhConfig.next_id(rank));
+    if (!next) return code(kFailed);
+    for (const Triple& condition : next->up_cdn) {
+      const bool isCultivation =
+          condition.type == E_ROLE_ATTR_TYPE::PLAYER && condition.id == E_BASE_ATTR::DH_EXP;
+      if (isCultivation && condition.amount > static_cast<double>(player.has(condition.type, condition.id))) {
+        return code(kNotEnoughCultivation);
+      }
+    }
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, static_cast<double>(next->id - rank)}});
+    player.grant(next->up_award);  // the client's screen for the new rank tells them
+    roles_[player.id].worship.insert(static_cast<int>(next->id));
+    player.push(kWorship, listWorship(player, {}));
+    return code(0);
+  }
+
+  Value takeWorship(Player& player, const Value& request) {
+    const int rank = static_cast<int>(request["id"].toInt());
+    if (roles_[player.id].worship.erase(rank) == 0) return code(kAlreadyTaken);
+    player.grant(DhConfig.worship(rank), E_SOURCE::PRAY);
+    player.push(kWorship, listWorship(player, {}));
+    return code(0);
+  }
+
+  Value listWorship(Player& player, const Value&) {
+    const std::set<int>& ranks = roles_[player.id].worship;
+    return Value::record({{"value", Value::List(ranks.begin(), ranks.end())}});
+  }
+
+  Value tellMarks(Player& player, const Value&) {
+    constexpr int kPrayMark = 2;
+    const Value mark = Value::record({{"type", kPrayMark}, {"value", hasPrayed(player) ? 0 : 1}});
+    return Value::record({{"info", Value::list({mark})}});
+  }
+
+  Value refreshRecovery(Player&, const Value&) { return code(0); }
+
   Value tellServer(Player&, const Value&) { return Value::record({{"open_time", openTime_}}); }
 
   std::int64_t openTime_;
+  std::map<int, Look> roles_;  // by the player's id
 };
 
 const FeatureEntry<Role> entry;

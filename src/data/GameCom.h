@@ -1,10 +1,12 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Module.h"
 #include "NotBuilt.h"
 #include "engine/core/Handler.h"
+#include "types/Triple.h"
 
 /// What a modal dialog shows and does. A button exists only when it has an action; the action runs after the
 /// dialog has closed.
@@ -31,5 +33,9 @@ class GameCom : public Module {
   bool openLoadingView() { NOT_BUILT(false); }
   void closeLoadingView() { NOT_BUILT(); }
   void setCanShowLoading(bool /*can*/) { NOT_BUILT(); }
+  /// Shows what the player has gained.
+  void openGetGoodsView(const std::vector<Triple>& /*gains*/) { NOT_BUILT(); }
+  /// Presents a system that has opened.
+  void openFuncOpen(int /*system*/) { NOT_BUILT(); }
   void openErrorView(const std::string& /*text*/) { NOT_BUILT(); }
 };

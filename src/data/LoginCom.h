@@ -11,6 +11,8 @@ class LoginCom : public Module {
  public:
   void openLoginFront() { NOT_BUILT(); }
   void setLoginState(LoginState /*state*/) { NOT_BUILT(); }
+  /// Asks for all that the stores hold, in steps.
+  void reqDataSeries() { NOT_BUILT(); }
   /// Logs out and returns to the login scene.
   void doChangeToLoginScence() { NOT_BUILT(); }
   void closeNoticeView() { NOT_BUILT(); }

@@ -6,10 +6,17 @@
 /// Ids of systems that code names: keys of the table of systems.
 namespace E_SYSTEM_ID {
 enum Type {
+  DUNGEON = 12,
+  FIRST_CHARGE = 18,
+  RECHARGE = 20,
+  BUBBLE = 36,
+  DH_RANK = 53,
   ATTENDANT_PELLET = 55,
   LIU_DAO = 66,
   SAN_JIE = 67,
+  LOTTERY = 80,
   Halo = 82,
+  SEVEN_DAY = 85,
   ATTENDANT_EQUIP = 91,
   Talisman_Pos1 = 401,
   Talisman_Pos2 = 402,
@@ -19,6 +26,7 @@ enum Type {
   SLG_AWARD_BOX_IDX_3 = 407,
   SLG_AWARD_BOX_IDX_4 = 408,
   SLG_AWARD_BOX_IDX_5 = 409,
+  SIGN_IN = 501,
   Building_Glass = 1008,
   Building_Spring = 1009,
   TASK_CORE = 1003,

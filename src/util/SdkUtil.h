@@ -17,6 +17,8 @@ void common(engine::Value request);
 void saveSvrListInfo(const engine::Value& channelInfo);
 /// The publisher has yet to hear of the last login.
 inline bool ExtDataStateLoginRole = false;
+/// The publisher has yet to hear of a new role.
+inline bool ExtDataStateCreateRole = false;
 /// Names the player to the services that push notices to the phone.
 inline void setJpushAlias(int /*tag*/, const engine::Value& /*uid*/) { NOT_BUILT(); }
 inline void setUpushAlias(const engine::Value& /*uid*/) { NOT_BUILT(); }

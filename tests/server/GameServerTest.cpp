@@ -109,7 +109,7 @@ TEST_F(GameServerTest, ChangesArriveBeforeTheReplyThatMadeThem) {
   constexpr int kSilver = E_CURRENCY_ATTR::SILVER;
   server_.getPlayer("lin").grant({{kType, kSilver, 100}});
   server_.commands[kLevy] = [](server::Player& player, const Value&) {
-    return Value::record({{"code", player.spend({{kType, kSilver, 60}}) ? 0 : 102}});
+    return Value::record({{"code", player.spend({{kType, kSilver, 60}})}});
   };
   const auto client = enter("lin");
   EXPECT_EQ(client->records[11000]["player_info"]["attr"][0]["value"], Value(100));

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "Module.h"
 #include "NotBuilt.h"
 
@@ -8,4 +11,16 @@ class RechargeCom : public Module {
  public:
   /// Asks the player to top up.
   void showRcgTips() { NOT_BUILT(); }
+  /// The tab "vip" has pages of its own.
+  void openRcgView(const std::string& /*tab*/ = {}, int /*page*/ = 0) { NOT_BUILT(); }
+  /// The first top-up.
+  void openFrcgView() { NOT_BUILT(); }
+  void openMonthWeekCard() { NOT_BUILT(); }
+
+  /// Whether the server allows to top up.
+  bool rcgEnabled() const { NOT_BUILT(true); }
+  /// Whether the offer for the first top-up still stands.
+  bool isOpenFrcg() const { NOT_BUILT({}); }
+  /// The next VIP level with a gift that hasn't been taken.
+  std::optional<int> getGiftVipLv() const { NOT_BUILT({}); }
 };

@@ -1,11 +1,82 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include <string>
+#include <vector>
 
-/// The player controller.
-class PlayerCom : public Module {
+#include "data/BaseCom.h"
+#include "types/Triple.h"
+
+/// Marks that the server sets on the player's buttons.
+namespace E_PLAYER_RED_TYPE {
+enum Type {
+  DH_REWARDS = 1,
+  PRAY = 2,
+  LEAGUE_JOINED = 14,
+  XUNXING_RESET = 15,
+};
+}  // namespace E_PLAYER_RED_TYPE
+
+/// The player's controller: his requests and his screens.
+class PlayerCom : public BaseCom {
  public:
+  PlayerCom();
+  void clear() override { hasRecord_ = false; }
+
+  /// Whether the player's record has arrived.
+  bool hasGotBaseData() const { return hasRecord_; }
+
+  // --- requests; callbacks hear refused replies as well, unless told otherwise ---
+  /// Another player's card.
+  void reqPlayerDataByID(const engine::Value& uid, Done done) { request(11002, {uid}, std::move(done)); }
+  /// Puts a piece on, or off with flag 0. The kind is an `E_ROLE_SHAPE_TYPE`; only success is called back.
+  void reqExteriorChange(int kind = 3, int id = 0, int flag = 1, Done done = {}) {
+    request(11003, {kind, id, flag}, std::move(done));
+  }
+  void reqToChangeName(const std::string& name, Done done = {}) { request(11004, {name}, std::move(done)); }
+  void reqToPray(int prayer, Done done = {}) { request(11005, {prayer}, std::move(done)); }
+  /// The new rank comes as a change of the record.
+  void reqToDHUpgrade(Done done = {}) { request(11006, {0}, std::move(done)); }
+  void reqToGetDHWorship(int rank, Done done = {}) { request(11007, {rank}, std::move(done)); }
+  void reqToGetRedValue(Done done = {}) { request(11008, {0}, std::move(done)); }
+  void reqServerOpenTime(Done done = {}) { request(11009, {0}, std::move(done)); }
+  void c2sCreateRole(int gender, const std::string& name, Done done = {}) {
+    request(11011, {gender, name}, std::move(done));
+  }
+  void reqToGetRecoverDataUpdate() { request(11012, {0}); }
+  /// The avatar or the figure that comes with a companion.
+  void reqToActivateRoleShape(int companion, int kind) { request(11015, {companion, kind}); }
+  void reqToGetWorshipList(Done done = {}) { request(11016, {0}, std::move(done)); }
+  void reqToResetInteriorPoint() { request(11041, {0}); }
+
+  /// The picture of a piece that the player can wear.
+  std::string getRoleResIcon(int id) const;
+  struct Prayer {
+    int id;
+    std::string name;
+    std::string desc;
+    std::string icon;
+    int dh;  // days of cultivation that it gives
+    std::vector<Triple> assets;
+  };
+  std::vector<Prayer> getPrayListData() const;
+
+  // --- screens ---
+  /// The second tab is the rank's.
+  void openRoleInfoUI(int tab);
+  void openRoleChangeShapeUI();
+  void openRoleChangeFigureUI();
+  void openRoleChangeNameUI();
+  void openDHUpgradeUI(int rank);
+  void openPrayUI();
+  void openWorshipUI();
   /// The player chooses a gender, which creates the role.
-  void openSelectSexual() { NOT_BUILT(); }
+  void openSelectSexual();
+
+ private:
+  void onRecord(const Reply& reply);
+  void onExteriorPush(const Reply& reply);
+  void onWear(const Reply& reply);
+  void onRoleCreated(const Reply& reply);
+
+  bool hasRecord_ = false;
 };

@@ -6,6 +6,10 @@
 /// The world map's block cache and view subscription.
 class SlgMapCom : public Module {
  public:
-  /// Closes the world map when it is open.
-  void closeSlgMap() { NOT_BUILT(); }
+  void openSlgMap() { NOT_BUILT(); }
+  /// Closes the world map when it is open, and says so once the home view shows again.
+  void closeSlgMap(const engine::Handler<void(bool wasOpen)>& closed = {}) {
+    closed(false);
+    NOT_BUILT();
+  }
 };

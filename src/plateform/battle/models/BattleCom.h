@@ -7,4 +7,6 @@
 class BattleCom : public Module {
  public:
   void EnterBattleScene() { NOT_BUILT(); }
+  /// Reads anew whether this player wants to see comments.
+  void refreshIsOpenBarrage() { NOT_BUILT(); }
 };

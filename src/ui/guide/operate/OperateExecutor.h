@@ -6,6 +6,7 @@
 /// Leads the player through operations, one step after another.
 class OperateExecutor : public Module {
  public:
+  bool hasCompleted(int /*guide*/) const { NOT_BUILT({}); }
   /// Looks for the current step's widget again at the next update.
   void requestUpdate() { NOT_BUILT(); }
 };

@@ -1,0 +1,64 @@
+#include "data/AttrHelper.h"
+
+#include <cmath>
+
+#include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/AttrCom.h"
+#include "data/StringCfgCom.h"
+#include "types/AttrType.h"
+#include "util/common_util/Numbers.h"
+
+namespace {
+
+double valueOf(const FightAttrs& attributes, int attribute) {
+  const auto found = attributes.find(attribute);
+  return found == attributes.end() ? 0 : found->second;
+}
+
+AttrHelper::Line lineOf(const char* text, int attribute, double value, const std::string& amount) {
+  const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute});
+  return {value, stringCfgCom.contentfmt(text, name, value < 0 ? "-" : "+", amount)};
+}
+
+}  // namespace
+
+std::int64_t calcFightPower(const FightAttrs& attributes) {
+  const auto weighed = [&](int attribute, int weight) {
+    return valueOf(attributes, attribute) * SystemParamConfig.value(weight).toReal();
+  };
+  const double power = weighed(E_FIGHT_ATTR::ATK, 5) + weighed(E_FIGHT_ATTR::DEF, 6) +
+                       weighed(E_FIGHT_ATTR::MDF, 6) + weighed(E_FIGHT_ATTR::HP, 7);
+  return static_cast<std::int64_t>(std::ceil(power / 10000));
+}
+
+void AttrHelper::add(FightAttrs& sum, const std::vector<Triple>& list) {
+  for (const Triple& triple : list) sum[triple.id] += triple.amount;
+}
+
+AttrHelper AttrHelper::combined(const AttrHelper& other, int sign) const {
+  AttrHelper result = *this;
+  for (FightAttrs AttrHelper::*part :
+       {&AttrHelper::p_attr_base, &AttrHelper::p_attr_percent, &AttrHelper::p_attr_team_percent}) {
+    for (const auto& [attribute, value] : other.*part) (result.*part)[attribute] += sign * value;
+  }
+  return result;
+}
+
+std::vector<AttrHelper::Line> AttrHelper::getFormatStringLst() const {
+  std::vector<Line> lines;
+  for (const auto& [attribute, base] : p_attr_base) {
+    const double value = std::floor(base + base * valueOf(p_attr_percent, attribute) / 10000);
+    if (value != 0) {
+      const std::string amount = engine::Value(std::abs(value)).print();
+      lines.push_back(lineOf("common_attr_tips1", attribute, value, amount));
+    }
+  }
+  for (const auto& [attribute, value] : p_attr_team_percent) {
+    if (value != 0) {
+      const std::string amount = common_util::format_percent(std::abs(value) / 10000);
+      lines.push_back(lineOf("common_attr_tips2", attribute, value, amount));
+    }
+  }
+  return lines;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "types/Triple.h"
+
+/// Fight attributes by `E_FIGHT_ATTR`.
+using FightAttrs = std::map<int, double>;
+
+/// The fight power that the attributes make.
+std::int64_t calcFightPower(const FightAttrs& attributes);
+
+/// A sum of fight attributes, which can be compared with another.
+class AttrHelper {
+ public:
+  /// The triples are {kind, attribute, value}.
+  void addAttrLst(const std::vector<Triple>& list) { add(p_attr_base, list); }
+  void addAttrPercent(const std::vector<Triple>& list) { add(p_attr_percent, list); }
+  void addAttrTeamPercent(const std::vector<Triple>& list) { add(p_attr_team_percent, list); }
+
+  AttrHelper operator+(const AttrHelper& other) const { return combined(other, 1); }
+  AttrHelper operator-(const AttrHelper& other) const { return combined(other, -1); }
+
+  /// A line as floating tips show it.
+  struct Line {
+    double val;
+    std::string sContent;
+  };
+  std::vector<Line> getFormatStringLst() const;
+
+ private:
+  static void add(FightAttrs& sum, const std::vector<Triple>& list);
+  AttrHelper combined(const AttrHelper& other, int sign) const;
+
+  FightAttrs p_attr_base;
+  // In ten-thousandths.
+  FightAttrs p_attr_percent;
+  FightAttrs p_attr_team_percent;
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "data/BaseCom.h"
+#include "engine/core/Geometry.h"
+#include "types/Jump.h"
+#include "types/Triple.h"
+
+/// A system as screens show it.
+struct GameSystemData {
+  int id = 0;
+  int m_type = 0;
+  int page = 0;
+  std::string name;
+  std::string desc;
+  std::string icon;
+  std::vector<Triple> condition;
+};
+
+/// The systems: features that open as the player goes on. Their ids are keys of `GameSystemConfig`, their
+/// types an `E_SYSTEM_TYPE`; both are numbers, and they don't always agree.
+class GameSystemCom : public BaseCom {
+ public:
+  GameSystemCom();
+  void clear() override;
+
+  // --- whether a system is open now, by the state of things ---
+  /// The conditions of the type's first row; a type without a row is open.
+  bool checkSystemOpen(int type) const;
+  /// Shows what is missing, or goes on.
+  bool checkSystemOpenAndTips(int type, const engine::Callback& callback = {}) const;
+  /// Where the server decides, whether it has said so. Shows the first thing that is missing.
+  bool checkSystemOpenBySysId(int id, bool withTip = false, const engine::Callback& callback = {}) const;
+  /// Whether the dungeon would be open if it asked for this stage.
+  bool checkDupOpen(int stage) const;
+  bool checkConditionListAndTips(const std::vector<Triple>& list, const engine::Callback& callback = {},
+                                 bool withTips = true) const;
+
+  // --- whether it has been found open since the login ---
+  bool isOpenBySystemId(int id) const;
+  /// The same for a button of the main screen, a key of `FuncListConfig`.
+  bool isOpenByFuncId(int entry) const;
+  bool isShowEntry(int id, int entry) const;
+
+  // --- conditions in words ---
+  std::string getConditionStr(const Triple& condition, bool isShort = false) const;
+  std::string getSystemOpenConditionStr(int id, bool isShort = false) const;
+  /// The first that isn't met; the empty text when all are.
+  std::string getDissatisfyStr(const std::vector<Triple>& list) const;
+  std::string getDissatisfyStrById(int id) const;
+  engine::Color getConditionColor(const std::vector<Triple>& list) const;
+
+  // --- ways to the systems' screens ---
+  /// The stage is that of a hard dungeon, which then lends the record its looks.
+  GameSystemData getGameSystemData(int id, int stage = 0) const;
+  /// Hands the argument to the screens that take one; the others open on the page of the system's row.
+  void jump(const Jump& target);
+  /// A link as tables write it: three numbers are a thing to get, fewer a system and an argument.
+  void Goto(const std::vector<std::int64_t>& link);
+  void gotoById(int id);
+  void openHomeViewWithcloseSlgMapIfExist(const engine::Callback& callback = {});
+
+  // --- systems that open while the player plays ---
+  void reqSystemOpen() { request(11040, {0}); }
+  /// The login is over: from now on systems that open are announced.
+  void sytemUpdateEnable() { announces_ = true; }
+  bool checkTrigger() const { return announces_; }
+  /// Something has changed that systems may wait for.
+  void onSystemStateUpdate(const engine::Value& trigger = {});
+
+ private:
+  void readServerList(const engine::Value& ids);
+  void setSystemOpen(int id);
+  void showOpenTips(int id);
+
+  std::map<int, int> firstOfType_;
+  std::set<int> open_;
+  std::set<int> openByServer_;
+  bool announces_ = false;
+};

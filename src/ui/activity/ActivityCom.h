@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The activities.
+class ActivityCom : public Module {
+ public:
+  void openActView() { NOT_BUILT(); }
+  void openWelfareView() { NOT_BUILT(); }
+  void openActById(int /*activity*/) { NOT_BUILT(); }
+  void openLotteryView() { NOT_BUILT(); }
+  void openSignInView() { NOT_BUILT(); }
+  /// The special offers.
+  void openRmbRcgView() { NOT_BUILT(); }
+
+  /// Whether the wheel of an open lottery turns, be it for activities or for top-ups.
+  bool isLotteryRolling() const { NOT_BUILT({}); }
+  void onLotteryStop(const engine::Callback& /*action*/) { NOT_BUILT(); }
+  /// Runs when the open welfare screen has shown how the player takes his mana.
+  void onManaTaken(const engine::Callback& /*action*/) { NOT_BUILT(); }
+
+  /// The content of the lottery that is open, if one is.
+  std::optional<int> getLotteryContenId() const { NOT_BUILT({}); }
+  /// Whether the content is among the special offers.
+  bool hasTehui(int /*content*/) const { NOT_BUILT({}); }
+  /// The special offers that can still be taken.
+  std::vector<int> getLvGiftLst() const { NOT_BUILT({}); }
+  /// Whether a day of the seven-day sign-in is left.
+  bool bShowSignInView() const { NOT_BUILT({}); }
+};

@@ -1,0 +1,5 @@
+#include "ui/attendant/AttendantCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.attendant.AttendantCom", &GameClass::attendantCom);

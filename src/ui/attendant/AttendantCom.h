@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The companions' controller.
+class AttendantCom : public Module {
+ public:
+  void openAttendantUI(int /*page*/) { NOT_BUILT(); }
+  /// The first companion of the player's list.
+  void openAttendantDetailOnMain(int /*page*/) { NOT_BUILT(); }
+};

@@ -1,0 +1,5 @@
+#include "ui/bow/BowCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.bow.BowCom", &GameClass::bowCom);

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The devil town.
+class DevilTownCom : public Module {
+ public:
+  void openDevilTownView() { NOT_BUILT(); }
+};

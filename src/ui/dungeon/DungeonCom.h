@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The main and the hard dungeons.
+class DungeonCom : public Module {
+ public:
+  enum Kind { Main = 1, Hard = 2 };
+  void openDungeonView(Kind /*kind*/ = Main, int /*stage*/ = 0) { NOT_BUILT(); }
+  void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
+
+  /// The furthest stage that the player has passed, 0 for none.
+  int getMaxPassDupId() const { NOT_BUILT({}); }
+  bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The league's controller.
+class LeagueCom : public Module {
+ public:
+  void openLeague() { NOT_BUILT(); }
+  void openLeagueDonateUI() { NOT_BUILT(); }
+  /// Asks for the player's own league.
+  void reqPlayerLeagueData(engine::Callback done = {}) { NOT_BUILT(, done); }
+};

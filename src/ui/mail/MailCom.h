@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The mail's controller.
+class MailCom : public Module {
+ public:
+  void openMailBox(int /*page*/) { NOT_BUILT(); }
+};

@@ -1,0 +1,5 @@
+#include "ui/monsterDup/MonsterDupCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);

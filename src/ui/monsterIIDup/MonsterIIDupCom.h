@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The second monster tower.
+class MonsterIIDupCom : public Module {
+ public:
+  void openMonsterIIDupUI() { NOT_BUILT(); }
+};

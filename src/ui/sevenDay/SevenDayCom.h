@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The seven-day event.
+class SevenDayCom : public Module {
+ public:
+  void openSevenDayUI() { NOT_BUILT(); }
+  bool isSevenDayActOpen() const { NOT_BUILT({}); }
+};

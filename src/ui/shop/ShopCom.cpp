@@ -1,0 +1,5 @@
+#include "ui/shop/ShopCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.shop.ShopCom", &GameClass::shopCom);

@@ -1,0 +1,5 @@
+#include "ui/smelt/SmeltCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.smelt.SmeltCom", &GameClass::smeltCom);

@@ -1,0 +1,5 @@
+#include "ui/theme/ThemeCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.theme.ThemeCom", &GameClass::themeCom);

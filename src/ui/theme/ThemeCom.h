@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// The themed mini-games.
+class ThemeCom : public Module {
+ public:
+  void openBubbleView() { NOT_BUILT(); }
+  bool isOpenBubble() const { NOT_BUILT({}); }
+  /// The score in the bubble game.
+  std::int64_t getScore() const { NOT_BUILT({}); }
+  void setScore(std::int64_t /*score*/) { NOT_BUILT(); }
+};
