@@ -139,9 +139,9 @@ std::string DhRank::getDHYearAndDay(std::int64_t days) {
 
 // --- the conditions of ranks in words ---
 
-std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int id) {
+std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int rank) {
   std::vector<ExtCondition> conditions;
-  const auto* row = DhConfig.find(id);
+  const auto* row = DhConfig.find(rank);
   if (!row) return conditions;
   const AttendantDB& attendants = *Game->attendantDB;
   for (const auto& [type, id, amount, level] : row->ex_cdn) {

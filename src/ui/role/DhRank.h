@@ -70,7 +70,7 @@ class DhRank {
     int current;
     int required;
   };
-  static std::vector<ExtCondition> getDHExtCondition(int id);
+  static std::vector<ExtCondition> getDHExtCondition(int rank);
   struct Segment {
     std::string text;
     engine::Color color;
