@@ -16,13 +16,14 @@ namespace {
 
 int levelOf(const Triple& triple) { return static_cast<int>(triple.amount); }
 
-const TripleEntry resources(
-    E_ROLE_ATTR_TYPE::RESOURCE,
-    {
-        .held = [](int id) { return static_cast<double>(Game->ccBuildingCom->getResourceNum(id)); },
-        .show = [](const Triple&,
-                   AttrData& data) { data.name_color = ColorConfig.color(data.quality).value_or(WHITE); },
-    });
+const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
+                            {
+                                .held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
+                                .show =
+                                    [](const Triple&, AttrData& data) {
+                                      data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
+                                    },
+                            });
 
 const TripleEntry buildings(E_ROLE_ATTR_TYPE::BUILDING,
                             {

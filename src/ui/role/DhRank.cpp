@@ -6,6 +6,7 @@
 #include "config/ColorConfig.h"
 #include "config/DhConfig.h"
 #include "config/DungeonConfig.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "types/AttrType.h"

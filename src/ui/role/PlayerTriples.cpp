@@ -28,7 +28,7 @@ bool isMet(const Triple& triple) {
     case E_ROLE_ATTR::guide_id:
       return Game->opCom->hasCompleted(wholeOf(triple));
     default:
-      return triple.amount <= static_cast<double>(Game->playerDB->getRoleAttrByType(triple.id));
+      return triple.amount <= Game->playerDB->getRoleAttrByType(triple.id);
   }
 }
 
@@ -82,22 +82,19 @@ void show(const Triple& triple, AttrData& data) {
   }
 }
 
-const TripleEntry attributes(
-    E_ROLE_ATTR_TYPE::PLAYER,
-    {
-        .held = [](int id) { return static_cast<double>(Game->playerDB->getRoleAttrByType(id)); },
-        .isEnough = isMet,
-        .whenShort = leadOn,
-        .condition = conditionText,
-        .show = show,
-    });
+const TripleEntry attributes(E_ROLE_ATTR_TYPE::PLAYER,
+                             {
+                                 .held = [](int id) { return Game->playerDB->getRoleAttrByType(id); },
+                                 .isEnough = isMet,
+                                 .whenShort = leadOn,
+                                 .condition = conditionText,
+                                 .show = show,
+                             });
 
-const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER, {.held = [](int id) {
-                                  return static_cast<double>(Game->playerDB->getRoleRecoverValue(id));
-                                }});
+const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER,
+                                {.held = [](int id) { return Game->playerDB->getRoleRecoverValue(id); }});
 
-const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER, {.held = [](int id) {
-                                return static_cast<double>(Game->playerDB->getOtherValue(id));
-                              }});
+const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER,
+                              {.held = [](int id) { return Game->playerDB->getOtherValue(id); }});
 
 }  // namespace
