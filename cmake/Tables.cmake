@@ -11,6 +11,7 @@ foreach(table ${tables})
   cmake_path(GET table STEM name)
   set(output ${GENERATED}/config/${name})
   if(${PROJECT_SOURCE_DIR}/src/config/${name}.h IN_LIST extended)
+    file(REMOVE ${output}.h ${output}.cpp)  # older ones: whoever included them is compiled anew
     string(APPEND output Base)
   endif()
   add_custom_command(OUTPUT ${output}.h ${output}.cpp

@@ -10,7 +10,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "ui/tool/ToolCom.h"
 
-double GameClass::getNum(int type, int id) const {
+std::int64_t GameClass::getNum(int type, int id) const {
   const TripleKind& kind = tripleKind(type);
   return kind.held ? kind.held(id) : 0;
 }
@@ -61,9 +61,9 @@ bool GameClass::checkSatisfyOne(const std::vector<Triple>& list, const engine::C
 std::vector<Triple> GameClass::convertGoldAnDiamond2EnougthOne(std::vector<Triple> costs) const {
   for (Triple& cost : costs) {
     if (cost.type != E_ROLE_ATTR_TYPE::ASSETS || cost.id != E_CURRENCY_ATTR::GOLD_AND_DIAMOND) continue;
-    if (cost.amount <= static_cast<double>(currencyDB->getGold())) {
+    if (cost.amount <= currencyDB->getGold()) {
       cost.id = E_CURRENCY_ATTR::GOLD;
-    } else if (cost.amount <= static_cast<double>(currencyDB->getDiamond())) {
+    } else if (cost.amount <= currencyDB->getDiamond()) {
       cost.id = E_CURRENCY_ATTR::DIAMOND;
     }
   }

@@ -270,7 +270,7 @@ class GameClass : public engine::Object {
 
   // --- rewards, costs and conditions (GameChecks.cpp) ---
   /// How much the player has of it; gold and diamonds apart.
-  double getNum(int type, int id) const;
+  std::int64_t getNum(int type, int id) const;
   /// Whether he meets it. Diamonds stand in for gold.
   bool checkEnough(const Triple& triple) const;
   bool checkConditionList(const std::vector<Triple>& list) const { return !findUnmet(list); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -17,7 +18,7 @@ struct AttrData;
 /// Whatever is left out goes the usual way.
 struct TripleKind {
   /// How much of it the player has. Usually it can't be held.
-  std::function<double(int id)> held = {};
+  std::function<std::int64_t(int id)> held = {};
   /// Whether he meets the triple. Usually when he holds its amount.
   std::function<bool(const Triple&)> isEnough = {};
   /// Leads the player on when he doesn't. Usually to the screen that tells where to get it.

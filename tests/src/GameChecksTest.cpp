@@ -1,3 +1,4 @@
+#include "data/AttrCom.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/role/CurrencyDB.h"

@@ -1,13 +1,25 @@
 #include "support/PlayTest.h"
 
-#include "config/ItemConfig.h"
 #include "data/ConfigCom.h"
 #include "data/StringCfgCom.h"
+#include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
 #include "types/CommType.h"
 
+namespace {
+
+/// The shipped tables stay from test to test, until one reads others.
+void loadTables() {
+  static int loads = 0;
+  if (loads == TableBase::getLoads()) return;
+  ConfigCom::InitAll();
+  loads = TableBase::getLoads();
+}
+
+}  // namespace
+
 PlayTest::PlayTest() {
-  if (!ItemConfig.isLoaded()) ConfigCom::InitAll();  // they stay from test to test
+  loadTables();
   stringCfgCom.load();
   Game->initGameModule();
   Game->setScenceIdx(SCENCE_ID::PLATEFORM);

@@ -16,13 +16,14 @@ namespace {
 
 int levelOf(const Triple& triple) { return static_cast<int>(triple.amount); }
 
-const TripleEntry resources(
-    E_ROLE_ATTR_TYPE::RESOURCE,
-    {
-        .held = [](int id) { return static_cast<double>(Game->ccBuildingCom->getResourceNum(id)); },
-        .show = [](const Triple&,
-                   AttrData& data) { data.name_color = ColorConfig.color(data.quality).value_or(WHITE); },
-    });
+const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
+                            {
+                                .held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
+                                .show =
+                                    [](const Triple&, AttrData& data) {
+                                      data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
+                                    },
+                            });
 
 const TripleEntry buildings(E_ROLE_ATTR_TYPE::BUILDING,
                             {
@@ -39,19 +40,24 @@ const TripleEntry buildings(E_ROLE_ATTR_TYPE::BUILDING,
                                     },
                             });
 
-/// At the first level a technology is only researched.
-const TripleEntry technologies(
-    E_ROLE_ATTR_TYPE::SLG_TECH,
-    {
-        .isEnough =
-            [](const Triple& triple) { return Game->ccBuildingCom->checkTechLv(triple.id, levelOf(triple)); },
-        .condition =
-            [](const Triple& triple, bool isShort) {
-              const std::string key = isShort ? "tech_slg_open_tips_short" : "tech_slg_open_tips";
-              return stringCfgCom.contentfmt(key + (levelOf(triple) > 1 ? "1" : "2"),
+const char* techText(bool isFirstLevel, bool isShort) {
+  if (isFirstLevel) return isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2";
+  return isShort ? "tech_slg_open_tips_short1" : "tech_slg_open_tips1";
+}
+
+const TripleEntry technologies(E_ROLE_ATTR_TYPE::SLG_TECH,
+                               {
+                                   .isEnough =
+                                       [](const Triple& triple) {
+                                         return Game->ccBuildingCom->checkTechLv(triple.id, levelOf(triple));
+                                       },
+                                   .condition =
+                                       [](const Triple& triple, bool isShort) {
+                                         return stringCfgCom.contentfmt(
+                                             techText(levelOf(triple) <= 1, isShort),
                                              SlgTechLvConfig.name(triple.id * 100 + levelOf(triple)),
                                              levelOf(triple));
-            },
-    });
+                                       },
+                               });
 
 }  // namespace

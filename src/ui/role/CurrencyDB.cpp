@@ -4,6 +4,7 @@
 
 #include "GameClass.h"
 #include "config/ColorConfig.h"
+#include "data/AttrCom.h"
 #include "data/TripleKind.h"
 #include "engine/Engine.h"
 #include "types/CommType.h"
@@ -22,7 +23,7 @@ static const GameModule entry("ui.role.CurrencyDB", &GameClass::currencyDB);
 static const TripleEntry currencies(
     E_ROLE_ATTR_TYPE::ASSETS,
     {
-        .held = [](int kind) { return static_cast<double>(Game->currencyDB->getCurrencyValueByType(kind)); },
+        .held = [](int kind) { return Game->currencyDB->getCurrencyValueByType(kind); },
         .isEnough = [](const Triple& price) { return Game->currencyDB->isEnough(price.id, price.amount); },
         .whenShort =
             [](const Triple& price, const std::string&) {
@@ -113,7 +114,7 @@ std::int64_t CurrencyDB::getCurrencyValueByType(int kind) const {
 }
 
 bool CurrencyDB::isEnough(int kind, double amount) const {
-  return amount <= static_cast<double>(getCurrencyValueByType(kind == GOLD ? GOLD_AND_DIAMOND : kind));
+  return amount <= getCurrencyValueByType(kind == GOLD ? GOLD_AND_DIAMOND : kind);
 }
 
 AttrData CurrencyDB::getCurrencyDataByType(int kind, std::optional<double> amount) const {

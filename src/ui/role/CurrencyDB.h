@@ -6,8 +6,9 @@
 #include <string>
 
 #include "Module.h"
-#include "data/AttrCom.h"
 #include "types/AttrType.h"
+
+struct AttrData;
 
 /// How much the player has of each currency, an `E_CURRENCY_ATTR`. The player's record hands on what the
 /// server sends.

@@ -6,6 +6,7 @@
 #include "config/ColorConfig.h"
 #include "config/DhConfig.h"
 #include "config/DungeonConfig.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "types/AttrType.h"
@@ -139,32 +140,28 @@ std::string DhRank::getDHYearAndDay(std::int64_t days) {
 
 // --- the conditions of ranks in words ---
 
-std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int id) {
+std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int rank) {
   std::vector<ExtCondition> conditions;
-  const auto* row = DhConfig.find(id);
+  const auto* row = DhConfig.find(rank);
   if (!row) return conditions;
   const AttendantDB& attendants = *Game->attendantDB;
-  for (const Triple& condition : row->ex_cdn) {
-    const std::string key = "dh_condtion" + std::to_string(condition.type);
-    const int required = static_cast<int>(condition.amount);
-    const auto total = [&](int current) {
-      conditions.push_back({stringCfgCom.contentfmt(key, required), current, required});
+  for (const auto& [type, id, amount, level] : row->ex_cdn) {
+    const int required = static_cast<int>(amount);
+    const auto add = [&, required](std::string text, int current) {
+      conditions.push_back({std::move(text), current, required});
     };
-    const auto count = [&](int current) {
-      conditions.push_back({stringCfgCom.contentfmt(key, condition.id, required), current, required});
-    };
-    switch (condition.type) {
+    switch (type) {
       case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL:
-        total(attendants.calAttTotalLevel());
+        add(stringCfgCom.contentfmt("dh_condtion101", required), attendants.calAttTotalLevel());
         break;
       case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR:
-        total(attendants.calAttTotalStar());
+        add(stringCfgCom.contentfmt("dh_condtion102", required), attendants.calAttTotalStar());
         break;
       case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO:
-        count(attendants.calAttBreakCount(condition.id));
+        add(stringCfgCom.contentfmt("dh_condtion103", id, required), attendants.calAttBreakCount(id));
         break;
       case E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT:
-        count(attendants.calAttLevelCount(condition.id));
+        add(stringCfgCom.contentfmt("dh_condtion104", id, required), attendants.calAttLevelCount(id));
         break;
       default:
         break;

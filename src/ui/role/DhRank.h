@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "data/AttrCom.h"
 #include "engine/core/Geometry.h"
 #include "types/Triple.h"
+
+struct AttrData;
 
 /// The lowest rank.
 inline constexpr int InitDhId = 1100;
@@ -70,7 +72,7 @@ class DhRank {
     int current;
     int required;
   };
-  static std::vector<ExtCondition> getDHExtCondition(int id);
+  static std::vector<ExtCondition> getDHExtCondition(int rank);
   struct Segment {
     std::string text;
     engine::Color color;

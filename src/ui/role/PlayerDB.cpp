@@ -109,9 +109,10 @@ void PlayerDB::readRecord(const Value& record) {
 }
 
 void PlayerDB::readChanges(const Value& entries) {
-  for (const Value& attr : entries.items()) {
-    announceLevelUp(Attr(attr));
-    route(Attr(attr));
+  for (const Value& change : entries.items()) {
+    const Attr attr(change);
+    announceLevelUp(attr);
+    route(attr);
   }
 }
 
@@ -198,7 +199,7 @@ void announceAttr(int type, int subtype, std::int64_t value, std::int64_t before
 /// A risen value that recovers, or one of the others.
 void announceRise(const Triple& rise, int source, double time, bool isTold = true) {
   if (rise.amount <= 0) return;
-  if (isTold && source != E_SOURCE::INIT && !AttrCom::isInSheildTipsList(source)) tipRise(rise);
+  if (isTold && !AttrCom::isInSheildTipsList(source)) tipRise(rise);
   if (source == E_SOURCE::INIT) return;
   Game->dispatchCustomEvent(GlobalEvent::ON_RECOVER_DATA_ADD, Value::record({{"type", rise.type},
                                                                              {"sub_type", rise.id},

@@ -28,7 +28,7 @@ bool isMet(const Triple& triple) {
     case E_ROLE_ATTR::guide_id:
       return Game->opCom->hasCompleted(wholeOf(triple));
     default:
-      return triple.amount <= static_cast<double>(Game->playerDB->getRoleAttrByType(triple.id));
+      return triple.amount <= Game->playerDB->getRoleAttrByType(triple.id);
   }
 }
 
@@ -38,17 +38,18 @@ std::string stageName(const Triple& triple) {
 }
 
 std::string conditionText(const Triple& triple, bool isShort) {
-  const auto filled = [isShort](const std::string& key, const std::string& word) {
-    return word.empty() ? stringCfgCom.content("common_not_open")
-                        : stringCfgCom.contentfmt(isShort ? key + "_short" : key, word);
+  const auto filled = [](const char* key, const std::string& word) {
+    return stringCfgCom.contentfmt(word.empty() ? "common_not_open" : key, word);
   };
   switch (triple.id) {
     case E_BASE_ATTR::LV:
-      return filled("role_level_tips", engine::Value(triple.amount).print());
+      return filled(isShort ? "role_level_tips_short" : "role_level_tips",
+                    engine::Value(triple.amount).print());
     case E_BASE_ATTR::DH_ID:
-      return filled("dh_level_tips", Game->playerDB->getDHName(wholeOf(triple)));
+      return filled(isShort ? "dh_level_tips_short" : "dh_level_tips",
+                    Game->playerDB->getDHName(wholeOf(triple)));
     case E_ROLE_ATTR::DUP_PROCESS:
-      return filled("dup_level_tips", stageName(triple));
+      return filled(isShort ? "dup_level_tips_short" : "dup_level_tips", stageName(triple));
     case E_ROLE_ATTR::TASK_ID:
       return stringCfgCom.contentfmt("task_tips", triple.amount);
     default:
@@ -81,22 +82,19 @@ void show(const Triple& triple, AttrData& data) {
   }
 }
 
-const TripleEntry attributes(
-    E_ROLE_ATTR_TYPE::PLAYER,
-    {
-        .held = [](int id) { return static_cast<double>(Game->playerDB->getRoleAttrByType(id)); },
-        .isEnough = isMet,
-        .whenShort = leadOn,
-        .condition = conditionText,
-        .show = show,
-    });
+const TripleEntry attributes(E_ROLE_ATTR_TYPE::PLAYER,
+                             {
+                                 .held = [](int id) { return Game->playerDB->getRoleAttrByType(id); },
+                                 .isEnough = isMet,
+                                 .whenShort = leadOn,
+                                 .condition = conditionText,
+                                 .show = show,
+                             });
 
-const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER, {.held = [](int id) {
-                                  return static_cast<double>(Game->playerDB->getRoleRecoverValue(id));
-                                }});
+const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER,
+                                {.held = [](int id) { return Game->playerDB->getRoleRecoverValue(id); }});
 
-const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER, {.held = [](int id) {
-                                return static_cast<double>(Game->playerDB->getOtherValue(id));
-                              }});
+const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER,
+                              {.held = [](int id) { return Game->playerDB->getOtherValue(id); }});
 
 }  // namespace

@@ -35,6 +35,8 @@ TEST_F(AttrComTest, ShowsEveryKindOfReward) {
            Case{{PLAYER, E_BASE_ATTR::DH_EXP, 450}, "1.25年", ".png", 1},
            Case{{TALISMAN, 3001}, "", "goods/23001.png", 161},
            Case{{EQUIP, 180111}, "1", "equip/180111.png", 171},
+           Case{{LEAGUE_GIFT, 1}, "1", "goods/100001.png", 2},
+           Case{{FISH, E_FISH_ATTR::FURNITURE, 1001}, "1001", "furniture/icon/1001.png", 1},
        }) {
     const AttrData data = Game->attrCom->getAttrData(triple);
     EXPECT_EQ(data.num, num);
