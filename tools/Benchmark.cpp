@@ -3,6 +3,7 @@
 
 #include <GLES2/gl2.h>
 #include <fmt/format.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <ctime>
@@ -11,6 +12,7 @@
 
 #include "Client.h"
 #include "Settings.h"
+#include "data/ConfigCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -155,6 +157,19 @@ void measureStart(Engine& engine, double begin) {
   fmt::print("memory: {:.0f} MB resident with the logo\n", residentMegabytes());
 }
 
+std::size_t allocatedBytes() {
+  const struct mallinfo2 heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
+void measureTables() {
+  const std::size_t before = allocatedBytes();
+  const double start = deviceClock().steady();
+  ConfigCom::InitAll();
+  fmt::print("tables: {:.0f} ms to load all, which hold {:.1f} MB\n", (deviceClock().steady() - start) * 1000,
+             static_cast<double>(allocatedBytes() - before) / (1 << 20));
+}
+
 }  // namespace
 
 int main() {
@@ -163,6 +178,7 @@ int main() {
   platform.screen = std::make_unique<SdlScreen>("benchmark", Size{640, 1136}, false);
   Engine engine(std::move(platform));
   measureStart(engine, begin);
+  measureTables();
   fonts().setDefaults({"gameres/fonts/gamefont.ttf"});
   measureMessages();
   measureSprites(engine, 32, true);

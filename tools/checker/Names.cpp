@@ -63,9 +63,7 @@ class NameCheck {
   void checkTables() {
     for (const auto& [name, sheet] : sheets_) {
       for (std::size_t i = 0; i < sheet.getColumns().size(); ++i) {
-        for (const std::string& word : sheet.getColumns()[i].words) {
-          if (word == "lang" || word.starts_with("lang:")) checkColumn(sheet, i, word);
-        }
+        if (!sheet.getColumns()[i].text.empty()) checkColumn(sheet, i);
       }
     }
   }
@@ -115,8 +113,8 @@ class NameCheck {
     return &text->second;
   }
 
-  void checkColumn(const Sheet& sheet, std::size_t index, std::string_view word) {
-    const std::string_view pattern = word == "lang" ? "%s" : word.substr(5);
+  void checkColumn(const Sheet& sheet, std::size_t index) {
+    const std::string& pattern = sheet.getColumns()[index].text;
     const std::size_t mark = std::min(pattern.find("%s"), pattern.size());
     for (const Sheet::Row& row : sheet.getRows()) {
       const engine::Value& cell = row.cells[index];

@@ -2,10 +2,21 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "Sheet.h"
 
 using Sheets = std::map<std::string, Sheet, std::less<>>;
 
-/// Checks what the tables say of each other: references, triples, and keys that follow a rule.
+/// A row that a cell names.
+struct Reference {
+  std::string table;
+  std::string key;
+  std::string reason;  // what it was named by, when that isn't plain
+};
+
+/// All rows that a cell names, by its column's header.
+std::vector<Reference> referencesOf(const Sheet::Column& column, const engine::Value& cell);
+
+/// Names references to rows that don't exist.
 void checkReferences(const Sheets& sheets, Findings& findings);

@@ -87,10 +87,25 @@ void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<
     report(findings, fmt::format("{} names and {} kinds of columns", names.size(), kinds.size()));
   for (std::size_t i = 0; i < std::min(names.size(), kinds.size()); ++i) {
     if (findColumn(names[i])) report(findings, "two columns " + names[i]);
-    Column& column = columns_.emplace_back(Column{names[i], {}, {}});
+    Column& column = columns_.emplace_back(Column{.name = names[i]});
     std::istringstream words(kinds[i]);
     words >> column.kind;
-    for (std::string word; words >> word;) column.words.push_back(word);
+    for (std::string word; words >> word;) readWord(column, word, findings);
+  }
+}
+
+void Sheet::readWord(Column& column, const std::string& word, Findings& findings) const {
+  static const std::set<std::string> kWords{"run", "plain", "jump", "needs", "step", "leads"};
+  if (word.find("Config") != std::string::npos) {
+    column.table = word;
+  } else if (word.find_first_of("*+") != std::string::npos) {
+    column.formula = word;
+  } else if (word == "lang" || word.starts_with("lang:")) {
+    column.text = word == "lang" ? "%s" : word.substr(5);
+  } else if (kWords.contains(word)) {
+    column.words.insert(word);
+  } else {
+    report(findings, fmt::format("{}: \"{}\" means nothing in a header", column.name, word));
   }
 }
 

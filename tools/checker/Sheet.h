@@ -15,7 +15,13 @@ class Sheet {
   struct Column {
     std::string name;
     std::string kind;
-    std::vector<std::string> words;  // what stands after the kind
+    // What stands after the kind:
+    std::string table;    // that the cells refer to
+    std::string text;     // the pattern of a key in the language file
+    std::string formula;  // that makes the key of other columns
+    std::set<std::string> words;
+
+    bool has(const std::string& word) const { return words.contains(word); }
   };
   struct Row {
     int line;
@@ -39,6 +45,7 @@ class Sheet {
  private:
   void readHeader(const std::vector<std::string>& names, const std::vector<std::string>& kinds,
                   Findings& findings);
+  void readWord(Column& column, const std::string& word, Findings& findings) const;
 
   std::string name_;
   std::vector<Column> columns_;

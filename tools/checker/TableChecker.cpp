@@ -12,7 +12,9 @@
 #include <fstream>
 #include <sstream>
 
+#include "Keys.h"
 #include "Names.h"
+#include "Progress.h"
 #include "References.h"
 
 namespace {
@@ -49,7 +51,9 @@ int main(int count, char** arguments) {
   const std::vector<std::string> wanted(arguments + 2, arguments + count);
   Findings findings;
   const Sheets sheets = readSheets(std::filesystem::path(arguments[1]) / "config", findings);
+  checkKeys(sheets, findings);
   checkReferences(sheets, findings);
+  checkProgress(sheets, findings);
   const auto isWanted = [&](const std::string& file) {
     return std::find(wanted.begin(), wanted.end(), file) != wanted.end();
   };

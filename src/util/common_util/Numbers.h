@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -22,5 +23,9 @@ std::string format_percent(double ratio, std::string_view format = "%s", int dec
 
 /// Rounds up, but not for the noise in the last bits: 41900 × 1.1 is 46090.
 double toCeil(double number);
+/// An amount times so many ten-thousandths, rounded up: 25 × 17.6 are 440.
+constexpr std::int64_t scaleUp(std::int64_t amount, std::int64_t tenThousandths) {
+  return (amount * tenThousandths + 9999) / 10000;
+}
 
 }  // namespace common_util

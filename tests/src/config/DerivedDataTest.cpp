@@ -7,7 +7,9 @@
 #include "config/RechargeConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgFuncBuildingConfig.h"
+#include "config/SlgSoldierConfig.h"
 #include "config/SlgTechTreeConfig.h"
+#include "config/SystemParamConfig.h"
 #include "config/TalismanExAttrConfig.h"
 #include "config/TalismanStarConfig.h"
 #include "config/TalismanStrengthenConfig.h"
@@ -15,6 +17,8 @@
 #include "config/WorldAreaConfig.h"
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
+#include "data/ConfigCom.h"
+#include "data/SlgSoldierPower.h"
 #include "support/TestEngine.h"
 #include "types/HallBuildingType.h"
 
@@ -26,6 +30,12 @@ namespace {
 /// Columns that the texts leave out stay empty.
 class DerivedDataTest : public testing::Test {
  protected:
+  /// Other tests share the shipped tables.
+  static void TearDownTestSuite() {
+    const TestEngine engine;
+    ConfigCom::InitAll();
+  }
+
   TestEngine engine_;
 };
 
@@ -147,6 +157,20 @@ int,triples plain
   ASSERT_EQ(EquipmentConfig.SuperGodEquip().size(), 2);
   EXPECT_EQ(EquipmentConfig.SuperGodEquip().at(1).tid, 181051);
   EXPECT_EQ(EquipmentConfig.SuperGodEquip().at(1).lv, 20);
+}
+
+TEST_F(DerivedDataTest, SoldiersHaveTheirPowerExactly) {
+  SystemParamConfig.load("key,value\nint,any\n5,60000\n6,30000\n7,10000\n");
+  SlgSoldierConfig.load(R"(lv,add_attr
+int,triples
+1,"{{2,1,1800},{2,2,1800},{2,3,1800},{2,0,7200}}"
+9,"{{2,1,11000},{2,2,11000},{2,3,11000},{2,0,44000}}"
+)");
+  EXPECT_EQ(SlgSoldierPower[1], 28800);
+  EXPECT_EQ(getSoldierPower(1, 3000), 8640);
+  EXPECT_EQ(getSoldierPower(9, 25), 440);
+  EXPECT_EQ(getSoldierPower(1, 1), 3);
+  EXPECT_EQ(getSoldierPower(11, 100), 0);
 }
 
 TEST_F(DerivedDataTest, EachTreeHasItsRows) {

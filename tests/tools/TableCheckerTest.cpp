@@ -1,0 +1,117 @@
+#include "tools/checker/Keys.h"
+#include "tools/checker/Progress.h"
+#include "tools/checker/SourceCalls.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+std::vector<std::string> check(const std::map<std::string, std::string>& tables) {
+  Findings findings;
+  Sheets sheets;
+  for (const auto& [name, text] : tables) sheets.emplace(name, Sheet(name, text, findings));
+  checkKeys(sheets, findings);
+  checkReferences(sheets, findings);
+  checkProgress(sheets, findings);
+  std::vector<std::string> errors;
+  for (const Finding& error : findings.errors)
+    errors.push_back(std::to_string(error.line) + ": " + error.text);
+  return errors;
+}
+
+TEST(TableChecker, NamesMistakesByRowAndColumn) {
+  const std::map<std::string, std::string> others{
+      {"ItemConfig", "tid\nint\n10001\n"},
+      {"GameSystemConfig", "id\nint\n39\n"},
+      {"LvConfig", "id\nint\n502\n"},
+      {"AttrTransConfig", "id\nint\n1000\n"},
+  };
+  struct Case {
+    std::string kind;
+    std::string cell;
+    std::string error;  // empty when there is none
+  };
+  for (const Case& each : {
+           Case{"int", "one", "\"one\" is not of the kind int"},
+           Case{"text", "1月1日", "\"1月1日\" is damaged by a spreadsheet"},
+           Case{"text", "1-Jan", "\"1-Jan\" is damaged by a spreadsheet"},
+           Case{"text", "1-1", ""},
+           Case{"text", "#NAME?", "\"#NAME?\" is damaged by a spreadsheet"},
+           Case{"int ItemConfig", "10002", "ItemConfig has no row 10002"},
+           Case{"int ItemConfig", "0", ""},
+           Case{"ints ItemConfig", "\"{10001,7}\"", "ItemConfig has no row 7"},
+           Case{"pairs ItemConfig", "\"{{10001,7}}\"", ""},
+           Case{"pairs LvConfig*100", "\"{{5,2},{5,3}}\"", "LvConfig has no row 503"},
+           Case{"triples", "\"{{7,10001,2},{7,1,1}}\"", "ItemConfig has no row 1 for {7,1,1}"},
+           Case{"triples", "\"{{1,0,50},{1,1,50}}\"", "AttrTransConfig has no row 1001 for {1,1,50}"},
+           Case{"triples plain", "\"{{7,1,1}}\"", ""},
+           Case{"jumps", "\"{{39,1},{40,1}}\"", "GameSystemConfig has no row 40"},
+           Case{"ints jump", "\"{40,1}\"", "GameSystemConfig has no row 40"},
+           Case{"ints jump", "\"{7,10001,1}\"", ""},
+       }) {
+    std::map<std::string, std::string> tables = others;
+    tables["TestConfig"] = "id,cell\nint," + each.kind + "\n1," + each.cell + "\n";
+    const std::vector<std::string> errors = check(tables);
+    if (each.error.empty()) {
+      EXPECT_THAT(errors, IsEmpty());
+    } else {
+      EXPECT_THAT(errors, ElementsAre("3: row 1, cell: " + each.error));
+    }
+  }
+}
+
+TEST(TableChecker, KnowsHowKeysAreMade) {
+  EXPECT_THAT(check({{"LvConfig", R"(id,type,lv
+int type*100+lv run,int,int
+101,1,1
+102,1,2
+104,1,4
+201,2,1
+203,2,2
+201,2,1
+)"}}),
+              ElementsAre("8: row 201, id: the key stands there twice", "7: row 203, id: type*100+lv is 202",
+                          "5: row 104, id: a gap in the run: the row before is 102"));
+  EXPECT_THAT(check({{"LvConfig", "id,id\nint no*2,int odd\n1\n"}}),
+              ElementsAre("2: two columns id", "2: id: \"odd\" means nothing in a header",
+                          "3: 1 cells for 2 columns", "2: no*2 names a column that isn't there"));
+}
+
+TEST(TableChecker, NamesWhatANewAccountCanNeverReach) {
+  const std::string stages =
+      "id,dup_limit,condition\nint,int DungeonConfig needs,triples needs\n1,0,\n2,1,\n";
+  const std::string levels = "id,builds\nint,pairs SlgBuildLvConfig*100 step\n";
+  EXPECT_THAT(check({{"DungeonConfig", stages + "3,2,\"{{21,5,2}}\"\n"},
+                     {"SlgBuildLvConfig", levels + "101,\n102,\"{{5,1}}\"\n103,\n501,\"{{1,3}}\"\n502,\n"}}),
+              IsEmpty());
+  EXPECT_THAT(check({{"DungeonConfig", stages + "3,2,\"{{21,5,2}}\"\n4,3,\n"},
+                     {"SlgBuildLvConfig", levels + "101,\n102,\"{{5,2}}\"\n103,\n501,\"{{1,3}}\"\n502,\n"}}),
+              ElementsAre("5: row 3, id: can't be reached before SlgBuildLvConfig 502 for {21,5,2}",
+                          "6: row 4, id: can't be reached before DungeonConfig 3",
+                          "5: row 103, id: can't be reached before SlgBuildLvConfig 502",
+                          "7: row 502, id: can't be reached before SlgBuildLvConfig 103"));
+  EXPECT_THAT(check({{"DhConfig", "id,next_id\nint,int DhConfig leads\n1100,1200\n1200,0\n1300,0\n"}}),
+              ElementsAre("5: row 1300, id: can't be reached before DhConfig 1300, to which no row leads"));
+}
+
+TEST(TableChecker, FindsKeysInCode) {
+  const std::vector<SourceCall> calls = findSourceCalls(R"code(
+// toast("in_a_comment")
+tipMsg(texts.contentfmt("greet", name(1, 2), "a,b"));
+texts.content("task_" + std::to_string(id));
+MsgConfig.text(101);
+)code");
+  ASSERT_EQ(calls.size(), 4);
+  EXPECT_EQ(calls[0].function, "contentfmt");
+  EXPECT_EQ(calls[0].key, "greet");
+  EXPECT_EQ(calls[0].arguments, 2);
+  EXPECT_FALSE(calls[0].isPrefix);
+  EXPECT_EQ(calls[2].key, "task_");
+  EXPECT_TRUE(calls[2].isPrefix);
+  EXPECT_EQ(calls[3].object, "MsgConfig");
+  EXPECT_EQ(calls[3].key, "101");
+  EXPECT_EQ(calls[3].line, 5);
+}
+
+}  // namespace
