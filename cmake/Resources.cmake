@@ -50,13 +50,12 @@ foreach(drawing ${drawings})
   list(APPEND pictures ${picture})
 endforeach()
 
-set(MAP_TABLES SlgMapConfig SlgMapElementConfig SlgFuncBuildingConfig WorldAreaConfig)
-list(TRANSFORM MAP_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/ OUTPUT_VARIABLE map_data)
-list(TRANSFORM map_data APPEND .csv)
 set(world_map ${RES}/config/data_world_map.lua)
+set(map_sources SlgMapTemplte.lua SlgMapConfig.csv SlgMapElementConfig.csv SlgFuncBuildingConfig.csv WorldAreaConfig.csv)
+list(TRANSFORM map_sources PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
 add_custom_command(OUTPUT ${world_map}
   COMMAND WorldMapGenerator ${RES} ${world_map}
-  DEPENDS WorldMapGenerator ${map_data} ${PROJECT_SOURCE_DIR}/res/config/SlgMapTemplte.lua
+  DEPENDS WorldMapGenerator ${map_sources}
   COMMENT "Making the world map")
 
 add_custom_target(resources ALL DEPENDS ${pictures} ${world_map})
