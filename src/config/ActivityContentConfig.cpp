@@ -1,7 +1,7 @@
 #include "config/ActivityContentConfig.h"
 
 #include "config/RechargeConfig.h"
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 #include "types/AttrType.h"
 
 const std::vector<Triple>& ActivityContentConfigTable::award(Key id) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/BaseTalismanConfigBase.h"
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 /// What the chips of a talisman make.
 struct TalismanCombine {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/DungeonConfigBase.h"
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 /// The main stages of each chapter, in order.
 extern const Index<std::int64_t, std::vector<const DungeonConfigRow*>> DungeonChapMap;

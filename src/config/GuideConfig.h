@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/GuideConfigBase.h"
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 /// The steps of each guide, in order.
 extern const Index<std::int64_t, std::vector<std::int64_t>> GuideConfigMap;

@@ -1,6 +1,6 @@
 #include "config/SlgBuildLvConfig.h"
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 const std::vector<Triple>& SlgBuildLvConfigTable::limit_param(Key id, int type) const {
   static const Index<std::pair<Key, int>, std::vector<Triple>> groups([] {

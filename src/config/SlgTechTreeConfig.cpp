@@ -1,6 +1,6 @@
 #include "config/SlgTechTreeConfig.h"
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 const std::vector<std::vector<TechCell>>& SlgTechTreeConfigTable::TechTypeList(int tree) const {
   static const Index<int, std::vector<std::vector<TechCell>>> trees([] {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 namespace {
 

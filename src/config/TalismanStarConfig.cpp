@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 const std::vector<Triple>& TalismanStarConfigTable::star_cost(Key id) const {
   static const Index<Key, std::vector<Triple>> sorted([] {

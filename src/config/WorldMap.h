@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 struct SlgFuncBuildingConfigRow;
 struct WorldFairyLandAwardConfigRow;

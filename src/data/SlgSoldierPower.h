@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 
 /// The fight power of one soldier by grade, in ten-thousandths.
 extern const Index<std::int64_t, std::int64_t> SlgSoldierPower;

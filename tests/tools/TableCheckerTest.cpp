@@ -38,6 +38,7 @@ TEST(TableChecker, NamesMistakesByRowAndColumn) {
            Case{"text", "1-Jan", "\"1-Jan\" is damaged by a spreadsheet"},
            Case{"text", "1-1", ""},
            Case{"text", "#NAME?", "\"#NAME?\" is damaged by a spreadsheet"},
+           Case{"text", "\xD6\xD0", "\"\xD6\xD0\" is damaged by a spreadsheet"},
            Case{"int ItemConfig", "10002", "ItemConfig has no row 10002"},
            Case{"int ItemConfig", "0", ""},
            Case{"ints ItemConfig", "\"{10001,7}\"", "ItemConfig has no row 7"},
@@ -73,6 +74,8 @@ int type*100+lv run,int,int
 )"}}),
               ElementsAre("8: row 201, id: the key stands there twice", "7: row 203, id: type*100+lv is 202",
                           "5: row 104, id: a gap in the run: the row before is 102"));
+  EXPECT_THAT(check({{"LvConfig", "id,name,size\nint,text,number\n1,,5\n"}}),
+              ElementsAre("2: size is of no known kind: number", "3: row 1, name: a name is missing"));
   EXPECT_THAT(check({{"LvConfig", "id,id\nint no*2,int odd\n1\n"}}),
               ElementsAre("2: two columns id", "2: id: \"odd\" means nothing in a header",
                           "3: 1 cells for 2 columns", "2: no*2 names a column that isn't there"));

@@ -9,6 +9,7 @@
 #include "data/tables/Cells.h"
 #include "data/tables/TableFile.h"
 #include "engine/core/Literal.h"
+#include "engine/core/Utf8.h"
 
 using engine::Value;
 
@@ -26,8 +27,11 @@ std::optional<Value> readAs(std::string_view text) {
   }
 }
 
-std::optional<Value> readByKind(std::string_view kind, std::string_view text) {
-  static const std::map<std::string_view, std::optional<Value> (*)(std::string_view)> kReaders{
+using Reader = std::optional<Value> (*)(std::string_view);
+
+/// Null when there is no such kind.
+Reader readerOf(const std::string& kind) {
+  static const std::map<std::string, Reader> kReaders{
       {"int", readAs<std::int64_t>},
       {"real", readAs<double>},
       {"text", readAs<std::string>},
@@ -40,17 +44,21 @@ std::optional<Value> readByKind(std::string_view kind, std::string_view text) {
       {"jumps", readAs<std::vector<Jump>>},
       {"any", readAs<Value>},
   };
-  const auto reader = kReaders.find(kind);
-  return reader == kReaders.end() ? readAs<std::string>(text) : reader->second(text);
+  const auto reader = kReaders.find(kind.starts_with("path:") ? "text" : kind);
+  return reader == kReaders.end() ? nullptr : reader->second;
 }
 
-/// What a spreadsheet makes of a stage "1-1", of a long number or of a text that begins with a sign.
+/// What a spreadsheet makes of a stage "1-1", of a long number, of a text that begins with a sign, or of
+/// Chinese when it saves in a character set of its own.
 bool looksDamaged(const std::string& text) {
   static const std::regex kDamaged(
       R"(#(NAME|REF|VALUE|N/A|DIV/0)[?!]?|=.*|\d+(\.\d+)?E\+\d+|TRUE|FALSE|)"
       R"(\d{1,2}月\d{1,2}日|\d{1,4}/\d{1,2}/\d{1,4}|\d{4}-\d{1,2}-\d{1,2}|)"
       R"(\d{1,2}-(Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)|(Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)-\d{1,2})");
-  return text.size() < 40 && std::regex_match(text, kDamaged);
+  const engine::Characters characters(text);
+  return std::any_of(characters.begin(), characters.end(),
+                     [](std::string_view character) { return engine::codePoint(character) == U'\uFFFD'; }) ||
+         (text.size() < 40 && std::regex_match(text, kDamaged));
 }
 
 }  // namespace
@@ -67,17 +75,23 @@ Sheet::Sheet(std::string name, std::string_view text, Findings& findings) : name
     }
     cells.resize(columns_.size());
     row.cells.resize(columns_.size());
-    for (std::size_t i = 0; i < columns_.size(); ++i) {
-      const auto value = readByKind(columns_[i].kind, cells[i]);
-      if (value) row.cells[i] = *value;
-      if (!value || looksDamaged(row.cells[i].toText())) {
-        report(findings, row, columns_[i],
-               fmt::format("\"{}\" is {}", cells[i],
-                           value ? "damaged by a spreadsheet" : "not of the kind " + columns_[i].kind));
-      }
-    }
+    for (std::size_t i = 0; i < columns_.size(); ++i) readCell(row, i, cells[i], findings);
     if (!row.cells.empty() && !keys_.insert(row.cells[0].print()).second)
       report(findings, row, columns_[0], "the key stands there twice");
+  }
+}
+
+void Sheet::readCell(Row& row, std::size_t index, std::string_view text, Findings& findings) const {
+  const Column& column = columns_[index];
+  const Reader reader = readerOf(column.kind);
+  const std::optional<Value> value = reader ? reader(text) : std::nullopt;
+  if (value) row.cells[index] = *value;
+  if (reader && !value) {
+    report(findings, row, column, fmt::format("\"{}\" is not of the kind {}", text, column.kind));
+  } else if (looksDamaged(row.cells[index].toText())) {
+    report(findings, row, column, fmt::format("\"{}\" is damaged by a spreadsheet", text));
+  } else if (column.kind == "text" && column.name == "name" && text.empty()) {
+    report(findings, row, column, "a name is missing");
   }
 }
 
@@ -90,6 +104,8 @@ void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<
     Column& column = columns_.emplace_back(Column{.name = names[i]});
     std::istringstream words(kinds[i]);
     words >> column.kind;
+    if (!readerOf(column.kind))
+      report(findings, fmt::format("{} is of no known kind: {}", names[i], column.kind));
     for (std::string word; words >> word;) readWord(column, word, findings);
   }
 }

@@ -49,6 +49,7 @@ class Sheet {
  private:
   void readHeader(const std::vector<std::string>& names, const std::vector<std::string>& kinds,
                   Findings& findings);
+  void readCell(Row& row, std::size_t index, std::string_view text, Findings& findings) const;
   void readWord(Column& column, const std::string& word, Findings& findings) const;
 
   std::string name_;

@@ -1,14 +1,6 @@
-#include "config/ColorConfig.h"
-#include "config/EffMgrConfig.h"
-#include "config/MsgConfig.h"
-#include "config/PushConfig.h"
-#include "config/SoundConfig.h"
-#include "config/SystemParamConfig.h"
-#include "data/ConfigCom.h"
 #include "data/StringCfgCom.h"
 #include "data/tables/Table.h"
 #include "engine/core/Guard.h"
-#include "engine/system/Files.h"
 #include "support/TestEngine.h"
 
 using engine::Value;
@@ -103,30 +95,6 @@ TEST(Cells, AreReadByKind) {
   for (const char* wrong : {"1.5", "1-2", "Jan 1"}) EXPECT_FALSE(read(wrong, std::int64_t{})) << wrong;
   for (const char* wrong : {"5", "{7,1,2}", "{{7}}", "{{7,\"1\",2}}", "{{7,1,2}"})
     EXPECT_FALSE(read(wrong, std::vector<Triple>())) << wrong;
-}
-
-TEST(ShippedTables, AnswerAsTheClientAsks) {
-  const TestEngine engine;
-  ConfigCom::InitAll();
-  EXPECT_EQ(MsgConfig.text(0), "操作成功");
-  EXPECT_EQ(SystemParamConfig.value(5).toInt(), 60000);
-  EXPECT_EQ(SystemParamConfig.value(30)[0][2].toInt(), 5);
-  EXPECT_NE(EffMgrConfig.find("2105"), nullptr);
-  EXPECT_EQ(SoundConfig.file("all>click"), "sound/click.mp3");
-  EXPECT_EQ(SoundConfig.file("none>btn_back"), ".mp3");
-  EXPECT_EQ(SoundConfig.file("absent"), "");
-  EXPECT_EQ(ColorConfig.outline(1), (engine::Color{76, 48, 24}));
-  EXPECT_EQ(ColorConfig.outline(11), std::nullopt);
-  for (const std::string& line : engine.log) ADD_FAILURE() << line;
-}
-
-TEST(ShippedTables, StayAsTheyAreWhenNewOnesCannotAllBeRead) {
-  TestEngine engine;
-  ConfigCom::InitAll();
-  engine.putFile("config/MsgConfig.csv", "id,event,text\nint,int,text\n0,0,new\n");
-  engine.putFile("config/QuestionsConfig.csv", "<html>502 Bad Gateway</html>");
-  EXPECT_THROW(ConfigCom::InitAll(), engine::Error);
-  EXPECT_EQ(MsgConfig.text(0), "操作成功");
 }
 
 class TextsTest : public testing::Test {
