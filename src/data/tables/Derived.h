@@ -1,4 +1,5 @@
 #pragma once
+
 #include "data/tables/TableBase.h"
 
 /// What is worked out from the rows of tables: at the first use after they have been read, so that it always
