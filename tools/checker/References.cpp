@@ -13,6 +13,9 @@ namespace {
 
 using Number = std::int64_t;
 
+/// Types from here on are no rewards, but prizes that the server works out.
+constexpr int kEndOfTypes = 1000;
+
 struct Row {
   const char* table;
   Number key;
@@ -65,9 +68,19 @@ std::optional<Row> rowOf(const Triple& triple) {
 }
 
 void addTriple(const Triple& triple, std::vector<Reference>& references) {
-  if (const auto row = rowOf(triple)) {
+  const auto row = triple.type < kEndOfTypes ? rowOf(triple) : std::nullopt;
+  if (row) {
     references.push_back({row->table, std::to_string(row->key),
                           fmt::format(" for {{{},{},{}}}", triple.type, triple.id, triple.amount)});
+  }
+}
+
+/// Rewards that stand somewhere inside: every list that begins with three numbers.
+void addRewards(const Value& cell, std::vector<Reference>& references) {
+  if (cell[0].isNumber() && cell[1].isNumber() && cell[2].isNumber()) {
+    addTriple(tripleOf(cell), references);
+  } else {
+    for (const Value& item : cell.items()) addRewards(item, references);
   }
 }
 
@@ -99,6 +112,7 @@ std::vector<Reference> referencesOf(const Sheet::Column& column, const Value& ce
     for (const Triple& triple : triplesOf(cell)) addTriple(triple, references);
   }
   if (column.kind == "jumps") addKeys("GameSystemConfig", cell, references);
+  if (column.has("rewards")) addRewards(cell, references);
   if (column.has("jump")) {
     if (cell.size() == 3) {
       addTriple(tripleOf(cell), references);

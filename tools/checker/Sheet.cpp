@@ -111,7 +111,7 @@ void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<
 }
 
 void Sheet::readWord(Column& column, const std::string& word, Findings& findings) const {
-  static const std::set<std::string> kWords{"run", "plain", "jump", "needs", "step", "leads"};
+  static const std::set<std::string> kWords{"run", "plain", "jump", "rewards", "needs", "step", "leads"};
   if (word.find("Config") != std::string::npos) {
     column.table = word;
   } else if (word.find_first_of("*+") != std::string::npos) {
