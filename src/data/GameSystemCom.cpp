@@ -13,6 +13,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemJumps.h"
 #include "data/TripleKind.h"
+#include "data/tables/Derived.h"
 #include "engine/Engine.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -30,10 +31,20 @@ using engine::Value;
 
 static const GameModule entry("data.GameSystemCom", &GameClass::gameSystemCom);
 
+namespace {
+
+/// The conditions of the type's first row.
+const std::vector<Triple>& conditionsOf(int type) {
+  static const std::vector<Triple> none;
+  static const Index<std::int64_t, std::int64_t> firstIds(
+      [] { return lowestBy(GameSystemConfig, &GameSystemConfigRow::type, &GameSystemConfigRow::id); });
+  const std::int64_t id = firstIds[type];
+  return id == 0 ? none : GameSystemConfig.condition(id);
+}
+
+}  // namespace
+
 GameSystemCom::GameSystemCom() {
-  for (const std::int64_t id : GameSystemConfig.getIds()) {
-    firstOfType_.emplace(GameSystemConfig.type(id), id);
-  }
   pushes({{11040, {[this](const Reply& reply) { readServerList(reply.data["func_list"]); }}}});
   for (const char* event : {GlobalEvent::on_dungeon_data_update, GlobalEvent::on_guide_update,
                             GlobalEvent::on_story_data_update}) {
@@ -49,15 +60,10 @@ void GameSystemCom::clear() {
 
 // --- whether a system is open now ---
 
-bool GameSystemCom::checkSystemOpen(int type) const {
-  const auto id = firstOfType_.find(type);
-  return id == firstOfType_.end() || Game->checkConditionList(GameSystemConfig.condition(id->second));
-}
+bool GameSystemCom::checkSystemOpen(int type) const { return Game->checkConditionList(conditionsOf(type)); }
 
 bool GameSystemCom::checkSystemOpenAndTips(int type, const engine::Callback& callback) const {
-  const auto id = firstOfType_.find(type);
-  return checkConditionListAndTips(
-      id == firstOfType_.end() ? std::vector<Triple>() : GameSystemConfig.condition(id->second), callback);
+  return checkConditionListAndTips(conditionsOf(type), callback);
 }
 
 bool GameSystemCom::checkSystemOpenBySysId(int id, bool withTip, const engine::Callback& callback) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -78,7 +77,6 @@ class GameSystemCom : public BaseCom {
   void setSystemOpen(int id);
   void showOpenTips(int id);
 
-  std::map<int, int> firstOfType_;
   std::set<int> open_;
   std::set<int> openByServer_;
   bool announces_ = false;

@@ -10,7 +10,7 @@ namespace {
 
 /// The shipped tables stay from test to test, until one reads others.
 void loadTables() {
-  static int loads = 0;
+  static int loads = -1;
   if (loads == TableBase::getLoads()) return;
   ConfigCom::InitAll();
   loads = TableBase::getLoads();

@@ -10,28 +10,29 @@ static const GameModule entry("ui.attendant.AttendantDB", &GameClass::attendantD
 
 namespace {
 
-/// A condition on all companions together. When it isn't met only a tip tells so.
-TripleKind total(std::function<bool(const Triple&)> isEnough) {
-  return {.isEnough = std::move(isEnough),
-          .whenShort = [](const Triple&, const std::string& tip) { Game->tipMsg(tip); }};
+/// So many companions, and one at least.
+bool areThere(const Triple& condition, int count) { return count >= std::max(condition.amount, 1.0); }
+
+bool isMet(const Triple& condition) {
+  const AttendantDB& attendants = *Game->attendantDB;
+  switch (condition.type) {
+    case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL:
+      return condition.amount <= attendants.calAttTotalLevel();
+    case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR:
+      return condition.amount <= attendants.calAttTotalStar();
+    case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO:
+      return areThere(condition, attendants.calAttBreakCount(condition.id));
+    default:
+      return areThere(condition, attendants.calAttLevelCount(condition.id));
+  }
 }
 
-/// So many companions, and one at least.
-bool areThere(double wanted, int count) { return count >= std::max(wanted, 1.0); }
+void showTip(const Triple&, const std::string& tip) { Game->tipMsg(tip); }
 
-const TripleEntry levels(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL, total([](const Triple& condition) {
-                           return condition.amount <= Game->attendantDB->calAttTotalLevel();
-                         }));
-const TripleEntry stars(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR, total([](const Triple& condition) {
-                          return condition.amount <= Game->attendantDB->calAttTotalStar();
-                        }));
-const TripleEntry breakthroughs(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total([](const Triple& condition) {
-                                  return areThere(condition.amount,
-                                                  Game->attendantDB->calAttBreakCount(condition.id));
-                                }));
-const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total([](const Triple& condition) {
-                                return areThere(condition.amount,
-                                                Game->attendantDB->calAttLevelCount(condition.id));
-                              }));
+const TripleKind total{.isEnough = isMet, .whenShort = showTip};
+const TripleEntry levels(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL, total);
+const TripleEntry stars(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR, total);
+const TripleEntry breakthroughs(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total);
+const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
 
 }  // namespace

@@ -10,18 +10,22 @@
 
 static const GameModule entry("ui.equip.EquipDB", &GameClass::equipDB);
 
-static const TripleEntry equipment(E_ROLE_ATTR_TYPE::EQUIP,
-                                   {.show = [](const Triple& triple, AttrData& data) {
-                                     data.name = EquipmentConfig.name(triple.id);
-                                     const auto* row = EquipmentConfig.find(triple.id);
-                                     if (!row) return;
-                                     data.desc = row->desc;
-                                     data.icon = EquipmentConfig.icon(triple.id);
-                                     data.tiny_icon = data.icon;
-                                     data.quality = static_cast<int>(row->color);
-                                     data.quality_icon = E_COLOR_ICON[data.quality];
-                                     data.name_color =
-                                         ColorConfig.color(triple.type * 10 + data.quality).value_or(WHITE);
-                                     data.precious = row->precious != 0;
-                                     data.effect_ani = static_cast<int>(row->effect_ani);
-                                   }});
+namespace {
+
+void show(const Triple& triple, AttrData& data) {
+  data.name = EquipmentConfig.name(triple.id);
+  const auto* row = EquipmentConfig.find(triple.id);
+  if (!row) return;
+  data.desc = row->desc;
+  data.icon = EquipmentConfig.icon(triple.id);
+  data.tiny_icon = data.icon;
+  data.quality = static_cast<int>(row->color);
+  data.quality_icon = E_COLOR_ICON[data.quality];
+  data.name_color = ColorConfig.color(triple.type * 10 + data.quality).value_or(WHITE);
+  data.precious = row->precious != 0;
+  data.effect_ani = static_cast<int>(row->effect_ani);
+}
+
+const TripleEntry equipment(E_ROLE_ATTR_TYPE::EQUIP, {.show = show});
+
+}  // namespace

@@ -10,15 +10,20 @@
 
 static const GameModule entry("ui.league.LeagueDB", &GameClass::leagueDB);
 
-static const TripleEntry gifts(
-    E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = [](const Triple& triple, AttrData& data) {
-      data.name = LeagueGiftConfig.sName(triple.id);
-      const auto* row = LeagueGiftConfig.find(triple.id);
-      if (!row) return;
-      data.desc = row->desc;
-      data.icon = LeagueGiftConfig.icon(triple.id);
-      data.quality = static_cast<int>(row->quality);
-      data.quality_icon = E_COLOR_ICON[data.quality];
-      data.effect_ani = static_cast<int>(row->effect_ani);
-      data.name_color = ColorConfig.color(E_TYPE_FOR_COLOR::TOOL * 10 + data.quality).value_or(WHITE);
-    }});
+namespace {
+
+void show(const Triple& triple, AttrData& data) {
+  data.name = LeagueGiftConfig.sName(triple.id);
+  const auto* row = LeagueGiftConfig.find(triple.id);
+  if (!row) return;
+  data.desc = row->desc;
+  data.icon = LeagueGiftConfig.icon(triple.id);
+  data.quality = static_cast<int>(row->quality);
+  data.quality_icon = E_COLOR_ICON[data.quality];
+  data.effect_ani = static_cast<int>(row->effect_ani);
+  data.name_color = ColorConfig.color(E_TYPE_FOR_COLOR::TOOL * 10 + data.quality).value_or(WHITE);
+}
+
+const TripleEntry gifts(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
+
+}  // namespace

@@ -16,48 +16,43 @@ namespace {
 
 int levelOf(const Triple& triple) { return static_cast<int>(triple.amount); }
 
-const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
-                            {
-                                .held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
-                                .show =
-                                    [](const Triple&, AttrData& data) {
-                                      data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
-                                    },
-                            });
-
-const TripleEntry buildings(E_ROLE_ATTR_TYPE::BUILDING,
-                            {
-                                .isEnough =
-                                    [](const Triple& triple) {
-                                      return Game->ccBuildingCom->checkBuildingLv(triple.id, levelOf(triple));
-                                    },
-                                .condition =
-                                    [](const Triple& triple, bool isShort) {
-                                      return stringCfgCom.contentfmt(
-                                          isShort ? "building_open_tips_short" : "building_open_tips",
-                                          SlgBuildLvConfig.name(triple.id * 100 + levelOf(triple)),
-                                          levelOf(triple));
-                                    },
-                            });
-
-const char* techText(bool isFirstLevel, bool isShort) {
-  if (isFirstLevel) return isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2";
-  return isShort ? "tech_slg_open_tips_short1" : "tech_slg_open_tips1";
+void showResource(const Triple&, AttrData& data) {
+  data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
 }
 
-const TripleEntry technologies(E_ROLE_ATTR_TYPE::SLG_TECH,
-                               {
-                                   .isEnough =
-                                       [](const Triple& triple) {
-                                         return Game->ccBuildingCom->checkTechLv(triple.id, levelOf(triple));
-                                       },
-                                   .condition =
-                                       [](const Triple& triple, bool isShort) {
-                                         return stringCfgCom.contentfmt(
-                                             techText(levelOf(triple) <= 1, isShort),
-                                             SlgTechLvConfig.name(triple.id * 100 + levelOf(triple)),
-                                             levelOf(triple));
-                                       },
-                               });
+std::string tellBuilding(const Triple& triple, bool isShort) {
+  const int level = levelOf(triple);
+  return stringCfgCom.contentfmt(isShort ? "building_open_tips_short" : "building_open_tips",
+                                 SlgBuildLvConfig.name(triple.id * 100 + level), level);
+}
+
+/// At the first level a technology is only researched.
+std::string tellTechnology(const Triple& triple, bool isShort) {
+  const int level = levelOf(triple);
+  const std::string& name = SlgTechLvConfig.name(triple.id * 100 + level);
+  if (level > 1) {
+    return stringCfgCom.contentfmt(isShort ? "tech_slg_open_tips_short1" : "tech_slg_open_tips1", name,
+                                   level);
+  }
+  return stringCfgCom.contentfmt(isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2", name);
+}
+
+const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
+                            {.held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
+                             .show = showResource});
+
+const TripleEntry buildings(
+    E_ROLE_ATTR_TYPE::BUILDING,
+    {
+        .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkBuildingLv(it.id, levelOf(it)); },
+        .condition = tellBuilding,
+    });
+
+const TripleEntry technologies(
+    E_ROLE_ATTR_TYPE::SLG_TECH,
+    {
+        .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkTechLv(it.id, levelOf(it)); },
+        .condition = tellTechnology,
+    });
 
 }  // namespace

@@ -20,28 +20,30 @@ using namespace E_CURRENCY_ATTR;
 
 static const GameModule entry("ui.role.CurrencyDB", &GameClass::currencyDB);
 
-static const TripleEntry currencies(
+namespace {
+
+void leadOn(const Triple& price, const std::string&) {
+  if (price.id == GOLD || price.id == DIAMOND || price.id == GOLD_AND_DIAMOND) {
+    Game->rcgCom->showRcgTips();
+  } else {
+    Game->toolCom->openGainWayUI(price);
+  }
+}
+
+void show(const Triple&, AttrData& data) {
+  data.quality = std::max<int>(data.quality, E_COLOR_TYPE::WHITE);
+  data.quality_icon = E_COLOR_ICON[data.quality];
+  data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
+}
+
+const TripleEntry currencies(
     E_ROLE_ATTR_TYPE::ASSETS,
     {
         .held = [](int kind) { return Game->currencyDB->getCurrencyValueByType(kind); },
         .isEnough = [](const Triple& price) { return Game->currencyDB->isEnough(price.id, price.amount); },
-        .whenShort =
-            [](const Triple& price, const std::string&) {
-              if (price.id == GOLD || price.id == DIAMOND || price.id == GOLD_AND_DIAMOND) {
-                Game->rcgCom->showRcgTips();
-              } else {
-                Game->toolCom->openGainWayUI(price);
-              }
-            },
-        .show =
-            [](const Triple&, AttrData& data) {
-              data.quality = std::max<int>(data.quality, E_COLOR_TYPE::WHITE);
-              data.quality_icon = E_COLOR_ICON[data.quality];
-              data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
-            },
+        .whenShort = leadOn,
+        .show = show,
     });
-
-namespace {
 
 struct Sounds {
   const char* gain;

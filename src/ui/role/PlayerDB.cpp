@@ -258,7 +258,7 @@ std::int64_t PlayerDB::getRoleAttrByType(int subtype) const {
 }
 
 int PlayerDB::getVip() const {
-  const auto highest = static_cast<std::int64_t>(VipConfig.getIds().size()) - 1;
+  const std::int64_t highest = VipConfig.getIds().empty() ? 0 : VipConfig.getIds().back();
   return static_cast<int>(std::min(getRoleAttrByType(E_ROLE_ATTR::VIP), highest));
 }
 

@@ -28,30 +28,28 @@ using engine::Value;
 
 static const GameModule entry("ui.tool.toolDB", &GameClass::toolDB);
 
-static const TripleEntry tools(E_ROLE_ATTR_TYPE::TOOL,
-                               {
-                                   .held = [](int tid) { return Game->toolDB->getToolNum(tid); },
-                                   .show =
-                                       [](const Triple& triple, AttrData& data) {
-                                         data.name = ItemConfig.name(triple.id);
-                                         data.name_color = ToolDB::getToolNameColor(triple.id);
-                                         data.quality_icon = ToolDB::getToolColorIcon(triple.id);
-                                         const auto* row = ItemConfig.find(triple.id);
-                                         if (!row) return;
-                                         data.desc = row->desc;
-                                         data.icon = ItemConfig.icon(triple.id);
-                                         data.tiny_icon = row->tiny_icon;
-                                         data.quality = static_cast<int>(row->color);
-                                         data.precious = row->precious != 0;
-                                         data.effect_ani = static_cast<int>(row->effect_ani);
-                                         data.gain_type = row->gain_type;
-                                         data.related_tool = row->related_tool;
-                                         data.related_shop_id = row->related_shop_id;
-                                         data.condition = row->condition;
-                                       },
-                               });
-
 namespace {
+
+void show(const Triple& triple, AttrData& data) {
+  data.name = ItemConfig.name(triple.id);
+  data.name_color = ToolDB::getToolNameColor(triple.id);
+  data.quality_icon = ToolDB::getToolColorIcon(triple.id);
+  const auto* row = ItemConfig.find(triple.id);
+  if (!row) return;
+  data.desc = row->desc;
+  data.icon = ItemConfig.icon(triple.id);
+  data.tiny_icon = row->tiny_icon;
+  data.quality = static_cast<int>(row->color);
+  data.precious = row->precious != 0;
+  data.effect_ani = static_cast<int>(row->effect_ani);
+  data.gain_type = row->gain_type;
+  data.related_tool = row->related_tool;
+  data.related_shop_id = row->related_shop_id;
+  data.condition = row->condition;
+}
+
+const TripleEntry tools(E_ROLE_ATTR_TYPE::TOOL,
+                        {.held = [](int tid) { return Game->toolDB->getToolNum(tid); }, .show = show});
 
 int colorOf(int tid) {
   const auto* row = ItemConfig.find(tid);

@@ -90,6 +90,18 @@ TEST_F(PlayerDBTest, ARiseInRankWaitsForTheEndOfABattle) {
   EXPECT_THAT(*ranks, ElementsAre(Value(1200)));
 }
 
+TEST_F(PlayerDBTest, WhatRecoversSaysWhen) {
+  EXPECT_EQ(player_.getManaRecoverTime(), 0);
+  server_.player().spend({{RECOVER, E_ROLE_RECOVER_ATTR::MANA, 1}});
+  play(1.5);
+  EXPECT_EQ(player_.getMana(), 99);
+  const double wait = player_.getManaRecoverTime() - TimeUtil->getCurTimeStamp();
+  EXPECT_GT(wait, 0);
+  game_.engine.play(wait + 2, 1);
+  EXPECT_EQ(player_.getMana(), 100);
+  EXPECT_EQ(player_.getManaRecoverTime(), 0);
+}
+
 TEST_F(PlayerDBTest, KnowsRanksAndTheirEnds) {
   EXPECT_EQ(player_.getDHName(0), player_.getDHName(1100));
   EXPECT_EQ(DhRank::splitCurDhId(2300).bigLevel, 2);
