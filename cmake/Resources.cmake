@@ -1,26 +1,28 @@
 # Puts everything that the client loads into `res` beside the executables: the folders of res/ as links, so that
 # an edit shows at the next start, the fonts of the system, the drawings of art/ as pictures under the same path,
-# and the data of the world map, made from its templates.
+# the figures, made from their parts, and the data of the world map, made from its templates.
 
 set(RES ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${RES}/gameres/fonts)
 
-# The data tables are linked one by one: the world map's data lies among them.
-if(IS_SYMLINK ${RES}/config)
-  file(REMOVE ${RES}/config)
-endif()
-file(MAKE_DIRECTORY ${RES}/config)
-file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*)
-foreach(table ${tables})
-  cmake_path(GET table FILENAME name)
-  file(CREATE_LINK ${table} ${RES}/config/${name} SYMBOLIC)
+# Folders in which the build adds files of its own are linked file by file, all others as a whole.
+set(shared_folders config battle)
+foreach(folder ${shared_folders})
+  if(IS_SYMLINK ${RES}/${folder})
+    file(REMOVE ${RES}/${folder})
+  endif()
+  file(GLOB_RECURSE names CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/res ${PROJECT_SOURCE_DIR}/res/${folder}/*)
+  foreach(name ${names})
+    cmake_path(GET name PARENT_PATH parent)
+    file(MAKE_DIRECTORY ${RES}/${parent})
+    file(CREATE_LINK ${PROJECT_SOURCE_DIR}/res/${name} ${RES}/${name} SYMBOLIC)
+  endforeach()
 endforeach()
 
-file(GLOB folders CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/*)
-list(REMOVE_ITEM folders ${PROJECT_SOURCE_DIR}/res/config)
+file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/res ${PROJECT_SOURCE_DIR}/res/*)
+list(REMOVE_ITEM folders ${shared_folders})
 foreach(folder ${folders})
-  cmake_path(GET folder FILENAME name)
-  file(CREATE_LINK ${folder} ${RES}/${name} SYMBOLIC)
+  file(CREATE_LINK ${PROJECT_SOURCE_DIR}/res/${folder} ${RES}/${folder} SYMBOLIC)
 endforeach()
 
 file(CREATE_LINK ${PROJECT_SOURCE_DIR}/settings.json ${RES}/settings.json SYMBOLIC)
@@ -38,6 +40,7 @@ add_font(titlefont NotoSerifCJK-Bold.ttc)
 # Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
+list(FILTER drawings EXCLUDE REGEX "^figures/")
 foreach(drawing ${drawings})
   cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
   set(picture ${RES}/${name}@2x.png)
@@ -50,6 +53,18 @@ foreach(drawing ${drawings})
   list(APPEND pictures ${picture})
 endforeach()
 
+# A skeleton for every model, a portrait for every face that these tables name.
+set(FIGURE_TABLES BaseAttendantConfig AttendantSkinConfig MonsterConfig EffMgrConfig)
+list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
+list(TRANSFORM FIGURE_TABLES APPEND .csv)
+file(GLOB_RECURSE figure_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/*)
+set(figures ${CMAKE_BINARY_DIR}/figures.done)
+add_custom_command(OUTPUT ${figures}
+  COMMAND FigureGenerator ${PROJECT_SOURCE_DIR}/art/figures ${RES} ${FIGURE_TABLES}
+  COMMAND ${CMAKE_COMMAND} -E touch ${figures}
+  DEPENDS FigureGenerator ${figure_parts} ${FIGURE_TABLES}
+  COMMENT "Drawing the figures")
+
 set(MAP_TABLES SlgMapConfig SlgMapElementConfig SlgFuncBuildingConfig WorldAreaConfig)
 list(TRANSFORM MAP_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/ OUTPUT_VARIABLE map_data)
 list(TRANSFORM map_data APPEND .csv)
@@ -59,4 +74,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_data} ${PROJECT_SOURCE_DIR}/res/config/SlgMapTemplte.lua
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${figures} ${world_map})

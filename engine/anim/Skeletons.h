@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/anim/SkeletonData.h"
+
+namespace engine {
+
+/// The skeletons of files by path, without extension: "a/b" lies in "a/b.skel" and "a/b.atlas". They stay
+/// until `removeUnused`, so that what shows again soon isn't read again.
+class Skeletons {
+ public:
+  /// Null, with a log line, when a file is missing or broken.
+  SkeletonDataPtr load(const std::string& path);
+  /// Whether there is a file for the path.
+  static bool exists(const std::string& path);
+  /// Forgets the skeletons that nobody shows.
+  void removeUnused();
+  /// Forgets all, so that files are read anew; nodes that show one keep it.
+  void removeAll() { skeletons_.clear(); }
+
+ private:
+  std::map<std::string, SkeletonDataPtr> skeletons_;
+};
+
+}  // namespace engine
