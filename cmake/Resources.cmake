@@ -40,7 +40,7 @@ add_font(titlefont NotoSerifCJK-Bold.ttc)
 # Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
-list(FILTER drawings EXCLUDE REGEX "^figures/")
+list(FILTER drawings EXCLUDE REGEX "^(figures|effects)/")
 foreach(drawing ${drawings})
   cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
   set(picture ${RES}/${name}@2x.png)
@@ -53,17 +53,17 @@ foreach(drawing ${drawings})
   list(APPEND pictures ${picture})
 endforeach()
 
-# A skeleton for every model, a portrait for every face that these tables name.
+# A skeleton for every model, a portrait for every face that these tables name, and the effects.
 set(FIGURE_TABLES BaseAttendantConfig AttendantSkinConfig MonsterConfig EffMgrConfig)
 list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
 list(TRANSFORM FIGURE_TABLES APPEND .csv)
-file(GLOB_RECURSE figure_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/*)
-set(figures ${CMAKE_BINARY_DIR}/figures.done)
-add_custom_command(OUTPUT ${figures}
-  COMMAND FigureGenerator ${PROJECT_SOURCE_DIR}/art/figures ${RES} ${FIGURE_TABLES}
-  COMMAND ${CMAKE_COMMAND} -E touch ${figures}
-  DEPENDS FigureGenerator ${figure_parts} ${FIGURE_TABLES}
-  COMMENT "Drawing the figures")
+file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*)
+set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
+add_custom_command(OUTPUT ${skeletons}
+  COMMAND SkeletonGenerator ${PROJECT_SOURCE_DIR}/art ${RES} ${FIGURE_TABLES}
+  COMMAND ${CMAKE_COMMAND} -E touch ${skeletons}
+  DEPENDS SkeletonGenerator ${skeleton_parts} ${FIGURE_TABLES}
+  COMMENT "Drawing figures and effects")
 
 set(MAP_TABLES SlgMapConfig SlgMapElementConfig SlgFuncBuildingConfig WorldAreaConfig)
 list(TRANSFORM MAP_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/ OUTPUT_VARIABLE map_data)
@@ -74,4 +74,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_data} ${PROJECT_SOURCE_DIR}/res/config/SlgMapTemplte.lua
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${figures} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${world_map})

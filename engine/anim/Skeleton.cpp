@@ -39,7 +39,6 @@ std::string Skeleton::getAnimation(int track) const {
 }
 
 void Skeleton::update(double dt) {
-  if (paused_) return;
   std::vector<AnimationReport> reports;
   bool moved = false;
   for (auto& [index, track] : tracks_) moved |= track.step(dt * timeScale_, reports);
@@ -47,7 +46,7 @@ void Skeleton::update(double dt) {
   if (moved && seen_) changed();
   const int orders = orders_;
   for (const AnimationReport& report : reports) {
-    if (orders_ == orders) listener_(report);
+    if (orders_ == orders) listeners_[report.kind](report);
   }
 }
 

@@ -26,11 +26,12 @@ class Skeleton : public Node {
   bool hasAnimation(std::string_view name) const { return data_->findAnimation(name) != nullptr; }
   /// What a track plays, or nothing.
   std::string getAnimation(int track = 0) const;
-  /// Hears when animations start, complete a round and reach the events that they name. Replaces the listener
-  /// before.
-  void setListener(Handler<void(const AnimationReport&)> listener) { listener_ = std::move(listener); }
+  /// Hears when animations start, when they complete a round, or when they reach an event that they name.
+  /// Replaces the listener before of the same kind.
+  void setListener(AnimationReport::Kind kind, Handler<void(const AnimationReport&)> listener) {
+    listeners_[kind] = std::move(listener);
+  }
   void setTimeScale(double scale) { timeScale_ = scale; }
-  void setPaused(bool paused) { paused_ = paused; }
 
   // --- look ---
   /// Other pictures on the same bones; a name that there isn't gives the usual ones.
@@ -56,10 +57,9 @@ class Skeleton : public Node {
   float scale_;
   const std::vector<SkeletonData::Slot>* slots_;
   std::map<int, AnimationTrack> tracks_;
-  Handler<void(const AnimationReport&)> listener_;
+  std::map<AnimationReport::Kind, Handler<void(const AnimationReport&)>> listeners_;
   int orders_ = 0;  // how often an animation was set; reports from before are dropped
   double timeScale_ = 1;
-  bool paused_ = false;
   bool seen_ = true;
   bool poseStale_ = true;
   bool showsPictures_ = false;

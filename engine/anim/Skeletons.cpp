@@ -42,8 +42,18 @@ SkeletonDataPtr Skeletons::load(const std::string& path) {
   return skeletons_[path] = read(path);
 }
 
+void Skeletons::keep(const std::string& path, bool kept) {
+  if (kept) {
+    kept_.insert(path);
+  } else {
+    kept_.erase(path);
+  }
+}
+
 void Skeletons::removeUnused() {
-  std::erase_if(skeletons_, [](const auto& entry) { return entry.second.use_count() <= 1; });
+  std::erase_if(skeletons_, [this](const auto& entry) {
+    return entry.second.use_count() <= 1 && !kept_.contains(entry.first);
+  });
 }
 
 }  // namespace engine

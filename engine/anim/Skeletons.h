@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/anim/SkeletonData.h"
@@ -15,13 +16,15 @@ class Skeletons {
   SkeletonDataPtr load(const std::string& path);
   /// Whether there is a file for the path.
   static bool exists(const std::string& path);
-  /// Forgets the skeletons that nobody shows.
+  /// Forgets the skeletons that nobody shows, but for those that are kept.
   void removeUnused();
+  void keep(const std::string& path, bool kept);
   /// Forgets all, so that files are read anew; nodes that show one keep it.
   void removeAll() { skeletons_.clear(); }
 
  private:
   std::map<std::string, SkeletonDataPtr> skeletons_;
+  std::set<std::string> kept_;
 };
 
 }  // namespace engine

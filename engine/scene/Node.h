@@ -32,8 +32,10 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   Node& operator=(const Node&) = delete;
 
   // --- tree ---
-  /// Equal z levels are drawn in the order of arrival, later ones above.
-  void addChild(NodePtr child, int z = 0);
+  /// Equal z levels are drawn in the order of arrival, later ones above. Without a level the child keeps its
+  /// own.
+  void addChild(NodePtr child, int z);
+  void addChild(const NodePtr& child) { addChild(child, child->z_); }
   /// Leaves the parent and, with its exit steps, the scene at once; the memory goes at the end of the frame.
   void removeSelf();
   void removeAllChildren();
@@ -124,7 +126,9 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   /// Whether a world position lies within the content size.
   bool contains(Vec2 world) const;
 
-  // --- time: all of it rests while the node is outside the running scene ---
+  // --- time: all of it rests while the node is paused or outside the running scene ---
+  void setPaused(bool paused) { paused_ = paused; }
+  bool rests() const { return paused_ || !running_; }
   void runAction(ActionPtr action);
   void runSeq(std::vector<ActionPtr> actions);
   /// Also ends the delayed and repeated calls below.
@@ -185,6 +189,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   std::uint32_t arrivals_ = 0;
   int z_ = 0;
   bool running_ = false;
+  bool paused_ = false;
   bool visible_ = true;
   bool cascade_ = true;
   bool changed_ = true;

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <vector>
 
-#include "OutputFile.h"
+#include "KitFiles.h"
 
 namespace {
 

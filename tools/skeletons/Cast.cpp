@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "OutputFile.h"
+#include "KitFiles.h"
 #include "data/tables/TableFile.h"
 
 namespace {

@@ -1,6 +1,7 @@
-// Makes the skeletons and portraits of all figures that the data tables name:
+// Makes the skeletons and portraits of all figures that the data tables name, and the skeletons of the
+// effects:
 //
-//     FigureGenerator art/figures RESULT TABLE.csv...
+//     SkeletonGenerator art RESULT TABLE.csv...
 
 #include <fmt/format.h>
 
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "Cast.h"
+#include "EffectKit.h"
 #include "Figure.h"
 
 namespace {
@@ -42,6 +44,12 @@ Jobs planFigures(const FigureKit& kit, const Cast& cast, const std::string& resu
   return jobs;
 }
 
+void planEffects(const EffectKit& kit, const std::string& result, Jobs& jobs) {
+  for (const EffectKit::Job& job : kit.getJobs()) {
+    jobs.emplace_back([&, job] { kit.write(job, result); });
+  }
+}
+
 /// Answers whether all went well.
 bool runAll(const Jobs& jobs) {
   std::atomic<std::size_t> next = 0;
@@ -68,13 +76,16 @@ bool runAll(const Jobs& jobs) {
 int main(int count, char** arguments) {
   const std::vector<std::string> words(arguments + 1, arguments + count);
   if (words.size() < 3) {
-    fmt::print(stderr, "usage: FigureGenerator KIT RESULT TABLE.csv...\n");
+    fmt::print(stderr, "usage: SkeletonGenerator ART RESULT TABLE.csv...\n");
     return 2;
   }
   try {
-    const FigureKit kit(words[0]);
+    const FigureKit figures(words[0] + "/figures");
+    const EffectKit effects(words[0] + "/effects");
     const Cast cast({words.begin() + 2, words.end()});
-    return runAll(planFigures(kit, cast, words[1])) ? 0 : 1;
+    Jobs jobs = planFigures(figures, cast, words[1]);
+    planEffects(effects, words[1], jobs);
+    return runAll(jobs) ? 0 : 1;
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <array>
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/core/Value.h"
 
@@ -29,7 +27,7 @@ struct Look {
 /// The drawings, bones, movements and rules that figures are made of, from art/figures.
 class FigureKit {
  public:
-  explicit FigureKit(std::string folder);
+  explicit FigureKit(const std::string& folder);
 
   /// By the rule of choice, with what is fixed for single ones.
   Look choose(Traits traits) const;
@@ -46,8 +44,8 @@ class FigureKit {
   void dress(Look& look, const Traits& traits, const engine::Value& own) const;
   void color(Look& look, const engine::Value& palette) const;
 
-  std::map<std::string, std::string> parts_;
   engine::Value choice_;
   engine::Value human_;
   engine::Value beast_;
+  std::map<std::string, std::string> parts_;  // drawings by name
 };

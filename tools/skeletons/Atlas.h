@@ -10,7 +10,7 @@ class Atlas {
  public:
   /// `density` is the pixels to a unit of the drawings.
   explicit Atlas(float density) : density_(density) {}
-  void add(const std::string& name, Drawing drawing) { drawings_.emplace(name, std::move(drawing)); }
+  void add(const std::string& name, const std::string& svg) { drawings_.try_emplace(name, svg); }
   /// Writes PATH.atlas and PATH.png. `unit` is what a unit of the drawings measures in the skeleton.
   void write(const std::string& path, float unit) const;
 

@@ -1,11 +1,9 @@
 #include "FigureKit.h"
 
 #include <algorithm>
-#include <filesystem>
 
-#include "OutputFile.h"
-#include "engine/core/Guard.h"
-#include "engine/core/Json.h"
+#include "KitFiles.h"
+#include "Recolor.h"
 
 using engine::Value;
 
@@ -13,12 +11,6 @@ namespace {
 
 constexpr const char* kRaces[] = {"player", "spirit", "demon", "ghost", "monster"};
 constexpr const char* kColorSlots[] = {"skin", "hair", "a", "b", "c", "m", "r", "e"};
-
-Value readKitFile(const std::string& path) {
-  const auto value = engine::readJson(readInput(path));
-  if (!value) throw engine::Error(path + " is no JSON");
-  return *value;
-}
 
 /// The entry at a place that goes round and round.
 const Value& around(const Value& list, int place) {
@@ -33,14 +25,11 @@ bool contains(const Value& list, const std::string& text) {
 
 }  // namespace
 
-FigureKit::FigureKit(std::string folder)
-    : choice_(readKitFile(folder + "/choice.json")),
-      human_(readKitFile(folder + "/human.json")),
-      beast_(readKitFile(folder + "/beast.json")) {
-  for (const auto& file : std::filesystem::directory_iterator(folder + "/parts")) {
-    parts_[file.path().stem()] = readInput(file.path());
-  }
-}
+FigureKit::FigureKit(const std::string& folder)
+    : choice_(readJsonInput(folder + "/choice.json")),
+      human_(readJsonInput(folder + "/human.json")),
+      beast_(readJsonInput(folder + "/beast.json")),
+      parts_(readParts(folder + "/parts")) {}
 
 Look FigureKit::choose(Traits traits) const {
   // Some look like somebody else, but for what is said of them.
@@ -133,7 +122,8 @@ void FigureKit::dress(Look& look, const Traits& traits, const Value& own) const 
     if (race == "spirit") look.words["tail" + std::to_string(i)] = "tail";
     if (race == "ghost") look.words["flame" + std::to_string(i)] = "flame";
   }
-  for (const char* word : {"back", "crest", "face", "skirt", "leg", "shin", "foot"}) look.words[word] = pick(word, look.words[word]);
+  for (const char* word : {"back", "crest", "face", "skirt", "leg", "shin", "foot"})
+    look.words[word] = pick(word, look.words[word]);
 
   Value::List colors =
       (own.has("colors") ? own["colors"] : around(choice_["palettes"][race], 3 * n + n / 2)).items();
@@ -159,17 +149,5 @@ void FigureKit::color(Look& look, const Value& palette) const {
 
 std::string FigureKit::getPart(const std::string& name, const Look& look) const {
   const auto part = parts_.find(name);
-  if (part == parts_.end()) return {};
-  // One pass, so that a colour that has been put in is never taken for a slot.
-  const std::string& drawing = part->second;
-  constexpr std::size_t kLength = 7;  // "#F6E0C9"
-  std::string result;
-  std::size_t done = 0;
-  for (std::size_t at = drawing.find('#'); at != std::string::npos; at = drawing.find('#', at + 1)) {
-    const auto color = look.colors.find(drawing.substr(at, kLength));
-    if (color == look.colors.end()) continue;
-    result += drawing.substr(done, at - done) + color->second;
-    done = at + kLength;
-  }
-  return result + drawing.substr(done);
+  return part == parts_.end() ? "" : recolor(part->second, look.colors);
 }

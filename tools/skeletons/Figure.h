@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "FigureKit.h"
+#include "SkeletonFile.h"
 #include "engine/core/Geometry.h"
 
 /// One figure: its skeleton, its pictures and its portrait.
@@ -22,22 +23,13 @@ class Figure {
     std::string bone;
     std::string part;
   };
-  /// How a bone stands: x and y downwards, turned clockwise, in the kit's units.
-  struct Stand {
-    double x = 0;
-    double y = 0;
-    double turn = 0;
-    double stretchX = 1;
-    double stretchY = 1;
-  };
   Stand getStand(const std::string& bone, const engine::Value& stand) const;
   /// In a pose, which names the bones that leave the stance or, when it adds, move from there.
   Stand getStand(const std::string& bone, const engine::Value& pose, bool adds) const;
-  /// At rest, from the bone's drawings to the ground.
+  /// From the bone's drawings to the ground, for somebody who stands upright with hanging arms.
   engine::Affine getPlace(const std::string& bone) const;
-  std::string writeBones() const;
-  std::string writeSlots() const;
-  std::string writeMove(const engine::Value& move) const;
+  void addBones(SkeletonFile& file) const;
+  Movement makeMovement(const engine::Value& move) const;
 
   const FigureKit& kit_;
   Look look_;
