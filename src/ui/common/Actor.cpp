@@ -70,7 +70,7 @@ void Actor::createSpine() {
   _actor->setName(kDisplayNode);
   player_.setSkeleton(spine.node.get());
   look_.setNode(_actor.get());
-  refreshInfo();
+  fitToDisplay();
   if (_params.initPos) doSthDelay({this, [this] { refreshInfo(); }}, 0.001);
   if (!_params.ani.empty()) changeAnimation(_params.ani, _params.isLoop, {}, true);
   if (spine.isPlaceholder) awaitFiles();
@@ -195,8 +195,13 @@ void Actor::chat(const std::string& text, double seconds, double delay, const st
                  const engine::Callback& done) {
   constexpr double kGrowth = 0.3;
   addChatWidget();
-  if (_widgetChatContent) _widgetChatContent->setString(text);
   engine::Widget& bubble = *_widgetChat.get();
+  if (engine::Text* content = _widgetChatContent.get()) {
+    const float room = bubble.getContentHeight() - content->getContentHeight();
+    content->setString(text);
+    bubble.setContentHeight(content->getContentHeight() + room);
+    bubble.refreshLayout();
+  }
   bubble.stopAllActions();
   bubble.setScale(0);
   bubble.setVisible(true);
