@@ -1,13 +1,10 @@
 #include "data/ConfigCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/anim/Skeleton.h"
-#include "engine/core/Json.h"
-#include "engine/draw/ColorLayer.h"
-#include "engine/draw/Png.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
-#include "support/OffscreenScreen.h"
+#include "support/DrawnColor.h"
 #include "support/TestEngine.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Spine.h"
@@ -149,62 +146,37 @@ TEST_F(ActorTest, BattleEffectsKeepTheirFirstScale) {
   EXPECT_NEAR(boundsAt(model, 1).width, boundsAt(model, 0.5F).width * 2, 0.1);
 }
 
-/// One pixel, looked at through the colours of an actor.
-class ActorLookTest : public testing::Test {
- protected:
-  ActorLookTest() : engine(makeOffscreenScreen({4, 4})) {
-    engine::director().setVisibleSize({4, 4});
-    const auto scene = std::make_shared<engine::Scene>();
-    const auto layer =
-        std::make_shared<engine::ColorLayer>(engine::Color{200, 100, 0}, 255, engine::Size{4, 4});
-    scene->addChild(layer);
-    engine::director().replaceScene(scene);
-    look.setNode(layer.get());
-  }
-
-  std::vector<int> seen() {
-    engine.frame();
-    const std::string path = engine::files().getWritablePath() + "shot.png";
-    EXPECT_TRUE(engine::screen().saveScreenshot(path));
-    const auto image = engine::readPng(engine::files().read(path).value_or(""));
-    return image ? std::vector<int>{image->pixels[0], image->pixels[1], image->pixels[2]}
-                 : std::vector<int>{};
-  }
-
-  TestEngine engine;
+TEST(ActorLookTest, ChangesColors) {
+  DrawnColor drawn({200, 100, 0});
   ActorLook look;
-};
-
-TEST_F(ActorLookTest, ChangesColors) {
-  const auto isAbout = [](int r, int g, int b) {
-    using testing::AllOf, testing::Ge, testing::Le;
-    const auto near = [](int value) { return AllOf(Ge(value - 2), Le(value + 2)); };
-    return ElementsAre(near(r), near(g), near(b));
-  };
-  EXPECT_THAT(seen(), isAbout(200, 100, 0));
+  look.setNode(&drawn.sprite());
+  EXPECT_THAT(drawn.seen(), IsAbout(200, 100, 0));
   look.setGrayNum(0.5F);
-  EXPECT_THAT(seen(), isAbout(100, 50, 0));
+  EXPECT_THAT(drawn.seen(), IsAbout(100, 50, 0));
   look.setBright(0.2F);
-  EXPECT_THAT(seen(), isAbout(151, 101, 51));
+  EXPECT_THAT(drawn.seen(), IsAbout(151, 101, 51));
   look.setBrightColorShader(BrightColor{0, 0, 1, 0.4F});
-  EXPECT_THAT(seen(), isAbout(100, 50, 102));
+  EXPECT_THAT(drawn.seen(), IsAbout(100, 50, 102));
   look.setBrightColorShader({});
   look.setBright(0);
   look.setGrayNum(1);
   look.changeSpineColor(120);
-  EXPECT_THAT(seen(), isAbout(0, 200, 100));
+  EXPECT_THAT(drawn.seen(), IsAbout(0, 200, 100));
   look.clearChangeSpineColor();
   look.setDark(true);
-  EXPECT_THAT(seen(), isAbout(0, 0, 0));
+  EXPECT_THAT(drawn.seen(), IsAbout(0, 0, 0));
 }
 
-TEST_F(ActorLookTest, APulseFadesToTheRestingColor) {
+TEST(ActorLookTest, APulseFadesToTheRestingColor) {
+  DrawnColor drawn({200, 100, 0});
+  ActorLook look;
+  look.setNode(&drawn.sprite());
   look.setCurColor(BrightColor{0, 0, 1, 0.2F});
   look.setBrightColor({1, 1, 1, 1}, -0.25F);
-  EXPECT_EQ(seen(), (std::vector{255, 255, 255}));
+  EXPECT_THAT(drawn.seen(), IsAbout(255, 255, 255));
   for (int i = 0; i < 5; ++i) look.updateBright();
   EXPECT_FALSE(look.isBrighting());
-  EXPECT_EQ(seen(), (std::vector{200, 100, 51}));
+  EXPECT_THAT(drawn.seen(), IsAbout(200, 100, 51));
 }
 
 }  // namespace
