@@ -15,8 +15,10 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
   Update update{x, y, width, height, std::vector<std::uint8_t>(size)};
   for (std::size_t i = 0; i < size; i += 4) {
     const unsigned alpha = pixels[i + 3];
+    if (alpha == 0) continue;
     for (std::size_t channel = i; channel < i + 3; ++channel) {
-      update.pixels[channel] = static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
+      update.pixels[channel] =
+          alpha == 255 ? pixels[channel] : static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
     }
     update.pixels[i + 3] = pixels[i + 3];
   }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "KitFiles.h"
+#include "SmallPng.h"
 
 namespace {
 
@@ -69,7 +70,7 @@ void Atlas::write(const std::string& path, float unit) const {
                          place.x, place.y, place.width, place.height, pivot.x, pivot.y);
   }
   const std::string picture = path.substr(path.rfind('/') + 1) + ".png";
-  writeOutput(path + ".png", engine::writePng(canvas.getImage()));
+  writeOutput(path + ".png", writeSmallPng(canvas.getImage()));
   writeOutput(path + ".atlas",
               fmt::format("{{\"picture\": \"{}\", \"density\": {:g}, \"areas\": {{\n{}\n}}}}\n", picture,
                           density_ / unit, areas));

@@ -8,6 +8,7 @@
 #include "Drawing.h"
 #include "KitFiles.h"
 #include "SkeletonFile.h"
+#include "SmallPng.h"
 
 using engine::Value;
 
@@ -136,7 +137,7 @@ void Figure::writePortrait(const std::string& path) const {
     const engine::Vec2 flame = point("flame");
     canvas.draw(Drawing(kit_.getPart("mark-flame", look_)), {zoom, 0, 0, zoom, flame.x, flame.y});
   }
-  writeOutput(path, engine::writePng(canvas.getImage()));
+  writeOutput(path, writeSmallPng(canvas.getImage()));
 }
 
 engine::Affine Figure::getPlace(const std::string& name) const {

@@ -38,7 +38,7 @@ Jobs planFigures(const FigureKit& kit, const Cast& cast, const std::string& resu
   for (const std::string& model : cast.getPortraits()) {
     jobs.emplace_back([&, model] {
       Figure(kit, kit.choose(cast.getTraits(model)))
-          .writePortrait(result + "/gameres/icon/monster/" + model + ".png");
+          .writePortrait(result + "/gameres/icon/monster/" + model + "@2x.png");
     });
   }
   return jobs;
