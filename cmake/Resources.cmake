@@ -40,7 +40,7 @@ add_font(titlefont NotoSerifCJK-Bold.ttc)
 # Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
-list(FILTER drawings EXCLUDE REGEX "^(figures|effects)/")
+list(FILTER drawings EXCLUDE REGEX "^(figures|effects|moving)/")
 foreach(drawing ${drawings})
   cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
   set(picture ${RES}/${name}@2x.png)
@@ -57,7 +57,8 @@ endforeach()
 set(FIGURE_TABLES BaseAttendantConfig AttendantSkinConfig MonsterConfig EffMgrConfig)
 list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
 list(TRANSFORM FIGURE_TABLES APPEND .csv)
-file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*)
+file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*
+  ${PROJECT_SOURCE_DIR}/art/moving/*)
 set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
 add_custom_command(OUTPUT ${skeletons}
   COMMAND SkeletonGenerator ${PROJECT_SOURCE_DIR}/art ${RES} ${FIGURE_TABLES}

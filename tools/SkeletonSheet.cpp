@@ -1,6 +1,7 @@
 // Draws moments of an animation, one row a skeleton, to look at them; with one moment all stand side by side:
 //
-//     SkeletonSheet RESOURCES PICTURE.png ANIMATION [--scale 0.3] [--moments 6] [--for SECONDS] SKELETON...
+//     SkeletonSheet RESOURCES PICTURE.png ANIMATION [--scale 0.3] [--cell 640] [--moments 6] [--for SECONDS]
+//     SKELETON...
 //
 //     build/release/tools/SkeletonSheet build/release/res walk.png walk battle/model/2102/skeleton
 
@@ -25,6 +26,7 @@ namespace {
 
 struct Options {
   float scale = 0.3F;
+  float cell = 640;  // the room of one, at scale 1
   int moments = 6;
   double seconds = 0;  // 0 is the animation's length
   std::vector<std::string> skeletons;
@@ -40,6 +42,7 @@ Options readOptions(const std::vector<std::string>& words) {
     }
     const std::string& value = words[i + 1];
     if (words[i] == "--scale") options.scale = std::stof(value);
+    if (words[i] == "--cell") options.cell = std::stof(value);
     if (words[i] == "--moments") options.moments = std::stoi(value);
     if (words[i] == "--for") options.seconds = std::stod(value);
     ++i;
@@ -49,8 +52,8 @@ Options readOptions(const std::vector<std::string>& words) {
 
 void draw(const std::string& resources, const std::string& picture, const std::string& animation,
           const Options& options) {
-  constexpr float kCell = 640;  // of a skeleton at scale 1
-  const engine::Size cell{std::round(kCell * options.scale), std::round(kCell * options.scale * 1.15F)};
+  const engine::Size cell{std::round(options.cell * options.scale),
+                          std::round(options.cell * options.scale * 1.15F)};
   const std::size_t count = options.skeletons.size() * static_cast<std::size_t>(options.moments);
   const std::size_t columns = options.moments > 1 ? static_cast<std::size_t>(options.moments)
                                                   : static_cast<std::size_t>(std::ceil(std::sqrt(count)));
@@ -78,7 +81,8 @@ void draw(const std::string& resources, const std::string& picture, const std::s
     for (int moment = 0; moment < options.moments; ++moment, ++place) {
       const auto skeleton = std::make_shared<engine::Skeleton>(data, options.scale);
       skeleton->setPosition({cell.width * (static_cast<float>(place % columns) + 0.5F),
-                             size.height - cell.height * (static_cast<float>(place / columns) + 0.93F)});
+                             size.height - cell.height * (static_cast<float>(place / columns) + 0.97F) -
+                                 skeleton->getBounds().y});
       skeleton->setAnimation(animation, true);
       scene->addChild(skeleton);
       stops.emplace_back(seconds * moment / options.moments, skeleton.get());

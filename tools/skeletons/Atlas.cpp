@@ -15,9 +15,7 @@ constexpr int kGap = 2;  // so that neighbours don't shine through where picture
 
 struct Place {
   const std::string* name;
-  const Drawing* drawing;
-  int width;
-  int height;
+  Cutting cutting;
   int x = 0;
   int y = 0;
 };
@@ -28,15 +26,15 @@ int pack(std::vector<Place>& places, int width) {
   int y = 0;
   int row = 0;
   for (Place& place : places) {
-    if (x + place.width > width) {
+    if (x + place.cutting.image.width > width) {
       x = 0;
       y += row + kGap;
       row = 0;
     }
     place.x = x;
     place.y = y;
-    x += place.width + kGap;
-    row = std::max(row, place.height);
+    x += place.cutting.image.width + kGap;
+    row = std::max(row, place.cutting.image.height);
   }
   return y + row;
 }
@@ -47,31 +45,34 @@ void Atlas::write(const std::string& path, float unit) const {
   std::vector<Place> places;
   int widest = 1;
   for (const auto& [name, drawing] : drawings_) {
-    const engine::Size size = drawing.getSize();
-    places.push_back({&name, &drawing, static_cast<int>(std::ceil(size.width * density_)),
-                      static_cast<int>(std::ceil(size.height * density_))});
-    widest = std::max(widest, places.back().width);
+    places.push_back({&name, cutOut(drawing, density_)});
+    widest = std::max(widest, places.back().cutting.image.width);
   }
-  std::stable_sort(places.begin(), places.end(),
-                   [](const Place& a, const Place& b) { return a.height > b.height; });
+  std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+    return a.cutting.image.height > b.cutting.image.height;
+  });
   int width = widest;
   for (int tried = widest; tried <= std::max(widest, 1024); tried += 16) {
     const int area = tried * pack(places, tried);
     if (area < width * pack(places, width)) width = tried;
   }
 
-  Canvas canvas(width, std::max(1, pack(places, width)));
+  engine::Image picture{width, std::max(1, pack(places, width)), {}};
+  picture.pixels.resize(static_cast<std::size_t>(picture.width) * static_cast<std::size_t>(picture.height) *
+                        4);
   std::string areas;
   for (const Place& place : places) {
-    const engine::Vec2 pivot = place.drawing->getPivot() * density_;
-    canvas.draw(*place.drawing, {density_, 0, 0, density_, static_cast<float>(place.x) + pivot.x,
-                                 static_cast<float>(place.y) + pivot.y});
+    const auto& [image, pivot] = place.cutting;
+    for (int y = 0; y < image.height; ++y) {
+      const auto row = image.pixels.begin() + static_cast<std::ptrdiff_t>(y) * image.width * 4;
+      std::copy(row, row + image.width * 4,
+                picture.pixels.begin() + (static_cast<std::ptrdiff_t>(place.y + y) * width + place.x) * 4);
+    }
     areas += fmt::format("{}  \"{}\": [{}, {}, {}, {}, {:g}, {:g}]", areas.empty() ? "" : ",\n", *place.name,
-                         place.x, place.y, place.width, place.height, pivot.x, pivot.y);
+                         place.x, place.y, image.width, image.height, pivot.x, pivot.y);
   }
-  const std::string picture = path.substr(path.rfind('/') + 1) + ".png";
-  writeOutput(path + ".png", writeSmallPng(canvas.getImage()));
+  writeOutput(path + ".png", writeSmallPng(picture));
   writeOutput(path + ".atlas",
-              fmt::format("{{\"picture\": \"{}\", \"density\": {:g}, \"areas\": {{\n{}\n}}}}\n", picture,
-                          density_ / unit, areas));
+              fmt::format("{{\"picture\": \"{}.png\", \"density\": {:g}, \"areas\": {{\n{}\n}}}}\n",
+                          path.substr(path.rfind('/') + 1), density_ / unit, areas));
 }

@@ -11,6 +11,7 @@ class Atlas {
   /// `density` is the pixels to a unit of the drawings.
   explicit Atlas(float density) : density_(density) {}
   void add(const std::string& name, const std::string& svg) { drawings_.try_emplace(name, svg); }
+  void add(const std::string& name, Drawing drawing) { drawings_.try_emplace(name, std::move(drawing)); }
   /// Writes PATH.atlas and PATH.png. `unit` is what a unit of the drawings measures in the skeleton.
   void write(const std::string& path, float unit) const;
 

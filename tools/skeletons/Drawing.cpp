@@ -2,6 +2,7 @@
 
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Guard.h"
@@ -22,12 +23,26 @@ Drawing::Drawing(const std::string& svg) {
   handle_ = {rsvg_handle_new_from_data(bytes, svg.size(), &error),
              [](void* handle) { g_object_unref(handle); }};
   if (!handle_) throw engine::Error(std::string("a drawing is broken: ") + error->message);
-  RsvgRectangle box{};
-  gboolean hasBox = FALSE;
-  rsvg_handle_get_intrinsic_dimensions(handleOf(handle_), nullptr, nullptr, nullptr, nullptr, &hasBox, &box);
-  if (!hasBox) throw engine::Error("a drawing has no viewBox");
-  pivot_ = {static_cast<float>(-box.x), static_cast<float>(-box.y)};
-  size_ = {static_cast<float>(box.width), static_cast<float>(box.height)};
+  RsvgRectangle page{};
+  RsvgLength width{};
+  RsvgLength height{};
+  gboolean hasWidth = FALSE;
+  gboolean hasHeight = FALSE;
+  gboolean hasPage = FALSE;
+  rsvg_handle_get_intrinsic_dimensions(handleOf(handle_), &hasWidth, &width, &hasHeight, &height, &hasPage,
+                                       &page);
+  if (!hasPage || !hasWidth || !hasHeight)
+    throw engine::Error("a drawing lacks its width, height or viewBox");
+  page_ = {static_cast<float>(page.x), static_cast<float>(page.y), static_cast<float>(page.width),
+           static_cast<float>(page.height)};
+  size_ = {static_cast<float>(width.length), static_cast<float>(height.length)};
+}
+
+Drawing::Drawing(const std::string& svg, const std::string& group, engine::Vec2 pivot) : Drawing(svg) {
+  group_ = "#" + group;
+  pivot_ = pivot;
+  if (!rsvg_handle_has_sub(handleOf(handle_), group_.c_str()))
+    throw engine::Error("a drawing lacks " + group_);
 }
 
 Canvas::Canvas(int width, int height)
@@ -38,8 +53,11 @@ void Canvas::draw(const Drawing& drawing, const engine::Affine& place) {
   cairo_t* pen = cairo_create(surfaceOf(surface_));
   const cairo_matrix_t matrix{place.a, place.b, place.c, place.d, place.tx, place.ty};
   cairo_set_matrix(pen, &matrix);
-  const RsvgRectangle box{-drawing.pivot_.x, -drawing.pivot_.y, drawing.size_.width, drawing.size_.height};
-  rsvg_handle_render_document(handleOf(drawing.handle_), pen, &box, nullptr);
+  cairo_translate(pen, drawing.page_.x - drawing.pivot_.x, drawing.page_.y - drawing.pivot_.y);
+  cairo_scale(pen, drawing.page_.width / drawing.size_.width, drawing.page_.height / drawing.size_.height);
+  const RsvgRectangle whole{0, 0, drawing.size_.width, drawing.size_.height};
+  const char* group = drawing.group_.empty() ? nullptr : drawing.group_.c_str();
+  rsvg_handle_render_layer(handleOf(drawing.handle_), pen, group, &whole, nullptr);
   cairo_destroy(pen);
 }
 
@@ -62,4 +80,36 @@ engine::Image Canvas::getImage() const {
     }
   }
   return image;
+}
+
+Cutting cutOut(const Drawing& drawing, float density) {
+  const engine::Rect& page = drawing.page_;
+  const engine::Vec2 pivot{(drawing.pivot_.x - page.x) * density, (drawing.pivot_.y - page.y) * density};
+  Canvas canvas(static_cast<int>(std::ceil(page.width * density)),
+                static_cast<int>(std::ceil(page.height * density)));
+  canvas.draw(drawing, {density, 0, 0, density, pivot.x, pivot.y});
+  const engine::Image whole = canvas.getImage();
+
+  int left = whole.width;
+  int top = whole.height;
+  int right = 0;
+  int bottom = 0;
+  const auto at = [&whole](int x, int y) { return static_cast<std::ptrdiff_t>((y * whole.width + x) * 4); };
+  for (int y = 0; y < whole.height; ++y) {
+    for (int x = 0; x < whole.width; ++x) {
+      if (whole.pixels[static_cast<std::size_t>(at(x, y) + 3)] == 0) continue;
+      left = std::min(left, x);
+      right = std::max(right, x + 1);
+      top = std::min(top, y);
+      bottom = std::max(bottom, y + 1);
+    }
+  }
+  if (right == 0) return {{1, 1, {0, 0, 0, 0}}, {}};
+  Cutting cutting{{right - left, bottom - top, {}},
+                  pivot - engine::Vec2{static_cast<float>(left), static_cast<float>(top)}};
+  for (int y = top; y < bottom; ++y) {
+    cutting.image.pixels.insert(cutting.image.pixels.end(), whole.pixels.begin() + at(left, y),
+                                whole.pixels.begin() + at(right, y));
+  }
+  return cutting;
 }

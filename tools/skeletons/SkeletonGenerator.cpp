@@ -13,6 +13,7 @@
 #include "Cast.h"
 #include "EffectKit.h"
 #include "Figure.h"
+#include "MovingPictures.h"
 
 namespace {
 
@@ -50,6 +51,12 @@ void planEffects(const EffectKit& kit, const std::string& result, Jobs& jobs) {
   }
 }
 
+void planMovingPictures(const MovingPictures& pictures, const std::string& result, Jobs& jobs) {
+  for (const std::string& path : pictures.getPaths()) {
+    jobs.emplace_back([&, path] { pictures.write(path, result); });
+  }
+}
+
 /// Answers whether all went well.
 bool runAll(const Jobs& jobs) {
   std::atomic<std::size_t> next = 0;
@@ -82,9 +89,11 @@ int main(int count, char** arguments) {
   try {
     const FigureKit figures(words[0] + "/figures");
     const EffectKit effects(words[0] + "/effects");
+    const MovingPictures pictures(words[0] + "/moving");
     const Cast cast({words.begin() + 2, words.end()});
     Jobs jobs = planFigures(figures, cast, words[1]);
     planEffects(effects, words[1], jobs);
+    planMovingPictures(pictures, words[1], jobs);
     return runAll(jobs) ? 0 : 1;
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
