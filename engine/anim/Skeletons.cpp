@@ -29,7 +29,9 @@ SkeletonDataPtr read(const std::string& path) {
   // The atlas names its picture as it lies in the same folder.
   const std::string folder = path.substr(0, path.rfind('/') + 1);
   const Picture picture = pictures().load(folder + (*atlas)["picture"].toText());
-  return picture ? readSkeleton(path, *skeleton, *atlas, picture.texture) : nullptr;
+  if (!picture) return nullptr;
+  picture.texture->setShrinkable();
+  return readSkeleton(path, *skeleton, *atlas, picture.texture);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kGap = 2;  // so that neighbours don't shine through where pictures are drawn smaller
+constexpr int kGap = 4;  // so that neighbours don't shine through where pictures are drawn smaller
 
 struct Place {
   const std::string* name;

@@ -50,7 +50,9 @@ struct EffectKit::Writing {
 EffectKit::EffectKit(const std::string& folder)
     : effects_(readJsonInput(folder + "/effects.json")),
       skeletons_(readJsonInput(folder + "/skeletons.json")),
-      parts_(readParts(folder + "/parts")) {}
+      parts_(readParts(folder + "/parts")) {
+  for (auto& [name, word] : readParts(folder + "/words")) parts_["words/" + name] = std::move(word);
+}
 
 const Value& EffectKit::getEffect(const Value& choice) const {
   const std::string& name = choice.isText() ? choice.toText() : choice["effect"].toText();
@@ -84,7 +86,7 @@ std::vector<EffectKit::Job> EffectKit::getJobs() const {
 
 void EffectKit::write(const Job& job, const std::string& folder) const {
   const double unit = getUnit(getEffect(job.animations.fields().begin()->second));
-  Writing writing{SkeletonFile(unit, "out"), Atlas(kDensity), job.layers, unit, Movement(0, 0, unit)};
+  Writing writing{SkeletonFile(unit, "out"), Atlas(kDensity), job.layers, unit, Movement(0, unit)};
   for (const auto& [name, choice] : job.animations.fields()) addEffect(writing, name, choice);
   const std::string path = folder + "/" + job.path + "/skeleton";
   writing.file.write(path);
@@ -94,7 +96,8 @@ void EffectKit::write(const Job& job, const std::string& folder) const {
 void EffectKit::addEffect(Writing& writing, const std::string& name, const Value& choice) const {
   const Value& effect = getEffect(choice);
   const std::string& color = choice.has("colour") ? choice["colour"].toText() : effect["colour"].toText();
-  writing.movement = Movement(effect["length"].toReal(), effect["hit"].toReal(), writing.unit);
+  writing.movement = Movement(effect["length"].toReal(), writing.unit);
+  writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
   for (const bool isBehind : {true, false}) {
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
     for (const Value& layer : effect["layers"].items()) {

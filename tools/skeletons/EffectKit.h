@@ -18,7 +18,7 @@ class EffectKit {
   enum class Layers { All, Front, Behind };
   struct Job {
     std::string path;
-    engine::Value animations;  // an effect each: its name, or a record with "effect" and other colours
+    engine::Value animations;  // an effect each: its name, or a record with another "colour" or "event"
     Layers layers;
   };
   std::vector<Job> getJobs() const;

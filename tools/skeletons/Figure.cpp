@@ -79,7 +79,8 @@ Movement Figure::makeMovement(const Value& move) const {
     keys.push_back(keys.front());
     keys.back().set("t", length);
   }
-  Movement movement(length, move["hit"].toReal(), kUnit);
+  Movement movement(length, kUnit);
+  movement.setEvent(move["hit"].toReal(), "hit");
   for (const Value& bone : body_["bones"].items()) {
     const std::string& name = bone["name"].toText();
     const Stand rest = getStand(name, stance_[name]);

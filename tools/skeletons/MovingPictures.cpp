@@ -57,7 +57,7 @@ void MovingPictures::write(const std::string& path, const std::string& result) c
 
   SkeletonFile file(scale);
   Atlas atlas(static_cast<float>(scale * kDensity));
-  Movement movement(length, 0, scale);
+  Movement movement(length, scale);
   const auto& groups = picture.has("groups") ? picture["groups"].items() : kind["groups"].items();
   const auto get = [&](const std::string& group, const char* field) -> const Value& {
     const Value& own = picture["parts"][group];

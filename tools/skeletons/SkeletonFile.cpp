@@ -80,7 +80,9 @@ void SkeletonFile::addSlot(const std::string& bone, const std::string& picture, 
 
 void SkeletonFile::addAnimation(const std::string& name, const Movement& movement) {
   std::string text = fmt::format("\"{}\": {{\"length\": {}", name, share(movement.length_));
-  if (movement.hit_ > 0) text += fmt::format(", \"events\": [[{}, \"hit\"]]", share(movement.hit_));
+  if (movement.eventTime_ > 0) {
+    text += fmt::format(", \"events\": [[{}, \"{}\"]]", share(movement.eventTime_), movement.event_);
+  }
   for (const auto* channel : {&movement.moves_, &movement.turns_, &movement.stretches_, &movement.fades_}) {
     if (!channel->bones.empty())
       text += fmt::format(",\n   \"{}\": {{\n    {}}}", channel->name, channel->bones);

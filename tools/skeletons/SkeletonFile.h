@@ -14,8 +14,14 @@ struct Stand {
 /// What the bones of a skeleton do in one animation. Bones that stay at rest are left out.
 class Movement {
  public:
-  /// `hit` is the moment of a blow, or 0; `unit` what a unit of the drawings measures in the skeleton.
-  Movement(double length, double hit, double unit) : length_(length), hit_(hit), unit_(unit) {}
+  /// `unit` is what a unit of the drawings measures in the skeleton.
+  Movement(double length, double unit) : length_(length), unit_(unit) {}
+
+  /// What the skeleton reports at a moment; there is none at 0.
+  void setEvent(double time, const std::string& name) {
+    eventTime_ = time;
+    event_ = name;
+  }
 
   // Keys of one bone, in the order of time, then its end. A curve leads to the next key.
   void move(double time, double x, double y, const std::string& curve = {});
@@ -35,8 +41,9 @@ class Movement {
   void add(Channel& channel, bool acts, double time, const std::string& value, const std::string& curve);
 
   double length_;
-  double hit_;
   double unit_;
+  double eventTime_ = 0;
+  std::string event_;
   Channel moves_{"move"};
   Channel turns_{"turn"};
   Channel stretches_{"stretch"};
