@@ -38,8 +38,7 @@ uniform sampler2D picture;
 varying highp vec2 uv;
 varying lowp vec4 tint;
 )" + values +
-         "void main() {\n  vec4 texel = " + kTexel + " * tint;\n  " + body +
-         "\n  gl_FragColor = texel;\n}\n";
+         "void main() {\n  vec4 texel = " + kTexel + " * tint;\n  " + body + "\n  gl_FragColor = texel;\n}\n";
 }
 
 unsigned compile(GLenum kind, const std::string& source) {

@@ -8,6 +8,7 @@
 #include "engine/anim/Skeletons.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Picture.h"
+#include "util/Diagnostics.h"
 
 namespace spine_util {
 namespace {
@@ -49,6 +50,10 @@ SpineSource findSpine(const std::string& path, float scale, bool isBattleActor) 
 }
 
 CreatedSpine createSpine(const std::string& path, const CreateParams& params, engine::Node* parent) {
+  return execPerformance(">>>>>>> createSpine:" + path, [&] { return __createSpine(path, params, parent); });
+}
+
+CreatedSpine __createSpine(const std::string& path, const CreateParams& params, engine::Node* parent) {
   if (path.empty()) return {};
   const SpineSource source = findSpine(path, params.scale, params.isBattleActor);
   const auto node = std::make_shared<engine::Skeleton>(source.data, source.scale);

@@ -41,6 +41,8 @@ struct CreatedSpine {
 /// Without a path there is no node. In a parent it takes the middle, unless it was given a place.
 CreatedSpine createSpine(const std::string& path, const CreateParams& params = {},
                          engine::Node* parent = nullptr);
+/// The same without a look at the time that it takes.
+CreatedSpine __createSpine(const std::string& path, const CreateParams& params, engine::Node* parent);
 
 /// Plays an animation at once, or once and then the next one. Does nothing without a node or a name.
 void changeAnimation(engine::Skeleton* node, const std::string& name, bool loop = false,

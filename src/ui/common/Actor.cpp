@@ -1,5 +1,7 @@
 #include "ui/common/Actor.h"
 
+#include <algorithm>
+
 #include "config/EffMgrConfig.h"
 #include "data/ModelCfg.h"
 #include "engine/Engine.h"
@@ -25,6 +27,7 @@ constexpr const char* kNoFile = "nan.c3b";
 /// Its size depends on what it does, so it is taken anew each time.
 constexpr const char* kAlwaysFitted = "battle/model/101/skeleton";
 constexpr int kFront = 1000;  // above the skeleton
+constexpr float kLowestBubble = 300;
 
 }  // namespace
 
@@ -179,11 +182,13 @@ engine::Node& Actor::front() {
 }
 
 void Actor::addChatWidget(std::shared_ptr<engine::Widget> widget, const std::string& content,
-                          engine::Vec2 place, int z) {
+                          std::optional<engine::Vec2> place, int z) {
   if (_widgetChat) return;
   if (!widget) widget = engine::layouts().load("ui/common/role_chat.csb");
+  const engine::Skeleton* skeleton = getSkeleton();
+  const engine::Rect bounds = skeleton ? skeleton->getBounds() : engine::Rect();
   widget->setAnchorPoint({0.5F, 0});
-  widget->setPosition(place);
+  widget->setPosition(place.value_or(engine::Vec2{0, std::max(kLowestBubble, bounds.y + bounds.height)}));
   widget->setScale(0);
   widget->setVisible(false);
   _widgetChat = widget.get();

@@ -84,9 +84,11 @@ class Actor : public engine::Widget {
   /// Shows the words in a bubble for a while. With an animation the figure plays it once.
   void chat(const std::string& text, double seconds = 2, double delay = 0.05,
             const std::string& animation = {}, const engine::Callback& done = {});
-  /// Another bubble than the usual one; `content` is the name of its text. Only the first one counts.
+  /// Another bubble than the usual one; `content` is the name of its text. It stands above the head unless it
+  /// is given a place. Only the first one counts.
   void addChatWidget(std::shared_ptr<engine::Widget> widget = nullptr,
-                     const std::string& content = "Text_content", engine::Vec2 place = {0, 300}, int z = 10);
+                     const std::string& content = "Text_content", std::optional<engine::Vec2> place = {},
+                     int z = 10);
   static constexpr engine::Rect kTouchArea{-200, -80, 400, 300};
   /// Replaces the area before; without a function there is none.
   void onTouch(TouchFunction function, const engine::Rect& area = kTouchArea, bool swallow = true);
