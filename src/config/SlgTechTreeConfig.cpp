@@ -7,13 +7,9 @@ const std::vector<std::vector<TechCell>>& SlgTechTreeConfigTable::TechTypeList(i
     std::map<int, std::vector<std::vector<TechCell>>> made;
     for (const Row& row : SlgTechTreeConfig.getRows()) {
       for (const auto& [number, cells] : {std::pair(1, &row.tech_lv_id1), std::pair(2, &row.tech_lv_id2)}) {
-        if (cells->size() == 0) continue;
+        if (cells->empty()) continue;
         std::vector<TechCell>& tier = made[number].emplace_back();
-        for (const engine::Value& cell : cells->items()) {
-          tier.push_back({.id = static_cast<int>(cell[0].toInt()),
-                          .from = static_cast<int>(cell[1].toInt()),
-                          .to = static_cast<int>(cell[2].toInt())});
-        }
+        for (const Triple& cell : *cells) tier.push_back({cell.type, cell.id, static_cast<int>(cell.amount)});
       }
     }
     return made;
