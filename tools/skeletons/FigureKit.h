@@ -22,6 +22,9 @@ struct Look {
   std::map<std::string, std::string> words;   // fill the names of its pictures
   std::map<std::string, std::string> colors;  // by the colour that stands for them in the drawings
   engine::Value build;                        // bones that are larger or smaller throughout
+
+  /// `slots` are the colours in the drawings that the palette replaces.
+  void setColors(const engine::Value& slots, const engine::Value& palette);
 };
 
 /// The drawings, bones, movements and rules that figures are made of, from art/figures.
@@ -41,9 +44,6 @@ class FigureKit {
   std::string getPart(const std::string& name, const Look& look) const;
 
  private:
-  void dress(Look& look, const Traits& traits, const engine::Value& own) const;
-  void color(Look& look, const engine::Value& palette) const;
-
   engine::Value choice_;
   engine::Value human_;
   engine::Value beast_;

@@ -1,6 +1,9 @@
+#include "config/BaseAttendantConfig.h"
+#include "config/MonsterConfig.h"
 #include "data/ConfigCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/anim/Skeleton.h"
+#include "engine/anim/Skeletons.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
@@ -144,6 +147,20 @@ TEST_F(ActorTest, BattleEffectsKeepTheirFirstScale) {
   EXPECT_NEAR(boundsAt(effect, 2).width, first.width * 4, 0.1);
   const char* const model = "battle/model/2102/skeleton";
   EXPECT_NEAR(boundsAt(model, 1).width, boundsAt(model, 0.5F).width * 2, 0.1);
+}
+
+TEST_F(ActorTest, EveryModelOfTheTablesCanBeShown) {
+  std::set<std::string> models;
+  for (auto* table : {static_cast<TableBase*>(&BaseAttendantConfig), static_cast<TableBase*>(&MonsterConfig)})
+    table->load();
+  for (const auto& row : BaseAttendantConfig.getRows()) models.insert(BaseAttendantConfig.spine_ani(row.id));
+  for (const auto& row : MonsterConfig.getRows()) models.insert(MonsterConfig.spine_ani(row.id));
+  for (const std::string& model : models) EXPECT_TRUE(engine::Skeletons::exists(model)) << model;
+  const auto figure = engine::skeletons().load("battle/model/2206/skeleton");
+  for (const char* point : {"head", "half_body", "zuiba", "pomeliPos"})
+    EXPECT_GE(figure->findBone(point), 0) << point;
+  for (const char* move : {"idle", "idle1", "attack", "hurt", "afloat", "fly"})
+    EXPECT_TRUE(figure->findAnimation(move)) << move;
 }
 
 TEST(ActorLookTest, ChangesColors) {
