@@ -18,15 +18,17 @@ FIGURES = {
 kit = json.loads((ART / "effects.json").read_text(encoding="utf-8"))["effects"]
 drawn = json.loads((ART / "skeletons.json").read_text(encoding="utf-8"))
 effects = Table("EffMgrConfig")
+named = {row["file_name"] for row in effects.records()}
 
 for path, choice in drawn.items():
     key = path.removeprefix(FOLDER)
-    if key == path or "/" in key or key in effects.rows:
+    if key == path or "/" in key or key in effects.rows or f"{path}/skeleton" in named:
         continue
-    animations = {"animation": choice} if isinstance(choice, str) else choice
-    name, first = next(iter(animations.items()))
-    effect = kit[first if isinstance(first, str) else first["effect"]]
-    effects.put(key, SKELETON, name, 1, f"{path}/skeleton", int(effect["loop"]))
+    single = isinstance(choice, str) or "effect" in choice or "on" in choice
+    name, first = next(iter(({"animation": choice} if single else choice).items()))
+    effect = first if isinstance(first, str) else first.get("effect")
+    loops = effect is None or kit[effect]["loop"]
+    effects.put(key, SKELETON, name, 1, f"{path}/skeleton", int(loops))
 
 for key, model in FIGURES.items():
     effects.put(key, SKELETON, "idle", 1, f"battle/model/{model}/skeleton", 1)

@@ -38,6 +38,12 @@ Drawing::Drawing(const std::string& svg) {
   size_ = {static_cast<float>(width.length), static_cast<float>(height.length)};
 }
 
+Drawing Drawing::onItsFoot(const std::string& svg) {
+  Drawing drawing(svg);
+  drawing.pivot_ = {drawing.page_.x + drawing.page_.width / 2, drawing.page_.y + drawing.page_.height};
+  return drawing;
+}
+
 Drawing::Drawing(const std::string& svg, const std::string& group, engine::Vec2 pivot) : Drawing(svg) {
   group_ = "#" + group;
   pivot_ = pivot;

@@ -50,7 +50,9 @@ struct EffectKit::Writing {
 EffectKit::EffectKit(const std::string& folder)
     : effects_(readJsonInput(folder + "/effects.json")),
       skeletons_(readJsonInput(folder + "/skeletons.json")),
-      parts_(readParts(folder + "/parts")) {
+      parts_(readParts(folder + "/parts")),
+      grounds_(readParts(folder + "/ground")) {
+  // Words are parts as well.
   for (auto& [name, word] : readParts(folder + "/words")) parts_["words/" + name] = std::move(word);
 }
 
@@ -68,7 +70,7 @@ double EffectKit::getUnit(const Value& effect) const {
 std::vector<EffectKit::Job> EffectKit::getJobs() const {
   std::vector<Job> jobs;
   for (const auto& [path, choice] : skeletons_.fields()) {
-    const bool isOne = choice.isText() || choice.has("effect");
+    const bool isOne = choice.isText() || choice.has("effect") || choice.has("on");
     jobs.push_back({path, isOne ? Value::record({{"animation", choice}}) : choice, Layers::All});
   }
   for (const auto& [name, effect] : effects_["effects"].fields()) {
@@ -85,7 +87,8 @@ std::vector<EffectKit::Job> EffectKit::getJobs() const {
 }
 
 void EffectKit::write(const Job& job, const std::string& folder) const {
-  const double unit = getUnit(getEffect(job.animations.fields().begin()->second));
+  const Value& first = job.animations.fields().begin()->second;
+  const double unit = first.has("on") ? 1 : getUnit(getEffect(first));
   Writing writing{SkeletonFile(unit, "out"), Atlas(kDensity), job.layers, unit, Movement(0, unit)};
   for (const auto& [name, choice] : job.animations.fields()) addEffect(writing, name, choice);
   const std::string path = folder + "/" + job.path + "/skeleton";
@@ -93,11 +96,21 @@ void EffectKit::write(const Job& job, const std::string& folder) const {
   writing.atlas.write(path, static_cast<float>(unit));
 }
 
+std::map<std::string, std::string> EffectKit::getColors(const std::string& tone) const {
+  std::map<std::string, std::string> colors;
+  const Value& tones = effects_["colours"][tone];
+  for (std::size_t i = 0; i < tones.size(); ++i) colors[effects_["slots"][i].toText()] = tones[i].toText();
+  return colors;
+}
+
 void EffectKit::addEffect(Writing& writing, const std::string& name, const Value& choice) const {
-  const Value& effect = getEffect(choice);
+  const bool isStill = choice.has("on") && !choice.has("effect");
+  static const Value still = Value::record({{"length", 1}});
+  const Value& effect = isStill ? still : getEffect(choice);
   const std::string& color = choice.has("colour") ? choice["colour"].toText() : effect["colour"].toText();
   writing.movement = Movement(effect["length"].toReal(), writing.unit);
   writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
+  if (choice.has("on")) addGround(writing, choice);
   for (const bool isBehind : {true, false}) {
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
     for (const Value& layer : effect["layers"].items()) {
@@ -107,6 +120,27 @@ void EffectKit::addEffect(Writing& writing, const std::string& name, const Value
   writing.file.addAnimation(name, writing.movement);
 }
 
+void EffectKit::addGround(Writing& writing, const Value& choice) const {
+  const std::string& picture = choice["on"].toText();
+  const auto drawing = grounds_.find(picture);
+  if (drawing == grounds_.end()) throw engine::Error("there is no ground \"" + picture + "\"");
+  const std::string bone = fmt::format("{}{}", picture, ++writing.bones);
+  std::string svg = drawing->second;
+  constexpr std::string_view kText = "{text}";
+  if (const std::size_t place = svg.find(kText); place != std::string::npos) {
+    svg.replace(place, kText.size(), choice["text"].toText());
+  }
+  std::map<std::string, std::string> paint = getColors(choice["colour"].toText());
+  for (const auto& [old, color] : choice["paint"].fields()) paint[old] = color.toText();
+  const double size = choice["size"].toReal(1);
+  writing.file.addBone(bone, "", {.stretchX = size, .stretchY = size}, 0);
+  const std::string& name = choice.has("paint") || choice.has("text") ? bone : picture;
+  writing.file.addSlot(bone, name);
+  writing.atlas.add(name, Drawing::onItsFoot(recolor(svg, paint)));
+  writing.movement.fade(0, 1);
+  writing.movement.endBone(bone);
+}
+
 void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& layer,
                          const std::string& color) const {
   const std::string& part = layer["part"].toText();
@@ -114,11 +148,7 @@ void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& lay
   const std::string picture = part + "-" + tone;
   const auto drawing = parts_.find(part);
   if (drawing == parts_.end()) throw engine::Error("there is no part \"" + part + "\"");
-  std::map<std::string, std::string> colors;
-  for (std::size_t i = 0; i < effects_["slots"].size(); ++i) {
-    colors[effects_["slots"][i].toText()] = effects_["colours"][tone][i].toText();
-  }
-  writing.atlas.add(picture, recolor(drawing->second, colors));
+  writing.atlas.add(picture, recolor(drawing->second, getColors(tone)));
 
   const double length = effect["length"].toReal();
   for (const Value& place : layer["place"].items()) {

@@ -18,7 +18,9 @@ class EffectKit {
   enum class Layers { All, Front, Behind };
   struct Job {
     std::string path;
-    engine::Value animations;  // an effect each: its name, or a record with another "colour" or "event"
+    /// An effect each: its name, or a record with another "colour" or "event", or with a ground "on" which it
+    /// plays.
+    engine::Value animations;
     Layers layers;
   };
   std::vector<Job> getJobs() const;
@@ -27,12 +29,16 @@ class EffectKit {
  private:
   struct Writing;
   void addEffect(Writing& writing, const std::string& name, const engine::Value& choice) const;
+  void addGround(Writing& writing, const engine::Value& choice) const;
   void addLayer(Writing& writing, const engine::Value& effect, const engine::Value& layer,
                 const std::string& color) const;
+  /// The colours that stand in the drawings for those of a tone.
+  std::map<std::string, std::string> getColors(const std::string& tone) const;
   double getUnit(const engine::Value& effect) const;
   const engine::Value& getEffect(const engine::Value& choice) const;
 
   engine::Value effects_;
   engine::Value skeletons_;
   std::map<std::string, std::string> parts_;
+  std::map<std::string, std::string> grounds_;  // what effects can play on, such as buildings
 };

@@ -1,4 +1,5 @@
 #include "config/BaseAttendantConfig.h"
+#include "config/EffMgrConfig.h"
 #include "config/MonsterConfig.h"
 #include "data/ConfigCom.h"
 #include "data/StringCfgCom.h"
@@ -149,12 +150,18 @@ TEST_F(ActorTest, BattleEffectsKeepTheirFirstScale) {
   EXPECT_NEAR(boundsAt(model, 1).width, boundsAt(model, 0.5F).width * 2, 0.1);
 }
 
-TEST_F(ActorTest, EveryModelOfTheTablesCanBeShown) {
+TEST_F(ActorTest, EverythingThatTheTablesNameCanBeShown) {
   std::set<std::string> models;
   for (auto* table : {static_cast<TableBase*>(&BaseAttendantConfig), static_cast<TableBase*>(&MonsterConfig)})
     table->load();
   for (const auto& row : BaseAttendantConfig.getRows()) models.insert(BaseAttendantConfig.spine_ani(row.id));
   for (const auto& row : MonsterConfig.getRows()) models.insert(MonsterConfig.spine_ani(row.id));
+  for (const auto& row : EffMgrConfig.getRows()) {
+    if (row.type == ActorType::spine) models.insert(row.file_name);
+    if (row.type == ActorType::particle) {
+      EXPECT_TRUE(engine::files().exists(row.file_name)) << row.file_name;
+    }
+  }
   for (const std::string& model : models) EXPECT_TRUE(engine::Skeletons::exists(model)) << model;
   const auto figure = engine::skeletons().load("battle/model/2206/skeleton");
   for (const char* point : {"head", "half_body", "zuiba", "pomeliPos"})
