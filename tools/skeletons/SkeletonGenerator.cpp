@@ -80,6 +80,10 @@ bool runAll(const Jobs& jobs) {
 
 }  // namespace
 
+// Letters in drawings come through fontconfig, which keeps some memory for good: no leak of ours.
+extern "C" const char* __lsan_default_suppressions();  // NOLINT: the sanitizer asks for this name
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }  // NOLINT
+
 int main(int count, char** arguments) {
   const std::vector<std::string> words(arguments + 1, arguments + count);
   if (words.size() < 3) {
