@@ -1,26 +1,28 @@
 # Puts everything that the client loads into `res` beside the executables: the folders of res/ as links, so that
 # an edit shows at the next start, the fonts of the system, the drawings of art/ as pictures under the same path,
-# and the data of the world map, made from its templates.
+# the figures, made from their parts, and the data of the world map, made from its templates.
 
 set(RES ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${RES}/gameres/fonts)
 
-# The data tables are linked one by one: the world map's data lies among them.
-if(IS_SYMLINK ${RES}/config)
-  file(REMOVE ${RES}/config)
-endif()
-file(MAKE_DIRECTORY ${RES}/config)
-file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*)
-foreach(table ${tables})
-  cmake_path(GET table FILENAME name)
-  file(CREATE_LINK ${table} ${RES}/config/${name} SYMBOLIC)
+# Folders in which the build adds files of its own are linked file by file, all others as a whole.
+set(shared_folders config battle)
+foreach(folder ${shared_folders})
+  if(IS_SYMLINK ${RES}/${folder})
+    file(REMOVE ${RES}/${folder})
+  endif()
+  file(GLOB_RECURSE names CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/res ${PROJECT_SOURCE_DIR}/res/${folder}/*)
+  foreach(name ${names})
+    cmake_path(GET name PARENT_PATH parent)
+    file(MAKE_DIRECTORY ${RES}/${parent})
+    file(CREATE_LINK ${PROJECT_SOURCE_DIR}/res/${name} ${RES}/${name} SYMBOLIC)
+  endforeach()
 endforeach()
 
-file(GLOB folders CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/*)
-list(REMOVE_ITEM folders ${PROJECT_SOURCE_DIR}/res/config)
+file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/res ${PROJECT_SOURCE_DIR}/res/*)
+list(REMOVE_ITEM folders ${shared_folders})
 foreach(folder ${folders})
-  cmake_path(GET folder FILENAME name)
-  file(CREATE_LINK ${folder} ${RES}/${name} SYMBOLIC)
+  file(CREATE_LINK ${PROJECT_SOURCE_DIR}/res/${folder} ${RES}/${folder} SYMBOLIC)
 endforeach()
 
 file(CREATE_LINK ${PROJECT_SOURCE_DIR}/settings.json ${RES}/settings.json SYMBOLIC)
@@ -38,6 +40,7 @@ add_font(titlefont NotoSerifCJK-Bold.ttc)
 # Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
+list(FILTER drawings EXCLUDE REGEX "^(figures|effects|moving)/")
 foreach(drawing ${drawings})
   cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
   set(picture ${RES}/${name}@2x.png)
@@ -50,6 +53,19 @@ foreach(drawing ${drawings})
   list(APPEND pictures ${picture})
 endforeach()
 
+# A skeleton for every model, a portrait for every face that these tables name, and the effects.
+set(FIGURE_TABLES BaseAttendantConfig AttendantSkinConfig MonsterConfig EffMgrConfig)
+list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
+list(TRANSFORM FIGURE_TABLES APPEND .csv)
+file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*
+  ${PROJECT_SOURCE_DIR}/art/moving/*)
+set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
+add_custom_command(OUTPUT ${skeletons}
+  COMMAND SkeletonGenerator ${PROJECT_SOURCE_DIR}/art ${RES} ${FIGURE_TABLES}
+  COMMAND ${CMAKE_COMMAND} -E touch ${skeletons}
+  DEPENDS SkeletonGenerator ${skeleton_parts} ${FIGURE_TABLES}
+  COMMENT "Drawing figures and effects")
+
 set(world_map ${RES}/config/data_world_map.lua)
 set(map_sources SlgMapTemplte.lua SlgMapConfig.csv SlgMapElementConfig.csv SlgFuncBuildingConfig.csv WorldAreaConfig.csv)
 list(TRANSFORM map_sources PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
@@ -58,4 +74,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_sources}
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${world_map})

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/anim/Skeletons.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
@@ -47,6 +48,7 @@ Engine::Engine(Platform platform)
       touches_(std::make_unique<TouchDispatcher>()),
       fonts_(std::make_unique<Fonts>()),
       pictures_(std::make_unique<Pictures>()),
+      skeletons_(std::make_unique<Skeletons>()),
       layouts_(std::make_unique<Layouts>()) {
   if (current) throw Error("there is an engine already");
   current = this;
@@ -98,6 +100,7 @@ Pictures& pictures() { return *Engine::get().pictures_; }
 Random& randomSource() { return *Engine::get().random_; }
 Scheduler& scheduler() { return *Engine::get().scheduler_; }
 Scheduler& realTimeScheduler() { return *Engine::get().realTimeScheduler_; }
+Skeletons& skeletons() { return *Engine::get().skeletons_; }
 TouchDispatcher& touches() { return *Engine::get().touches_; }
 
 Audio& audio() { return *Engine::get().platform().audio; }

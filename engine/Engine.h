@@ -19,6 +19,7 @@ class Pictures;
 class Random;
 class Scheduler;
 class Screen;
+class Skeletons;
 class TouchDispatcher;
 class UserStore;
 class VideoPlayer;
@@ -68,6 +69,7 @@ class Engine {
   friend Random& randomSource();
   friend Scheduler& scheduler();
   friend Scheduler& realTimeScheduler();
+  friend Skeletons& skeletons();
   friend TouchDispatcher& touches();
 
   Platform platform_;
@@ -78,6 +80,7 @@ class Engine {
   std::unique_ptr<TouchDispatcher> touches_;
   std::unique_ptr<Fonts> fonts_;
   std::unique_ptr<Pictures> pictures_;
+  std::unique_ptr<Skeletons> skeletons_;
   std::unique_ptr<Layouts> layouts_;
   std::unique_ptr<Director> director_;
   bool quits_ = false;
@@ -93,6 +96,7 @@ Random& randomSource();
 Scheduler& scheduler();
 /// Runs on real time: for the network and whatever else waits for the outside world.
 Scheduler& realTimeScheduler();
+Skeletons& skeletons();
 TouchDispatcher& touches();
 
 Audio& audio();

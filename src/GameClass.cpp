@@ -8,6 +8,7 @@
 #include "Module.h"
 #include "data/LoginCom.h"
 #include "engine/Engine.h"
+#include "engine/anim/Skeletons.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Picture.h"
@@ -252,5 +253,6 @@ void GameClass::logOut() {
 void GameClass::cacheAllClear() {
   engine::files().purgeCache();
   engine::pictures().removeAll();
+  engine::skeletons().removeAll();
   engine::layouts().purge();
 }

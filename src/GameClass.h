@@ -245,7 +245,7 @@ class GameClass : public engine::Object {
   void setLoginTime(double stamp) { __loginTime = stamp; }
   std::optional<double> getLoginTime() const { return __loginTime; }
   void logOut();
-  /// Forgets pictures, layouts and where files lie, so that they are read anew.
+  /// Forgets pictures, skeletons, layouts and where files lie, so that they are read anew.
   void cacheAllClear();
 
   // --- scenes ---

@@ -14,6 +14,8 @@
 #include "Settings.h"
 #include "data/ConfigCom.h"
 #include "engine/Engine.h"
+#include "engine/anim/Skeleton.h"
+#include "engine/anim/Skeletons.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Sprite.h"
@@ -118,6 +120,30 @@ void measureLabels(Engine& engine) {
   });
 }
 
+/// Companions that stand and breathe, on the screen and then also far outside it.
+void measureFigures(Engine& engine) {
+  constexpr int kModels = 12;
+  constexpr int kFigures = 48;
+  constexpr int kUnseen = 2000;
+  const auto scene = std::make_shared<Scene>();
+  const double start = deviceClock().steady();
+  for (int i = 0; i < kModels; ++i) skeletons().load(fmt::format("battle/model/{}/skeleton", 2201 + i));
+  fmt::print("figures: {:.1f} ms to load one\n", (deviceClock().steady() - start) * 1000 / kModels);
+  const auto add = [&scene](int number, Vec2 place) {
+    const auto data = skeletons().load(fmt::format("battle/model/{}/skeleton", 2201 + number % kModels));
+    const auto figure = std::make_shared<Skeleton>(data, 0.25F);
+    figure->setAnimation("idle", true);
+    figure->setPosition(place);
+    scene->addChild(figure);
+  };
+  for (int i = 0; i < kFigures; ++i)
+    add(i, {static_cast<float>(i % 8 * 80 + 40), static_cast<float>(i / 8 * 180)});
+  director().replaceScene(scene);
+  measure(fmt::format("{} figures", kFigures), engine, [] {});
+  for (int i = 0; i < kUnseen; ++i) add(i, {chance(5000, 9000), chance(0, 9000)});
+  measure(fmt::format("{} figures and {} outside the screen", kFigures, kUnseen), engine, [] {});
+}
+
 /// A leaderboard page of 20 players, from bytes to record.
 void measureMessages() {
   constexpr int kMessages = 20'000;
@@ -184,5 +210,6 @@ int main() {
   measureSprites(engine, 32, true);
   measureSprites(engine, 2, true);
   measureLabels(engine);
+  measureFigures(engine);
   measureSprites(engine, 32, false);
 }

@@ -28,6 +28,9 @@ void main() {
 constexpr const char* kThreshold = "threshold";
 constexpr const char* kMaskBody = "if (texel.a <= threshold.x) discard;";
 
+/// Pictures that are drawn smaller take a finer copy than they could, and stay crisp.
+constexpr const char* kTexel = "texture2D(picture, uv, -0.7)";
+
 std::string fragmentSource(const std::string& values, const std::string& body) {
   return R"(
 precision mediump float;
@@ -35,8 +38,7 @@ uniform sampler2D picture;
 varying highp vec2 uv;
 varying lowp vec4 tint;
 )" + values +
-         "void main() {\n  vec4 texel = texture2D(picture, uv) * tint;\n  " + body +
-         "\n  gl_FragColor = texel;\n}\n";
+         "void main() {\n  vec4 texel = " + kTexel + " * tint;\n  " + body + "\n  gl_FragColor = texel;\n}\n";
 }
 
 unsigned compile(GLenum kind, const std::string& source) {

@@ -2,7 +2,18 @@
 
 #include <GLES2/gl2.h>
 
+#include <string_view>
+
 namespace engine {
+namespace {
+
+/// Cards may keep smaller copies only of textures whose sides are powers of two.
+bool canShrink() {
+  static const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  return extensions && std::string_view(extensions).find("GL_OES_texture_npot") != std::string_view::npos;
+}
+
+}  // namespace
 
 Texture::Texture(int width, int height) : width_(width), height_(height) {}
 
@@ -15,8 +26,10 @@ void Texture::update(int x, int y, int width, int height, const std::uint8_t* pi
   Update update{x, y, width, height, std::vector<std::uint8_t>(size)};
   for (std::size_t i = 0; i < size; i += 4) {
     const unsigned alpha = pixels[i + 3];
+    if (alpha == 0) continue;
     for (std::size_t channel = i; channel < i + 3; ++channel) {
-      update.pixels[channel] = static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
+      update.pixels[channel] =
+          alpha == 255 ? pixels[channel] : static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
     }
     update.pixels[i + 3] = pixels[i + 3];
   }
@@ -56,6 +69,10 @@ void Texture::bind() {
   for (const Update& update : updates_) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, update.x, update.y, update.width, update.height, GL_RGBA,
                     GL_UNSIGNED_BYTE, update.pixels.data());
+  }
+  if (shrinkable_ && !updates_.empty() && canShrink()) {
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   }
   updates_.clear();
 }

@@ -23,6 +23,8 @@ class Texture {
   void update(int x, int y, int width, int height, const std::uint8_t* pixels);
   /// Areas may reach beyond the edges, and then the picture repeats.
   void setRepeating(bool repeating);
+  /// Looks smooth when it is drawn much smaller than it is.
+  void setShrinkable() { shrinkable_ = true; }
 
   /// For the renderer: makes the card draw with this texture.
   void bind();
@@ -41,6 +43,7 @@ class Texture {
   int width_;
   int height_;
   bool repeating_ = false;
+  bool shrinkable_ = false;
   bool wrapStale_ = true;
   unsigned id_ = 0;
   std::vector<Update> updates_;

@@ -14,7 +14,7 @@ void ActionManager::run(Node& node, std::shared_ptr<Action> action) {
 void ActionManager::update(double dt) {
   running_.forEach([dt](const Running& running) {
     const auto node = running.node.lock();
-    if (running.action->isStopped() || !node || !node->isRunning()) return;
+    if (running.action->isStopped() || !node || node->rests()) return;
     bool over = true;
     guarded([&] { over = running.action->step(*node, dt).has_value(); });
     if (over) running.action->stop();

@@ -24,6 +24,7 @@ struct Node::Extras {
   Value keyed;
   TouchListener touches;
   std::shared_ptr<const Shader> shader;
+  std::vector<std::shared_ptr<Object>> parts;
   // Under way, for stopAllActions; the director and the scheduler keep them.
   std::vector<std::weak_ptr<Action>> actions;
   std::vector<Timer> timers;
@@ -144,6 +145,22 @@ const Value& Node::getExData() const {
 const Value& Node::getExData(std::string_view key) const {
   static const Value nothing;
   return extras_ ? extras_->keyed[key] : nothing;
+}
+
+void Node::keepPart(std::shared_ptr<Object> part) {
+  auto& parts = extras().parts;
+  const Object& added = *part;
+  std::erase_if(parts, [&added](const auto& old) { return typeid(*old) == typeid(added); });
+  parts.push_back(std::move(part));
+}
+
+Object* Node::findPart(const std::type_info& type) const {
+  if (!extras_) return nullptr;
+  for (const auto& part : extras_->parts) {
+    const Object& object = *part;
+    if (typeid(object) == type) return part.get();
+  }
+  return nullptr;
 }
 
 // --- place and look ---

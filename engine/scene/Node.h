@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -32,8 +34,10 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   Node& operator=(const Node&) = delete;
 
   // --- tree ---
-  /// Equal z levels are drawn in the order of arrival, later ones above.
-  void addChild(NodePtr child, int z = 0);
+  /// Equal z levels are drawn in the order of arrival, later ones above. Without a level the child keeps its
+  /// own.
+  void addChild(NodePtr child, int z);
+  void addChild(const NodePtr& child) { addChild(child, child->z_); }
   /// Leaves the parent and, with its exit steps, the scene at once; the memory goes at the end of the frame.
   void removeSelf();
   void removeAllChildren();
@@ -46,6 +50,8 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   int getZOrder() const { return z_; }
   /// Whether the node belongs to the running scene.
   bool isRunning() const { return running_; }
+  /// Whether it was added to the parent earlier than a sibling.
+  bool arrivedBefore(const Node& sibling) const { return arrival_ < sibling.arrival_; }
 
   /// Visits every descendant before its ancestors, this node last; without `recursive` only this node.
   /// Stops when `visit` answers false, and then answers false itself.
@@ -61,6 +67,20 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void setExData(std::string_view key, Value value);
   const Value& getExData() const;
   const Value& getExData(std::string_view key) const;
+
+  /// Gives the node a part that acts on it, lives and dies with it. There is one of each type: a new one
+  /// takes the place of the old one.
+  template <class T, class... Args>
+  T& attach(Args&&... args) {
+    auto part = std::make_shared<T>(*this, std::forward<Args>(args)...);
+    keepPart(part);
+    return *part;
+  }
+  /// Null when the node has no such part.
+  template <class T>
+  T* getPart() const {
+    return static_cast<T*>(findPart(typeid(T)));
+  }
 
   // --- place and look ---
   /// Where the anchor point lies in the parent.
@@ -124,7 +144,9 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   /// Whether a world position lies within the content size.
   bool contains(Vec2 world) const;
 
-  // --- time: all of it rests while the node is outside the running scene ---
+  // --- time: all of it rests while the node is paused or outside the running scene ---
+  void setPaused(bool paused) { paused_ = paused; }
+  bool rests() const { return paused_ || !running_; }
   void runAction(ActionPtr action);
   void runSeq(std::vector<ActionPtr> actions);
   /// Also ends the delayed and repeated calls below.
@@ -172,6 +194,8 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
  private:
   struct Extras;  // what few nodes have
 
+  void keepPart(std::shared_ptr<Object> part);
+  Object* findPart(const std::type_info& type) const;
   void enter();
   void exit();
   void sortChildren() const;
@@ -185,6 +209,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   std::uint32_t arrivals_ = 0;
   int z_ = 0;
   bool running_ = false;
+  bool paused_ = false;
   bool visible_ = true;
   bool cascade_ = true;
   bool changed_ = true;

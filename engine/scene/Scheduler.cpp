@@ -21,7 +21,7 @@ struct Timer::State {
   bool stopped = false;
 
   bool isOver() const { return stopped || !(repeated || once) || (boundToNode && !node); }
-  bool rests() const { return boundToNode && !node->isRunning(); }
+  bool rests() const { return boundToNode && node->rests(); }
   double overdue() const { return elapsed - interval; }
 };
 

@@ -27,7 +27,8 @@ void addEffect(Widget& widget, const std::string& effect, std::size_t tagNumber)
   if (!row || row->file_name.empty()) return;
 
   const auto type = static_cast<ActorType::Type>(row->type);
-  const auto actor = std::make_shared<Actor>(row->file_name, Actor::Params{row->anim_name, row->scale, type});
+  const auto actor = std::make_shared<Actor>(
+      row->file_name, Actor::Params{.animType = type, .scale = static_cast<float>(row->scale)});
   actor->setExData("fileName", effect);
   actor->setName(name);
   actor->setAnchorPoint({0.5F, 1});
@@ -35,9 +36,9 @@ void addEffect(Widget& widget, const std::string& effect, std::size_t tagNumber)
   actor->setVisible(false);
   widget.addChild(actor);
   if (type == ActorType::spine && !row->ani_list.empty()) {
-    actor->playSeq(row->ani_list, true);
+    actor->playSeq(row->ani_list, {}, true);
   } else {
-    actor->changeAnimation(row->anim_name, row->is_loop != 0, true);
+    actor->changeAnimation(row->anim_name, row->is_loop != 0);
   }
   // Its first frame shows once it has taken its place.
   Actor* shown = actor.get();

@@ -1,8 +1,15 @@
 #include "util/effect_utils/EffectManager.h"
 
 #include "GameClass.h"
+#include "util/effect_utils/NodeAction.h"
 
 static const GameModule entry("util.effect_utils.EffectManager", &GameClass::effectManager);
+
+EffectManager::EffectManager() {
+  addEffect("NodeAction", [](engine::Node& unit, const engine::Value& args, engine::Callback callback) {
+    return std::make_shared<NodeAction>(unit, args, std::move(callback));
+  });
+}
 
 EffectManager::Factory EffectManager::getEffectByName(const std::string& name) const {
   const auto found = _effectList.find(name);

@@ -19,6 +19,7 @@ class EffectManager : public Module {
   using Factory =
       std::function<EffectPtr(engine::Node& unit, const engine::Value& args, engine::Callback callback)>;
 
+  EffectManager();
   void addEffect(const std::string& name, Factory factory) { _effectList[name] = std::move(factory); }
   void removeEffect(const std::string& name) { _effectList.erase(name); }
   /// Empty when there is none.

@@ -1,0 +1,84 @@
+#include "ui/common/AlignGroup.h"
+
+#include <algorithm>
+
+#include "engine/scene/Node.h"
+
+AlignGroup::AlignGroup(const std::vector<engine::Node*>& nodes, const AlignArgs& args) : _args(args) {
+  for (engine::Node* node : nodes) {
+    node->attach<AlignMember>(*this);
+    _nodeLst.emplace_back(node);
+  }
+  __format();
+}
+
+std::vector<engine::Node*> AlignGroup::getNodeList() const {
+  std::vector<engine::Node*> nodes;
+  for (const auto& node : _nodeLst) {
+    if (node) nodes.push_back(node.get());
+  }
+  return nodes;
+}
+
+std::vector<engine::Node*> AlignGroup::getVisible() const {
+  auto nodes = getNodeList();
+  std::erase_if(nodes, [](const engine::Node* node) { return !node->isVisible(); });
+  return nodes;
+}
+
+void AlignGroup::__format() {
+  const auto all = getNodeList();
+  if (all.empty()) return;
+  auto nodes = getVisible();
+  const AlignType type = _args.alignType;
+  const bool isAcross = type == AlignType::L || type == AlignType::R || type == AlignType::CX;
+  const bool isCentred = type == AlignType::CX || type == AlignType::CY;
+  const bool startsLast = type == AlignType::R || type == AlignType::B;
+  const float way = type == AlignType::L || type == AlignType::CX || type == AlignType::B ? 1.0F : -1.0F;
+  if (startsLast) std::reverse(nodes.begin(), nodes.end());
+
+  const engine::Node& first = startsLast ? *all.back() : *all.front();
+  const float base =
+      isAcross ? _args.x.value_or(first.getPositionX()) : _args.y.value_or(first.getPositionY());
+  const float steps = isCentred ? (static_cast<float>(nodes.size()) - 1) / 2 : 0;
+  float edge = base - way * steps * _args.d;
+  for (engine::Node* node : nodes) {
+    float place = edge;
+    float length = 0;
+    if (!isCentred && !_args.bIgnoreSize) {
+      const float anchor = isAcross ? node->getAnchorPoint().x : node->getAnchorPoint().y;
+      length = isAcross ? node->getContentWidth() : node->getContentHeight();
+      place += way > 0 ? anchor * length : -(1 - anchor) * length;
+    }
+    edge += way * (length + _args.d);
+    if (isAcross) {
+      node->setPositionX(place);
+    } else {
+      node->setPositionY(place);
+    }
+  }
+}
+
+void AlignGroup::setDistance(float d) {
+  _args.d = d;
+  __format();
+}
+
+void AlignGroup::setBasePos(std::optional<float> x, std::optional<float> y) {
+  _args.x = x;
+  _args.y = y;
+  __format();
+}
+
+void AlignGroup::addNode(engine::Node& node, std::optional<std::size_t> index) {
+  node.attach<AlignMember>(*this);
+  const std::size_t place = std::min(index.value_or(_nodeLst.size() + 1) - 1, _nodeLst.size());
+  _nodeLst.insert(_nodeLst.begin() + static_cast<std::ptrdiff_t>(place), &node);
+  __format();
+}
+
+void AlignGroup::removeNode(std::size_t index) {
+  if (index < 1 || index > _nodeLst.size()) return;
+  _nodeLst.erase(_nodeLst.begin() + static_cast<std::ptrdiff_t>(index - 1));
+  __format();
+}
