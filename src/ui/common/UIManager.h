@@ -1,22 +1,76 @@
 #pragma once
 
+#include <deque>
+#include <map>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "Module.h"
-#include "NotBuilt.h"
+#include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 
-/// The registry of open screens.
+class UIer;
+
+/// The registry of the screens in the scene: one of each class, the newest. It decides which of them show,
+/// which the back key closes, and tells all of them what has happened.
 class UIManager : public Module {
  public:
+  /// Screens call these when they enter and leave the scene.
+  void addLayer(UIer& screen);
+  void erase(UIer& screen);
+
+  // --- looking for screens ---
+  UIer* getLayer(std::string_view name) const;
+  template <class Screen>
+  Screen* getLayer(std::string_view name) const {
+    return dynamic_cast<Screen*>(getLayer(name));
+  }
+  UIer* getViewByCsb(std::string_view layout) const;
+  bool isOpen(std::string_view name) const { return getLayer(name) != nullptr; }
+  /// Whether the screen is in front, so that guides and stories may point at it.
+  bool isShow(std::string_view name) const;
+
+  // --- closing ---
+  /// Screens that the game can't do without are no pop-ups.
+  static bool isDefaultUI(std::string_view name);
+  bool isHasPopUi() const { return !getPopUps().empty(); }
+  void closeView(std::string_view name);
+  /// Closes all pop-ups, or really everything.
+  void closeAllView(bool all = false);
+  /// Closes the pop-ups above a screen; false when it isn't open.
+  bool closeTopViewUntilViewShow(std::string_view name);
+  /// The back key: closes the newest pop-up, with what lies below a page. Answers how many are left.
+  int popShowUILayer2();
+
+  // --- news and queued commands ---
   /// Hands command and data once to every open screen.
-  void notify(const engine::Value& /*command*/, const engine::Value& /*data*/) { NOT_BUILT(); }
-  bool isOpen(std::string_view /*screen*/) const { NOT_BUILT({}); }
-  /// Whether the screen is in front of all others.
-  bool isShow(std::string_view /*screen*/) const { NOT_BUILT({}); }
-  /// Closes all screens, or those above one. The few that the game can't do without stay.
-  void closeAllView() { NOT_BUILT(); }
-  void closeTopViewUntilViewShow(std::string_view /*screen*/) { NOT_BUILT(); }
-  /// Closes the newest pop-up screen and answers how many are left.
-  int popShowUILayer2() { NOT_BUILT({}); }
+  void notify(const engine::Value& command, const engine::Value& data);
+  /// Runs once a screen of the class, or any screen, has opened: at once when it is open already.
+  void pushCmd(engine::Callback command, const std::string& name = kAny);
+  /// Runs once no screen of the class is open.
+  void pushCloseCmd(engine::Callback command, const std::string& name = kAny);
+
+  void clear() override { closeAllView(true); }
+
+ private:
+  static constexpr const char* kAny = "any";
+  using Screens = std::vector<UIer*>;
+  using Commands = std::map<std::string, std::deque<engine::Callback>, std::less<>>;
+
+  /// The newest first.
+  Screens getPopUps() const;
+  Screens getOpen() const;
+  /// The topmost first, without those that lie over everything.
+  Screens getViewByDrawOrder() const;
+  Screens getShowViewByDrawOrder() const;
+  void onViewsChange();
+  void checkHudVisible();
+  void pauseHud();
+  static void execute(Commands& commands, const std::string& name);
+
+  std::map<std::string, engine::Weak<UIer>, std::less<>> _layers;
+  int opened_ = 0;
+  Commands openCommands_;
+  Commands closeCommands_;
 };

@@ -1,29 +1,143 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "NotBuilt.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Node.h"
+#include "framework/LayoutBinding.h"
+#include "types/CommType.h"
 
-/// The kind of a screen.
-enum class ViewType { fullScr, modal, pageScr, partScr };
+class BaseCom;
 
-/// Base of all screens.
-class UIer : public engine::Node {
+/// How a screen stands among the others.
+enum class ViewType {
+  fullScr,  // hides the full screens below it
+  modal,    // lies over a shade and takes all touches
+  pageScr,  // the same; the back key closes what lies below it as well
+  partScr,  // the same; a tap beside its widgets closes it
+};
+
+/// Base of all screens. A screen declares its widgets; its constructor loads the layout, binds them and says
+/// when which part is drawn anew:
+///
+///     MailboxUI::MailboxUI() : UIer("MailboxUI", Game->mailCom) {
+///       loadCsb("ui/mail/mailBox.csb");
+///       bindWidgetList(*_root, {
+///           {"panMain/lstMails", _lstMails},
+///           {"panMain/btnDelete", {this, [] { Game->mailCom->deleteAll(); }}},
+///       });
+///       redrawOn({
+///           {{19000, 19003}, [this] { fillList(); }},
+///           {{GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showPrice(); }},
+///       });
+///       setViewType(ViewType::modal);
+///     }
+///
+/// All parts are drawn when the screen enters the scene, and later at most once a frame, while it is visible.
+class UIer : public engine::Node, private LayoutOwner {
  public:
-  explicit UIer(std::string className, ViewType viewType = ViewType::partScr)
-      : className_(std::move(className)), viewType_(viewType) {}
+  /// The name is that by which others find the open screen; `owner` is the controller that it belongs to.
+  explicit UIer(std::string className, BaseCom* owner = nullptr);
 
-  /// The name by which others find the open screen.
   const std::string& getClassName() const { return className_; }
+  /// The name of its layout, by which guides find it.
+  const std::string& getCsbName() const;
   ViewType getViewType() const { return viewType_; }
+  /// Grows with each screen that enters a scene.
+  int getViewIndex() const { return viewIndex_; }
+  void setViewIndex(int index) { viewIndex_ = index; }
+  /// A repeatable screen doesn't close an open one of its class.
+  void setRepeat(bool repeatable) { isRepeat_ = repeatable; }
+  bool isRepeat() const { return isRepeat_; }
 
-  /// Several requests give one `refresh`, at the next poll.
-  void requestRefresh() { NOT_BUILT(); }
+  void addToScene(int z = UIZorder::UILayer);
+  /// Leaves the scene at once; then the action runs.
+  virtual void destroy(const engine::Callback& afterClose = {});
+  /// It is on its way out.
+  bool isDirty() const { return isDirty_; }
+
+  /// Several requests give one `refresh`, in the next frame in which the screen is visible.
+  void requestRefresh() { isRefreshPending_ = true; }
   /// Starts the poll that answers requests to refresh.
-  void scheduleInner() { NOT_BUILT(); }
+  void scheduleInner();
+  /// Something has happened: a command with its data, told to every open screen once.
+  virtual void notify(const engine::Value& command, const engine::Value& data);
+  virtual void changeVisible(bool visible) { setVisible(visible); }
+  /// Another screen has come to lie over this one, or has gone. Only the HUD hears of it.
+  virtual void onPause() {}
+  virtual void onResume() {}
+  /// Whether guides may point into it: a screen that plays an animation first isn't ready yet.
+  virtual bool isReady() const { return true; }
+  /// Pop-ups are closed by the back key and when all screens are to go.
+  virtual bool isPopUp() const;
+
+ protected:
+  /// Fits the layout to the screen and does what it asks for. Clicks that the layout names "onClose" close.
+  engine::Widget& loadCsb(const std::string& path);
+  /// Gives a layout with rules of place the whole screen.
+  engine::Widget& loadFullCsb(const std::string& path);
+  void setViewType(ViewType type);
+  /// The shade below the screen's content.
+  void setDark(bool shown);
+
+  /// A command that is notified, or a custom event.
+  struct Trigger {
+    Trigger(int number) : command(number) {}    // NOLINT: is meant to convert
+    Trigger(const char* name) : event(name) {}  // NOLINT
+    int command = 0;
+    std::string event;
+  };
+  struct Part {
+    std::vector<Trigger> triggers;
+    std::function<void()> draw;
+    bool isPending = false;
+  };
+  void redrawOn(std::vector<Part> parts);
+  /// Draws the whole screen anew from the stores.
+  virtual void refresh();
+  /// Some screens, such as those below a story, go on drawing while they are hidden.
+  void setRefreshHidden(bool refreshes) { refreshesHidden_ = refreshes; }
+
+  /// `onSecondEvent` runs once a second from now on.
+  void scheduleUpdate();
+  using engine::Node::scheduleUpdate;
+  virtual void onSecondEvent() {}
+
+  /// A touch on the screen that none of its widgets has taken.
+  virtual void onTouchBegan(const engine::Touch& /*touch*/) {}
+  virtual void onTouchMoved(const engine::Touch& /*touch*/) {}
+  virtual void onTouchEnded(const engine::Touch& touch);
+
+  /// A widget that the layout marks with "__" and this name; null when there is none.
+  engine::Widget* getLogicWidget(const std::string& name) const;
+
+  void onEnter() override;
+  void onExit() override;
+
+  std::shared_ptr<engine::Widget> _root;
 
  private:
+  engine::Widget& add(std::shared_ptr<engine::Widget> layout);
+  engine::Callback getClick(const std::string& name) override;
+  void addLogicWidget(const std::string& name, engine::Widget& widget) override;
+  void tryToRefresh();
+  void listenToTouches();
+
   std::string className_;
-  ViewType viewType_;
+  engine::Weak<BaseCom> owner_;
+  ViewType viewType_ = ViewType::fullScr;
+  int viewIndex_ = 0;
+  bool isRepeat_ = false;
+  bool isDirty_ = false;
+  bool isRefreshPending_ = false;
+  bool refreshesHidden_ = false;
+  std::vector<Part> parts_;
+  std::map<std::string, engine::Weak<engine::Widget>> logicWidgets_;
+  std::shared_ptr<engine::Node> darkLayer_;
+  engine::Timer refreshTick_;
+  engine::Timer secondTick_;
 };

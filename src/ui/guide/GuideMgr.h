@@ -7,6 +7,8 @@
 class GuideMgr : public Module {
  public:
   GuideMgr();
+  /// A story, a cut-scene or an introduction is on the screen.
+  bool isStorying() const;
 
  private:
   StoryExecutor stories_;
