@@ -16,6 +16,8 @@ const char* const CommandLine::kHelp =
     "  --size WIDTHxHEIGHT   the size of the window in pixels, 640x1136 unless given\n"
     "  --settings FILE       read more settings\n"
     "  --set NAME=VALUE      change one setting\n"
+    "  --open MODULE         open this screen once the main scene stands, such as ui.mail.MailboxUI\n"
+    "  --layout FILE         show a layout instead of the game, such as ui/common/CCLogoUI.csb\n"
     "  --data FOLDER         where the client keeps its files\n";
 
 namespace {
@@ -52,6 +54,8 @@ CommandLine CommandLine::read(const std::vector<std::string>& arguments) {
       {"--size", [&](const std::string& value) { line.size = readSize(value); }},
       {"--settings", [&](const std::string& value) { line.settings.push_back(value); }},
       {"--set", [&](const std::string& value) { line.set.push_back(value); }},
+      {"--open", [&](const std::string& value) { line.open = value; }},
+      {"--layout", [&](const std::string& value) { line.layout = value; }},
       {"--data", [&](const std::string& value) { line.data = value; }},
   };
   for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {

@@ -15,6 +15,8 @@ struct CommandLine {
   engine::Size size{640, 1136};       // of the window, in pixels
   std::vector<std::string> settings;  // files with more settings
   std::vector<std::string> set;       // single settings: "name=value"
+  std::string open;                   // the module path of a screen
+  std::string layout;                 // a layout to show instead of the game
   std::string data;                   // the folder in which the client keeps what it writes
 
   static const char* const kHelp;

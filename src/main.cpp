@@ -2,6 +2,7 @@
 
 #include "Client.h"
 #include "CommandLine.h"
+#include "Preview.h"
 #include "Settings.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
@@ -39,7 +40,9 @@ int run(const CommandLine& line) {
   engine::Engine engine(std::move(platform));
   readSettings(line);
   Client client;
+  if (!line.open.empty()) openOnceInside(line.open, client);
   if (!client.start()) return 1;
+  if (!line.layout.empty()) showLayout(line.layout);
   if (line.runFor) engine::realTimeScheduler().after(*line.runFor, {&client, [&engine] { engine.quit(); }});
   engine.run();
   if (!line.screenshot.empty() && !engine::screen().saveScreenshot(line.screenshot)) {

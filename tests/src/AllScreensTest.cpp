@@ -1,0 +1,94 @@
+#include <algorithm>
+
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Widget.h"
+#include "framework/Display.h"
+#include "support/PlayTest.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
+
+namespace {
+
+using engine::Size;
+
+constexpr Size kSizes[] = {{640, 1136}, {1080, 1920}, {1125, 2436}, {1536, 2048}};
+
+/// What is wrong with a widget that should reach from edge to edge; the empty text when it does.
+std::string findGap(const engine::Widget& widget) {
+  const auto& tags = widget.getUserData();
+  const auto isCode = [](const std::string& tag, const char* digits) {
+    return tag.starts_with("CSS") && tag.size() > 4 && std::string(digits).find(tag[4]) != std::string::npos;
+  };
+  const int tag = widget.getOriTag();
+  const auto has = [&](const char* digits) {
+    return std::any_of(tags.begin(), tags.end(), [&](const auto& code) { return isCode(code, digits); });
+  };
+  const bool isWide = tag == -101 || tag == -601 || tag == -602 || has("23");
+  const bool isHigh = tag == -602 || has("12");
+  const engine::Vec2 low = widget.convertToWorld({0, 0});
+  const engine::Vec2 high = widget.convertToWorld({widget.getContentWidth(), widget.getContentHeight()});
+  const Size screen = display().size;
+  constexpr float kSlack = 1;
+  if (isWide && (low.x > kSlack || high.x < screen.width - kSlack)) return "misses the screen's sides";
+  if (isHigh && (low.y > kSlack || high.y < screen.height - kSlack)) return "misses the top or bottom";
+  return "";
+}
+
+/// Every screen that is registered opens, lives through a scene above it, and closes, at every size.
+class AllScreensTest : public PlayTest {
+ protected:
+  ~AllScreensTest() override { setUpDisplay(kDesignSize); }
+
+  void enterMainScene(Size size) {
+    setUpDisplay(size);
+    const auto scene = std::make_shared<engine::Scene>();
+    view_ = std::make_shared<engine::Node>();
+    scene->addChild(view_);
+    engine::director().replaceScene(scene);
+    Game->setNowScenceObj(view_.get());
+  }
+
+  void visit(const ScreenEntry::Screen& entry) {
+    const std::size_t before = view_->getChildren().size();
+    entry.open();
+    play(1);
+    const engine::Weak<UIer> screen = Game->uiManager->getLayer(entry.className);
+    ASSERT_TRUE(screen) << "it doesn't open";
+    screen->traverseChildren([](engine::Node& node) {
+      if (const auto* widget = dynamic_cast<engine::Widget*>(&node)) {
+        EXPECT_EQ(findGap(*widget), "") << widget->getName();
+      }
+      return true;
+    });
+    engine::director().pushScene(std::make_shared<engine::Scene>());
+    play(0.2);
+    engine::director().popScene();
+    play(0.2);
+    ASSERT_TRUE(screen) << "it doesn't come back";
+    screen->destroy();
+    Game->uiManager->closeAllView();
+    play(0.2);
+    EXPECT_FALSE(screen) << "somebody keeps it";
+    EXPECT_EQ(view_->getChildren().size(), before) << "something stays behind";
+    for (const std::string& line : game_.engine.log) {
+      EXPECT_EQ(line.find("[ERR]"), std::string::npos) << line;
+    }
+    game_.engine.log.clear();
+  }
+
+  std::shared_ptr<engine::Node> view_;
+};
+
+TEST_F(AllScreensTest, OpenLiveAndClose) {
+  for (const Size size : kSizes) {
+    enterMainScene(size);
+    for (const auto& [path, entry] : ScreenEntry::all()) {
+      SCOPED_TRACE(path + " at " + std::to_string(size.width) + " x " + std::to_string(size.height));
+      visit(entry);
+    }
+  }
+}
+
+}  // namespace
