@@ -22,6 +22,7 @@
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
 #include "engine/system/Video.h"
+#include "engine/system/Worker.h"
 #include "engine/text/Fonts.h"
 #include "engine/widgets/Layouts.h"
 
@@ -41,6 +42,7 @@ Platform::~Platform() = default;
 
 Engine::Engine(Platform platform)
     : platform_(std::move(platform)),
+      worker_(std::make_unique<Worker>()),
       random_(std::make_unique<Random>()),
       scheduler_(std::make_unique<Scheduler>()),
       realTimeScheduler_(std::make_unique<Scheduler>()),
@@ -84,6 +86,7 @@ void Engine::run(double framesPerSecond) {
     if (platform_.screen) guarded([this] { platform_.screen->pollInput(*this); });
     if (platform_.network) platform_.network->poll();
     if (platform_.http) platform_.http->poll();
+    worker_->poll();
     const double start = platform_.clock->steady();
     frame(start - last, kLongestGameStep);
     last = start;
@@ -102,6 +105,7 @@ Scheduler& scheduler() { return *Engine::get().scheduler_; }
 Scheduler& realTimeScheduler() { return *Engine::get().realTimeScheduler_; }
 Skeletons& skeletons() { return *Engine::get().skeletons_; }
 TouchDispatcher& touches() { return *Engine::get().touches_; }
+Worker& worker() { return *Engine::get().worker_; }
 
 Audio& audio() { return *Engine::get().platform().audio; }
 Clock& deviceClock() { return *Engine::get().platform().clock; }

@@ -23,6 +23,7 @@ class Skeletons;
 class TouchDispatcher;
 class UserStore;
 class VideoPlayer;
+class Worker;
 
 /// The outside world that the client runs on. Each part has a real form and a silent or scripted one.
 struct Platform {
@@ -71,8 +72,10 @@ class Engine {
   friend Scheduler& realTimeScheduler();
   friend Skeletons& skeletons();
   friend TouchDispatcher& touches();
+  friend Worker& worker();
 
   Platform platform_;
+  std::unique_ptr<Worker> worker_;
   std::unique_ptr<Random> random_;
   std::unique_ptr<Scheduler> scheduler_;
   std::unique_ptr<Scheduler> realTimeScheduler_;
@@ -98,6 +101,7 @@ Scheduler& scheduler();
 Scheduler& realTimeScheduler();
 Skeletons& skeletons();
 TouchDispatcher& touches();
+Worker& worker();
 
 Audio& audio();
 Clock& deviceClock();

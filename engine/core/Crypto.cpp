@@ -4,7 +4,9 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <array>
 #include <charconv>
+#include <fstream>
 #include <memory>
 
 #include "engine/core/Guard.h"
@@ -15,8 +17,11 @@ namespace {
 constexpr std::size_t kBlock = 16;
 constexpr std::size_t kNonce = 12;
 constexpr std::size_t kTag = 16;
+constexpr std::size_t kSignature = 64;
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)>;
+using Digest = std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)>;
+using Key = std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)>;
 
 Context makeContext() { return {EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free}; }
 
@@ -70,6 +75,22 @@ std::string md5(std::string_view bytes) { return toDigits(digest(EVP_md5(), byte
 
 std::string sha1(std::string_view bytes) { return toDigits(digest(EVP_sha1(), bytes)); }
 
+std::string sha256(std::string_view bytes) { return toDigits(digest(EVP_sha256(), bytes)); }
+
+std::optional<std::string> sha256OfFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  const Digest context{EVP_MD_CTX_new(), EVP_MD_CTX_free};
+  EVP_DigestInit_ex(context.get(), EVP_sha256(), nullptr);
+  std::array<char, 64U << 10U> part;
+  while (file.read(part.data(), part.size()) || file.gcount() > 0) {
+    EVP_DigestUpdate(context.get(), part.data(), static_cast<std::size_t>(file.gcount()));
+  }
+  if (!file.eof()) return std::nullopt;
+  std::string result(static_cast<std::size_t>(EVP_MD_size(EVP_sha256())), '\0');
+  EVP_DigestFinal_ex(context.get(), bytesOf(result), nullptr);
+  return toDigits(result);
+}
+
 std::string aesEncrypt(std::string_view key, std::string_view text) { return aes(key, text, true); }
 
 std::string aesDecrypt(std::string_view key, std::string_view cipher) { return aes(key, cipher, false); }
@@ -103,6 +124,31 @@ std::optional<std::string> unseal(std::string_view key, std::string_view sealed)
   EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTag, tag.data());
   if (EVP_DecryptFinal_ex(context.get(), nullptr, &length) != 1) return std::nullopt;
   return text;
+}
+
+std::string signText(std::string_view privateKey, std::string_view text) {
+  const std::string bytes = fromDigits(privateKey);
+  const Key key{EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytesOf(bytes), bytes.size()),
+                EVP_PKEY_free};
+  const Digest context{EVP_MD_CTX_new(), EVP_MD_CTX_free};
+  std::string signature(kSignature, '\0');
+  std::size_t length = signature.size();
+  if (!key || EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
+      EVP_DigestSign(context.get(), bytesOf(signature), &length, bytesOf(text), text.size()) != 1) {
+    throw Error("this key can't sign");
+  }
+  return toDigits(signature);
+}
+
+bool isSignedBy(std::string_view publicKey, std::string_view text, std::string_view signature) {
+  const std::string bytes = fromDigits(publicKey);
+  const std::string signedBytes = fromDigits(signature);
+  const Key key{EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, bytesOf(bytes), bytes.size()),
+                EVP_PKEY_free};
+  const Digest context{EVP_MD_CTX_new(), EVP_MD_CTX_free};
+  return key && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+         EVP_DigestVerify(context.get(), bytesOf(signedBytes), signedBytes.size(), bytesOf(text),
+                          text.size()) == 1;
 }
 
 std::string randomBytes(std::size_t count) {

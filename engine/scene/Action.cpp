@@ -12,7 +12,7 @@ namespace {
 class Tween : public Action {
  public:
   Tween(double seconds, std::function<Progress(Node&)> begin, Ease ease)
-      : seconds_(seconds), begin_(std::move(begin)), ease_(ease) {}
+      : seconds_(seconds), begin_(std::move(begin)), ease_(std::move(ease)) {}
 
   void start(Node& node) override {
     elapsed_ = 0;
@@ -157,6 +157,11 @@ float sineIn(float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); 
 float sineOut(float t) { return std::sin(t * std::numbers::pi_v<float> / 2); }
 float sineInOut(float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; }
 
+Ease easeIn(float rate) {
+  return [rate](float t) { return std::pow(t, rate); };
+}
+Ease easeOut(float rate) { return easeIn(1 / rate); }
+
 float bounceOut(float t) {
   constexpr float kPull = 7.5625F;
   if (t < 1 / 2.75F) return kPull * t * t;
@@ -167,7 +172,7 @@ float bounceOut(float t) {
 }
 
 ActionPtr tween(double seconds, std::function<Progress(Node&)> begin, Ease ease) {
-  return std::make_shared<Tween>(seconds, std::move(begin), ease);
+  return std::make_shared<Tween>(seconds, std::move(begin), std::move(ease));
 }
 
 ActionPtr delay(double seconds) {

@@ -34,13 +34,16 @@ using ActionPtr = std::shared_ptr<Action>;
 namespace action {
 
 /// From 0 to 1 over the duration; may pass both ends in between.
-using Ease = float (*)(float);
+using Ease = std::function<float(float)>;
 float backIn(float t);
 float backOut(float t);
 float sineIn(float t);
 float sineOut(float t);
 float sineInOut(float t);
 float bounceOut(float t);
+/// By a power of the time: above 1 `easeIn` starts slowly, and `easeOut` is its reverse; 1 is even.
+Ease easeIn(float rate);
+Ease easeOut(float rate);
 
 ActionPtr delay(double seconds);
 ActionPtr call(Callback function);

@@ -259,6 +259,8 @@ void Node::setShader(std::shared_ptr<const Shader> shader) {
   changed();
 }
 
+const Shader* Node::getShader() const { return extras_ ? extras_->shader.get() : nullptr; }
+
 void Node::alignCenter(Center center) {
   if (!parent_) return;
   const Size size = parent_->getContentSize();
@@ -389,7 +391,7 @@ void Node::visit(Renderer& renderer, const Affine& parentTransform, Color parent
   for (; child != children_.end() && (*child)->z_ < 0; ++child) {
     (*child)->visit(renderer, drawTransform_, childColor, childOpacity);
   }
-  const Shader* shader = extras_ ? extras_->shader.get() : nullptr;
+  const Shader* shader = getShader();
   if (shader) renderer.setShader(shader);
   draw(renderer);
   if (shader) renderer.setShader(nullptr);

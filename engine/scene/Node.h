@@ -127,6 +127,7 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void setCascade(bool cascade);
   /// Draws the node itself, without its children, in another way; null in the usual one.
   void setShader(std::shared_ptr<const Shader> shader);
+  const Shader* getShader() const;
 
   /// Half the parent's width and height, or only one of them.
   enum class Center { Both, Horizontal, Vertical };

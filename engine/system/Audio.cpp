@@ -38,6 +38,7 @@ class MixerAudio : public Audio {
 
   void playMusic(const std::string& file, bool loop) override {
     music_.reset();
+    musicFile_ = file;
     const std::string path = files_.getFullPath(file);
     if (path.empty()) return;
     music_.reset(Mix_LoadMUS(path.c_str()));
@@ -45,7 +46,11 @@ class MixerAudio : public Audio {
       printRelease("Can't play %s: %s", file, Mix_GetError());
     }
   }
-  void stopMusic() override { music_.reset(); }
+  void stopMusic() override {
+    music_.reset();
+    musicFile_.clear();
+  }
+  std::string getMusic() const override { return musicFile_; }
   void pauseMusic() override { Mix_PauseMusic(); }
   void resumeMusic() override { Mix_ResumeMusic(); }
   void setMusicVolume(double volume) override {
@@ -99,6 +104,7 @@ class MixerAudio : public Audio {
 
   const Files& files_;
   std::unique_ptr<Mix_Music, Free> music_;
+  std::string musicFile_;
   std::unordered_map<std::string, std::unique_ptr<Mix_Chunk, Free>> effects_;
   std::array<int, kChannels> playings_{};  // what each channel played last
   int lastPlaying_ = 0;

@@ -14,6 +14,8 @@ class Audio {
   virtual ~Audio() = default;
   virtual void playMusic(const std::string& file, bool loop) = 0;
   virtual void stopMusic() = 0;
+  /// What was started last, be it over or paused; empty once it was stopped.
+  virtual std::string getMusic() const = 0;
   virtual void pauseMusic() = 0;
   virtual void resumeMusic() = 0;
   /// 0 to 1; also for what plays later.
@@ -53,6 +55,7 @@ class SilentAudio : public Audio {
     musicPaused = false;
   }
   void stopMusic() override { music.clear(); }
+  std::string getMusic() const override { return music; }
   void pauseMusic() override { musicPaused = true; }
   void resumeMusic() override { musicPaused = false; }
   void setMusicVolume(double volume) override { musicVolume = volume; }

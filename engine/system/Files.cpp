@@ -6,7 +6,6 @@
 #include <cerrno>
 #include <filesystem>
 #include <fstream>
-#include <system_error>
 
 #include "engine/core/Log.h"
 
@@ -28,8 +27,9 @@ bool succeeded(const char* deed, const std::string& path, const std::error_code&
 
 std::error_code lastError() { return {errno, std::generic_category()}; }
 
-/// Writes everything and waits until the disk has it.
-std::error_code writeWhole(const std::string& path, std::string_view content) {
+}  // namespace
+
+std::error_code writeFile(const std::string& path, std::string_view content) {
   const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   if (file < 0) return lastError();
   std::error_code error;
@@ -45,8 +45,6 @@ std::error_code writeWhole(const std::string& path, std::string_view content) {
   if (::close(file) != 0 && !error) error = lastError();
   return error;
 }
-
-}  // namespace
 
 Files::Files(const std::string& resourcePath, const std::string& writablePath)
     : resourcePath_(asFolder(resourcePath)),
@@ -99,7 +97,7 @@ std::optional<std::int64_t> Files::getSize(std::string_view name) const {
 
 bool Files::write(const std::string& path, std::string_view content) {
   const std::string fresh = path + ".new";
-  if (succeeded("Can't write", path, writeWhole(fresh, content))) return rename(fresh, path);
+  if (succeeded("Can't write", path, writeFile(fresh, content))) return rename(fresh, path);
   std::error_code ignored;
   fs::remove(fresh, ignored);
   return false;
@@ -114,6 +112,12 @@ bool Files::createDirectory(const std::string& path) {
 bool Files::rename(const std::string& from, const std::string& to) {
   std::error_code error;
   fs::rename(from, to, error);
+  if (error == std::errc::cross_device_link) {
+    const std::string fresh = to + ".new";
+    fs::copy_file(from, fresh, fs::copy_options::overwrite_existing, error);
+    if (!error) fs::rename(fresh, to, error);
+    if (!error) fs::remove(from, error);
+  }
   purgeCache();
   return succeeded("Can't move to", to, error);
 }

@@ -4,10 +4,14 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <unordered_map>
 #include <vector>
 
 namespace engine {
+
+/// Writes a whole file and waits until the disk has it. May run beside the main thread.
+std::error_code writeFile(const std::string& path, std::string_view content);
 
 /// The file system as the client sees it: names are looked up along the search paths, absolute paths are
 /// taken as they are. Failures are answers, never exceptions; the log tells what went wrong.
@@ -34,7 +38,7 @@ class Files {
   bool write(const std::string& path, std::string_view content);
   /// With all folders above it; a folder that is there is no failure.
   bool createDirectory(const std::string& path);
-  /// Replaces the target in one step.
+  /// Replaces the target in one step, also on another disk.
   bool rename(const std::string& from, const std::string& to);
   /// A folder goes with all that it holds. What isn't there is no failure.
   bool remove(const std::string& path);

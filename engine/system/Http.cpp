@@ -19,7 +19,7 @@ namespace {
 class Transfer {
  public:
   Transfer(Http::Id number, HttpRequest asked, Handler<void(const HttpReply&)> handler, double now)
-      : id(number), request(std::move(asked)), done(std::move(handler)), started(now) {
+      : id(number), request(std::move(asked)), done(std::move(handler)), lastHeard_(now) {
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -51,6 +51,11 @@ class Transfer {
   CURL* handle() const { return handle_.get(); }
   std::int64_t received() const { return received_; }
 
+  bool isLate(double now) {
+    if (!request.file.empty() && std::exchange(heard_, received_) != received_) lastHeard_ = now;
+    return request.timeout > 0 && now - lastHeard_ >= request.timeout;
+  }
+
   /// The outcome, once curl has ended the transfer with this result.
   HttpReply finish(CURLcode result) {
     reply_.status = statusCode();
@@ -68,7 +73,6 @@ class Transfer {
   const Http::Id id;
   const HttpRequest request;
   const Handler<void(const HttpReply&)> done;
-  const double started;
 
  private:
   template <class T>
@@ -108,15 +112,18 @@ class Transfer {
   }
 
   bool keep(std::string_view bytes) {
-    if (writesFile()) {
-      if (!openFile()) return false;
+    const bool isFile = writesFile();
+    if (isFile && !openFile()) return false;
+    const std::size_t size = isFile ? static_cast<std::size_t>(received_) : reply_.body.size();
+    if (size + bytes.size() > request.maxBody) {
+      problem_ = "the reply is too long";
+      return false;
+    }
+    if (isFile) {
       if (!file_.write(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
         problem_ = "can't write " + request.file;
         return false;
       }
-    } else if (reply_.body.size() + bytes.size() > request.maxBody) {
-      problem_ = "the reply is too long";
-      return false;
     } else {
       reply_.body += bytes;
     }
@@ -149,6 +156,8 @@ class Transfer {
   std::ofstream file_;
   std::int64_t resumeFrom_ = 0;
   std::int64_t received_ = 0;
+  std::int64_t heard_ = 0;  // what `received_` was at the last look
+  double lastHeard_;
   std::string problem_;  // what we found wrong ourselves
   HttpReply reply_;
 };
@@ -207,8 +216,7 @@ class CurlHttp : public Http {
 
   std::optional<Id> findLate() const {
     for (const auto& [id, transfer] : transfers_) {
-      const double timeout = transfer->request.timeout;
-      if (timeout > 0 && clock_.steady() - transfer->started >= timeout) return id;
+      if (transfer->isLate(clock_.steady())) return id;
     }
     return std::nullopt;
   }

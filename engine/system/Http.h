@@ -21,9 +21,9 @@ struct HttpRequest {
   std::string file;
   /// Continues a partial `file` from its end, where the server can do so.
   bool resume = false;
-  /// Seconds until the request ends with `timedOut`; 0 never.
+  /// Seconds until the request ends with `timedOut`; 0 never. For a `file` they count from its last byte.
   double timeout = 0;
-  /// A larger body kept in memory ends the request.
+  /// A larger body, or a file that grows larger, ends the request.
   std::size_t maxBody = 8U << 20U;
 };
 

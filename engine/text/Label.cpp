@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Engine.h"
@@ -16,6 +17,8 @@ namespace {
 float share(TextAlign align) { return static_cast<float>(align) / 2; }
 float share(TextVAlign align) { return static_cast<float>(align) / 2; }
 
+constexpr const char* kGap = "\uFFFC";  // stands for something that is no letter
+
 }  // namespace
 
 Label::Label(std::string text, TextStyle style)
@@ -24,10 +27,26 @@ Label::Label(std::string text, TextStyle style)
 }
 
 void Label::setString(std::string text) {
-  if (text_ == text) return;
+  if (text_ == text && runs_.empty()) return;
   text_ = std::move(text);
+  runs_.clear();
   arrange();
 }
+
+void Label::setRuns(std::vector<TextRun> runs) {
+  runs_ = std::move(runs);
+  text_.clear();
+  for (TextRun& run : runs_) {
+    if (run.gap > 0) {
+      run.text = kGap;
+    } else {
+      text_ += run.text;
+    }
+  }
+  arrange();
+}
+
+TextRun Label::getLook() const { return {{}, style_, textColor_, outlineColor_, outlineWidth_, underlined_}; }
 
 void Label::setStyle(TextStyle style) {
   if (style_ == style) return;
@@ -49,7 +68,15 @@ void Label::setTextArea(Size area) {
 }
 
 void Label::arrange() {
-  layout_.set(text_, *font_, style_, area_.width);
+  if (runs_.empty()) {
+    layout_.set(text_, *font_, style_, area_.width);
+  } else {
+    std::vector<TextLayout::Part> parts;
+    for (const TextRun& run : runs_) {
+      parts.push_back({run.text, fonts().get(run.style.font, run.style.bold), run.style, run.whole, run.gap});
+    }
+    layout_.set(parts, area_.width);
+  }
   const Size size = layout_.getSize();
   setContentSize({area_.width > 0 ? area_.width : size.width, area_.height > 0 ? area_.height : size.height});
   changed();
@@ -75,6 +102,12 @@ void Label::setOutline(Color color, float width) {
   changed();
 }
 
+void Label::setUnderlined(bool underlined) {
+  if (underlined_ == underlined) return;
+  underlined_ = underlined;
+  changed();
+}
+
 void Label::setShadow(std::optional<Shadow> shadow) {
   if (shadow_ == shadow) return;
   shadow_ = shadow;
@@ -87,15 +120,63 @@ void Label::setGlow(Color color) { setShadow(Shadow{color, {}, style_.size / 16,
 
 void Label::removeShadow() { setShadow(std::nullopt); }
 
-void Label::draw(Renderer& renderer) {
-  if (shadow_) {
-    drawLetters(renderer, shadow_->color, shadow_->offset, outlineWidth_ + shadow_->growth, shadow_->blur);
-  }
-  if (outlineWidth_ > 0) drawLetters(renderer, outlineColor_, {}, outlineWidth_, 0);
-  drawLetters(renderer, textColor_, {}, 0, 0);
+Vec2 Label::getCorner(const TextLayout::Line& line) const {
+  const float above = (getContentHeight() - layout_.getSize().height) * share(verticalAlign_);
+  return {(getContentWidth() - line.width) * share(align_), getContentHeight() - above - line.top};
 }
 
-void Label::drawLetters(Renderer& renderer, Color color, Vec2 offset, float growth, float blur) const {
+std::vector<Rect> Label::getAreas(std::size_t run) const {
+  if (run >= layout_.getPartEnds().size()) return {};
+  return getAreas(run > 0 ? layout_.getPartEnds()[run - 1] : 0, layout_.getPartEnds()[run]);
+}
+
+std::vector<Rect> Label::getAreas(std::size_t begin, std::size_t end) const {
+  std::vector<Rect> areas;
+  for (const TextLayout::Line& line : layout_.getLines()) {
+    const std::size_t first = std::max(begin, line.begin);
+    const std::size_t last = std::min(end, line.end);
+    if (first >= last) continue;
+    const Vec2 corner = getCorner(line);
+    const float left = layout_.getLetters()[first].left;
+    const float right = std::min(layout_.getLetters()[last - 1].right, line.width);
+    areas.push_back({corner.x + left, corner.y - line.height, right - left, line.height});
+  }
+  return areas;
+}
+
+void Label::draw(Renderer& renderer) {
+  const std::size_t count = layout_.getLetters().size();
+  if (runs_.empty()) {
+    drawSpan(renderer, {*font_, style_, 0, count}, textColor_, outlineColor_, outlineWidth_, underlined_);
+    return;
+  }
+  std::size_t begin = 0;
+  for (std::size_t i = 0; i < runs_.size(); ++i) {
+    const TextRun& run = runs_[i];
+    const Span span{fonts().get(run.style.font, run.style.bold), run.style, begin, layout_.getPartEnds()[i]};
+    begin = span.end;
+    if (run.gap == 0) drawSpan(renderer, span, run.color, run.outline, run.outlineWidth, run.underlined);
+  }
+}
+
+void Label::drawSpan(Renderer& renderer, const Span& span, Color color, Color outline, float outlineWidth,
+                     bool underlined) const {
+  if (shadow_) {
+    drawLetters(renderer, span, shadow_->color, shadow_->offset, outlineWidth + shadow_->growth,
+                shadow_->blur);
+  }
+  if (outlineWidth > 0) drawLetters(renderer, span, outline, {}, outlineWidth, 0);
+  drawLetters(renderer, span, color, {}, 0, 0);
+  if (!underlined) return;
+  const float thickness = std::max(1.0F, span.style.size / 16);
+  for (const Rect& area : getAreas(span.begin, span.end)) {
+    renderer.quad(drawTransform(), {area.x, area.y + span.style.size * 0.2F, area.width, thickness}, nullptr,
+                  {}, color * drawColor(), drawOpacity());
+  }
+}
+
+void Label::drawLetters(Renderer& renderer, const Span& span, Color color, Vec2 offset, float growth,
+                        float blur) const {
   // Letters are drawn pixel by pixel at their size on the screen. A text that is neither turned nor scaled
   // also stands on whole pixels, or it would look soft.
   const float scale = screen().getPixelSize().width / director().getVisibleSize().width;
@@ -105,25 +186,24 @@ void Label::drawLetters(Renderer& renderer, Color color, Vec2 offset, float grow
   const Affine transform = upright ? toDesign : place * toDesign;
   const Vec2 origin = (offset + (upright ? Vec2{place.tx, place.ty} : Vec2{})) * scale;
 
-  auto& letters = fonts().glyphs().getSheet(*font_, {style_.size * scale, growth * scale, blur * scale});
+  auto& letters =
+      fonts().glyphs().getSheet(span.font, {span.style.size * scale, growth * scale, blur * scale});
   const Color tinted = color * drawColor();
-  const float above = (getContentHeight() - layout_.getSize().height) * share(verticalAlign_);
-  float baseline = getContentHeight() - above - TextLayout::getBaseline(style_);
   for (const TextLayout::Line& line : layout_.getLines()) {
-    const float left = (getContentWidth() - line.width) * share(align_);
-    const float y = origin.y + baseline * scale;
-    for (std::size_t i = line.begin; i < line.end; ++i) {
+    const Vec2 corner = getCorner(line);
+    const float y = origin.y + (corner.y - (line.baseline - line.top)) * scale;
+    const std::size_t end = std::min(line.end, span.end);
+    for (std::size_t i = std::max(line.begin, span.begin); i < end; ++i) {
       const TextLayout::Letter& letter = layout_.getLetters()[i];
       const GlyphPicture& picture = letters.get(letter.character);
       if (!picture.texture) continue;
-      const float x = origin.x + (left + letter.left) * scale;
+      const float x = origin.x + (corner.x + letter.left) * scale;
       renderer.quad(
           transform,
           {(upright ? std::round(x) : x) + picture.offset.x, (upright ? std::round(y) : y) + picture.offset.y,
            picture.area.width, picture.area.height},
           picture.texture, picture.area, tinted, drawOpacity());
     }
-    baseline -= TextLayout::getLineHeight(style_);
   }
 }
 

@@ -2,10 +2,11 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/Node.h"
 #include "engine/text/TextLayout.h"
-#include "engine/text/TextStyle.h"
+#include "engine/text/TextRun.h"
 
 namespace engine {
 
@@ -20,6 +21,14 @@ class Label : public Node {
 
   void setString(std::string text);
   const std::string& getString() const { return text_; }
+  /// The text in parts that each have a look of their own, until the next `setString`.
+  void setRuns(std::vector<TextRun> runs);
+  bool hasRuns() const { return !runs_.empty(); }
+  std::size_t getLineCount() const { return layout_.getLines().size(); }
+  /// Where a run stands: one rectangle a line, in the label's own space.
+  std::vector<Rect> getAreas(std::size_t run) const;
+  /// The label's own look, for runs that only differ in part.
+  TextRun getLook() const;
   void setStyle(TextStyle style);
   const TextStyle& getStyle() const { return style_; }
   void setFontSize(float size);
@@ -37,6 +46,7 @@ class Label : public Node {
   void setOutline(Color color, float width);
   Color getOutlineColor() const { return outlineColor_; }
   float getOutlineWidth() const { return outlineWidth_; }
+  void setUnderlined(bool underlined);
   /// A copy of the letters under them, soft when there is a blur.
   void setShadow(Color color, Vec2 offset, float blur = 0);
   /// Light around the letters.
@@ -55,11 +65,26 @@ class Label : public Node {
     bool operator==(const Shadow&) const = default;
   };
 
+  /// Letters that stand in one look.
+  struct Span {
+    const Font& font;
+    const TextStyle& style;
+    std::size_t begin;
+    std::size_t end;
+  };
+
   void arrange();
   void setShadow(std::optional<Shadow> shadow);
-  void drawLetters(Renderer& renderer, Color color, Vec2 offset, float growth, float blur) const;
+  void drawSpan(Renderer& renderer, const Span& span, Color color, Color outline, float outlineWidth,
+                bool underlined) const;
+  void drawLetters(Renderer& renderer, const Span& span, Color color, Vec2 offset, float growth,
+                   float blur) const;
+  std::vector<Rect> getAreas(std::size_t begin, std::size_t end) const;
+  /// Left and upper edge of a line.
+  Vec2 getCorner(const TextLayout::Line& line) const;
 
   std::string text_;
+  std::vector<TextRun> runs_;
   TextStyle style_;
   const Font* font_;
   TextLayout layout_;
@@ -69,6 +94,7 @@ class Label : public Node {
   Color textColor_;
   Color outlineColor_;
   float outlineWidth_ = 0;
+  bool underlined_ = false;
   std::optional<Shadow> shadow_;
 };
 

@@ -44,42 +44,69 @@ float TextLayout::getLineHeight(const TextStyle& style) { return style.size * 1.
 // Chinese characters reach from 0.12 below the baseline to 0.84 above it: so they stand in the middle.
 float TextLayout::getBaseline(const TextStyle& style) { return style.size * 1.06F; }
 
-void TextLayout::set(std::string_view text, const Font& font, const TextStyle& style, float greatestWidth) {
+void TextLayout::set(std::span<const Part> parts, float greatestWidth) {
   letters_.clear();
   lines_.clear();
+  partEnds_.clear();
   std::size_t wrap = 0;  // where the line can end
   float x = 0;
-  for (const std::string_view bytes : Characters(text)) {
-    const char32_t character = codePoint(bytes);
-    if (character == '\n') {
-      endLine(letters_.size());
-      x = 0;
-      continue;
-    }
-    if (isInvisible(character)) continue;
-    if (!letters_.empty() && canWrapBetween(letters_.back().character, character)) wrap = letters_.size();
-    const float advance = font.getAdvance(character) * style.size;
-    while (greatestWidth > 0 && x + advance > greatestWidth + kTolerance && character != ' ') {
-      const std::size_t begin = lines_.empty() ? 0 : lines_.back().end;
-      if (begin == letters_.size()) break;  // the line can't be shorter
-      if (wrap <= begin) wrap = letters_.size();
-      endLine(wrap);
-      const float shift = wrap < letters_.size() ? letters_[wrap].left : x;
-      for (std::size_t i = wrap; i < letters_.size(); ++i) {
-        letters_[i].left -= shift;
-        letters_[i].right -= shift;
+  for (const Part& part : parts) {
+    const std::size_t start = letters_.size();
+    for (const std::string_view bytes : Characters(part.text)) {
+      const char32_t character = codePoint(bytes);
+      if (character == '\n') {
+        endLine(letters_.size());
+        x = 0;
+        continue;
       }
-      x -= shift;
+      if (isInvisible(character)) continue;
+      const bool isWithin = part.whole && letters_.size() > start;
+      if (!isWithin && !letters_.empty() && canWrapBetween(letters_.back().character, character)) {
+        wrap = letters_.size();
+      }
+      const float advance = part.gap > 0 ? part.gap : part.font.getAdvance(character) * part.style.size;
+      while (greatestWidth > 0 && x + advance > greatestWidth + kTolerance && character != ' ') {
+        const std::size_t begin = lines_.empty() ? 0 : lines_.back().end;
+        if (begin == letters_.size()) break;  // the line can't be shorter
+        if (wrap <= begin) wrap = letters_.size();
+        endLine(wrap);
+        const float shift = wrap < letters_.size() ? letters_[wrap].left : x;
+        for (std::size_t i = wrap; i < letters_.size(); ++i) {
+          letters_[i].left -= shift;
+          letters_[i].right -= shift;
+        }
+        x -= shift;
+      }
+      letters_.push_back({character, x, x + advance});
+      x += advance + part.style.letterSpacing;
     }
-    letters_.push_back({character, x, x + advance});
-    x += advance + style.letterSpacing;
+    partEnds_.push_back(letters_.size());
   }
-  if (!text.empty()) endLine(letters_.size());
+  const bool isEmpty = std::all_of(parts.begin(), parts.end(), [](const Part& p) { return p.text.empty(); });
+  if (!isEmpty) endLine(letters_.size());
+  stackLines(parts);
+}
 
+void TextLayout::stackLines(std::span<const Part> parts) {
   size_ = {};
-  for (const Line& line : lines_) size_.width = std::max(size_.width, line.width);
-  if (!lines_.empty()) {
-    size_.height = static_cast<float>(lines_.size()) * getLineHeight(style) - style.lineSpacing;
+  float top = 0;
+  std::size_t first = 0;
+  for (Line& line : lines_) {
+    while (first + 1 < parts.size() && partEnds_[first] <= line.begin) ++first;
+    float spacing = 0;
+    float ascent = 0;
+    for (std::size_t i = first; i < parts.size(); ++i) {
+      if (i > first && partEnds_[i - 1] >= line.end) break;
+      const TextStyle& style = parts[i].style;
+      spacing = i > first ? std::max(spacing, style.lineSpacing) : style.lineSpacing;
+      ascent = std::max(ascent, getBaseline(style));
+      line.height = std::max(line.height, getLineHeight(style) - style.lineSpacing);
+    }
+    line.top = top;
+    line.baseline = top + ascent;
+    size_.width = std::max(size_.width, line.width);
+    size_.height = top + line.height;
+    top = size_.height + spacing;
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -23,14 +24,31 @@ class TextLayout {
   struct Line {
     std::size_t begin;  ///< Among the letters.
     std::size_t end;
-    float width;  ///< Without the blanks at its end.
+    float width;    ///< Without the blanks at its end.
+    float top = 0;  ///< Down from the upper edge of the text.
+    float height = 0;
+    float baseline = 0;  ///< Where its letters stand, down from the upper edge of the text.
+  };
+  /// What stands in one style.
+  struct Part {
+    std::string_view text;
+    const Font& font;
+    const TextStyle& style;
+    bool whole = false;  ///< Not wrapped inside, where a line can hold it.
+    float gap = 0;       ///< The width of every letter, in place of the font's.
   };
 
   /// A greatest width of 0 wraps nowhere but at line feeds.
-  void set(std::string_view text, const Font& font, const TextStyle& style, float greatestWidth = 0);
+  void set(std::string_view text, const Font& font, const TextStyle& style, float greatestWidth = 0) {
+    const Part whole{text, font, style};
+    set({&whole, 1}, greatestWidth);
+  }
+  void set(std::span<const Part> parts, float greatestWidth);
 
   const std::vector<Letter>& getLetters() const { return letters_; }
   const std::vector<Line>& getLines() const { return lines_; }
+  /// For each part, which letter comes after it.
+  const std::vector<std::size_t>& getPartEnds() const { return partEnds_; }
   /// As wide as the widest line; an empty text takes no room.
   Size getSize() const { return size_; }
 
@@ -41,8 +59,10 @@ class TextLayout {
 
  private:
   void endLine(std::size_t end);
+  void stackLines(std::span<const Part> parts);
 
   std::vector<Letter> letters_;
+  std::vector<std::size_t> partEnds_;
   std::vector<Line> lines_;
   Size size_;
 };

@@ -16,6 +16,7 @@ class Button : public Widget {
   /// own.
   void loadTextures(const std::string& normal, const std::string& pressed = {},
                     const std::string& disabled = {});
+  bool hasPressedPicture() const { return static_cast<bool>(pressed_); }
   void setInsets(const Insets& insets);
   /// How much larger the button is while it is pressed, as a share of its size.
   void setPressedZoom(float zoom) { pressedZoom_ = zoom; }

@@ -76,19 +76,23 @@ Vec2 ScrollView::within(Vec2 offset) const {
 
 void ScrollView::setScrollBarEnabled(bool enabled) {
   showsBar_ = enabled;
-  placeContainer();
+  placeBar();
 }
 
 void ScrollView::setScrollBarPlace(float width, float fromSide, float fromEnds) {
   barWidth_ = width;
   barFromSide_ = fromSide;
   barFromEnds_ = fromEnds;
-  placeContainer();
+  placeBar();
 }
 
 void ScrollView::placeContainer() {
   container_->setPosition({-offset_.x, offset_.y - getEnd().y});
+  placeBar();
+  fills_();
+}
 
+void ScrollView::placeBar() {
   const bool vertical = direction_ != ScrollDirection::Horizontal;
   const float length = vertical ? getContentHeight() : getContentWidth();
   const float inner = vertical ? getInnerSize().height : getInnerSize().width;
@@ -120,19 +124,23 @@ void ScrollView::jumpTo(Vec2 offset) {
   moveTo(within(offset));
 }
 
-void ScrollView::scrollTo(Vec2 offset, double seconds) {
+void ScrollView::scrollTo(Vec2 offset, double seconds, Pace pace) {
   stopScrolling();
   target_ = offset;
   // Runs beside the node's own actions, so that stopping those leaves no view beyond its end.
-  const auto step = [this, start = offset_, seconds, passed = 0.0](double dt) mutable {
+  const auto step = [this, start = offset_, seconds, pace, passed = 0.0](double dt) mutable {
     passed += dt;
     const float left = passed < seconds ? 1 - static_cast<float>(passed / seconds) : 0;
     const Vec2 target = within(target_);
     if (left == 0) stopScrolling();
-    moveTo(target + (start - target) * (left * left * left));
+    moveTo(target + (start - target) * (pace == Pace::Even ? left : left * left * left));
     if (left == 0 && !isScrolling()) scrolled_(*this, ScrollEvent::Ended);
   };
   motion_ = scheduler().every(0, {this, step}, this);
+}
+
+Vec2 ScrollView::centerOn(Vec2 point) const {
+  return within({point.x - getContentWidth() / 2, getInnerSize().height - point.y - getContentHeight() / 2});
 }
 
 Vec2 ScrollView::getPercent() const {

@@ -40,7 +40,10 @@ class ScrollView : public Panel {
   Vec2 getOffset() const { return offset_; }
   /// Goes no farther than the ends.
   void jumpTo(Vec2 offset);
-  void scrollTo(Vec2 offset, double seconds = 0.3);
+  enum class Pace { Slowing, Even };
+  void scrollTo(Vec2 offset, double seconds = 0.3, Pace pace = Pace::Slowing);
+  /// The offset that shows a point of the container in the middle, as far as the ends allow.
+  Vec2 centerOn(Vec2 point) const;
   /// 0 is the left and upper end, 100 the other one.
   Vec2 getPercent() const;
   void jumpToPercent(Vec2 percent);
@@ -48,6 +51,8 @@ class ScrollView : public Panel {
   void stopScrolling() { motion_.stop(); }
   bool isScrolling() const { return motion_.isRunning(); }
   void setScrollFunction(ScrollFunction function) { scrolled_ = std::move(function); }
+  /// For who fills the container as the view needs it: called whenever another part of it may show.
+  void setFillFunction(Callback function) { fills_ = std::move(function); }
 
  protected:
   void onSizeChanged() override;
@@ -62,6 +67,7 @@ class ScrollView : public Panel {
  private:
   void moveTo(Vec2 offset);
   void placeContainer();
+  void placeBar();
   void startDrag(const Touch& touch);
   void drag(const Touch& touch);
   Vec2 getThrow();
@@ -91,6 +97,7 @@ class ScrollView : public Panel {
   Vec2 target_;
   Timer motion_;
   ScrollFunction scrolled_;
+  Callback fills_;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/widgets/Text.h"
 
+#include "engine/text/Markup.h"
 #include "engine/widgets/Attributes.h"
 
 namespace engine {
@@ -33,6 +34,16 @@ void Text::setUp(Attributes& a) {
 
 void Text::setString(const std::string& text) {
   label_->setString(text);
+  adopt();
+}
+
+void Text::setRichText(const std::string& markup) {
+  const auto runs = parseMarkup(markup, label_->getLook());
+  if (runs) {
+    label_->setRuns(*runs);
+  } else {
+    label_->setString(markup);
+  }
   adopt();
 }
 

@@ -13,6 +13,9 @@ class Text : public Widget {
 
   void setString(const std::string& text);
   const std::string& getString() const { return label_->getString(); }
+  /// Words with tags (engine/text/Markup.h) in the looks that these give them. What isn't well formed is
+  /// shown as it is.
+  void setRichText(const std::string& markup);
   void setTextArea(Size area);
   /// Everything else about how it looks.
   template <class Change>

@@ -46,5 +46,14 @@ TEST_F(FilesTest, AFailedWriteKeepsTheOldFile) {
   EXPECT_FALSE(files_.write(files_.getWritablePath() + "no folder/a", "new"));
 }
 
+TEST_F(FilesTest, MovesFilesToOtherDisks) {
+  const std::string there = "/dev/shm/qingya-moved";
+  files_.write(folder_ + "here", "new");
+  EXPECT_TRUE(files_.rename(folder_ + "here", there));
+  EXPECT_THAT(files_.read(there), Optional(std::string("new")));
+  EXPECT_FALSE(files_.exists(folder_ + "here"));
+  files_.remove(there);
+}
+
 }  // namespace
 }  // namespace engine

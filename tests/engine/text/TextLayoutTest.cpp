@@ -54,3 +54,25 @@ TEST(TextLayout, MeasuresWithoutANode) {
   EXPECT_EQ(fittingPart("山中", style, 5), "");
   EXPECT_EQ(fittingPart("山\xE4\xB8", style, 100), "山\xE4\xB8");
 }
+
+TEST(TextLayout, SetsPartsOfDifferentStylesInTheSameLines) {
+  const TestEngine engine;
+  const Font& font = fonts().get("");
+  const TextStyle small{.size = 10};
+  const TextStyle large{.size = 20};
+  const TextLayout::Part parts[] = {{"山中", font, small},
+                                    {"何事", font, large},
+                                    {"，松风", font, small},
+                                    {"x", font, small, false, 35},
+                                    {"酿酒", font, small, true}};
+  TextLayout layout;
+  layout.set(parts, 70);
+  ASSERT_EQ(layout.getLines().size(), 3);
+  EXPECT_EQ(layout.getLines()[0].width, 70);  // no line begins with the comma
+  EXPECT_EQ(layout.getLines()[0].height, 28);
+  EXPECT_EQ(layout.getLines()[1].width, 55);  // the last part is whole
+  EXPECT_EQ(layout.getLines()[1].top, 28);
+  EXPECT_EQ(layout.getLines()[2].width, 20);
+  EXPECT_EQ(layout.getSize(), (Size{70, 56}));
+  EXPECT_EQ(layout.getPartEnds(), (std::vector<std::size_t>{2, 4, 7, 8, 10}));
+}

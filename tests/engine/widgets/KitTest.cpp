@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/TouchDispatcher.h"
@@ -11,6 +9,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "support/OffscreenScreen.h"
+#include "support/SourceFile.h"
 #include "support/TestEngine.h"
 
 namespace engine {
@@ -22,7 +21,7 @@ TEST(KitTest, ShowsEveryControl) {
   fonts().setDefaults({"gameres/fonts/gamefont.ttf"});
   const auto scene = std::make_shared<Scene>();
   director().replaceScene(scene);
-  const auto kit = layouts().load(std::filesystem::path(__FILE__).replace_filename("Kit.xml"));
+  const auto kit = layouts().load(besideTest(__FILE__, "Kit.xml"));
   scene->addChild(kit);
 
   auto& tab = get<CheckBox>(*kit, "panMain/cbTab1");
