@@ -40,7 +40,7 @@ add_font(titlefont NotoSerifCJK-Bold.ttc)
 # Drawings are in design units; the pictures have twice as many pixels, for screens that are finer.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/art ${PROJECT_SOURCE_DIR}/art/*.svg)
-list(FILTER drawings EXCLUDE REGEX "^(figures|effects|moving)/")
+list(FILTER drawings EXCLUDE REGEX "^(figures|effects|moving|things|places)/")
 foreach(drawing ${drawings})
   cmake_path(REPLACE_EXTENSION drawing "" OUTPUT_VARIABLE name)
   set(picture ${RES}/${name}@2x.png)
@@ -60,11 +60,26 @@ list(TRANSFORM FIGURE_TABLES APPEND .csv)
 file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*
   ${PROJECT_SOURCE_DIR}/art/moving/*)
 set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
+# One model isn't installed: clients fetch it from the local server, as phones fetch most of them.
+set(left_out ${CMAKE_BINARY_DIR}/downloads/model/2103)
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/downloads/model)
 add_custom_command(OUTPUT ${skeletons}
   COMMAND SkeletonGenerator ${PROJECT_SOURCE_DIR}/art ${RES} ${FIGURE_TABLES}
+  COMMAND ${CMAKE_COMMAND} -E rm -rf ${left_out}
+  COMMAND ${CMAKE_COMMAND} -E rename ${RES}/battle/model/2103 ${left_out}
   COMMAND ${CMAKE_COMMAND} -E touch ${skeletons}
   DEPENDS SkeletonGenerator ${skeleton_parts} ${FIGURE_TABLES}
   COMMENT "Drawing figures and effects")
+
+# Everything else that the tables and the album name, from what their looks say.
+file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*.csv)
+file(GLOB_RECURSE picture_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/album* ${PROJECT_SOURCE_DIR}/art/things/*
+  ${PROJECT_SOURCE_DIR}/art/places/*)
+set(album ${CMAKE_BINARY_DIR}/pictures.txt)
+add_custom_command(OUTPUT ${album}
+  COMMAND PictureGenerator ${PROJECT_SOURCE_DIR}/art ${RES} ${PROJECT_SOURCE_DIR}/res/config ${album}
+  DEPENDS PictureGenerator ${skeletons} ${picture_parts} ${tables}
+  COMMENT "Drawing pictures")
 
 set(world_map ${RES}/config/data_world_map.lua)
 set(map_sources SlgMapTemplte.lua SlgMapConfig.csv SlgMapElementConfig.csv SlgFuncBuildingConfig.csv WorldAreaConfig.csv)
@@ -74,4 +89,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_sources}
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${album} ${world_map})

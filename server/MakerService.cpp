@@ -88,7 +88,7 @@ void MakerService::handle(const WebRequest& request, const WebServer::Answer& an
     unanswered_.push_back(answer);
     return;
   }
-  WebReply said{.status = 404};
+  WebReply said = downloads.answer(request).value_or(WebReply{.status = 404});
   if (const auto route = kRoutes.find(request.path); route != kRoutes.end()) {
     said = isSigned(request, route->second.signedNames, salt_)
                ? (this->*route->second.reply)(request)
@@ -96,6 +96,7 @@ void MakerService::handle(const WebRequest& request, const WebServer::Answer& an
   }
   if (behaviour.status != 200) said = {.status = behaviour.status};
   if (behaviour.body) said.body = *behaviour.body;
+  said.cut = behaviour.cut;
   if (behaviour.delay > 0) {
     timers_.after(behaviour.delay, {this, [answer, said] { answer(said); }});
   } else {

@@ -8,6 +8,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Downloads.h"
 #include "server/WebServer.h"
 
 namespace engine {
@@ -16,7 +17,8 @@ class Scheduler;
 
 namespace server {
 
-/// Answers as the maker's web service does: server list, notice board, coupons, telemetry and test top-ups.
+/// Answers as the maker's web service does: server list, notice board, coupons, telemetry, test top-ups and
+/// downloads.
 class MakerService : public engine::Object {
  public:
   /// Late answers wait on `timers`. The salt signs requests. The servers in the list are at `gamePort`.
@@ -30,12 +32,14 @@ class MakerService : public engine::Object {
     double delay = 0;  // seconds
     bool silent = false;
     std::optional<std::string> body;
+    std::size_t cut = std::string::npos;  // bytes of the body, after which the connection breaks
   };
   std::map<std::string, Behaviour> behaviours;
 
   /// The fields of the server list's reply; "data" holds the servers.
   engine::Value channel;
   std::string board;
+  Downloads downloads;
   /// Codes that can still be redeemed.
   std::set<std::string> coupons{"QINGYA"};
   /// The telemetry points in the order of their arrival.

@@ -100,8 +100,8 @@ class Exchange : public std::enable_shared_from_this<Exchange> {
     std::string head = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\nConnection: close\r\n",
                                    reply.status, reply.status < 300 ? "OK" : "Refused", reply.body.size());
     for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
-    const auto text =
-        std::make_shared<std::string>(head + "\r\n" + (request_.method == "HEAD" ? "" : reply.body));
+    const auto text = std::make_shared<std::string>(
+        head + "\r\n" + (request_.method == "HEAD" ? "" : reply.body.substr(0, reply.cut)));
     asio::async_write(socket_, asio::buffer(*text),
                       [self = shared_from_this(), text](std::error_code, std::size_t) {});
   }

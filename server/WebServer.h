@@ -22,6 +22,8 @@ struct WebReply {
   int status = 200;
   std::string body;
   std::map<std::string, std::string> headers;
+  /// The connection breaks after so many bytes of the body.
+  std::size_t cut = std::string::npos;
 };
 
 /// A small HTTP server on the loopback interface, for one program's own requests.

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "ClientVersion.h"
 #include "data/ConfigCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -31,7 +32,9 @@ Value describe(const server::MakerService& maker) {
   return Value::record({{"api_bases", Value::list({address, address, address})},
                         {"telemetry_base", address},
                         {"test_recharge_url", address + "/api/test_recharge.php"},
-                        {"notice_url", address + "/api/board.php"}});
+                        {"notice_url", address + "/api/board.php"},
+                        {"download_host", address},
+                        {"WinTestSubPkgDL", true}});
 }
 
 /// Runs until the program is ended. With a file it takes free ports and writes there how to reach them.
@@ -50,8 +53,10 @@ void serve(const std::string& settingsFile) {
   engine::Scheduler& timers = engine::realTimeScheduler();
   const server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
                                 settings["login_key"].toText());
-  const server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort,
-                                   settings["sign_salt"].toText(), game.port());
+  server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort, settings["sign_salt"].toText(),
+                             game.port());
+  maker.downloads.putSubPackages(ClientAppVersion);
+  maker.downloads.putModels(engine::DeviceOptions::resourcesBesideProgram() + "/../downloads/model");
   if (takesFreePorts) files.write(settingsFile, engine::writeJson(describe(maker)));
 
   constexpr std::chrono::milliseconds kStep(10);

@@ -24,6 +24,7 @@ void setUpBuild() {
   DebugCfg.USE_SKILL_TEST = read("USE_SKILL_TEST", false);
   DebugCfg.USE_SLG_MAP_EDITOR = read("USE_SLG_MAP_EDITOR", false);
   DebugCfg.USE_TEST_RELOAD = read("USE_TEST_RELOAD", false);
+  DebugCfg.WinTestSubPkgDL = read("WinTestSubPkgDL", false);
   DebugCfg.SLG_DEBUG_MODOl = read("SLG_DEBUG_FLAGS", false);
   Build = {};
   Build.RELEASE_VERSION = !isDesktop;

@@ -16,6 +16,7 @@ struct DebugSwitches {
   bool USE_SKILL_TEST = false;      // the battle scene tests skills
   bool USE_SLG_MAP_EDITOR = false;  // the world map's editor opens instead of the login scene
   bool USE_TEST_RELOAD = false;     // the update screen reloads once even without an update
+  bool WinTestSubPkgDL = false;     // the desktop fetches sub-packages as phones do
   bool SLG_DEBUG_MODOl = false;     // map objects show debug sprites
 };
 extern DebugSwitches DebugCfg;

@@ -21,6 +21,7 @@
 #include "util/Diagnostics.h"
 #include "util/MakerApi.h"
 #include "util/PlatformUtil.h"
+#include "util/UpdateFolder.h"
 
 namespace {
 
@@ -68,7 +69,13 @@ void Client::reload() {
   engine::realTimeScheduler().after(0, {this, makeAnew});
 }
 
+void Client::restart() {
+  isRestarting_ = true;
+  engine::Engine::get().quit();
+}
+
 void Client::initFileSystem() {
+  UpdateFolder::recover();
   engine::Files& files = engine::files();
   files.createDirectory(getUpdatePath() + "res/");
   files.addSearchPathInFront(getUpdatePath());
@@ -81,7 +88,16 @@ void Client::initFont() {
 }
 
 bool Client::run(bool isReload) {
-  hasFailed_ = !engine::guarded([&] {
+  hasFailed_ = !tryToRun(isReload);
+  if (hasFailed_ && UpdateFolder::drop()) {
+    endGame();
+    hasFailed_ = !tryToRun(isReload);
+  }
+  return !hasFailed_;
+}
+
+bool Client::tryToRun(bool isReload) {
+  return engine::guarded([&] {
     if (!stringCfgCom.load()) engine::printError(">>>Init Module `data.LanguageConfig` Failure!!!<<<");
     printMemoryUsage("Before ConfigCom");
     if (isReload) {
@@ -99,7 +115,6 @@ bool Client::run(bool isReload) {
     game_->gameStart(isReload);
     printMemoryUsage("End Game Start");
   });
-  return !hasFailed_;
 }
 
 void Client::makeGame(bool isReload) {

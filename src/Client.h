@@ -21,6 +21,9 @@ class Client : public engine::Object {
   /// On the next frame, with nothing of the client running: tables, texts, layouts and protocol are read
   /// anew, all modules and screens are made anew, and the login scene opens.
   void reload();
+  /// Ends the program so that it starts anew, as phones restart an app.
+  void restart();
+  bool isRestarting() const { return isRestarting_; }
   /// The client had to end itself.
   bool hasFailed() const { return hasFailed_; }
 
@@ -29,6 +32,7 @@ class Client : public engine::Object {
   void initFont();
   /// The part of the way that a reload takes again.
   bool run(bool isReload);
+  bool tryToRun(bool isReload);
   void makeGame(bool isReload);
   void endGame();
 
@@ -36,4 +40,5 @@ class Client : public engine::Object {
   std::unique_ptr<NetCom> netCom_;
   std::unique_ptr<GameClass> game_;
   bool hasFailed_ = false;
+  bool isRestarting_ = false;
 };

@@ -19,6 +19,7 @@
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
+#include "util/SdkCallbacks.h"
 
 using engine::Value;
 
@@ -176,6 +177,7 @@ void GameClass::init() {
                           {this, [this](const Value& key) { onKey(key.toText()); }});
   engine::events().listen(engine::EngineEvent::kBackground, engine::Callback(this, [this] { onBack(); }));
   engine::events().listen(engine::EngineEvent::kForeground, engine::Callback(this, [this] { onFore(); }));
+  sdk_util::listenToPhone();
   engine::realTimeScheduler().every(0, {this, [this](double dt) { update(dt); }});
 }
 

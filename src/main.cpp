@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include "Client.h"
 #include "CommandLine.h"
@@ -34,21 +35,24 @@ std::unique_ptr<engine::Screen> openScreen(const CommandLine& line) {
   }
 }
 
-int run(const CommandLine& line) {
+enum Outcome { Good = 0, Failed = 1, Restart };
+
+Outcome run(const CommandLine& line) {
   engine::Platform platform = engine::makeDevicePlatform({.data = line.data, .sound = !line.headless});
   platform.screen = openScreen(line);
   engine::Engine engine(std::move(platform));
   readSettings(line);
   Client client;
   if (!line.open.empty()) openOnceInside(line.open, client);
-  if (!client.start()) return 1;
+  if (!client.start()) return Failed;
   if (!line.layout.empty()) showLayout(line.layout);
   if (line.runFor) engine::realTimeScheduler().after(*line.runFor, {&client, [&engine] { engine.quit(); }});
   engine.run();
   if (!line.screenshot.empty() && !engine::screen().saveScreenshot(line.screenshot)) {
     throw engine::Error("the picture can't be written to " + line.screenshot);
   }
-  return client.hasFailed() ? 1 : 0;
+  if (client.isRestarting()) return Restart;
+  return client.hasFailed() ? Failed : Good;
 }
 
 }  // namespace
@@ -56,9 +60,13 @@ int run(const CommandLine& line) {
 int main(int count, char** arguments) {
   try {
     const CommandLine line = CommandLine::read({arguments + 1, arguments + count});
-    if (!line.help) return run(line);
-    fmt::print("{}", CommandLine::kHelp);
-    return 0;
+    if (line.help) {
+      fmt::print("{}", CommandLine::kHelp);
+      return Good;
+    }
+    const Outcome outcome = run(line);
+    if (outcome == Restart) execv("/proc/self/exe", arguments);
+    return outcome;
   } catch (const std::exception& error) {
     fmt::print(stderr, "qingya: {}\n", error.what());
     return 2;

@@ -9,6 +9,7 @@
 #include <ctime>
 #include <fstream>
 #include <functional>
+#include <numeric>
 
 #include "Client.h"
 #include "Settings.h"
@@ -26,8 +27,11 @@
 #include "engine/system/SdlScreen.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/Protocol.h"
+#include "util/component/RecordList.h"
 
 using namespace engine;
 
@@ -144,6 +148,40 @@ void measureFigures(Engine& engine) {
   measure(fmt::format("{} figures and {} outside the screen", kFigures, kUnseen), engine, [] {});
 }
 
+/// Rows with a picture, a button and words of their own, a new one in almost every frame.
+void measureList(Engine& engine) {
+  constexpr int kRows = 5000;
+  const std::string folder = files().getWritablePath();
+  files().createDirectory(folder + "ui");
+  files().write(folder + "ui/List.xml", R"(<panel width="640" height="1136">
+    <scroll name="list" width="640" height="1136"/>
+    <panel name="row" style="row" width="600" height="96">
+      <image src="gameres/pieces/cell-purple.png" cut="24" room="8" width="72" height="72" left="12" top="12"/>
+      <text name="txtName" style="heading" left="100" top="14"/>
+      <text name="txtTip" style="note" left="100" top="54"/>
+      <button style="smallPrimary" text="前往" width="104" right="12" top="24"/>
+    </panel>
+  </panel>)");
+  files().addSearchPathInFront(folder);
+  std::vector<int> numbers(kRows);
+  std::iota(numbers.begin(), numbers.end(), 1);
+
+  const auto scene = std::make_shared<Scene>();
+  const auto root = layouts().load("ui/List.xml");
+  scene->addChild(root);
+  director().replaceScene(scene);
+  auto& view = get<ScrollView>(*root, "list");
+  const auto fill = [](Widget& row, int number) {
+    get<Text>(row, "txtName").setString(fmt::format("第{}名", number));
+    get<Text>(row, "txtTip").setString(fmt::format("战力 {}", 9'000'000 - number));
+  };
+  const auto& list = showList(view, get<Widget>(*root, "row"), numbers, {&view, fill});
+  measure(fmt::format("scrolling a list of {} rows, {} of which exist", kRows, list.getItems().size()),
+          engine, [&view] {
+            view.jumpTo(view.getOffset() + Vec2{0, 80});
+          });
+}
+
 /// A leaderboard page of 20 players, from bytes to record.
 void measureMessages() {
   constexpr int kMessages = 20'000;
@@ -211,5 +249,6 @@ int main() {
   measureSprites(engine, 2, true);
   measureLabels(engine);
   measureFigures(engine);
+  measureList(engine);
   measureSprites(engine, 32, false);
 }

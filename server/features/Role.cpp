@@ -57,6 +57,8 @@ class Role : public Feature {
           {E_ROLE_ATTR_TYPE::RECOVER, static_cast<int>(id), static_cast<double>(RecoverConfig.limit(id))});
     }
     player.grant(start);
+    // Accounts such as "new1" have yet to create their role.
+    roles_[player.id].gender = player.name.starts_with("new") ? 0 : 1;
     roles_[player.id].worship.insert(kFirstRank);
   }
 

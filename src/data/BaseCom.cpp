@@ -77,7 +77,7 @@ void BaseCom::removeUnusedViews() {
   std::erase_if(_viewCache, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
-std::string BaseCom::tryShowModalDialog(const ModalDialog& dialog, const std::string& tag,
+std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag,
                                         const engine::Callback& directCallback) {
   const std::string key =
       Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + classNameOf(*this) + tag + "no_Tips";

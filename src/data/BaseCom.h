@@ -16,7 +16,7 @@
 
 class GameClass;
 class UIer;
-struct ModalDialog;
+struct ModalDialogParams;
 extern GameClass* Game;
 
 /// Base of every controller. A controller asks the server, hands the answers to its data store and opens its
@@ -58,7 +58,7 @@ class BaseCom : public Module {
 
   /// Asks the player, unless he has silenced this question for the rest of the day: then the answer is yes.
   /// Returns the key that the silence is kept under.
-  std::string tryShowModalDialog(const ModalDialog& dialog, const std::string& tag = {},
+  std::string tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag = {},
                                  const engine::Callback& directCallback = {});
 
  protected:

@@ -1,5 +1,137 @@
 #include "data/GameCom.h"
 
+#include "BuildSettings.h"
 #include "GameClass.h"
+#include "config/VipConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/anim/Skeletons.h"
+#include "engine/draw/Picture.h"
+#include "types/CommType.h"
+#include "ui/common/CCTranSceneView.h"
+#include "ui/common/ErrorView.h"
+#include "ui/common/FuncOpen.h"
+#include "ui/common/LoadingWait.h"
+#include "ui/common/Mask.h"
+#include "ui/common/ModalDialog.h"
+#include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerDB.h"
 
 static const GameModule entry("data.TinyCom", &GameClass::tinyCom);
+
+void GameCom::clear() {
+  canShowLoading_ = true;
+  eventsAfterBattle_.clear();
+}
+
+void GameCom::showModalDialog(const ModalDialogParams& dialog, bool showBox, const std::string& key) {
+  std::make_shared<ModalDialog>(dialog, showBox, key)->addToScene(UIZorder::Dialog);
+}
+
+// --- waits ---
+
+bool GameCom::openLoadingView() {
+  constexpr double kLife = 5;
+  if (Game->getScenceIdx() == SCENCE_ID::BATTLE || !Build.SHOW_WAIT_NET || !canShowLoading_) return false;
+  if (!isOpen("LoadingWait")) std::make_shared<LoadingWait>(this)->addToScene(UIZorder::TipsHeight);
+  auto* const wait = getView<LoadingWait>("LoadingWait");
+  if (!wait) return false;  // there is no scene yet
+  wait->setRemainTime(kLife);
+  wait->addCount();
+  return true;
+}
+
+void GameCom::closeLoadingView() {
+  if (auto* wait = getView<LoadingWait>("LoadingWait")) wait->cutCount();
+}
+
+void GameCom::setCanShowLoading(bool can) {
+  canShowLoading_ = can;
+  auto* const wait = getView<LoadingWait>("LoadingWait");
+  if (wait && !can) wait->setRefCount(0);
+}
+
+UIer* GameCom::openLoadSpineView() {
+  std::make_shared<WaitView>("LoadSpineWait", "ui/common/wait_load_spine.csb", this)
+      ->addToScene(UIZorder::TipsHeight);
+  return getView("LoadSpineWait");
+}
+
+UIer* GameCom::openLoadUnzipFile() {
+  std::make_shared<WaitView>("LoadUnzipFile", "ui/common/wait_unzip_all.csb", this)
+      ->addToScene(UIZorder::TipsHeight);
+  return getView("LoadUnzipFile");
+}
+
+// --- common screens ---
+
+void GameCom::openFuncOpen(int system) { std::make_shared<FuncOpen>(system)->addToScene(UIZorder::MsgTips); }
+
+void GameCom::openErrorView(const std::string& text) {
+  std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
+}
+
+void GameCom::transition(const engine::Callback& action) { Mask::cover(action); }
+
+void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
+                                  const engine::Callback& onDone) {
+  std::make_shared<CCTranSceneView>(CCTranSceneView::Steps{onClosed, checkReady, onDone})->addToScene();
+}
+
+// --- counts that a higher VIP level raises ---
+
+bool GameCom::openBuyTimesByVipPrvge(int privilege, int id, std::int64_t used, const Purchase& buy,
+                                     const BuyTimesTexts& texts) {
+  const auto textOr = [](const std::string& text, const char* key) {
+    return text.empty() ? stringCfgCom.content(key) : text;
+  };
+  const int vip = Game->playerDB->getVip();
+  const std::int64_t allowed = VipConfig.findPrvgeCount(vip, privilege, id);
+  if (allowed > used) {
+    buy(allowed, allowed - used);
+    return true;
+  }
+  for (const auto level : VipConfig.getMinSortIds()) {
+    if (level <= vip || VipConfig.findPrvgeCount(level, privilege, id) <= allowed) continue;
+    Game->rcgCom->showRcgTips(engine::formatText(textOr(texts.contentFmt, "vip_prvge_buy1"), level),
+                              textOr(texts.desc, "vip_prvge_buy2"));
+    return false;
+  }
+  Game->tipMsg(textOr(texts.tips, "buy_tips2"));
+  return false;
+}
+
+void GameCom::showVipBuyTimesTips(const std::vector<VipCount>& ladder) {
+  const int vip = Game->playerDB->getVip();
+  std::int64_t best = 0;
+  for (const auto& [level, count] : ladder) {
+    if (level <= vip) {
+      best = count;
+    } else if (count > best) {
+      Game->rcgCom->showRcgTips(stringCfgCom.contentfmt("vip_prvge_buy1", level),
+                                stringCfgCom.content("vip_prvge_buy2"));
+      return;
+    }
+  }
+  Game->tipMsg(stringCfgCom.content("buy_tips2"));
+}
+
+// --- for the home view ---
+
+void GameCom::addDispEventAfterBat(const std::string& event, const engine::Value& data) {
+  eventsAfterBattle_.emplace_back(event, data);
+}
+
+void GameCom::dispEventAfterBat() {
+  for (const auto& [event, data] : std::exchange(eventsAfterBattle_, {}))
+    Game->dispatchCustomEvent(event, data);
+}
+
+void GameCom::clearMem() {
+  // What has just closed is gone in the next frame.
+  const auto forget = [] {
+    engine::pictures().removeUnused();
+    engine::skeletons().removeUnused();
+  };
+  engine::scheduler().after(0, {this, forget});
+}

@@ -1,41 +1,91 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "Module.h"
 #include "NotBuilt.h"
-#include "engine/core/Handler.h"
+#include "data/BaseCom.h"
+#include "engine/core/Geometry.h"
 #include "types/Triple.h"
 
-/// What a modal dialog shows and does. A button exists only when it has an action; the action runs after the
-/// dialog has closed.
-struct ModalDialog {
+/// What a modal dialog shows and does. What isn't given leaves no room. A button exists only when it has an
+/// action; the action runs after the dialog has closed.
+struct ModalDialogParams {
   std::string title;
   std::string content;
   engine::Callback callback1;  // the refusing button
   engine::Callback callback2;  // the confirming button
-  std::string checkTxt;        // beside the box "don't remind me again today"
+  std::string str1;            // other titles than "cancel" and "ok"
+  std::string str2;
+  std::string confirm;  // stands out below the content, such as a price
+  std::optional<engine::Color> confirmColor;
+  std::string checkTxt;  // beside the box "don't remind me again today"
   /// The box counts with either button, not only with the confirming one.
   bool bRecordall = false;
+  engine::Callback destroycallBack;  // whatever closes the dialog
 };
 
 /// Dialogs, the loading wait and common pop-ups.
-class GameCom : public Module {
+class GameCom : public BaseCom {
  public:
+  void clear() override;
+
   /// With the box, "true" is kept under the key once the player confirms with the box ticked.
-  void showModalDialog(const ModalDialog& /*dialog*/, bool /*showBox*/ = false,
-                       const std::string& /*key*/ = {}) {
-    NOT_BUILT();
-  }
+  void showModalDialog(const ModalDialogParams& dialog, bool showBox = false, const std::string& key = {});
+
+  // --- waits ---
   /// Reference-counted; the view blocks touches and goes by itself after 5 s. Answers whether it shows: only
   /// then does it need a `closeLoadingView`.
-  bool openLoadingView() { NOT_BUILT(false); }
-  void closeLoadingView() { NOT_BUILT(); }
-  void setCanShowLoading(bool /*can*/) { NOT_BUILT(); }
+  bool openLoadingView();
+  void closeLoadingView();
+  /// While it can't show, an open wait goes.
+  void setCanShowLoading(bool can);
+  bool isCanShowLoading() const { return canShowLoading_; }
+
+  /// For downloads; whoever opens them closes them with `onClose`.
+  UIer* openLoadSpineView();
+  UIer* openLoadUnzipFile();
+
+  // --- common screens ---
   /// Shows what the player has gained.
   void openGetGoodsView(const std::vector<Triple>& /*gains*/) { NOT_BUILT(); }
   /// Presents a system that has opened.
-  void openFuncOpen(int /*system*/) { NOT_BUILT(); }
-  void openErrorView(const std::string& /*text*/) { NOT_BUILT(); }
+  void openFuncOpen(int system);
+  void openErrorView(const std::string& text);
+  /// Fades to black, lets the action change what lies below, and fades back.
+  void transition(const engine::Callback& action);
+  /// Clouds close over the screen, and open again once the new one is ready.
+  void transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady = {},
+                           const engine::Callback& onDone = {});
+
+  // --- counts that a higher VIP level raises ---
+  struct BuyTimesTexts {
+    std::string contentFmt;  // takes the level
+    std::string desc;
+    std::string tips;  // when no level helps
+  };
+  using Purchase = engine::Handler<void(std::int64_t allowed, std::int64_t left)>;
+  /// Whether the player may buy once more. Otherwise it names the level that would allow it. Texts that
+  /// aren't given are the usual ones.
+  bool openBuyTimesByVipPrvge(int privilege, int id, std::int64_t used, const Purchase& buy = {},
+                              const BuyTimesTexts& texts = {});
+  /// Names the next level that gives more, from a list of levels and counts.
+  struct VipCount {
+    std::int64_t level;
+    std::int64_t count;
+  };
+  void showVipBuyTimesTips(const std::vector<VipCount>& ladder);
+
+  // --- for the home view ---
+  void send11070() { request(11070, {1}); }
+  /// What waits for the end of a battle.
+  void addDispEventAfterBat(const std::string& event, const engine::Value& data);
+  void dispEventAfterBat();
+  /// Forgets pictures and skeletons that nothing shows any more.
+  void clearMem();
+
+ private:
+  bool canShowLoading_ = true;
+  std::vector<std::pair<std::string, engine::Value>> eventsAfterBattle_;
 };

@@ -1,23 +1,102 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include <memory>
+#include <string>
+
+#include "data/BaseCom.h"
+#include "util/PlatformUtil.h"
+
+class ContentView;
+class LoginFront;
+class LoginSeries;
+struct GameServer;
 
 enum class LoginState { LoginNull = 0, LoginingSdk = 1, Logined = 2, Logout = 3 };
 
-/// The login flow.
-class LoginCom : public Module {
+/// The way from the login scene to the main scene, and back.
+class LoginCom : public BaseCom {
  public:
-  void openLoginFront() { NOT_BUILT(); }
-  void setLoginState(LoginState /*state*/) { NOT_BUILT(); }
-  /// Asks for all that the stores hold, in steps.
-  void reqDataSeries() { NOT_BUILT(); }
-  /// Logs out and returns to the login scene.
-  void doChangeToLoginScence() { NOT_BUILT(); }
-  void closeNoticeView() { NOT_BUILT(); }
+  LoginCom();
+  ~LoginCom() override;
+  void clear() override;
+
+  void setLoginState(LoginState state) { state_ = state; }
+  LoginState getLoginState() const { return state_; }
+  /// An account is signed in: at the publisher's service, or at the game server.
+  bool isLogined() const { return state_ == LoginState::Logined; }
+
+  // --- the login screen ---
+  void openLoginFront();
   /// The login screen shows its login button again.
-  void showBtnLogin() { NOT_BUILT(); }
-  /// The chosen server's id, or nothing.
-  engine::Value getCurSvrId() const { NOT_BUILT({}); }
+  void showBtnLogin();
+  /// Shows or hides the panel on which a tap begins the login anew.
+  void setTouchView(bool shown);
+  /// Whether the player types his account, instead of signing in at the publisher's service.
+  bool isShowInputView() const;
+  /// Asks for the account; `done` runs once there is one.
+  void showInputView(engine::Callback done = {});
+  /// Notices show as web pages, and not in store-review mode.
+  void openNoticeView();
+  void closeNoticeView();
+  ContentView* getNoticeView() const;
+  void openMaintainNoticeView();
+
+  // --- the chosen server, a position in the server list ---
+  /// The newest server until the player has chosen one that is there; 0 while there is no list.
+  int getCurSvrIndexOrInit();
+  void chooseSvr(int position);
+  std::string getCurSvrName();
+  /// Nothing without a list.
+  engine::Value getCurSvrId();
+  /// A `SvrState`.
+  int getCurSvrState();
+  std::string getCurSvrMsgUrl();
+
+  // --- signing in at the publisher's service ---
+  void onSDKLogin();
+  using SdkDone = engine::Handler<void(const std::string& result)>;
+  /// The service has answered with this JSON text; `done` gets "login" or "error".
+  void onOpenSDKLogin(SDK_AGENT_CFG agent, const std::string& reply, const SdkDone& done = {});
+  void onSDKRealNameCallback(const engine::Value& reply);
+  void onSDKPhoneBindCallback(const engine::Value& reply);
+
+  // --- from the login button to the main scene ---
+  /// Connects to the chosen server, which logs in. False when that can't begin; a toast tells why.
+  bool loginToServer();
+  /// False, with a toast, while the device is offline.
+  bool checkNetWork() const;
+  /// Asks for all that the stores hold, in steps.
+  void reqDataSeries();
+  int getCurStep() const { return step_; }
+  int getTotalStep() const;
+  /// The server has let the player in, and the stores are being filled.
+  bool isLoadingData() const { return series_ != nullptr; }
+  bool getAllDataLoaded() const { return isAllDataLoaded_; }
+  /// Opens the next scene as soon as it is known who the player is.
+  void onAllDataLoad();
+
+  // --- and back ---
+  /// Forgets the player and drops the connection. Without `tellSdk` the publisher's service isn't asked.
+  void onLogout(const engine::Callback& done = {}, bool tellSdk = true);
+  /// Logs out and returns to the login scene, in a moment.
+  void doChangeToLoginScence(bool tellSdk = true);
+
+ private:
+  LoginFront* front() const;
+  const GameServer* currentServer();
+  void onBackground();
+  void onForeground();
+  void onKicked(const engine::Value& reason);
+  void onProgress();
+  /// The server stays silent in the middle of it.
+  void onSeriesStuck();
+  void openNextScene();
+  void returnToLogin(bool tellSdk);
+
+  LoginState state_ = LoginState::LoginNull;
+  std::unique_ptr<LoginSeries> series_;  // all that leads on belongs to it
+  int step_ = 0;                         // since the last logout, over all series
+  bool isAllDataLoaded_ = false;
+  engine::Timer patience_;
+  engine::Timer return_;
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "GameClass.h"
+#include "Settings.h"
 #include "data/ChannelInfo.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
@@ -53,6 +54,7 @@ std::string makeDeviceId() {
 LoginDB::LoginDB()
     : deviceId_(makeDeviceId()), distributionChannel_(kDesktopChannel), platformChannel_(kDesktopChannel) {
   initFromLocalDB();
+  if (const Value& account = settings()["account"]; !account.isNothing()) account_ = account.print();
 }
 
 void LoginDB::clear() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Module.h"
+#include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 #include "util/PlatformUtil.h"
 

@@ -23,6 +23,10 @@ class ServerList {
   int size() const { return static_cast<int>(servers_.size()); }
   /// Null when there is no such position.
   const GameServer* find(int position) const;
+  /// Whether this build offers the server at the position.
+  bool isShown(int position) const;
+  /// The position of the last server that is offered, 0 for none.
+  int newest() const;
 
  private:
   std::vector<GameServer> servers_;

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/core/Handler.h"
+#include "engine/widgets/Lookup.h"
 
 namespace engine {
-class Node;
 class Widget;
 }  // namespace engine
 
@@ -26,6 +26,14 @@ class LayoutOwner {
 /// set the spacing of texts, let them glow, name widgets and start effects. Binding again adds no second
 /// effect.
 void bindChildren(engine::Node& root, LayoutOwner* owner = nullptr);
+
+/// Another widget of the same layout, for rows and cells, with all that the layout asks for.
+template <class T>
+std::shared_ptr<T> cloneAndBind(const T& model) {
+  auto copy = engine::copyOf(model);
+  bindChildren(*copy);
+  return copy;
+}
 
 /// The effects that the tags of this node have started, in the order of the tags.
 std::vector<Actor*> getSpines(const engine::Node& node);

@@ -122,7 +122,8 @@ void ConnectHandler::onRefused(const Value& reason) {
 }
 
 void ConnectHandler::onLoginTimeout() {
-  if (Game->getScenceIdx() != SCENCE_ID::LOGIN) return;
+  if (Game->getScenceIdx() != SCENCE_ID::LOGIN) return Game->showNetCloseTips();
+  netCom->cleanLibNetWork(true);
   Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"), 1);
   Game->loginCom->showBtnLogin();
 }

@@ -8,6 +8,8 @@ class HostProbe : public engine::Object {
  public:
   void update(double dt);
   bool isUnreachable() const { return state_ != State::Reachable; }
+  /// Whether the last lookup found the host.
+  bool isFound() const { return state_ != State::Unreachable; }
   /// A connection was made, which says more than any lookup.
   void reset() { state_ = State::Reachable; }
 

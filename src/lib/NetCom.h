@@ -49,6 +49,8 @@ class NetCom : public engine::Object {
   /// The server has been silent for so long that only a new login helps.
   bool getTimeoutFlag() const;
   bool getHostError() const { return probe_.isUnreachable(); }
+  /// False while the device is offline.
+  bool isHostFound() const { return probe_.isFound(); }
 
   /// The frame that is handled now or was handled last.
   struct {

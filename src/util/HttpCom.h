@@ -2,19 +2,13 @@
 
 #include <string>
 
-#include "Module.h"
-#include "engine/core/Value.h"
 #include "engine/system/Http.h"
+#include "util/DownloadQueue.h"
 
-/// Custom events of `HttpCom`.
-namespace HttpEvent {
-inline constexpr const char* HTTP_FAIL_EVENT = "HTTP_FAIL_EVENT";      // msg, url
-inline constexpr const char* HTTP_FINISH_EVENT = "HTTP_FINISH_EVENT";  // url, response
-}  // namespace HttpEvent
-
-/// The client's HTTP requests. Each has 8 seconds and exactly one outcome: `ok` with the reply's body as it
-/// came, or `fail` with a reason ("NET_NO" without a network, "timeout", or the status text).
-class HttpCom : public Module {
+/// The client's HTTP service: downloads, and the plain requests that stand here. Each of these has 8 seconds
+/// and exactly one outcome: `ok` with the reply's body as it came, or `fail` with a reason ("NET_NO" without
+/// a network, "timeout", or the status text).
+class HttpCom : public DownloadQueue {
  public:
   using Ok = engine::Handler<void(const std::string& body)>;
   using Fail = engine::Handler<void(const std::string& reason)>;

@@ -11,14 +11,13 @@
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
-#include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/system/Http.h"
 #include "engine/system/Phone.h"
-#include "ui/common/ComTipUI.h"
+#include "ui/common/RetryTip.h"
 #include "ui/role/PlayerDB.h"
 #include "util/HttpCom.h"
 #include "util/MakerRequest.h"
@@ -72,12 +71,7 @@ std::string makeAddress(const MakerRequest& request, const std::string& base, Ma
 void onFailGetSvrList(const engine::Callback& done) {
   std::size_t& index = Game->httpCom->url_index;
   index = index + 1 < settings()["api_bases"].size() ? index + 1 : 0;
-  showConfirmTip({.sTip = stringCfgCom.content("entry_upd_fail"),
-                  .sBtnName1 = stringCfgCom.content("entry_upd_retry"),
-                  .sBtnName2 = stringCfgCom.content("exit"),
-                  .fCallBack1 = {Game, [done] { getSvrList(done); }},
-                  .fCallBack2 = {Game, [] { Game->exitGame(true); }},
-                  .mustAnswer = true});
+  askRetry({Game, [done] { getSvrList(done); }});
   Game->loginCom->closeNoticeView();  // it would hide the question
 }
 

@@ -1,20 +1,33 @@
 #pragma once
 
-#include <optional>
+#include <string_view>
+#include <vector>
 
 #include "engine/core/Value.h"
+#include "engine/system/Phone.h"
 
-/// A function of the phone's own code, by its names on both platforms. Without a name there is none.
+/// What the client asks of the phone's own code, and what stands in for the answer.
 struct PhoneCall {
-  const char* androidClass;
-  const char* android;
-  const char* ios;
+  /// All functions of iOS take one record, or nothing at all when they are `bare`.
+  struct Ios {
+    const char* name = nullptr;
+    std::vector<const char*> arguments = {};
+    bool bare = false;
+  };
+
+  const char* name;
+  engine::PhoneFunction android = {};  // without a name there is none
+  Ios ios = {};
+  engine::Value elsewhere = {};  // the answer of a platform without the function, as the desktop is
+  engine::Value failed = {};     // the answer when the call failed
 };
 
-/// Android takes the plain arguments, iOS the named ones. Nothing when the call failed, and always on the
-/// desktop.
-std::optional<engine::Value> callPhone(const PhoneCall& function, const engine::Value::List& arguments = {},
-                                       const engine::Value& named = engine::Value::Record());
+/// Every call that there is.
+const std::vector<PhoneCall>& phoneCalls();
+
+/// Calls a function by its name in the table. Android takes as many of the arguments as its function has, iOS
+/// takes them by name. A function of Android that gives nothing answers true.
+engine::Value callPhone(std::string_view name, const engine::Value::List& arguments = {});
 
 /// Android or iOS.
 bool isPhone();

@@ -43,11 +43,7 @@ class AllScreensTest : public PlayTest {
 
   void enterMainScene(Size size) {
     setUpDisplay(size);
-    const auto scene = std::make_shared<engine::Scene>();
-    view_ = std::make_shared<engine::Node>();
-    scene->addChild(view_);
-    engine::director().replaceScene(scene);
-    Game->setNowScenceObj(view_.get());
+    view_ = &game_.enterScene();
   }
 
   void visit(const ScreenEntry::Screen& entry) {
@@ -78,7 +74,7 @@ class AllScreensTest : public PlayTest {
     game_.engine.log.clear();
   }
 
-  std::shared_ptr<engine::Node> view_;
+  engine::Node* view_ = nullptr;
 };
 
 TEST_F(AllScreensTest, OpenLiveAndClose) {

@@ -1,6 +1,7 @@
 #include "support/PlayTest.h"
 
 #include "data/ConfigCom.h"
+#include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
@@ -25,6 +26,12 @@ PlayTest::PlayTest() {
   Game->setScenceIdx(SCENCE_ID::PLATEFORM);
   netCom->startSchedule();
   Game->initNetWork();
+  play(0.3);
+}
+
+void PlayTest::becomeNewcomer() {
+  Game->loginDB->setAccount("new");
+  Game->closeNetWork();
   play(0.3);
 }
 

@@ -16,6 +16,8 @@ class PlayTest : public testing::Test, public engine::Object {
   PlayTest();
 
   void play(double seconds = 0.1) { game_.engine.play(seconds, 0.05); }
+  /// Logs in anew, as somebody who has no role yet.
+  void becomeNewcomer();
   /// Keeps what comes with an event from here on.
   std::shared_ptr<std::vector<engine::Value>> listen(std::string_view event);
 

@@ -10,6 +10,7 @@
 #include "engine/system/Network.h"
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
+#include "engine/system/Worker.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ TestEngine::~TestEngine() { engine::setLogSink(sink_); }
 void TestEngine::putFile(const std::string& path, std::string_view content) {
   engine::Files& files = engine::files();
   const std::string folder = files.getWritablePath() + "update/";
-  files.createDirectory(folder + path.substr(0, path.rfind('/')));
+  files.createDirectory(folder + path.substr(0, path.rfind('/') + 1));
   files.write(folder + path, content);
   files.addSearchPathInFront(folder);
 }
@@ -56,6 +57,7 @@ void TestEngine::settle() {
   while (busy) {
     busy = platform.network->poll();
     busy |= platform.http->poll();
+    busy |= engine::worker().poll();
     for (const auto& peer : peers) busy |= peer();
   }
 }

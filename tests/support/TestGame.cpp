@@ -1,6 +1,8 @@
 #include "support/TestGame.h"
 
 #include "Settings.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
 #include "lib/protocol/Protocol.h"
 
@@ -9,4 +11,13 @@ TestGame::TestGame() {
   settings().load(engine::files().getFullPath("settings.json"));
   protocol.load(engine::files());
   game.init();
+}
+
+engine::Node& TestGame::enterScene() {
+  const auto scene = std::make_shared<engine::Scene>();
+  const auto view = std::make_shared<engine::Node>();
+  scene->addChild(view);
+  engine::director().replaceScene(scene);
+  Game->setNowScenceObj(view.get());
+  return *view;
 }

@@ -10,6 +10,9 @@ class TestGame {
  public:
   TestGame();
 
+  /// Runs an empty scene, and answers with the root that its screens lie in.
+  engine::Node& enterScene();
+
   TestEngine engine;
   NetCom net;
   GameClass game;

@@ -1,4 +1,8 @@
+#include <fstream>
+
+#include "support/TemporaryFolder.h"
 #include "tools/checker/Keys.h"
+#include "tools/checker/Pictures.h"
 #include "tools/checker/Progress.h"
 #include "tools/checker/SourceCalls.h"
 
@@ -115,6 +119,35 @@ MsgConfig.text(101);
   EXPECT_EQ(calls[3].object, "MsgConfig");
   EXPECT_EQ(calls[3].key, "101");
   EXPECT_EQ(calls[3].line, 5);
+}
+
+TEST(TableChecker, NamesPicturesThatNobodyHasDrawn) {
+  const TemporaryFolder folder;
+  const std::filesystem::path root = folder.path();
+  const auto write = [&root](const std::string& file, const std::string& text) {
+    std::filesystem::create_directories((root / file).parent_path());
+    std::ofstream(root / file) << text;
+  };
+  write("drawn/gameres/goods/1@2x.png", "");
+  write("drawn/gameres/bar.png", "");
+  write("res/ui/bag.xml",
+        R"(<panel src="gameres/bar.png"><image src="gameres/lost.png"/><image src="{x}.png"/></panel>)");
+  write("src/Bag.cpp",
+        "load(\"gameres/bar.png\");\nload(\"gameres/gone.png\");\nload(\"gameres/%s.png\");\n");
+
+  Findings findings;
+  Sheets sheets;
+  sheets.emplace(
+      "Item",
+      Sheet("Item", "id,icon,big\nint,path:gameres/goods/%s.png,text\n7,1,gameres/bar.png\n8,2,\n9,0,\n",
+            findings));
+  checkPictures(root / "res", root / "drawn", sheets, findings);
+  std::vector<std::string> errors;
+  for (const Finding& error : findings.errors)
+    errors.push_back(std::to_string(error.line) + ": " + error.text);
+  EXPECT_THAT(errors, testing::UnorderedElementsAre("4: row 8, icon: nobody has drawn gameres/goods/2.png",
+                                                    "1: nobody has drawn gameres/lost.png",
+                                                    "2: nobody has drawn gameres/gone.png"));
 }
 
 }  // namespace

@@ -4,5 +4,6 @@
 
 #include "References.h"
 
-/// Gives hints at the pictures that tables name and nobody has drawn.
-void checkPictures(const std::filesystem::path& resources, const Sheets& sheets, Findings& findings);
+/// Reports the pictures that tables, layouts and code name and that are not among the drawn ones.
+void checkPictures(const std::filesystem::path& resources, const std::filesystem::path& drawn,
+                   const Sheets& sheets, Findings& findings);

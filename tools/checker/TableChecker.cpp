@@ -57,7 +57,8 @@ int main(int count, char** arguments) {
   checkReferences(sheets, findings);
   checkProgress(sheets, findings);
   checkNames(resources, sheets, findings);
-  checkPictures(resources, sheets, findings);
+  // The build puts what it has drawn beside its programs.
+  checkPictures(resources, std::filesystem::absolute(arguments[0]).parent_path() / "res", sheets, findings);
 
   for (std::vector<Finding>* list : {&findings.errors, &findings.hints}) {
     std::erase_if(*list, [&](const Finding& each) {

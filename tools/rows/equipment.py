@@ -29,6 +29,9 @@ COLOUR_GROWTH = 1.5
 STEP_GROWTH = 1.35
 REFINED = 3.7  # attack that each level of refining adds, whatever the piece
 
+DRAWINGS = ["gloves", "robe", "trousers", "boots"]  # by slot, each with ten steps
+PALETTES = ["white", "green", "blue", "purple", "orange"]
+
 GOD_ITEMS = [40, 100, 180, 290, 430, 610, 840, 1130, 1490, 1940]  # that a divine piece of each step has taken in all
 
 # Silver for each of the first levels of refining; from then on it grows by the same factor.
@@ -66,6 +69,7 @@ def make_pieces():
                     [(2, attribute, base)],
                     round(10000 * REFINED * round(weight) / base),
                     icon=str(tid(step, colour, slot)),
+                    look=f"{DRAWINGS[slot - 1]}-{step} {PALETTES[colour - 1]}",
                 )
     pieces.save()
 

@@ -17,6 +17,7 @@ class Drawing {
   static Drawing onItsFoot(const std::string& svg);
   /// The group of that id, which hangs on a point of the drawing.
   Drawing(const std::string& svg, const std::string& group, engine::Vec2 pivot);
+  engine::Size getSize() const { return size_; }
 
  private:
   friend class Canvas;

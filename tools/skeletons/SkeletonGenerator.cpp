@@ -5,19 +5,15 @@
 
 #include <fmt/format.h>
 
-#include <atomic>
-#include <functional>
-#include <thread>
 #include <vector>
 
 #include "Cast.h"
 #include "EffectKit.h"
 #include "Figure.h"
+#include "Jobs.h"
 #include "MovingPictures.h"
 
 namespace {
-
-using Jobs = std::vector<std::function<void()>>;
 
 Jobs planFigures(const FigureKit& kit, const Cast& cast, const std::string& result) {
   Jobs jobs;
@@ -57,32 +53,7 @@ void planMovingPictures(const MovingPictures& pictures, const std::string& resul
   }
 }
 
-/// Answers whether all went well.
-bool runAll(const Jobs& jobs) {
-  std::atomic<std::size_t> next = 0;
-  std::atomic<bool> isOk = true;
-  std::vector<std::jthread> workers(std::max(1U, std::thread::hardware_concurrency()));
-  for (auto& worker : workers) {
-    worker = std::jthread([&] {
-      for (std::size_t i = next++; i < jobs.size(); i = next++) {
-        try {
-          jobs[i]();
-        } catch (const std::exception& error) {
-          fmt::print(stderr, "{}\n", error.what());
-          isOk = false;
-        }
-      }
-    });
-  }
-  workers.clear();
-  return isOk;
-}
-
 }  // namespace
-
-// Letters in drawings come through fontconfig, which keeps some memory for good: no leak of ours.
-extern "C" const char* __lsan_default_suppressions();  // NOLINT: the sanitizer asks for this name
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }  // NOLINT
 
 int main(int count, char** arguments) {
   const std::vector<std::string> words(arguments + 1, arguments + count);

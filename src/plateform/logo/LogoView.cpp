@@ -43,7 +43,8 @@ class LogoView : public SceneView {
       Game->openUpdate();
       Game->subPkgHandler->JustDoRepeatCreateOrDown(1);
     };
-    logo_->runSeq({action::delay(std::max(0.0, kLeastTime - waited)), action::call({this, openUpdate})});
+    logo_->runSeq({action::delay(std::max(0.0, kLeastTime - waited)), action::fadeOut(0.5),
+                   action::call({this, openUpdate})});
   }
 
   engine::Panel* logo_ = nullptr;

@@ -9,6 +9,13 @@
 /// The activities.
 class ActivityCom : public Module {
  public:
+  void c2sGetReadList() { NOT_BUILT(); }
+  void c2sGetManaData() { NOT_BUILT(); }
+  void c2sGetJuData() { NOT_BUILT(); }
+  void reqToGetInvestmentData() { NOT_BUILT(); }
+  /// The player's account has changed in a way that activities reward.
+  void refreshData() { NOT_BUILT(); }
+
   void openActView() { NOT_BUILT(); }
   void openWelfareView() { NOT_BUILT(); }
   void openActById(int /*activity*/) { NOT_BUILT(); }

@@ -6,6 +6,8 @@
 /// The companions' controller.
 class AttendantCom : public Module {
  public:
+  void reqAttendantsList() { NOT_BUILT(); }
+
   void openAttendantUI(int /*page*/) { NOT_BUILT(); }
   /// The first companion of the player's list.
   void openAttendantDetailOnMain(int /*page*/) { NOT_BUILT(); }

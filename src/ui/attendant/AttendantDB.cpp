@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "GameClass.h"
+#include "config/BreachConfig.h"
+#include "config/ColorConfig.h"
 #include "data/TripleKind.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 
 static const GameModule entry("ui.attendant.AttendantDB", &GameClass::attendantDB);
 
@@ -36,3 +39,12 @@ const TripleEntry breakthroughs(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total);
 const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
 
 }  // namespace
+
+int AttendantDB::getAttendantQuality(int companion, int breach) {
+  const auto* row = BreachConfig.find(companion * 100 + breach);
+  return row && row->quality > 0 ? static_cast<int>(row->quality) : 1;
+}
+
+engine::Color AttendantDB::getAttendantNameColor(int quality) {
+  return ColorConfig.color(E_TYPE_FOR_COLOR::ATTENDANT * 10 + quality).value_or(WHITE);
+}

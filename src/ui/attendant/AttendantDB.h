@@ -4,6 +4,7 @@
 
 #include "Module.h"
 #include "NotBuilt.h"
+#include "engine/core/Geometry.h"
 #include "types/Triple.h"
 
 /// A companion.
@@ -24,6 +25,9 @@ class AttendantDB : public Module {
 
   /// As the tables have the companion, when the player doesn't.
   AttendantData getAttendantDataByTid(int /*companion*/) const { NOT_BUILT({}); }
+  /// The quality that a breakthrough gives to a companion.
+  static int getAttendantQuality(int companion, int breach);
+  static engine::Color getAttendantNameColor(int quality = 1);
   /// What the breakthrough after this one costs.
   std::vector<Triple> getBreachComsume(int /*companion*/, int /*breach*/) const { NOT_BUILT({}); }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "Module.h"
 #include "NotBuilt.h"
 
@@ -7,4 +9,5 @@
 class BossCom : public Module {
  public:
   void openBossUI() { NOT_BUILT(); }
+  void reqToSendBossComment(const std::string& /*text*/) { NOT_BUILT(); }
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "GameClass.h"
 #include "config/EffMgrConfig.h"
 #include "data/ModelCfg.h"
 #include "engine/Engine.h"
@@ -14,6 +15,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
+#include "lib/SubPkgHandler.h"
 #include "types/SpineScale.h"
 #include "ui/common/WidgetLooks.h"
 #include "util/SpineUtil.h"
@@ -76,7 +78,9 @@ void Actor::createSpine() {
   fitToDisplay();
   if (_params.initPos) doSthDelay({this, [this] { refreshInfo(); }}, 0.001);
   if (!_params.ani.empty()) changeAnimation(_params.ani, _params.isLoop, {}, true);
-  if (spine.isPlaceholder) awaitFiles();
+  if (!spine.isPlaceholder) return;
+  if (Game) Game->subPkgHandler->checkFilePathForDL(_file);
+  awaitFiles();
 }
 
 void Actor::awaitFiles() {

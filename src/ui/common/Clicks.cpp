@@ -3,10 +3,14 @@
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/PageView.h"
 #include "engine/widgets/Slider.h"
-#include "engine/widgets/TextField.h"
+#include "framework/RadioTab.h"
+#include "framework/TextInput.h"
+#include "framework/TouchHighlight.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/guide/operate/OperateExecutor.h"
 #include "util/common_util/Sound.h"
@@ -35,6 +39,7 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
     if (phase == TouchPhase::Began) press();
     if (phase == TouchPhase::Canceled) options_.touchCancel();
     if (phase != TouchPhase::Ended && phase != TouchPhase::Canceled) return;
+    highlight(UI_TouchHighLight::No_HL);
     hold_.stop();
     repeat_.stop();
     if (phase == TouchPhase::Ended && lastPressed.get() == &widget_) click();
@@ -52,9 +57,15 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
       hold_ = widget_.doSthDelay({this, startRepeating}, kHold);
     }
     lastPressed = &widget_;
+    highlight(dynamic_cast<engine::Button*>(&widget_) ? UI_TouchHighLight::Normal_HL
+                                                      : UI_TouchHighLight::Widget_HL);
     if (widget_.getExData("__dispatch").toBool(true)) {
       engine::events().dispatch(GlobalEvent::on_widget_clicked, &widget_);
     }
+  }
+
+  void highlight(float brightness) {
+    if (auto* light = widget_.getPart<TouchHighlight>()) light->setBright(brightness);
   }
 
   void click() {
@@ -78,11 +89,11 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
 /// Answers whether the widget has an event of its own to call the function at.
 bool bindOwnEvent(Widget& widget, const engine::Callback& function) {
   if (auto* box = dynamic_cast<engine::CheckBox*>(&widget)) {
-    box->setSelectFunction(function);
+    RadioTab::of(*box).onEvent(function);
   } else if (auto* slider = dynamic_cast<engine::Slider*>(&widget)) {
     slider->setSlideFunction(function);
   } else if (auto* field = dynamic_cast<engine::TextField*>(&widget)) {
-    field->setEditFunction(function);
+    TextInput::of(*field).onEvent(function);
   } else if (auto* pages = dynamic_cast<engine::PageView*>(&widget)) {
     pages->setTurnFunction(function);
   } else if (auto* view = dynamic_cast<engine::ScrollView*>(&widget)) {
@@ -97,6 +108,8 @@ bool bindOwnEvent(Widget& widget, const engine::Callback& function) {
 
 void bindClickFunc(Widget& widget, const engine::Callback& onClick, const TouchOptions& options) {
   if (bindOwnEvent(widget, onClick)) return;
+  const auto* button = dynamic_cast<engine::Button*>(&widget);
+  if (button && !button->hasPressedPicture()) keepTouchHightLight(widget);
   widget.setTouchEnabled(true);
   const auto clicker = std::make_shared<Clicker>(widget, onClick, options);
   widget.setTouchFunction({&widget, [clicker](Widget&, TouchPhase phase) { clicker->onTouch(phase); }});

@@ -1,9 +1,16 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
-#include "NotBuilt.h"
-#include "engine/core/Handler.h"
+#include "ui/common/UIer.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
 
 /// What the two-button tip asks. Empty texts give the defaults. A button's action runs before the tip closes.
 struct ComTip {
@@ -17,11 +24,36 @@ struct ComTip {
   int fontSize = 0;         // 0: the layout's
   double delay = 0;         // seconds until the tip closes by itself; 0: never
   bool blankClose = false;  // a tap beside the tip closes it
-  /// The flow waits for the answer: only the buttons close the tip, and no other tip replaces it.
+  /// The flow waits for the answer: only the buttons close the tip, and other tips wait until it has gone.
   bool mustAnswer = false;
+  /// The first button is the one that confirms; usually it is the second.
+  bool firstConfirms = false;
 };
 
-/// "cancel" and "ok" unless the tip names its buttons; z defaults to `UIZorder::MsgTips`.
-inline void showComTip(const ComTip& /*tip*/, int /*z*/ = 1024) { NOT_BUILT(); }
-/// "ensure" and "cancel" unless the tip names its buttons. Without an action and a name the second is hidden.
-inline void showConfirmTip(const ComTip& /*tip*/, int /*z*/ = 1024) { NOT_BUILT(); }
+/// "cancel" and "ok" unless the tip names its buttons.
+void showComTip(const ComTip& tip, int z = UIZorder::MsgTips);
+/// The first button confirms: "ensure" and "cancel" unless the tip names its buttons. Without an action and a
+/// name the second is hidden.
+void showConfirmTip(ComTip tip, int z = UIZorder::MsgTips);
+
+/// The two-button tip.
+class ComTipUI : public UIer {
+ public:
+  explicit ComTipUI(ComTip tip);
+  bool isPopUp() const override { return !tip_.mustAnswer; }
+  /// While this tip must be answered it keeps the other one until then, and answers true. A question that is
+  /// asked already isn't asked again.
+  bool makesWait(const ComTip& other, int z);
+
+ private:
+  void fill();
+  void answer(const engine::Callback& action);
+  void close();
+
+  ComTip tip_;
+  bool isAnswered_ = false;
+  std::vector<std::pair<ComTip, int>> waiting_;
+  std::shared_ptr<engine::Text> labTip_;
+  std::shared_ptr<engine::Button> btn1_;
+  std::shared_ptr<engine::Button> btn2_;
+};

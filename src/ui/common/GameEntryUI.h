@@ -1,6 +1,60 @@
 #pragma once
 
-#include "NotBuilt.h"
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "ui/common/UIer.h"
+
+namespace engine {
+class ImageView;
+class LoadingBar;
+class Text;
+}  // namespace engine
+
+/// The update screen, between the logo and the login. It does what the maker's service asks for: fetches an
+/// update and lets the client start over with it, fetches a new app and has it installed, or loads the game.
+class GameEntryUI : public UIer {
+ public:
+  GameEntryUI();
+  /// Looks what there is to do, and does it.
+  void start();
+  /// Shows how much of a file has come, in bytes.
+  void downloading(std::int64_t total, std::int64_t received);
+
+ private:
+  enum class State { none, check, update, update_apk, reload, install, enter };
+
+  void changeState(State state);
+  void checkNetWork(bool isRetry);
+  /// Waits for the server list, which tells what there is to update.
+  void check();
+  void updCheckNew();
+  void askForPackage(std::int64_t size);
+  void downloadUpdZip();
+  void silenceUpdApk();
+  void reload();
+  void doHotfix();
+  void install();
+  void enter();
+
+  void listenToDownload();
+  void downloadFinish();
+  /// The player may start the step again.
+  void downloadFail();
+  void showTip(const std::string& key);
+  void showPercent(int percent);
+
+  State state_ = State::none;
+  std::string url_;          // what this screen downloads; others use the same queue
+  std::string package_;      // where the new app lies
+  std::string description_;  // the new app's, as it came
+
+  std::shared_ptr<engine::Text> _txtTip;
+  std::shared_ptr<engine::Text> _txtPrg;
+  std::shared_ptr<engine::LoadingBar> _loadingBar;
+  std::shared_ptr<engine::ImageView> _fishSwim;
+};
 
 /// Opens the update screen in a scene of its own. It leads on to the login scene.
-inline void openGameEntry() { NOT_BUILT(); }
+void openGameEntry();

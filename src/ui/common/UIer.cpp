@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "GameClass.h"
-#include "data/BaseCom.h"
+#include "data/GameCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/draw/ColorLayer.h"
@@ -49,7 +49,7 @@ engine::Widget& UIer::add(std::shared_ptr<engine::Widget> layout) {
 }
 
 engine::Callback UIer::getClick(const std::string& name) {
-  return name == "onClose" ? engine::Callback{this, [this] { destroy(); }} : engine::Callback();
+  return name == "onClose" ? engine::Callback{this, [this] { onClose(); }} : engine::Callback();
 }
 
 void UIer::addLogicWidget(const std::string& name, engine::Widget& widget) { logicWidgets_[name] = &widget; }
@@ -164,4 +164,9 @@ void UIer::destroy(const engine::Callback& afterClose) {
   isDirty_ = true;
   removeSelf();
   afterClose();
+}
+
+void UIer::onClose() {
+  destroy();
+  Game->tinyCom->clearMem();
 }

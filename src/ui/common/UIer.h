@@ -46,6 +46,7 @@ class UIer : public engine::Node, private LayoutOwner {
   const std::string& getClassName() const { return className_; }
   /// The name of its layout, by which guides find it.
   const std::string& getCsbName() const;
+  engine::Widget& getRoot() const { return *_root; }
   ViewType getViewType() const { return viewType_; }
   /// Grows with each screen that enters a scene.
   int getViewIndex() const { return viewIndex_; }
@@ -57,6 +58,8 @@ class UIer : public engine::Node, private LayoutOwner {
   void addToScene(int z = UIZorder::UILayer);
   /// Leaves the scene at once; then the action runs.
   virtual void destroy(const engine::Callback& afterClose = {});
+  /// What a close button does: it also lets go of the pictures that nothing shows any more.
+  void onClose();
   /// It is on its way out.
   bool isDirty() const { return isDirty_; }
 

@@ -13,6 +13,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "framework/NumberedRow.h"
 #include "ui/common/Actor.h"
 #include "util/common_util/Numbers.h"
 
@@ -82,6 +83,12 @@ void handleProgress(engine::LoadingBar& bar, double value, double greatest, cons
     text->setString(engine::Value(value).print() + "/" + engine::Value(greatest).print());
   }
   bar.setPercent(greatest > 0 ? static_cast<float>(value * 100 / greatest) : 0);
+}
+
+void setProgress(engine::LoadingBar& bar, double current, double total, bool allowOver) {
+  handleProgress(bar, current, total);
+  auto* group = engine::findNode(bar, "group");
+  if (group) handleNumerator(*group, allowOver ? current : std::min(current, total), total);
 }
 
 void sideScrollBar(engine::ScrollView& view, float corner, float width, std::optional<float> side) {

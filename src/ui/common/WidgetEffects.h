@@ -30,6 +30,9 @@ struct ProgressOptions {
 void handleProgress(engine::LoadingBar& bar, double value, double greatest,
                     const ProgressOptions& options = {});
 
+/// The same, and in the bar's numbered row "group", which shows no more than the total unless it may.
+void setProgress(engine::LoadingBar& bar, double current, double total = 1, bool allowOver = true);
+
 /// Places the scroll bar of a view that shows one; by default half its width from the side.
 void sideScrollBar(engine::ScrollView& view, float corner = 10, float width = 10,
                    std::optional<float> side = {});

@@ -8,7 +8,9 @@
 /// The kinds of lineups.
 namespace E_DEPLOY_TYPE {
 enum Type {
-  ATTENDANT = 0,  // the main lineup of companions
+  ATTENDANT = 0,   // the main lineup of companions
+  BOW = 1,         // the arena
+  BOW_SS_DEF = 5,  // the defence in the ranked arena
 };
 }  // namespace E_DEPLOY_TYPE
 

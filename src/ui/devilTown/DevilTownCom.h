@@ -6,5 +6,7 @@
 /// The devil town.
 class DevilTownCom : public Module {
  public:
+  void c2sGetDupData() { NOT_BUILT(); }
+
   void openDevilTownView() { NOT_BUILT(); }
 };

@@ -6,11 +6,17 @@
 /// The main and the hard dungeons.
 class DungeonCom : public Module {
  public:
+  void reqGetDungeonData() { NOT_BUILT(); }
+  void c2sGetHardDupInfo() { NOT_BUILT(); }
+  void c2sGetRewardData() { NOT_BUILT(); }
+
   enum Kind { Main = 1, Hard = 2 };
   void openDungeonView(Kind /*kind*/ = Main, int /*stage*/ = 0) { NOT_BUILT(); }
   void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
 
   /// The furthest stage that the player has passed, 0 for none.
   int getMaxPassDupId() const { NOT_BUILT({}); }
+  /// The last stage of the main dungeon that the player has beaten; 1 before the server has told.
+  int getBeatId() const { NOT_BUILT(1); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
 };

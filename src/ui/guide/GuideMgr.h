@@ -7,6 +7,7 @@
 class GuideMgr : public Module {
  public:
   GuideMgr();
+  void clear() override { stories_.clear(); }
   /// A story, a cut-scene or an introduction is on the screen.
   bool isStorying() const;
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
 
 /// The main HUD.
-class HudCom : public Module {
+class HudCom : public BaseCom {
  public:
-  void showHudView() { NOT_BUILT(); }
-  void hideHud() { NOT_BUILT(); }
+  void showHudView();
+  void hideHud();
   /// Rebuilds the overlay of the world map.
   void forSlgViewDebug() { NOT_BUILT(); }
 };

@@ -6,6 +6,8 @@
 /// The league's controller.
 class LeagueCom : public Module {
  public:
+  void reqToGetLeagueSkill() { NOT_BUILT(); }
+
   void openLeague() { NOT_BUILT(); }
   void openLeagueDonateUI() { NOT_BUILT(); }
   /// Asks for the player's own league.

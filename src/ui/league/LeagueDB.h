@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "Module.h"
 #include "NotBuilt.h"
@@ -15,4 +16,6 @@ class LeagueDB : public Module {
  public:
   /// The player's own membership.
   LeagueMember getMyData() const { NOT_BUILT({}); }
+  /// The name of the player's league; empty outside one.
+  std::string getLeagueNameForSDK() const { NOT_BUILT({}); }
 };

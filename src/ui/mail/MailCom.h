@@ -6,5 +6,7 @@
 /// The mail's controller.
 class MailCom : public Module {
  public:
+  void reqMailList() { NOT_BUILT(); }
+
   void openMailBox(int /*page*/) { NOT_BUILT(); }
 };

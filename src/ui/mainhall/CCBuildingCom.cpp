@@ -9,6 +9,10 @@
 #include "data/TripleKind.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
+
+using engine::Value;
 
 static const GameModule entry("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
 
@@ -56,3 +60,58 @@ const TripleEntry technologies(
     });
 
 }  // namespace
+
+CCBuildingCom::CCBuildingCom() {
+  commands({{31000, {always([this](const Reply& reply) { readCity(reply.data); }), callback()}}});
+}
+
+void CCBuildingCom::clear() {
+  buildings_.clear();
+  technologies_.clear();
+  resources_.clear();
+}
+
+void CCBuildingCom::readCity(const Value& city) {
+  clear();
+  const auto levels = [](const Value& list) {
+    std::map<int, int> read;
+    for (const Value& built : list.items()) {
+      read[static_cast<int>(built["id"].toInt())] = static_cast<int>(built["lv"].toInt());
+    }
+    return read;
+  };
+  technologies_ = levels(city["tech_info"]);
+  buildings_ = levels(city["building"]);
+  for (const Value& resource : city["resource"].items()) {
+    resources_[static_cast<int>(resource["id"].toInt())] = resource["num"].toInt();
+  }
+  Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_UPDATE);
+}
+
+int CCBuildingCom::getFirstBuildingId(int type) const {
+  constexpr int kMost = 9;
+  int highest = type * 10 + 1;
+  for (int id = highest; id <= type * 10 + kMost && getBuildingLv(id) > 0; ++id) {
+    if (getBuildingLv(id) > getBuildingLv(highest)) highest = id;
+  }
+  return highest;
+}
+
+int CCBuildingCom::getBuildingLv(int building) const {
+  const auto found = buildings_.find(building);
+  return found == buildings_.end() ? 0 : found->second;
+}
+
+bool CCBuildingCom::checkBuildingLv(int type, int level) const {
+  return std::max(getBuildingLv(getFirstBuildingId(type)), 1) >= level;
+}
+
+bool CCBuildingCom::checkTechLv(int technology, int level) const {
+  const auto found = technologies_.find(technology);
+  return (found == technologies_.end() ? 0 : found->second) >= level;
+}
+
+std::int64_t CCBuildingCom::getResourceNum(int resource) const {
+  const auto found = resources_.find(resource);
+  return found == resources_.end() ? 0 : found->second;
+}

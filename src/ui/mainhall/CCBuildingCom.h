@@ -1,21 +1,39 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
 
 /// The home city: buildings, technologies and resources.
-class CCBuildingCom : public Module {
+class CCBuildingCom : public BaseCom {
  public:
+  CCBuildingCom();
+  void clear() override;
+
+  /// Asks for the whole city.
+  void reqBuidingsInfo(Done done = {}) { request(31000, {0}, std::move(done)); }
+
   /// Closes all screens, leaves the world map and moves the home view to a building, an `E_BUILDING`, which
   /// gets the argument.
   void jumpToBuilding(int /*building*/, int /*argument*/) { NOT_BUILT(); }
 
+  /// The highest building of a type, an `E_BUILDING_TYPE`; the type's first one while there is none.
+  int getFirstBuildingId(int type) const;
+  /// 0 when the player doesn't have it.
+  int getBuildingLv(int building) const;
   /// Whether the highest building of the type, an `E_BUILDING_TYPE`, is at the level. One that the player
   /// doesn't have counts as level 1.
-  bool checkBuildingLv(int /*type*/, int level) const { NOT_BUILT(level <= 1); }
+  bool checkBuildingLv(int type, int level) const;
   /// The level is 0 when it was never researched.
-  bool checkTechLv(int /*technology*/, int level) const { NOT_BUILT(level <= 0); }
-  std::int64_t getResourceNum(int /*resource*/) const { NOT_BUILT({}); }
+  bool checkTechLv(int technology, int level) const;
+  std::int64_t getResourceNum(int resource) const;
+
+ private:
+  void readCity(const engine::Value& city);
+
+  std::map<int, int> buildings_;  // levels
+  std::map<int, int> technologies_;
+  std::map<int, std::int64_t> resources_;
 };

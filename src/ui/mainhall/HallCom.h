@@ -1,12 +1,14 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "data/BaseCom.h"
 
 /// The home view and the hall.
-class HallCom : public Module {
+class HallCom : public BaseCom {
  public:
-  /// Builds the home view ahead of time.
-  void preload() { NOT_BUILT(); }
-  void openHomeView(bool /*withTransition*/ = false) { NOT_BUILT(); }
+  void clear() override { closeView(); }
+
+  /// Builds a home view ahead of time, which brings its pictures into memory.
+  void preload();
+  /// A new one takes the place of the one that is open.
+  void openHomeView(bool withTransition = false);
 };

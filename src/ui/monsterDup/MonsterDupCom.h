@@ -6,5 +6,7 @@
 /// The monster tower.
 class MonsterDupCom : public Module {
  public:
+  void reqToGetMonsterDupData() { NOT_BUILT(); }
+
   void openMonsterDupUI() { NOT_BUILT(); }
 };

@@ -6,5 +6,7 @@
 /// The second monster tower.
 class MonsterIIDupCom : public Module {
  public:
+  void reqToGetMonsterIIDupData() { NOT_BUILT(); }
+
   void openMonsterIIDupUI() { NOT_BUILT(); }
 };

@@ -1,5 +1,103 @@
 #include "ui/perform/PerformMgr.h"
 
 #include "GameClass.h"
+#include "config/CommonTipsConfig.h"
+#include "data/AttrCom.h"
+#include "data/LogicCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/UIManager.h"
+#include "ui/hud/HudView.h"
+#include "ui/perform/PerformView.h"
+#include "ui/perform/TipsView.h"
+#include "ui/role/PlayerDB.h"
 
 static const GameModule entry("ui.perform.PerformMgr", &GameClass::pfmMgr);
+
+PerformMgr::PerformMgr() {
+  scheduleUpdate();
+  pushes({{12005, {[this](const Reply& push) { onServerTip(static_cast<int>(push.data["id"].toInt())); }}}});
+  engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
+                          {this, [this](const engine::Value& change) { onAttrAdd(change); }});
+}
+
+void PerformMgr::clear() {
+  isLocked_ = false;
+  powerEff_ = true;
+  held_.reset();
+}
+
+/// The open screen, or a new one; null while there is no scene.
+template <class View>
+View* PerformMgr::show(const char* name) {
+  if (!isOpen(name)) std::make_shared<View>(this)->addToScene(UIZorder::ToolGain);
+  return getView<View>(name);
+}
+
+/// Both screens go as soon as they have nothing to show.
+void PerformMgr::update(double) {
+  auto* const tips = getView<TipsView>("TipsView");
+  if (tips && tips->isIdle()) tips->destroy();
+  auto* const perform = getView<PerformView>("PerformView");
+  if (perform && perform->isIdle()) perform->destroy();
+}
+
+// --- messages ---
+
+void PerformMgr::pushMsg(const std::string& text, const engine::Callback& done, bool force, double hold) {
+  if (isLocked_ && !force) return;
+  if (auto* view = show<TipsView>("TipsView")) view->showMsg(text, done, hold);
+}
+
+void PerformMgr::showTips(const std::string& text, const std::string& icon) {
+  if (auto* view = show<TipsView>("TipsView")) view->showTips(text, icon);
+}
+
+void PerformMgr::onServerTip(int id) {
+  const auto tell = [this, id] {
+    if (const auto* tip = CommonTipsConfig.find(id)) showTips(tip->content, tip->icon);
+  };
+  Game->uiManager->pushCmd({this, tell}, "HudView");
+}
+
+void PerformMgr::setMsgLock(bool locked) {
+  if (isLocked_ == locked) return;
+  isLocked_ = locked;
+  if (const auto change = std::exchange(held_, {})) playPowerUp(*change);
+}
+
+// --- gains ---
+
+void PerformMgr::showFlyTools(const std::vector<Triple>& gains) {
+  constexpr int kFewest = 4;
+  constexpr int kMost = 7;
+  if (isLocked_ || gains.empty() || Game->uiManager->isHasPopUi()) return;
+  const auto* hud = Game->uiManager->getLayer<HudView>("HudView");
+  engine::Widget* const target = hud ? hud->getWidget(gains.front()) : nullptr;
+  if (!target) return;
+  std::vector<std::string> icons;
+  for (const Triple& gain : gains) {
+    const bool isMoney = gain.type == E_ROLE_ATTR_TYPE::ASSETS;
+    icons.resize(icons.size() + (isMoney ? engine::randomSource().whole(kFewest, kMost) : 1),
+                 Game->attrCom->getIcon(gain));
+  }
+  if (auto* view = show<PerformView>("PerformView")) view->flyTools(icons, *target);
+}
+
+void PerformMgr::onAttrAdd(const engine::Value& change) {
+  const bool isPower =
+      change["type"].toInt() == E_ROLE_ATTR_TYPE::PLAYER && change["sub_type"].toInt() == E_BASE_ATTR::POWER;
+  const PowerChange power{change["old_value"].toInt(), change["value"].toInt()};
+  if (!isPower || power.before <= 0) return;
+  Game->logicCom->addCmd({this, [this] { return powerEff_; }}, {this, [this, power] { playPowerUp(power); }});
+}
+
+void PerformMgr::playPowerUp(PowerChange change) {
+  if (isLocked_) {
+    // One banner will show all changes since the lock.
+    held_ = {held_ ? held_->before : change.before, change.now};
+  } else if (auto* view = show<PerformView>("PerformView")) {
+    view->playPowerUp(change.before, change.now);
+  }
+}

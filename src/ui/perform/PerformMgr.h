@@ -1,15 +1,47 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <vector>
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "types/Triple.h"
 
-/// Toasts and performance views.
-class PerformMgr : public Module {
+/// Short feedback that never stops the player: toasts, tips of the server, icons that fly into the HUD, and
+/// the banner with the player's new power.
+class PerformMgr : public BaseCom {
  public:
-  /// Queues a toast; while toasts are locked only `force` gets through.
-  void pushMsg(const std::string& /*text*/, engine::Callback /*done*/, bool /*force*/, double /*hold*/) {
-    NOT_BUILT();
-  }
+  PerformMgr();
+  void clear() override;
+
+  /// A toast; while messages are locked only `force` gets through.
+  void pushMsg(const std::string& text, const engine::Callback& done = {}, bool force = false,
+               double hold = 1);
+  /// The panel with an icon, which shows the newest tip.
+  void showTips(const std::string& text, const std::string& icon);
+  /// Icons of the gains fly into the HUD; not over pop-ups.
+  void showFlyTools(const std::vector<Triple>& gains);
+
+  /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits.
+  void setMsgLock(bool locked);
+  bool isLockMsg() const { return isLocked_; }
+  /// Banners wait until they are enabled.
+  void setPowerUpEffEnabled(bool enabled) { powerEff_ = enabled; }
+  bool isPowerUpEffEnabled() const { return powerEff_; }
+
+ private:
+  struct PowerChange {
+    std::int64_t before;
+    std::int64_t now;
+  };
+  template <class View>
+  View* show(const char* name);
+  void update(double dt) override;
+  void onServerTip(int id);
+  void onAttrAdd(const engine::Value& change);
+  void playPowerUp(PowerChange change);
+
+  bool isLocked_ = false;
+  bool powerEff_ = true;
+  std::optional<PowerChange> held_;
 };

@@ -9,8 +9,13 @@
 /// Top-up.
 class RechargeCom : public Module {
  public:
-  /// Asks the player to top up.
-  void showRcgTips() { NOT_BUILT(); }
+  void c2sGetTotalRcg() { NOT_BUILT(); }
+  void c2sGetLotteryData() { NOT_BUILT(); }
+  void reqRcgLst() { NOT_BUILT(); }
+  void c2sGetGiftState() { NOT_BUILT(); }
+
+  /// Asks the player to top up, and tells why.
+  void showRcgTips(const std::string& /*content*/ = {}, const std::string& /*desc*/ = {}) { NOT_BUILT(); }
   /// The tab "vip" has pages of its own.
   void openRcgView(const std::string& /*tab*/ = {}, int /*page*/ = 0) { NOT_BUILT(); }
   /// The first top-up.

@@ -6,6 +6,8 @@
 /// The seven-day event.
 class SevenDayCom : public Module {
  public:
+  void reqToSevenDayData() { NOT_BUILT(); }
+
   void openSevenDayUI() { NOT_BUILT(); }
   bool isSevenDayActOpen() const { NOT_BUILT({}); }
 };

@@ -26,6 +26,8 @@ enum Type {
 /// The shops' controller.
 class ShopCom : public Module {
  public:
+  void reqShopData() { NOT_BUILT(); }
+
   void openShopUI(int /*shop*/) { NOT_BUILT(); }
   /// The shops that have a screen of their own.
   void openComShopUI(int /*shop*/) { NOT_BUILT(); }

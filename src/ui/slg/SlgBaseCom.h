@@ -2,10 +2,26 @@
 
 #include "Module.h"
 #include "NotBuilt.h"
+#include "engine/core/Value.h"
 
 /// The world map's state and the player's teams on it.
 class SlgBaseCom : public Module {
  public:
+  void reqParams() { NOT_BUILT(); }
+  void reqWorldPosState() { NOT_BUILT(); }
+  void reqMyMapInfo() { NOT_BUILT(); }
+  void reqMonKillInfo() { NOT_BUILT(); }
+  void reqTreasureBoxInfo(bool /*isLogin*/) { NOT_BUILT(); }
+  void reqGetFavoriteList() { NOT_BUILT(); }
+  void reqCaveOpenList() { NOT_BUILT(); }
+  void reqCaveMyInfo() { NOT_BUILT(); }
+  void reqCaveConqueryShow() { NOT_BUILT(); }
+  void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  /// Teams are counted from 1.
+  int getMaxTeamNum() const { return 5; }
+
   /// The contest over the caves; 1 to 4 are their cities.
   void openContestMainUi(int /*page*/) { NOT_BUILT(); }
+  void openSpyReportUI(const engine::Value& /*report*/) { NOT_BUILT(); }
+  void opeSlgWarReportUI(const engine::Value& /*report*/) { NOT_BUILT(); }
 };

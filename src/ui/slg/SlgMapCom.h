@@ -6,7 +6,13 @@
 /// The world map's block cache and view subscription.
 class SlgMapCom : public Module {
  public:
+  void reqLeagueHelpPosData() { NOT_BUILT(); }
+
   void openSlgMap() { NOT_BUILT(); }
+  /// Shows the cell of a key, x × 1000 + y, once the player has agreed, or at once.
+  void jumpToSlgMapPosByKey(int /*key*/, const engine::Callback& /*done*/ = {}, bool /*atOnce*/ = false) {
+    NOT_BUILT();
+  }
   /// Closes the world map when it is open, and says so once the home view shows again.
   void closeSlgMap(const engine::Handler<void(bool wasOpen)>& closed = {}) {
     closed(false);

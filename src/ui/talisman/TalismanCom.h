@@ -6,8 +6,12 @@
 /// The talismans' controller.
 class TalismanCom : public Module {
  public:
+  void reqToGetTalismanList() { NOT_BUILT(); }
+
   void openTalismanUI() { NOT_BUILT(); }
   /// Without a talisman the first one that the player has.
   void openTalismanDetailUI(int /*talisman*/, int /*page*/) { NOT_BUILT(); }
   void openTalismanBagUI(int /*page*/) { NOT_BUILT(); }
+  /// A talisman that somebody shows to others.
+  void openTalismanShareUI(int /*talisman*/, int /*level*/, int /*star*/) { NOT_BUILT(); }
 };

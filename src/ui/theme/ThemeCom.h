@@ -8,6 +8,8 @@
 /// The themed mini-games.
 class ThemeCom : public Module {
  public:
+  void c2sGetOpenList() { NOT_BUILT(); }
+
   void openBubbleView() { NOT_BUILT(); }
   bool isOpenBubble() const { NOT_BUILT({}); }
   /// The score in the bubble game.

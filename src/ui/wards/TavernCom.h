@@ -6,5 +6,7 @@
 /// Recruitment.
 class TavernCom : public Module {
  public:
+  void reqTavernData() { NOT_BUILT(); }
+
   void openTavernUI(int /*page*/) { NOT_BUILT(); }
 };

@@ -122,7 +122,7 @@ TEST_F(BaseComTest, AScreenThatClosesOnlyForgetsItself) {
 TEST_F(BaseComTest, ASilencedQuestionIsAnsweredUntilTheDayEnds) {
   Game->initGameModule();
   int confirmed = 0;
-  const ModalDialog dialog{.callback2 = {this, [&] { ++confirmed; }}};
+  const ModalDialogParams dialog{.callback2 = {this, [&] { ++confirmed; }}};
   const std::string key = shop_->tryShowModalDialog(dialog, "1");
   EXPECT_THAT(key, ::testing::EndsWith("ShopKeeper1no_Tips"));
   EXPECT_EQ(confirmed, 0);

@@ -24,6 +24,7 @@ class GameSystemComTest : public PlayTest {
 };
 
 TEST_F(GameSystemComTest, AnnouncesWhatOpensDuringPlayOnce) {
+  systems_.clear();
   const auto opened = listen(GlobalEvent::ON_SYSTEM_OPEN);
   systems_.onSystemStateUpdate();
   EXPECT_TRUE(systems_.isOpenBySystemId(E_SYSTEM_TYPE::HUD));

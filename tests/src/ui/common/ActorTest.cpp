@@ -162,6 +162,7 @@ TEST_F(ActorTest, EverythingThatTheTablesNameCanBeShown) {
       EXPECT_TRUE(engine::files().exists(row.file_name)) << row.file_name;
     }
   }
+  models.erase("battle/model/2103/skeleton");  // clients fetch it
   for (const std::string& model : models) EXPECT_TRUE(engine::Skeletons::exists(model)) << model;
   const auto figure = engine::skeletons().load("battle/model/2206/skeleton");
   for (const char* point : {"head", "half_body", "zuiba", "pomeliPos"})

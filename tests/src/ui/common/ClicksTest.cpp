@@ -4,6 +4,7 @@
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Panel.h"
+#include "framework/TouchHighlight.h"
 #include "support/TestEngine.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
@@ -137,4 +138,22 @@ TEST_F(ClicksTest, AListBindsMembersAndClicksAndNamesWhatIsMissing) {
   EXPECT_TRUE(engine_.hasLogged("mailbox has no inner/box"));
   tap(kInA);
   EXPECT_THAT(calls_, ElementsAre("click"));
+}
+
+TEST_F(ClicksTest, APressedPanelBrightensWithWhatLiesInIt) {
+  const auto a = add("a", 0);
+  const auto inner = std::make_shared<engine::Panel>();
+  const auto gray = std::make_shared<engine::Panel>();
+  a->addChild(inner);
+  a->addChild(gray);
+  gray->setGray(true);
+  const engine::Shader* grayLook = gray->getShader();
+  keepTouchHightLight(*a);
+  bindClickFunc(*a, note("click"));
+  engine::touches().began(1, kInA);
+  EXPECT_NE(inner->getShader(), nullptr);
+  EXPECT_EQ(gray->getShader(), grayLook);
+  engine::touches().ended(1, kInA);
+  EXPECT_EQ(inner->getShader(), nullptr);
+  EXPECT_EQ(gray->getShader(), grayLook);
 }

@@ -1,7 +1,5 @@
 #include "engine/Engine.h"
-#include "engine/scene/Director.h"
 #include "engine/scene/EventDispatcher.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/TouchDispatcher.h"
 #include "support/TestGame.h"
 #include "types/GlobalEvent.h"
@@ -41,11 +39,7 @@ class Page : public UIer {
 class ScreensTest : public testing::Test, public engine::Object {
  protected:
   ScreensTest() {
-    const auto scene = std::make_shared<engine::Scene>();
-    const auto view = std::make_shared<engine::Node>();
-    scene->addChild(view);
-    engine::director().replaceScene(scene);
-    Game->setNowScenceObj(view.get());
+    game_.enterScene();
     Game->initGameModule();
     steps.clear();
   }

@@ -22,20 +22,23 @@ class PlayerDBTest : public PlayTest {
 TEST_F(PlayerDBTest, TheRecordSaysWhoThePlayerIs) {
   EXPECT_TRUE(Game->playerCom->hasGotBaseData());
   EXPECT_TRUE(player_.isPlayerSelf(std::to_string(server_.player().id)));
-  EXPECT_EQ(player_.getGender(), 0);
+  EXPECT_EQ(player_.getGender(), 1);
   EXPECT_EQ(player_.getRoleLevel(), 1100);
   EXPECT_EQ(player_.getMana(), 100);
 
+  Game->resetData();
+  EXPECT_TRUE(player_.getPlayerUid().isNothing());
+  EXPECT_EQ(player_.getMana(), 0);
+  EXPECT_FALSE(Game->playerCom->hasGotBaseData());
+}
+
+TEST_F(PlayerDBTest, ANewcomerCreatesHisRole) {
+  becomeNewcomer();
+  EXPECT_EQ(player_.getGender(), 0);
   Game->playerCom->c2sCreateRole(2, "青衣");
   play();
   EXPECT_EQ(player_.getGender(), 2);
   EXPECT_EQ(player_.getPlayerName(), "青衣");
-
-  Game->resetData();
-  EXPECT_TRUE(player_.getPlayerUid().isNothing());
-  EXPECT_EQ(player_.getGender(), 1);
-  EXPECT_EQ(player_.getMana(), 0);
-  EXPECT_FALSE(Game->playerCom->hasGotBaseData());
 }
 
 TEST_F(PlayerDBTest, AnnouncesRisesThatHaveASource) {

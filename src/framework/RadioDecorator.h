@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "framework/RadioTab.h"
+
+struct RadioParams {
+  /// For the tabs that have none of their own.
+  RadioTab::SelectFunction callback = {};
+  bool bRecursion = false;  // tabs also lie inside of other children
+};
+
+/// Makes the check boxes in a panel or a list tabs, of which exactly one has the focus. Those that come later
+/// count as soon as they are there. Tabs stand in the order of their inner data, then of their arrival.
+class RadioDecorator : public TabGroup {
+ public:
+  static RadioDecorator& decorate(engine::Node& container, const RadioParams& params = {});
+  RadioDecorator(engine::Node& container, const RadioParams& params);
+
+  std::vector<engine::CheckBox*> getRadioChildren() const;
+  std::vector<engine::CheckBox*> getVisibleChildren() const;
+  /// The key is a name, a tag, the number behind "cb" or "cb_" in a name, or the place in the order from 1.
+  /// With `fire` the tab's function is called, after the focus has moved.
+  void setRadioSelected(const engine::Value& key, bool fire = true);
+  void setSelectedNode(engine::CheckBox& tab, bool fire = true);
+  /// Enables or disables all tabs.
+  void setEnabled(bool enabled);
+  void addRadioButton(const std::shared_ptr<engine::CheckBox>& tab, std::optional<int> z = {});
+  /// Fills so many tabs, with copies of the model where there are too few, and takes out the others.
+  void updateRadioItems(std::size_t count,
+                        const engine::Handler<void(engine::CheckBox& tab, std::size_t index)>& fill,
+                        const engine::CheckBox& model);
+  /// Takes out the tabs that lie directly in the container.
+  void removeAllButtons();
+
+ private:
+  engine::CheckBox* findTab(const engine::Value& key) const;
+  void __decorateChild(engine::CheckBox& tab);
+  void remove(const std::vector<engine::CheckBox*>& tabs);
+
+  engine::Node& container_;
+  RadioParams params_;
+};

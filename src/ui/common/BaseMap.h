@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Action.h"
+#include "engine/widgets/ScrollView.h"
+#include "ui/common/UIer.h"
+
+/// Who walks over a map.
+struct MapWalker {
+  engine::Node* role = nullptr;   // the screen's own figure when not given
+  engine::Node* spine = nullptr;  // what turns to where it walks; the same
+  bool follow = true;             // whether the view goes along
+};
+
+/// Base of the screens on which figures walk over a map that is larger than the screen.
+class BaseMap : public UIer {
+ public:
+  using UIer::UIer;
+  void addToScene(int z = UIZorder::interLayer) { UIer::addToScene(z); }
+
+  /// The view that shows the map, and the figure that it follows.
+  void setScollView(std::shared_ptr<engine::ScrollView> view) { __scv = std::move(view); }
+  void setRole(std::shared_ptr<engine::Node> role) { __role = std::move(role); }
+  engine::Node* getRole() const { return __role.get(); }
+  /// How fast figures walk, in units a second.
+  void setVelo(float velo) { __velo = velo; }
+
+  /// Walks from point to point of the map, which can't be dragged meanwhile. `onStep` hears the index of each
+  /// point that is reached.
+  void moveRole(const std::vector<engine::Vec2>& points, const engine::Callback& onEnd = {},
+                const engine::Handler<void(std::size_t)>& onStep = {}, const MapWalker& walker = {});
+  /// Stops the latest walk on the spot: nothing follows it, and the map still can't be dragged.
+  void stopMoveRole();
+  /// Brings the figure to the middle of the view, then calls.
+  void focusOnRole(double seconds = 0, const engine::Callback& done = {});
+
+ protected:
+  virtual void onRoleMoveEnd() {}
+
+ private:
+  /// The view's offset at which a point beside the node is in the middle.
+  engine::Vec2 getFocus(const engine::Node& node, engine::Vec2 point) const;
+
+  std::shared_ptr<engine::ScrollView> __scv;
+  std::shared_ptr<engine::Node> __role;
+  float __velo = 300;
+  engine::ActionPtr __moveAction;
+};

@@ -1,0 +1,282 @@
+#include "ui/common/GameEntryUI.h"
+
+#include "BuildSettings.h"
+#include "Client.h"
+#include "ClientVersion.h"
+#include "GameClass.h"
+#include "data/ChannelInfo.h"
+#include "data/ConfigCom.h"
+#include "data/LoginCom.h"
+#include "data/ServerListConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Files.h"
+#include "engine/system/Phone.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Text.h"
+#include "framework/Display.h"
+#include "lib/SubPkgHandler.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "types/CommType.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/common/RetryTip.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/common/uiext.h"
+#include "ui/mainhall/HallCom.h"
+#include "ui/slgMapEdite/CCslgMapEditeUI.h"
+#include "util/AppUpdate.h"
+#include "util/HttpCom.h"
+#include "util/MakerApi.h"
+#include "util/PlatformUtil.h"
+#include "util/SdkUtil.h"
+#include "util/SpineUtil.h"
+#include "util/UpdateFolder.h"
+#include "util/common_util/Sound.h"
+
+using engine::Value;
+
+namespace action = engine::action;
+
+namespace {
+
+constexpr double kShortly = 0.1;
+constexpr std::int64_t kMegabyte = 1024 * 1024;
+constexpr std::int64_t kSmallPackage = 5 * kMegabyte;  // larger ones may cost the player money
+
+/// Where downloaded apps lie, ending in a slash.
+std::string getPackageFolder() {
+  const bool isAndroid = engine::phone().getPlatform() == "android";
+  return isAndroid ? platform_util::getStorageEx() + "/" : engine::files().getWritablePath();
+}
+
+void openNext() {
+  Game->hallCom->preload();
+  if (DebugCfg.USE_BATTLE_TEST) {
+    Game->battleCom->EnterBattleScene();
+  } else if (DebugCfg.USE_SLG_MAP_EDITOR) {
+    openMapEditor();
+  } else {
+    Game->openGameWithIdx(SCENCE_ID::LOGIN);
+  }
+}
+
+}  // namespace
+
+static const ScreenEntry entry("ui.common.GameEntryUI", "GameEntryUI", [] {
+  const auto screen = std::make_shared<GameEntryUI>();
+  screen->addToScene();
+  screen->downloading(100, 38);
+});
+
+void openGameEntry() {
+  const auto scene = std::make_shared<engine::Scene>();
+  scene->setName("UPD");
+  engine::director().replaceScene(scene);
+  Game->setNowScenceObj(scene.get());
+  const auto screen = std::make_shared<GameEntryUI>();
+  screen->addToScene();
+  screen->start();
+}
+
+GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
+  engine::files().remove(getUpdatePath() + "res/qzt_res/qzt_logo.png");
+  engine::files().remove(getPackageFolder() + "VELMO_" + ClientAppVersion + ".apk");  // it is running
+
+  loadFullCsb("ui/common/updateUI.csb");
+  const auto background = createCsbNode("ui/login/loginBG.csb", display().size);
+  engine::get<engine::Widget>(*background, "Panel_1/pan_pomeli").setVisible(false);
+  _root->addChild(background, -1);
+  bindWidgetList(*_root, {
+                             {"Panel_1/txt_tip", _txtTip},
+                             {"Panel_1/txt_prg", _txtPrg},
+                             {"Panel_1/loadingBar", _loadingBar},
+                             {"Panel_1/loadingBar/fish_swim", _fishSwim},
+                         });
+  engine::get<engine::Text>(*_root, "txt_version")
+      .setString("App:" + ClientAppVersion + "  Res:" + gClientVersion);
+  engine::get<engine::Text>(*_root, "warnTips").setVisible(sdk_util::isThirdSDK());
+  engine::get<engine::ImageView>(*_root, "Panel_1/img_circle")
+      .runAction(action::repeatForever(action::rotateBy(1, 360)));
+  showPercent(0);
+  _txtPrg->setString("");
+  common_util::playSoundByConfig("LOGO");
+  listenToDownload();
+}
+
+void GameEntryUI::start() {
+  doSthDelay({this, [this] { checkNetWork(false); }}, kShortly);
+}
+
+void GameEntryUI::changeState(State state) {
+  state_ = state;
+  switch (state) {
+    case State::none:
+      break;
+    case State::check:
+      return check();
+    case State::update:
+      return downloadUpdZip();
+    case State::update_apk:
+      return silenceUpdApk();
+    case State::reload:
+      return reload();
+    case State::install:
+      return install();
+    case State::enter:
+      return enter();
+  }
+}
+
+// --- what there is to do ---
+
+void GameEntryUI::checkNetWork(bool isRetry) {
+  if (!Game->loginCom->checkNetWork()) return askRetry({this, [this] { checkNetWork(true); }});
+  if (isRetry) platform_util::getSvrList();
+  changeState(State::check);
+}
+
+void GameEntryUI::check() {
+  showTip("entry_check");
+  const auto decide = [this] { return ServerListConfig.size() > 0 ? updCheckNew() : check(); };
+  doSthDelay({this, decide}, kShortly);
+}
+
+void GameEntryUI::updCheckNew() {
+  enum Status { Archive = 1, Package = 2 };
+  const std::int64_t status = g_channelInfo.update_status.toNumber().toInt();
+  if (status == Archive) return changeState(State::update);
+  if (status != Package) return DebugCfg.USE_TEST_RELOAD ? doHotfix() : changeState(State::enter);
+  const auto onDescription = [this](const std::string& text) {
+    description_ = text;
+    askForPackage(FileDescription::read(text).value_or(FileDescription()).size);
+  };
+  Game->httpCom->httpGet(FileDescription::getAddress(g_channelInfo.apkpath), {this, onDescription},
+                         {this, [this](const std::string&) { askForPackage(0); }});
+}
+
+void GameEntryUI::askForPackage(std::int64_t size) {
+  const engine::Callback goOn{this, [this] { changeState(State::update_apk); }};
+  if (size <= kSmallPackage) return goOn();
+  const double megabytes = static_cast<double>(size) / kMegabyte;
+  showConfirmTip({.sTip = stringCfgCom.contentfmt("apkfull_upd_tip", megabytes),
+                  .sBtnName2 = stringCfgCom.content("exit"),
+                  .fCallBack1 = goOn,
+                  .fCallBack2 = {Game, [] { Game->exitGame(true); }},
+                  .mustAnswer = true});
+}
+
+// --- downloads ---
+
+void GameEntryUI::downloadUpdZip() {
+  showTip("entry_update");
+  url_ = g_channelInfo.update_url;
+  Game->httpCom->requestUpdatePkg({.url = url_, .leastVersion = gClientVersion});
+}
+
+void GameEntryUI::silenceUpdApk() {
+  showTip("entry_update_apk");
+  url_ = g_channelInfo.apkpath;
+  package_ = getPackageFolder() + Download::getFileName(url_);
+  // It may have come already, and wait for its installation.
+  const bool isHere =
+      engine::files().exists(package_) && engine::files().read(package_ + ".sig") == description_;
+  if (isHere) return changeState(State::install);
+  Game->httpCom->prepareNewDownload();
+  Game->httpCom->requestUpdatePkg(
+      {.url = url_, .target = package_, .resume = true, .leastVersion = ClientAppVersion});
+}
+
+void GameEntryUI::listenToDownload() {
+  const auto listen = [this](const char* event, const std::function<void(const Value&)>& react) {
+    const auto onEvent = [this, react](const Value& data) {
+      if (data["url"] == Value(url_) && state_ != State::check) react(data);
+    };
+    engine::events().listen(event, {this, onEvent}, *this);
+  };
+  listen(HttpEvent::HTTP_PROCESS_EVENT, [this](const Value& data) {
+    const bool isUnderWay = state_ == State::update || state_ == State::update_apk;
+    if (isUnderWay) downloading(data["totalSize"].toInt(), data["recvSize"].toInt());
+  });
+  listen(HttpEvent::HTTP_UNZIP_EVENT, [this](const Value&) { downloading(1, 1); });
+  listen(HttpEvent::HTTP_FINISH_EVENT, [this](const Value&) { downloadFinish(); });
+  listen(HttpEvent::HTTP_FAIL_EVENT, [this](const Value&) { downloadFail(); });
+}
+
+void GameEntryUI::downloading(std::int64_t total, std::int64_t received) {
+  const char* const tip = state_ == State::update_apk ? "entry_update_apk" : "entry_update";
+  showTip(received == total ? "entry_upzip" : tip);
+  showPercent(static_cast<int>(received * 100 / total));
+}
+
+void GameEntryUI::downloadFinish() {
+  changeState(state_ == State::update_apk ? State::install : State::reload);
+}
+
+void GameEntryUI::downloadFail() {
+  const bool isPackage = state_ == State::update_apk || state_ == State::install;
+  const State again = state_ == State::enter ? state_ : isPackage ? State::update_apk : State::update;
+  askRetry({this, [this, again] { changeState(again); }});
+}
+
+// --- what follows ---
+
+void GameEntryUI::reload() {
+  showTip("entry_reload");
+  const auto startOver = [this] {
+    if (engine::files().exists("so/libgame.patch")) {
+      if (!platform_util::updateSo()) downloadFail();
+      return;
+    }
+    readClientVersion();
+    const std::string& version = g_channelInfo.gamein_version;
+    engine::printRelease("gOldClientVersion %s, LastReloadRestartVersion %s, update version %s",
+                         gOldClientVersion, LastReloadRestartVersion, version);
+    if (gOldClientVersion <= LastReloadRestartVersion && LastReloadRestartVersion < version) {
+      platform_util::doReStartGame();
+    } else {
+      doHotfix();
+    }
+  };
+  doSthDelay({this, startOver}, 0.2);
+}
+
+void GameEntryUI::doHotfix() { Client::get().reload(); }
+
+void GameEntryUI::install() {
+  showTip("entry_install");
+  if (!platform_util::updateApp(package_)) downloadFail();
+}
+
+void GameEntryUI::enter() {
+  showTip("entry_enter");
+  showPercent(100);
+  const bool isLoaded = engine::guarded([] {
+    ConfigCom::InitAll();
+    Game->initGameModule();
+  });
+  if (!isLoaded) return UpdateFolder::drop() ? doHotfix() : downloadFail();
+  const auto leave = [this] {
+    spine_util::release();
+    Game->subPkgHandler->JustDoRepeatCreateOrDown(1);
+    openNext();
+    destroy();
+  };
+  doSthDelay({this, leave}, kShortly);
+}
+
+// --- what shows ---
+
+void GameEntryUI::showTip(const std::string& key) { _txtTip->setString(stringCfgCom.content(key)); }
+
+void GameEntryUI::showPercent(int percent) {
+  _loadingBar->setPercent(static_cast<float>(percent));
+  _fishSwim->setPositionX(_loadingBar->getContentWidth() * static_cast<float>(percent) / 100);
+  _txtPrg->setString(std::to_string(percent) + "%");
+}

@@ -1,0 +1,76 @@
+#include "ui/common/GuideTarget.h"
+
+#include <map>
+
+#include "engine/widgets/ScrollView.h"
+#include "ui/common/UIer.h"
+
+using engine::Node;
+using engine::ScrollView;
+using engine::Value;
+
+namespace {
+
+const Value& guideIdOf(const Node& node) { return node.getExData("__id"); }
+
+bool hasTag(const Node& node, const Value& tag) {
+  const auto* widget = dynamic_cast<const engine::Widget*>(&node);
+  return (widget && Value(widget->getOriTag()) == tag) || guideIdOf(node) == tag;
+}
+
+template <class Matches>
+Node* findFirst(Node& root, Matches matches) {
+  Node* found = nullptr;
+  root.traverseChildren([&](Node& node) {
+    if (matches(node)) found = &node;
+    return !found;
+  });
+  return found;
+}
+
+Node* search(UIer& screen, const Value& tag, const std::string& listKey, const std::string& itemName) {
+  if (listKey.empty()) return findFirst(screen, [&](Node& node) { return hasTag(node, tag); });
+  Node* const list = findFirst(
+      screen, [&](Node& node) { return hasTag(node, tag) && dynamic_cast<const ScrollView*>(&node); });
+  return list ? findFirst(*list,
+                          [&](Node& node) {
+                            return node.getName() == itemName && guideIdOf(node) == Value(listKey);
+                          })
+              : nullptr;
+}
+
+/// Guides ask in every frame; the walk through the screen is done once.
+class FoundWidgets : public engine::Object {
+ public:
+  explicit FoundWidgets(const Node&) {}
+  std::map<std::string, engine::Weak<Node>> byKey;
+};
+
+}  // namespace
+
+Node* getWidgetByTag(UIer& screen, const Value& tag, const std::string& listKey,
+                     const std::string& itemName) {
+  auto* cache = screen.getPart<FoundWidgets>();
+  if (!cache) cache = &screen.attach<FoundWidgets>();
+  auto& found = cache->byKey[tag.print() + "/" + listKey + "/" + itemName];
+  if (!found) found = search(screen, tag, listKey, itemName);
+  return found.get();
+}
+
+ScrollView* isInScvAndGet(Node& node) {
+  for (Node* at = &node; at; at = at->getParent()) {
+    if (auto* view = dynamic_cast<ScrollView*>(at)) return view;
+  }
+  return nullptr;
+}
+
+void moveToWidget(Node& node) {
+  ScrollView* const view = isInScvAndGet(node);
+  if (!view) return;
+  const engine::Vec2 middle = node.convertToWorld({node.getContentWidth() / 2, node.getContentHeight() / 2});
+  view->jumpTo(view->centerOn(view->getContainer().convertToNode(middle)));
+}
+
+void delayMoveToWidget(Node& node) {
+  node.doSthDelay({&node, [&node] { moveToWidget(node); }}, 0.01);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Value.h"
+
+namespace engine {
+class Node;
+class ScrollView;
+}  // namespace engine
+
+class UIer;
+
+// How guides find what they point at, and bring it into view.
+
+/// The screen's first node with this tag, which is that of its layout or its guide id. With a list key the
+/// tag names a list or a scroll view, and the result is the node in it that has the item's name and that
+/// guide id.
+engine::Node* getWidgetByTag(UIer& screen, const engine::Value& tag, const std::string& listKey = {},
+                             const std::string& itemName = {});
+
+/// The nearest view that scrolls the node; it may be the node itself.
+engine::ScrollView* isInScvAndGet(engine::Node& node);
+/// Scrolls until the node is in the middle, as far as the view's ends allow.
+void moveToWidget(engine::Node& node);
+/// The same once the layout has settled.
+void delayMoveToWidget(engine::Node& node);

@@ -1,0 +1,34 @@
+#include "ui/common/MsgTipUI.h"
+
+#include "engine/scene/Action.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "ui/common/ScreenEntry.h"
+
+namespace action = engine::action;
+
+static const ScreenEntry entry("ui.common.MsgTipUI", "MsgTipUI",
+                               [] { MsgTipUI::showMsg("云深不知处，且随鹿鸣行", 3); });
+
+void MsgTipUI::showMsg(const std::string& text, double hold, const engine::Callback& onClose,
+                       const engine::Callback& afterClose) {
+  constexpr double kFold = 0.2;
+  const auto tip = std::make_shared<MsgTipUI>(text);
+  tip->addToScene(UIZorder::MsgTips);
+  const auto close = [view = tip.get(), onClose, afterClose] {
+    onClose();
+    view->destroy(afterClose);
+  };
+  auto& panel = engine::get<engine::Widget>(tip->getRoot(), "panContent");
+  panel.setScale(1, 0);
+  panel.runSeq({action::scaleTo(kFold, 1.0F, 1.0F), action::delay(hold), action::scaleTo(kFold, 1.0F, 0.0F),
+                action::call({tip.get(), close})});
+}
+
+MsgTipUI::MsgTipUI(const std::string& text) : UIer("MsgTipUI") {
+  constexpr float kWidest = 412;
+  constexpr float kMargin = 20;
+  auto& label = engine::get<engine::Text>(loadFullCsb("ui/common/msgTipUI.csb"), "panContent/labTip");
+  label.setString(text);
+  fitText(label, kWidest, kMargin);
+}

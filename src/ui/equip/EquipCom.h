@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+
+/// Equipment: requests and screens.
+class EquipCom : public Module {
+ public:
+  void reqEquipInfo() { NOT_BUILT(); }
+  void reqEquipDeployInfo() { NOT_BUILT(); }
+};

@@ -1,0 +1,5 @@
+#include "ui/lingshan/LingShanCom.h"
+
+#include "GameClass.h"
+
+static const GameModule entry("ui.lingshan.LingShanCom", &GameClass::lingshanCom);

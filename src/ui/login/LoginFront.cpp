@@ -1,0 +1,132 @@
+#include "ui/login/LoginFront.h"
+
+#include "BuildSettings.h"
+#include "ClientVersion.h"
+#include "GameClass.h"
+#include "data/ChannelInfo.h"
+#include "data/LoginCom.h"
+#include "data/LoginDB.h"
+#include "data/ServerListConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Text.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "types/SvrState.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/login/ServerLook.h"
+#include "ui/login/ServerPicker.h"
+#include "util/MakerApi.h"
+#include "util/common_util/Sound.h"
+
+static const ScreenEntry entry("ui.login.LoginFront", "LoginFront",
+                               [] { std::make_shared<LoginFront>()->addToScene(); });
+
+LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
+  loadFullCsb("ui/login/loginFront.csb");
+  bindWidgetList(*_root,
+                 {
+                     {"Panel_button/Panel_server", _panServer, {this, [this] { picker_->open(); }}},
+                     {"Panel_button/btnLogin", _btnLogin, {this, [this] { logIn(); }}},
+                     {"Panel_button/btnNotice", _btnNotice, {this, [] { Game->loginCom->openNoticeView(); }}},
+                     {"Panel_button/btnAccount", _btnAccount, {this, [this] { askForAccount(); }}},
+                     {"pan_touchshowlogin", _panRestart, {this, [this] { restartLogin(); }}},
+                     {"panPb", _panProgress},
+                     {"panPb/lb", _barProgress},
+                     {"Panel_waitSvrList", _panWait},
+                 });
+  picker_ = std::make_unique<ServerPicker>(*_root, engine::Callback(this, [this] { showCurrentServer(); }));
+  engine::get<engine::Text>(*_root, "Panel_top/txtVersion")
+      .setString(stringCfgCom.content("login_cur_version") + "：" + gClientVersion);
+  engine::get<engine::Widget>(*_root, "Panel_buttom/pan_zhuzuo").setVisible(g_channelInfo.isCopyright == 1);
+
+  common_util::playSoundByConfig("LOGO");
+  engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
+                          {this, [](const engine::Value&) { Game->loginCom->closeNoticeView(); }}, *this);
+  schedule({this, [this](double dt) { watch(dt); }}, 0.5);
+  watch(0);
+}
+
+LoginFront::~LoginFront() = default;
+
+void LoginFront::chooseRoad() {
+  LoginCom& login = *Game->loginCom;
+  const bool isAutomatic = std::exchange(Build.AUTO_LOGIN, false) && !Game->loginDB->getAccount().empty();
+  if (isAutomatic) {
+    if (!login.loginToServer()) showBtnLogin();
+  } else if (login.isShowInputView()) {
+    askForAccount();
+  } else {
+    showServerPanel();
+    doSthDelay({this, [&login] { login.onSDKLogin(); }}, 0.1);
+  }
+}
+
+void LoginFront::askForAccount() {
+  Game->loginCom->showInputView({this, [this] { showBtnLogin(); }});
+}
+
+// --- what shows ---
+
+void LoginFront::showServerPanel() {
+  _panServer->setVisible(true);
+  _btnNotice->setVisible(!Game->loginDB->isVerifying());
+  _btnAccount->setVisible(Game->loginCom->isShowInputView());
+}
+
+void LoginFront::showBtnLogin() {
+  showServerPanel();
+  _btnLogin->setVisible(true);
+}
+
+void LoginFront::hideBtnLogin() { _btnLogin->setVisible(false); }
+
+void LoginFront::setTouchView(bool shown) { _panRestart->setVisible(shown); }
+
+void LoginFront::refresh() {
+  const LoginCom& login = *Game->loginCom;
+  _panProgress->setVisible(login.isLoadingData());
+  _barProgress->setPercent(100.0F * static_cast<float>(login.getCurStep()) /
+                           static_cast<float>(login.getTotalStep()));
+}
+
+void LoginFront::showCurrentServer() {
+  const GameServer* const server = ServerListConfig.find(Game->loginCom->getCurSvrIndexOrInit());
+  if (!server) return;
+  showServer(*_panServer, *server, server->status, "txtStatus");
+  picker_->highlight();
+}
+
+void LoginFront::watch(double dt) {
+  constexpr double kFetchPause = 20;
+  if (Game->loginCom->isLogined()) setTouchView(false);
+  _panWait->setVisible(ServerListConfig.size() == 0);
+  sinceFetch_ += dt;
+  if (sinceFetch_ > kFetchPause) {
+    sinceFetch_ = 0;
+    if (Game->loginCom->checkNetWork()) platform_util::getSvrList();
+  }
+  showCurrentServer();
+}
+
+// --- what the player does ---
+
+void LoginFront::logIn() {
+  if (Game->loginCom->getCurSvrState() == SvrState::SVR_MAINTAIN) {
+    Game->loginCom->openMaintainNoticeView();
+    Game->tipMsg(stringCfgCom.content("svr_state_maintain"), 2);
+  } else {
+    Game->loginCom->loginToServer();
+  }
+}
+
+void LoginFront::restartLogin() {
+  if (Game->loginCom->isLogined()) return;
+  engine::touches().blockFor(1);
+  Game->loginCom->onLogout();
+  Game->openGameWithIdx(SCENCE_ID::LOGIN);
+}

@@ -1,0 +1,51 @@
+#include "ui/marquee/MsgDisplayer.h"
+
+#include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "engine/scene/Action.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/marquee/MsgCom.h"
+#include "util/RichTextUtil.h"
+
+static const ScreenEntry entry("ui.marquee.MsgDisplayer", "MsgDisplayer", [] {
+  Game->msgCom->onReceiveMsg(
+      engine::Value::record({{"content", "云梦泽莲花已开，诸位道友可于子时前往采撷。"}}));
+});
+
+namespace action = engine::action;
+
+MsgDisplayer::MsgDisplayer() : UIer("MsgDisplayer", Game->msgCom) {
+  loadFullCsb("ui/marquee/displayer.csb");
+  bindWidgetList(*_root, {{"bar/panel", panel_}, {"bar/panel/msgPan", msgPan_}});
+  _root->setOpacity(0);
+  fade(255, 1);
+}
+
+void MsgDisplayer::fade(int opacity, double seconds, const engine::Callback& done) {
+  _root->stopAllActions();
+  _root->runSeq({action::fadeTo(seconds, opacity), action::call(done)});
+}
+
+void MsgDisplayer::showMsg() {
+  constexpr int kSpeed = 26;  // units a second
+  constexpr float kOneLine = 10000;
+  if (msgPan_->isActing()) return;
+  const auto message = Game->msgCom->popMsg();
+  if (!message) {
+    isLeaving_ = true;
+    fade(0, 2, {this, [this] { destroy(); }});
+    return;
+  }
+  if (std::exchange(isLeaving_, false)) fade(255, 1);
+
+  Game->richTextUtil->createByParams(*msgPan_, *message, {.max_width = kOneLine, .auto_fit_width = true});
+  const float window = panel_->getContentWidth();
+  const float width = msgPan_->getContentWidth();
+  msgPan_->setPositionX(window + width * msgPan_->getAnchorPoint().x);
+  const double seconds = (window + width) / SystemParamConfig.value(kSpeed).toReal();
+  msgPan_->runSeq({action::moveBy(seconds, {-window - width, 0}),
+                   action::call({this, [this] {
+                                   doSthDelay({this, [this] { showMsg(); }}, 0);
+                                 }})});
+}

@@ -1,0 +1,166 @@
+#include "ui/perform/PerformView.h"
+
+#include <fmt/format.h>
+
+#include "GameClass.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+#include "framework/Display.h"
+#include "framework/LayoutBinding.h"
+#include "framework/TouchHighlight.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/Actor.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/ColorComp.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "util/common_util/Sound.h"
+
+namespace action = engine::action;
+using engine::Text;
+using engine::Vec2;
+using engine::Widget;
+
+static const ScreenEntry entry("ui.perform.PerformView", "PerformView", [] {
+  Game->dispatchCustomEvent(
+      GlobalEvent::ON_ROLE_ATTR_ADD,
+      engine::Value::record(
+          {{"type", 6}, {"sub_type", 102}, {"value", 128460}, {"old_value", 127180}, {"val", 1280}}));
+});
+
+namespace {
+
+/// Lights up when something has flown into the target, and goes out again.
+class Glow : public engine::Object {
+ public:
+  explicit Glow(engine::Node& target) : target_(target) {}
+
+  void shine() {
+    if (!light_) light_ = addLight();
+    if (light_) light_->runSeq({action::show(), action::fadeTo(0, 255), action::fadeOut(1), action::hide()});
+  }
+
+ private:
+  engine::Weak<Widget> addLight() const {
+    const auto* widget = dynamic_cast<const Widget*>(&target_);
+    engine::Node* const parent = target_.getParent();
+    if (!widget || !parent) return {};
+    const auto copy = engine::copyOf(*widget);
+    copy->attach<TouchHighlight>().setBright(0.2F);
+    copy->setTouchEnabled(false);
+    parent->addChild(copy, target_.getZOrder());
+    return copy.get();
+  }
+
+  engine::Node& target_;
+  engine::Weak<Widget> light_;
+};
+
+Vec2 centreOf(const engine::Node& node) {
+  return node.convertToWorld({node.getContentWidth() / 2, node.getContentHeight() / 2});
+}
+
+void welcome(Widget& target) {
+  target.runSeq({action::scaleTo(0.1, 1.1F), action::scaleTo(0.1, 1)});
+  Glow* const glow = target.getPart<Glow>();
+  (glow ? *glow : target.attach<Glow>()).shine();
+}
+
+}  // namespace
+
+PerformView::PerformView(BaseCom* owner) : UIer("PerformView", owner) {
+  loadFullCsb("ui/msgTips/performView.csb");
+  bindWidgetList(*_root, {
+                             {"panAnim", panAnim_},
+                             {"panAnim/panBurst", panBurst_},
+                             {"panAnim/panTxt", panTxt_},
+                             {"panAnim/panTxt/txt", txt_},
+                             {"panAnim/panTxt/txtAdd", txtAdd_},
+                             {"panAnim/panTxt/txtSub", txtSub_},
+                         });
+  AlignDecorator::decorate(*panTxt_, {.d = 10});
+}
+
+bool PerformView::isIdle() const { return getChildren().size() == 1 && !isPlaying_; }
+
+// --- icons ---
+
+void PerformView::flyTools(const std::vector<std::string>& icons, Widget& target) {
+  constexpr int kSpread = 30;
+  constexpr double kStep = 0.2;
+  constexpr double kFlight = 0.9;
+  const auto spread = [] { return static_cast<float>(engine::randomSource().whole(-kSpread, kSpread)); };
+  const Vec2 end = convertToNode(centreOf(target));
+  const auto arrive = [aim = engine::Weak<Widget>(&target)] {
+    if (aim) welcome(*aim.get());
+  };
+  double delay = 0;
+  for (const std::string& path : icons) {
+    const auto icon = std::make_shared<engine::ImageView>();
+    icon->loadTexture(path);
+    icon->setPosition(display().center() + Vec2{spread(), spread()});
+    icon->setOpacity(0);
+    addChild(icon);
+    icon->runSeq({action::delay(delay), action::fadeIn(0.5),
+                  action::together({action::moveTo(kFlight, end, action::backIn),
+                                    action::scaleTo(kFlight, 0.6F, action::backIn)}),
+                  action::call({this, arrive}), action::removeSelf()});
+    delay += kStep;
+  }
+}
+
+// --- the banner ---
+
+Actor& PerformView::getLight() {
+  if (!light_) {
+    const auto light =
+        std::make_shared<Actor>("uieffect/powerUpLight/skeleton", Actor::Params{.ani = "animation"});
+    light->setPosition({panAnim_->getContentWidth() / 2, 16});
+    light->setName("spineAddonLight");
+    panAnim_->addChild(light, 999);
+    light_ = light.get();
+  }
+  return *light_.get();
+}
+
+void PerformView::playPowerUp(std::int64_t before, std::int64_t now) {
+  constexpr double kHold = 1;
+  constexpr float kSlide = 10;
+  const std::int64_t difference = now - before;
+  Text& change = difference > 0 ? *txtAdd_ : *txtSub_;
+
+  common_util::playSoundByConfig("hero_star_up");
+  panAnim_->setVisible(true);
+  if (!isPlaying_) {
+    for (Actor* burst : getSpines(*panBurst_)) burst->changeAnimation("animation", false, {}, true);
+  }
+  isPlaying_ = true;
+
+  for (Widget* node :
+       std::initializer_list<Widget*>{panAnim_.get(), txt_.get(), txtAdd_.get(), txtSub_.get()}) {
+    node->stopAllActions();
+    node->setOpacity(255);
+  }
+  txt_->setString(std::to_string(now));
+  change.setString(fmt::format("{:+}", difference));
+  txtAdd_->setVisible(difference > 0);
+  txtSub_->setVisible(difference < 0);
+  panTxt_->getPart<AlignDecorator>()->format();
+
+  for (const Text* label : {txt_.get(), &change}) {
+    ColorComp::decorate(*label->getChildren().front()).play({{.t = 0, .f = 1}, {.t = 0.6, .f = 0}});
+  }
+  const Vec2 rest = change.getPosition();
+  change.moveVec2({0, difference > 0 ? -kSlide : kSlide});
+  change.runSeq({action::moveTo(0.04, rest), action::delay(kHold), action::fadeOut(1)});
+
+  Actor& light = getLight();
+  light.stopAllActions();
+  light.setOpacity(255);
+  light.runSeq({action::delay(kHold), action::fadeOut(0.5)});
+  panAnim_->runSeq(
+      {action::delay(kHold), action::fadeOut(1), action::call({this, [this] { isPlaying_ = false; }})});
+}

@@ -1,0 +1,115 @@
+#pragma once
+
+#include <algorithm>
+#include <concepts>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/widgets/ScrollView.h"
+#include "util/component/CellWindow.h"
+
+/// Shows one record in its cell, written `{this, [this](Widget& cell, const Mail& mail) { ... }}`. The
+/// function may also ask for the record's index. Cells are used again, so it sets all that differs, clicks
+/// included.
+template <class Record>
+class CellFill {
+ public:
+  CellFill() = default;
+  template <class Function>
+  CellFill(const engine::Object* owner, Function function)
+      : fill_(owner, [function](engine::Widget& cell, const Record& record, std::size_t index) {
+          if constexpr (std::invocable<Function, engine::Widget&, const Record&, std::size_t>) {
+            function(cell, record, index);
+          } else {
+            function(cell, record);
+          }
+        }) {}
+
+  void operator()(engine::Widget& cell, const Record& record, std::size_t index) const {
+    fill_(cell, record, index);
+  }
+
+ private:
+  engine::Handler<void(engine::Widget&, const Record&, std::size_t)> fill_;
+};
+
+/// The records of a scroll view and how one of them shows. Screens call `showList` below.
+template <class Record>
+class RecordList : public CellWindow {
+ public:
+  using CellWindow::CellWindow;
+
+  void setFill(CellFill<Record> fill) { fill_ = std::move(fill); }
+
+  /// Who has scrolled down keeps what he reads in its place when records are added before it.
+  void setDataList(std::vector<Record> records) {
+    const std::ptrdiff_t added = countAdded(records);
+    records_ = std::move(records);
+    setCount(records_.size(), added);
+  }
+  /// Without an index the record goes before the last one.
+  void addItem(Record record) { addItem(std::move(record), std::max<std::size_t>(records_.size(), 1) - 1); }
+  void addItem(Record record, std::size_t index) {
+    auto records = records_;
+    const std::size_t place = std::min(index, records.size());
+    records.insert(records.begin() + static_cast<std::ptrdiff_t>(place), std::move(record));
+    setDataList(std::move(records));
+  }
+  /// The first one that equals it.
+  void removeItem(const Record& record) {
+    removeItemByIndex(static_cast<std::size_t>(std::ranges::find(records_, record) - records_.begin()));
+  }
+  void removeItemByIndex(std::size_t index) {
+    if (index >= records_.size()) return;
+    records_.erase(records_.begin() + static_cast<std::ptrdiff_t>(index));
+    setCount(records_.size());
+  }
+  void updateItemData(Record record, std::size_t index) {
+    if (index >= records_.size()) {
+      engine::printError("index longer than data_lst!!!");
+      return;
+    }
+    records_[index] = std::move(record);
+    setCount(records_.size());
+  }
+
+ private:
+  void fill(engine::Widget& cell, std::size_t index) override { fill_(cell, records_[index], index); }
+
+  /// How many of the new records stand before the first one that shows now.
+  std::ptrdiff_t countAdded(const std::vector<Record>& records) const {
+    if constexpr (std::equality_comparable<Record>) {
+      const auto place = getPlace();
+      if (!place || *place >= records_.size() || records.size() <= records_.size()) return 0;
+      const auto found = std::ranges::find(records, records_[*place]);
+      if (found != records.end()) return found - records.begin() - static_cast<std::ptrdiff_t>(*place);
+    }
+    return 0;
+  }
+
+  std::vector<Record> records_;
+  CellFill<Record> fill_;
+};
+
+/// Shows records in a scroll view, each in a copy of the model, a widget of the same layout. Called again it
+/// fills the same cells anew.
+///
+///     showList(*_scvMails, *_mail, Game->mailDB->getMails(), {this, [](Widget& cell, const Mail& mail) {
+///                get<Text>(cell, "txtTitle").setString(mail.title);
+///              }});
+///
+/// Their number costs nothing. All cells have the same size, and with `.perRow = 5` they form a grid.
+template <class Record>
+RecordList<Record>& showList(engine::ScrollView& view, engine::Widget& model, std::vector<Record> records,
+                             std::type_identity_t<CellFill<Record>> fill, const ListShape& shape = {}) {
+  auto list = std::dynamic_pointer_cast<RecordList<Record>>(CellWindow::of(view));
+  if (!list || !list->shows(model)) {
+    list = std::make_shared<RecordList<Record>>(view, model, shape);
+    CellWindow::keep(view, list);
+  }
+  list->setFill(std::move(fill));
+  list->setDataList(std::move(records));
+  return *list;
+}

@@ -1,0 +1,77 @@
+#include "util/effect_utils/ScrollEffect.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Value.h"
+#include "engine/scene/EventDispatcher.h"
+#include "engine/widgets/ListView.h"
+#include "types/GlobalEvent.h"
+#include "util/common_util/Random.h"
+
+namespace {
+
+/// How far before the first item of the ring its left end lies, and the mark, in items.
+constexpr float kRingStart = 1100;
+constexpr std::size_t kMark = 5;
+
+}  // namespace
+
+ScrollEffect::ScrollEffect(engine::ListView& list, const Args& args, engine::Callback callback)
+    : MoveEffect({}, std::move(callback)), list_(&list), winner_(args.to), count_(args.count) {}
+
+void ScrollEffect::_execute() {
+  MoveEffect::_execute();
+  if (!list_ || !winner_ || count_ == 0 || count_ > list_->getItems().size()) return _end();
+  VeloTimeModel model = chooseModel();
+  const auto steps = static_cast<std::size_t>(model.getStep(model.getDuration()));
+  arrange((steps - kMark) % count_);
+  move(std::move(model));
+}
+
+VeloTimeModel ScrollEffect::chooseModel() {
+  while (true) {
+    const double hold = engine::randomSource().real(1, 2);
+    const double stop = engine::randomSource().real(7, 10);
+    // Items a second.
+    const VeloTimeModel model({{3.0, 10}, {hold, 10}, {1.5, 5}, {stop, 0}});
+    willStop_ = model.getDuration() - stop + 3;
+    // The edge of an item never comes to stand right on the mark.
+    const double steps = model.getStep(model.getDuration());
+    if (std::abs(steps - std::round(steps)) > 0.1) return model;
+  }
+}
+
+void ScrollEffect::arrange(std::size_t target) {
+  const auto items = list_->getItems();
+  const auto middle = items.begin() + static_cast<std::ptrdiff_t>(count_);
+  const auto winner = std::static_pointer_cast<engine::Widget>(winner_->shared_from_this());
+  _upsetList.assign(items.begin(), middle);
+  _emptyLst.assign(middle, items.end());
+  std::erase(_upsetList, winner);
+  _upsetList = common_util::shuffle(std::move(_upsetList));
+  const std::size_t place = std::min(target, _upsetList.size());
+  _upsetList.insert(_upsetList.begin() + static_cast<std::ptrdiff_t>(place), winner);
+
+  list_->removeAllItems();
+  for (const auto& item : _emptyLst) list_->pushBackCustomItem(item);
+  for (const auto& item : _upsetList) list_->pushBackCustomItem(item);
+  list_->jumpTo({0, 0});
+  _itemWidth = _upsetList.front()->getContentWidth();
+  _minX = _upsetList.front()->getPositionX() - kRingStart;
+  _maxX = _upsetList.back()->getPositionX() - kRingStart;
+}
+
+void ScrollEffect::_updateView(double /*steps*/, double lastSteps) {
+  if (hasPassed(willStop_)) {
+    engine::events().dispatch(
+        GlobalEvent::ACCELERATION_CHANGE_EVENT,
+        engine::Value::record({{"state", AccelerationState::WillStop}, {"sender", this}}));
+  }
+  const float way = static_cast<float>(lastSteps) * _itemWidth;
+  for (const auto& item : _emptyLst) item->moveVec2({-way, 0});
+  for (const auto& item : _upsetList) {
+    const float x = item->getPositionX() - way;
+    item->setPositionX(x > _minX ? x : _maxX - (_minX - x) + _itemWidth);
+  }
+}

@@ -1,0 +1,244 @@
+#include "BuildSettings.h"
+#include "data/LocalDB.h"
+#include "data/LoginCom.h"
+#include "data/LoginDB.h"
+#include "data/ServerListConfig.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Text.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/CommType.h"
+#include "types/SvrState.h"
+#include "ui/role/PlayerDB.h"
+
+namespace {
+
+using engine::Value;
+
+constexpr int kLogin = 10001;
+constexpr int kCity = 31000;
+constexpr int kKickedOut = 10007001;
+
+/// A player who has logged out, and stands before the login screen with his account typed in.
+class LoginComTest : public PlayTest, public OnScreen {
+ protected:
+  LoginComTest() {
+    ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = server_->port(), .desc = "一区"}});
+    Game->localDB->setStringForKey("acnt", "lin");
+    login_.onLogout();
+    Game->openGameWithIdx(SCENCE_ID::LOGIN);
+    play();
+    tap("InputView", "panel/btn");
+    play();
+  }
+  ~LoginComTest() override { ServerListConfig.replace({}); }
+
+  static bool shows(const char* path) {
+    return isOpen("LoginFront") && find<engine::Widget>("LoginFront", path).isShow();
+  }
+  void pressLogin() {
+    ASSERT_TRUE(shows("Panel_button/btnLogin"));
+    tap("LoginFront", "Panel_button/btnLogin");
+  }
+  void expectMainScene() {
+    play(3);
+    EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+    EXPECT_TRUE(Game->uiManager->isShow("HomeView"));
+    EXPECT_TRUE(Game->uiManager->isShow("HudView"));
+    EXPECT_FALSE(isOpen("LoginFront"));
+  }
+
+  LoginCom& login_ = *Game->loginCom;
+};
+
+TEST_F(LoginComTest, LeadsFromTheLoginButtonToTheMainScene) {
+  pressLogin();
+  play(0.45);
+  EXPECT_FALSE(shows("Panel_button/btnLogin"));
+  EXPECT_TRUE(shows("panPb"));
+  EXPECT_EQ(login_.getCurStep(), 2);
+  expectMainScene();
+  EXPECT_EQ(login_.getCurStep(), 4);
+  EXPECT_EQ(server_.requests(kCity).size(), 2);  // with that of the login before
+}
+
+TEST_F(LoginComTest, TheMainSceneStaysWhateverComesLate) {
+  server_->behaviours[11052].delay = 0.3;
+  pressLogin();
+  expectMainScene();
+  play(16);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+}
+
+TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {
+  struct Case {
+    const char* what;
+    int command;
+    server::GameServer::Behaviour behaviour;
+    double seconds;  // until the client gives up
+  };
+  const Case cases[] = {
+      {"refused", kLogin, {.error = 10001001}, 1},
+      {"no answer to the login", kLogin, {.silent = true}, 6},
+      {"no answer to the city", kCity, {.silent = true}, 17},
+  };
+  for (const Case& failure : cases) {
+    SCOPED_TRACE(failure.what);
+    server_->behaviours[failure.command] = failure.behaviour;
+    pressLogin();
+    play(failure.seconds);
+    EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+    server_->behaviours.clear();
+    if (isOpen("InputView")) tap("InputView", "panel/btn");
+    play();
+    EXPECT_TRUE(shows("Panel_button/Panel_server"));
+  }
+  pressLogin();
+  expectMainScene();
+}
+
+TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
+  pressLogin();
+  expectMainScene();
+  const Value before = Game->playerDB->getPlayerUid();
+  login_.doChangeToLoginScence();
+  login_.doChangeToLoginScence();
+  play(0.5);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+  play(0.3);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  EXPECT_TRUE(Game->playerDB->getPlayerUid().isNothing());
+  EXPECT_FALSE(isOpen("HomeView"));
+  EXPECT_EQ(login_.getCurStep(), 0);
+
+  Game->loginDB->setAccount("mei");
+  EXPECT_TRUE(login_.loginToServer());
+  expectMainScene();
+  EXPECT_EQ(Game->playerDB->getPlayerName(), "mei");
+  EXPECT_NE(Game->playerDB->getPlayerUid(), before);
+}
+
+TEST_F(LoginComTest, ANewcomerFirstCreatesHisRole) {
+  Game->loginDB->setAccount("new");
+  pressLogin();
+  play(3);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
+}
+
+TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {
+  pressLogin();
+  while (!login_.getAllDataLoaded()) play(0.05);
+  server_.player().kick(kKickedOut);
+  play(3);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  EXPECT_TRUE(Game->checkStopReason());
+  EXPECT_EQ(server_.logins(), 2);
+}
+
+TEST_F(LoginComTest, ALoginAgainAfterALostConnectionKeepsTheMainScene) {
+  pressLogin();
+  expectMainScene();
+  const engine::Node* const scene = Game->getNowScenceObj();
+  server_.session().close();
+  play(4);
+  EXPECT_EQ(server_.logins(), 3);
+  EXPECT_EQ(Game->getNowScenceObj(), scene);
+  EXPECT_EQ(login_.getCurStep(), 8);
+  EXPECT_TRUE(login_.isLogined());
+}
+
+TEST_F(LoginComTest, QuestionsOfALostOrEndedConnectionLeadBack) {
+  pressLogin();
+  expectMainScene();
+  server_.player().kick(kKickedOut);
+  play(1);
+  tap("ComTipUI", "panContent/btn2");
+  play(1);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  tap("InputView", "panel/btn");
+  pressLogin();
+  expectMainScene();
+  server_.stop();
+  play(6);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+  tap("ComTipUI", "panContent/btn2");
+  play(1);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  tap("InputView", "panel/btn");
+  pressLogin();
+  play(6);
+  EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
+TEST_F(LoginComTest, SignsInByItselfOnce) {
+  Build.AUTO_LOGIN = true;
+  Game->openGameWithIdx(SCENCE_ID::LOGIN);
+  EXPECT_FALSE(Build.AUTO_LOGIN);
+  expectMainScene();
+}
+
+TEST_F(LoginComTest, AFailedSignInAtThePublisherLeavesAWayOn) {
+  game_.engine.phone().platform = "ios";
+  Game->openGameWithIdx(SCENCE_ID::LOGIN);
+  play(0.2);
+  const auto answer = [&](SDK_AGENT_CFG agent, const char* reply) {
+    std::string result;
+    login_.onOpenSDKLogin(agent, reply, {this, [&](const std::string& text) { result = text; }});
+    play(0.2);
+    return result;
+  };
+  for (const char* reply : {"", "{}", R"({"uid": ""})"}) {
+    EXPECT_EQ(answer(SDK_AGENT_CFG::AGENT_QZTSDK, reply), "error");
+    EXPECT_FALSE(login_.isLogined());
+    EXPECT_TRUE(shows("pan_touchshowlogin"));
+  }
+  EXPECT_EQ(answer(SDK_AGENT_CFG::AGENT_SELFUSE, R"({"uid": "7"})"), "error");
+  EXPECT_EQ(answer(SDK_AGENT_CFG::AGENT_QZTSDK, R"({"uid": "7", "token": "secret", "userName": "mei"})"),
+            "login");
+  EXPECT_TRUE(login_.isLogined());
+  EXPECT_FALSE(shows("pan_touchshowlogin"));
+  EXPECT_TRUE(shows("Panel_button/btnLogin"));
+  EXPECT_EQ(Game->loginDB->getAccount(), "7");
+  EXPECT_EQ(Game->loginDB->getLoginSign(), "secret");
+}
+
+TEST_F(LoginComTest, ServersAreListedInPagesTheNewestFirst) {
+  std::vector<GameServer> servers(45);
+  for (std::size_t i = 0; i < servers.size(); ++i) servers[i].desc = std::to_string(i + 1);
+  servers.back().show = false;
+  ServerListConfig.replace(servers);
+  Build.RELEASE_VERSION = true;
+  tap("LoginFront", "Panel_button/Panel_server");
+  Build.RELEASE_VERSION = false;
+  const auto& list = find<engine::ListView>("LoginFront", "Panel_svr_list/svrlist");
+  std::vector<std::string> names;
+  for (const auto& line : list.getItems()) {
+    for (const auto& cell : line->getChildren()) {
+      names.push_back(cell->isVisible() ? engine::get<engine::Text>(*cell, "txtName").getString() : "");
+    }
+  }
+  EXPECT_THAT(names, ::testing::ElementsAre("", "44", "43", "42", "41", ""));
+  tap("LoginFront", "Panel_svr_list/server/one");
+  EXPECT_EQ(login_.getCurSvrName(), "44");
+  EXPECT_FALSE(shows("Panel_svr_list"));
+}
+
+TEST_F(LoginComTest, TheNewestServerThatThisBuildShowsIsTheFirstChoice) {
+  ServerListConfig.replace(
+      {{.id = 11, .desc = "一区"}, {.id = 12, .desc = "二区"}, {.id = 13, .show = false}});
+  EXPECT_EQ(login_.getCurSvrName(), "一区");  // chosen before
+  login_.chooseSvr(3);
+  ServerListConfig.replace({{.id = 11, .desc = "一区"}, {.id = 12, .show = false}});
+  EXPECT_EQ(login_.getCurSvrId(), Value(12));
+  Build.RELEASE_VERSION = true;
+  login_.chooseSvr(2);
+  ServerListConfig.replace({{.id = 11, .desc = "一区"}});
+  EXPECT_EQ(login_.getCurSvrId(), Value(11));
+  Build.RELEASE_VERSION = false;
+  ServerListConfig.replace({});
+  EXPECT_TRUE(login_.getCurSvrId().isNothing());
+  EXPECT_EQ(login_.getCurSvrState(), SvrState::SVR_MAINTAIN);
+  EXPECT_FALSE(login_.loginToServer());
+}
+
+}  // namespace

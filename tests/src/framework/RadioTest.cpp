@@ -1,0 +1,157 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Text.h"
+#include "framework/RadioDecorator.h"
+#include "framework/RadioGroup.h"
+#include "support/TestEngine.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/Clicks.h"
+
+using engine::CheckBox;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class RadioTest : public testing::Test {
+ protected:
+  RadioTest() {
+    engine::director().replaceScene(scene_);
+    scene_->addChild(panel_);
+  }
+
+  std::shared_ptr<CheckBox> make(const std::string& name) {
+    auto tab = std::make_shared<CheckBox>();
+    tab->setName(name);
+    tab->setContentSize({100, 50});
+    tab->setPosition({50 + 100 * static_cast<float>(made_++), 25});
+    return tab;
+  }
+  std::shared_ptr<CheckBox> add(const std::string& name) {
+    auto tab = make(name);
+    panel_->addChild(tab);
+    return tab;
+  }
+  RadioTab::SelectFunction note() {
+    return {&owner_, [this](CheckBox& tab, bool selected) {
+              calls_.push_back((selected ? "+" : "-") + tab.getName());
+            }};
+  }
+  static void tap(const CheckBox& tab) {
+    engine::touches().began(1, tab.getWorldPosition());
+    engine::touches().ended(1, tab.getWorldPosition());
+  }
+
+  TestEngine engine_;
+  engine::ScenePtr scene_ = std::make_shared<engine::Scene>();
+  std::shared_ptr<engine::Panel> panel_ = std::make_shared<engine::Panel>();
+  engine::Object owner_;
+  std::vector<std::string> calls_;
+  int made_ = 0;
+};
+
+TEST_F(RadioTest, ATapMovesTheFocusAfterItsCall) {
+  const auto a = add("a");
+  const auto b = add("b");
+  RadioDecorator* group = nullptr;
+  CheckBox* focusedInCall = nullptr;
+  group = &RadioDecorator::decorate(*panel_, {.callback = {&owner_, [&](CheckBox& tab, bool) {
+                                                             focusedInCall = group->getPreButton();
+                                                             calls_.push_back(tab.getName());
+                                                           }}});
+  group->setSelectedNode(*a, false);
+  tap(*b);
+  EXPECT_EQ(focusedInCall, a.get());
+  EXPECT_EQ(group->getPreButton(), b.get());
+  EXPECT_FALSE(a->isSelected());
+  tap(*b);  // takes no taps while it has the focus
+  tap(*a);
+  EXPECT_THAT(calls_, ElementsAre("b", "a"));
+}
+
+TEST_F(RadioTest, TheFocusShowsInTheTabsChildren) {
+  const auto tab = add("a");
+  std::map<std::string, std::shared_ptr<engine::Text>> children;
+  for (const char* name : {"txt", "txtFocus", "imgUnFocus", "select"}) {
+    children[name] = std::make_shared<engine::Text>();
+    children[name]->setName(name);
+    tab->addChild(children[name]);
+  }
+  auto& group = RadioDecorator::decorate(*panel_);
+  EXPECT_TRUE(children["txt"]->isVisible());
+  EXPECT_FALSE(children["txtFocus"]->isVisible());
+  group.setSelectedNode(*tab);
+  EXPECT_FALSE(children["txt"]->isVisible());
+  EXPECT_TRUE(children["txtFocus"]->isVisible());
+  EXPECT_TRUE(children["imgUnFocus"]->isVisible());  // there is nothing to take its place
+  EXPECT_TRUE(children["select"]->isVisible());
+}
+
+TEST_F(RadioTest, TabsAreFoundByNameTagNumberAndPlace) {
+  add("cb2");
+  add("mail")->setTag(7);
+  add("cb_5");
+  setInnerData(*add("last"), 2);
+  setInnerData(*add("first"), -1);
+  auto& group = RadioDecorator::decorate(*panel_, {.callback = note()});
+  for (const engine::Value& key : {engine::Value("mail"), engine::Value(7), engine::Value(2),
+                                   engine::Value(5), engine::Value(1), engine::Value(9), engine::Value()}) {
+    group.setRadioSelected(key);
+  }
+  EXPECT_THAT(calls_, ElementsAre("+mail", "+mail", "+cb2", "+cb_5", "+first"));
+  calls_.clear();
+  group.setRadioSelected("last", false);
+  EXPECT_EQ(group.getPreButton()->getName(), "last");
+  EXPECT_THAT(calls_, IsEmpty());
+}
+
+TEST_F(RadioTest, ACallMayFillTheScreenAnew) {
+  const auto tab = add("a");
+  RadioDecorator::decorate(*panel_, {.callback = {&owner_, [this](CheckBox&, bool) {
+                                                    panel_->removeAllChildren();
+                                                    add("b");
+                                                    RadioDecorator::decorate(*panel_);
+                                                  }}});
+  tap(*tab);
+  EXPECT_EQ(panel_->getPart<RadioDecorator>()->getPreButton(), nullptr);
+}
+
+TEST_F(RadioTest, AListTakesItsTabsAsItems) {
+  const auto list = std::make_shared<engine::ListView>();
+  list->setContentSize({300, 50});
+  scene_->addChild(list);
+  auto& group = RadioDecorator::decorate(*list, {.callback = note()});
+  group.addRadioButton(make("a"));
+  group.addRadioButton(make("b"));
+  EXPECT_EQ(list->getItems().size(), 2);
+  group.setRadioSelected(2);
+  EXPECT_THAT(calls_, ElementsAre("+b"));
+  group.removeAllButtons();
+  EXPECT_THAT(list->getItems(), IsEmpty());
+}
+
+TEST_F(RadioTest, AGroupKeepsItsNumbers) {
+  const auto a = add("a");
+  const auto b = add("b");
+  const auto c = add("c");
+  RadioGroup group({a.get(), b.get(), c.get()});
+  for (const auto& box : {a, b, c}) bindClickFunc(*box, {&owner_, [this] { calls_.push_back("click"); }});
+  group.eraseRadio(*b);
+  group.setSelectedNode(3);
+  EXPECT_EQ(group.getPreButton(), c.get());
+  group.setSelectedNode(2);
+  EXPECT_EQ(group.getPreButton(), nullptr);
+  EXPECT_FALSE(c->isSelected());
+  EXPECT_EQ(calls_.size(), 1);
+
+  group.setAutoShield(false);  // the focused box can be tapped, but stays chosen
+  group.setSelectedNode(1, false);
+  tap(*a);
+  EXPECT_TRUE(a->isSelected());
+  EXPECT_EQ(calls_.size(), 2);
+}
+
+}  // namespace

@@ -1,0 +1,174 @@
+#include <asio/io_context.hpp>
+
+#include "Client.h"
+#include "ClientVersion.h"
+#include "GameClass.h"
+#include "Settings.h"
+#include "data/ServerListConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/system/Files.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "server/MakerService.h"
+#include "support/TestEngine.h"
+#include "types/CommType.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
+
+namespace {
+
+using engine::Value;
+using server::Downloads;
+
+constexpr const char* kArchive = "/update/new.zip";
+constexpr const char* kPackage = "/app/new.apk";
+
+/// The client from its start, and the maker's service, which it asks for updates.
+class GameEntryUITest : public ::testing::Test {
+ protected:
+  GameEntryUITest() {
+    engine_.peers.push_back([this] { return context_.poll() > 0; });
+    const std::string maker = maker_.address();
+    settings() = {};
+    settings().load(engine::files().getFullPath("settings.json"));
+    settings().set("api_bases=" + engine::writeJson(Value::list({maker})));
+    settings().set("telemetry_base=" + maker);
+  }
+  ~GameEntryUITest() override { gClientVersion = ClientAppVersion; }
+
+  /// Starts the client with what an earlier update to this version had left.
+  void start(const std::string& version = ClientAppVersion) {
+    client_.reset();
+    gOldClientVersion.clear();
+    ServerListConfig = {};
+    engine::files().createDirectory(getUpdatePath());
+    engine::files().write(getUpdatePath() + "Version.txt", "\"" + version + "\"");
+    client_ = std::make_unique<Client>();
+    ASSERT_TRUE(client_->start());
+    play(4);
+  }
+  void play(double seconds) { engine_.play(seconds, 0.05); }
+
+  void offerUpdate(const std::string& version) {
+    maker_.channel.set("update_status", "1")
+        .set("gamein_version", version)
+        .set("url", maker_.address() + kArchive);
+    const std::string texts = engine::files().read("lang/Lang.txt").value_or("");
+    maker_.downloads.put(kArchive,
+                         Downloads::makeArchive({{"Version.txt", "\"" + version + "\""},
+                                                 {"res/lang/Lang.txt", texts + "\nbrought,by the update\n"}}),
+                         version);
+  }
+  void offerPackage(std::size_t size) {
+    maker_.channel.set("update_status", 2).set("apkpath", maker_.address() + kPackage);
+    maker_.downloads.put(kPackage, std::string(size, 'p'), "20.1");
+  }
+
+  static bool isAsked() { return Game->uiManager->isOpen("ComTipUI"); }
+  void confirm() {
+    engine::Widget& tip = Game->uiManager->getLayer("ComTipUI")->getRoot();
+    const engine::Vec2 button = engine::get<engine::Widget>(tip, "panContent/btn1").getWorldPosition();
+    engine::touches().began(0, button);
+    engine::touches().ended(0, button);
+    play(4);
+  }
+  bool isAtLogin() const { return Game->getScenceIdx() == SCENCE_ID::LOGIN && Game->playerDB; }
+
+  TestEngine engine_;
+  asio::io_context context_;
+  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, settings().text("sign_salt")};
+  std::unique_ptr<Client> client_;
+};
+
+TEST_F(GameEntryUITest, EntersWhenThereIsNothingToUpdate) {
+  maker_.channel.set("update_status", "unknown");
+  start();
+  EXPECT_TRUE(isAtLogin());
+}
+
+TEST_F(GameEntryUITest, AsksUntilThereIsANetwork) {
+  settings().set("probe_host=no such host");
+  start();
+  ASSERT_TRUE(isAsked());
+  confirm();
+  ASSERT_TRUE(isAsked());
+  settings().set("probe_host=localhost");
+  play(1.5);
+  confirm();
+  EXPECT_TRUE(isAtLogin());
+}
+
+TEST_F(GameEntryUITest, AnUpdateStartsTheClientOver) {
+  offerUpdate("19.2");
+  maker_.behaviours[kArchive].cut = 100;
+  start();
+  ASSERT_TRUE(isAsked());
+  confirm();
+  ASSERT_TRUE(isAsked());  // it fails again
+  maker_.behaviours.clear();
+  confirm();
+  EXPECT_FALSE(isAsked());
+  EXPECT_TRUE(isAtLogin());
+  EXPECT_EQ(gClientVersion, "19.2");
+  EXPECT_EQ(stringCfgCom.content("brought"), "by the update");
+}
+
+TEST_F(GameEntryUITest, AnUpdateThatCantRunIsRemoved) {
+  const char* const kLateTable = "res/config/ItemConfig.csv";
+  for (const char* broken : {"res/protocol/slg_protocol.json", kLateTable}) {
+    offerUpdate("19.2");
+    const std::map<std::string, std::string> files{{"Version.txt", "\"19.2\""}, {broken, "{"}};
+    maker_.downloads.put(kArchive, Downloads::makeArchive(files), "19.2");
+    start();
+    EXPECT_TRUE(isAtLogin()) << broken;
+    EXPECT_EQ(gClientVersion, ClientAppVersion);
+    EXPECT_FALSE(engine::files().exists(getUpdatePath() + broken));
+  }
+}
+
+TEST_F(GameEntryUITest, SomeUpdatesRestartTheProgram) {
+  offerUpdate("18.12.20.6");
+  start("18.12.20.4");
+  EXPECT_TRUE(client_->isRestarting());
+  offerUpdate("18.12.20.10");  // as texts, before 18.12.20.5
+  start("18.12.20.4");
+  EXPECT_FALSE(client_->isRestarting());
+  EXPECT_TRUE(isAtLogin());
+}
+
+TEST_F(GameEntryUITest, ANewAppGoesToThePhonesInstaller) {
+  ScriptedPhone& phone = engine_.phone();
+  phone.platform = "android";
+  const std::string storage = engine::files().getWritablePath() + "storage";
+  engine::files().createDirectory(storage);
+  phone.answers = {{"getCurrentNetType", "wifi"}, {"getExStorage", storage}};
+  const auto isInstalling = [&] {
+    const ScriptedPhone::Call install{"ScriptInterface", "updateApp", {Value(storage + "/new.apk")}};
+    const auto calls = std::exchange(phone.calls, {});
+    return std::find(calls.begin(), calls.end(), install) != calls.end();
+  };
+  constexpr std::size_t kSmall = 5 << 20;
+  offerPackage(kSmall);
+  start();
+  EXPECT_FALSE(isAsked());
+  EXPECT_TRUE(isInstalling());
+
+  engine::files().remove(storage + "/new.apk");
+  offerPackage(kSmall + 1);
+  start();
+  EXPECT_TRUE(isAsked());
+  EXPECT_FALSE(isInstalling());
+  confirm();
+  EXPECT_TRUE(isInstalling());
+
+  maker_.behaviours[kPackage].status = 404;  // the one that is there will do
+  start();
+  confirm();
+  EXPECT_TRUE(isInstalling());
+}
+
+}  // namespace

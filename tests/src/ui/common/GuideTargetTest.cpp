@@ -1,0 +1,47 @@
+#include "engine/widgets/ListView.h"
+#include "support/UiTest.h"
+#include "ui/common/GuideTarget.h"
+
+namespace {
+
+/// Ten rows in a list that shows four of them; a plain panel carries the list's tag as well.
+class GuideTargetTest : public UiTest {
+ protected:
+  GuideTargetTest() : screen_(std::make_shared<UIer>("BagUI")) {
+    const auto panel = std::make_shared<engine::Panel>();
+    panel->setExData("__id", 7);
+    list_->setExData("__id", 7);
+    list_->setContentSize({200, 400});
+    for (int i = 0; i < 10; ++i) {
+      const auto row = std::make_shared<engine::Panel>();
+      row->setContentSize({200, 100});
+      row->setName("row");
+      row->setExData("__id", "item" + std::to_string(i));
+      list_->pushBackCustomItem(row);
+    }
+    screen_->addChild(panel);
+    screen_->addChild(list_);
+    screen_->addToScene();
+  }
+
+  std::shared_ptr<UIer> screen_;
+  std::shared_ptr<engine::ListView> list_ = std::make_shared<engine::ListView>();
+};
+
+TEST_F(GuideTargetTest, FindsRowsInsideTheirList) {
+  EXPECT_NE(getWidgetByTag(*screen_, 7), list_.get());
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "row"), list_->getItem(4));
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "head"), nullptr);
+  list_->removeItem(4);
+  game_.engine.frame();
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "row"), nullptr);
+}
+
+TEST_F(GuideTargetTest, ScrollsARowToTheMiddle) {
+  for (const auto& [row, offset] : {std::pair{0, 0.F}, {1, 0.F}, {5, 350.F}, {9, 600.F}}) {
+    moveToWidget(*list_->getItem(row));
+    EXPECT_EQ(list_->getOffset().y, offset) << row;
+  }
+}
+
+}  // namespace

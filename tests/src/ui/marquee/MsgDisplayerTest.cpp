@@ -1,0 +1,50 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "support/PlayTest.h"
+#include "ui/common/UIManager.h"
+#include "ui/marquee/MsgDisplayer.h"
+
+namespace {
+
+using engine::Value;
+
+class MsgDisplayerTest : public PlayTest {
+ protected:
+  MsgDisplayerTest() {
+    engine::director().replaceScene(scene_);
+    Game->setNowScenceObj(scene_.get());
+  }
+  void announce(const std::string& text) {
+    server_.player().push(19100, Value::record({{"content", text}}));
+    play();
+  }
+  UIer* bar() { return Game->uiManager->getLayer("MsgDisplayer"); }
+
+  engine::ScenePtr scene_ = std::make_shared<engine::Scene>();
+};
+
+TEST_F(MsgDisplayerTest, MessagesRunOneAfterAnother) {
+  EXPECT_FALSE(bar());
+  announce("云梦泽莲花已开");
+  const engine::Weak<UIer> first = bar();
+  ASSERT_TRUE(first);
+  announce("子时前往采撷");
+  EXPECT_EQ(bar(), first.get());
+  play(9);
+  EXPECT_TRUE(first) << "the second one is under way";
+  play(5);
+  EXPECT_FALSE(bar());
+}
+
+TEST_F(MsgDisplayerTest, ALateMessageKeepsTheBar) {
+  announce("云梦泽莲花已开");
+  play(6.5);
+  ASSERT_TRUE(bar());
+  announce("子时前往采撷");
+  play(3);
+  EXPECT_TRUE(bar());
+  play(7);
+  EXPECT_FALSE(bar());
+}
+
+}  // namespace

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "GameClass.h"
+#include "engine/Engine.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
+
+/// What tests do with open screens: they look at widgets and tap on them.
+struct OnScreen {
+  static bool isOpen(const char* screen) { return Game->uiManager->isOpen(screen); }
+  template <class T>
+  static T& find(const char* screen, const char* path) {
+    return engine::get<T>(Game->uiManager->getLayer(screen)->getRoot(), path);
+  }
+  static void tap(const char* screen, const char* path) {
+    const auto& widget = find<engine::Widget>(screen, path);
+    const engine::Size size = widget.getContentSize();
+    const engine::Vec2 middle = widget.convertToWorld({size.width / 2, size.height / 2});
+    engine::touches().began(0, middle);
+    engine::touches().ended(0, middle);
+  }
+};
