@@ -53,6 +53,7 @@ const std::map<std::string, MakerService::Route> MakerService::kRoutes = {
     {"/api/exchange_coupons.php",
      {&MakerService::redeemCoupon, {"channel_id", "from_id", "player_id", "coupon", "server_id", "time"}}},
     {"/api/test_recharge.php", {&MakerService::topUp, {"player_id", "product_id"}}},
+    {"/upload_test.php", {&MakerService::signVoice, {}}},
 };
 
 MakerService::MakerService(asio::io_context& context, engine::Scheduler& timers, unsigned short port,
@@ -88,7 +89,9 @@ void MakerService::handle(const WebRequest& request, const WebServer::Answer& an
     unanswered_.push_back(answer);
     return;
   }
-  WebReply said = downloads.answer(request).value_or(WebReply{.status = 404});
+  WebReply said = request.path.starts_with(VoiceStorage::kFolder)
+                      ? voices.answer(request)
+                      : downloads.answer(request).value_or(WebReply{.status = 404});
   if (const auto route = kRoutes.find(request.path); route != kRoutes.end()) {
     said = isSigned(request, route->second.signedNames, salt_)
                ? (this->*route->second.reply)(request)
@@ -120,5 +123,9 @@ WebReply MakerService::redeemCoupon(const WebRequest& request) {
 }
 
 WebReply MakerService::topUp(const WebRequest&) { return {.body = "ok"}; }
+
+WebReply MakerService::signVoice(const WebRequest& request) {
+  return {.body = voices.sign(address(), request.value("filename"))};
+}
 
 }  // namespace server

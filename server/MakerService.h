@@ -9,6 +9,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "server/Downloads.h"
+#include "server/VoiceStorage.h"
 #include "server/WebServer.h"
 
 namespace engine {
@@ -17,8 +18,8 @@ class Scheduler;
 
 namespace server {
 
-/// Answers as the maker's web service does: server list, notice board, coupons, telemetry, test top-ups and
-/// downloads.
+/// Answers as the maker's web service does: server list, notice board, coupons, telemetry, test top-ups,
+/// downloads and voice messages.
 class MakerService : public engine::Object {
  public:
   /// Late answers wait on `timers`. The salt signs requests. The servers in the list are at `gamePort`.
@@ -40,6 +41,7 @@ class MakerService : public engine::Object {
   engine::Value channel;
   std::string board;
   Downloads downloads;
+  VoiceStorage voices;
   /// Codes that can still be redeemed.
   std::set<std::string> coupons{"QINGYA"};
   /// The telemetry points in the order of their arrival.
@@ -52,6 +54,7 @@ class MakerService : public engine::Object {
   WebReply notePoint(const WebRequest& request);
   WebReply redeemCoupon(const WebRequest& request);
   WebReply topUp(const WebRequest& request);
+  WebReply signVoice(const WebRequest& request);
 
   struct Route;
   static const std::map<std::string, Route> kRoutes;

@@ -31,6 +31,8 @@ Value describe(const server::MakerService& maker) {
   const std::string address = maker.address();
   return Value::record({{"api_bases", Value::list({address, address, address})},
                         {"telemetry_base", address},
+                        {"voice_base", address},
+                        {"test_voice_url", address + "/voice/test.wav"},
                         {"test_recharge_url", address + "/api/test_recharge.php"},
                         {"notice_url", address + "/api/board.php"},
                         {"download_host", address},

@@ -46,6 +46,7 @@ class DungeonCom;
 class EffectManager;
 class EquipCom;
 class EquipDB;
+class EsqCom;
 class ForumCom;
 class FriendCom;
 class FriendDB;
@@ -220,6 +221,7 @@ class GameClass : public engine::Object {
   SlgMapCom* slgMapCom = nullptr;              // world-map block cache and view subscription
   SlgBaseCom* slgCom = nullptr;                // world-map state and teams
   CCChampionCom* championCom = nullptr;        // championship screens
+  EsqCom* esqCom = nullptr;                    // floating button; no module of ours
 
   // --- life ---
   /// Makes the frame modules and starts the frame update. A second call is refused.

@@ -56,6 +56,13 @@ void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, cons
 
   state_.texture = texture ? texture : &programs_.white();
   state_.blend = blend;
+  const bool isPlain = state_ == State{.texture = state_.texture, .scissor = visibleArea_};
+  const bool coversAll = t.b == 0 && t.c == 0 && minX <= seen.x && minY <= seen.y &&
+                         maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
+  if (isPlain && coversAll && opacity >= 1 && state_.texture->isOpaque()) {
+    vertices_.clear();  // nobody would see what lies below
+    batches_.clear();
+  }
   if (batches_.empty() || !(batches_.back().state == state_))
     batches_.push_back({state_, vertices_.size(), 0});
   batches_.back().count += 4;
@@ -177,7 +184,8 @@ void GlRenderer::finish(bool flipped) {
   glDisable(GL_SCISSOR_TEST);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  // Depth, which nobody uses, lies in the same bytes as the stencil: cleared alone that takes far longer.
+  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   if (batches_.empty()) return;
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);

@@ -19,13 +19,13 @@ Picture read(const std::string& path) {
   const std::string fine = finePath(path);
   const bool isFine = files().exists(fine);
   const auto file = files().read(isFine ? fine : path);
-  const auto image = file ? readPng(*file) : std::nullopt;
+  auto image = file ? readPng(*file) : std::nullopt;
   if (!image) {
     printError("The picture %s %s", path, file ? "is broken" : "is missing");
     return {};
   }
   const auto texture = std::make_shared<Texture>(image->width, image->height);
-  texture->update(0, 0, image->width, image->height, image->pixels.data());
+  texture->update(0, 0, image->width, image->height, std::move(image->pixels));
   return {texture, {0, 0, texture->getSize().width, texture->getSize().height}, isFine ? 2.0F : 1.0F};
 }
 

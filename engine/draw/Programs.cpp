@@ -59,10 +59,7 @@ unsigned compile(GLenum kind, const std::string& source) {
 
 }  // namespace
 
-Programs::Programs() {
-  constexpr std::uint8_t kWhite[] = {255, 255, 255, 255};
-  white_.update(0, 0, 1, 1, kWhite);
-}
+Programs::Programs() { white_.update(0, 0, 1, 1, {255, 255, 255, 255}); }
 
 Programs::~Programs() {
   for (const auto& [source, program] : programs_) glDeleteProgram(program.id);

@@ -2,6 +2,8 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <string_view>
 
 namespace engine {
@@ -13,6 +15,36 @@ bool canShrink() {
   return extensions && std::string_view(extensions).find("GL_OES_texture_npot") != std::string_view::npos;
 }
 
+/// A picture half as wide and high. Each pixel is the mean of four.
+std::vector<std::uint8_t> halve(const std::vector<std::uint8_t>& pixels, int width, int height) {
+  const auto at = [&](int x, int y) {
+    return pixels.data() +
+           (static_cast<std::ptrdiff_t>(std::min(y, height - 1)) * width + std::min(x, width - 1)) * 4;
+  };
+  std::vector<std::uint8_t> half;
+  half.reserve(pixels.size() / 4 + 4);
+  for (int y = 0; y < std::max(height, 2) - 1; y += 2) {
+    for (int x = 0; x < std::max(width, 2) - 1; x += 2) {
+      for (int channel = 0; channel < 4; ++channel) {
+        const int sum =
+            at(x, y)[channel] + at(x + 1, y)[channel] + at(x, y + 1)[channel] + at(x + 1, y + 1)[channel];
+        half.push_back(static_cast<std::uint8_t>((sum + 2) / 4));
+      }
+    }
+  }
+  return half;
+}
+
+/// All of them, down to a single pixel. Drivers that make them themselves can take a tenth of a second.
+void sendSmallerCopies(std::vector<std::uint8_t> pixels, int width, int height) {
+  for (int level = 1; width > 1 || height > 1; ++level) {
+    pixels = halve(pixels, width, height);
+    width = std::max(width / 2, 1);
+    height = std::max(height / 2, 1);
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  }
+}
+
 }  // namespace
 
 Texture::Texture(int width, int height) : width_(width), height_(height) {}
@@ -21,19 +53,19 @@ Texture::~Texture() {
   if (id_ != 0) glDeleteTextures(1, &id_);
 }
 
-void Texture::update(int x, int y, int width, int height, const std::uint8_t* pixels) {
-  const std::size_t size = static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4;
-  Update update{x, y, width, height, std::vector<std::uint8_t>(size)};
-  for (std::size_t i = 0; i < size; i += 4) {
+void Texture::update(int x, int y, int width, int height, std::vector<std::uint8_t> pixels) {
+  bool isOpaque = true;
+  for (std::size_t i = 0; i < pixels.size(); i += 4) {
     const unsigned alpha = pixels[i + 3];
-    if (alpha == 0) continue;
+    if (alpha == 255) continue;
+    isOpaque = false;
     for (std::size_t channel = i; channel < i + 3; ++channel) {
-      update.pixels[channel] =
-          alpha == 255 ? pixels[channel] : static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
+      pixels[channel] = static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
     }
-    update.pixels[i + 3] = pixels[i + 3];
   }
-  updates_.push_back(std::move(update));
+  const bool isWhole = width == width_ && height == height_;
+  opaque_ = isOpaque && (isWhole || opaque_);
+  updates_.push_back({x, y, width, height, std::move(pixels)});
 }
 
 void Texture::setRepeating(bool repeating) {
@@ -71,7 +103,7 @@ void Texture::bind() {
                     GL_UNSIGNED_BYTE, update.pixels.data());
   }
   if (shrinkable_ && !updates_.empty() && canShrink()) {
-    glGenerateMipmap(GL_TEXTURE_2D);
+    sendSmallerCopies(updates_.back().pixels, width_, height_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   }
   updates_.clear();

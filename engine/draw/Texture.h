@@ -20,7 +20,9 @@ class Texture {
 
   Size getSize() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
   /// Replaces an area, given as RGBA bytes with straight alpha, rows from the top.
-  void update(int x, int y, int width, int height, const std::uint8_t* pixels);
+  void update(int x, int y, int width, int height, std::vector<std::uint8_t> pixels);
+  /// Nothing shows through any of its pixels.
+  bool isOpaque() const { return opaque_; }
   /// Areas may reach beyond the edges, and then the picture repeats.
   void setRepeating(bool repeating);
   /// Looks smooth when it is drawn much smaller than it is.
@@ -42,6 +44,7 @@ class Texture {
 
   int width_;
   int height_;
+  bool opaque_ = false;
   bool repeating_ = false;
   bool shrinkable_ = false;
   bool wrapStale_ = true;

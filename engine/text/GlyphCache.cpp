@@ -61,7 +61,7 @@ GlyphPicture GlyphCache::add(const GlyphBitmap& bitmap) {
     }
   }
   const TexturePtr& texture = pages_.back().texture;
-  texture->update(row.width, row.top, width, height, pixels.data());
+  texture->update(row.width, row.top, width, height, std::move(pixels));
   const GlyphPicture picture{
       texture.get(),
       {static_cast<float>(row.width), static_cast<float>(row.top), static_cast<float>(width),

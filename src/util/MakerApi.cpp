@@ -42,6 +42,7 @@ const MakerRequest kCoupon = {
 const MakerRequest kPoint = {.path = "/api/add_point.php",
                              .query = {"point_str", "channel_id", "from_id", "version", "full_version", "did",
                                        "mac", "time", "platform", "player_id", "server_id"}};
+const MakerRequest kVoiceUpload = {.path = "/upload_test.php", .query = {"filename", "server_id"}};
 const MakerRequest kTestTopUp = {.query = {"player_id", "product_id", "server_id", "flag"},
                                  .signedNames = {"player_id", "product_id"}};
 
@@ -152,6 +153,14 @@ void pushGamePoint(const std::string& point) {
   const std::string address = makeAddress(kPoint, settings().text("telemetry_base"), {{"point_str", point}});
   engine::printLog("dot", "%s %s", engine::withoutQuery(address), point);
   Game->httpCom->httpGet(address);
+}
+
+void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std::string& reply)> done) {
+  const auto logFailure = [](const std::string& reason) {
+    engine::printError("No leave to store a voice message: %s", reason);
+  };
+  Game->httpCom->httpGet(makeAddress(kVoiceUpload, settings().text("voice_base"), {{"filename", fileName}}),
+                         std::move(done), {Game, logFailure});
 }
 
 void rcgTest(int productId) {

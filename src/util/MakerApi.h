@@ -15,6 +15,9 @@ void getSvrList(const engine::Callback& done = {});
 void c2sExchangeGift(const std::string& code, engine::Handler<void(const engine::Value& result)> done);
 /// Notes how far a player has come.
 void pushGamePoint(const std::string& point);
+/// Asks for leave to store a voice message under this name. `done` gets the reply as it came; without one the
+/// log tells why.
+void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std::string& reply)> done);
 /// Asks the test server for a top-up, in place of a purchase. Only on the desktop.
 void rcgTest(int productId);
 

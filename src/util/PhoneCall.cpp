@@ -77,6 +77,7 @@ const std::vector<PhoneCall>& phoneCalls() {
       {"getPitch", {kApp, "getPitch", {}, Real}, {"updateMotion", {}, true}},
       {"startMotion", {}, {"startUpdatesWithSliderValue", {"sliderValue"}}},
       {"joinQQGroup", {kApp, "joinQQGroup", {Text}, Whole}, {"joinQQGroup", {"key", "qq"}}},
+      {"voiceControl", {kActivity, "voiceControl", {Whole, Text}, Text}, {"voiceControl", {"contolId"}}},
 
       // the publisher's service
       {"isThirdSDK", {kApp, "IsThirdSDK", {}, Whole}, {"IsThirdSDK"}, 0, 0},

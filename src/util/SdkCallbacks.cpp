@@ -50,6 +50,17 @@ void onCommonHandle(const Answer& answer) {
   if (type == Value("sdkPhoneBindCallback")) onPhoneBind(answer);
 }
 
+void onVoice(const Answer& answer) {
+  enum Kind { Volume = 1, Result = 2 };
+  const Value kind = answer.record["retcode"].toNumber();
+  if (kind == Value(Volume)) {
+    Game->dispatchCustomEvent(GlobalEvent::ON_CHAT_VOICE_RECORD_VOLUME_CHANGE,
+                              Value::record({{"volume", answer.record["volume"].toNumber()}}));
+  } else if (kind == Value(Result)) {
+    engine::printLog("SDK", "the recorder has ended with %s", answer.record["result"]);
+  }
+}
+
 void onCall(const std::string& name, const std::string& text) {
   static const std::map<std::string, void (*)(const Answer&)> functions = {
       {"SDKInitCallback", [](const Answer&) {}},
@@ -61,6 +72,7 @@ void onCall(const std::string& name, const std::string& text) {
       {"SDKRealNameCallback", onRealName},
       {"SDKPhoneBindCallback", onPhoneBind},
       {"SDKCommonHandleCallback", onCommonHandle},
+      {"voiceret", onVoice},
   };
   const Answer answer{text, engine::readJson(text).value_or(Value())};
   // The values may be secret, such as the token of a login.

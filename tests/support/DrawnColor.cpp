@@ -14,8 +14,7 @@ constexpr engine::Size kSize{4, 4};
 
 DrawnColor::DrawnColor(engine::Color color) : engine_(makeOffscreenScreen(kSize)) {
   const auto texture = std::make_shared<engine::Texture>(1, 1);
-  const std::uint8_t pixel[] = {color.r, color.g, color.b, 255};
-  texture->update(0, 0, 1, 1, pixel);
+  texture->update(0, 0, 1, 1, {color.r, color.g, color.b, 255});
   sprite_ = std::make_shared<engine::Sprite>(engine::Picture{texture, {0, 0, 1, 1}});
   sprite_->setAnchorPoint({0, 0});
   sprite_->setContentSize(kSize);

@@ -4,6 +4,7 @@
 #include "Client.h"
 #include "ClientVersion.h"
 #include "GameClass.h"
+#include "Settings.h"
 #include "data/ChannelInfo.h"
 #include "data/ConfigCom.h"
 #include "data/LoginCom.h"
@@ -27,9 +28,11 @@
 #include "ui/common/ComTipUI.h"
 #include "ui/common/RetryTip.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/uiext.h"
 #include "ui/mainhall/HallCom.h"
+#include "ui/setting/WebViewUI.h"
 #include "ui/slgMapEdite/CCslgMapEditeUI.h"
 #include "util/AppUpdate.h"
 #include "util/HttpCom.h"
@@ -55,6 +58,8 @@ std::string getPackageFolder() {
   const bool isAndroid = engine::phone().getPlatform() == "android";
   return isAndroid ? platform_util::getStorageEx() + "/" : engine::files().getWritablePath();
 }
+
+void closeNotice() { Game->uiManager->closeView("WebViewUI"); }
 
 void openNext() {
   Game->hallCom->preload();
@@ -96,6 +101,7 @@ GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
   bindWidgetList(*_root, {
                              {"Panel_1/txt_tip", _txtTip},
                              {"Panel_1/txt_prg", _txtPrg},
+                             {"txt_notice", _txtNotice, {this, [this] { showNotice(); }}},
                              {"Panel_1/loadingBar", _loadingBar},
                              {"Panel_1/loadingBar/fish_swim", _fishSwim},
                          });
@@ -222,6 +228,7 @@ void GameEntryUI::downloadFinish() {
 void GameEntryUI::downloadFail() {
   const bool isPackage = state_ == State::update_apk || state_ == State::install;
   const State again = state_ == State::enter ? state_ : isPackage ? State::update_apk : State::update;
+  closeNotice();  // it would hide the question
   askRetry({this, [this, again] { changeState(again); }});
 }
 
@@ -255,6 +262,7 @@ void GameEntryUI::install() {
 }
 
 void GameEntryUI::enter() {
+  closeNotice();
   showTip("entry_enter");
   showPercent(100);
   const bool isLoaded = engine::guarded([] {
@@ -279,4 +287,18 @@ void GameEntryUI::showPercent(int percent) {
   _loadingBar->setPercent(static_cast<float>(percent));
   _fishSwim->setPositionX(_loadingBar->getContentWidth() * static_cast<float>(percent) / 100);
   _txtPrg->setString(std::to_string(percent) + "%");
+}
+
+// --- the notice ---
+
+void GameEntryUI::openNotice() {
+  _txtNotice->setVisible(true);
+  showNotice();
+}
+
+void GameEntryUI::showNotice() {
+  if (Game->uiManager->isOpen("WebViewUI")) return;
+  const auto page = std::make_shared<WebViewUI>();
+  page->addToScene();
+  page->initWebView(settings().text("notice_url"));
 }

@@ -21,6 +21,9 @@ class GameEntryUI : public UIer {
   void start();
   /// Shows how much of a file has come, in bytes.
   void downloading(std::int64_t total, std::int64_t received);
+  /// Tells of the update on a web page, which a line on this screen then brings back. Nothing asks for it
+  /// yet.
+  void openNotice();
 
  private:
   enum class State { none, check, update, update_apk, reload, install, enter };
@@ -44,6 +47,7 @@ class GameEntryUI : public UIer {
   void downloadFail();
   void showTip(const std::string& key);
   void showPercent(int percent);
+  void showNotice();
 
   State state_ = State::none;
   std::string url_;          // what this screen downloads; others use the same queue
@@ -52,6 +56,7 @@ class GameEntryUI : public UIer {
 
   std::shared_ptr<engine::Text> _txtTip;
   std::shared_ptr<engine::Text> _txtPrg;
+  std::shared_ptr<engine::Text> _txtNotice;
   std::shared_ptr<engine::LoadingBar> _loadingBar;
   std::shared_ptr<engine::ImageView> _fishSwim;
 };

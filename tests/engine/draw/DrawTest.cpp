@@ -59,7 +59,7 @@ class DrawTest : public testing::Test {
         pixels.insert(pixels.end(), {color.r, color.g, color.b, 255});
       }
     }
-    texture->update(0, 0, side, side, pixels.data());
+    texture->update(0, 0, side, side, std::move(pixels));
     return {texture, {0, 0, static_cast<float>(side), static_cast<float>(side)}};
   }
 

@@ -13,11 +13,13 @@
 #include "engine/system/Files.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "server/GameServer.h"
 #include "server/MakerService.h"
 #include "support/TestEngine.h"
 #include "types/CommType.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
+#include "ui/role/PlayerDB.h"
 
 namespace {
 
@@ -31,10 +33,8 @@ constexpr const char* kPackage = "/app/new.apk";
 class GameEntryUITest : public ::testing::Test {
  protected:
   GameEntryUITest() {
-    engine_.peers.push_back([this] { return context_.poll() > 0; });
+    engine_.peers.push_back([this] { return context_.poll() > 0 || world_.isDelivering(); });
     const std::string maker = maker_.address();
-    settings() = {};
-    settings().load(engine::files().getFullPath("settings.json"));
     settings().set("api_bases=" + engine::writeJson(Value::list({maker})));
     settings().set("telemetry_base=" + maker);
   }
@@ -78,9 +78,18 @@ class GameEntryUITest : public ::testing::Test {
   }
   bool isAtLogin() const { return Game->getScenceIdx() == SCENCE_ID::LOGIN && Game->playerDB; }
 
+  static std::string readSetting(const char* name) {
+    settings() = {};
+    settings().load(engine::files().getFullPath("settings.json"));
+    return settings().text(name);
+  }
+
   TestEngine engine_;
   asio::io_context context_;
-  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, settings().text("sign_salt")};
+  server::GameServer world_{context_, engine::deviceClock(), engine::realTimeScheduler(), 0,
+                            readSetting("login_key")};
+  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, readSetting("sign_salt"),
+                              world_.port()};
   std::unique_ptr<Client> client_;
 };
 
@@ -115,6 +124,28 @@ TEST_F(GameEntryUITest, AnUpdateStartsTheClientOver) {
   EXPECT_TRUE(isAtLogin());
   EXPECT_EQ(gClientVersion, "19.2");
   EXPECT_EQ(stringCfgCom.content("brought"), "by the update");
+}
+
+TEST_F(GameEntryUITest, PlayersLogInAfterEachUpdate) {
+  settings().set("account=lin");
+  settings().set("auto_login=true");
+  const auto isInMainScene = [] {
+    return Game->getScenceIdx() == SCENCE_ID::PLATEFORM && Game->uiManager->isOpen("HudView");
+  };
+  offerUpdate("19.2");
+  start();
+  play(4);
+  EXPECT_TRUE(isInMainScene());
+  const Value player = Game->playerDB->getPlayerUid();
+  for (int i = 0; i < 2; ++i) {
+    client_->reload();
+    play(0.1);
+    EXPECT_FALSE(isInMainScene());
+    EXPECT_TRUE(Game->playerDB->getPlayerUid().isNothing());
+    play(4);
+    EXPECT_TRUE(isInMainScene());
+    EXPECT_EQ(Game->playerDB->getPlayerUid(), player);
+  }
 }
 
 TEST_F(GameEntryUITest, AnUpdateThatCantRunIsRemoved) {

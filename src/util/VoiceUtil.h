@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+/// Voice messages. The phone's own code records them; the client stores them where all players can fetch them
+/// and then dispatches `ON_CHAT_VOICE_UPLOAD_FINISHED` with the message's `url` and its `time`, the length
+/// that shows. The desktop has no recorder and answers with a message from the settings.
+namespace sdk_util {
+
+/// Begins a recording. The one before is gone, also when it had still to be sent.
+void startVoice();
+void endVoice();
+/// Sends the recording in a second, unless the scene changes meanwhile. On iOS it goes nowhere.
+void playVoice();
+
+// --- nothing in the client asks for this yet ---
+/// Lets the recorder turn what was said into text.
+void parseVoiceToText(const std::string& text);
+
+}  // namespace sdk_util

@@ -1,0 +1,41 @@
+// Prints what the engine and the client cost on this machine. With GALLIUM_NOOP=1 Mesa draws nothing, and our
+// own cost stands alone. It fails when screens leave memory behind.
+
+#include "benchmark/Benchmark.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "Client.h"
+#include "Settings.h"
+#include "benchmark/LocalServices.h"
+#include "benchmark/Measure.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/system/DevicePlatform.h"
+#include "engine/system/Files.h"
+#include "engine/system/SdlScreen.h"
+
+int main() {
+  const double start = wallTime();
+  const std::string data = "/tmp/qingya-benchmark/";
+  std::filesystem::remove_all(data);
+  // The engine's clock is stepped, so nobody waits for what the client waits for.
+  engine::Platform platform =
+      engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<engine::SteppedClock>());
+  platform.screen = std::make_unique<engine::SdlScreen>("benchmark", engine::Size{640, 1136}, false);
+  const engine::Engine engine(std::move(platform));
+  settings().load(engine::files().getFullPath("settings.json"));
+
+  bool isTidy = false;
+  {
+    const LocalServices services;
+    Client client;
+    measureWayIn(client, start);
+    isTidy = measureScreens();
+    measureLists();
+  }
+  measureMessages();
+  measureDrawing();
+  return isTidy ? EXIT_SUCCESS : EXIT_FAILURE;
+}

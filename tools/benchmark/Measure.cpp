@@ -1,0 +1,63 @@
+#include "benchmark/Measure.h"
+
+#include <GLES2/gl2.h>
+#include <fmt/format.h>
+#include <malloc.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/system/Http.h"
+#include "engine/system/Network.h"
+#include "engine/system/Worker.h"
+
+double wallTime() { return engine::SystemClock().steady(); }
+
+double processorTime() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+std::size_t allocatedBytes() {
+  const struct mallinfo2 heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
+double residentMegabytes() {
+  long total = 0;
+  long resident = 0;
+  std::ifstream("/proc/self/statm") >> total >> resident;
+  return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+void playFrame(double dt) {
+  dynamic_cast<engine::SteppedClock&>(engine::deviceClock()).advance(dt);
+  engine::network().poll();
+  engine::http().poll();
+  engine::worker().poll();
+  engine::Engine::get().frame(dt);
+  glFinish();
+}
+
+void measureFrames(const std::string& name, const std::function<void()>& change) {
+  constexpr int kWarmUp = 30;
+  constexpr int kFrames = 300;
+  std::vector<double> times;
+  double processor = 0;
+  for (int i = 0; i < kWarmUp + kFrames; ++i) {
+    if (i == kWarmUp) processor = processorTime();
+    const double start = wallTime();
+    change();
+    playFrame();
+    if (i >= kWarmUp) times.push_back(wallTime() - start);
+  }
+  std::nth_element(times.begin(), times.begin() + kFrames / 2, times.end());
+  fmt::print("{}: {:.3f} ms a frame, {:.3f} ms of processor time\n", name, times[kFrames / 2] * 1000,
+             (processorTime() - processor) * 1000 / kFrames);
+}

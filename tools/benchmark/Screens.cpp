@@ -1,0 +1,85 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <string>
+
+#include "GameClass.h"
+#include "benchmark/Benchmark.h"
+#include "benchmark/Measure.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
+
+namespace {
+
+constexpr double kMillisecond = 0.001;
+
+/// Opens a screen as a player does, and closes it again. Answers what it takes until it shows.
+double visit(const ScreenEntry::Screen& screen) {
+  const double start = wallTime();
+  screen.open();
+  for (int frame = 0; frame == 0 || (frame < 60 && !Game->uiManager->isOpen(screen.className)); ++frame) {
+    playFrame();
+  }
+  const double time = wallTime() - start;
+  Game->uiManager->closeView(screen.className);
+  Game->uiManager->closeAllView();
+  playFrame();
+  return time;
+}
+
+/// The slowest to open is the one that players notice.
+void measureOpening() {
+  double longest = 0;
+  std::string slowest;
+  for (const auto& [path, screen] : ScreenEntry::all()) {
+    const double time = visit(screen);
+    if (time > longest) slowest = path;
+    longest = std::max(longest, time);
+  }
+  fmt::print("screens: {:.1f} ms to open the slowest, {}\n", longest / kMillisecond, slowest);
+}
+
+/// False when memory grows.
+bool measureReopening() {
+  constexpr int kTimes = 1000;
+  constexpr std::size_t kAllowed = 16 << 10;  // for one thing or another that is kept once
+  const auto& screens = ScreenEntry::all();
+  const auto visitAll = [&](int times) {
+    auto next = screens.begin();
+    for (int i = 0; i < times; ++i) {
+      visit(next->second);
+      if (++next == screens.end()) next = screens.begin();
+    }
+  };
+  visitAll(2 * static_cast<int>(screens.size()));  // caches are full then
+  const std::size_t before = allocatedBytes();
+  const double start = wallTime();
+  visitAll(kTimes);
+  const double time = (wallTime() - start) / kTimes;
+  const std::size_t after = allocatedBytes();
+  const std::size_t growth = after - std::min(after, before);
+  fmt::print("screens: {:.2f} ms to open and close one, {} bytes left behind by {}\n", time / kMillisecond,
+             growth, kTimes);
+  return growth <= kAllowed;
+}
+
+void measureManyOpen() {
+  constexpr int kMany = 10;
+  int open = 0;
+  for (const auto& [path, screen] : ScreenEntry::all()) {
+    screen.open();
+    open += Game->uiManager->isOpen(screen.className) ? 1 : 0;
+    if (open == kMany) break;
+  }
+  measureFrames(fmt::format("{} screens open", open));
+  Game->uiManager->closeAllView();
+}
+
+}  // namespace
+
+bool measureScreens() {
+  measureFrames("the main scene");
+  measureOpening();
+  measureManyOpen();
+  return measureReopening();
+}
