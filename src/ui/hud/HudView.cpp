@@ -19,6 +19,7 @@
 #include "ui/common/WidgetLooks.h"
 #include "ui/hud/HudCom.h"
 #include "ui/mail/MailCom.h"
+#include "ui/mail/MailDB.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/rank/RankCom.h"
 #include "ui/recharge/RechargeCom.h"
@@ -30,6 +31,7 @@
 #include "ui/talisman/TalismanCom.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
 #include "util/common_util/Numbers.h"
 
 namespace {
@@ -71,13 +73,15 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                      {"panEvent/btnActivity", {this, [] { Game->actCom->openActView(); }}},
                      {"panEvent/btnSign", {this, [] { Game->actCom->openSignInView(); }}},
                      {"panEvent/btnShop", {this, [] { Game->shopCom->openShopUI(1); }}},
-                     {"panEvent/btnMail", {this, [] { Game->mailCom->openMailBox(1); }}},
+                     {"panEvent/btnMail", {this, [] { Game->mailCom->openMailBox(); }}},
+                     {"panEvent/btnMail/panRed", _dotMail},
                      {"panTaskCore", {this, [] { Game->playerCom->openRoleInfoUI(2); }}},
                      {"panTaskCore/txtProgress", _txtProgress},
                      {"panChat", {this, [] { Game->chatCom->openChatUI(1); }}},
                      {"panBottom/pan3", {this, [] { Game->attendantCom->openAttendantDetailOnMain(1); }}},
                      {"panBottom/pan4", {this, [] { Game->talismanCom->openTalismanUI(); }}},
                      {"panBottom/pan6", {this, [] { Game->toolCom->openToolUI(1); }}},
+                     {"panBottom/pan6/panRed", _dotBag},
                      {"panBottom/pan11", {this, [] { Game->slgMapCom->openSlgMap(); }}},
                  });
   clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png");
@@ -87,6 +91,7 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
         GlobalEvent::ROLE_RED_NOTIFY, GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
        [this] { showPlayer(); }},
       {{GlobalEvent::ON_CURRENCY_CHANGE, 11001}, [this] { showMoney(); }},
+      {{GlobalEvent::NOTIFY_HUD, GlobalEvent::ON_TOOL_UPDATE}, [this] { showDots(); }},
   });
 }
 
@@ -108,6 +113,11 @@ void HudView::showMoney() {
   _txtDiamonds->setString(common_util::checkMillion(money.getGoldAndDiamond()));
   _txtStrength->setString(
       engine::formatText("%d/%d", Game->playerDB->getVit(), RecoverConfig.limit(E_ROLE_RECOVER_ATTR::VIT)));
+}
+
+void HudView::showDots() {
+  _dotMail->setVisible(Game->mailDB->getAllRedNum() > 0);
+  _dotBag->setVisible(Game->toolDB->getToolRedNum() > 0);
 }
 
 engine::Widget* HudView::getWidget(const Triple& gain) const {
