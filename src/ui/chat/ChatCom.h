@@ -1,8 +1,9 @@
 #pragma once
 
+#include <cstdint>
+
 #include "Module.h"
 #include "NotBuilt.h"
-#include "engine/core/Value.h"
 
 /// The chat's controller.
 class ChatCom : public Module {
@@ -11,5 +12,5 @@ class ChatCom : public Module {
 
   void openChatUI(int /*page*/) { NOT_BUILT(); }
   /// A player's card.
-  void openChatInfoUI(const engine::Value& /*uid*/) { NOT_BUILT(); }
+  void openChatInfoUI(std::int64_t /*uid*/) { NOT_BUILT(); }
 };
