@@ -77,7 +77,7 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                      {"panEvent/btnMail/panRed", _dotMail},
                      {"panTaskCore", {this, [] { Game->playerCom->openRoleInfoUI(2); }}},
                      {"panTaskCore/txtProgress", _txtProgress},
-                     {"panChat", {this, [] { Game->chatCom->openChatUI(1); }}},
+                     {"panChat", {this, [] { Game->chatCom->openChatUI(); }}},
                      {"panBottom/pan3", {this, [] { Game->attendantCom->openAttendantDetailOnMain(1); }}},
                      {"panBottom/pan4", {this, [] { Game->talismanCom->openTalismanUI(); }}},
                      {"panBottom/pan6", {this, [] { Game->toolCom->openToolUI(1); }}},
