@@ -17,7 +17,7 @@ void showPlayerLine(engine::Widget& line, const PlayerBrief& player) {
     changeColor(get<Text>(line, label), color);
   };
   show("txtName", player.name);
-  show("txtRank", PlayerDB::getDHName(player.dh));
+  show("txtRank", Game->playerDB->getDHName(player.dh));
   Game->componentRender->renderPanRoleHead(get<engine::Widget>(line, "panHead"),
                                            {.avatar_id = player.avatar, .pendant_id = player.pendant});
 }
