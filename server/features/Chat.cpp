@@ -13,14 +13,12 @@ namespace server {
 namespace {
 
 // Result codes.
-constexpr int kFailed = 1;
 constexpr int kNoFriend = 12000001;
 constexpr int kNoLeague = 12000002;
 constexpr int kNoWish = 12006001;
 
 constexpr int kNews = 12000;
 
-Value code(int result) { return Value::record({{"code", result}}); }
 Value param(int type, Value::List values) {
   return Value::record({{"type", type}, {"value", std::move(values)}});
 }

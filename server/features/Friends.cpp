@@ -18,21 +18,18 @@ constexpr int kBlessingsADay = 10;
 const Triple kBlessing{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 2000};
 
 // Result codes.
-constexpr int kFailed = 1;
-constexpr int kNobody = 2;
-constexpr int kNoFriend = 3;
 constexpr int kBlockListFull = 24002001;
 constexpr int kAlreadyFriends = 24003001;
 constexpr int kFriendsFull = 24003002;
 constexpr int kIsBlocked = 24003003;
+constexpr int kNoFriend = 24004001;
 constexpr int kAlreadyBlessed = 24005001;
+constexpr int kNobodyToBless = 24005002;
 constexpr int kNoBlessing = 24006001;
 constexpr int kBlessingsFull = 24006002;
 
 constexpr int kChanges = 24001;
 constexpr int kNews = 24010;
-
-Value code(int result) { return Value::record({{"code", result}}); }
 
 /// Friends, the block list and blessings.
 class Friends : public Feature {
@@ -55,8 +52,9 @@ class Friends : public Feature {
     constexpr std::size_t kFriends = 12;
     const std::vector<Player*>& neighbours = server_.neighbours;
     for (std::size_t i = 0; i < std::min(neighbours.size(), kFriends); ++i) {
-      befriend(player, *neighbours[i]);
-      player.ties[neighbours[i]->id].intimacy = static_cast<int>(kFriends - i) * 35;
+      Player& other = *neighbours[i];
+      befriend(player, other);
+      player.ties[other.id].intimacy = other.ties[player.id].intimacy = static_cast<int>(kFriends - i) * 35;
     }
   }
 
@@ -76,6 +74,9 @@ class Friends : public Feature {
 
   static void befriend(Player& player, Player& other) {
     player.ties[other.id].isFriend = other.ties[player.id].isFriend = true;
+  }
+  static void part(Player& player, Player& other) {
+    player.ties[other.id].isFriend = other.ties[player.id].isFriend = false;
   }
 
   // --- what one sees of another ---
@@ -181,10 +182,6 @@ class Friends : public Feature {
                          [mark](const auto& tie) { return tie.second.*mark; });
   }
 
-  static void part(Player& player, Player& other) {
-    player.ties[other.id].isFriend = other.ties[player.id].isFriend = false;
-  }
-
   Value remove(Player& player, const Value& request) {
     Player* other = otherIn(request);
     if (!other || stateOf(player, *other) == E_FRIEND_STATE::OTHER) return code(kNoFriend);
@@ -220,7 +217,7 @@ class Friends : public Feature {
 
   Value bless(Player& player, const Value& request) {
     const std::vector<Player*> friends = friendsIn(player, request);
-    if (friends.empty()) return code(kNoFriend);
+    if (friends.empty()) return code(kNobodyToBless);
     bool hasBlessed = false;
     for (Player* other : friends) {
       if (std::exchange(player.ties[other->id].hasBlessed.on(server_.today()), true)) continue;

@@ -17,8 +17,6 @@ constexpr int kShardsADay = 5;
 constexpr int kIntimacyOfAShard = 10;
 
 // Result codes.
-constexpr int kFailed = 1;
-constexpr int kNobody = 2;
 constexpr int kAlreadyWished = 24016001;
 constexpr int kNoMoreShards = 24017001;
 constexpr int kWishFulfilled = 24017002;
@@ -26,8 +24,6 @@ constexpr int kNothingGiven = 24018001;
 
 constexpr int kNews = 24010;
 constexpr int kWish = 24015;
-
-Value code(int result) { return Value::record({{"code", result}}); }
 
 /// Flowers, and shards for those who wish for them; and the records of all that players do with each other.
 class Gifts : public Feature {

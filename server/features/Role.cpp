@@ -19,16 +19,12 @@ namespace {
 constexpr int kFirstRank = 1100;
 
 // Result codes.
-constexpr int kFailed = 1;
-constexpr int kNobody = 2;
 constexpr int kNotEnoughCultivation = 105;
 constexpr int kAlreadyTaken = 118;
 
 constexpr int kRecord = 11000;
 constexpr int kExteriors = 11103;
 constexpr int kWorship = 11016;
-
-Value code(int result) { return Value::record({{"code", result}}); }
 
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {

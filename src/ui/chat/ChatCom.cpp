@@ -4,6 +4,7 @@
 #include "NotBuilt.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Log.h"
+#include "engine/text/TextRun.h"
 #include "lib/TimeEx.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/FriendCom.h"

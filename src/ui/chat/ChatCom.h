@@ -6,9 +6,12 @@
 #include <vector>
 
 #include "data/BaseCom.h"
-#include "engine/text/TextRun.h"
 #include "types/ChatType.h"
 #include "util/RichMessage.h"
+
+namespace engine {
+struct TextRun;
+}
 
 /// The chat's controller. Channels are those of `E_CHAT_CHANNEL`.
 class ChatCom : public BaseCom {

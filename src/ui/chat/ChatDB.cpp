@@ -35,6 +35,7 @@ bool hasChannel(const Value& batch) {
 
 // --- what the server says ---
 
+/// The pause after sharing goes on: it is this client's, not the account's.
 void ChatDB::clear() {
   channels_.clear();
   private_.clear();

@@ -37,6 +37,7 @@ double secondsSince(double stamp) { return TimeUtil->getCurTimeStamp() - stamp; 
 
 // --- what the server says ---
 
+/// The pauses go on: they are this client's, not the account's.
 void FriendDB::clear() {
   friends_.clear();
   records_.clear();

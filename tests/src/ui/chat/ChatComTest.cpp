@@ -4,6 +4,7 @@
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
+#include "ui/common/UIer.h"
 #include "ui/role/PlayerDB.h"
 
 namespace {
@@ -13,6 +14,16 @@ using namespace E_CHAT_CHANNEL;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 using ::testing::SizeIs;
+
+/// Notes the messages that it hears.
+class Page : public UIer {
+ public:
+  Page() : UIer("ChatPage") {}
+  void notify(const Value& command, const Value& data) override {
+    if (command == Value(12000)) heard.push_back(parseOneMsg(data));
+  }
+  std::vector<ChatMsgData> heard;
+};
 
 class ChatComTest : public PlayTest {
  protected:
@@ -80,6 +91,21 @@ TEST_F(ChatComTest, FriendsWriteToEachOther) {
   com_.sendMsg(CN_FRIEND, "你好", neighbour(20).id);
   play();
   EXPECT_TRUE(game_.engine.hasLogged("errCode =12000001"));
+}
+
+TEST_F(ChatComTest, ScreensHearWhatIsNew) {
+  game_.enterScene();
+  const auto page = std::make_shared<Page>();
+  page->addToScene();
+  play();
+  com_.reqChatData(CN_WORLD);
+  play();
+  EXPECT_THAT(page->heard, IsEmpty());
+  say(neighbour(0), CN_FRIEND, "来了没有？");
+  ASSERT_THAT(page->heard, SizeIs(1));
+  EXPECT_EQ(page->heard.front().channel, CN_FRIEND);
+  EXPECT_EQ(page->heard.front().object_id, neighbour(0).id);
+  EXPECT_EQ(page->heard.front().content, "来了没有？");
 }
 
 TEST_F(ChatComTest, CatchesUpFromTheNewestMessage) {

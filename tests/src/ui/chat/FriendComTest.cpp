@@ -141,14 +141,15 @@ TEST_F(FriendComTest, FindsPlayersByName) {
 }
 
 TEST_F(FriendComTest, LooksAtALargeBouquetFirst) {
+  const std::size_t lists = countOf(24015);  // asked for together with the friends' screen
   com_.onOpenFriendView();
   play(0.3);
   EXPECT_EQ(countOf(24012), 1);
-  EXPECT_EQ(countOf(24015), 0);
+  EXPECT_EQ(countOf(24015), lists);
   com_.onOpenFriendView();
   play(0.3);
   EXPECT_EQ(countOf(24012), 1);
-  EXPECT_EQ(countOf(24015), 1);
+  EXPECT_EQ(countOf(24015), lists + 1);
 }
 
 }  // namespace
