@@ -85,7 +85,7 @@ class UIer : public engine::Node, private LayoutOwner {
   engine::Widget& loadFullCsb(const std::string& path);
   void setViewType(ViewType type);
   /// The shade below the screen's content.
-  void setDark(bool shown);
+  void setDark(bool shown, int opacity = 153);
 
   /// A command that is notified, or a custom event.
   struct Trigger {
