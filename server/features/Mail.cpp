@@ -12,11 +12,8 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kFailed = 1;
 constexpr int kNewMail = 19005;
 constexpr double kHour = 3600;
-
-Value code(int result) { return Value::record({{"code", result}}); }
 
 struct Letter {
   int type = E_MAIL_TYPE::SYSMAIL;

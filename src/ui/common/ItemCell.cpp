@@ -6,6 +6,7 @@
 #include "config/EquipmentConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -71,7 +72,7 @@ std::string countOf(const Triple& thing, const AttrData& data) {
 
 void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
   get<Text>(row, "txt1").setString(common_util::unitConvert(Game->getNum(thing.type, thing.id)));
-  get<Text>(row, "txt2").setString("/" + engine::Value(thing.amount).print());
+  get<Text>(row, "txt2").setString(engine::formatText("/%s", thing.amount));
   AlignDecorator::decorate(row).format();
 }
 
@@ -95,7 +96,7 @@ Widget& addOverlay(Widget& cell, const char* name, const char* layout, const Wid
 
 void showLevel(Widget& overlay, int level) {
   auto& label = get<Text>(overlay, "txtLv");
-  label.setString("+" + std::to_string(level));
+  label.setString(engine::formatText("+%d", level));
   label.setVisible(level > 0);
 }
 

@@ -14,7 +14,7 @@ void showPlayerLine(engine::Widget& line, const PlayerBrief& player) {
   const engine::Color color = PlayerDB::getDHNameColor(player.dh);
   const auto show = [&](const char* label, const std::string& text) {
     get<Text>(line, label).setString(text);
-    changeColor(get<Text>(line, label), color);
+    changeColor(get<Text>(line, label), color, ColorMode::C2);
   };
   show("txtName", player.name);
   show("txtRank", Game->playerDB->getDHName(player.dh));

@@ -19,7 +19,7 @@ using engine::Widget;
 void showRewards(ListView& list, const Widget& model, const std::vector<Triple>& rewards, ItemTap tap) {
   for (std::size_t i = 0; i < rewards.size(); ++i) {
     if (!list.getItem(i)) list.pushBackCustomItem(cloneAndBind(model));
-    addToolAttr(*list.getItem(i), rewards[i], tap);
+    addToolAttr(*list.getItem(i), rewards[i], tap).setVisible(true);
   }
   while (list.getItems().size() > rewards.size()) list.removeItem(rewards.size());
   handleResize(list);

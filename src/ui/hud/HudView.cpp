@@ -10,6 +10,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
@@ -84,7 +85,7 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                      {"panBottom/pan6/panRed", _dotBag},
                      {"panBottom/pan11", {this, [] { Game->slgMapCom->openSlgMap(); }}},
                  });
-  clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png");
+  clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
   engine::events().listen(GlobalEvent::ON_TOOL_ADD, {this, flyItemsIn}, *this);
   redrawOn({
       {{GlobalEvent::ON_GET_PLAYER_DATA, GlobalEvent::ON_NICK_CHANGE, GlobalEvent::GAME_PERSON_MODIFY_IMG,
@@ -100,6 +101,7 @@ void HudView::showPlayer() {
   fitIconSize(*_imgHead, player.getCurAvatarIcon(), IconFit::Cover);
   _dotHead->setVisible(player.getNotifyNum() > 0);
   _txtName->setString(player.getPlayerName());
+  fitLabelSize(*_txtName, _txtName->getParent()->getContentSize().width);
   _txtRank->setString(player.getDHName());
   _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
   const DhRank::Progress way = player.getCurDhExpProgress();

@@ -58,8 +58,8 @@ void MailBox::showPage() {
       !isSent && std::ranges::any_of(mails, [](const MailRecord& mail) { return mail.is_extract == 1; });
 
   auto& tabs = RadioDecorator::decorate(*_panTabs);
-  tabs.setRadioSelected(type, false);
   for (engine::CheckBox* tab : tabs.getRadioChildren()) {
+    if (tab->getTag() == type) tabs.setSelectedNode(*tab, false);
     showBadge(get<engine::Widget>(*tab, "badge"), Game->mailDB->getRedNumByType(tab->getTag()));
   }
   _txtCount->setString(engine::formatText("%d/%d", mails.size(), kRoom));

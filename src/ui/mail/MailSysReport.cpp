@@ -28,12 +28,12 @@ MailSysReport::MailSysReport(int type, std::int64_t id)
   const engine::Callback onDelete{this, [this] { askToDelete(); }};
   bindWidgetList(
       *_root, {
-                  {"panMain/txtTitle", _txtTitle},
-                  {"panMain/lvBody", _lvBody},
-                  {"panMain/lvBody/txtContent", _txtContent},
-                  {"panMain/lvBody/txtSender", _txtSender},
-                  {"panMain/panAttach", _panAttach},
-                  {"panMain/panAttach/lvAttach", _lvAttach},
+                  {"panMain/txtSubject", _txtSubject},
+                  {"panMain/lvLetter", _lvLetter},
+                  {"panMain/lvLetter/txtContent", _txtContent},
+                  {"panMain/lvLetter/txtSender", _txtSender},
+                  {"panMain/lvLetter/panAttach", _panAttach},
+                  {"panMain/lvLetter/panAttach/lvAttach", _lvAttach},
                   {"panMain/item", _item},
                   {"panMain/panSystem", _panSystem},
                   {"panMain/panSystem/btnDelete", onDelete},
@@ -51,12 +51,12 @@ const MailRecord* MailSysReport::getMail() const { return Game->mailDB->getMailB
 void MailSysReport::showMail() {
   const MailRecord* mail = getMail();
   if (!mail) return;  // it has gone meanwhile, and can still be read to its end
-  _txtTitle->setString(mail->title);
+  _txtSubject->setString(mail->title);
   _txtContent->setString(parseContentToString({.content = mail->content, .param = mail->param}));
   _txtSender->setString(stringCfgCom.contentfmt("mail_sender", mail->send_name));
   _panAttach->setVisible(!mail->attach.empty());
   showRewards(*_lvAttach, *_item, mail->attach);
-  _lvBody->refreshLayout();
+  _lvLetter->refreshLayout();
   showButtons(*mail);
 }
 

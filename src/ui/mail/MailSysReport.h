@@ -27,10 +27,10 @@ class MailSysReport : public UIer {
 
   int type_;
   std::int64_t id_;
-  std::shared_ptr<engine::Text> _txtTitle;
+  std::shared_ptr<engine::Text> _txtSubject;
   std::shared_ptr<engine::Text> _txtContent;
   std::shared_ptr<engine::Text> _txtSender;
-  std::shared_ptr<engine::ListView> _lvBody;
+  std::shared_ptr<engine::ListView> _lvLetter;
   std::shared_ptr<engine::Widget> _panAttach;
   std::shared_ptr<engine::ListView> _lvAttach;
   std::shared_ptr<engine::Widget> _item;
