@@ -1,4 +1,5 @@
 #include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
 #include "server/GameServer.h"
 #include "support/OnScreen.h"
@@ -24,6 +25,8 @@ constexpr int kSpirits = 10036;  // came with the newest mail of the system
 /// A player with the letters that wait for a newcomer.
 class MailComTest : public PlayTest, public OnScreen {
  protected:
+  MailComTest() { game_.enterScene(); }
+
   void open(int type) {
     com_.openMailBox(type);
     play();
@@ -55,7 +58,7 @@ TEST_F(MailComTest, AMailIsReadItsGiftsTakenAndItselfDeleted) {
   tap("mailSysReport", "panMain/panSystem/btnDelete");
   play();
   ASSERT_TRUE(isOpen("ComTipUI"));  // asks once
-  tap("ComTipUI", "panMain/btn1");
+  tap("ComTipUI", "panContent/btn1");
   play();
   EXPECT_FALSE(isOpen("mailSysReport"));
   EXPECT_EQ(count(SYSMAIL), mails - 1);
@@ -71,7 +74,7 @@ TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   EXPECT_TRUE(dynamic_cast<engine::CheckBox&>(mail(2, "row/cbLock")).isSelected());  // still in its place
   tap("MailBox", "panMain/btnDelete");
   play();
-  tap("ComTipUI", "panMain/btn1");
+  tap("ComTipUI", "panContent/btn1");
   play();
   ASSERT_EQ(count(SYSMAIL), 1);
   EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
@@ -100,12 +103,13 @@ TEST_F(MailComTest, ALetterGoesToChosenFriends) {
     tap(field);
     field.setString("");
     engine::events().dispatch(engine::EngineEvent::kTextTyped, words);
+    field.detachWithIME();
     tap("writeMailUI", "panMain/panFoot/btnSend");
     play();
   };
   const auto expectRefusal = [this] {
     ASSERT_TRUE(isOpen("ComTipUI"));
-    tap("ComTipUI", "panMain/btn1");
+    tap("ComTipUI", "panContent/btn1");
     play();
   };
   write("山中何所有");
