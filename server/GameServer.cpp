@@ -73,6 +73,7 @@ Player& GameServer::getPlayer(const std::string& account) {
   if (!player) {
     player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
     for (const auto& feature : features_) feature->begin(*player);
+    if (player->gender != 0) player->grant(purse);
   }
   return *player;
 }

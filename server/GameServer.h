@@ -10,6 +10,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "types/Triple.h"
 
 struct Frame;
 
@@ -41,6 +42,9 @@ class GameServer : public engine::Object {
   double clockAhead = 0;  // seconds that the world is ahead of this device
   /// The number of the day, which begins at 0 h in UTC+8.
   std::int64_t today() const { return static_cast<std::int64_t>(now() + 8 * 3600) / 86400; }
+
+  /// What new accounts hold from the start, but for those that have yet to create their role.
+  std::vector<Triple> purse;
 
   /// The account's player, who is made when the account is new.
   Player& getPlayer(const std::string& account);
