@@ -32,7 +32,8 @@ class MailComTest : public PlayTest, public OnScreen {
     play();
   }
   static Widget& row(const char* screen, const char* view, std::size_t index, const char* path) {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index], path);
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
+                               path);
   }
   static Widget& mail(std::size_t index, const char* path = "row") {
     return row("MailBox", "panMain/scvMails", index, path);
@@ -139,10 +140,12 @@ TEST_F(MailComTest, ALetterGoesToChosenFriends) {
 TEST_F(MailComTest, SpyReportsOpenOnceTheHudIsInFront) {
   const auto push = [this](int id, int report) {
     const Value param = Value::record({{"type", report}, {"value", Value::list({"7"})}});
-    server_.player().push(kNewMail, Value::record({{"mail_info", Value::record({{"id", id},
-                                                                                {"type", SLGREPORT},
-                                                                                {"is_read", 1},
-                                                                                {"param", Value::list({param})}})}}));
+    server_.player().push(
+        kNewMail,
+        Value::record(
+            {{"mail_info",
+              Value::record(
+                  {{"id", id}, {"type", SLGREPORT}, {"is_read", 1}, {"param", Value::list({param})}})}}));
     play();
   };
   push(901, E_CONTENT_TYPE::SLG_BAT_ID);
