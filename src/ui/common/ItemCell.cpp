@@ -129,8 +129,10 @@ void showTalisman(Widget& cell, const Triple& thing, const Widget* frame) {
 const std::map<int, float> kHueTurns{{2, 72}, {3, 180}, {4, -100}};
 
 void addGlow(Widget& place, int effect) {
+  constexpr float kDrawnFor = 96;
   const auto glow = Actor::create("firstRcgView", {.ani = effect == 6 ? "animation1" : "animation"});
   glow->setPosition({place.getContentWidth() / 2, place.getContentHeight() / 2});
+  glow->setScale(place.getContentWidth() / kDrawnFor);
   if (const auto turn = kHueTurns.find(effect); turn != kHueTurns.end()) {
     glow->look().changeSpineColor(turn->second);
   }
