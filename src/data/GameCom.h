@@ -45,8 +45,7 @@ struct BoxParams {
 /// The window around a content of the caller's own.
 struct AwardContentParams {
   float nContenHight = 660;
-  bool bPosAtCent =
-      false;  // the content's centre lies in the middle; else its place is the lower left corner
+  bool bPosAtCent = false;     // in the middle, not at the lower left corner
   std::string sAnimaFileName;  // an effect for a title, from `EffMgrConfig`
   std::string sAnimaName = "animation";
   bool bAnimaLoop = false;

@@ -2,9 +2,9 @@
 
 #include "GameClass.h"
 #include "engine/scene/Action.h"
-#include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
 #include "ui/common/Actor.h"
+#include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
 
@@ -13,9 +13,8 @@ using engine::get;
 using engine::Widget;
 
 static const ScreenEntry entry("ui.common.ComAwardContent", "ComAwardContent", [] {
-  const auto text = std::make_shared<engine::Text>();
-  text->setAnchorPoint({0.5F, 0.5F});
-  text->setString("自此御风而行，日行千里。");
+  const auto reward = engine::layouts().load("ui/common/itemCell.csb");
+  addToolAttr(*reward, {7, 10024, 10});
   Game->tinyCom->openComAwardContent({.nContenHight = 300,
                                       .bPosAtCent = true,
                                       .sAnimaFileName = "dh_break_through",
@@ -23,7 +22,7 @@ static const ScreenEntry entry("ui.common.ComAwardContent", "ComAwardContent", [
                                       .hasCloseBtn = true,
                                       .closeOnClickAnywhere = true,
                                       .delayNSecToClose = 0.5},
-                                     text);
+                                     reward);
 });
 
 ComAwardContent::ComAwardContent(const AwardContentParams& params,

@@ -1,6 +1,7 @@
 #include "ui/common/ItemCell.h"
 
 #include <array>
+#include <map>
 
 #include "GameClass.h"
 #include "config/EquipmentConfig.h"
@@ -71,16 +72,18 @@ std::string countOf(const Triple& thing, const AttrData& data) {
 }
 
 void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
-  get<Text>(row, "txt1").setString(common_util::unitConvert(Game->getNum(thing.type, thing.id)));
-  get<Text>(row, "txt2").setString(engine::formatText("/%s", thing.amount));
-  AlignDecorator::decorate(row).format();
+  get<Text>(row, "txt1").setString(std::to_string(Game->getNum(thing.type, thing.id)));
+  get<Text>(row, "txt2").setString(engine::formatText("/%s", engine::Value(thing.amount)));
+  AlignDecorator::decorate(row);
 }
 
 // --- over the icon ---
 
-/// Lies over the cell's frame; made when the cell shows the first thing that needs it.
-Widget& addOverlay(Widget& cell, const char* name, const char* layout, const Widget* frame) {
-  if (auto* overlay = find<Widget>(cell, name)) return *overlay;
+/// What lies over the cell's frame for some kinds of things, made for the first of them; null for others.
+Widget* showOverlay(Widget& cell, const char* name, const char* layout, bool isNeeded, const Widget* frame) {
+  auto* const old = find<Widget>(cell, name);
+  if (old) old->setVisible(isNeeded);
+  if (old || !isNeeded) return isNeeded ? old : nullptr;
   const auto overlay = engine::layouts().load(layout);
   overlay->setName(name);
   cell.addChild(overlay);
@@ -91,7 +94,7 @@ Widget& addOverlay(Widget& cell, const char* name, const char* layout, const Wid
     overlay->setPosition(frame->getPosition());
     overlay->refreshLayout();
   }
-  return *overlay;
+  return overlay.get();
 }
 
 void showLevel(Widget& overlay, int level) {
@@ -101,47 +104,38 @@ void showLevel(Widget& overlay, int level) {
 }
 
 void showEquipment(Widget& cell, const Triple& thing, const Widget* frame) {
-  constexpr const char* kOverlay = "equipExPnl";
   const bool isEquipment = thing.type == E_ROLE_ATTR_TYPE::EQUIP;
-  if (auto* overlay = find<Widget>(cell, kOverlay)) overlay->setVisible(isEquipment);
-  if (!isEquipment) return;
-  Widget& overlay = addOverlay(cell, kOverlay, "ui/common/EquipIconEx.csb", frame);
-  showLevel(overlay, thing.level);
-  get<Text>(overlay, "txtGrade")
+  Widget* overlay = showOverlay(cell, "equipExPnl", "ui/common/EquipIconEx.csb", isEquipment, frame);
+  if (!overlay) return;
+  showLevel(*overlay, thing.level);
+  get<Text>(*overlay, "txtGrade")
       .setString(stringCfgCom.contentfmt("equip_step", EquipmentConfig.step(thing.id)));
-  get<ImageView>(overlay, "imgLv")
+  get<ImageView>(*overlay, "imgLv")
       .loadTexture(EquipStepBGLst[static_cast<int>(EquipmentConfig.color(thing.id))]);
 }
 
 void showTalisman(Widget& cell, const Triple& thing, const Widget* frame) {
-  constexpr const char* kOverlay = "talismanExPnl";
   const bool isTalisman = thing.type == E_ROLE_ATTR_TYPE::TALISMAN;
-  if (auto* overlay = find<Widget>(cell, kOverlay)) overlay->setVisible(isTalisman);
-  if (!isTalisman) return;
-  Widget& overlay = addOverlay(cell, kOverlay, "ui/common/TalismanIconEx.csb", frame);
+  Widget* overlay = showOverlay(cell, "talismanExPnl", "ui/common/TalismanIconEx.csb", isTalisman, frame);
+  if (!overlay) return;
   const int stars = static_cast<int>(thing.amount);
-  showLevel(overlay, thing.level);
-  get<Text>(overlay, "txtStar").setString(std::to_string(stars));
-  get<ImageView>(overlay, "imgStar").loadTexture(TalismanCom::getStarTexturePath(stars));
+  showLevel(*overlay, thing.level);
+  get<Text>(*overlay, "txtStar").setString(std::to_string(stars));
+  get<ImageView>(*overlay, "imgStar").loadTexture(TalismanCom::getStarTexturePath(stars));
 }
 
 // --- the glow ---
 
+/// By how many degrees some effects of the tables turn the glow's colour.
+const std::map<int, float> kHueTurns{{2, 72}, {3, 180}, {4, -100}};
+
 void addGlow(Widget& place, int effect) {
+  constexpr float kDrawnFor = 96;
   const auto glow = Actor::create("firstRcgView", {.ani = effect == 6 ? "animation1" : "animation"});
   glow->setPosition({place.getContentWidth() / 2, place.getContentHeight() / 2});
-  switch (effect) {
-    case 2:
-      glow->look().changeSpineColor(72);
-      break;
-    case 3:
-      glow->look().changeSpineColor(180);
-      break;
-    case 4:
-      glow->look().changeSpineColor(-100);
-      break;
-    default:
-      break;
+  glow->setScale(place.getContentWidth() / kDrawnFor);
+  if (const auto turn = kHueTurns.find(effect); turn != kHueTurns.end()) {
+    glow->look().changeSpineColor(turn->second);
   }
   place.addChild(glow);
   place.setVisible(true);

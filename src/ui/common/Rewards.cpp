@@ -29,15 +29,29 @@ void showRewards(ListView& list, const Widget& model, const std::vector<Triple>&
 
 namespace {
 
-constexpr int kPerRow = 4;
+constexpr std::size_t kPerRow = 4;
 
-void popIn(Widget& cell, const Triple& reward) {
+/// A row with so many cells, still empty.
+std::shared_ptr<Widget> makeRow(const Widget& model, std::size_t count) {
+  auto row = cloneAndBind(model);
+  row->setVisible(true);
+  const Widget& first = get<Widget>(*row, "cell");
+  for (std::size_t i = 1; i < count; ++i) {
+    const auto cell = cloneAndBind(first);
+    cell->setPositionX(first.getContentWidth() * static_cast<float>(i));
+    row->addChild(cell);
+  }
+  for (const auto& cell : row->getChildren()) cell->setOpacity(0);
+  return row;
+}
+
+void popIn(engine::Node& cell, const Triple& reward) {
   constexpr float kRise = 12;
   constexpr float kLarge = 1.8F;
   constexpr double kDelay = 0.2;
   constexpr double kLanding = 0.1;
   cell.setOpacity(255);
-  if (const auto effect = Spine::create("huodejiangli_2", {.ani = ""})) {
+  if (const auto effect = Spine::create("huodejiangli_2")) {
     effect->setPosition({cell.getContentWidth() / 2, cell.getContentHeight() / 2 + kRise});
     get<engine::Node>(cell, "ani").addChild(effect);
     effect->playAnimationOnce("animation", true);
@@ -52,41 +66,29 @@ void popIn(Widget& cell, const Triple& reward) {
 
 }  // namespace
 
-int countRewardRows(const std::vector<Triple>& rewards) {
-  return (static_cast<int>(rewards.size()) + kPerRow - 1) / kPerRow;
-}
-
 void popInRewards(ListView& list, const Widget& row, const std::vector<Triple>& rewards) {
   constexpr double kFirst = 0.3;
   constexpr double kStep = 0.15;
   const float room = ListFilling::of(list).getMaxSize().height;
-  // Rewards are larger than their place as they come in, so nothing is cut off until a row has no room.
+  list.setVisible(!rewards.empty());
+  // Rewards come in larger than their place, so nothing is cut off until a row has no room.
   list.setClipping(false);
-  std::shared_ptr<Widget> line;
-  for (std::size_t i = 0; i < rewards.size(); ++i) {
-    const std::size_t column = i % kPerRow;
-    if (column == 0) line = cloneAndBind(row);
-    Widget* cell = &get<Widget>(*line, "cell");
-    const float step = cell->getContentWidth();
-    if (column > 0) {
-      const auto next = cloneAndBind(*cell);
-      next->setPositionX(cell->getPositionX() + step * static_cast<float>(column));
-      line->addChild(next);
-      cell = next.get();
+  for (std::size_t start = 0; start < rewards.size(); start += kPerRow) {
+    const std::size_t count = std::min(kPerRow, rewards.size() - start);
+    const auto line = makeRow(row, count);
+    // A single row stands in the middle.
+    if (rewards.size() <= kPerRow)
+      line->setContentWidth(get<Widget>(*line, "cell").getContentWidth() * static_cast<float>(count));
+    appendItemAndResize(list, line);
+    const bool isBeyond = list.getInnerSize().height > room;
+    for (std::size_t i = 0; i < count; ++i) {
+      engine::Node& cell = *line->getChildren()[i];
+      const auto show = [&list, &cell, isBeyond, reward = rewards[start + i]] {
+        if (isBeyond) list.setClipping(true);
+        popIn(cell, reward);
+      };
+      cell.doSthDelay({&cell, show}, kFirst + kStep * static_cast<double>(start + i));
     }
-    cell->setOpacity(0);
-    if (column == 0) {
-      // A single row stands in the middle.
-      if (rewards.size() <= kPerRow) line->setContentWidth(step * static_cast<float>(rewards.size()));
-      line->setVisible(true);
-      appendItemAndResize(list, line);
-    }
-    const bool isBeyond = line->getContentHeight() * static_cast<float>(i / kPerRow + 1) > room;
-    const auto show = [&list, cell, reward = rewards[i], isBeyond] {
-      if (isBeyond) list.setClipping(true);
-      popIn(*cell, reward);
-    };
-    cell->doSthDelay({cell, show}, kFirst + kStep * static_cast<double>(i));
   }
 }
 

@@ -18,8 +18,6 @@ void showRewards(engine::ListView& list, const engine::Widget& model, const std:
 /// layout. The row has a "cell", whose width is the step to the next one, with the item's cell "panel" and
 /// the place "ani" for the effect that it comes with.
 void popInRewards(engine::ListView& list, const engine::Widget& row, const std::vector<Triple>& rewards);
-/// How many rows that makes.
-int countRewardRows(const std::vector<Triple>& rewards);
 
 /// Lets the HUD and the player's page show that his rank has gained experience, if the rewards held any. For
 /// windows of rewards that have closed.
