@@ -9,6 +9,7 @@
 #include "ui/chat/FriendCom.h"
 #include "ui/common/UIManager.h"
 #include "ui/mail/ContactUI.h"
+#include "ui/mail/MailBaseUI.h"
 #include "ui/mail/MailBox.h"
 #include "ui/mail/MailDB.h"
 #include "ui/mail/MailSysReport.h"
@@ -118,6 +119,10 @@ void MailCom::openReport(const MailRecord& mail) {
 
 void MailCom::openSysMailUI(int type, std::int64_t id) {
   std::make_shared<MailSysReport>(type, id)->addToScene();
+}
+
+void MailCom::openMailBaseUI(int type, std::int64_t id) {
+  std::make_shared<MailBaseUI>(type, id)->addToScene();
 }
 
 void MailCom::openWriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered) {

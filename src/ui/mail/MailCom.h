@@ -36,6 +36,8 @@ class MailCom : public BaseCom {
   /// Marks a mail as read and opens it, or the report that it brings from the world map.
   void openMail(const MailRecord& mail);
   void openSysMailUI(int type, std::int64_t id);
+  /// The same without what came with it.
+  void openMailBaseUI(int type, std::int64_t id);
   /// An answer names the title of the mail that it answers.
   void openWriteMailUI(std::int64_t receiver = 0, const std::string& name = {},
                        const std::string& answered = {});

@@ -7,6 +7,8 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "framework/Buttons.h"
+#include "framework/TextInput.h"
+#include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ComTipUI.h"
@@ -34,6 +36,7 @@ WriteMailUI::WriteMailUI(std::int64_t receiver, const std::string& name, const s
                              {"panMain/panFoot/btnSend", _btnSend, {this, [this] { send(); }}},
                              {"panMain/panFoot/btnCancel", {this, [this] { destroy(); }}},
                          });
+  TextInput::of(*_tfTitle);
   changeEnabled(*_btnSend, false);
   if (!answered.empty()) _tfTitle->setString(stringCfgCom.contentfmt("mail_answer_title", answered));
   if (receiver == 0) {
@@ -52,7 +55,7 @@ void WriteMailUI::setReceivers(const Value& players) {
     receivers_.push_back(player["id"].toInt());
     names += (names.empty() ? "" : ",") + player["name"].toText();
   }
-  _txtReceivers->setString(names);
+  changeString(*_txtReceivers, names, {.oneLine = true});
 }
 
 std::string WriteMailUI::findFault() const {
