@@ -16,6 +16,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/chat/ChatCom.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/hud/HudCom.h"
@@ -39,17 +40,6 @@ namespace {
 
 const Triple kSilver{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER};
 const Triple kStrength{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::VIT};
-
-/// Gained items fly into the bag, unless the gain is shown in another way.
-void flyItemsIn(const engine::Value& gain) {
-  if (AttrCom::isInSheildTipsList(static_cast<int>(gain["source"].toInt()))) return;
-  std::vector<Triple> items;
-  for (const engine::Value& item : gain["list"].items()) {
-    items.push_back(
-        {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(item["tool_tid"].toInt()), item["tool_num"].toReal()});
-  }
-  Game->pfmMgr->showFlyTools(items);
-}
 
 }  // namespace
 
@@ -86,7 +76,8 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                      {"panBottom/pan11", {this, [] { Game->slgMapCom->openSlgMap(); }}},
                  });
   clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
-  engine::events().listen(GlobalEvent::ON_TOOL_ADD, {this, flyItemsIn}, *this);
+  engine::events().listen(GlobalEvent::ON_TOOL_ADD,
+                          {this, [this](const engine::Value& gain) { flyItemsIn(gain); }}, *this);
   redrawOn({
       {{GlobalEvent::ON_GET_PLAYER_DATA, GlobalEvent::ON_NICK_CHANGE, GlobalEvent::GAME_PERSON_MODIFY_IMG,
         GlobalEvent::ROLE_RED_NOTIFY, GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
@@ -120,6 +111,23 @@ void HudView::showMoney() {
 void HudView::showDots() {
   _dotMail->setVisible(Game->mailDB->getAllRedNum() > 0);
   _dotBag->setVisible(Game->toolDB->getToolRedNum() > 0);
+}
+
+/// Unless the gain is shown in another way. What came by mail waits until the player sees his bag again.
+void HudView::flyItemsIn(const engine::Value& gain) {
+  const int source = static_cast<int>(gain["source"].toInt());
+  if (AttrCom::isInSheildTipsList(source)) return;
+  std::vector<Triple> items;
+  for (const engine::Value& item : gain["list"].items()) {
+    items.push_back(
+        {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(item["tool_tid"].toInt()), item["tool_num"].toReal()});
+  }
+  const engine::Callback fly{this, [items] { Game->pfmMgr->showFlyTools(items); }};
+  if (source == E_SOURCE::EXTRACT_MAIL) {
+    Game->uiManager->pushCloseCmd(fly, "MailBox");
+  } else {
+    fly();
+  }
 }
 
 engine::Widget* HudView::getWidget(const Triple& gain) const {

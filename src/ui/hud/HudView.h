@@ -23,6 +23,7 @@ class HudView : public UIer {
   void showMoney();
   /// Red dots where something waits for the player.
   void showDots();
+  void flyItemsIn(const engine::Value& gain);
 
   std::shared_ptr<engine::ImageView> _imgHead;
   std::shared_ptr<engine::Text> _txtName;
