@@ -77,23 +77,17 @@ void ChatCom::reqToShareRecord(int kind, int channel, std::int64_t battle, Done 
 // --- screens ---
 
 void ChatCom::openChatUI(std::optional<int> /*channel*/) {
-  Game->friendCom->reqFriendList({this, [](const Value&) { NOT_BUILT(); }});
+  Game->friendCom->reqFriendList(opening([] { NOT_BUILT(); }));
 }
 
 void ChatCom::openChatInfoUI(std::int64_t uid) {
   if (uid == 0) return;
   Game->friendCom->reqFriendList();
-  Game->playerCom->reqPlayerDataByID(uid, {this, [](const Value& reply) {
-                                             if (reply["code"].toInt() != 0) return;
-                                             NOT_BUILT();
-                                           }});
+  Game->playerCom->reqPlayerDataByID(uid, opening([] { NOT_BUILT(); }));
 }
 
 void ChatCom::openPrivateChatUI(std::int64_t uid) {
-  reqPrivateChatData(uid, {this, [](const Value& reply) {
-                             if (reply["code"].toInt() != 0) return;
-                             NOT_BUILT();
-                           }});
+  reqPrivateChatData(uid, opening([] { NOT_BUILT(); }));
 }
 
 engine::TextRun ChatCom::parseElement(const RichElement& element, bool isC2) {

@@ -84,29 +84,26 @@ void FriendCom::reqToSendChip(int chip, std::int64_t uid, Done done) {
 
 void FriendCom::openFriendUI(int /*tab*/, bool /*isSelecting*/) {
   reqToGetMyChipData();
-  reqFriendList({this, [](const Value&) { NOT_BUILT(); }});
+  reqFriendList(opening([] { NOT_BUILT(); }));
 }
 
 void FriendCom::onOpenFriendView() {
-  reqToInteractRocord({this, [this](const Value&) {
-                         const std::int64_t bouquet = Game->friendDB->getUnreadFlowerRecord();
-                         if (bouquet != 0) return openFlowersUI(bouquet);
-                         openFriendUI();
-                       }});
+  reqToInteractRocord(opening([this] {
+    const std::int64_t bouquet = Game->friendDB->getUnreadFlowerRecord();
+    if (bouquet != 0) return openFlowersUI(bouquet);
+    openFriendUI();
+  }));
 }
 
 void FriendCom::openFlowersUI(std::int64_t record) {
-  reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, {this, [](const Value& reply) {
-                                                      if (reply["code"].toInt() != 0) return;
-                                                      NOT_BUILT();
-                                                    }});
+  reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, opening([] { NOT_BUILT(); }));
   reqFriendList();
 }
 
 void FriendCom::openDeliverFlowersUI(std::int64_t /*uid*/, const std::string& /*name*/) { NOT_BUILT(); }
 
 void FriendCom::openRecommendFriendUI() {
-  reqToGetRecommendFriendList({this, [](const Value&) { NOT_BUILT(); }});
+  reqToGetRecommendFriendList(opening([] { NOT_BUILT(); }));
 }
 
 void FriendCom::openWishUI() { NOT_BUILT(); }

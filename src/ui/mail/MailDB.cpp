@@ -21,11 +21,7 @@ constexpr int kTypes[] = {E_MAIL_TYPE::USERMAIL, E_MAIL_TYPE::MYSENDMAIL, E_MAIL
 void readBody(MailRecord& mail, const Value& data) {
   mail.content = data["content"].toText();
   mail.param = richParamsOf(data["param"]);
-  mail.attach.clear();
-  for (const Value& gain : data["attach"].items()) {
-    mail.attach.push_back({static_cast<int>(gain["type"].toInt()), static_cast<int>(gain["tid"].toInt()),
-                           gain["num"].toReal()});
-  }
+  mail.attach = gainsOf(data["attach"]);
 }
 
 MailRecord parseOneMail(const Value& data) {
