@@ -58,7 +58,9 @@ Engine::Engine(Platform platform)
 }
 
 Engine::~Engine() {
-  director_->end();  // while the scenes' exit steps still find every other part
+  // While what leaves still finds every other part.
+  director_->end();
+  layouts_.reset();
   current = nullptr;
 }
 

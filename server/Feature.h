@@ -31,6 +31,12 @@ class Feature : public engine::Object {
     }
   }
 
+  // Result codes that every feature has; `MsgConfig` tells them all.
+  static constexpr int kFailed = 1;
+  static constexpr int kNobody = 2;
+  /// The reply to a command that only has a result.
+  static engine::Value code(int result) { return engine::Value::record({{"code", result}}); }
+
   GameServer& server_;
 };
 

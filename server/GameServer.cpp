@@ -10,6 +10,7 @@
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Protocol.h"
 #include "server/Feature.h"
+#include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Session.h"
 
@@ -48,6 +49,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       timers_(timers),
       loginKey_(std::move(loginKey)) {
   for (const MakeFeature make : featureMakers()) features_.push_back(make(*this));
+  settleNeighbours(*this);
   accept();
 }
 
@@ -71,8 +73,15 @@ Player& GameServer::getPlayer(const std::string& account) {
   if (!player) {
     player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
     for (const auto& feature : features_) feature->begin(*player);
+    if (player->gender != 0) player->grant(purse);
   }
   return *player;
+}
+
+Player* GameServer::findPlayer(std::int64_t id) const {
+  const auto found = std::find_if(players_.begin(), players_.end(),
+                                  [id](const auto& entry) { return entry.second->id == id; });
+  return found == players_.end() ? nullptr : found->second.get();
 }
 
 bool GameServer::isDelivering() const {
@@ -141,6 +150,7 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   if (session.player) session.player->session = {};
   session.player = &player;
   player.session = &session;
+  player.lastSeen = now();
   at(now(), {this, [this, &player] {  // once the reply is out
                for (const auto& feature : features_) feature->enter(player);
              }});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <asio/ip/tcp.hpp>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
@@ -9,6 +10,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "types/Triple.h"
 
 struct Frame;
 
@@ -38,9 +40,18 @@ class GameServer : public engine::Object {
   /// Runs once the world's time has come.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
+  /// The number of the day, which begins at 0 h in UTC+8.
+  std::int64_t today() const { return static_cast<std::int64_t>(now() + 8 * 3600) / 86400; }
+
+  /// What new accounts hold from the start, but for those that have yet to create their role.
+  std::vector<Triple> purse;
 
   /// The account's player, who is made when the account is new.
   Player& getPlayer(const std::string& account);
+  /// Those who live here without a client, from the start. Everybody is a friend of the first dozen.
+  std::vector<Player*> neighbours;
+  /// Null when nobody has the id.
+  Player* findPlayer(std::int64_t id) const;
   const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }
 
   /// What answers a command with the fields of the reply.

@@ -5,6 +5,7 @@
 
 #include "server/Session.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 
 using engine::Value;
 using namespace E_CURRENCY_ATTR;
@@ -49,6 +50,28 @@ int codeForMissing(const std::pair<int, int>& kind) {
 }
 
 }  // namespace
+
+Value Player::describe() const {
+  const auto wears = [this](int kind) {
+    const auto found = worn.find(kind);
+    return found == worn.end() ? 0 : found->second;
+  };
+  return Value::record({{"id", id},
+                        {"uid", id},
+                        {"player_id", id},
+                        {"name", name},
+                        {"nick", name},
+                        {"sex", gender},
+                        {"league", league},
+                        {"dh", has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
+                        {"vip", has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP)},
+                        {"vip_lv", has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP)},
+                        {"power", has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER)},
+                        {"dup", has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS)},
+                        {"avatar", wears(E_ROLE_SHAPE_TYPE::AVATAR)},
+                        {"pendant", wears(E_ROLE_SHAPE_TYPE::PENDANT)},
+                        {"title", wears(E_ROLE_SHAPE_TYPE::TITLE)}});
+}
 
 void Player::push(int command, const Value& record) const {
   if (session) session->send(command, 0, record);

@@ -7,6 +7,8 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Tie.h"
+#include "server/Wish.h"
 #include "types/Triple.h"
 
 namespace server {
@@ -20,7 +22,16 @@ class Player : public engine::Object {
 
   const int id;
   std::string name;
+  int gender = 0;           // 1 male, 2 female, 0 while the role isn't made
+  int league = 0;           // 0 for none
+  std::map<int, int> worn;  // his looks, by `E_ROLE_SHAPE_TYPE`
   engine::Weak<Session> session;
+  double lastSeen = 0;  // while there is no session
+
+  /// What others see of him, under each of the names that messages have for it.
+  engine::Value describe() const;
+  std::map<int, Tie> ties;  // with others, by their ids
+  Daily<Wish> wish;
 
   /// Tells the client, if there is one, without having been asked.
   void push(int command, const engine::Value& record) const;

@@ -17,6 +17,7 @@
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/MakerService.h"
+#include "types/AttrType.h"
 
 using engine::Value;
 
@@ -39,6 +40,18 @@ Value describe(const server::MakerService& maker) {
                         {"WinTestSubPkgDL", true}});
 }
 
+/// Enough to try everything that is open to somebody who has come as far as the rank of 筑基.
+std::vector<Triple> purse() {
+  using namespace E_ROLE_ATTR_TYPE;
+  return {{PLAYER, E_BASE_ATTR::DH_ID, 1100},
+          {PLAYER, E_BASE_ATTR::DH_EXP, 3600},
+          {PLAYER, E_BASE_ATTR::POWER, 86'400},
+          {ASSETS, E_CURRENCY_ATTR::SILVER, 1'286'000},
+          {ASSETS, E_CURRENCY_ATTR::GOLD, 3280},
+          {TOOL, 10101, 30},
+          {TOOL, 10004, 6}};
+}
+
 /// Runs until the program is ended. With a file it takes free ports and writes there how to reach them.
 void serve(const std::string& settingsFile) {
   const bool takesFreePorts = !settingsFile.empty();
@@ -53,8 +66,9 @@ void serve(const std::string& settingsFile) {
 
   asio::io_context context;
   engine::Scheduler& timers = engine::realTimeScheduler();
-  const server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
-                                settings["login_key"].toText());
+  server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
+                          settings["login_key"].toText());
+  game.purse = purse();
   server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort, settings["sign_salt"].toText(),
                              game.port());
   maker.downloads.putSubPackages(ClientAppVersion);

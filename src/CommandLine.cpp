@@ -16,7 +16,7 @@ const char* const CommandLine::kHelp =
     "  --size WIDTHxHEIGHT   the size of the window in pixels, 640x1136 unless given\n"
     "  --settings FILE       read more settings\n"
     "  --set NAME=VALUE      change one setting\n"
-    "  --open MODULE         open this screen once the main scene stands, such as ui.mail.MailboxUI\n"
+    "  --open MODULE         open this screen once the main scene stands, such as ui.mail.MailBox\n"
     "  --layout FILE         show a layout instead of the game, such as ui/common/CCLogoUI.csb\n"
     "  --data FOLDER         where the client keeps its files\n";
 

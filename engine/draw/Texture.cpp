@@ -11,7 +11,7 @@ namespace {
 
 /// Cards may keep smaller copies only of textures whose sides are powers of two.
 bool canShrink() {
-  static const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   return extensions && std::string_view(extensions).find("GL_OES_texture_npot") != std::string_view::npos;
 }
 

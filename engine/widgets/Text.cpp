@@ -29,6 +29,7 @@ void Text::setUp(Attributes& a) {
     label.setAlignment(a.choice("align", kAligns, TextAlign::Left),
                        a.choice("valign", kVerticalAligns, TextVAlign::Top));
   });
+  maxWidth_ = a.number("maxWidth", maxWidth_);
   setString(a.caption("text", "key"));
 }
 
@@ -52,9 +53,14 @@ void Text::setTextArea(Size area) {
   adopt();
 }
 
+void Text::setMaxWidth(float width) {
+  maxWidth_ = width;
+  adopt();
+}
+
 void Text::onSizeChanged() {
   const Size size = getContentSize();
-  const Size own = label_->getContentSize();
+  const Size own = getOwnSize();
   if (size == own) return;
   Size area = label_->getTextArea();
   if (size.width != own.width) area.width = size.width;
@@ -62,7 +68,16 @@ void Text::onSizeChanged() {
   setTextArea(area);
 }
 
-void Text::adopt() { setContentSize(label_->getContentSize()); }
+void Text::adopt() {
+  const float width = label_->getContentWidth();
+  label_->setScale(maxWidth_ > 0 && width > maxWidth_ ? maxWidth_ / width : 1);
+  setContentSize(getOwnSize());
+}
+
+Size Text::getOwnSize() const {
+  const Size size = label_->getContentSize();
+  return {size.width * label_->getScaleX(), size.height * label_->getScaleY()};
+}
 
 void setUpLabel(Label& label, Attributes& a) {
   TextStyle style = label.getStyle();

@@ -17,6 +17,8 @@ class Text : public Widget {
   /// shown as it is.
   void setRichText(const std::string& markup);
   void setTextArea(Size area);
+  /// Wider texts are shown smaller.
+  void setMaxWidth(float width);
   /// Everything else about how it looks.
   template <class Change>
   void changeLabel(Change change) {
@@ -31,8 +33,11 @@ class Text : public Widget {
 
  private:
   void adopt();
+  /// Of the words as they show.
+  Size getOwnSize() const;
 
   std::shared_ptr<Label> label_;
+  float maxWidth_ = 0;  // 0 for any
 };
 
 /// Font, colours and outline are written in the same way for every control that shows words.

@@ -6,6 +6,7 @@
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
 #include "server/Feature.h"
+#include "server/Neighbours.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -18,16 +19,12 @@ namespace {
 constexpr int kFirstRank = 1100;
 
 // Result codes.
-constexpr int kFailed = 1;
-constexpr int kNobody = 2;
 constexpr int kNotEnoughCultivation = 105;
 constexpr int kAlreadyTaken = 118;
 
 constexpr int kRecord = 11000;
 constexpr int kExteriors = 11103;
 constexpr int kWorship = 11016;
-
-Value code(int result) { return Value::record({{"code", result}}); }
 
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
@@ -58,41 +55,41 @@ class Role : public Feature {
     }
     player.grant(start);
     // Accounts such as "new1" have yet to create their role.
-    roles_[player.id].gender = player.name.starts_with("new") ? 0 : 1;
+    player.gender = player.name.starts_with("new") ? 0 : 1;
+    for (const int piece : {1, 3000, 4001}) player.worn[kindOf(piece)] = piece;
     roles_[player.id].worship.insert(kFirstRank);
   }
 
   void enter(Player& player) override {
-    const Look& look = roles_[player.id];
     player.push(kRecord,
-                Value::record(
-                    {{"player_info", Value::record({{"uid", player.id},
-                                                    {"player_name", player.name},
-                                                    {"sex", look.gender},
-                                                    {"league", 0},
-                                                    {"avatar", describe(look, E_ROLE_SHAPE_TYPE::AVATAR)},
-                                                    {"pendant", describe(look, E_ROLE_SHAPE_TYPE::PENDANT)},
-                                                    {"title", describe(look, E_ROLE_SHAPE_TYPE::TITLE)},
-                                                    {"bust", describe(look, E_ROLE_SHAPE_TYPE::FIGURE)},
-                                                    {"fish_skin", describe(look, E_ROLE_SHAPE_TYPE::POMELI)},
-                                                    {"attr", player.listAmounts()}})}}));
+                Value::record({{"player_info",
+                                Value::record({{"uid", player.id},
+                                               {"player_name", player.name},
+                                               {"sex", player.gender},
+                                               {"league", player.league},
+                                               {"avatar", listPieces(player, E_ROLE_SHAPE_TYPE::AVATAR)},
+                                               {"pendant", listPieces(player, E_ROLE_SHAPE_TYPE::PENDANT)},
+                                               {"title", listPieces(player, E_ROLE_SHAPE_TYPE::TITLE)},
+                                               {"bust", listPieces(player, E_ROLE_SHAPE_TYPE::FIGURE)},
+                                               {"fish_skin", listPieces(player, E_ROLE_SHAPE_TYPE::POMELI)},
+                                               {"attr", player.listAmounts()}})}}));
   }
 
  private:
-  struct Look {
-    int gender = 0;  // the role isn't made yet
-    std::map<int, bool> exteriors{{1, true}, {11, false}, {3000, true}, {4001, true}};  // whether it is worn
+  struct Belongings {
+    std::set<int> exteriors{1, 11, 3000, 4001};
     std::set<int> worship;  // ranks whose reward is left
-    double lastPrayer = 0;
+    Daily<bool> hasPrayed;
   };
 
   static int kindOf(int exterior) { return static_cast<int>(RoleResConfig.sub_type(exterior)); }
 
-  static Value::List describe(const Look& look, int kind) {
+  Value::List listPieces(Player& player, int kind) {
     Value::List list;
-    for (const auto& [id, isWorn] : look.exteriors) {
-      if (kindOf(id) == kind)
-        list.push_back(Value::record({{"id", id}, {"deadline", 0}, {"state", isWorn ? 1 : 0}}));
+    for (const int id : roles_[player.id].exteriors) {
+      if (kindOf(id) != kind) continue;
+      list.push_back(
+          Value::record({{"id", id}, {"deadline", 0}, {"state", player.worn[kind] == id ? 1 : 0}}));
     }
     return list;
   }
@@ -100,37 +97,15 @@ class Role : public Feature {
   // --- names and looks ---
 
   Value showCard(Player&, const Value& request) {
-    for (const auto& [account, other] : server_.players()) {
-      if (Value(other->id) == request["uid"].toNumber()) {
-        return Value::record({{"code", 0}, {"mirror_player", cardOf(*other)}});
-      }
-    }
-    return code(kNobody);
-  }
-
-  Value cardOf(const Player& player) {
-    const Look& look = roles_[player.id];
-    const auto worn = [&](int kind) {
-      const auto found = std::find_if(
-          look.exteriors.begin(), look.exteriors.end(),
-          [kind](const auto& exterior) { return exterior.second && kindOf(exterior.first) == kind; });
-      return found == look.exteriors.end() ? 0 : found->first;
-    };
-    return Value::record({{"uid", player.id},
-                          {"name", player.name},
-                          {"sex", look.gender},
-                          {"dh", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
-                          {"vip", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP)},
-                          {"power", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER)},
-                          {"league_name", ""},
-                          {"avatar", worn(E_ROLE_SHAPE_TYPE::AVATAR)},
-                          {"pendant", worn(E_ROLE_SHAPE_TYPE::PENDANT)},
-                          {"title", worn(E_ROLE_SHAPE_TYPE::TITLE)}});
+    const Player* other = server_.findPlayer(request["uid"].toNumber().toInt());
+    if (!other) return code(kNobody);
+    return Value::record(
+        {{"code", 0}, {"mirror_player", other->describe().set("league_name", leagueName(other->league))}});
   }
 
   Value create(Player& player, const Value& request) {
-    if (roles_[player.id].gender != 0) return code(kFailed);
-    roles_[player.id].gender = static_cast<int>(request["sex"].toInt());
+    if (player.gender != 0) return code(kFailed);
+    player.gender = static_cast<int>(request["sex"].toInt());
     player.name = request["name"].toText();
     return code(0);
   }
@@ -143,25 +118,22 @@ class Role : public Feature {
   }
 
   Value wear(Player& player, const Value& request) {
-    Look& look = roles_[player.id];
     const int kind = static_cast<int>(request["type"].toInt());
     const int id = static_cast<int>(request["id"].toInt());
     const bool putsOn = request["flag"].toInt() == 1;
-    if (putsOn && !look.exteriors.contains(id)) return code(kFailed);
-    for (auto& [exterior, isWorn] : look.exteriors) {
-      if (kindOf(exterior) == kind) isWorn = putsOn && exterior == id;
-    }
-    pushExteriors(player, kind, 1, describe(look, kind));
+    if (putsOn && (kindOf(id) != kind || !roles_[player.id].exteriors.contains(id))) return code(kFailed);
+    player.worn[kind] = putsOn ? id : 0;
+    pushExteriors(player, kind, 1, listPieces(player, kind));
     return code(0);
   }
 
   Value activate(Player& player, const Value& request) {
-    Look& look = roles_[player.id];
+    std::set<int>& exteriors = roles_[player.id].exteriors;
     for (const std::int64_t id : RoleResConfig.getIds()) {
       const auto& row = *RoleResConfig.find(id);
       const bool isMeant = row.is_need_activate == 1 && row.attendant_tid == request["attendant"].toInt() &&
                            row.sub_type == request["type"].toInt();
-      if (!isMeant || !look.exteriors.emplace(id, false).second) continue;
+      if (!isMeant || !exteriors.insert(static_cast<int>(id)).second) continue;
       pushExteriors(player, static_cast<int>(row.sub_type), 0, {Value::record({{"id", id}, {"state", 0}})});
       return code(0);
     }
@@ -180,15 +152,11 @@ class Role : public Feature {
     if (const int result = player.spend(prayer->assets, E_SOURCE::PRAY)) return code(result);
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, static_cast<double>(prayer->dh)}},
                  E_SOURCE::PRAY);
-    roles_[player.id].lastPrayer = server_.now();
+    hasPrayed(player) = true;
     return code(0);
   }
 
-  /// Once in a day, which begins at 0 h in UTC+8.
-  bool hasPrayed(const Player& player) {
-    const auto dayOf = [](double time) { return static_cast<std::int64_t>(time + 8 * 3600) / 86400; };
-    return dayOf(roles_[player.id].lastPrayer) == dayOf(server_.now());
-  }
+  bool& hasPrayed(const Player& player) { return roles_[player.id].hasPrayed.on(server_.today()); }
 
   Value riseInRank(Player& player, const Value&) {
     const auto rank = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
@@ -232,7 +200,7 @@ class Role : public Feature {
   Value tellServer(Player&, const Value&) { return Value::record({{"open_time", openTime_}}); }
 
   std::int64_t openTime_;
-  std::map<int, Look> roles_;  // by the player's id
+  std::map<int, Belongings> roles_;  // by the player's id
 };
 
 const FeatureEntry<Role> entry;

@@ -16,7 +16,7 @@ double valueOf(const FightAttrs& attributes, int attribute) {
   return found == attributes.end() ? 0 : found->second;
 }
 
-AttrHelper::Line lineOf(const char* text, int attribute, double value, const std::string& amount) {
+AttrTip lineOf(const char* text, int attribute, double value, const std::string& amount) {
   const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute});
   return {value, stringCfgCom.contentfmt(text, name, value < 0 ? "-" : "+", amount)};
 }
@@ -45,8 +45,8 @@ AttrHelper AttrHelper::combined(const AttrHelper& other, int sign) const {
   return result;
 }
 
-std::vector<AttrHelper::Line> AttrHelper::getFormatStringLst() const {
-  std::vector<Line> lines;
+std::vector<AttrTip> AttrHelper::getFormatStringLst() const {
+  std::vector<AttrTip> lines;
   for (const auto& [attribute, base] : p_attr_base) {
     const double value = std::floor(base + base * valueOf(p_attr_percent, attribute) / 10000);
     if (value != 0) {

@@ -13,6 +13,15 @@ using FightAttrs = std::map<int, double>;
 /// The fight power that the attributes make.
 std::int64_t calcFightPower(const FightAttrs& attributes);
 
+/// How an attribute has changed, as tips show it: its kind and id, or words of their own, for which the value
+/// only says whether it is a gain.
+struct AttrTip {
+  double val = 0;
+  std::string sContent = {};
+  int type = 0;
+  int sub_type = 0;
+};
+
 /// A sum of fight attributes, which can be compared with another.
 class AttrHelper {
  public:
@@ -24,12 +33,7 @@ class AttrHelper {
   AttrHelper operator+(const AttrHelper& other) const { return combined(other, 1); }
   AttrHelper operator-(const AttrHelper& other) const { return combined(other, -1); }
 
-  /// A line as floating tips show it.
-  struct Line {
-    double val;
-    std::string sContent;
-  };
-  std::vector<Line> getFormatStringLst() const;
+  std::vector<AttrTip> getFormatStringLst() const;
 
  private:
   static void add(FightAttrs& sum, const std::vector<Triple>& list);

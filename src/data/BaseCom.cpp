@@ -124,10 +124,18 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   netCom->send(sent, command, {this, onReply}, std::move(timeout));
 }
 
+BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
+  const auto onReply = [this, number = ++openings_, open = std::move(open)](const Value& reply) {
+    if (number == openings_ && !isRefused(reply)) open(reply);
+  };
+  return {this, onReply};
+}
+
+bool BaseCom::isRefused(const Value& reply) { return reply["code"].toNumber().toInt() != 0; }
+
 void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
-  const bool isRefused = reply.data["code"].toNumber().toInt() != 0;
   for (const Step& step : steps) {
-    if (!isRefused || step.alsoRefused) step.run(reply);
+    if (step.alsoRefused || !isRefused(reply.data)) step.run(reply);
   }
 }
 

@@ -96,6 +96,12 @@ class BaseCom : public Module {
   /// What follows every frame of these commands, be it a push or the reply to a request: then before the
   /// request's own steps.
   void pushes(std::vector<Command> table);
+  /// For a request whose reply opens a screen, `reqMailList(opening([] { ... }))`: nothing opens when the
+  /// server refuses, and one screen however often the player has tapped.
+  Done opening(std::function<void(const engine::Value& reply)> open);
+  Done opening(const std::function<void()>& open) {
+    return opening([open](const engine::Value&) { open(); });
+  }
   /// With a `timeout` the request always ends: by its reply or by that call.
   void request(int command, engine::Value::List payload, Done done = {}, engine::Callback timeout = {});
 
@@ -112,11 +118,13 @@ class BaseCom : public Module {
   static Step callback();
   static Step always(Step step);
   static Step unlessRefused(Step step);
+  static bool isRefused(const engine::Value& reply);
 
  private:
   static void follow(const std::vector<Step>& steps, const Reply& reply);
 
   std::map<int, std::vector<Step>> commands_;
+  int openings_ = 0;
   std::map<std::string, engine::Weak<UIer>, std::less<>> _viewMap;
   std::map<std::string, std::shared_ptr<UIer>> _viewCache;
   engine::Timer _updateEntry;

@@ -9,11 +9,17 @@
 #include "engine/draw/Picture.h"
 #include "types/CommType.h"
 #include "ui/common/CCTranSceneView.h"
+#include "ui/common/ComAwardContent.h"
+#include "ui/common/DupJieSuan.h"
 #include "ui/common/ErrorView.h"
 #include "ui/common/FuncOpen.h"
+#include "ui/common/GetGoodsView.h"
 #include "ui/common/LoadingWait.h"
 #include "ui/common/Mask.h"
 #include "ui/common/ModalDialog.h"
+#include "ui/common/OpenBoxView.h"
+#include "ui/perform/CCAttrTipsAnimUI.h"
+#include "ui/perform/CCPowerUpAnimUI.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 
@@ -67,6 +73,25 @@ UIer* GameCom::openLoadUnzipFile() {
 
 void GameCom::openFuncOpen(int system) { std::make_shared<FuncOpen>(system)->addToScene(UIZorder::MsgTips); }
 
+void GameCom::openGetGoodsView(const std::vector<Triple>& goods, int z, const std::string& text,
+                               const std::string& text2) {
+  std::make_shared<GetGoodsView>(this, goods, text, text2)->addToScene(z);
+}
+
+void GameCom::openDupJieSuan(const std::vector<Triple>& goods, const std::string& text,
+                             const engine::Callback& onClosed) {
+  std::make_shared<DupJieSuan>(goods, text, onClosed)->addToScene(UIZorder::Dialog);
+}
+
+void GameCom::openBoxView(const BoxParams& box) {
+  std::make_shared<OpenBoxView>(this, box)->addToScene(UIZorder::ToolGain);
+}
+
+void GameCom::openComAwardContent(const AwardContentParams& params,
+                                  const std::shared_ptr<engine::Node>& content) {
+  std::make_shared<ComAwardContent>(params, content)->addToScene();
+}
+
 void GameCom::openErrorView(const std::string& text) {
   std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
 }
@@ -76,6 +101,32 @@ void GameCom::transition(const engine::Callback& action) { Mask::cover(action); 
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {
   std::make_shared<CCTranSceneView>(CCTranSceneView::Steps{onClosed, checkReady, onDone})->addToScene();
+}
+
+// --- what an upgrade has brought ---
+
+namespace {
+
+/// The panel that plays in this scene, or a new one; null while there is no scene.
+template <class Panel>
+Panel* show(engine::Weak<Panel>& panel) {
+  if (!panel || !panel->isRunning()) {
+    const auto added = std::make_shared<Panel>();
+    panel = added.get();
+    Game->addLayer(added);
+  }
+  return panel.get();
+}
+
+}  // namespace
+
+void GameCom::playCustomPowerUp(E_CUSTOM_POWER_UP_TYPE::Type kind, std::int64_t before, std::int64_t now) {
+  if (auto* panel = show(powerUp_)) panel->playCustomPowerUp(kind, before, now);
+}
+
+void GameCom::playCustomAttrTip(const std::vector<AttrTip>& tips) {
+  if (tips.empty()) return;
+  if (auto* panel = show(attrTips_)) panel->playerAttrTip(tips);
 }
 
 // --- counts that a higher VIP level raises ---

@@ -4,10 +4,17 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "engine/core/Geometry.h"
+#include "types/CommType.h"
 #include "types/Triple.h"
+
+class CCAttrTipsAnimUI;
+class CCPowerUpAnimUI;
+namespace engine {
+class Node;
+}
+struct AttrTip;
 
 /// What a modal dialog shows and does. What isn't given leaves no room. A button exists only when it has an
 /// action; the action runs after the dialog has closed.
@@ -25,6 +32,37 @@ struct ModalDialogParams {
   bool bRecordall = false;
   engine::Callback destroycallBack;  // whatever closes the dialog
 };
+
+/// What a box of rewards holds, and what its button does.
+struct BoxParams {
+  std::vector<Triple> lst;
+  engine::Callback callback;
+  bool bEnabled = true;     // whether it can be taken now
+  bool bBtnVisible = true;  // whether it can be taken here at all
+  std::string txtTips;
+};
+
+/// The window around a content of the caller's own.
+struct AwardContentParams {
+  float nContenHight = 660;
+  bool bPosAtCent = false;     // in the middle, not at the lower left corner
+  std::string sAnimaFileName;  // an effect for a title, from `EffMgrConfig`
+  std::string sAnimaName = "animation";
+  bool bAnimaLoop = false;
+  float nAnimaPosY = 0;
+  bool hasCloseBtn = false;
+  bool closeOnClickAnywhere = false;
+  double delayNSecToClose = 0;  // taps only close it so many seconds after it has opened
+  engine::Callback fCloseCallBack;
+};
+
+/// What the power banner shows.
+namespace E_CUSTOM_POWER_UP_TYPE {
+enum Type {
+  ATTENDANT = 1,
+  TALISMAN = 2,
+};
+}  // namespace E_CUSTOM_POWER_UP_TYPE
 
 /// Dialogs, the loading wait and common pop-ups.
 class GameCom : public BaseCom {
@@ -48,8 +86,14 @@ class GameCom : public BaseCom {
   UIer* openLoadUnzipFile();
 
   // --- common screens ---
-  /// Shows what the player has gained.
-  void openGetGoodsView(const std::vector<Triple>& /*gains*/) { NOT_BUILT(); }
+  /// Shows what the player has gained, with up to two lines of text.
+  void openGetGoodsView(const std::vector<Triple>& goods, int z = UIZorder::Dialog,
+                        const std::string& text = {}, const std::string& text2 = {});
+  /// The rewards of a finished fight.
+  void openDupJieSuan(const std::vector<Triple>& goods, const std::string& text = {},
+                      const engine::Callback& onClosed = {});
+  void openBoxView(const BoxParams& box);
+  void openComAwardContent(const AwardContentParams& params, const std::shared_ptr<engine::Node>& content);
   /// Presents a system that has opened.
   void openFuncOpen(int system);
   void openErrorView(const std::string& text);
@@ -58,6 +102,10 @@ class GameCom : public BaseCom {
   /// Clouds close over the screen, and open again once the new one is ready.
   void transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady = {},
                            const engine::Callback& onDone = {});
+
+  // --- what an upgrade has brought, over whatever is open ---
+  void playCustomPowerUp(E_CUSTOM_POWER_UP_TYPE::Type kind, std::int64_t before, std::int64_t now);
+  void playCustomAttrTip(const std::vector<AttrTip>& tips);
 
   // --- counts that a higher VIP level raises ---
   struct BuyTimesTexts {
@@ -87,5 +135,7 @@ class GameCom : public BaseCom {
 
  private:
   bool canShowLoading_ = true;
+  engine::Weak<CCPowerUpAnimUI> powerUp_;
+  engine::Weak<CCAttrTipsAnimUI> attrTips_;
   std::vector<std::pair<std::string, engine::Value>> eventsAfterBattle_;
 };

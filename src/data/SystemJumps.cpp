@@ -94,6 +94,8 @@ void openDevilTown(int) {
   Game->dvTownCom->openDevilTownView();
 }
 
+void openFriends(int page) { Game->friendCom->openFriendUI(page); }
+
 void openVip(int page) { Game->rcgCom->openRcgView("vip", page); }
 
 void openTopUp(int) { Game->rcgCom->openRcgView(); }
@@ -131,7 +133,7 @@ const std::map<int, Open> kPages{
     {PRAY, by(&GameClass::playerCom, &PlayerCom::openPrayUI)},
     {LEAGUE_PARTY, afterClosing(by(&GameClass::leagueCom, &LeagueCom::openLeague))},
     {POMELI_BUBBLE, by(&GameClass::themeCom, &ThemeCom::openBubbleView)},
-    {FRIEND, by(&GameClass::friendCom, &FriendCom::openFriendUI)},
+    {FRIEND, openFriends},
     {LIUDAO, by(&GameClass::ddCom, &DailyDungeonCom::openLiudao)},
     {SANJIE, by(&GameClass::ddCom, &DailyDungeonCom::openSanjie)},
     {MONTH_WEEK_CARD, by(&GameClass::rcgCom, &RechargeCom::openMonthWeekCard)},

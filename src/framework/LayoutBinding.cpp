@@ -17,8 +17,6 @@ namespace {
 void addEffect(Widget& widget, const std::string& effect, std::size_t tagNumber) {
   const std::string name = effect + std::to_string(tagNumber);
   if (widget.getChildByName(name)) return;
-  // Item cells switch this effect on when they show something precious.
-  if (widget.getName() == "__itemEffect" && !widget.getExData("addEffect").toBool()) return;
   if (auto* panel = dynamic_cast<engine::Panel*>(&widget); panel && DebugCfg.D_RENDER) {
     panel->setBackground({0x96, 0xC8, 0xFF});
   }

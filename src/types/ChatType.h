@@ -17,3 +17,10 @@ enum Type {
   VOICE = 2,
 };
 }  // namespace E_MSG_TYPE
+
+/// Kinds of battle records that can be shared.
+namespace E_SHARE_REOCRD_TYPE {
+enum Type {
+  BOW = 0,  // of the ladder or the rank arena
+};
+}  // namespace E_SHARE_REOCRD_TYPE

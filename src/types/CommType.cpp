@@ -74,6 +74,14 @@ const IconTable E_ATTR_ICON({
     {E_FIGHT_ATTR::MDF, "gameres/attendant/icon_sc6.png"},
 });
 
+const IconTable EquipStepBGLst({
+    {E_COLOR_TYPE::WHITE, "gameres/equip/other_zb6.png"},
+    {E_COLOR_TYPE::GREEN, "gameres/equip/other_zb8.png"},
+    {E_COLOR_TYPE::BLUE, "gameres/equip/other_zb9.png"},
+    {E_COLOR_TYPE::PURPLE, "gameres/equip/other_zb10.png"},
+    {E_COLOR_TYPE::ORANGE, "gameres/equip/other_zb7.png"},
+});
+
 namespace {
 
 std::string textOf(const std::map<int, const char*>& keys, int value) {

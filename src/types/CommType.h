@@ -157,6 +157,8 @@ extern const IconTable E_ATTENDANT_RARITY_ICON;
 extern const IconTable E_ATTENDANT_ICON;
 /// Pictures of fight attributes.
 extern const IconTable E_ATTR_ICON;
+/// Grounds for the step of a piece of equipment, by its quality.
+extern const IconTable EquipStepBGLst;
 
 /// The names of qualities, races and breakthrough levels, in the texts of the language file.
 std::string E_COLOR_STR(int quality);

@@ -13,3 +13,14 @@ std::vector<Triple> triplesOf(const engine::Value& lists) {
   for (const engine::Value& list : lists.items()) triples.push_back(tripleOf(list));
   return triples;
 }
+
+std::vector<Triple> gainsOf(const engine::Value& records) {
+  std::vector<Triple> gains;
+  gains.reserve(records.size());
+  for (const engine::Value& record : records.items()) {
+    gains.push_back({.type = static_cast<int>(record["type"].toInt()),
+                     .id = static_cast<int>(record["tid"].toInt()),
+                     .amount = record["num"].toReal()});
+  }
+  return gains;
+}

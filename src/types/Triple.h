@@ -18,3 +18,6 @@ struct Triple {
 /// From a list {type, id}, {type, id, amount} or {type, id, amount, level}.
 Triple tripleOf(const engine::Value& list);
 std::vector<Triple> triplesOf(const engine::Value& lists);
+
+/// From records {type, tid, num}, as the server writes what players gain.
+std::vector<Triple> gainsOf(const engine::Value& records);

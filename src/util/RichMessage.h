@@ -25,6 +25,8 @@ struct RichElement {
 struct RichParam {
   int type = E_CONTENT_TYPE::STRING;
   std::vector<engine::Value> value = {};
+
+  bool operator==(const RichParam&) const = default;
 };
 /// From a list of records {type, value}, as the server sends them.
 std::vector<RichParam> richParamsOf(const engine::Value& list);

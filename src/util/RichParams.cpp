@@ -35,7 +35,8 @@ class Values {
     static const Value kNone;
     return index < values_.size() ? values_[index] : kNone;
   }
-  int whole(std::size_t index) const { return static_cast<int>((*this)[index].toNumber().toInt()); }
+  std::int64_t id(std::size_t index) const { return (*this)[index].toNumber().toInt(); }
+  int whole(std::size_t index) const { return static_cast<int>(id(index)); }
   /// "7" for "007".
   std::string text(std::size_t index) const {
     const Value number = (*this)[index].toNumber();
@@ -71,7 +72,7 @@ const std::map<int, Parse> kParams{
     {PLAYER_NAME,
      [](const Values& v) {
        return Piece{v.text(1), DhRank::getDHNameColor(v.whole(2)),
-                    [uid = v[0].toNumber()] { Game->chatCom->openChatInfoUI(uid); }};
+                    [uid = v.id(0)] { Game->chatCom->openChatInfoUI(uid); }};
      }},
     {GOTO,
      [](const Values& v) {
@@ -107,17 +108,16 @@ const std::map<int, Parse> kParams{
      }},
     {ADD_FRIEND,
      [](const Values& v) {
-       return Piece{v[1].print(), {}, [uid = v[0].toNumber()] { Game->friendCom->addToFriendlist(uid); }};
+       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->addToFriendlist(uid); }};
      }},
     {DELETE_FRIEND,
      [](const Values& v) {
-       return Piece{v[1].print(), {}, [uid = v[0].toNumber()] { Game->friendCom->reqToDeleteFriend(uid); }};
+       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->reqToDeleteFriend(uid); }};
      }},
     {FRIEND_CHIP_WISH,
      [](const Values& v) {
-       return Piece{v.text(0), {}, [uid = v[1].toNumber(), chip = v.whole(2)] {
-                      Game->friendCom->reqToSendChip(chip, uid);
-                    }};
+       return Piece{
+           v.text(0), {}, [uid = v.id(1), chip = v.whole(2)] { Game->friendCom->reqToSendChip(chip, uid); }};
      }},
     {BATTLE_REVIEW_ID,
      [](const Values& v) {

@@ -52,13 +52,14 @@ std::string buildData(const std::string& content, const std::string& boundary) {
     form += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + name + "\"\r\n\r\n" + value +
             "\r\n";
   }
-  return form + "--" + boundary + "--";
+  return form + "--" + boundary + "--\r\n";
 }
 
 void onStored(const std::string& body) {
   const Value reply = engine::readJson(body).value_or(Value());
-  if (reply["code"].toNumber() == Value(0)) {
-    announce(reply["data"]["source_url"].print());
+  const std::string url = reply["data"]["source_url"].toText();
+  if (reply["code"].toNumber() == Value(0) && !url.empty()) {
+    announce(url);
   } else {
     engine::printRelease("The voice message wasn't stored: %s", reply["code"]);
   }
@@ -105,7 +106,10 @@ void send() {
 }  // namespace
 
 void startVoice() {
-  sending.stop();
+  if (sending.isRunning()) {  // the recorder is about to write over it
+    sending.stop();
+    send();
+  }
   engine::files().remove(getRecording());
   voiceControl(Start);
 }

@@ -7,7 +7,7 @@
 /// that shows. The desktop has no recorder and answers with a message from the settings.
 namespace sdk_util {
 
-/// Begins a recording. The one before is gone, also when it had still to be sent.
+/// Begins a recording. One that still waits to be sent goes out first.
 void startVoice();
 void endVoice();
 /// Sends the recording in a second, unless the scene changes meanwhile. On iOS it goes nowhere.

@@ -2,7 +2,6 @@
 #include "ClientVersion.h"
 #include "CommandLine.h"
 #include "GameClass.h"
-#include "Settings.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
@@ -16,11 +15,7 @@ namespace {
 
 class ClientTest : public ::testing::Test {
  protected:
-  ClientTest() {
-    settings() = {};
-    settings().load(engine::files().getFullPath("settings.json"));
-    gOldClientVersion.clear();
-  }
+  ClientTest() { gOldClientVersion.clear(); }
   void update(const std::string& file, const std::string& content) {
     engine::files().createDirectory(getUpdatePath() + "res/lang/");
     engine::files().createDirectory(getUpdatePath() + "res/protocol/");

@@ -15,8 +15,8 @@ struct OnScreen {
   static T& find(const char* screen, const char* path) {
     return engine::get<T>(Game->uiManager->getLayer(screen)->getRoot(), path);
   }
-  static void tap(const char* screen, const char* path) {
-    const auto& widget = find<engine::Widget>(screen, path);
+  static void tap(const char* screen, const char* path) { tap(find<engine::Widget>(screen, path)); }
+  static void tap(const engine::Widget& widget) {
     const engine::Size size = widget.getContentSize();
     const engine::Vec2 middle = widget.convertToWorld({size.width / 2, size.height / 2});
     engine::touches().began(0, middle);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Settings.h"
 #include "engine/core/Random.h"
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
@@ -28,6 +29,8 @@ TestEngine::TestEngine(std::unique_ptr<engine::Screen> screen)
     : sink_(engine::setLogSink([this](engine::LogChannel, const std::string& line) { log.push_back(line); })),
       engine_(steppedPlatform(data_.path(), std::move(screen))) {
   engine::randomSource().seed(1);
+  settings() = {};
+  settings().load(engine::files().getFullPath("settings.json"));
 }
 
 TestEngine::~TestEngine() { engine::setLogSink(sink_); }

@@ -14,7 +14,7 @@
 #include "support/TemporaryFolder.h"
 
 /// An engine without sound, and without a screen unless it is given one, whose time is stepped, always the
-/// same way. What it keeps lies in a folder that goes with it.
+/// same way. What it keeps lies in a folder that goes with it, and the settings are as shipped.
 class TestEngine {
  public:
   explicit TestEngine(std::unique_ptr<engine::Screen> screen = nullptr);

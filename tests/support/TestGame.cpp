@@ -1,14 +1,10 @@
 #include "support/TestGame.h"
 
-#include "Settings.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "engine/system/Files.h"
 #include "lib/protocol/Protocol.h"
 
 TestGame::TestGame() {
-  settings() = {};
-  settings().load(engine::files().getFullPath("settings.json"));
   protocol.load(engine::files());
   game.init();
 }

@@ -1,5 +1,95 @@
 #include "ui/chat/ChatCom.h"
 
 #include "GameClass.h"
+#include "NotBuilt.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Log.h"
+#include "engine/text/TextRun.h"
+#include "lib/TimeEx.h"
+#include "ui/chat/ChatDB.h"
+#include "ui/chat/FriendCom.h"
+#include "ui/league/LeagueCom.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/RichTextUtil.h"
+
+using engine::Value;
+using namespace E_CHAT_CHANNEL;
 
 static const GameModule entry("ui.chat.ChatCom", &GameClass::chatCom);
+
+ChatCom::ChatCom() {
+  const auto tellScreens = [](const Reply& reply) {
+    if (reply.sent[1] != Value(CN_FRIEND)) Game->notify(reply.command);
+  };
+  commands({
+      {12001, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
+      {12002,
+       {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
+      {12003, {applyTo(&GameClass::chatDB), callback(), notify()}},
+  });
+  pushes({{12000, {applyTo(&GameClass::chatDB)}}});
+}
+
+void ChatCom::sendMsg(int channel, const std::string& text, std::int64_t object, int kind,
+                      const std::vector<RichParam>& params) {
+  engine::printInfo("12000 发送聊天 channel:%s length:%s msg_type:%s", channel, text.size(), kind);
+  Value::List list;
+  for (const RichParam& param : params) {
+    list.insert(list.end(), {param.type, param.value.size(), param.value});
+  }
+  request(12000, {object, channel, text, kind, params.size(), list});
+}
+
+// --- what has been said ---
+
+void ChatCom::reqAllChatData() {
+  reqChatData(CN_WORLD);
+  reqChatData(CN_SYSTEM);
+  Game->leagueCom->reqPlayerLeagueData({this, [this] {
+                                          const PlayerDB& player = *Game->playerDB;
+                                          if (player.isInLeague())
+                                            reqChatData(CN_LEAGUE, player.getLeagueID());
+                                        }});
+}
+
+void ChatCom::reqToUodateChatData(int channel, Done done) {
+  const ChatMsgData* newest = nullptr;
+  if (channel == CN_WORLD) newest = Game->chatDB->getLastNewWorldMsg();
+  if (channel == CN_SYSTEM) newest = Game->chatDB->getLastNewSystemMsg();
+  if (channel == CN_LEAGUE && Game->playerDB->isInLeague()) newest = Game->chatDB->getLastNewLeagueMsg();
+  request(12003, {channel, newest ? newest->msg_id : 0}, std::move(done));
+}
+
+void ChatCom::reqToShareRecord(int kind, int channel, std::int64_t battle, Done done) {
+  constexpr double kPause = 20;
+  engine::printInfo("share_type:%s channel:%s battle_id:%s ", kind, channel, battle);
+  const double last = Game->chatDB->getShareCD();
+  if (channel == CN_LEAGUE && !Game->playerDB->isInLeague()) {
+    Game->tipMsg(stringCfgCom.content("share_tips_1"));
+  } else if (last != 0 && TimeUtil->getCurTimeStamp() - last < kPause) {
+    Game->tipMsg(stringCfgCom.content("share_cd_tips"));
+  } else {
+    request(12002, {kind, channel, battle}, std::move(done));
+  }
+}
+
+// --- screens ---
+
+void ChatCom::openChatUI(std::optional<int> /*channel*/) {
+  Game->friendCom->reqFriendList(opening([] { NOT_BUILT(); }));
+}
+
+void ChatCom::openChatInfoUI(std::int64_t uid) {
+  if (uid == 0) return;
+  Game->friendCom->reqFriendList();
+  Game->playerCom->reqPlayerDataByID(uid, opening([] { NOT_BUILT(); }));
+}
+
+void ChatCom::openPrivateChatUI(std::int64_t uid) {
+  reqPrivateChatData(uid, opening([] { NOT_BUILT(); }));
+}
+
+engine::TextRun ChatCom::parseElement(const RichElement& element, bool isC2) {
+  return RichTextUtil::parseElement(element, isC2);
+}

@@ -1,19 +1,60 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include <cstdint>
+#include <string>
 
-/// The friends' controller.
-class FriendCom : public Module {
+#include "data/BaseCom.h"
+#include "types/FriendType.h"
+
+/// The friends' controller: friends, the block list, and what friends give each other. A player's id of 0
+/// means all friends where the request says so.
+class FriendCom : public BaseCom {
  public:
-  void reqFriendList() { NOT_BUILT(); }
-  void reqToInteractRocord() { NOT_BUILT(); }
-  void reqToGetMyChipData() { NOT_BUILT(); }
+  FriendCom();
 
-  void openFriendUI(int /*page*/) { NOT_BUILT(); }
-  void addToFriendlist(const engine::Value& /*uid*/) { NOT_BUILT(); }
-  void reqToDeleteFriend(const engine::Value& /*uid*/) { NOT_BUILT(); }
-  /// Gives a friend a chip that he wishes for.
-  void reqToSendChip(int /*chip*/, const engine::Value& /*uid*/) { NOT_BUILT(); }
+  // --- friends ---
+  void reqFriendList(Done done = {}) { request(24000, {0}, std::move(done)); }
+  void addToFriendlist(std::int64_t uid, Done done = {});
+  void reqToDeleteFriend(std::int64_t uid, Done done = {}) { request(24004, {uid}, std::move(done)); }
+  /// Onto the block list, or off it.
+  void addToBlocklist(std::int64_t uid, bool add, Done done = {}) {
+    request(24002, {uid, add ? 0 : 1}, std::move(done));
+  }
+  void reqToGetRecommendFriendList(Done done) { request(24014, {0}, std::move(done)); }
+  /// Opens the card of the player of this name, if there is one.
+  void reqToSearchPlayer(const std::string& name, Done done = {});
+
+  // --- gifts; 0 blesses all friends, or takes all their blessings ---
+  void reqToBlessFriend(std::int64_t uid, Done done = {}) { request(24005, {uid}, std::move(done)); }
+  void reqToGetBlessFriend(std::int64_t uid, Done done = {}) { request(24006, {uid}, std::move(done)); }
+  void reqToDeliverFlowers(const std::string& words, int count, std::int64_t uid, Done done = {}) {
+    request(24008, {words, count, uid}, std::move(done));
+  }
+  void reqToInteractRocord(Done done = {}) { request(24011, {0}, std::move(done)); }
+  void reqToReadRocord(int kind, std::int64_t record, Done done = {}) {
+    request(24012, {kind, record}, std::move(done));
+  }
+
+  // --- wishes for shards; the callbacks only hear success ---
+  void reqToGetMyChipData(Done done = {}) { request(24015, {0}, std::move(done)); }
+  /// Wishes for shards of a companion.
+  void reqChipHelp(int companion, Done done = {}) { request(24016, {companion}, std::move(done)); }
+  /// Tells the others on a chat channel of the wish.
+  void reqShareChipHelp(int channel, Done done = {});
+  /// Gives a player a shard, once the player has agreed.
+  void reqToSendChip(int chip, std::int64_t uid, Done done = {});
+  /// Collects what friends have given.
+  void reqToGetChip(Done done = {}) { request(24018, {0}, std::move(done)); }
+
+  // --- screens ---
+  enum Tab { MANAGE = 1, INTERACTION = 2, RECORD = 3, BLESS = 4 };
+  /// While selecting, it hands the chosen friend to the other screens and closes.
+  void openFriendUI(int tab = MANAGE, bool isSelecting = false);
+  /// First of all a large bouquet that the player hasn't seen yet.
+  void onOpenFriendView();
+  void openFlowersUI(std::int64_t record);
+  void openDeliverFlowersUI(std::int64_t uid, const std::string& name);
+  void openRecommendFriendUI();
+  void openWishUI();
+  void openBlockListUI();
 };

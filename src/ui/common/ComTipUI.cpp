@@ -37,6 +37,10 @@ void showConfirmTip(ComTip tip, int z) {
   showComTip(tip, z);
 }
 
+void askFirst(const std::string& question, const engine::Callback& action) {
+  showConfirmTip({.sTip = question, .sBtnName2 = stringCfgCom.content("cancel"), .fCallBack1 = action});
+}
+
 ComTipUI::ComTipUI(ComTip tip) : UIer("ComTipUI"), tip_(std::move(tip)) {
   setDefault(tip_.sTip, "lord_choose_time_above_need_time");
   setDefault(tip_.sBtnName1, "cancel");

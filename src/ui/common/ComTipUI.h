@@ -35,6 +35,8 @@ void showComTip(const ComTip& tip, int z = UIZorder::MsgTips);
 /// The first button confirms: "ensure" and "cancel" unless the tip names its buttons. Without an action and a
 /// name the second is hidden.
 void showConfirmTip(ComTip tip, int z = UIZorder::MsgTips);
+/// Does it once the player has agreed.
+void askFirst(const std::string& question, const engine::Callback& action);
 
 /// The two-button tip.
 class ComTipUI : public UIer {

@@ -28,8 +28,9 @@ const Names kDefaultScreens{
 };
 // They lie over everything, and neither hide others nor are hidden.
 const Names kOverlays{
-    "ChatUI",      "ComTipUI",   "DebugView",    "GmInputUI",   "GuideMask", "HardDungeon",
-    "LoadingWait", "LoginFront", "MsgDisplayer", "PerformView", "TipsView",
+    "ChatUI",       "ComTipUI",      "DebugView",     "GmInputUI",   "GuideMask",
+    "HardDungeon",  "LoadSpineWait", "LoadUnzipFile", "LoadingWait", "LoginFront",
+    "MsgDisplayer", "PerformView",   "TipsView",
 };
 // They show through below one other screen, which is the HUD as a rule.
 const Names kBaseScreens{"HomeView", "TravelUI", "LeagueEnterUi", "CCslgMapUI"};

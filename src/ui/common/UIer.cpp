@@ -17,7 +17,6 @@ using engine::Value;
 
 namespace {
 
-constexpr int kShade = 153;
 constexpr float kShadeMargin = 300;  // screens may shake or slide
 
 }  // namespace
@@ -67,15 +66,16 @@ void UIer::setViewType(ViewType type) {
   if (type != ViewType::fullScr) listenToTouches();
 }
 
-void UIer::setDark(bool shown) {
+void UIer::setDark(bool shown, int opacity) {
   if (!darkLayer_) {
     const engine::Size size = display().size;
     darkLayer_ = std::make_shared<engine::ColorLayer>(
-        engine::Color{0, 0, 0}, kShade,
+        engine::Color{0, 0, 0}, opacity,
         engine::Size{size.width + 2 * kShadeMargin, size.height + 2 * kShadeMargin});
     darkLayer_->setPosition({-kShadeMargin, -kShadeMargin});
     addChild(darkLayer_, -1);
   }
+  darkLayer_->setOpacity(opacity);
   darkLayer_->setVisible(shown);
 }
 

@@ -24,17 +24,16 @@ enum class ViewType {
 /// Base of all screens. A screen declares its widgets; its constructor loads the layout, binds them and says
 /// when which part is drawn anew:
 ///
-///     MailboxUI::MailboxUI() : UIer("MailboxUI", Game->mailCom) {
-///       loadCsb("ui/mail/mailBox.csb");
+///     WriteMailUI::WriteMailUI() : UIer("writeMailUI", Game->mailCom) {
+///       loadFullCsb("ui/mail/writeMail.csb");
 ///       bindWidgetList(*_root, {
-///           {"panMain/lstMails", _lstMails},
-///           {"panMain/btnDelete", {this, [] { Game->mailCom->deleteAll(); }}},
+///           {"panMain/txtReceivers", _txtReceivers},
+///           {"panMain/panFoot/btnSend", {this, [this] { send(); }}},
 ///       });
 ///       redrawOn({
-///           {{19000, 19003}, [this] { fillList(); }},
+///           {{24000, 24001}, [this] { showReceivers(); }},
 ///           {{GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showPrice(); }},
 ///       });
-///       setViewType(ViewType::modal);
 ///     }
 ///
 /// All parts are drawn when the screen enters the scene, and later at most once a frame, while it is visible.
@@ -85,7 +84,7 @@ class UIer : public engine::Node, private LayoutOwner {
   engine::Widget& loadFullCsb(const std::string& path);
   void setViewType(ViewType type);
   /// The shade below the screen's content.
-  void setDark(bool shown);
+  void setDark(bool shown, int opacity = 153);
 
   /// A command that is notified, or a custom event.
   struct Trigger {

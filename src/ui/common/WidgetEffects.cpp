@@ -7,6 +7,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
@@ -15,6 +16,7 @@
 #include "engine/widgets/TextField.h"
 #include "framework/NumberedRow.h"
 #include "ui/common/Actor.h"
+#include "ui/common/Clicks.h"
 #include "util/common_util/Numbers.h"
 
 namespace action = engine::action;
@@ -91,6 +93,31 @@ void setProgress(engine::LoadingBar& bar, double current, double total, bool all
   if (group) handleNumerator(*group, allowOver ? current : std::min(current, total), total);
 }
 
+void updateMultiProgress(engine::Node& panel, std::int64_t value, std::int64_t total,
+                         const LayerLooks& looks) {
+  if (looks.pictures.empty()) return;
+  const auto divideUp = [](std::int64_t whole, std::int64_t part) { return (whole + part - 1) / part; };
+  const std::int64_t layers =
+      divideUp(std::max<std::int64_t>(total, 1), std::max<std::int64_t>(looks.limit, 1));
+  const std::int64_t capacity = divideUp(std::max<std::int64_t>(total, 1), layers);
+  value = std::max<std::int64_t>(value, 0);
+  const std::int64_t layer = std::max<std::int64_t>(divideUp(value, capacity), 1);
+  const auto pictureOf = [&looks](std::int64_t number) {
+    return number == 1 ? looks.first
+                       : looks.pictures[static_cast<std::size_t>(number - 1) % looks.pictures.size()];
+  };
+  const float width =
+      looks.width * static_cast<float>(value - (layer - 1) * capacity) / static_cast<float>(capacity);
+
+  auto& lower = engine::get<engine::ImageView>(panel, "imgProgress1");
+  auto& upper = engine::get<engine::ImageView>(panel, "imgProgress2");
+  upper.setVisible(layer > 1);
+  lower.loadTexture(pictureOf(std::max<std::int64_t>(layer - 1, 1)));
+  lower.setContentWidth(layer > 1 ? looks.width : width);
+  upper.loadTexture(pictureOf(layer));
+  upper.setContentWidth(width);
+}
+
 void sideScrollBar(engine::ScrollView& view, float corner, float width, std::optional<float> side) {
   if (view.isScrollBarEnabled()) view.setScrollBarPlace(width, side.value_or(width / 2), corner);
 }
@@ -118,6 +145,19 @@ void setTextColor(engine::Text& label, std::optional<engine::Color> color,
 }
 
 void setTFPlaceColor(engine::TextField& field, engine::Color color) { field.setPlaceHolderColor(color); }
+
+void setBtnSpineClickHandle(engine::Widget& button, Actor& figure, const engine::Callback& onClick) {
+  const auto light = [&figure](float amount) {
+    return engine::Callback{&figure, [&figure, amount] {
+                              figure.look().setBrightColorShader(BrightColor{amount, amount, amount, 1});
+                            }};
+  };
+  const auto click = [dark = light(0), onClick] {
+    dark();
+    onClick();
+  };
+  bindClickFunc(button, {&button, click}, {.touchBegan = light(0.3F), .touchCancel = light(0)});
+}
 
 void addTouchEffect(engine::Widget& widget) {
   auto* panel = engine::find<engine::Node>(widget, "effPanel");

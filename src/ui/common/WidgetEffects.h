@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Geometry.h"
 #include "engine/widgets/Widget.h"
@@ -13,6 +14,7 @@ class ScrollView;
 class Text;
 class TextField;
 }  // namespace engine
+class Actor;
 
 /// Takes no taps for so many seconds.
 void delayButtonTouch(engine::Widget& widget, double seconds);
@@ -33,6 +35,18 @@ void handleProgress(engine::LoadingBar& bar, double value, double greatest,
 /// The same, and in the bar's numbered row "group", which shows no more than the total unless it may.
 void setProgress(engine::LoadingBar& bar, double current, double total = 1, bool allowOver = true);
 
+/// How a bar shows more than fits into it: layer upon layer.
+struct LayerLooks {
+  std::int64_t limit = 1;             // the most that one layer may stand for
+  float width = 0;                    // of a full layer
+  std::vector<std::string> pictures;  // of the layers, in turn
+  std::string first;                  // of the lowest one
+};
+/// The bar "imgProgress1" of the panel shows the last full layer, and "imgProgress2" above it the one that is
+/// being used up.
+void updateMultiProgress(engine::Node& panel, std::int64_t value, std::int64_t total,
+                         const LayerLooks& looks);
+
 /// Places the scroll bar of a view that shows one; by default half its width from the side.
 void sideScrollBar(engine::ScrollView& view, float corner = 10, float width = 10,
                    std::optional<float> side = {});
@@ -45,6 +59,9 @@ void setTextColor(engine::Text& label, std::optional<engine::Color> color,
                   std::optional<engine::Color> outline = {}, std::optional<float> width = {});
 /// The colour of the words in an empty field.
 void setTFPlaceColor(engine::TextField& field, engine::Color color);
+
+/// A click on a button whose figure lights up while it is pressed.
+void setBtnSpineClickHandle(engine::Widget& button, Actor& figure, const engine::Callback& onClick);
 
 /// A hidden light above the widget's child "effPanel", for screens to show on a touch.
 void addTouchEffect(engine::Widget& widget);

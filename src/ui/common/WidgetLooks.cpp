@@ -5,6 +5,7 @@
 #include "engine/draw/ClippingNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
 #include "ui/common/Actor.h"
 
 void fitIconSize(engine::ImageView& image, const std::string& path, IconFit fit) {
@@ -50,4 +51,10 @@ void setWidgetIsDark(engine::Node& node, bool dark) {
 
 void setWidgetDarkVal(engine::Node& node, bool dark, std::uint8_t level) {
   node.setColor(dark ? engine::Color{level, level, level} : engine::Color{});
+}
+
+void setBoxState(engine::Node& cell, BoxState state) {
+  engine::get<engine::Widget>(cell, "imgOpen").setVisible(state == BoxState::Got);
+  engine::get<engine::Widget>(cell, "imgClose").setVisible(state != BoxState::Got);
+  engine::get<engine::Widget>(cell, "hightLight").setVisible(state == BoxState::CanGet);
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Geometry.h"
+#include "types/BoxState.h"
 
 namespace engine {
 class ClippingNode;
@@ -32,3 +33,7 @@ std::shared_ptr<engine::ClippingNode> clipNode(engine::Node& node, engine::Node&
 void setWidgetIsDark(engine::Node& node, bool dark);
 /// Tints only the node's own pictures, down to a level of grey.
 void setWidgetDarkVal(engine::Node& node, bool dark, std::uint8_t level = 102);
+
+/// Shows a box of rewards open or closed, and lights it up when it can be taken: "imgOpen", "imgClose" and
+/// "hightLight".
+void setBoxState(engine::Node& cell, BoxState state);

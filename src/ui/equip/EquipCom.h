@@ -8,4 +8,7 @@ class EquipCom : public Module {
  public:
   void reqEquipInfo() { NOT_BUILT(); }
   void reqEquipDeployInfo() { NOT_BUILT(); }
+
+  /// A piece that nobody owns, by its key in `EquipmentConfig`.
+  void openEquipDetailUI(int /*equipment*/) { NOT_BUILT(); }
 };

@@ -18,7 +18,6 @@ void show(const Triple& triple, AttrData& data) {
   if (!row) return;
   data.desc = row->desc;
   data.icon = EquipmentConfig.icon(triple.id);
-  data.tiny_icon = data.icon;
   data.quality = static_cast<int>(row->color);
   data.quality_icon = E_COLOR_ICON[data.quality];
   data.name_color = ColorConfig.color(triple.type * 10 + data.quality).value_or(WHITE);

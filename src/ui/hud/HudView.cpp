@@ -10,15 +10,18 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/chat/ChatCom.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/hud/HudCom.h"
 #include "ui/mail/MailCom.h"
+#include "ui/mail/MailDB.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/rank/RankCom.h"
 #include "ui/recharge/RechargeCom.h"
@@ -30,23 +33,13 @@
 #include "ui/talisman/TalismanCom.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
 #include "util/common_util/Numbers.h"
 
 namespace {
 
 const Triple kSilver{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER};
 const Triple kStrength{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::VIT};
-
-/// Gained items fly into the bag, unless the gain is shown in another way.
-void flyItemsIn(const engine::Value& gain) {
-  if (AttrCom::isInSheildTipsList(static_cast<int>(gain["source"].toInt()))) return;
-  std::vector<Triple> items;
-  for (const engine::Value& item : gain["list"].items()) {
-    items.push_back(
-        {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(item["tool_tid"].toInt()), item["tool_num"].toReal()});
-  }
-  Game->pfmMgr->showFlyTools(items);
-}
 
 }  // namespace
 
@@ -71,22 +64,26 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                      {"panEvent/btnActivity", {this, [] { Game->actCom->openActView(); }}},
                      {"panEvent/btnSign", {this, [] { Game->actCom->openSignInView(); }}},
                      {"panEvent/btnShop", {this, [] { Game->shopCom->openShopUI(1); }}},
-                     {"panEvent/btnMail", {this, [] { Game->mailCom->openMailBox(1); }}},
+                     {"panEvent/btnMail", {this, [] { Game->mailCom->openMailBox(); }}},
+                     {"panEvent/btnMail/panRed", _dotMail},
                      {"panTaskCore", {this, [] { Game->playerCom->openRoleInfoUI(2); }}},
                      {"panTaskCore/txtProgress", _txtProgress},
-                     {"panChat", {this, [] { Game->chatCom->openChatUI(1); }}},
+                     {"panChat", {this, [] { Game->chatCom->openChatUI(); }}},
                      {"panBottom/pan3", {this, [] { Game->attendantCom->openAttendantDetailOnMain(1); }}},
                      {"panBottom/pan4", {this, [] { Game->talismanCom->openTalismanUI(); }}},
                      {"panBottom/pan6", {this, [] { Game->toolCom->openToolUI(1); }}},
+                     {"panBottom/pan6/panRed", _dotBag},
                      {"panBottom/pan11", {this, [] { Game->slgMapCom->openSlgMap(); }}},
                  });
-  clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png");
-  engine::events().listen(GlobalEvent::ON_TOOL_ADD, {this, flyItemsIn}, *this);
+  clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
+  engine::events().listen(GlobalEvent::ON_TOOL_ADD,
+                          {this, [this](const engine::Value& gain) { flyItemsIn(gain); }}, *this);
   redrawOn({
       {{GlobalEvent::ON_GET_PLAYER_DATA, GlobalEvent::ON_NICK_CHANGE, GlobalEvent::GAME_PERSON_MODIFY_IMG,
         GlobalEvent::ROLE_RED_NOTIFY, GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
        [this] { showPlayer(); }},
       {{GlobalEvent::ON_CURRENCY_CHANGE, 11001}, [this] { showMoney(); }},
+      {{GlobalEvent::NOTIFY_HUD, GlobalEvent::ON_TOOL_UPDATE}, [this] { showDots(); }},
   });
 }
 
@@ -95,6 +92,7 @@ void HudView::showPlayer() {
   fitIconSize(*_imgHead, player.getCurAvatarIcon(), IconFit::Cover);
   _dotHead->setVisible(player.getNotifyNum() > 0);
   _txtName->setString(player.getPlayerName());
+  fitLabelSize(*_txtName, _txtName->getParent()->getContentSize().width);
   _txtRank->setString(player.getDHName());
   _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
   const DhRank::Progress way = player.getCurDhExpProgress();
@@ -108,6 +106,28 @@ void HudView::showMoney() {
   _txtDiamonds->setString(common_util::checkMillion(money.getGoldAndDiamond()));
   _txtStrength->setString(
       engine::formatText("%d/%d", Game->playerDB->getVit(), RecoverConfig.limit(E_ROLE_RECOVER_ATTR::VIT)));
+}
+
+void HudView::showDots() {
+  _dotMail->setVisible(Game->mailDB->getAllRedNum() > 0);
+  _dotBag->setVisible(Game->toolDB->getToolRedNum() > 0);
+}
+
+/// Unless the gain is shown in another way. What came by mail waits until the player sees his bag again.
+void HudView::flyItemsIn(const engine::Value& gain) {
+  const int source = static_cast<int>(gain["source"].toInt());
+  if (AttrCom::isInSheildTipsList(source)) return;
+  std::vector<Triple> items;
+  for (const engine::Value& item : gain["list"].items()) {
+    items.push_back(
+        {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(item["tool_tid"].toInt()), item["tool_num"].toReal()});
+  }
+  const engine::Callback fly{this, [items] { Game->pfmMgr->showFlyTools(items); }};
+  if (source == E_SOURCE::EXTRACT_MAIL) {
+    Game->uiManager->pushCloseCmd(fly, "MailBox");
+  } else {
+    fly();
+  }
 }
 
 engine::Widget* HudView::getWidget(const Triple& gain) const {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "Module.h"
 #include "NotBuilt.h"
 
@@ -10,6 +13,7 @@ class LeagueCom : public Module {
 
   void openLeague() { NOT_BUILT(); }
   void openLeagueDonateUI() { NOT_BUILT(); }
+  void inviteToJoinLeague(const std::vector<std::int64_t>& /*players*/) { NOT_BUILT(); }
   /// Asks for the player's own league.
   void reqPlayerLeagueData(engine::Callback done = {}) { NOT_BUILT(, done); }
 };

@@ -2,12 +2,19 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "Module.h"
 #include "NotBuilt.h"
+#include "types/LeagueType.h"
 
 /// A member of a league.
 struct LeagueMember {
+  std::int64_t player_id = 0;
+  std::string name;
+  int dh_id = 0;  // his rank
+  int avatar = 0;
+  int job_id = E_LEAGUE_JOB::LEADER;
   std::int64_t cur_contribution = 0;  // what is left to spend
 };
 
@@ -16,6 +23,7 @@ class LeagueDB : public Module {
  public:
   /// The player's own membership.
   LeagueMember getMyData() const { NOT_BUILT({}); }
+  std::vector<LeagueMember> getSortMemberList() const { NOT_BUILT({}); }
   /// The name of the player's league; empty outside one.
   std::string getLeagueNameForSDK() const { NOT_BUILT({}); }
 };

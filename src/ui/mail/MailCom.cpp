@@ -1,5 +1,134 @@
 #include "ui/mail/MailCom.h"
 
 #include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/LogicCom.h"
+#include "data/StringCfgCom.h"
+#include "lib/TimeEx.h"
+#include "types/ContentType.h"
+#include "ui/chat/FriendCom.h"
+#include "ui/common/UIManager.h"
+#include "ui/mail/ContactUI.h"
+#include "ui/mail/MailBaseUI.h"
+#include "ui/mail/MailBox.h"
+#include "ui/mail/MailDB.h"
+#include "ui/mail/MailSysReport.h"
+#include "ui/mail/WriteMailUI.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
+
+using engine::Value;
 
 static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);
+
+MailCom::MailCom() {
+  commands({
+      {19000, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback(), notify()}},
+      {19001, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
+      {19002,
+       {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent[0].toInt(), reply.data); },
+        callback(), notify()}},
+      {19003, {[this] { reqMailList(); }}},
+      {19004, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
+      {19006, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
+  });
+  pushes({{19005, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }, notify()}}});
+}
+
+// --- replies and pushes ---
+
+void MailCom::onAttachTaken(const Reply& reply) {
+  const std::int64_t id = reply.sent[0].toInt();
+  if (id == 0) return reqMailList();  // some may have been taken before the bag was full
+  if (!isRefused(reply.data)) Game->mailDB->updateMailExtract(id, 0);
+}
+
+void MailCom::onSent(const Reply& reply) {
+  constexpr int kNoSuchPlayer = 1;
+  if (reply.data["code"].toInt() == kNoSuchPlayer) Game->tipMsg(stringCfgCom.content("mail_no_such_player"));
+  if (isRefused(reply.data)) return;
+  lastSendTime_ = TimeUtil->getCurTimeStamp();
+  reqMailList();
+  Game->tipMsg(stringCfgCom.content("mail_sent"));
+}
+
+void MailCom::onLocked(const Reply& reply) {
+  const int lock = static_cast<int>(reply.sent[1].toInt());
+  Game->mailDB->updateMailLock(reply.sent[0].toInt(), lock);
+  Game->tipMsg(stringCfgCom.content(lock == 1 ? "mail_locked" : "mail_unlocked"));
+}
+
+void MailCom::onNewMail(const Reply& push) {
+  const Value& info = push.data["mail_info"];
+  const MailRecord* mail =
+      Game->mailDB->getMailByTypeID(static_cast<int>(info["type"].toInt()), info["id"].toInt());
+  if (!mail) return;
+  const int report = mail->getReportType();
+  const bool isQuiet = mail->mail_type == E_MAIL_TYPE::SLGREPORT && mail->isUnread() &&
+                       (report == 0 || report == E_CONTENT_TYPE::SLG_SPY_ID);
+  if (!isQuiet) Game->tipMsg(stringCfgCom.content("get_new_mail"));
+  openSpyReports();
+}
+
+void MailCom::openSpyReports() {
+  for (const MailRecord& mail : Game->mailDB->getMailListByType(E_MAIL_TYPE::SLGREPORT)) {
+    if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
+    reqToReadMail(mail.mail_id);
+    Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
+                           {this, [mail] { openReport(mail); }});
+  }
+}
+
+void MailCom::reqToSendMail(const std::vector<std::int64_t>& receivers, const std::string& content,
+                            const std::string& title, Done onSent) {
+  if (Game->playerDB->getCurDHId() < SystemParamConfig.value(95).toInt()) {
+    Game->tipMsg(stringCfgCom.contentfmt("common_dh_lv_limit", Game->playerDB->getDHName()));
+    return;
+  }
+  Value::List payload{receivers.size()};
+  payload.insert(payload.end(), receivers.begin(), receivers.end());
+  payload.insert(payload.end(), {title, content});
+  request(19004, std::move(payload), std::move(onSent));
+}
+
+// --- screens ---
+
+void MailCom::openMailBox(std::optional<int> type) {
+  reqMailList(opening([type] {
+    if (type) Game->mailDB->setCurMailType(*type);
+    std::make_shared<MailBox>()->addToScene();
+  }));
+}
+
+void MailCom::openMail(const MailRecord& mail) {
+  if (mail.mail_type != E_MAIL_TYPE::SLGREPORT) {
+    const auto open = [this, type = mail.mail_type, id = mail.mail_id] { openSysMailUI(type, id); };
+    reqToReadMail(mail.mail_id, opening(open));
+  } else if (mail.getReportType() != 0) {
+    reqToReadMail(mail.mail_id);
+    openReport(mail);
+  }
+}
+
+void MailCom::openReport(const MailRecord& mail) {
+  const std::int64_t report = mail.getReportId();
+  if (mail.getReportType() == E_CONTENT_TYPE::SLG_SPY_ID) Game->slgCom->openSpyReportUI(report, mail.mail_id);
+  if (mail.getReportType() == E_CONTENT_TYPE::SLG_BAT_ID)
+    Game->slgCom->opeSlgWarReportUI(report, mail.mail_id);
+}
+
+void MailCom::openSysMailUI(int type, std::int64_t id) {
+  std::make_shared<MailSysReport>(type, id)->addToScene();
+}
+
+void MailCom::openMailBaseUI(int type, std::int64_t id) {
+  std::make_shared<MailBaseUI>(type, id)->addToScene();
+}
+
+void MailCom::openWriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered) {
+  std::make_shared<WriteMailUI>(receiver, name, answered)->addToScene();
+}
+
+void MailCom::openContactUI(E_CONTACT_MODE::Type mode) {
+  Game->friendCom->reqFriendList(opening([mode] { std::make_shared<ContactUI>(mode)->addToScene(); }));
+}

@@ -1,26 +1,18 @@
 #include "ui/perform/PerformView.h"
 
-#include <fmt/format.h>
-
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
-#include "engine/widgets/Text.h"
+#include "engine/widgets/Lookup.h"
 #include "framework/Display.h"
-#include "framework/LayoutBinding.h"
 #include "framework/TouchHighlight.h"
 #include "types/GlobalEvent.h"
-#include "ui/common/Actor.h"
-#include "ui/common/AlignDecorator.h"
-#include "ui/common/ColorComp.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/WidgetList.h"
-#include "util/common_util/Sound.h"
 
 namespace action = engine::action;
-using engine::Text;
+using engine::get;
 using engine::Vec2;
 using engine::Widget;
 
@@ -72,19 +64,11 @@ void welcome(Widget& target) {
 }  // namespace
 
 PerformView::PerformView(BaseCom* owner) : UIer("PerformView", owner) {
-  loadFullCsb("ui/msgTips/performView.csb");
-  bindWidgetList(*_root, {
-                             {"panAnim", panAnim_},
-                             {"panAnim/panBurst", panBurst_},
-                             {"panAnim/panTxt", panTxt_},
-                             {"panAnim/panTxt/txt", txt_},
-                             {"panAnim/panTxt/txtAdd", txtAdd_},
-                             {"panAnim/panTxt/txtSub", txtSub_},
-                         });
-  AlignDecorator::decorate(*panTxt_, {.d = 10});
+  constexpr double kFade = 1;
+  banner_.emplace(get<Widget>(loadFullCsb("ui/msgTips/performView.csb"), "panAnim"), kFade);
 }
 
-bool PerformView::isIdle() const { return getChildren().size() == 1 && !isPlaying_; }
+bool PerformView::isIdle() const { return getChildren().size() == 1 && !banner_->isPlaying(); }
 
 // --- icons ---
 
@@ -114,53 +98,4 @@ void PerformView::flyTools(const std::vector<std::string>& icons, Widget& target
 
 // --- the banner ---
 
-Actor& PerformView::getLight() {
-  if (!light_) {
-    const auto light =
-        std::make_shared<Actor>("uieffect/powerUpLight/skeleton", Actor::Params{.ani = "animation"});
-    light->setPosition({panAnim_->getContentWidth() / 2, 16});
-    light->setName("spineAddonLight");
-    panAnim_->addChild(light, 999);
-    light_ = light.get();
-  }
-  return *light_.get();
-}
-
-void PerformView::playPowerUp(std::int64_t before, std::int64_t now) {
-  constexpr double kHold = 1;
-  constexpr float kSlide = 10;
-  const std::int64_t difference = now - before;
-  Text& change = difference > 0 ? *txtAdd_ : *txtSub_;
-
-  common_util::playSoundByConfig("hero_star_up");
-  panAnim_->setVisible(true);
-  if (!isPlaying_) {
-    for (Actor* burst : getSpines(*panBurst_)) burst->changeAnimation("animation", false, {}, true);
-  }
-  isPlaying_ = true;
-
-  for (Widget* node :
-       std::initializer_list<Widget*>{panAnim_.get(), txt_.get(), txtAdd_.get(), txtSub_.get()}) {
-    node->stopAllActions();
-    node->setOpacity(255);
-  }
-  txt_->setString(std::to_string(now));
-  change.setString(fmt::format("{:+}", difference));
-  txtAdd_->setVisible(difference > 0);
-  txtSub_->setVisible(difference < 0);
-  panTxt_->getPart<AlignDecorator>()->format();
-
-  for (const Text* label : {txt_.get(), &change}) {
-    ColorComp::decorate(*label->getChildren().front()).play({{.t = 0, .f = 1}, {.t = 0.6, .f = 0}});
-  }
-  const Vec2 rest = change.getPosition();
-  change.moveVec2({0, difference > 0 ? -kSlide : kSlide});
-  change.runSeq({action::moveTo(0.04, rest), action::delay(kHold), action::fadeOut(1)});
-
-  Actor& light = getLight();
-  light.stopAllActions();
-  light.setOpacity(255);
-  light.runSeq({action::delay(kHold), action::fadeOut(0.5)});
-  panAnim_->runSeq(
-      {action::delay(kHold), action::fadeOut(1), action::call({this, [this] { isPlaying_ = false; }})});
-}
+void PerformView::playPowerUp(std::int64_t before, std::int64_t now) { banner_->play(before, now); }

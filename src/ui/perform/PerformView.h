@@ -1,16 +1,11 @@
 #pragma once
 
-#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "ui/common/UIer.h"
-
-class Actor;
-
-namespace engine {
-class Text;
-}
+#include "ui/perform/PowerBanner.h"
 
 /// Icons on their way into the HUD, and the banner with the player's new power.
 class PerformView : public UIer {
@@ -22,14 +17,5 @@ class PerformView : public UIer {
   bool isIdle() const;
 
  private:
-  Actor& getLight();
-
-  std::shared_ptr<engine::Widget> panAnim_;
-  std::shared_ptr<engine::Widget> panBurst_;
-  std::shared_ptr<engine::Widget> panTxt_;
-  std::shared_ptr<engine::Text> txt_;
-  std::shared_ptr<engine::Text> txtAdd_;
-  std::shared_ptr<engine::Text> txtSub_;
-  engine::Weak<Actor> light_;
-  bool isPlaying_ = false;
+  std::optional<PowerBanner> banner_;
 };

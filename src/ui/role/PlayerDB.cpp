@@ -133,11 +133,9 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
 void PlayerDB::readGains(int source, const Value& gains) {
   if (!AttrCom::checkShowGetGoodsView(source)) return;
   std::vector<Triple> shown;
-  for (const Value& gain : gains.items()) {
-    const Triple triple{static_cast<int>(gain["type"].toInt()), static_cast<int>(gain["tid"].toInt()),
-                        gain["num"].toReal()};
-    const bool isFurniture = triple.type == E_ROLE_ATTR_TYPE::FISH && triple.id == E_FISH_ATTR::FURNITURE;
-    if (!isFurniture) shown.push_back(triple);
+  for (const Triple& gain : gainsOf(gains)) {
+    const bool isFurniture = gain.type == E_ROLE_ATTR_TYPE::FISH && gain.id == E_FISH_ATTR::FURNITURE;
+    if (!isFurniture) shown.push_back(gain);
   }
   if (shown.empty()) return;
   const auto isFree = [] {

@@ -22,6 +22,7 @@ class SlgBaseCom : public Module {
 
   /// The contest over the caves; 1 to 4 are their cities.
   void openContestMainUi(int /*page*/) { NOT_BUILT(); }
-  void openSpyReportUI(const engine::Value& /*report*/) { NOT_BUILT(); }
-  void opeSlgWarReportUI(const engine::Value& /*report*/) { NOT_BUILT(); }
+  /// Reports that came by mail delete their mail.
+  void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
+  void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
 };

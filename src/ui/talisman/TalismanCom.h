@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "Module.h"
 #include "NotBuilt.h"
 
@@ -13,5 +15,8 @@ class TalismanCom : public Module {
   void openTalismanDetailUI(int /*talisman*/, int /*page*/) { NOT_BUILT(); }
   void openTalismanBagUI(int /*page*/) { NOT_BUILT(); }
   /// A talisman that somebody shows to others.
-  void openTalismanShareUI(int /*talisman*/, int /*level*/, int /*star*/) { NOT_BUILT(); }
+  void openTalismanShareUI(int /*talisman*/, int /*level*/ = 0, int /*star*/ = 1) { NOT_BUILT(); }
+
+  /// The picture beside a number of stars.
+  static std::string getStarTexturePath(int stars);
 };

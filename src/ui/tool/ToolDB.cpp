@@ -316,6 +316,10 @@ int ToolDB::getAttendantCardId(int attendant) {
       .whole;
 }
 
+bool ToolDB::checkIsTalismanCard(int tid) {
+  return isOfKind(tid, E_TOOL_TYPE::ATTENDANT, E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_CARD);
+}
+
 int ToolDB::getCardToTalismanId(int tid) {
   const auto* row = ItemConfig.find(tid);
   return row && !row->effect_param.empty() ? row->effect_param.front().id : 0;

@@ -84,6 +84,7 @@ class ToolDB : public Module {
   static int getChipToAttendantId(int tid);
   static int getItemToAttendantId(int tid);
   static int getAttendantCardId(int attendant);
+  static bool checkIsTalismanCard(int tid);
   static int getCardToTalismanId(int tid);
   static bool checkIsTalismanChip(int tid);
   static int getTalismanIdByChipId(int tid);

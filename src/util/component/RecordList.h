@@ -66,6 +66,13 @@ class RecordList : public CellWindow {
     records_.erase(records_.begin() + static_cast<std::ptrdiff_t>(index));
     setCount(records_.size());
   }
+  /// Shows a record as it is now, in the same place; nothing happens when the old one has gone.
+  void updateItem(const Record& old, Record now) {
+    const auto found = std::ranges::find(records_, old);
+    if (found == records_.end()) return;
+    *found = std::move(now);
+    setCount(records_.size());
+  }
   void updateItemData(Record record, std::size_t index) {
     if (index >= records_.size()) {
       engine::printError("index longer than data_lst!!!");

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
+#include "engine/widgets/Text.h"
 #include "support/TestEngine.h"
 
 namespace engine {
@@ -160,6 +161,19 @@ TEST_F(WidgetTest, AWidgetMayGoInsideItsOwnFunction) {
   tap({150, 150});
   tap({150, 150});
   EXPECT_THAT(groundPhases, ElementsAre(kBegan, kEnded));
+}
+
+TEST_F(WidgetTest, ATextThatIsTooWideIsShownSmaller) {
+  Text text;
+  text.setString("12");
+  const Size own = text.getContentSize();
+  text.setMaxWidth(2 * own.width);
+  EXPECT_EQ(text.getContentSize(), own);
+  text.setString("12121212");
+  EXPECT_FLOAT_EQ(text.getContentWidth(), 2 * own.width);
+  EXPECT_FLOAT_EQ(text.getContentHeight(), own.height / 2);
+  text.setString("12");
+  EXPECT_EQ(text.getContentSize(), own);
 }
 
 TEST_F(WidgetTest, ACheckBoxChangesWithATapInside) {

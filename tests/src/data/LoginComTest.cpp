@@ -52,6 +52,7 @@ class LoginComTest : public PlayTest, public OnScreen {
 };
 
 TEST_F(LoginComTest, LeadsFromTheLoginButtonToTheMainScene) {
+  const std::size_t before = server_.requests(kCity).size();
   pressLogin();
   play(0.45);
   EXPECT_FALSE(shows("Panel_button/btnLogin"));
@@ -59,7 +60,7 @@ TEST_F(LoginComTest, LeadsFromTheLoginButtonToTheMainScene) {
   EXPECT_EQ(login_.getCurStep(), 2);
   expectMainScene();
   EXPECT_EQ(login_.getCurStep(), 4);
-  EXPECT_EQ(server_.requests(kCity).size(), 2);  // with that of the login before
+  EXPECT_EQ(server_.requests(kCity).size(), before + 1);
 }
 
 TEST_F(LoginComTest, TheMainSceneStaysWhateverComesLate) {

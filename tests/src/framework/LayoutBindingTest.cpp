@@ -71,15 +71,6 @@ TEST_F(LayoutBindingTest, TagsStartEffectsOnceAndNumberThemByTheirPlace) {
   EXPECT_EQ(effect.getPosition(), (engine::Vec2{50, 30}));
 }
 
-TEST_F(LayoutBindingTest, ItemCellsSwitchTheirEffectOnThemselves) {
-  const auto cell = add<Panel>("__itemEffect", {"battlestart"});
-  bindChildren(*root_);
-  EXPECT_THAT(effectsOf(*cell), ElementsAre());
-  cell->setExData("addEffect", true);
-  bindChildren(*cell);
-  EXPECT_THAT(effectsOf(*cell), ElementsAre("battlestart1"));
-}
-
 TEST_F(LayoutBindingTest, TagsSetTheSpacingOfTexts) {
   const auto text = add<Text>("txt", {"B", "LS6", "HS-1.5"});
   add<Panel>("pan", {"LS6"});

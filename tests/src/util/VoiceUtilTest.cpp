@@ -102,15 +102,18 @@ TEST_F(VoiceUtilTest, ControlsTheRecorder) {
   EXPECT_THAT(callsOn("ios"), ElementsAre(onIos(1), onIos(3), onIos(2)));
 }
 
-TEST_F(VoiceUtilTest, ANewRecordingTakesThePlaceOfOneThatWaits) {
+TEST_F(VoiceUtilTest, ANewRecordingLeavesTheOneBeforeWhole) {
   record("first");
   play(0.5);
   record("second");
   play(1.1);
-  EXPECT_THAT(fetchMessages(), ElementsAre("second"));
+  EXPECT_THAT(fetchMessages(), ElementsAre("first", "second"));
+}
+
+TEST_F(VoiceUtilTest, NothingRecordedIsNothingSent) {
   record("");  // too short for the recorder
   play(1.1);
-  EXPECT_EQ(finished_.size(), 1);
+  EXPECT_THAT(finished_, IsEmpty());
 }
 
 TEST_F(VoiceUtilTest, NothingIsSentFromAnotherScene) {

@@ -78,17 +78,11 @@ class GameEntryUITest : public ::testing::Test {
   }
   bool isAtLogin() const { return Game->getScenceIdx() == SCENCE_ID::LOGIN && Game->playerDB; }
 
-  static std::string readSetting(const char* name) {
-    settings() = {};
-    settings().load(engine::files().getFullPath("settings.json"));
-    return settings().text(name);
-  }
-
   TestEngine engine_;
   asio::io_context context_;
   server::GameServer world_{context_, engine::deviceClock(), engine::realTimeScheduler(), 0,
-                            readSetting("login_key")};
-  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, readSetting("sign_salt"),
+                            settings().text("login_key")};
+  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, settings().text("sign_salt"),
                               world_.port()};
   std::unique_ptr<Client> client_;
 };

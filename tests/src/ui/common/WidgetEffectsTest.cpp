@@ -1,5 +1,6 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "support/TestEngine.h"
@@ -49,6 +50,37 @@ TEST_F(WidgetEffectsTest, ABarShowsNoMoreThanItHolds) {
   EXPECT_EQ(bar->getPercent(), 100);
   handleProgress(*bar, 29, 100);
   EXPECT_EQ(bar->getPercent(), 29);
+}
+
+TEST_F(WidgetEffectsTest, ALongBarLiesInLayers) {
+  const auto lower = std::make_shared<engine::ImageView>();
+  const auto upper = std::make_shared<engine::ImageView>();
+  lower->setName("imgProgress1");
+  upper->setName("imgProgress2");
+  scene_->addChild(lower);
+  scene_->addChild(upper);
+  const LayerLooks looks{.limit = 300,
+                         .width = 200,
+                         .pictures = {"gameres/pieces/plus.png", "gameres/pieces/minus.png"},
+                         .first = "gameres/pieces/dot.png"};
+  const auto shows = [](const engine::ImageView& bar, const std::string& path, float width) {
+    engine::ImageView picture;
+    picture.loadTexture(path);
+    return bar.getPicture() == picture.getPicture() && bar.getContentWidth() == width;
+  };
+  // 1000 make four layers of 250.
+  updateMultiProgress(*scene_, 600, 1000, looks);
+  EXPECT_TRUE(shows(*lower, looks.pictures[1], 200));
+  EXPECT_TRUE(shows(*upper, looks.pictures[0], 80));
+  updateMultiProgress(*scene_, 500, 1000, looks);
+  EXPECT_TRUE(shows(*lower, looks.first, 200));
+  EXPECT_TRUE(shows(*upper, looks.pictures[1], 200));
+  for (const auto& [value, width] : {std::pair{250, 200.0F}, {0, 0.0F}, {-5, 0.0F}}) {
+    updateMultiProgress(*scene_, value, 1000, looks);
+    EXPECT_FALSE(upper->isVisible());
+    EXPECT_TRUE(shows(*lower, looks.first, width)) << value;
+  }
+  updateMultiProgress(*scene_, 0, 0, {.limit = 0, .pictures = {"gameres/pieces/plus.png"}});
 }
 
 }  // namespace

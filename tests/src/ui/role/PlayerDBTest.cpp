@@ -3,6 +3,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "ui/common/UIManager.h"
 #include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -75,6 +76,21 @@ TEST_F(PlayerDBTest, MoneyChangesAreAnnouncedOnceAFrame) {
   EXPECT_EQ(Game->currencyDB->getCurrencyQueue(), 500);
   Game->resetData();
   EXPECT_EQ(Game->currencyDB->getSilver(), 0);
+}
+
+TEST_F(PlayerDBTest, RewardsShowInTheirWindowAfterTheBattle) {
+  game_.enterScene();
+  const auto isShown = [this] {
+    play();
+    return Game->uiManager->isOpen("GetGoodsView");
+  };
+  server_.player().grant({{ASSETS, E_CURRENCY_ATTR::SILVER, 500}}, E_SOURCE::SHOP_BUY);
+  EXPECT_FALSE(isShown());
+  Game->setScenceIdx(SCENCE_ID::BATTLE);
+  server_.player().grant({{ASSETS, E_CURRENCY_ATTR::SILVER, 500}}, E_SOURCE::TASK);
+  EXPECT_FALSE(isShown());
+  Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+  EXPECT_TRUE(isShown());
 }
 
 TEST_F(PlayerDBTest, ARiseInRankWaitsForTheEndOfABattle) {

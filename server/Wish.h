@@ -1,0 +1,12 @@
+#pragma once
+
+namespace server {
+
+/// A player's wish for shards of a companion.
+struct Wish {
+  int shard = 0;   // an item, 0 for no wish
+  int given = 0;   // by others, and not collected yet
+  int needed = 0;  // falls as he collects them
+};
+
+}  // namespace server

@@ -1,0 +1,232 @@
+#include <algorithm>
+
+#include "config/LanguageConfig.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/ChatType.h"
+#include "types/ContentType.h"
+
+using engine::Value;
+using namespace E_CHAT_CHANNEL;
+
+namespace server {
+namespace {
+
+// Result codes.
+constexpr int kNoFriend = 12000001;
+constexpr int kNoLeague = 12000002;
+constexpr int kNoWish = 12006001;
+
+constexpr int kNews = 12000;
+
+Value param(int type, Value::List values) {
+  return Value::record({{"type", type}, {"value", std::move(values)}});
+}
+Value text(const char* content) { return Value::record({{"content", content}}); }
+
+/// What players, and the world itself, say to each other.
+class Chat : public Feature {
+ public:
+  explicit Chat(GameServer& server) : Feature(server) {
+    commands<Chat>({
+        {12000, &Chat::send},
+        {12001, &Chat::list},
+        {12002, &Chat::shareBattle},
+        {12003, &Chat::listMissed},
+        {12006, &Chat::shareWish},
+    });
+    server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
+  }
+
+  /// Some neighbours have been waiting for him.
+  void begin(Player& player) override {
+    constexpr const char* kLetters[] = {"竹楼新添了一扇窗，得空来坐坐。", "茶还温着，你什么时候来？[003]",
+                                        "前面那片林子有鹿，别吓着它。"};
+    for (std::size_t i = 0; i < std::min(server_.neighbours.size(), std::size(kLetters)); ++i) {
+      const double minutes = 20.0 * static_cast<double>(i + 1);
+      write(*server_.neighbours[i], player, text(kLetters[i]), server_.now() - minutes * 60);
+    }
+  }
+
+ private:
+  using Messages = Value::List;
+
+  static Value signedBy(const Player& player, const Value& message) {
+    Value whole = player.describe();
+    for (const auto& [field, value] : message.fields()) whole.set(field, value);
+    return whole;
+  }
+
+  static Value batch(int channel, std::int64_t object, Messages messages) {
+    return Value::record({{"channel", channel}, {"object_id", object}, {"content", std::move(messages)}});
+  }
+
+  // --- speaking ---
+
+  /// Answers the news that it makes.
+  Value say(int channel, int league, Value message, double time) {
+    message.set("id", ++lastId_).set("time", static_cast<std::int64_t>(time));
+    said_[{channel, league}].push_back(message);
+    return batch(channel, league, {message});
+  }
+
+  /// Both keep the same letters, which count from 1.
+  static Value write(Player& player, Player& other, const Value& message, double time) {
+    Tie& tie = player.ties[other.id];
+    tie.read = static_cast<std::int64_t>(tie.messages.size()) + 1;
+    Value letter = signedBy(player, message);
+    letter.set("id", tie.read).set("time", static_cast<std::int64_t>(time));
+    tie.messages.push_back(letter);
+    other.ties[player.id].messages.push_back(letter);
+    return letter;
+  }
+
+  /// Tells it to everybody else who hears the channel, and answers what the speaker himself is told.
+  Value sayToAll(Player& player, int channel, const Value& message) {
+    if (channel != CN_WORLD && channel != CN_LEAGUE) return code(kFailed);
+    if (channel == CN_LEAGUE && player.league == 0) return code(kNoLeague);
+    const int league = channel == CN_LEAGUE ? player.league : 0;
+    const Value news = say(channel, league, signedBy(player, message), server_.now());
+    for (const auto& [account, other] : server_.players()) {
+      const bool hears = channel == CN_WORLD || other->league == league;
+      if (hears && other.get() != &player) other->push(kNews, news);
+    }
+    return news;
+  }
+
+  Value writeTo(Player& player, std::int64_t id, const Value& message) {
+    Player* other = server_.findPlayer(id);
+    const bool areFriends = other && player.ties[other->id].isFriend && other->ties[player.id].isFriend;
+    if (!areFriends) return code(kNoFriend);
+    const Value letter = write(player, *other, message, server_.now());
+    other->push(kNews, batch(CN_FRIEND, player.id, {letter}));
+    return batch(CN_FRIEND, other->id, {letter});
+  }
+
+  Value send(Player& player, const Value& request) {
+    const int channel = static_cast<int>(request["channel"].toInt());
+    const Value message = Value::record(
+        {{"msg_type", request["msg_type"]}, {"content", request["content"]}, {"param", request["param"]}});
+    return channel == CN_FRIEND ? writeTo(player, request["object_id"].toInt(), message)
+                                : sayToAll(player, channel, message);
+  }
+
+  /// What the client only hears a result of comes to the speaker as news as well.
+  Value share(Player& player, const Value& request, const Value& message) {
+    const Value news = sayToAll(player, static_cast<int>(request["channel"].toInt()), message);
+    if (news.has("code")) return news;
+    player.push(kNews, news);
+    return code(0);
+  }
+
+  Value shareBattle(Player& player, const Value& request) {
+    const Value battle = param(E_CONTENT_TYPE::BATTLE_REVIEW_ID, {request["battle_id"], "观战"});
+    return share(
+        player, request,
+        Value::record({{"content", "这一场打得痛快，诸位来看：[1]"}, {"param", Value::list({battle})}}));
+  }
+
+  Value shareWish(Player& player, const Value& request) {
+    const int shard = player.wish.on(server_.today()).shard;
+    if (shard == 0) return code(kNoWish);
+    const Value what = param(E_CONTENT_TYPE::TOOL, {shard});
+    const Value link = param(E_CONTENT_TYPE::FRIEND_CHIP_WISH, {"赠送", player.id, shard});
+    return share(
+        player, request,
+        Value::record({{"content", "正缺[1]，哪位道友匀我一枚？[2]"}, {"param", Value::list({what, link})}}));
+  }
+
+  // --- listening ---
+
+  Value list(Player& player, const Value& request) {
+    const int channel = static_cast<int>(request["channel"].toInt());
+    const std::int64_t object = request["object_id"].toInt();
+    const Messages& all = channel == CN_FRIEND ? readLetters(player, object) : heardBy(player, channel);
+    const auto count =
+        std::clamp<std::int64_t>(request["num"].toInt(), 0, static_cast<std::int64_t>(all.size()));
+    return batch(channel, object, {all.end() - count, all.end()});
+  }
+
+  Value listMissed(Player& player, const Value& request) {
+    const int channel = static_cast<int>(request["channel"].toInt());
+    Messages missed;
+    for (const Value& message : heardBy(player, channel)) {
+      if (message["id"].toInt() > request["id"].toInt()) missed.push_back(message);
+    }
+    return batch(channel, channel == CN_LEAGUE ? player.league : 0, missed);
+  }
+
+  const Messages& heardBy(const Player& player, int channel) {
+    const int league = channel == CN_LEAGUE ? player.league : 0;
+    return channel == CN_LEAGUE && league == 0 ? kSilence : said_[{channel, league}];
+  }
+
+  static const Messages& readLetters(Player& player, std::int64_t other) {
+    const auto found = player.ties.find(static_cast<int>(other));
+    if (found == player.ties.end()) return kSilence;
+    Tie& tie = found->second;
+    tie.read = static_cast<std::int64_t>(tie.messages.size());
+    return tie.messages;
+  }
+
+  // --- what was said before the first player came ---
+
+  void beginTalk() {
+    struct Line {
+      std::size_t speaker;
+      const char* words;
+    };
+    constexpr Line kTalk[] = {
+        {11, "谁看见我的饭碗了？青花的，缺一个口。"},
+        {5, "缺口那只？我拿去喂兔子了[012]"},
+        {6, "三更天，小心火烛，也小心兔子。"},
+        {12, "幽渊第十七层怎么过？站三个人全躺了。"},
+        {13, "先手不够，换个跑得快的打头阵。"},
+        {25, "山门口拾到一页书，上头写着「讹兽」，失主请来认领。"},
+        {27, "讹兽说不是他的。"},
+        {25, "那就是他的。[005]"},
+        {31, "新来的，问一句：树会动正常吗？"},
+        {1, "正常。它要是跟你打招呼，记得回礼。[001]"},
+        {7, "今夜月色好，湖心亭留了一壶酒，先到先得。"},
+        {3, "马上到。[008]"},
+    };
+    constexpr Line kLeagueTalk[] = {
+        {0, "今晚开宴，记得来添柴。"},     {3, "后山的灵田该浇水了，轮到谁？"},
+        {7, "供奉我先放下了，诸位随意。"}, {4, "到，带了新茶。[002]"},
+        {10, "轮到我，刚浇完。"},          {8, "那我随两坛青梅酒。"},
+    };
+    constexpr double kPause = 4 * 60;
+    double time = server_.now() - kPause * static_cast<double>(std::size(kTalk));
+    for (const Line& line : kTalk) {
+      say(CN_WORLD, 0, signedBy(*server_.neighbours[line.speaker], text(line.words)), time += kPause);
+    }
+    time = server_.now() - kPause * static_cast<double>(std::size(kLeagueTalk) + 1);
+    for (const Line& line : kLeagueTalk) {
+      const Player& speaker = *server_.neighbours[line.speaker];
+      say(CN_LEAGUE, speaker.league, signedBy(speaker, text(line.words)), time += kPause);
+    }
+    tellDeed(12, 11, param(E_CONTENT_TYPE::STRING, {"镇妖古塔六十"}));
+    tellDeed(2, 8, param(E_CONTENT_TYPE::ATTENDANT_RARITY, {2203}));
+    tellDeed(7, 8, param(E_CONTENT_TYPE::ATTENDANT_RARITY, {2502}));
+  }
+
+  /// The world praises a neighbour in the words of `LanguageConfig`.
+  void tellDeed(std::size_t who, int words, const Value& what) {
+    const Player& hero = *server_.neighbours[who];
+    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
+    say(CN_SYSTEM, 0,
+        Value::record({{"msg_type", E_MSG_TYPE::SYS},
+                       {"content", LanguageConfig.content(words)},
+                       {"param", Value::list({name, what})}}),
+        server_.now());
+  }
+
+  inline static const Messages kSilence;
+  std::map<std::pair<int, int>, Messages> said_;  // by channel and league
+  std::int64_t lastId_ = 0;
+};
+
+const FeatureEntry<Chat> entry;
+
+}  // namespace
+}  // namespace server

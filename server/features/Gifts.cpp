@@ -1,0 +1,237 @@
+#include <algorithm>
+
+#include "config/BaseAttendantConfig.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/FriendType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kFlower = 10034;
+constexpr int kShardsOfAWish = 10;
+constexpr int kShardsADay = 5;
+constexpr int kIntimacyOfAShard = 10;
+
+// Result codes.
+constexpr int kAlreadyWished = 24016001;
+constexpr int kNoMoreShards = 24017001;
+constexpr int kWishFulfilled = 24017002;
+constexpr int kNothingGiven = 24018001;
+
+constexpr int kNews = 24010;
+constexpr int kWish = 24015;
+
+/// Flowers, and shards for those who wish for them; and the records of all that players do with each other.
+class Gifts : public Feature {
+ public:
+  explicit Gifts(GameServer& server) : Feature(server) {
+    commands<Gifts>({
+        {24008, &Gifts::sendFlowers},
+        {24011, &Gifts::listRecords},
+        {24012, &Gifts::readRecord},
+        {24015, &Gifts::tellWish},
+        {24016, &Gifts::makeWish},
+        {24017, &Gifts::giveShard},
+        {24018, &Gifts::collectShards},
+    });
+  }
+
+  /// His neighbours have been to see him.
+  void begin(Player& player) override {
+    const std::vector<Player*>& neighbours = server_.neighbours;
+    if (neighbours.size() < 6) return;
+    constexpr double hour = 3600;
+    recordFlowers(*neighbours[1], player, 99, "山脚下的花开了，替你折了一抱。", server_.now() - hour);
+    recordFlowers(*neighbours[5], player, 9, "", server_.now() - 5 * hour);
+    recordVisit(*neighbours[2], player, server_.now() - 2 * hour);
+    recordVisit(player, *neighbours[3], server_.now() - 3 * hour);
+    recordJourney(*neighbours[0], player, server_.now() - 4 * hour);
+  }
+
+  /// Some neighbours have a wish every day.
+  void enter(Player&) override {
+    constexpr int kWished[] = {2101, 2205, 2112, 2302, 2409, 2203};  // companions
+    for (std::size_t i = 0; i < std::min(server_.neighbours.size(), std::size(kWished)); ++i) {
+      Wish& wish = wishOf(*server_.neighbours[i]);
+      if (wish.shard == 0) wish = {.shard = shardOf(kWished[i]), .given = 4, .needed = kShardsOfAWish};
+    }
+  }
+
+ private:
+  // --- records: each side keeps its own ---
+
+  struct Records {
+    Value::List journeys;
+    Value::List flowers;
+    Value::List visits;
+    Value::List shards;
+  };
+
+  static Value recordOf(const Player& other, double time, Value::Record more) {
+    more["time"] = static_cast<std::int64_t>(time);
+    more["otherinfo"] = more["finfo"] = other.describe();
+    return more;
+  }
+
+  void recordFlowers(Player& from, Player& to, int count, const std::string& words, double time) {
+    ++lastId_;
+    const auto add = [&](Player& player, Player& other, bool isGiven) {
+      records_[player.id].flowers.push_back(recordOf(other, time,
+                                                     {{"id", lastId_},
+                                                      {"type", isGiven ? 1 : 0},
+                                                      {"is_read", isGiven ? 1 : 0},  // 1 while it is new
+                                                      {"lan", words},
+                                                      {"num", count}}));
+    };
+    add(to, from, true);
+    add(from, to, false);
+  }
+
+  void recordVisit(Player& guest, Player& host, double time) {
+    records_[host.id].visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
+    records_[guest.id].visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
+  }
+
+  void recordShard(Player& from, Player& to, int shard) {
+    ++lastId_;
+    const Value award = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"tid", shard}, {"num", 1}});
+    const auto add = [&](Player& player, Player& other, bool isGiven) {
+      records_[player.id].shards.push_back(recordOf(other, server_.now(),
+                                                    {{"id", lastId_},
+                                                     {"type", isGiven ? 1 : 0},
+                                                     {"award", Value::list({award})},
+                                                     {"intimate", kIntimacyOfAShard}}));
+    };
+    add(to, from, true);
+    add(from, to, false);
+  }
+
+  /// One whose award has been taken.
+  void recordJourney(Player& inviter, Player& player, double time) {
+    const Value award =
+        Value::record({{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"tid", E_CURRENCY_ATTR::SILVER}, {"num", 5000}});
+    records_[player.id].journeys.push_back(recordOf(
+        inviter, time,
+        {{"type", 1}, {"state", 1}, {"times", 1}, {"intimate", 10}, {"award", Value::list({award})}}));
+  }
+
+  Value listRecords(Player& player, const Value&) {
+    const Records& records = records_[player.id];
+    const Value journeys = Value::record({{"times", 0}, {"itimes", 0}, {"log", records.journeys}});
+    return Value::record({{"travel", Value::list({journeys})},
+                          {"flower", records.flowers},
+                          {"fish", records.visits},
+                          {"chips", records.shards}});
+  }
+
+  Value readRecord(Player& player, const Value& request) {
+    for (Value& flowers : records_[player.id].flowers) {
+      if (request["type"] != Value(E_INTERACT_TYPE::FLOWER) || request["id"] != flowers["id"]) continue;
+      flowers.set("is_read", 0);
+      return code(0);
+    }
+    return code(kFailed);
+  }
+
+  // --- flowers ---
+
+  static void growCloser(Player& player, Player& other, int intimacy) {
+    player.ties[other.id].intimacy += intimacy;
+    other.ties[player.id].intimacy += intimacy;
+    player.push(kNews, {});
+    other.push(kNews, {});
+  }
+
+  Value sendFlowers(Player& player, const Value& request) {
+    const int count = static_cast<int>(request["num"].toInt());
+    Player* other = server_.findPlayer(request["player_id"].toInt());
+    if (!other || other == &player) return code(kNobody);
+    if (count <= 0) return code(kFailed);
+    const Triple cost{E_ROLE_ATTR_TYPE::TOOL, kFlower, static_cast<double>(count)};
+    if (const int result = player.spend({cost}, E_SOURCE::USE_IETM)) return code(result);
+    recordFlowers(player, *other, count, request["lan"].toText(), server_.now());
+    growCloser(player, *other, count);
+    return code(0);
+  }
+
+  // --- wishes for shards ---
+
+  static int shardOf(int companion) { return static_cast<int>(BaseAttendantConfig.chip_id(companion)); }
+  Wish& wishOf(Player& player) const { return player.wish.on(server_.today()); }
+
+  Value tellWish(Player& player, const Value&) {
+    const Wish& wish = wishOf(player);
+    return Value::record({{"chip_id", wish.shard},
+                          {"got_num", wish.given},
+                          {"need_num", wish.needed},
+                          {"send_num", shardsGiven_[player.id].on(server_.today())}});
+  }
+
+  Value makeWish(Player& player, const Value& request) {
+    const int companion = static_cast<int>(request["attendant"].toInt());
+    const int shard = BaseAttendantConfig.find(companion) ? shardOf(companion) : 0;
+    if (shard == 0) return code(kFailed);
+    if (wishOf(player).shard != 0) return code(kAlreadyWished);
+    wishOf(player) = {.shard = shard, .needed = kShardsOfAWish};
+    awaitNeighbours(player);
+    return code(0);
+  }
+
+  /// Three of them bring a shard each, one after another.
+  void awaitNeighbours(Player& player) {
+    for (std::size_t i = 0; i < std::min<std::size_t>(server_.neighbours.size(), 3); ++i) {
+      const auto bring = [this, &player, &neighbour = *server_.neighbours[i]] {
+        handOver(neighbour, player);
+      };
+      server_.at(server_.now() + 5.0 * static_cast<double>(i + 1), {this, bring});
+    }
+  }
+
+  void handOver(Player& from, Player& to) {
+    Wish& wish = wishOf(to);
+    if (wish.given >= wish.needed) return;
+    ++wish.given;
+    recordShard(from, to, wish.shard);
+    growCloser(from, to, kIntimacyOfAShard);
+    to.push(kWish, tellWish(to, {}));
+  }
+
+  Value giveShard(Player& player, const Value& request) {
+    Player* other = server_.findPlayer(request["player_id"].toInt());
+    if (!other || other == &player) return code(kNobody);
+    const Wish& wish = wishOf(*other);
+    int& given = shardsGiven_[player.id].on(server_.today());
+    if (wish.shard == 0 || request["chip_id"] != Value(wish.shard)) return code(kFailed);
+    if (wish.given >= wish.needed) return code(kWishFulfilled);
+    if (given >= kShardsADay) return code(kNoMoreShards);
+    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, wish.shard}}, E_SOURCE::FRIEND_CHIP)) {
+      return code(result);
+    }
+    ++given;
+    handOver(player, *other);
+    player.push(kWish, tellWish(player, {}));
+    return code(0);
+  }
+
+  Value collectShards(Player& player, const Value&) {
+    Wish& wish = wishOf(player);
+    if (wish.given == 0) return code(kNothingGiven);
+    player.grant({{E_ROLE_ATTR_TYPE::TOOL, wish.shard, static_cast<double>(wish.given)}},
+                 E_SOURCE::FRIEND_CHIP);
+    wish.needed -= std::exchange(wish.given, 0);
+    return code(0);
+  }
+
+  std::map<int, Records> records_;         // by player
+  std::map<int, Daily<int>> shardsGiven_;  // by player
+  std::int64_t lastId_ = 0;
+};
+
+const FeatureEntry<Gifts> entry;
+
+}  // namespace
+}  // namespace server

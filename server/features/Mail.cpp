@@ -1,0 +1,221 @@
+#include <algorithm>
+#include <vector>
+
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+#include "ui/mail/MailType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kNewMail = 19005;
+constexpr double kHour = 3600;
+
+struct Letter {
+  int type = E_MAIL_TYPE::SYSMAIL;
+  std::string title;
+  std::string sender;
+  std::string content;
+  std::vector<Triple> gifts = {};
+  Value::List params = {};
+  int senderId = 0;
+
+  int id = 0;
+  double time = 0;
+  bool isRead = false;
+  bool isLocked = false;
+  bool isTaken = false;
+
+  bool isWaiting() const { return !gifts.empty() && !isTaken; }
+};
+
+Value::List listGifts(const Letter& letter) {
+  Value::List list;
+  for (const Triple& gift : letter.gifts) {
+    list.push_back(Value::record({{"type", gift.type}, {"tid", gift.id}, {"num", gift.amount}}));
+  }
+  return list;
+}
+
+/// The body comes only once the letter is read. World-map letters name their report at once.
+Value describe(const Letter& letter) {
+  return Value::record({{"id", letter.id},
+                        {"type", letter.type},
+                        {"is_read", letter.isRead ? 0 : 1},
+                        {"is_attach", letter.gifts.empty() ? 0 : 1},
+                        {"is_extract", letter.isWaiting() ? 1 : 0},
+                        {"time", letter.time},
+                        {"title", letter.title},
+                        {"send_name", letter.sender},
+                        {"is_lock", letter.isLocked ? 1 : 0},
+                        {"param", letter.type == E_MAIL_TYPE::SLGREPORT ? Value(letter.params) : Value()},
+                        {"sender_id", letter.senderId}});
+}
+
+Value param(int type, Value::List values) { return Value::record({{"type", type}, {"value", values}}); }
+
+/// What waits for a newcomer, from the oldest to the newest.
+std::vector<Letter> welcomeLetters() {
+  using E_ROLE_ATTR_TYPE::ASSETS;
+  using E_ROLE_ATTR_TYPE::TOOL;
+  return {
+      {.type = E_MAIL_TYPE::SLGREPORT,
+       .title = "矿场遇袭",
+       .sender = "斥候",
+       .params = {param(E_CONTENT_TYPE::SLG_BAT_ID, {"1"})}},
+      {.title = "灵田丰收账目",
+       .sender = "灵植园",
+       .content = "今岁灵田收灵谷三百石，其中二百九十石已被榴仔试吃。剩下的，请掌门过目。"},
+      {.title = "藏经阁借阅归还",
+       .sender = "守阁长老",
+       .content = "您所借《如何早起》一书已逾期七日。守阁人说，此书向来没有人按时还过。"},
+      {.title = "论剑大会将启",
+       .sender = "演武台",
+       .content = "下月初七，诸峰论剑。请自备兵刃；兵刃太重者，请自备抬兵刃的人。"},
+      {.title = "云梦泽采莲酬谢",
+       .sender = "执事堂",
+       .content = "[1]道友：前日云梦泽采莲，多亏援手。薄礼若干，请收下。莲蓬已经剥好，手快有，手慢无。",
+       .gifts = {{TOOL, 10062, 12}, {ASSETS, E_CURRENCY_ATTR::SILVER, 30000}},
+       .params = {param(E_CONTENT_TYPE::STRING, {"青崖"})}},
+      {.title = "掌门贺岁礼",
+       .sender = "陆归鹤",
+       .content = "岁聿云暮，青崖又添一层雪。你初来山中，想必锅碗瓢盆都缺，先拿这些对付着用。"
+                  "\n缺人说话时，山门口那头白鹿很会听。",
+       .gifts = {{TOOL, 10010, 2}, {TOOL, 10036, 5}, {TOOL, 10118, 1}, {ASSETS, E_CURRENCY_ATTR::GOLD, 188}}},
+  };
+}
+
+/// Keeps everybody's letters.
+class Mail : public Feature {
+ public:
+  explicit Mail(GameServer& server) : Feature(server) {
+    commands<Mail>({
+        {19000, &Mail::list},
+        {19001, &Mail::takeGifts},
+        {19002, &Mail::read},
+        {19003, &Mail::remove},
+        {19004, &Mail::send},
+        {19006, &Mail::lock},
+    });
+  }
+
+  void begin(Player& player) override {
+    double age = 6 * kHour;
+    for (Letter letter : welcomeLetters()) {
+      put(player, std::move(letter)).time -= age;
+      age -= kHour;
+    }
+    server_.at(server_.now() + 30, {&player, [this, &player] { greet(player); }});
+  }
+
+ private:
+  using Letters = std::vector<Letter>;
+
+  Letter& put(const Player& owner, Letter letter) {
+    letter.id = ++lastId_;
+    letter.time = server_.now();
+    return letters_[owner.id].emplace_back(std::move(letter));
+  }
+
+  void deliver(const Player& owner, Letter letter) {
+    owner.push(kNewMail, Value::record({{"mail_info", describe(put(owner, std::move(letter)))}}));
+  }
+
+  void greet(const Player& newcomer) {
+    if (server_.neighbours.empty()) return;
+    const Player& neighbour = *server_.neighbours.front();
+    deliver(newcomer, {.type = E_MAIL_TYPE::USERMAIL,
+                       .title = "隔壁山头的问候",
+                       .sender = neighbour.name,
+                       .content = "听说青崖来了新掌门，特来问声好。改日带酒来，杯子你出。",
+                       .senderId = neighbour.id});
+  }
+
+  Letter* find(const Player& owner, const Value& id) {
+    Letters& letters = letters_[owner.id];
+    const auto found = std::ranges::find(letters, id.toInt(), &Letter::id);
+    return found == letters.end() ? nullptr : &*found;
+  }
+
+  Value list(Player& player, const Value&) {
+    Value::List mails;
+    for (const Letter& letter : letters_[player.id]) mails.push_back(describe(letter));
+    return Value::record({{"mail_list", mails}});
+  }
+
+  /// Those of one letter, or with id 0 of all.
+  Value takeGifts(Player& player, const Value& request) {
+    std::vector<Triple> gifts;
+    for (Letter& letter : letters_[player.id]) {
+      const bool isMeant = request["id"].toInt() == 0 || request["id"].toInt() == letter.id;
+      if (!isMeant || !letter.isWaiting()) continue;
+      gifts.insert(gifts.end(), letter.gifts.begin(), letter.gifts.end());
+      letter.isTaken = true;
+    }
+    if (gifts.empty()) return code(kFailed);
+    player.grant(gifts, E_SOURCE::EXTRACT_MAIL);
+    return code(0);
+  }
+
+  Value read(Player& player, const Value& request) {
+    Letter* letter = find(player, request["id"]);
+    if (!letter) return code(kFailed);
+    letter->isRead = true;
+    return Value::record({{"code", 0},
+                          {"content", letter->content},
+                          {"attach", listGifts(*letter)},
+                          {"param", letter->params}});
+  }
+
+  Value remove(Player& player, const Value& request) {
+    const std::int64_t which = request["which"].toInt();
+    const bool isOne = request["mode"].toInt() == E_MAIL_DEL_TYPE::DEL_ONE_MAIL;
+    const auto isMeant = [&](const Letter& letter) {
+      return isOne ? letter.id == which : letter.type == which && !letter.isLocked && !letter.isWaiting();
+    };
+    return code(std::erase_if(letters_[player.id], isMeant) > 0 ? 0 : kFailed);
+  }
+
+  Value send(Player& player, const Value& request) {
+    std::vector<const Player*> receivers;
+    std::string names;
+    for (const Value& id : request["receivers"].items()) {
+      const Player* receiver = server_.findPlayer(id.toInt());
+      if (!receiver) return code(kFailed);
+      receivers.push_back(receiver);
+      names += (names.empty() ? "" : "、") + receiver->name;
+    }
+    const std::string& title = request["title"].toText();
+    Letter letter{.type = E_MAIL_TYPE::USERMAIL,
+                  .title = title.empty() ? "无题" : title,
+                  .sender = player.name,
+                  .content = request["content"].toText(),
+                  .senderId = player.id};
+    for (const Player* receiver : receivers) deliver(*receiver, letter);
+
+    letter.type = E_MAIL_TYPE::MYSENDMAIL;
+    letter.sender = names;
+    letter.isRead = true;
+    put(player, std::move(letter));
+    return code(0);
+  }
+
+  Value lock(Player& player, const Value& request) {
+    Letter* letter = find(player, request["id"]);
+    if (!letter) return code(kFailed);
+    letter->isLocked = request["lock"].toInt() == 1;
+    return code(0);
+  }
+
+  int lastId_ = 0;
+  std::map<int, Letters> letters_;  // by owner
+};
+
+const FeatureEntry<Mail> entry;
+
+}  // namespace
+}  // namespace server

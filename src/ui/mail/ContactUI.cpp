@@ -1,0 +1,128 @@
+#include "ui/mail/ContactUI.h"
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/RadioDecorator.h"
+#include "types/GlobalEvent.h"
+#include "ui/chat/FriendDB.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/league/LeagueCom.h"
+#include "ui/league/LeagueDB.h"
+#include "ui/mail/MailCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/RecordList.h"
+
+using engine::CheckBox;
+using engine::get;
+using engine::Value;
+
+static const ScreenEntry entry("ui.mail.contactUI", "ContactUI",
+                               [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); });
+
+ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCom), mode_(mode) {
+  loadCsb("ui/mail/contactUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/panTabs", _panTabs},
+                             {"panMain/scvPlayers", _scvPlayers},
+                             {"panMain/player", _player},
+                             {"panMain/txtEmpty", _txtEmpty},
+                             {"panMain/txtHint", _txtHint},
+                             {"panMain/cbAll", _cbAll, {this, [this] { chooseAll(); }}},
+                             {"panMain/btnOk", {this, [this] { confirm(); }}},
+                         });
+  auto& tabs = RadioDecorator::decorate(
+      *_panTabs, {.callback = {this, [this](CheckBox& tab, bool) { showTab(tab.getTag()); }}});
+  tabs.setRadioSelected(tab_, false);
+  if (mode_ == E_CONTACT_MODE::FOR_LEAGUE) tabs.getRadioChildren().back()->setVisible(false);
+  setViewType(ViewType::partScr);
+  showTab(Friends);
+}
+
+void ContactUI::showTab(int tab) {
+  const bool isForLeague = mode_ == E_CONTACT_MODE::FOR_LEAGUE;
+  tab_ = tab;
+  chosen_.clear();
+  players_ = findPlayers();
+  const char* const hint = isForLeague       ? "league_tips_friends"
+                           : tab_ == Friends ? "mail_add_friend_tips_1"
+                                             : "mail_add_friend_tips_2";
+  _txtEmpty->setString(players_.empty() ? stringCfgCom.content(hint) : "");
+  std::erase_if(players_, [](const PlayerBrief& player) { return Game->playerDB->isPlayerSelf(player.id); });
+  _txtHint->setVisible(isForLeague);
+  _cbAll->setVisible(isForLeague || (tab_ == League && canChooseSeveral()));
+  showPlayers();
+}
+
+std::vector<PlayerBrief> ContactUI::findPlayers() const {
+  std::vector<PlayerBrief> players;
+  if (tab_ == League) {
+    for (const LeagueMember& member : Game->leagueDB->getSortMemberList()) {
+      players.push_back({member.player_id, member.name, member.dh_id, member.avatar});
+    }
+  } else {
+    const FriendDB& friends = *Game->friendDB;
+    for (const FriendData& other : mode_ == E_CONTACT_MODE::FOR_LEAGUE ? friends.getLeagueCanInvitedList()
+                                                                       : friends.getFriendToEachOtherList()) {
+      players.push_back({other.player_id, other.name, other.dh, other.avatar, other.pendant});
+    }
+  }
+  return players;
+}
+
+bool ContactUI::canChooseSeveral() const {
+  return tab_ == Friends || Game->leagueDB->getMyData().job_id == E_LEAGUE_JOB::LEADER;
+}
+
+void ContactUI::showPlayers() {
+  _cbAll->setSelected(!players_.empty() && chosen_.size() == players_.size());
+  showList(*_scvPlayers, *_player, players_,
+           {this, [this](engine::Widget& cell, const PlayerBrief& player) { showPlayer(cell, player); }},
+           {.hint = _txtEmpty.get()});
+}
+
+void ContactUI::showPlayer(engine::Widget& cell, const PlayerBrief& player) {
+  auto& line = get<engine::Widget>(cell, "line");
+  showPlayerLine(line, player);
+  bindClickFunc(line, {this, [this, id = player.id] { choose(id); }});
+  get<CheckBox>(line, "cbChosen").setSelected(chosen_.contains(player.id));
+}
+
+void ContactUI::choose(std::int64_t player) {
+  if (chosen_.erase(player) == 0) {
+    if (!canChooseSeveral()) chosen_.clear();
+    chosen_.insert(player);
+  }
+  showPlayers();
+}
+
+void ContactUI::chooseAll() {
+  chosen_.clear();
+  if (_cbAll->isSelected()) {
+    for (const PlayerBrief& player : players_) chosen_.insert(player.id);
+  }
+  showPlayers();
+}
+
+void ContactUI::confirm() {
+  const bool isForLeague = mode_ == E_CONTACT_MODE::FOR_LEAGUE;
+  if (chosen_.empty()) {
+    if (isForLeague) Game->tipMsg(stringCfgCom.content("league_choose_friends"));
+    return;
+  }
+  if (isForLeague) {
+    Game->leagueCom->inviteToJoinLeague({chosen_.begin(), chosen_.end()});
+  } else {
+    Value::List contacts;
+    for (const PlayerBrief& player : players_) {
+      if (chosen_.contains(player.id))
+        contacts.push_back(Value::record({{"id", player.id}, {"name", player.name}}));
+    }
+    Game->dispatchCustomEvent(GlobalEvent::ON_CHOOSE_CONTACT, contacts);
+  }
+  destroy();
+}

@@ -1,0 +1,102 @@
+#include "ui/mail/MailBox.h"
+
+#include <algorithm>
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Badge.h"
+#include "framework/Buttons.h"
+#include "framework/RadioDecorator.h"
+#include "lib/TimeEx.h"
+#include "ui/chat/FriendCom.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mail/MailCom.h"
+#include "ui/mail/MailDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+
+static const ScreenEntry entry("ui.mail.MailBox", "MailBox", [] { Game->mailCom->openMailBox(); });
+
+MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
+  Game->mailDB->updateCurMailType();
+  loadFullCsb("ui/mail/CCMailBoxUI.csb");
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/panTabs", _panTabs},
+                     {"panMain/txtCount", _txtCount},
+                     {"panMain/scvMails", _scvMails},
+                     {"panMain/mail", _mail},
+                     {"panMain/txtEmpty", _txtEmpty},
+                     {"panMain/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
+                     {"panMain/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
+                     {"panMain/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
+                     {"panMain/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
+                 });
+  const auto choose = [](engine::CheckBox& tab, bool) {
+    Game->mailDB->setCurMailType(tab.getTag());
+    Game->mailCom->reqMailList();
+  };
+  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}});
+  redrawOn({{{19000, 19001, 19002, 19005}, [this] { showPage(); }}});
+}
+
+void MailBox::showPage() {
+  constexpr int kRoom = 50;
+  const int type = Game->mailDB->getCurMailType();
+  const std::vector<MailRecord> mails = Game->mailDB->getMailListByType(type);
+  const bool isSent = type == E_MAIL_TYPE::MYSENDMAIL;
+  const bool canTake =
+      !isSent && std::ranges::any_of(mails, [](const MailRecord& mail) { return mail.is_extract == 1; });
+
+  auto& tabs = RadioDecorator::decorate(*_panTabs);
+  for (engine::CheckBox* tab : tabs.getRadioChildren()) {
+    if (tab->getTag() == type) tabs.setSelectedNode(*tab, false);
+    showBadge(get<engine::Widget>(*tab, "badge"), Game->mailDB->getRedNumByType(tab->getTag()));
+  }
+  _txtCount->setString(engine::formatText("%d/%d", mails.size(), kRoom));
+  _txtEmpty->setString(stringCfgCom.content(isSent ? "mail_empty_sent" : "mail_empty"));
+  _btnTake->setVisible(canTake);
+  _btnDelete->setVisible(!canTake);
+  changeEnabled(*_btnDelete, !mails.empty());
+  mails_ = &showList(*_scvMails, *_mail, mails,
+                     {this, [this](engine::Widget& cell, const MailRecord& mail) { showMail(cell, mail); }},
+                     {.hint = _txtEmpty.get()});
+}
+
+void MailBox::showMail(engine::Widget& cell, const MailRecord& mail) {
+  bindWidgetList(cell, {
+                           {"row", {this, [mail] { Game->mailCom->openMail(mail); }}},
+                           {"row/cbLock", {this, [this, mail] { changeLock(mail); }}},
+                       });
+  get<engine::ImageView>(cell, "row/imgIcon").loadTexture(MailDB::getMailIcon(mail));
+  get<engine::Text>(cell, "row/txtTitle").setString(mail.title);
+  get<engine::Text>(cell, "row/txtNote")
+      .setString(engine::formatText("%s · %s", mail.send_name, TimeEx::FormatTime1(mail.time)));
+  get<engine::Widget>(cell, "row/panRead").setVisible(!mail.isPending());
+  get<engine::CheckBox>(cell, "row/cbLock").setSelected(mail.is_lock != 0);
+}
+
+/// The mail keeps its place until the list is drawn anew.
+void MailBox::changeLock(const MailRecord& mail) {
+  const auto showAnswer = [this, mail] {
+    const MailRecord* now = Game->mailDB->getMailByTypeID(mail.mail_type, mail.mail_id);
+    if (now) mails_->updateItem(mail, *now);
+  };
+  Game->mailCom->reqToLockMail(mail.mail_id, mail.is_lock == 0, engine::Callback(this, showAnswer));
+}
+
+void MailBox::deletePage() {
+  const auto deleteThem = [type = Game->mailDB->getCurMailType()] {
+    Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type);
+  };
+  askFirst(stringCfgCom.content("mail_ask_delete_page"), {this, deleteThem});
+}

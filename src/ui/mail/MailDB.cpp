@@ -1,0 +1,145 @@
+#include "ui/mail/MailDB.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "GameClass.h"
+#include "engine/core/Log.h"
+#include "types/GlobalEvent.h"
+
+using engine::Value;
+
+static const GameModule entry("ui.mail.MailDB", &GameClass::mailDB);
+
+namespace {
+
+/// In the order of the mailbox's tabs.
+constexpr int kTypes[] = {E_MAIL_TYPE::USERMAIL, E_MAIL_TYPE::MYSENDMAIL, E_MAIL_TYPE::SYSMAIL,
+                          E_MAIL_TYPE::SLGREPORT};
+
+void readBody(MailRecord& mail, const Value& data) {
+  mail.content = data["content"].toText();
+  mail.param = richParamsOf(data["param"]);
+  mail.attach = gainsOf(data["attach"]);
+}
+
+MailRecord parseOneMail(const Value& data) {
+  MailRecord mail{.mail_id = data["id"].toInt(),
+                  .mail_type = static_cast<int>(data["type"].toInt()),
+                  .is_read = static_cast<int>(data["is_read"].toInt()),
+                  .is_lock = static_cast<int>(data["is_lock"].toInt()),
+                  .is_attach = static_cast<int>(data["is_attach"].toInt()),
+                  .is_extract = static_cast<int>(data["is_extract"].toInt()),
+                  .time = data["time"].toReal(),
+                  .title = data["title"].toText(),
+                  .send_name = data["send_name"].toText(),
+                  .sender_id = data["sender_id"].toInt()};
+  readBody(mail, data);
+  return mail;
+}
+
+void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail"); }
+
+}  // namespace
+
+// --- what the server says ---
+
+void MailDB::clear() { m_mailData.clear(); }
+
+void MailDB::onProtocol(int command, const Value& data) {
+  if (command == 19000) initMailData(data["mail_list"]);
+  if (command == 19005) addOneMail(data["mail_info"]);
+  tellHud();
+}
+
+/// The list comes without the bodies. Those of mails that were read already stay.
+void MailDB::initMailData(const Value& mails) {
+  const auto known = std::exchange(m_mailData, {});
+  for (const Value& mail : mails.items()) addOneMail(mail);
+  for (MailRecord& mail : m_mailData) {
+    const auto old = std::ranges::find(known, mail.mail_id, &MailRecord::mail_id);
+    if (old == known.end() || !mail.content.empty()) continue;
+    mail.content = old->content;
+    mail.param = old->param;
+    mail.attach = old->attach;
+  }
+}
+
+void MailDB::addOneMail(const Value& data) {
+  MailRecord mail = parseOneMail(data);
+  if (std::ranges::find(kTypes, mail.mail_type) == std::end(kTypes)) {
+    engine::printError("mail %d has no place: its type is %d", mail.mail_id, mail.mail_type);
+    return;
+  }
+  m_mailData.push_back(std::move(mail));
+}
+
+template <class Change>
+void MailDB::update(std::int64_t id, Change change) {
+  for (MailRecord& mail : m_mailData) {
+    if (mail.mail_id == id) change(mail);
+  }
+  tellHud();
+}
+
+void MailDB::updateMailData(std::int64_t id, const Value& body) {
+  update(id, [&](MailRecord& mail) {
+    readBody(mail, body);
+    mail.is_read = 0;
+  });
+}
+
+void MailDB::updateMailExtract(std::int64_t id, int extract) {
+  update(id, [extract](MailRecord& mail) { mail.is_extract = extract; });
+}
+
+void MailDB::updateMailLock(std::int64_t id, int lock) {
+  update(id, [lock](MailRecord& mail) { mail.is_lock = lock; });
+}
+
+// --- mails ---
+
+std::vector<MailRecord> MailDB::getMailListByType(int type) const {
+  std::vector<MailRecord> mails;
+  std::ranges::copy_if(m_mailData, std::back_inserter(mails),
+                       [type](const MailRecord& mail) { return mail.mail_type == type; });
+  const auto place = [](const MailRecord& mail) {
+    return std::tuple(mail.is_lock != 1, mail.is_lock != 1 && !mail.isUnread(), -mail.time);
+  };
+  std::ranges::stable_sort(mails, {}, place);
+  return mails;
+}
+
+const MailRecord* MailDB::getMailByTypeID(int type, std::int64_t id) const {
+  const auto found = std::ranges::find_if(
+      m_mailData, [&](const MailRecord& mail) { return mail.mail_type == type && mail.mail_id == id; });
+  return found == m_mailData.end() ? nullptr : &*found;
+}
+
+const char* MailDB::getMailIcon(const MailRecord& mail) {
+  if (mail.is_attach == 1) {
+    return mail.is_extract == 1 ? "gameres/mail/icon_item1.png" : "gameres/fonts/word/icon_item2.png";
+  }
+  return mail.isUnread() ? "gameres/mail/icon_msg1.png" : "gameres/fonts/word/icon_msg2.png";
+}
+
+// --- what waits for the player ---
+
+int MailDB::getRedNumByType(int type) const {
+  if (type == E_MAIL_TYPE::MYSENDMAIL) return 0;
+  return static_cast<int>(std::ranges::count_if(
+      m_mailData, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); }));
+}
+
+int MailDB::getAllRedNum() const { return std::ranges::any_of(m_mailData, &MailRecord::isPending) ? 1 : 0; }
+
+void MailDB::updateCurMailType() {
+  const auto waits = [this](int type) {
+    return std::ranges::any_of(
+        m_mailData, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); });
+  };
+  if (waits(m_curMailType)) return;
+  const auto found = std::ranges::find_if(kTypes, waits);
+  if (found != std::end(kTypes)) m_curMailType = *found;
+}

@@ -1,0 +1,78 @@
+#include "ui/mail/WriteMailUI.h"
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+#include "framework/Buttons.h"
+#include "framework/TextInput.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mail/MailCom.h"
+#include "util/common_util/Text.h"
+
+using engine::Value;
+
+static const ScreenEntry entry("ui.mail.writeMailUI", "writeMailUI",
+                               [] { Game->mailCom->openWriteMailUI(); });
+
+WriteMailUI::WriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered)
+    : UIer("writeMailUI", Game->mailCom) {
+  loadFullCsb("ui/mail/writeMail.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/txtReceivers", _txtReceivers},
+                             {"panMain/btnFriends",
+                              {this, [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); }}},
+                             {"panMain/tfTitle", _tfTitle},
+                             {"panMain/tfContent",
+                              _tfContent,
+                              {this, [this] { changeEnabled(*_btnSend, !_tfContent->getString().empty()); }}},
+                             {"panMain/panFoot/btnSend", _btnSend, {this, [this] { send(); }}},
+                             {"panMain/panFoot/btnCancel", {this, [this] { destroy(); }}},
+                         });
+  TextInput::of(*_tfTitle);
+  changeEnabled(*_btnSend, false);
+  if (!answered.empty()) _tfTitle->setString(stringCfgCom.contentfmt("mail_answer_title", answered));
+  if (receiver == 0) {
+    _txtReceivers->setString(stringCfgCom.content("mail_choose_contact"));
+  } else {
+    setReceivers(Value::list({Value::record({{"id", receiver}, {"name", name}})}));
+  }
+  engine::events().listen(GlobalEvent::ON_CHOOSE_CONTACT,
+                          {this, [this](const Value& players) { setReceivers(players); }}, *this);
+}
+
+void WriteMailUI::setReceivers(const Value& players) {
+  std::string names;
+  receivers_.clear();
+  for (const Value& player : players.items()) {
+    receivers_.push_back(player["id"].toInt());
+    names += (names.empty() ? "" : ",") + player["name"].toText();
+  }
+  changeString(*_txtReceivers, names, {.oneLine = true});
+}
+
+std::string WriteMailUI::findFault() const {
+  constexpr double kPause = 60;
+  constexpr double kMostCharacters = 200;
+  const std::string& content = _tfContent->getString();
+  if (receivers_.empty()) return "mail_no_receiver";
+  if (TimeUtil->getCurTimeStamp() - Game->mailCom->getLastSendTime() < kPause) return "mail_too_often";
+  if (content.empty()) return "mail_no_content";
+  if (common_util::getCharNum(content) > kMostCharacters) return "mail_too_long";
+  if (Game->checkIsHadBlock(content)) return "mail_forbidden_words";
+  return {};
+}
+
+void WriteMailUI::send() {
+  const std::string fault = findFault();
+  if (!fault.empty()) return showConfirmTip({.sTip = stringCfgCom.content(fault)});
+  Game->mailCom->reqToSendMail(receivers_, _tfContent->getString(), _tfTitle->getString(),
+                               engine::Callback(this, [this] { destroy(); }));
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Module.h"
+#include "NotBuilt.h"
+#include "engine/core/Value.h"
+
+/// The state of the travel board.
+class TravelDB : public Module {
+ public:
+  void onProtocol(int /*command*/, const engine::Value& /*data*/) { NOT_BUILT(); }
+  /// Journeys whose award waits.
+  int getTravelRecordUngetNum() const { NOT_BUILT(0); }
+};

@@ -1,0 +1,157 @@
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/TextField.h"
+#include "server/GameServer.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+#include "types/GlobalEvent.h"
+#include "ui/hud/HudCom.h"
+#include "ui/mail/MailCom.h"
+#include "ui/mail/MailDB.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+using namespace E_MAIL_TYPE;
+
+constexpr int kNewMail = 19005;
+constexpr int kSpirits = 10036;  // came with the newest mail of the system
+
+/// A player with the letters that wait for a newcomer.
+class MailComTest : public PlayTest, public OnScreen {
+ protected:
+  MailComTest() { game_.enterScene(); }
+
+  void open(int type) {
+    com_.openMailBox(type);
+    play();
+  }
+  static Widget& row(const char* screen, const char* view, std::size_t index, const char* path) {
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
+                               path);
+  }
+  static Widget& mail(std::size_t index, const char* path = "row") {
+    return row("MailBox", "panMain/scvMails", index, path);
+  }
+  static std::size_t count(int type) { return Game->mailDB->getMailListByType(type).size(); }
+
+  MailCom& com_ = *Game->mailCom;
+};
+
+TEST_F(MailComTest, AMailIsReadItsGiftsTakenAndItselfDeleted) {
+  open(SYSMAIL);
+  const std::size_t mails = count(SYSMAIL);
+  tap(mail(0));
+  play();
+  ASSERT_TRUE(isOpen("mailSysReport"));
+  tap("mailSysReport", "panMain/panSystem/btnDelete");  // not while gifts wait
+  play();
+  EXPECT_FALSE(isOpen("ComTipUI"));
+
+  tap("mailSysReport", "panMain/panSystem/btnTake");
+  play();
+  EXPECT_EQ(Game->toolDB->getToolNum(kSpirits), 5);
+  tap("mailSysReport", "panMain/panSystem/btnDelete");
+  play();
+  ASSERT_TRUE(isOpen("ComTipUI"));  // asks once
+  tap("ComTipUI", "panContent/btn1");
+  play();
+  EXPECT_FALSE(isOpen("mailSysReport"));
+  EXPECT_EQ(count(SYSMAIL), mails - 1);
+}
+
+TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
+  open(SYSMAIL);
+  tap("MailBox", "panMain/btnTake");
+  play();
+  EXPECT_EQ(Game->toolDB->getToolNum(kSpirits), 5);
+  tap(mail(2, "row/cbLock"));
+  play();
+  EXPECT_TRUE(dynamic_cast<engine::CheckBox&>(mail(2, "row/cbLock")).isSelected());  // still in its place
+  tap("MailBox", "panMain/btnDelete");
+  play();
+  tap("ComTipUI", "panContent/btn1");
+  play();
+  ASSERT_EQ(count(SYSMAIL), 1);
+  EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
+}
+
+TEST_F(MailComTest, ARefusalChangesNothing) {
+  open(SYSMAIL);
+  const auto before = Game->mailDB->getMailListByType(SYSMAIL);
+  for (const int command : {19001, 19002, 19003, 19006}) server_->behaviours[command].error = 1;
+  const std::int64_t id = before.front().mail_id;
+  com_.reqToGetMailAttach(id);
+  com_.openMail(before.front());
+  com_.reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_ONE_MAIL, id);
+  tap(mail(0, "row/cbLock"));
+  play();
+  EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL), before);
+  EXPECT_FALSE(isOpen("mailSysReport"));
+  EXPECT_FALSE(dynamic_cast<engine::CheckBox&>(mail(0, "row/cbLock")).isSelected());
+}
+
+TEST_F(MailComTest, ALetterGoesToChosenFriends) {
+  com_.openWriteMailUI();
+  play();
+  const auto write = [this](const std::string& words) {
+    auto& field = find<engine::TextField>("writeMailUI", "panMain/tfContent");
+    tap(field);
+    field.setString("");
+    engine::events().dispatch(engine::EngineEvent::kTextTyped, words);
+    field.detachWithIME();
+    tap("writeMailUI", "panMain/panFoot/btnSend");
+    play();
+  };
+  const auto expectRefusal = [this] {
+    ASSERT_TRUE(isOpen("ComTipUI"));
+    tap("ComTipUI", "panContent/btn1");
+    play();
+  };
+  write("山中何所有");
+  expectRefusal();  // there is no receiver
+
+  tap("writeMailUI", "panMain/btnFriends");
+  play();
+  tap(row("ContactUI", "panMain/scvPlayers", 0, "line"));
+  tap(row("ContactUI", "panMain/scvPlayers", 1, "line"));
+  tap("ContactUI", "panMain/btnOk");
+  play();
+  write("山中何所有");
+  EXPECT_EQ(server_.requests(19004).size(), 0);  // only who has come far enough may write
+
+  server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1000}});
+  play();
+  write("山中何所有，岭上多白云。");
+  EXPECT_FALSE(isOpen("writeMailUI"));
+  ASSERT_EQ(count(MYSENDMAIL), 1);
+
+  com_.openWriteMailUI(server_->neighbours.front()->id, "邻居", "问候");
+  play();
+  write("又及");
+  expectRefusal();  // too soon
+}
+
+TEST_F(MailComTest, SpyReportsOpenOnceTheHudIsInFront) {
+  const auto push = [this](int id, int report) {
+    const Value param = Value::record({{"type", report}, {"value", Value::list({"7"})}});
+    server_.player().push(
+        kNewMail,
+        Value::record(
+            {{"mail_info",
+              Value::record(
+                  {{"id", id}, {"type", SLGREPORT}, {"is_read", 1}, {"param", Value::list({param})}})}}));
+    play();
+  };
+  push(901, E_CONTENT_TYPE::SLG_BAT_ID);
+  EXPECT_EQ(server_.requests(19002).size(), 0);
+  push(902, E_CONTENT_TYPE::SLG_SPY_ID);
+  EXPECT_EQ(server_.requests(19002).size(), 1);
+}
+
+}  // namespace
