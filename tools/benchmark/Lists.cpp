@@ -67,7 +67,7 @@ void measureRichMessages() {
     const RichMessage message{
         .content = fmt::format("[1]在第{}关得了[2]，诸位道友同喜[012]，改日山门一叙[003]", i),
         .richtext_type = E_CONTENT_TYPE::CONTENT_FOR_CHAT,
-        .param = {{E_CONTENT_TYPE::PLAYER_NAME, {"云海听松", 10'000'123}}, {E_CONTENT_TYPE::TOOL, {100101}}}};
+        .param = {{E_CONTENT_TYPE::PLAYER_NAME, {"云海听松", 10'000'123}}, {E_CONTENT_TYPE::TOOL, {10001}}}};
     Game->richTextUtil->createByParams(*bubble, message);
   }
   fmt::print("rich messages: {:.3f} ms to lay one out\n", (wallTime() - start) * 1000 / kMessages);
