@@ -5,10 +5,8 @@
 #include <malloc.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <ctime>
 #include <fstream>
-#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -48,16 +46,16 @@ void playFrame(double dt) {
 void measureFrames(const std::string& name, const std::function<void()>& change) {
   constexpr int kWarmUp = 30;
   constexpr int kFrames = 300;
-  std::vector<double> times;
+  double start = 0;
   double processor = 0;
   for (int i = 0; i < kWarmUp + kFrames; ++i) {
-    if (i == kWarmUp) processor = processorTime();
-    const double start = wallTime();
+    if (i == kWarmUp) {
+      start = wallTime();
+      processor = processorTime();
+    }
     change();
     playFrame();
-    if (i >= kWarmUp) times.push_back(wallTime() - start);
   }
-  std::nth_element(times.begin(), times.begin() + kFrames / 2, times.end());
-  fmt::print("{}: {:.3f} ms a frame, {:.3f} ms of processor time\n", name, times[kFrames / 2] * 1000,
-             (processorTime() - processor) * 1000 / kFrames);
+  fmt::print("{}: {:.3f} ms a frame, {:.3f} ms of processor time\n", name,
+             (wallTime() - start) * 1000 / kFrames, (processorTime() - processor) * 1000 / kFrames);
 }

@@ -14,6 +14,6 @@ double residentMegabytes();
 
 /// Plays one frame and waits until it is drawn. The engine's clock moves with it.
 void playFrame(double dt = 1.0 / 60);
-/// Prints what most frames cost at most once the scene has settled. `change` runs before each.
+/// Prints what a frame costs on average once the scene has settled. `change` runs before each.
 void measureFrames(
     const std::string& name, const std::function<void()>& change = [] {});

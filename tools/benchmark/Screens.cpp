@@ -42,7 +42,8 @@ void measureOpening() {
 /// False when memory grows.
 bool measureReopening() {
   constexpr int kTimes = 1000;
-  constexpr std::size_t kAllowed = 16 << 10;  // for one thing or another that is kept once
+  constexpr int kToArrive = 100;              // frames until the last answers have come
+  constexpr std::size_t kAllowed = 16 << 10;  // buffers differ a little
   const auto& screens = ScreenEntry::all();
   const auto visitAll = [&](int times) {
     auto next = screens.begin();
@@ -50,8 +51,9 @@ bool measureReopening() {
       visit(next->second);
       if (++next == screens.end()) next = screens.begin();
     }
+    for (int i = 0; i < kToArrive; ++i) playFrame();
   };
-  visitAll(2 * static_cast<int>(screens.size()));  // caches are full then
+  visitAll(kTimes);  // what is kept once has come then
   const std::size_t before = allocatedBytes();
   const double start = wallTime();
   visitAll(kTimes);
