@@ -13,6 +13,7 @@ static const ScreenEntry entry("ui.common.ContentViewMaintain", "ContentViewMain
 ContentViewMaintain::ContentViewMaintain() : UIer("ContentViewMaintain", Game->loginCom) {
   loadCsb("ui/common/content.csb");
   bindWidgetList(*_root, {{"pan/btnClose", {this, [this] { destroy(); }}}});
+  setViewType(ViewType::modal);
   common_util::openUrl(engine::get<engine::Panel>(*_root, "pan/panelContent"),
                        Game->loginCom->getCurSvrMsgUrl());
 }
