@@ -18,6 +18,7 @@
 #include "ui/common/Mask.h"
 #include "ui/common/ModalDialog.h"
 #include "ui/common/OpenBoxView.h"
+#include "ui/common/SelectView.h"
 #include "ui/perform/CCAttrTipsAnimUI.h"
 #include "ui/perform/CCPowerUpAnimUI.h"
 #include "ui/recharge/RechargeCom.h"
@@ -27,6 +28,7 @@ static const GameModule entry("data.TinyCom", &GameClass::tinyCom);
 
 void GameCom::clear() {
   canShowLoading_ = true;
+  tips_.clear();
   eventsAfterBattle_.clear();
 }
 
@@ -95,6 +97,8 @@ void GameCom::openComAwardContent(const AwardContentParams& params,
 void GameCom::openErrorView(const std::string& text) {
   std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
 }
+
+void GameCom::showSelectView() { std::make_shared<SelectView>()->addToScene(); }
 
 void GameCom::transition(const engine::Callback& action) { Mask::cover(action); }
 

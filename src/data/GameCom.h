@@ -8,6 +8,7 @@
 #include "engine/core/Geometry.h"
 #include "types/CommType.h"
 #include "types/Triple.h"
+#include "ui/common/TipStack.h"
 
 class CCAttrTipsAnimUI;
 class CCPowerUpAnimUI;
@@ -97,6 +98,7 @@ class GameCom : public BaseCom {
   /// Presents a system that has opened.
   void openFuncOpen(int system);
   void openErrorView(const std::string& text);
+  void showSelectView();
   /// Fades to black, lets the action change what lies below, and fades back.
   void transition(const engine::Callback& action);
   /// Clouds close over the screen, and open again once the new one is ready.
@@ -106,6 +108,9 @@ class GameCom : public BaseCom {
   // --- what an upgrade has brought, over whatever is open ---
   void playCustomPowerUp(E_CUSTOM_POWER_UP_TYPE::Type kind, std::int64_t before, std::int64_t now);
   void playCustomAttrTip(const std::vector<AttrTip>& tips);
+
+  /// One of several tips that stand on each other.
+  void push(const TipMessage& tip) { tips_.push(tip); }
 
   // --- counts that a higher VIP level raises ---
   struct BuyTimesTexts {
@@ -135,6 +140,7 @@ class GameCom : public BaseCom {
 
  private:
   bool canShowLoading_ = true;
+  TipStack tips_;
   engine::Weak<CCPowerUpAnimUI> powerUp_;
   engine::Weak<CCAttrTipsAnimUI> attrTips_;
   std::vector<std::pair<std::string, engine::Value>> eventsAfterBattle_;

@@ -89,8 +89,12 @@ void Actor::awaitFiles() {
               [this] {
                 if (!engine::Skeletons::exists(_file)) return awaitFiles();
                 if (!getState().empty()) _params.ani = getState();
-                removeActor();
+                const auto standIn = _actor;
+                standIn->removeSelf();
                 createSpine();
+                _actor->setOpacity(standIn->getOpacity());
+                const auto attached = standIn->getChildren();  // such as its shadow
+                for (const auto& child : attached) _actor->addChild(child);
               }},
              kPause);
 }

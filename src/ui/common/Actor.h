@@ -77,6 +77,7 @@ class Actor : public engine::Widget {
   ActorLook& look() { return look_; }
   /// Multiplies its colours: 1 is the usual look, less is darker.
   void setGrayNum(float amount) { look_.setGrayNum(amount); }
+  /// Of what shows. Actions such as `fadeOut` fade the whole actor, with its bubble.
   void setOpacity(int opacity);
   void doActOpacity(double seconds, int opacity);
 

@@ -19,6 +19,7 @@ ContentView::ContentView() : UIer("ContentView", Game->loginCom) {
                              {"pan/btnClose", {this, [this] { destroy(); }}},
                              {"pan/panelContent", place},
                          });
+  setViewType(ViewType::modal);
   const std::string& text = notice_url_tab.webContent;
   engine::WebView* const page =
       common_util::openUrl(*place, text.empty() ? notice_url_tab.normal : text, !text.empty());

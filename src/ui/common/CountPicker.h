@@ -1,14 +1,11 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/core/Handler.h"
 #include "engine/scene/Scheduler.h"
 
 namespace engine {
 class Node;
 class Slider;
-class Text;
 class Widget;
 }  // namespace engine
 

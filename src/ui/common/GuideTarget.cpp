@@ -11,11 +11,9 @@ using engine::Value;
 
 namespace {
 
-const Value& guideIdOf(const Node& node) { return node.getExData("__id"); }
-
 bool hasTag(const Node& node, const Value& tag) {
   const auto* widget = dynamic_cast<const engine::Widget*>(&node);
-  return (widget && Value(widget->getOriTag()) == tag) || guideIdOf(node) == tag;
+  return (widget && Value(widget->getOriTag()) == tag) || node.getExData(guideKey) == tag;
 }
 
 template <class Matches>
@@ -28,13 +26,13 @@ Node* findFirst(Node& root, Matches matches) {
   return found;
 }
 
-Node* search(UIer& screen, const Value& tag, const std::string& listKey, const std::string& itemName) {
-  if (listKey.empty()) return findFirst(screen, [&](Node& node) { return hasTag(node, tag); });
+Node* search(UIer& screen, const Value& tag, const Value& listKey, const std::string& itemName) {
+  if (listKey.isNothing()) return findFirst(screen, [&](Node& node) { return hasTag(node, tag); });
   Node* const list = findFirst(
       screen, [&](Node& node) { return hasTag(node, tag) && dynamic_cast<const ScrollView*>(&node); });
   return list ? findFirst(*list,
                           [&](Node& node) {
-                            return node.getName() == itemName && guideIdOf(node) == Value(listKey);
+                            return node.getName() == itemName && node.getExData(guideKey) == listKey;
                           })
               : nullptr;
 }
@@ -48,12 +46,14 @@ class FoundWidgets : public engine::Object {
 
 }  // namespace
 
-Node* getWidgetByTag(UIer& screen, const Value& tag, const std::string& listKey,
-                     const std::string& itemName) {
+Node* getWidgetByTag(UIer& screen, const Value& tag, const Value& listKey, const std::string& itemName) {
   auto* cache = screen.getPart<FoundWidgets>();
   if (!cache) cache = &screen.attach<FoundWidgets>();
-  auto& found = cache->byKey[tag.print() + "/" + listKey + "/" + itemName];
-  if (!found) found = search(screen, tag, listKey, itemName);
+  auto& found = cache->byKey[tag.print() + "/" + listKey.print() + "/" + itemName];
+  // Lists show another record in a row that has left their view.
+  const bool isStill =
+      found && (listKey.isNothing() ? hasTag(*found.get(), tag) : found->getExData(guideKey) == listKey);
+  if (!isStill) found = search(screen, tag, listKey, itemName);
   return found.get();
 }
 

@@ -13,10 +13,13 @@ class UIer;
 
 // How guides find what they point at, and bring it into view.
 
+/// Where a node that code has made keeps its guide id: `row.setExData(guideKey, task.id)`.
+inline constexpr const char* guideKey = "__id";
+
 /// The screen's first node with this tag, which is that of its layout or its guide id. With a list key the
 /// tag names a list or a scroll view, and the result is the node in it that has the item's name and that
 /// guide id.
-engine::Node* getWidgetByTag(UIer& screen, const engine::Value& tag, const std::string& listKey = {},
+engine::Node* getWidgetByTag(UIer& screen, const engine::Value& tag, const engine::Value& listKey = {},
                              const std::string& itemName = {});
 
 /// The nearest view that scrolls the node; it may be the node itself.

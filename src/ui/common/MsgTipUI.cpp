@@ -1,8 +1,7 @@
 #include "ui/common/MsgTipUI.h"
 
 #include "engine/scene/Action.h"
-#include "engine/widgets/Text.h"
-#include "framework/Texts.h"
+#include "engine/widgets/Widget.h"
 #include "ui/common/ScreenEntry.h"
 
 namespace action = engine::action;
@@ -19,16 +18,8 @@ void MsgTipUI::showMsg(const std::string& text, double hold, const engine::Callb
     onClose();
     view->destroy(afterClose);
   };
-  auto& panel = engine::get<engine::Widget>(tip->getRoot(), "panContent");
-  panel.setScale(1, 0);
-  panel.runSeq({action::scaleTo(kFold, 1.0F, 1.0F), action::delay(hold), action::scaleTo(kFold, 1.0F, 0.0F),
+  engine::Widget& plate = tip->panContent_;
+  plate.setScale(1, 0);
+  plate.runSeq({action::scaleTo(kFold, 1.0F, 1.0F), action::delay(hold), action::scaleTo(kFold, 1.0F, 0.0F),
                 action::call({tip.get(), close})});
-}
-
-MsgTipUI::MsgTipUI(const std::string& text) : UIer("MsgTipUI") {
-  constexpr float kWidest = 412;
-  constexpr float kMargin = 20;
-  auto& label = engine::get<engine::Text>(loadFullCsb("ui/common/msgTipUI.csb"), "panContent/labTip");
-  label.setString(text);
-  fitText(label, kWidest, kMargin);
 }

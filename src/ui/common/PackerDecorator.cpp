@@ -29,11 +29,14 @@ void PackerDecorator::onClicked() {
   }
   int number = 0;
   for (const auto& child : panel->getChildren()) {
-    const engine::Vec2 place = places_.try_emplace(child.get(), child->getPosition()).first->second;
     if (isOpen_) {
-      unfold(*child, ++number, place);
+      const auto place = places_.find(child.get());
+      if (place != places_.end()) unfold(*child, ++number, place->second);
+    } else if (child->isVisible()) {
+      fold(*child, places_.try_emplace(child.get(), child->getPosition()).first->second,
+           panel->getContentHeight());
     } else {
-      fold(*child, place, panel->getContentHeight());
+      places_.erase(child.get());
     }
   }
 }

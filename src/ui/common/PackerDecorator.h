@@ -10,7 +10,7 @@ class Button;
 class Node;
 }  // namespace engine
 
-/// Lets a button fold and unfold the children of its own child "panel".
+/// Lets a button fold and unfold what shows in its own child "panel".
 class PackerDecorator : public engine::Object {
  public:
   static PackerDecorator& decorate(engine::Button& button);
@@ -24,6 +24,6 @@ class PackerDecorator : public engine::Object {
   void fold(engine::Node& child, engine::Vec2 place, float top);
 
   engine::Node& button_;
-  std::map<const engine::Node*, engine::Vec2> places_;  // where the children stand unfolded
+  std::map<const engine::Node*, engine::Vec2> places_;  // of the children that fold, when they are unfolded
   bool isOpen_ = true;
 };

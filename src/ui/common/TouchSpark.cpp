@@ -11,10 +11,11 @@ void TouchSpark::show(engine::Vec2 point) {
     holder_.addChild(spark, kLevel);
     spark_ = spark.get();
   }
-  spark_->stopAllActions();
-  spark_->setPosition(holder_.convertToNode(point));
-  spark_->setOpacity(255);
-  spark_->setVisible(true);
+  engine::Node& node = *spark_.get();  // whose opacity `hide` has changed, not that of its figure
+  node.stopAllActions();
+  node.setPosition(holder_.convertToNode(point));
+  node.setOpacity(255);
+  node.setVisible(true);
   spark_->changeAnimation("animation", false, {}, true);
 }
 

@@ -30,7 +30,7 @@ const Names kDefaultScreens{
 const Names kOverlays{
     "ChatUI",       "ComTipUI",      "DebugView",     "GmInputUI",   "GuideMask",
     "HardDungeon",  "LoadSpineWait", "LoadUnzipFile", "LoadingWait", "LoginFront",
-    "MsgDisplayer", "PerformView",   "TipsView",
+    "MsgDisplayer", "MsgTip",        "MsgTipUI",      "PerformView", "TipsView",
 };
 // They show through below one other screen, which is the HUD as a rule.
 const Names kBaseScreens{"HomeView", "TravelUI", "LeagueEnterUi", "CCslgMapUI"};
@@ -48,6 +48,16 @@ bool isInFront(const std::vector<UIer*>& order, const UIer& screen) {
 }
 
 bool isNewer(const UIer* a, const UIer* b) { return a->getViewIndex() > b->getViewIndex(); }
+
+/// The topmost of those that count first; equal levels stay in their order.
+std::vector<UIer*> inDrawOrder(std::vector<UIer*> screens, bool (*counts)(const UIer&)) {
+  std::erase_if(screens, [counts](const UIer* screen) {
+    return kOverlays.contains(screen->getClassName()) || !counts(*screen);
+  });
+  std::stable_sort(screens.begin(), screens.end(),
+                   [](const UIer* a, const UIer* b) { return a->getZOrder() > b->getZOrder(); });
+  return screens;
+}
 
 }  // namespace
 
@@ -108,23 +118,11 @@ UIManager::Screens UIManager::getPopUps() const {
 }
 
 UIManager::Screens UIManager::getShowViewByDrawOrder() const {
-  Screens order = getOpen();
-  std::erase_if(order, [](const UIer* screen) {
-    return !screen->isVisible() || kOverlays.contains(screen->getClassName());
-  });
-  std::stable_sort(order.begin(), order.end(),
-                   [](const UIer* a, const UIer* b) { return a->getZOrder() > b->getZOrder(); });
-  return order;
+  return inDrawOrder(getOpen(), [](const UIer& screen) { return screen.isVisible(); });
 }
 
 UIManager::Screens UIManager::getViewByDrawOrder() const {
-  Screens order = getOpen();
-  std::erase_if(order, [](const UIer* screen) {
-    return screen->getViewType() != ViewType::fullScr || kOverlays.contains(screen->getClassName());
-  });
-  std::stable_sort(order.begin(), order.end(),
-                   [](const UIer* a, const UIer* b) { return a->getZOrder() > b->getZOrder(); });
-  return order;
+  return inDrawOrder(getOpen(), [](const UIer& screen) { return screen.getViewType() == ViewType::fullScr; });
 }
 
 bool UIManager::isShow(std::string_view name) const {
@@ -182,43 +180,46 @@ void UIManager::closeView(std::string_view name) {
   if (UIer* screen = getLayer(name)) screen->destroy();
 }
 
-void UIManager::closeAllView(bool all) {
-  // Closing one may open or close others; those that were open at first are dealt with once.
-  std::vector<engine::Weak<UIer>> closing;
-  for (UIer* screen : all ? getOpen() : getPopUps()) closing.emplace_back(screen);
-  for (const auto& screen : closing) {
-    if (screen && screen->isRunning()) screen->destroy();
+void UIManager::visit(const Screens& screens, const std::function<bool(UIer&)>& act) {
+  std::vector<engine::Weak<UIer>> left;
+  for (UIer* screen : screens) left.emplace_back(screen);
+  for (const auto& screen : left) {
+    if (screen && screen->isRunning() && !act(*screen.get())) return;
   }
+}
+
+void UIManager::closeAllView(bool all) {
+  visit(all ? getOpen() : getPopUps(), [](UIer& screen) {
+    screen.destroy();
+    return true;
+  });
 }
 
 bool UIManager::closeTopViewUntilViewShow(std::string_view name) {
-  std::vector<engine::Weak<UIer>> open;
-  for (UIer* screen : getPopUps()) open.emplace_back(screen);
-  for (const auto& screen : open) {
-    if (!screen || !screen->isRunning()) continue;
-    if (screen->getClassName() == name) return true;
-    screen->destroy();
-  }
-  return false;
+  bool isOnTop = false;
+  visit(getPopUps(), [&](UIer& screen) {
+    isOnTop = screen.getClassName() == name;
+    if (!isOnTop) screen.destroy();
+    return !isOnTop;
+  });
+  return isOnTop;
 }
 
 int UIManager::popShowUILayer2() {
-  for (Screens open = getPopUps(); !open.empty(); open = getPopUps()) {
-    const bool isPage = open.front()->getViewType() == ViewType::pageScr;
-    open.front()->destroy();
-    if (!isPage) break;
-  }
+  visit(getPopUps(), [](UIer& screen) {
+    screen.destroy();
+    return screen.getViewType() == ViewType::pageScr && !screen.isRunning();
+  });
   return static_cast<int>(getPopUps().size());
 }
 
 // --- news and queued commands ---
 
 void UIManager::notify(const engine::Value& command, const engine::Value& data) {
-  std::vector<engine::Weak<UIer>> told;
-  for (UIer* screen : getOpen()) told.emplace_back(screen);
-  for (const auto& screen : told) {
-    if (screen && screen->isRunning()) engine::guarded([&] { screen->notify(command, data); });
-  }
+  visit(getOpen(), [&](UIer& screen) {
+    engine::guarded([&] { screen.notify(command, data); });
+    return true;
+  });
 }
 
 void UIManager::pushCmd(engine::Callback command, const std::string& name) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -61,6 +62,9 @@ class UIManager : public Module {
   /// The newest first.
   Screens getPopUps() const;
   Screens getOpen() const;
+  /// One after another, until `act` answers false. Each has its turn once, though screens come and go
+  /// meanwhile, and some ask the player before they close.
+  static void visit(const Screens& screens, const std::function<bool(UIer&)>& act);
   /// The topmost first, without those that lie over everything.
   Screens getViewByDrawOrder() const;
   Screens getShowViewByDrawOrder() const;

@@ -5,6 +5,31 @@
 
 static const GameModule entry("ui.marquee.MsgCom", &GameClass::msgCom);
 
+namespace {
+
+std::optional<int> numberIn(const engine::Value& field) {
+  return field.isNothing() ? std::nullopt : std::optional(static_cast<int>(field.toInt()));
+}
+
+/// Announcements that begin with who has sent them name him as chat messages do.
+RichMessage messageOf(const engine::Value& data) {
+  RichMessage message{.content = data["content"].toText(),
+                      .richtext_type = E_CONTENT_TYPE::MARQUEE,
+                      .param = richParamsOf(data["param"]),
+                      .channel = numberIn(data["channel"]),
+                      .msg_type = numberIn(data["msg_type"]),
+                      .dh = numberIn(data["dh"]),
+                      .vip_lv = static_cast<int>(data["vip_lv"].toInt())};
+  if (!data["nick"].isNothing()) message.nick = data["nick"].toText();
+  if (!data["time"].isNothing()) message.time = data["time"].toReal();
+  for (const engine::Value& type : data["content_seq"].items()) {
+    message.content_seq.push_back(static_cast<int>(type.toInt()));
+  }
+  return message;
+}
+
+}  // namespace
+
 MsgCom::MsgCom() {
   pushes({{19100, {[this](const Reply& reply) { onReceiveMsg(reply.data); }}}});
 }
@@ -17,14 +42,7 @@ std::optional<RichMessage> MsgCom::popMsg() {
 }
 
 void MsgCom::onReceiveMsg(const engine::Value& data) {
-  RichMessage message{.content = data["content"].toText(),
-                      .richtext_type = E_CONTENT_TYPE::MARQUEE,
-                      .param = richParamsOf(data["param"])};
-  for (const engine::Value& type : data["content_seq"].items()) {
-    message.content_seq.push_back(static_cast<int>(type.toInt()));
-  }
-  messages_.push_back(std::move(message));
-
+  messages_.push_back(messageOf(data));
   constexpr const char* kBar = "MsgDisplayer";
   if (!isOpen(kBar)) std::make_shared<MsgDisplayer>()->addToScene(UIZorder::Hud + 1);
   if (auto* bar = getView<MsgDisplayer>(kBar)) bar->showMsg();

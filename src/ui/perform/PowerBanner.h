@@ -6,10 +6,10 @@
 #include "engine/core/Object.h"
 
 namespace engine {
+class Node;
 class Text;
 class Widget;
 }  // namespace engine
-class Actor;
 
 /// Brings the panel of `ui/msgTips/powerBanner.xml` to life: the new power and by how much it has changed
 /// flash up, stay for a while and fade.
@@ -30,7 +30,7 @@ class PowerBanner : public engine::Object {
   engine::Text& txt_;
   engine::Text& txtAdd_;
   engine::Text& txtSub_;
-  engine::Weak<Actor> light_;
+  engine::Weak<engine::Node> light_;
   double fade_;
   engine::Callback onEnd_;
   bool isPlaying_ = false;

@@ -1,7 +1,11 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 #include "support/TestEngine.h"
 #include "ui/common/AlignDecorator.h"
 #include "ui/common/AlignGroup.h"
+#include "ui/common/PackerDecorator.h"
 
 namespace {
 
@@ -96,6 +100,25 @@ TEST_F(AlignTest, AGroupPlacesNodesFromEverySide) {
   EXPECT_THAT(places(), ElementsAre(0, 100, 200, 300));
   group.removeNode(1);
   EXPECT_EQ(group.getVisibleNum(), 3);
+}
+
+TEST_F(AlignTest, FoldedChildrenComeBackUnlessTheyWereHidden) {
+  const auto scene = std::make_shared<engine::Scene>();
+  const auto button = std::make_shared<engine::Button>();
+  row->setName("panel");
+  for (int i = 0; i < 2; ++i) row->addChild(box(20));
+  boxes[1]->setVisible(false);
+  button->addChild(row);
+  scene->addChild(button);
+  engine::director().replaceScene(scene);
+  auto& packer = PackerDecorator::decorate(*button);
+  for (const bool unfolded : {false, true}) {
+    packer.onClicked();
+    engine.play(1.5);
+    EXPECT_EQ(boxes[0]->isVisible(), unfolded);
+    EXPECT_FALSE(boxes[1]->isVisible());
+  }
+  EXPECT_THAT(places(), ElementsAre(0, 0));
 }
 
 }  // namespace

@@ -9,14 +9,14 @@ class GuideTargetTest : public UiTest {
  protected:
   GuideTargetTest() : screen_(std::make_shared<UIer>("BagUI")) {
     const auto panel = std::make_shared<engine::Panel>();
-    panel->setExData("__id", 7);
-    list_->setExData("__id", 7);
+    panel->setExData(guideKey, 7);
+    list_->setExData(guideKey, 7);
     list_->setContentSize({200, 400});
     for (int i = 0; i < 10; ++i) {
       const auto row = std::make_shared<engine::Panel>();
       row->setContentSize({200, 100});
       row->setName("row");
-      row->setExData("__id", "item" + std::to_string(i));
+      row->setExData(guideKey, 100 + i);
       list_->pushBackCustomItem(row);
     }
     screen_->addChild(panel);
@@ -30,11 +30,14 @@ class GuideTargetTest : public UiTest {
 
 TEST_F(GuideTargetTest, FindsRowsInsideTheirList) {
   EXPECT_NE(getWidgetByTag(*screen_, 7), list_.get());
-  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "row"), list_->getItem(4));
-  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "head"), nullptr);
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, 104, "row"), list_->getItem(4));
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, 104, "head"), nullptr);
+  list_->getItem(4)->setExData(guideKey, 110);
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, 104, "row"), nullptr);
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, 110, "row"), list_->getItem(4));
   list_->removeItem(4);
   game_.engine.frame();
-  EXPECT_EQ(getWidgetByTag(*screen_, 7, "item4", "row"), nullptr);
+  EXPECT_EQ(getWidgetByTag(*screen_, 7, 110, "row"), nullptr);
 }
 
 TEST_F(GuideTargetTest, ScrollsARowToTheMiddle) {

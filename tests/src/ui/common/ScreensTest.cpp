@@ -110,6 +110,21 @@ TEST_F(ScreensTest, TheBackKeyClosesThePagesAndWhatTheyBelongTo) {
   EXPECT_FALSE(screens().isOpen("HomeView"));
 }
 
+TEST_F(ScreensTest, AScreenMayAskBeforeItCloses) {
+  struct Asking : Page {
+    using Page::Page;
+    void destroy(const engine::Callback&) override { note("sure?"); }
+  };
+  open("BagUI", ViewType::modal);
+  std::make_shared<Asking>("MapUI", ViewType::pageScr)->addToScene();
+  steps.clear();
+  EXPECT_EQ(screens().popShowUILayer2(), 2);
+  EXPECT_THAT(steps, ElementsAre("sure?"));
+  screens().closeAllView();
+  EXPECT_THAT(steps, ElementsAre("sure?", "sure?"));
+  EXPECT_FALSE(screens().isOpen("BagUI"));
+}
+
 TEST_F(ScreensTest, ThereIsOneScreenOfAClass) {
   engine::events().listen(GlobalEvent::VIEW_CLOSE_EVENT,
                           {this, [](const Value& name) { note(name.toText() + " closed"); }});

@@ -1,6 +1,9 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
 #include "support/PlayTest.h"
+#include "types/ContentType.h"
 #include "ui/common/UIManager.h"
 #include "ui/marquee/MsgDisplayer.h"
 
@@ -34,6 +37,19 @@ TEST_F(MsgDisplayerTest, MessagesRunOneAfterAnother) {
   EXPECT_TRUE(first) << "the second one is under way";
   play(5);
   EXPECT_FALSE(bar());
+}
+
+TEST_F(MsgDisplayerTest, AMessageMayNameItsSender) {
+  server_.player().push(
+      19100,
+      Value::record({{"content", "到此一游"},
+                     {"content_seq", Value::list({E_CONTENT_TYPE::COMMENT_NAME, E_CONTENT_TYPE::MARQUEE})},
+                     {"nick", "顾长风"},
+                     {"dh", 1200}}));
+  play();
+  ASSERT_TRUE(bar());
+  const auto& words = engine::get<engine::Widget>(bar()->getRoot(), "bar/panel/msgPan");
+  EXPECT_GT(words.getContentWidth(), 24 * 7) << "[顾长风]:到此一游";
 }
 
 TEST_F(MsgDisplayerTest, ALateMessageKeepsTheBar) {

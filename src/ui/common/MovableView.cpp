@@ -1,0 +1,75 @@
+#include "ui/common/MovableView.h"
+
+#include <algorithm>
+
+#include "framework/Display.h"
+#include "ui/common/TouchSpark.h"
+
+using engine::Touch;
+using engine::Vec2;
+
+void MovableView::setRoad(std::shared_ptr<engine::Node> road) {
+  __road = std::move(road);
+  auto& spark = __road->attach<TouchSpark>();
+  const auto canWalk = [this](const Touch& touch) {
+    return __role && !__role->isActing() && __road->contains(touch.position);
+  };
+  const auto walk = [this, &spark](const Touch& touch) {
+    spark.show(touch.position);
+    walkTo(__road->convertToNode(touch.position));
+  };
+  __road->setTouchListener({.began = {this, canWalk}, .ended = {this, walk}});
+}
+
+// --- background ---
+
+float MovableView::getOffset() const {
+  return __panelBg->getChildren().back()->getPositionX() - display().center().x;
+}
+
+void MovableView::setOffset(float offset) {
+  for (const auto& layer : __panelBg->getChildren()) layer->setPositionX(display().center().x);
+  handleMoveBg(offset);
+}
+
+void MovableView::handleMoveBg(float dx) {
+  const float screen = display().size.width;
+  const auto& layers = __panelBg->getChildren();
+  const float most = layers.back()->getContentWidth() - screen;
+  if (most <= 0) return;
+  for (const auto& layer : layers) {
+    const float width = layer->getContentWidth();
+    const float x = layer->getPositionX() + dx * (width - screen) / most;
+    layer->setPositionX(std::clamp(x, std::min(screen - width / 2, width / 2), width / 2));
+  }
+}
+
+// --- figure ---
+
+bool MovableView::handleMoveRole(Vec2 way) {
+  constexpr float kNearEnd = 320;
+  const engine::Size road = __road->getContentSize();
+  const float half = __role->getContentWidth() / 2;
+  const Vec2 target = __role->getPosition() + way;
+  const float x = std::clamp(target.x, half, std::max(half, road.width - half));
+  __role->setPosition({x, std::clamp(target.y, 0.0F, road.height)});
+  return x >= kNearEnd && x <= road.width - kNearEnd;
+}
+
+void MovableView::handleMove(Vec2 way) {
+  if (handleMoveRole(way)) handleMoveBg(-way.x);
+}
+
+void MovableView::walkTo(Vec2 point) {
+  constexpr float kVelocity = 320;
+  const Vec2 way = point - __role->getPosition();
+  const double seconds = way.length() / kVelocity;
+  const auto step = [this, way, seconds, left = seconds](double dt) mutable {
+    const double passed = std::min(dt, left);
+    left -= passed;
+    if (left <= 0) walk_.stop();
+    if (passed > 0) handleMove(way * static_cast<float>(passed / seconds));
+  };
+  walk_.stop();
+  walk_ = __role->scheduleUpdate({this, step});
+}

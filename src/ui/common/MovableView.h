@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Scheduler.h"
+#include "ui/common/UIer.h"
+
+/// Base of the screens on which a figure walks along a road, to where the player taps. The background behind
+/// it moves in layers, the wider ones further.
+class MovableView : public UIer {
+ public:
+  using UIer::UIer;
+
+  /// The layers are its children, placed by their middles, the widest last.
+  void setPanelBg(std::shared_ptr<engine::Node> panel) { __panelBg = std::move(panel); }
+  void setRoad(std::shared_ptr<engine::Node> road);
+  void setRole(std::shared_ptr<engine::Node> role) { __role = std::move(role); }
+
+  /// How far the widest layer stands from the middle of the screen.
+  float getOffset() const;
+  void setOffset(float offset);
+  /// Moves the figure, and the background against it unless the figure is near an end of the road.
+  void handleMove(engine::Vec2 way);
+
+ private:
+  void handleMoveBg(float dx);
+  /// Answers whether the background may move.
+  bool handleMoveRole(engine::Vec2 way);
+  void walkTo(engine::Vec2 point);
+
+  std::shared_ptr<engine::Node> __panelBg;
+  std::shared_ptr<engine::Node> __road;
+  std::shared_ptr<engine::Node> __role;
+  engine::Timer walk_;
+};
