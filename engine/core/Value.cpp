@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -55,7 +56,10 @@ const std::string& Value::toText() const {
 
 Value Value::toNumber() const {
   if (isNumber()) return *this;
-  const std::string& text = toText();
+  constexpr std::string_view kBlanks = " \t\r\n";
+  std::string_view text = toText();
+  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+  text.remove_suffix(text.size() - (text.find_last_not_of(kBlanks) + 1));
   const char* end = text.data() + text.size();
   std::int64_t whole = 0;
   if (auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end) {

@@ -62,7 +62,7 @@ class Value {
     return object ? dynamic_cast<T*>(object->get()) : nullptr;
   }
 
-  /// A number from a number or from a text that is one; nothing otherwise.
+  /// A number from a number or from a text that is one, blanks around it apart; nothing otherwise.
   Value toNumber() const;
   /// How a person would write it: "3" for 3.0, "true", the text itself; empty for nothing.
   std::string print() const;

@@ -42,18 +42,24 @@ void ListView::setItemsMargin(float margin) {
   refreshLayout();
 }
 
+float ListView::getItemsLength() const {
+  float length = 0;
+  for (const auto& item : items_) {
+    if (!item->isVisible()) continue;
+    const Size size = item->getContentSize();
+    length += (getDirection() == ScrollDirection::Horizontal ? size.width : size.height) +
+              (length > 0 ? margin_ : 0);
+  }
+  return length;
+}
+
 void ListView::refreshLayout() {
   // Items can also leave by themselves.
   std::erase_if(items_, [this](const auto& item) { return item->getParent() != &getContainer(); });
   ScrollView::refreshLayout();
 
   const bool horizontal = getDirection() == ScrollDirection::Horizontal;
-  float length = 0;
-  for (const auto& item : items_) {
-    if (!item->isVisible()) continue;
-    const Size size = item->getContentSize();
-    length += (horizontal ? size.width : size.height) + (length > 0 ? margin_ : 0);
-  }
+  const float length = getItemsLength();
   setInnerSize(horizontal ? Size{length, 0} : Size{0, length});
 
   float place = horizontal ? 0 : getInnerSize().height;

@@ -23,6 +23,8 @@ class ListView : public ScrollView {
   /// The gap between two items.
   void setItemsMargin(float margin);
   float getItemsMargin() const { return margin_; }
+  /// Of all visible items with their gaps.
+  float getItemsLength() const;
 
   /// Places the items anew, after one has changed its size or visibility. Hidden items take no room.
   void refreshLayout() override;

@@ -51,9 +51,3 @@ void setTitleString(Widget& widget, const std::string& title) {
   write("txtEnable");
   write("txtUnable");
 }
-
-void loadTitleRes(engine::Button& button, const std::string& path) {
-  if (auto* picture = find<engine::ImageView>(button, "img")) picture->loadTexture(path);
-}
-
-void handleSpecial(engine::Button& button) { button.setPressedZoom(0.1F); }

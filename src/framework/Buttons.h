@@ -3,7 +3,6 @@
 #include <string>
 
 namespace engine {
-class Button;
 class Widget;
 }  // namespace engine
 
@@ -14,7 +13,3 @@ class Widget;
 void changeEnabled(engine::Widget& widget, bool enabled);
 /// Writes the title of a button or of a check box, wherever it has it.
 void setTitleString(engine::Widget& widget, const std::string& title);
-/// The picture that a button has for a title.
-void loadTitleRes(engine::Button& button, const std::string& path);
-/// Lets a button grow while it is pressed.
-void handleSpecial(engine::Button& button);

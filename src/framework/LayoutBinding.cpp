@@ -31,16 +31,13 @@ void addEffect(Widget& widget, const std::string& effect, std::size_t tagNumber)
   actor->setName(name);
   actor->setAnchorPoint({0.5F, 1});
   actor->setPosition({widget.getContentWidth() / 2, widget.getContentHeight() / 3});
-  actor->setVisible(false);
   widget.addChild(actor);
   if (type == ActorType::spine && !row->ani_list.empty()) {
     actor->playSeq(row->ani_list, {}, true);
   } else {
     actor->changeAnimation(row->anim_name, row->is_loop != 0);
   }
-  // Its first frame shows once it has taken its place.
-  Actor* shown = actor.get();
-  actor->doSthDelay({shown, [shown] { shown->setVisible(true); }}, 0.01);
+  actor->hideFirstFrame();
 }
 
 /// The number behind a tag's letters.

@@ -66,5 +66,5 @@ void onAction2(ListView& list) {
       child->runSeq({action::delay(kGrounds * static_cast<double>(i)), arrive(kSeconds, place)});
     }
   }
-  takeNoTouchesFor(list, kGrounds * static_cast<double>(items.size()) + kSeconds, {});
+  takeNoTouchesFor(list, kGrounds * (static_cast<double>(items.size()) - 1) + kSeconds, {});
 }

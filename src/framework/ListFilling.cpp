@@ -20,13 +20,11 @@ ListFilling::ListFilling(engine::Node& list)
 void ListFilling::handleResize() {
   if (list_.getDirection() == engine::ScrollDirection::Both) return;
   const bool isLying = list_.getDirection() == engine::ScrollDirection::Horizontal;
-  float length = 0;
+  const float length = list_.getItemsLength();
   float widest = 0;
   for (const auto& item : list_.getItems()) {
     if (!item->isVisible()) continue;
-    const Size size = item->getContentSize();
-    length += (isLying ? size.width : size.height) + (length > 0 ? list_.getItemsMargin() : 0);
-    widest = std::max(widest, isLying ? size.height : size.width);
+    widest = std::max(widest, isLying ? item->getContentHeight() : item->getContentWidth());
   }
   list_.setContentSize(isLying
                            ? Size{std::min(length, maxSize_.width), adaptsItem_ ? widest : maxSize_.height}

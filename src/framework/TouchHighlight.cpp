@@ -3,7 +3,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Panel.h"
-#include "util/Shaders.h"
 
 namespace {
 
@@ -16,14 +15,15 @@ bool showsPicture(engine::Node& node) {
 
 void TouchHighlight::setBright(float brightness) {
   for (const auto& node : bright_) {
-    if (node) node->setShader(nullptr);
+    // What was disabled while it was pressed is grey by now.
+    if (node && node->getShader() == shader_.get()) node->setShader(nullptr);
   }
   bright_.clear();
   if (brightness <= 0) return;
-  const ShaderPtr shader = ComShaderProgram(brightness);
+  shader_ = ComShaderProgram(brightness);
   node_.traverseChildren([&](engine::Node& node) {
     if (!showsPicture(node) || node.getShader()) return true;
-    node.setShader(shader);
+    node.setShader(shader_);
     bright_.emplace_back(&node);
     return true;
   });

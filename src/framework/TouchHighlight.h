@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "util/Shaders.h"
 
 namespace engine {
 class Node;
@@ -20,6 +21,7 @@ class TouchHighlight : public engine::Object {
 
  private:
   engine::Node& node_;
+  ShaderPtr shader_;
   std::vector<engine::Weak<engine::Node>> bright_;
 };
 

@@ -1,11 +1,8 @@
 #include "lib/ActionEx.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "GameClass.h"
-#include "engine/Engine.h"
-#include "engine/core/Random.h"
 #include "engine/scene/Node.h"
 #include "util/Shaders.h"
 #include "util/effect_utils/NodeAction.h"
@@ -89,9 +86,8 @@ void ActionEx::moveToAndFadeIn(Node& node, const Arrival& params) {
 
 ActionPtr ActionEx::createShake(const Shake& params) {
   return decayingShake(params.count, params.range, params.dur, [dir = params.dir]() -> Vec2 {
-    if (dir) return *dir == Dir::horizontal ? Vec2{1, 0} : Vec2{0, 1};
-    const double angle = engine::randomSource().real(0, 2 * std::numbers::pi);
-    return {static_cast<float>(std::sin(angle)), static_cast<float>(std::cos(angle))};
+    if (!dir) return anyDirection();
+    return *dir == Dir::horizontal ? Vec2{1, 0} : Vec2{0, 1};
   });
 }
 

@@ -119,7 +119,7 @@ class ActionEx : public Module {
   static void scaleListFunc(Node& node, const std::vector<Scale>& scale_list, double delay_time = 0,
                             const Callback& callBack = {});
 
-  /// Adds light for a while, and gives the node its own look back.
+  /// Adds light for a while; then the node is drawn as usual.
   struct Light {
     double duration = 0.5;
     float from = 0;

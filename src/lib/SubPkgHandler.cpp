@@ -20,6 +20,7 @@
 #include "util/HttpCom.h"
 #include "util/PhoneCall.h"
 #include "util/PlatformUtil.h"
+#include "util/common_util/FileUtil.h"
 
 using engine::Value;
 
@@ -130,14 +131,11 @@ void SubPkgHandler::doCreatDirOrDown() {
   int number = 1;
   while (number <= kPackages && getInstalled(fmt::format("{}.zip", number))) ++number;
   if (number > kPackages) return;
-  engine::Files& files = engine::files();
-  const std::string text = files.read(fmt::format("subPkgVerFile/subdir{}.txt", number)).value_or("");
+  const std::string text =
+      engine::files().read(fmt::format("subPkgVerFile/subdir{}.txt", number)).value_or("");
   const Value folders = engine::readJson(text).value_or(Value());
   for (const Value& folder : folders.items()) {
-    const std::string path = getUpdatePath() + folder.toText();
-    if (files.exists(path)) continue;
-    files.createDirectory(path);
-    return;
+    if (!common_util::checkDirNew(getUpdatePath() + folder.toText())) return;
   }
   Game->httpCom->requestUpdatePkg({.url = getPackageUrl(fmt::format("{}.zip", number)), .once = true});
 }

@@ -44,8 +44,8 @@ engine::ActionPtr plain(engine::Node& node) {
 
 void setBrightEffec(engine::Node& parent, engine::Callback done) {
   constexpr int kOnTop = 1000;
-  constexpr double kRise = 1 / 0.8;
-  constexpr double kFall = 1.1 / 1.1;
+  constexpr double kRise = 1.25;
+  constexpr double kFall = 1;
   const auto picture = std::make_shared<engine::Sprite>("gameres/bg/effecbg.png");
   picture->setTag(kOnTop);
   picture->setPosition({320, 568});

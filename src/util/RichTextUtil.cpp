@@ -4,7 +4,7 @@
 
 #include "GameClass.h"
 #include "config/ColorConfig.h"
-#include "engine/core/Log.h"
+#include "engine/anim/Skeletons.h"
 #include "engine/text/TextLayout.h"
 #include "engine/widgets/Text.h"
 #include "types/SpineScale.h"
@@ -24,8 +24,12 @@ constexpr const char* kVipFont = "gameres/fonts/titlefont.ttc";
 constexpr Color kVipColor{255, 214, 102};
 constexpr Color kVipOutline{122, 44, 20};
 
+std::string emojiPath(const std::string& code) { return "uieffect/emoji/" + code + "/skeleton"; }
+
+/// Players can write codes that no emoji has; these show as they are.
 bool isEmoji(const RichElement& element) {
-  return element.type == E_CONTENT_TYPE::EMOJI && checkIsEmoji(element.content);
+  return element.type == E_CONTENT_TYPE::EMOJI && checkIsEmoji(element.content) &&
+         engine::Skeletons::exists(emojiPath(element.content));
 }
 
 float widthOf(const RichElement& element) {
@@ -34,7 +38,7 @@ float widthOf(const RichElement& element) {
 }
 
 std::shared_ptr<engine::Widget> makeEmoji(const std::string& code) {
-  return std::make_shared<Actor>("uieffect/emoji/" + code + "/skeleton",
+  return std::make_shared<Actor>(emojiPath(code),
                                  Actor::Params{.ani = "animation", .scale = SpineScale::emoji});
 }
 
@@ -74,6 +78,7 @@ TextRun RichTextUtil::parseElement(const RichElement& element, bool isC2) {
 
 void RichTextUtil::show(engine::Text& label, const std::vector<RichElement>& elements, bool isC2) {
   while (engine::Node* piece = label.getChildByName(kPiece)) piece->removeSelf();
+  if (elements.empty() && !label.getLabel().hasRuns()) return;
   const TextRun own = label.getLabel().getLook();
   std::vector<TextRun> runs;
   for (const RichElement& element : elements) {

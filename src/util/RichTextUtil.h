@@ -31,7 +31,8 @@ class RichTextUtil : public Module {
 
   /// Every rich text of the game is made of these.
   static engine::TextRun parseElement(const RichElement& element, bool isC2 = false);
-  /// Shows the elements in place of the label's own words, with their emojis and taps.
+  /// Shows the elements in place of the label's own words, with their emojis and taps. These stay where they
+  /// are when the label's width changes; call this again then.
   static void show(engine::Text& label, const std::vector<RichElement>& elements, bool isC2 = false);
   /// Keeps what fits into a line, with "..." for the rest.
   static void dealWithOneLine(std::vector<RichElement>& elements, float width);

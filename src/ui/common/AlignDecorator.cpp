@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "engine/widgets/Button.h"
-#include "engine/widgets/ImageView.h"
+#include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
 #include "ui/common/AlignGroup.h"
 #include "ui/common/WidgetEffects.h"
 
@@ -89,16 +90,16 @@ void changeVisible(engine::Node& node, bool visible) {
 }
 
 void setContent(engine::Node& node, const engine::Value& content) {
-  if (auto* image = dynamic_cast<engine::ImageView*>(&node)) {
+  if (dynamic_cast<engine::Button*>(&node) || dynamic_cast<engine::CheckBox*>(&node)) {
+    setTitleString(dynamic_cast<engine::Widget&>(node), content.print());
+  } else if (auto* image = dynamic_cast<engine::ImageView*>(&node)) {
     image->loadTexture(content.print());
-  } else if (auto* button = dynamic_cast<engine::Button*>(&node)) {
-    button->setTitleString(content.print());
   } else if (auto* text = dynamic_cast<engine::Text*>(&node)) {
     text->setString(content.print());
   } else if (auto* slider = dynamic_cast<engine::Slider*>(&node)) {
     slider->setValue(static_cast<int>(content.toInt()));
   } else if (auto* bar = dynamic_cast<engine::LoadingBar*>(&node)) {
-    handleProgress(*bar, content[0].toReal(), content[1].toReal(), {.path = content[2].toText()});
+    setProgress(*bar, content[0].toReal(), content[1].toReal(), content[2].toBool(true));
   }
   alignAgain(node.getParent());
 }

@@ -45,8 +45,8 @@ double getInnerData(const engine::Node& node);
 
 /// Shows or hides a node; what aligns it closes the gap or makes room.
 void changeVisible(engine::Node& node, bool visible);
-/// Gives a widget what it shows: a picture's path, words, a slider's value, or value, greatest and picture of
-/// a loading bar.
+/// Gives a widget what it shows: a picture's path, words, a slider's value, or what `setProgress` takes for a
+/// loading bar.
 void setContent(engine::Node& node, const engine::Value& content);
 /// Takes a node out of its parent; what aligned it closes the gap.
 void removeSelf(engine::Node& node);

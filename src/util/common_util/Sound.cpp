@@ -19,10 +19,10 @@ bool playsEffects() { return SettingCom::getAudioStatus() == G_ON && Game->isFor
 }  // namespace
 
 int playSoundByConfig(const std::string& sound) {
-  const bool isMusic = SoundConfig.type(sound) == 1;
   const std::string path = SoundConfig.file(sound);
+  if (path.empty()) return 0;
   const bool loop = SoundConfig.loop(sound) == 1;
-  if (!isMusic) return playSound(path, loop);
+  if (SoundConfig.type(sound) != 1) return playSound(path, loop);
   playMusic(path, loop);
   return 0;
 }

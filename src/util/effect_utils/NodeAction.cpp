@@ -1,6 +1,7 @@
 #include "util/effect_utils/NodeAction.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
@@ -18,9 +19,6 @@ constexpr float kFolded = 0.01F;
 float number(const Value& value, double otherwise = 0) { return static_cast<float>(value.toReal(otherwise)); }
 
 Vec2 pointOf(const Value& value) { return {number(value["x"]), number(value["y"])}; }
-
-/// Whole numbers of radians, which fall about evenly on the circle.
-double anyAngle() { return static_cast<double>(engine::randomSource().whole(0, 360)); }
 
 engine::ActionPtr scaleSeq(const engine::Node& node, const Value& steps) {
   std::vector<engine::ActionPtr> actions;
@@ -47,13 +45,17 @@ engine::ActionPtr fold(double seconds, action::Ease ease) {
 engine::ActionPtr shake(const Value& param, int count, double range, double seconds, bool isSideways) {
   return decayingShake(static_cast<int>(param["count"].toInt(count)), param["range"].toReal(range),
                        param["dur"].toReal(seconds), [isSideways] {
-                         const double angle = anyAngle();
-                         return Vec2{static_cast<float>(std::sin(angle)),
-                                     isSideways ? 0 : static_cast<float>(std::cos(angle))};
+                         const Vec2 direction = anyDirection();
+                         return isSideways ? Vec2{direction.x, 0} : direction;
                        });
 }
 
 }  // namespace
+
+Vec2 anyDirection() {
+  const double angle = engine::randomSource().real(0, 2 * std::numbers::pi);
+  return {static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
+}
 
 engine::ActionPtr decayingShake(int count, double range, double seconds,
                                 const std::function<Vec2()>& direction) {

@@ -47,6 +47,8 @@ class NodeAction : public BaseEffect {
 /// may be left out; a kind that there isn't does nothing.
 engine::ActionPtr makeNodeAction(engine::Node& node, ActionType::Type type, const engine::Value& param = {});
 
+/// A step of length 1 to any side.
+engine::Vec2 anyDirection();
 /// Out and back `count` times, ever less far, all in `seconds`. Each time `direction` says where to.
 engine::ActionPtr decayingShake(int count, double range, double seconds,
                                 const std::function<engine::Vec2()>& direction);

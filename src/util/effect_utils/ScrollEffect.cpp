@@ -11,9 +11,8 @@
 
 namespace {
 
-/// How far before the first item of the ring its left end lies, and the mark, in items.
-constexpr float kRingStart = 1100;
-constexpr std::size_t kMark = 5;
+constexpr float kRingStart = 1100;  // how far left of its first item the ring begins
+constexpr std::size_t kMark = 5;    // how many items before the end of the way the winner stands
 
 }  // namespace
 

@@ -31,6 +31,8 @@ TEST(Value, PrintsNumbersAsPeopleWriteThem) {
   EXPECT_EQ(Value(1.2e30).print(), "1.2e+30");
   EXPECT_EQ(Value(std::int64_t{9007199254740993}).print(), "9007199254740993");
   EXPECT_EQ(Value("12.5").toNumber().toReal(), 12.5);
+  EXPECT_EQ(Value(" 12\n").toNumber(), Value(12));
+  EXPECT_TRUE(Value(" ").toNumber().isNothing());
   EXPECT_TRUE(Value("12x").toNumber().isNothing());
   EXPECT_TRUE(Value("nan").toNumber().isNothing());
 }

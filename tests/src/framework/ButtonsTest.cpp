@@ -1,4 +1,5 @@
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -74,6 +75,11 @@ TEST_F(ButtonsTest, NumberedChildrenStandInARowWithoutGaps) {
   handleNumerator(*amount, 3, 10);
   EXPECT_EQ(find<Text>(*amount, "child1")->getString(), "3");
   EXPECT_EQ(find<Text>(*amount, "child2")->getString(), "/10");
+
+  const auto tabs = std::make_shared<engine::Widget>();
+  Text& title = add(add<engine::CheckBox>(*tabs, "child1"), "txt");
+  setChildContent(*tabs, 1, "行囊");
+  EXPECT_EQ(title.getString(), "行囊");
 }
 
 }  // namespace

@@ -70,6 +70,9 @@ TEST_F(RichTextUtilTest, EmojisAndLinksStandWhereTheTextHasThem) {
   engine::touches().began(1, {90, 20});
   engine::touches().ended(1, {90, 20});
   EXPECT_EQ(taps, 1);
+
+  show({{.type = E_CONTENT_TYPE::EMOJI, .content = "099"}}, {});  // there is none
+  EXPECT_EQ(text().getString(), "099");
 }
 
 }  // namespace

@@ -156,4 +156,9 @@ TEST_F(ClicksTest, APressedPanelBrightensWithWhatLiesInIt) {
   engine::touches().ended(1, kInA);
   EXPECT_EQ(inner->getShader(), nullptr);
   EXPECT_EQ(gray->getShader(), grayLook);
+
+  engine::touches().began(1, kInA);
+  inner->setGray(true);  // while it is held, such as at the end of a count
+  engine::touches().ended(1, kInA);
+  EXPECT_EQ(inner->getShader(), grayLook);
 }
