@@ -9,7 +9,10 @@
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
+#include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
+#include <chrono>
+#include <cmath>
 #include <deque>
 #include <thread>
 #include <vector>
@@ -48,17 +51,22 @@ void apply(const SocketOptions& options, tcp::socket& socket) {
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
   Connection(asio::io_context& context, const SocketOptions& options, SocketEvents events)
-      : socket_(context), options_(options), events_(std::move(events)) {}
+      : socket_(context), patience_(context), options_(options), events_(std::move(events)) {}
 
   /// With what the lookup of the host has found.
   void connect(std::error_code error, const Addresses& found) {
     if (state_ != State::Connecting) return;
     if (error) return fail(error);
+    patience_.expires_after(std::chrono::milliseconds(std::lround(options_.connectTimeout * 1000)));
+    patience_.async_wait([self = shared_from_this()](std::error_code) {
+      if (self->state_ == State::Connecting) self->fail(asio::error::timed_out);
+    });
     asio::async_connect(socket_, found, [self = shared_from_this()](std::error_code failure, const auto&) {
       if (self->state_ != State::Connecting) return;
       if (failure) return self->fail(failure);
       apply(self->options_, self->socket_);
       self->state_ = State::Connected;
+      self->patience_.cancel();
       self->read();
       self->report(self->events_.connected);
     });
@@ -76,6 +84,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     const bool wasConnected = std::exchange(state_, State::Ended) == State::Connected;
     std::error_code ignored;
     socket_.close(ignored);
+    patience_.cancel();
     return wasConnected;
   }
 
@@ -122,6 +131,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   tcp::socket socket_;
+  asio::steady_timer patience_;  // while it connects
   SocketOptions options_;
   SocketEvents events_;
   State state_ = State::Connecting;

@@ -9,6 +9,7 @@
 namespace engine {
 
 struct SocketOptions {
+  double connectTimeout = 10;  // seconds until a host that doesn't answer counts as failed
   bool keepAlive = true;
   int keepAliveIdle = 30;     // seconds until the first probe
   int keepAliveInterval = 8;  // seconds between probes

@@ -215,7 +215,6 @@ bool LoginCom::loginToServer() {
   if (!server || !checkNetWork()) return false;
   Game->connectHandler->setGameSvrIpPort(server->host_name, server->port);
   Game->initNetWork();
-  if (front()) front()->hideBtnLogin();
   return true;
 }
 

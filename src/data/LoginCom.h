@@ -69,8 +69,8 @@ class LoginCom : public BaseCom {
   void reqDataSeries();
   int getCurStep() const { return step_; }
   int getTotalStep() const;
-  /// The server has let the player in, and the stores are being filled.
-  bool isLoadingData() const { return series_ != nullptr; }
+  /// The server has let the player in.
+  bool isInside() const { return series_ != nullptr; }
   bool getAllDataLoaded() const { return isAllDataLoaded_; }
   /// Opens the next scene as soon as it is known who the player is.
   void onAllDataLoad();

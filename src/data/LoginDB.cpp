@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "BuildSettings.h"
 #include "GameClass.h"
 #include "Settings.h"
 #include "data/ChannelInfo.h"
@@ -22,7 +23,6 @@ static const GameModule entry("data.LoginDB", &GameClass::loginDB);
 
 namespace {
 
-constexpr const char* kDesktopChannel = "9999";
 constexpr int kSlots = 5;
 
 std::string slotKey(int slot) { return "LoginSInfo" + std::to_string(slot); }
@@ -52,7 +52,9 @@ std::string makeDeviceId() {
 }  // namespace
 
 LoginDB::LoginDB()
-    : deviceId_(makeDeviceId()), distributionChannel_(kDesktopChannel), platformChannel_(kDesktopChannel) {
+    : deviceId_(makeDeviceId()),
+      distributionChannel_(DebugCfg.Windows_ChannelId),
+      platformChannel_(DebugCfg.Windows_ChannelId) {
   initFromLocalDB();
   if (const Value& account = settings()["account"]; !account.isNothing()) account_ = account.print();
 }

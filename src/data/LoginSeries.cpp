@@ -23,6 +23,7 @@
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/equip/EquipCom.h"
+#include "ui/ghostDup/GhostDupCom.h"
 #include "ui/guide/StoryExecutor.h"
 #include "ui/guide/operate/OperateExecutor.h"
 #include "ui/league/LeagueCom.h"
@@ -65,6 +66,14 @@ using Step = std::vector<Call>;
 
 void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
 
+/// Once it is known whether the player has one.
+void askForLeague() {
+  if (!Game->playerDB->isInLeague()) return;
+  Game->ghostDupCom->reqToGetGhostDupData();
+  Game->leagueCom->reqLeagueData();
+  Game->leagueCom->reqToUpdateLeagueData({E_LEAGUE_UPDATE_ID::PARTY});
+}
+
 /// A newcomer's first archives get a moment more.
 double timeForReplies() {
   const bool isNewcomer = Game->playerDB->getGender() == 0;
@@ -84,7 +93,9 @@ const std::vector<Step>& steps() {
           [] { Game->toolCom->reqToolList(); },
           [] { Game->talismanCom->reqToGetTalismanList(); },
           [] { Game->playerCom->reqToGetRedValue(); },
-          [] { Game->leagueCom->reqPlayerLeagueData(); },
+          [] {
+            Game->leagueCom->reqPlayerLeagueData({Game, [] { askForLeague(); }});
+          },
           [] { Game->leagueCom->reqToGetLeagueSkill(); },
           [] { Game->chatCom->reqAllChatData(); },
           [](const Next& next) { wait(0.1, next); },

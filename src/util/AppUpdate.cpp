@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
+#include "engine/system/Phone.h"
 #include "util/FileDescription.h"
 #include "util/PhoneCall.h"
 #include "util/PlatformUtil.h"
@@ -24,8 +25,11 @@ bool patchLibrary(const std::string& current, const std::string& patched, const 
 }  // namespace
 
 void doReStartGame() {
-  if (isPhone()) {
+  const std::string platform = engine::phone().getPlatform();
+  if (platform == "android") {
     engine::realTimeScheduler().after(2, {Game, [] { callPhone("doReStartGame"); }});
+  } else if (platform == "ios") {
+    Client::get().reload();
   } else {
     Client::get().restart();
   }

@@ -5,7 +5,8 @@
 /// What replaces the installed app itself. Nothing is applied that isn't the maker's.
 namespace platform_util {
 
-/// Android waits 2 seconds first.
+/// Android waits 2 seconds first. An iPhone has no way to start an app again: there only the client starts
+/// over.
 void doReStartGame();
 /// Hands a package to the phone's installer. False when it isn't the maker's: then it is deleted.
 bool updateApp(const std::string& package);

@@ -6,5 +6,6 @@
 /// The league's ghost tower.
 class GhostDupCom : public Module {
  public:
+  void reqToGetGhostDupData() { NOT_BUILT(); }
   void openGhostDup() { NOT_BUILT(); }
 };

@@ -5,6 +5,7 @@
 
 #include "Module.h"
 #include "NotBuilt.h"
+#include "types/LeagueType.h"
 
 /// The league's controller.
 class LeagueCom : public Module {
@@ -14,6 +15,9 @@ class LeagueCom : public Module {
   void openLeague() { NOT_BUILT(); }
   void openLeagueDonateUI() { NOT_BUILT(); }
   void inviteToJoinLeague(const std::vector<std::int64_t>& /*players*/) { NOT_BUILT(); }
-  /// Asks for the player's own league.
+  /// Asks whether the player is in a league.
   void reqPlayerLeagueData(engine::Callback done = {}) { NOT_BUILT(, done); }
+  /// Asks for the player's own league.
+  void reqLeagueData() { NOT_BUILT(); }
+  void reqToUpdateLeagueData(const std::vector<E_LEAGUE_UPDATE_ID::Type>& /*changed*/) { NOT_BUILT(); }
 };

@@ -30,6 +30,7 @@ LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
   loadFullCsb("ui/login/loginFront.csb");
   bindWidgetList(*_root,
                  {
+                     {"Panel_button", _panChoices},
                      {"Panel_button/Panel_server", _panServer, {this, [this] { picker_->open(); }}},
                      {"Panel_button/btnLogin", _btnLogin, {this, [this] { logIn(); }}},
                      {"Panel_button/btnNotice", _btnNotice, {this, [] { Game->loginCom->openNoticeView(); }}},
@@ -57,7 +58,7 @@ void LoginFront::chooseRoad() {
   LoginCom& login = *Game->loginCom;
   const bool isAutomatic = std::exchange(Build.AUTO_LOGIN, false) && !Game->loginDB->getAccount().empty();
   if (isAutomatic) {
-    if (!login.loginToServer()) showBtnLogin();
+    connect();
   } else if (login.isShowInputView()) {
     askForAccount();
   } else {
@@ -81,15 +82,18 @@ void LoginFront::showServerPanel() {
 void LoginFront::showBtnLogin() {
   showServerPanel();
   _btnLogin->setVisible(true);
+  showProgress(false);
 }
 
-void LoginFront::hideBtnLogin() { _btnLogin->setVisible(false); }
+void LoginFront::showProgress(bool shown) {
+  _panProgress->setVisible(shown);
+  _panChoices->setVisible(!shown);
+}
 
 void LoginFront::setTouchView(bool shown) { _panRestart->setVisible(shown); }
 
 void LoginFront::refresh() {
   const LoginCom& login = *Game->loginCom;
-  _panProgress->setVisible(login.isLoadingData());
   _barProgress->setPercent(100.0F * static_cast<float>(login.getCurStep()) /
                            static_cast<float>(login.getTotalStep()));
 }
@@ -120,7 +124,15 @@ void LoginFront::logIn() {
     Game->loginCom->openMaintainNoticeView();
     Game->tipMsg(stringCfgCom.content("svr_state_maintain"), 2);
   } else {
-    Game->loginCom->loginToServer();
+    connect();
+  }
+}
+
+void LoginFront::connect() {
+  if (Game->loginCom->loginToServer()) {
+    showProgress(true);
+  } else {
+    showBtnLogin();
   }
 }
 

@@ -21,7 +21,6 @@ class LoginFront : public UIer {
 
   /// The player can go on from here, be it after a failure.
   void showBtnLogin();
-  void hideBtnLogin();
   /// The panel on which a tap begins the login anew.
   void setTouchView(bool shown);
 
@@ -30,12 +29,16 @@ class LoginFront : public UIer {
 
  private:
   void showServerPanel();
+  /// Its progress takes the place of all choices while the login is under way.
+  void showProgress(bool shown);
   void showCurrentServer();
   void askForAccount();
   void logIn();
+  void connect();
   void restartLogin();
   void watch(double dt);
 
+  std::shared_ptr<engine::Panel> _panChoices;
   std::shared_ptr<engine::Panel> _panServer;
   std::shared_ptr<engine::Widget> _btnLogin;
   std::shared_ptr<engine::Widget> _btnNotice;

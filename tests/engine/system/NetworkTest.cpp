@@ -13,9 +13,9 @@ namespace {
 /// A socket of the engine whose reports are written down, and somebody who listens for it.
 class NetworkTest : public testing::Test, public engine::Object {
  protected:
-  void connect(int port) {
+  void connect(int port, const engine::SocketOptions& options = {}) {
     socket_ =
-        engine::network().connect("localhost", port, {},
+        engine::network().connect("localhost", port, options,
                                   {.connected = {this, [this] { reports_ += "connected "; }},
                                    .data = {this, [this](std::string_view bytes) { received_ += bytes; }},
                                    .closed = {this, [this] { reports_ += "closed "; }},
@@ -78,6 +78,14 @@ TEST_F(NetworkTest, FailsWhereNobodyListens) {
   connect(port);
   EXPECT_EQ(reports_, "failed ");
   socket_->close();
+  EXPECT_EQ(reports_, "failed ");
+}
+
+TEST_F(NetworkTest, FailsWhereNobodyAnswers) {
+  listener_.listen(0);  // one fits in, and whoever comes next gets no answer
+  tcp::socket first(context_);
+  first.connect(listener_.local_endpoint());
+  connect(listener_.local_endpoint().port(), {.connectTimeout = 0.05});
   EXPECT_EQ(reports_, "failed ");
 }
 

@@ -10,6 +10,7 @@
 #include "types/CommType.h"
 #include "types/SvrState.h"
 #include "ui/role/PlayerDB.h"
+#include "util/MakerApi.h"
 
 namespace {
 
@@ -54,9 +55,9 @@ class LoginComTest : public PlayTest, public OnScreen {
 TEST_F(LoginComTest, LeadsFromTheLoginButtonToTheMainScene) {
   const std::size_t before = server_.requests(kCity).size();
   pressLogin();
-  play(0.45);
-  EXPECT_FALSE(shows("Panel_button/btnLogin"));
   EXPECT_TRUE(shows("panPb"));
+  EXPECT_FALSE(shows("Panel_button/btnLogin"));
+  play(0.45);
   EXPECT_EQ(login_.getCurStep(), 2);
   expectMainScene();
   EXPECT_EQ(login_.getCurStep(), 4);
@@ -67,8 +68,10 @@ TEST_F(LoginComTest, TheMainSceneStaysWhateverComesLate) {
   server_->behaviours[11052].delay = 0.3;
   pressLogin();
   expectMainScene();
+  platform_util::getSvrList();  // nobody answers
   play(16);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+  EXPECT_FALSE(isOpen("ComTipUI"));
 }
 
 TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {

@@ -159,6 +159,14 @@ TEST_F(GameEntryUITest, SomeUpdatesRestartTheProgram) {
   offerUpdate("18.12.20.6");
   start("18.12.20.4");
   EXPECT_TRUE(client_->isRestarting());
+
+  engine_.phone().platform = "ios";  // where no app can start itself
+  engine_.phone().answers = {{"getCurrentNetType", "wifi"}};
+  start("18.12.20.4");
+  EXPECT_FALSE(client_->isRestarting());
+  EXPECT_TRUE(isAtLogin());
+  engine_.phone().platform = "windows";
+
   offerUpdate("18.12.20.10");  // as texts, before 18.12.20.5
   start("18.12.20.4");
   EXPECT_FALSE(client_->isRestarting());
