@@ -25,7 +25,7 @@ class Texture {
   bool isOpaque() const { return opaque_; }
   /// Areas may reach beyond the edges, and then the picture repeats.
   void setRepeating(bool repeating);
-  /// Looks smooth when it is drawn much smaller than it is.
+  /// Looks smooth when it is drawn much smaller than it is. Only for pictures that are replaced as a whole.
   void setShrinkable() { shrinkable_ = true; }
 
   /// For the renderer: makes the card draw with this texture.

@@ -6,12 +6,17 @@
 #include "GameClass.h"
 #include "benchmark/Benchmark.h"
 #include "benchmark/Measure.h"
+#include "engine/Engine.h"
+#include "engine/scene/Director.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 
 namespace {
 
 constexpr double kMillisecond = 0.001;
+
+/// Where nothing moves, nothing would be drawn.
+void redraw() { engine::director().redraw(); }
 
 /// Opens a screen as a player does, and closes it again. Answers what it takes until it shows.
 double visit(const ScreenEntry::Screen& screen) {
@@ -73,14 +78,14 @@ void measureManyOpen() {
     open += Game->uiManager->isOpen(screen.className) ? 1 : 0;
     if (open == kMany) break;
   }
-  measureFrames(fmt::format("{} screens open", open));
+  measureFrames(fmt::format("{} screens open", open), redraw);
   Game->uiManager->closeAllView();
 }
 
 }  // namespace
 
 bool measureScreens() {
-  measureFrames("the main scene");
+  measureFrames("the main scene", redraw);
   measureOpening();
   measureManyOpen();
   return measureReopening();
