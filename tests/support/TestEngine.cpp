@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "BuildSettings.h"
 #include "Settings.h"
 #include "engine/core/Random.h"
 #include "engine/system/DevicePlatform.h"
@@ -33,7 +34,12 @@ TestEngine::TestEngine(std::unique_ptr<engine::Screen> screen)
   settings().load(engine::files().getFullPath("settings.json"));
 }
 
-TestEngine::~TestEngine() { engine::setLogSink(sink_); }
+TestEngine::~TestEngine() {
+  engine::setLogSink(sink_);
+  // Tests change them, and clients set them up for their platform.
+  Build = {};
+  DebugCfg = {};
+}
 
 void TestEngine::putFile(const std::string& path, std::string_view content) {
   engine::Files& files = engine::files();

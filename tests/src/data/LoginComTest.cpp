@@ -213,7 +213,6 @@ TEST_F(LoginComTest, ServersAreListedInPagesTheNewestFirst) {
   ServerListConfig.replace(servers);
   Build.RELEASE_VERSION = true;
   tap("LoginFront", "Panel_button/Panel_server");
-  Build.RELEASE_VERSION = false;
   const auto& list = find<engine::ListView>("LoginFront", "Panel_svr_list/svrlist");
   std::vector<std::string> names;
   for (const auto& line : list.getItems()) {
@@ -238,7 +237,6 @@ TEST_F(LoginComTest, TheNewestServerThatThisBuildShowsIsTheFirstChoice) {
   login_.chooseSvr(2);
   ServerListConfig.replace({{.id = 11, .desc = "一区"}});
   EXPECT_EQ(login_.getCurSvrId(), Value(11));
-  Build.RELEASE_VERSION = false;
   ServerListConfig.replace({});
   EXPECT_TRUE(login_.getCurSvrId().isNothing());
   EXPECT_EQ(login_.getCurSvrState(), SvrState::SVR_MAINTAIN);

@@ -22,7 +22,6 @@ constexpr const char* kModel = "battle/model/2103/skeleton";
 
 struct LikeAPhone {
   LikeAPhone() { DebugCfg.WinTestSubPkgDL = true; }
-  ~LikeAPhone() { DebugCfg.WinTestSubPkgDL = false; }
 };
 
 class SubPkgHandlerTest : public ::testing::Test, public engine::Object {
