@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/Records.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -89,14 +90,11 @@ std::int64_t Player::has(int type, int subtype) const {
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
   Amounts differences;
-  Value::List list;
   for (const Triple& gain : gains) {
-    const auto number = static_cast<std::int64_t>(gain.amount);
-    differences[{gain.type, gain.id}] += number;
-    list.push_back(Value::record({{"type", gain.type}, {"tid", gain.id}, {"num", number}}));
+    differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
   }
   change(differences, source);
-  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", list}}));
+  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {

@@ -3,6 +3,7 @@
 #include "config/LanguageConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "types/ChatType.h"
 #include "types/ContentType.h"
 
@@ -19,9 +20,6 @@ constexpr int kNoWish = 12006001;
 
 constexpr int kNews = 12000;
 
-Value param(int type, Value::List values) {
-  return Value::record({{"type", type}, {"value", std::move(values)}});
-}
 Value text(const char* content) { return Value::record({{"content", content}}); }
 
 /// What players, and the world itself, say to each other.

@@ -3,6 +3,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "types/AttrType.h"
 #include "types/FriendType.h"
 
@@ -98,13 +99,11 @@ class Gifts : public Feature {
 
   void recordShard(Player& from, Player& to, int shard) {
     ++lastId_;
-    const Value award = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"tid", shard}, {"num", 1}});
+    const Value award = listGains({{E_ROLE_ATTR_TYPE::TOOL, shard}});
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      records_[player.id].shards.push_back(recordOf(other, server_.now(),
-                                                    {{"id", lastId_},
-                                                     {"type", isGiven ? 1 : 0},
-                                                     {"award", Value::list({award})},
-                                                     {"intimate", kIntimacyOfAShard}}));
+      records_[player.id].shards.push_back(recordOf(
+          other, server_.now(),
+          {{"id", lastId_}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
     };
     add(to, from, true);
     add(from, to, false);
@@ -112,11 +111,9 @@ class Gifts : public Feature {
 
   /// One whose award has been taken.
   void recordJourney(Player& inviter, Player& player, double time) {
-    const Value award =
-        Value::record({{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"tid", E_CURRENCY_ATTR::SILVER}, {"num", 5000}});
+    const Value award = listGains({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 5000}});
     records_[player.id].journeys.push_back(recordOf(
-        inviter, time,
-        {{"type", 1}, {"state", 1}, {"times", 1}, {"intimate", 10}, {"award", Value::list({award})}}));
+        inviter, time, {{"type", 1}, {"state", 1}, {"times", 1}, {"intimate", 10}, {"award", award}}));
   }
 
   Value listRecords(Player& player, const Value&) {

@@ -3,6 +3,7 @@
 
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
 #include "ui/mail/MailType.h"
@@ -33,14 +34,6 @@ struct Letter {
   bool isWaiting() const { return !gifts.empty() && !isTaken; }
 };
 
-Value::List listGifts(const Letter& letter) {
-  Value::List list;
-  for (const Triple& gift : letter.gifts) {
-    list.push_back(Value::record({{"type", gift.type}, {"tid", gift.id}, {"num", gift.amount}}));
-  }
-  return list;
-}
-
 /// The body comes only once the letter is read. World-map letters name their report at once.
 Value describe(const Letter& letter) {
   return Value::record({{"id", letter.id},
@@ -55,8 +48,6 @@ Value describe(const Letter& letter) {
                         {"param", letter.type == E_MAIL_TYPE::SLGREPORT ? Value(letter.params) : Value()},
                         {"sender_id", letter.senderId}});
 }
-
-Value param(int type, Value::List values) { return Value::record({{"type", type}, {"value", values}}); }
 
 /// What waits for a newcomer, from the oldest to the newest.
 std::vector<Letter> welcomeLetters() {
@@ -167,7 +158,7 @@ class Mail : public Feature {
     letter->isRead = true;
     return Value::record({{"code", 0},
                           {"content", letter->content},
-                          {"attach", listGifts(*letter)},
+                          {"attach", listGains(letter->gifts)},
                           {"param", letter->params}});
   }
 

@@ -208,7 +208,7 @@ void LoginCom::onSDKPhoneBindCallback(const Value& reply) {
 
 bool LoginCom::loginToServer() {
   if (Game->loginDB->getAccount().empty()) {
-    Game->tipMsg("请输入账号");
+    Game->tipMsg(stringCfgCom.content("login_account_hint"));
     return false;
   }
   const GameServer* const server = currentServer();
@@ -220,7 +220,7 @@ bool LoginCom::loginToServer() {
 
 bool LoginCom::checkNetWork() const {
   if (netCom->isHostFound()) return true;
-  Game->tipMsg("网络不可用，请检查网络后重试！");
+  Game->tipMsg(stringCfgCom.content("login_no_network"));
   return false;
 }
 

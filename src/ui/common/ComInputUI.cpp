@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "GameClass.h"
+#include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/core/Utf8.h"
 #include "engine/widgets/Panel.h"
@@ -73,7 +74,7 @@ void ComInputUI::add(int emoji) {
 void ComInputUI::send() {
   const std::string text = tf_->getString();
   if (text.empty()) {
-    Game->tipMsg("请输入内容");
+    Game->tipMsg(stringCfgCom.content("input_empty"));
     return;
   }
   Game->bossCom->reqToSendBossComment(text);

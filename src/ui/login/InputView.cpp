@@ -5,6 +5,7 @@
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
+#include "data/StringCfgCom.h"
 #include "engine/widgets/TextField.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
@@ -28,7 +29,7 @@ InputView::InputView() : UIer("InputView", Game->loginCom) {
 void InputView::confirm() {
   const std::string account = _account->getString();
   if (account.empty()) {
-    Game->tipMsg("请输入账号");
+    Game->tipMsg(stringCfgCom.content("login_account_hint"));
     return;
   }
   const std::string channel = _channel->getString();

@@ -27,7 +27,6 @@ static const ScreenEntry entry("ui.mail.contactUI", "ContactUI",
 ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCom), mode_(mode) {
   loadCsb("ui/mail/contactUI.csb");
   bindWidgetList(*_root, {
-                             {"panMain/panTabs", _panTabs},
                              {"panMain/scvPlayers", _scvPlayers},
                              {"panMain/player", _player},
                              {"panMain/txtEmpty", _txtEmpty},
@@ -35,8 +34,9 @@ ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCo
                              {"panMain/cbAll", _cbAll, {this, [this] { chooseAll(); }}},
                              {"panMain/btnOk", {this, [this] { confirm(); }}},
                          });
-  auto& tabs = RadioDecorator::decorate(
-      *_panTabs, {.callback = {this, [this](CheckBox& tab, bool) { showTab(tab.getTag()); }}});
+  auto& tabs =
+      RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panTabs"),
+                               {.callback = {this, [this](CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   tabs.setRadioSelected(tab_, false);
   if (mode_ == E_CONTACT_MODE::FOR_LEAGUE) tabs.getRadioChildren().back()->setVisible(false);
   setViewType(ViewType::partScr);

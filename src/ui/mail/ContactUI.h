@@ -38,7 +38,6 @@ class ContactUI : public UIer {
   std::vector<PlayerBrief> players_;
   std::set<std::int64_t> chosen_;
 
-  std::shared_ptr<engine::Widget> _panTabs;
   std::shared_ptr<engine::ScrollView> _scvPlayers;
   std::shared_ptr<engine::Widget> _player;
   std::shared_ptr<engine::Text> _txtEmpty;

@@ -31,7 +31,6 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   loadFullCsb("ui/mail/CCMailBoxUI.csb");
   bindWidgetList(*_root,
                  {
-                     {"panMain/panTabs", _panTabs},
                      {"panMain/txtCount", _txtCount},
                      {"panMain/scvMails", _scvMails},
                      {"panMain/mail", _mail},
@@ -45,7 +44,8 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
     Game->mailDB->setCurMailType(tab.getTag());
     Game->mailCom->reqMailList();
   };
-  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}});
+  tabs_ =
+      &RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({{{19000, 19001, 19002, 19005}, [this] { showPage(); }}});
 }
 
@@ -57,9 +57,8 @@ void MailBox::showPage() {
   const bool canTake =
       !isSent && std::ranges::any_of(mails, [](const MailRecord& mail) { return mail.is_extract == 1; });
 
-  auto& tabs = RadioDecorator::decorate(*_panTabs);
-  for (engine::CheckBox* tab : tabs.getRadioChildren()) {
-    if (tab->getTag() == type) tabs.setSelectedNode(*tab, false);
+  for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
+    if (tab->getTag() == type) tabs_->setSelectedNode(*tab, false);
     showBadge(get<engine::Widget>(*tab, "badge"), Game->mailDB->getRedNumByType(tab->getTag()));
   }
   _txtCount->setString(engine::formatText("%d/%d", mails.size(), kRoom));

@@ -8,6 +8,7 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
+class RadioDecorator;
 template <class Record>
 class RecordList;
 struct MailRecord;
@@ -23,12 +24,12 @@ class MailBox : public UIer {
   void changeLock(const MailRecord& mail);
   void deletePage();
 
-  std::shared_ptr<engine::Widget> _panTabs;
   std::shared_ptr<engine::Text> _txtCount;
   std::shared_ptr<engine::ScrollView> _scvMails;
   std::shared_ptr<engine::Widget> _mail;
   std::shared_ptr<engine::Text> _txtEmpty;
   std::shared_ptr<engine::Button> _btnDelete;
   std::shared_ptr<engine::Button> _btnTake;
+  RadioDecorator* tabs_ = nullptr;
   RecordList<MailRecord>* mails_ = nullptr;  // of the view
 };

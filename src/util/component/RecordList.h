@@ -10,7 +10,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "util/component/CellWindow.h"
 
-/// Shows one record in its cell, written `{this, [this](Widget& cell, const Mail& mail) { ... }}`. The
+/// Shows one record in its cell, written `{this, [this](Widget& cell, const MailRecord& mail) { ... }}`. The
 /// function may also ask for the record's index. Cells are used again, so it sets all that differs, clicks
 /// included.
 template <class Record>
@@ -103,7 +103,7 @@ class RecordList : public CellWindow {
 /// Shows records in a scroll view, each in a copy of the model, a widget of the same layout. Called again it
 /// fills the same cells anew.
 ///
-///     showList(*_scvMails, *_mail, Game->mailDB->getMails(), {this, [](Widget& cell, const Mail& mail) {
+///     showList(*_scvMails, *_mail, mails, {this, [](Widget& cell, const MailRecord& mail) {
 ///                get<Text>(cell, "txtTitle").setString(mail.title);
 ///              }});
 ///

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "server/GameServer.h"
 #include "support/OnScreen.h"
@@ -79,6 +82,21 @@ TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   play();
   ASSERT_EQ(count(SYSMAIL), 1);
   EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
+}
+
+TEST_F(MailComTest, ATabShowsItsMailsOnceTheListHasCome) {
+  open(SYSMAIL);
+  const auto& tabs = find<Widget>("MailBox", "panMain/panTabs").getChildren();
+  const auto reports = std::ranges::find(tabs, int{SLGREPORT}, [](const auto& tab) { return tab->getTag(); });
+  ASSERT_NE(reports, tabs.end());
+  const auto showsReport = [] {
+    return engine::get<engine::Text>(mail(0), "txtTitle").getString() ==
+           Game->mailDB->getMailListByType(SLGREPORT).front().title;
+  };
+  tap(dynamic_cast<Widget&>(**reports));
+  EXPECT_FALSE(showsReport());
+  play();
+  EXPECT_TRUE(showsReport());
 }
 
 TEST_F(MailComTest, ARefusalChangesNothing) {
