@@ -24,7 +24,7 @@ void readSettings(const CommandLine& line) {
   for (const std::string& assignment : line.set) {
     if (!settings().set(assignment)) throw engine::Error(assignment + " is no setting such as name=value");
   }
-  engine::setDebugLevel(static_cast<int>(settings()["debug"].toInt()));
+  engine::setDebugLevel(settings()["debug"].toInt<int>());
 }
 
 std::unique_ptr<engine::Screen> openScreen(const CommandLine& line) {

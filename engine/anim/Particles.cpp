@@ -45,7 +45,7 @@ ParticleRules readParticles(const std::string& path) {
   ParticleRules rules;
   rules.picture = pictures().load(v["picture"].toText());
   rules.rate = number(v["rate"], 0);
-  rules.burst = static_cast<int>(v["burst"].toInt());
+  rules.burst = v["burst"].toInt<int>();
   rules.length = number(v["length"], 0);
   rules.area = {number(v["area"][0], 0), number(v["area"][1], 0)};
   rules.life = readSpan(v["life"], rules.life);

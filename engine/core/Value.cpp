@@ -34,7 +34,7 @@ bool Value::toBool(bool otherwise) const {
   return flag ? *flag : otherwise;
 }
 
-std::int64_t Value::toInt(std::int64_t otherwise) const {
+std::int64_t Value::toWhole(std::int64_t otherwise) const {
   if (const auto* whole = std::get_if<std::int64_t>(&data_)) return *whole;
   if (const auto* real = std::get_if<double>(&data_)) {
     const double cut = std::trunc(*real);

@@ -3,10 +3,13 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -50,8 +53,13 @@ class Value {
   bool isRecord() const { return kind() == Kind::Record; }
 
   bool toBool(bool otherwise = false) const;
-  /// A real number is cut to its whole part.
-  std::int64_t toInt(std::int64_t otherwise = 0) const;
+  /// A real number is cut to its whole part; one that doesn't fit becomes the nearest that does.
+  template <std::integral I = std::int64_t>
+  I toInt(std::type_identity_t<I> otherwise = 0) const {
+    const std::int64_t number = toWhole(otherwise);
+    if (std::in_range<I>(number)) return static_cast<I>(number);
+    return number < 0 ? std::numeric_limits<I>::min() : std::numeric_limits<I>::max();
+  }
   double toReal(double otherwise = 0) const;
   /// The text itself; the empty text for every other kind.
   const std::string& toText() const;
@@ -93,6 +101,7 @@ class Value {
   bool operator==(const Value& other) const;
 
  private:
+  std::int64_t toWhole(std::int64_t otherwise) const;
   const Value& entry(std::int64_t index) const;
 
   std::variant<std::monostate, bool, std::int64_t, double, std::string, std::shared_ptr<List>,

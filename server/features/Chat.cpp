@@ -102,7 +102,7 @@ class Chat : public Feature {
   }
 
   Value send(Player& player, const Value& request) {
-    const int channel = static_cast<int>(request["channel"].toInt());
+    const int channel = request["channel"].toInt<int>();
     const Value message = Value::record(
         {{"msg_type", request["msg_type"]}, {"content", request["content"]}, {"param", request["param"]}});
     return channel == CN_FRIEND ? writeTo(player, request["object_id"].toInt(), message)
@@ -111,7 +111,7 @@ class Chat : public Feature {
 
   /// What the client only hears a result of comes to the speaker as news as well.
   Value share(Player& player, const Value& request, const Value& message) {
-    const Value news = sayToAll(player, static_cast<int>(request["channel"].toInt()), message);
+    const Value news = sayToAll(player, request["channel"].toInt<int>(), message);
     if (news.has("code")) return news;
     player.push(kNews, news);
     return code(0);
@@ -137,7 +137,7 @@ class Chat : public Feature {
   // --- listening ---
 
   Value list(Player& player, const Value& request) {
-    const int channel = static_cast<int>(request["channel"].toInt());
+    const int channel = request["channel"].toInt<int>();
     const std::int64_t object = request["object_id"].toInt();
     const Messages& all = channel == CN_FRIEND ? readLetters(player, object) : heardBy(player, channel);
     const auto count =
@@ -146,7 +146,7 @@ class Chat : public Feature {
   }
 
   Value listMissed(Player& player, const Value& request) {
-    const int channel = static_cast<int>(request["channel"].toInt());
+    const int channel = request["channel"].toInt<int>();
     Messages missed;
     for (const Value& message : heardBy(player, channel)) {
       if (message["id"].toInt() > request["id"].toInt()) missed.push_back(message);

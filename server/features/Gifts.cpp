@@ -144,7 +144,7 @@ class Gifts : public Feature {
   }
 
   Value sendFlowers(Player& player, const Value& request) {
-    const int count = static_cast<int>(request["num"].toInt());
+    const int count = request["num"].toInt<int>();
     Player* other = server_.findPlayer(request["player_id"].toInt());
     if (!other || other == &player) return code(kNobody);
     if (count <= 0) return code(kFailed);
@@ -169,7 +169,7 @@ class Gifts : public Feature {
   }
 
   Value makeWish(Player& player, const Value& request) {
-    const int companion = static_cast<int>(request["attendant"].toInt());
+    const int companion = request["attendant"].toInt<int>();
     const int shard = BaseAttendantConfig.find(companion) ? shardOf(companion) : 0;
     if (shard == 0) return code(kFailed);
     if (wishOf(player).shard != 0) return code(kAlreadyWished);

@@ -105,7 +105,7 @@ class Role : public Feature {
 
   Value create(Player& player, const Value& request) {
     if (player.gender != 0) return code(kFailed);
-    player.gender = static_cast<int>(request["sex"].toInt());
+    player.gender = request["sex"].toInt<int>();
     player.name = request["name"].toText();
     return code(0);
   }
@@ -118,8 +118,8 @@ class Role : public Feature {
   }
 
   Value wear(Player& player, const Value& request) {
-    const int kind = static_cast<int>(request["type"].toInt());
-    const int id = static_cast<int>(request["id"].toInt());
+    const int kind = request["type"].toInt<int>();
+    const int id = request["id"].toInt<int>();
     const bool putsOn = request["flag"].toInt() == 1;
     if (putsOn && (kindOf(id) != kind || !roles_[player.id].exteriors.contains(id))) return code(kFailed);
     player.worn[kind] = putsOn ? id : 0;
@@ -177,7 +177,7 @@ class Role : public Feature {
   }
 
   Value takeWorship(Player& player, const Value& request) {
-    const int rank = static_cast<int>(request["id"].toInt());
+    const int rank = request["id"].toInt<int>();
     if (roles_[player.id].worship.erase(rank) == 0) return code(kAlreadyTaken);
     player.grant(DhConfig.worship(rank), E_SOURCE::PRAY);
     player.push(kWorship, listWorship(player, {}));

@@ -236,7 +236,7 @@ void GameSystemCom::openHomeViewWithcloseSlgMapIfExist(const engine::Callback& c
 
 void GameSystemCom::readServerList(const Value& ids) {
   for (const Value& id : ids.items()) {
-    const int system = static_cast<int>(id.toInt());
+    const int system = id.toInt<int>();
     if (openByServer_.insert(system).second) setSystemOpen(system);
   }
 }

@@ -33,7 +33,7 @@ void ModelLayouts::load() {
   const auto rows = engine::readLiteral(*text);
   if (!rows) engine::printError("battle/skillCfg/modelConfig.elua is broken");
   for (const auto& [model, row] : rows.value_or(Value()).fields()) {
-    layouts_[static_cast<int>(Value(model).toNumber().toInt())] = readLayout(row);
+    layouts_[Value(model).toNumber().toInt<int>()] = readLayout(row);
   }
 }
 

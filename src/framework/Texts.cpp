@@ -106,7 +106,7 @@ void setGray(engine::Widget& widget, bool gray) {
   const Color outline = label->getLabel().getOutlineColor();
   label->setExData(kOwnOutline,
                    gray ? engine::Value::list({outline.r, outline.g, outline.b}) : engine::Value());
-  const auto part = [&own](int index) { return static_cast<std::uint8_t>(own[index].toInt()); };
+  const auto part = [&own](int index) { return own[index].toInt<std::uint8_t>(); };
   const Color shown = gray ? kGrayOutline : Color{part(0), part(1), part(2)};
   label->changeLabel([&](engine::Label& letters) { letters.setOutline(shown, width); });
 }

@@ -1,10 +1,10 @@
 #include "types/Triple.h"
 
 Triple tripleOf(const engine::Value& list) {
-  return {.type = static_cast<int>(list[0].toInt()),
-          .id = static_cast<int>(list[1].toInt()),
+  return {.type = list[0].toInt<int>(),
+          .id = list[1].toInt<int>(),
           .amount = list[2].toReal(1),
-          .level = static_cast<int>(list[3].toInt())};
+          .level = list[3].toInt<int>()};
 }
 
 std::vector<Triple> triplesOf(const engine::Value& lists) {
@@ -18,8 +18,8 @@ std::vector<Triple> gainsOf(const engine::Value& records) {
   std::vector<Triple> gains;
   gains.reserve(records.size());
   for (const engine::Value& record : records.items()) {
-    gains.push_back({.type = static_cast<int>(record["type"].toInt()),
-                     .id = static_cast<int>(record["tid"].toInt()),
+    gains.push_back({.type = record["type"].toInt<int>(),
+                     .id = record["tid"].toInt<int>(),
                      .amount = record["num"].toReal()});
   }
   return gains;

@@ -89,9 +89,9 @@ void setServers(const Value& list) {
   for (const Value& server : list.items()) {
     servers.push_back({.id = server["server_id"],
                        .host_name = server["host"].print(),
-                       .port = static_cast<int>(server["port"].toNumber().toInt()),
+                       .port = server["port"].toNumber().toInt<int>(),
                        .desc = server["server_name"].print(),
-                       .status = static_cast<int>(server["status"].toNumber().toInt()),
+                       .status = server["status"].toNumber().toInt<int>(),
                        .show = server["show"] != Value(0),
                        .message_url = server["message_url"].print()});
   }

@@ -19,7 +19,7 @@ namespace {
 std::string clipboard;
 std::string marketId;
 
-int wholeNumber(const Value& answer) { return static_cast<int>(answer.toNumber().toInt()); }
+int wholeNumber(const Value& answer) { return answer.toNumber().toInt<int>(); }
 
 }  // namespace
 

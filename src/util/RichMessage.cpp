@@ -123,7 +123,7 @@ void parseContent(const RichMessage& message, int type, std::vector<RichElement>
 std::vector<RichParam> richParamsOf(const engine::Value& list) {
   std::vector<RichParam> params;
   for (const engine::Value& entry : list.items()) {
-    params.push_back({static_cast<int>(entry["type"].toNumber().toInt()), entry["value"].items()});
+    params.push_back({entry["type"].toNumber().toInt<int>(), entry["value"].items()});
   }
   return params;
 }

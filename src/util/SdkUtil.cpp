@@ -43,7 +43,7 @@ void doSDKHandle(const Request& request, const std::string& parameter = {}) {
 }
 
 std::optional<int> wholeNumber(const Value& answer) {
-  return answer.isNumber() ? std::optional(static_cast<int>(answer.toInt())) : std::nullopt;
+  return answer.isNumber() ? std::optional(answer.toInt<int>()) : std::nullopt;
 }
 
 /// A view has a function of its own on Android; iOS opens it by a common request and has no answer.
@@ -183,7 +183,7 @@ std::optional<int> checkBindPhone() { return showView("checkBindPhone"); }
 
 int getUseAge() {
   const Value age = isOn("ios") ? getSDKInfo("getUserAge")["age"] : callPhone("getUseAge");
-  return static_cast<int>(age.toNumber().toInt());
+  return age.toNumber().toInt<int>();
 }
 
 Value getSDKInfo(const std::string& method) {

@@ -75,7 +75,7 @@ Thing ThingKit::draw(const LookWords& look, int quality) const {
     const svg::Letters letters{30, "#FBF4E4", ""};
     return {stack(first, {.sign = svg::page({kBox, kBox}, svg::write(look[2], {kBox / 2, kBox / 2}, letters)),
                           .race = second,
-                          .dots = static_cast<int>(Value(look[3]).toNumber().toInt())}),
+                          .dots = Value(look[3]).toNumber().toInt<int>()}),
             kWhole};
   }
   if (first.find('+') != std::string::npos) return drawPackage(look, kit_["palettes"][second]);

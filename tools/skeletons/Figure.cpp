@@ -114,7 +114,7 @@ void Figure::writeSkeleton(const std::string& path) const {
 
 void Figure::writePortrait(const std::string& path) const {
   const Value& portrait = kit_.getChoice()["portrait"];
-  const auto side = static_cast<int>(portrait["side"].toInt());
+  const auto side = portrait["side"].toInt<int>();
   const double density = portrait["density"].toReal(1);
   const double scale = portrait["scale"].toReal() * density;
   const engine::Affine unplaced = getPlace("nape");

@@ -32,7 +32,7 @@ Look FigureKit::choose(Traits traits) const {
   // Some look like somebody else, but for what is said of them.
   Value own = choice_["own"][std::to_string(traits.id)];
   if (own.has("as")) {
-    traits.id = static_cast<int>(own["as"].toInt());
+    traits.id = own["as"].toInt<int>();
     Value other = choice_["own"][std::to_string(traits.id)];
     for (const auto& [part, value] : own.fields()) other.set(part, value);
     own = other;

@@ -31,7 +31,7 @@ bool Protocol::load(const engine::Files& files) {
   messages_ = readMessages(messages);
   commands_.clear();
   for (const auto& [command, message] : commands.fields()) {
-    commands_[static_cast<int>(Value(command).toNumber().toInt())] = message.toText();
+    commands_[Value(command).toNumber().toInt<int>()] = message.toText();
   }
   return true;
 }
@@ -91,11 +91,11 @@ class Protocol::Decoder {
     const Value count = packing::take(rest_);
     // Every item takes a byte at least; a message without fields must not be read for ever.
     const bool isPossible = count.kind() == Value::Kind::Whole && count.toInt() >= 0 &&
-                            static_cast<std::size_t>(count.toInt()) <= std::min(itemsLeft_, rest_.size());
+                            count.toInt<std::size_t>() <= std::min(itemsLeft_, rest_.size());
     if (!isPossible) throw BrokenPayload("impossible count " + count.print() + " of " + field.name);
-    itemsLeft_ -= static_cast<std::size_t>(count.toInt());
+    itemsLeft_ -= count.toInt<std::size_t>();
     Value::List items;
-    items.reserve(static_cast<std::size_t>(count.toInt()));
+    items.reserve(count.toInt<std::size_t>());
     for (std::int64_t i = 0; i < count.toInt(); ++i) items.push_back(readOne(field));
     return items;
   }

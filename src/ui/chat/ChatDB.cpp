@@ -55,7 +55,7 @@ void ChatDB::onProtocol(int command, const Value& batch) {
 }
 
 void ChatDB::initMsgList(const Value& batch) {
-  const int channel = static_cast<int>(batch["channel"].toInt());
+  const int channel = batch["channel"].toInt<int>();
   if (channel == CN_FRIEND) {
     private_.erase(batch["object_id"].toInt());
   } else {

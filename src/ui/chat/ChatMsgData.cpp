@@ -1,7 +1,7 @@
 #include "ui/chat/ChatMsgData.h"
 
 ChatMsgData parseOneMsg(const engine::Value& message) {
-  const auto number = [&message](const char* field) { return static_cast<int>(message[field].toInt()); };
+  const auto number = [&message](const char* field) { return message[field].toInt<int>(); };
   return {.msg_id = message["id"].toInt(),
           .object_id = message["object_id"].toInt(),
           .msg_type = number("msg_type"),

@@ -55,10 +55,10 @@ void FriendDB::onProtocol(int command, const Value& data) {
       records_ = parseInteractRecords(data);
       return;
     case 24015:
-      wish_ = {.chip_id = static_cast<int>(data["chip_id"].toInt()),
-               .got_num = static_cast<int>(data["got_num"].toInt()),
-               .need_num = static_cast<int>(data["need_num"].toInt()),
-               .send_num = static_cast<int>(data["send_num"].toInt())};
+      wish_ = {.chip_id = data["chip_id"].toInt<int>(),
+               .got_num = data["got_num"].toInt<int>(),
+               .need_num = data["need_num"].toInt<int>(),
+               .send_num = data["send_num"].toInt<int>()};
       return;
     default:
       return;
@@ -68,7 +68,7 @@ void FriendDB::onProtocol(int command, const Value& data) {
 void FriendDB::initFriendList(const Value& answer) {
   friends_.clear();
   for (const Value& record : answer["info"].items()) store(record);
-  setGotBlessTimes(static_cast<int>(answer["pray"].toInt()));
+  setGotBlessTimes(answer["pray"].toInt<int>());
 }
 
 void FriendDB::updateFriendList(const Value& changes) {

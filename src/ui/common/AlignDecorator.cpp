@@ -97,7 +97,7 @@ void setContent(engine::Node& node, const engine::Value& content) {
   } else if (auto* text = dynamic_cast<engine::Text*>(&node)) {
     text->setString(content.print());
   } else if (auto* slider = dynamic_cast<engine::Slider*>(&node)) {
-    slider->setValue(static_cast<int>(content.toInt()));
+    slider->setValue(content.toInt<int>());
   } else if (auto* bar = dynamic_cast<engine::LoadingBar*>(&node)) {
     setProgress(*bar, content[0].toReal(), content[1].toReal(), content[2].toBool(true));
   }

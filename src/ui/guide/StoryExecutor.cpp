@@ -19,7 +19,7 @@ StoryExecutor::StoryExecutor() {
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   commands({{11051, {always(onProgress), callback()}}});
-  pushes({{11052, {[this](const Reply& push) { onStoryDue(static_cast<int>(push.data["id"].toInt())); }}}});
+  pushes({{11052, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
 }
 
 void StoryExecutor::clear() {

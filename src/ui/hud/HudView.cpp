@@ -115,12 +115,11 @@ void HudView::showDots() {
 
 /// Unless the gain is shown in another way. What came by mail waits until the player sees his bag again.
 void HudView::flyItemsIn(const engine::Value& gain) {
-  const int source = static_cast<int>(gain["source"].toInt());
+  const int source = gain["source"].toInt<int>();
   if (AttrCom::isInSheildTipsList(source)) return;
   std::vector<Triple> items;
   for (const engine::Value& item : gain["list"].items()) {
-    items.push_back(
-        {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(item["tool_tid"].toInt()), item["tool_num"].toReal()});
+    items.push_back({E_ROLE_ATTR_TYPE::TOOL, item["tool_tid"].toInt<int>(), item["tool_num"].toReal()});
   }
   const engine::Callback fly{this, [items] { Game->pfmMgr->showFlyTools(items); }};
   if (source == E_SOURCE::EXTRACT_MAIL) {

@@ -37,9 +37,7 @@ ServerPicker::ServerPicker(engine::Node& layout, engine::Callback chosen) : chos
                      {"item", _line},
                      {"cbSub1", _tab},
                  });
-  const auto onTab = [this](const engine::CheckBox& tab, bool) {
-    showPage(static_cast<int>(tab.getExData().toInt()));
-  };
+  const auto onTab = [this](const engine::CheckBox& tab, bool) { showPage(tab.getExData().toInt<int>()); };
   tabs_ = &RadioDecorator::decorate(*_lstTabs, {.callback = {this, onTab}});
 }
 

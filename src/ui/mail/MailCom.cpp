@@ -53,15 +53,14 @@ void MailCom::onSent(const Reply& reply) {
 }
 
 void MailCom::onLocked(const Reply& reply) {
-  const int lock = static_cast<int>(reply.sent[1].toInt());
+  const int lock = reply.sent[1].toInt<int>();
   Game->mailDB->updateMailLock(reply.sent[0].toInt(), lock);
   Game->tipMsg(stringCfgCom.content(lock == 1 ? "mail_locked" : "mail_unlocked"));
 }
 
 void MailCom::onNewMail(const Reply& push) {
   const Value& info = push.data["mail_info"];
-  const MailRecord* mail =
-      Game->mailDB->getMailByTypeID(static_cast<int>(info["type"].toInt()), info["id"].toInt());
+  const MailRecord* mail = Game->mailDB->getMailByTypeID(info["type"].toInt<int>(), info["id"].toInt());
   if (!mail) return;
   const int report = mail->getReportType();
   const bool isQuiet = mail->mail_type == E_MAIL_TYPE::SLGREPORT && mail->isUnread() &&

@@ -26,11 +26,11 @@ void readBody(MailRecord& mail, const Value& data) {
 
 MailRecord parseOneMail(const Value& data) {
   MailRecord mail{.mail_id = data["id"].toInt(),
-                  .mail_type = static_cast<int>(data["type"].toInt()),
-                  .is_read = static_cast<int>(data["is_read"].toInt()),
-                  .is_lock = static_cast<int>(data["is_lock"].toInt()),
-                  .is_attach = static_cast<int>(data["is_attach"].toInt()),
-                  .is_extract = static_cast<int>(data["is_extract"].toInt()),
+                  .mail_type = data["type"].toInt<int>(),
+                  .is_read = data["is_read"].toInt<int>(),
+                  .is_lock = data["is_lock"].toInt<int>(),
+                  .is_attach = data["is_attach"].toInt<int>(),
+                  .is_extract = data["is_extract"].toInt<int>(),
                   .time = data["time"].toReal(),
                   .title = data["title"].toText(),
                   .send_name = data["send_name"].toText(),

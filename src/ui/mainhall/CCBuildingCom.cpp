@@ -76,14 +76,14 @@ void CCBuildingCom::readCity(const Value& city) {
   const auto levels = [](const Value& list) {
     std::map<int, int> read;
     for (const Value& built : list.items()) {
-      read[static_cast<int>(built["id"].toInt())] = static_cast<int>(built["lv"].toInt());
+      read[built["id"].toInt<int>()] = built["lv"].toInt<int>();
     }
     return read;
   };
   technologies_ = levels(city["tech_info"]);
   buildings_ = levels(city["building"]);
   for (const Value& resource : city["resource"].items()) {
-    resources_[static_cast<int>(resource["id"].toInt())] = resource["num"].toInt();
+    resources_[resource["id"].toInt<int>()] = resource["num"].toInt();
   }
   Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_UPDATE);
 }

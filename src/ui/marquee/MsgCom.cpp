@@ -8,7 +8,7 @@ static const GameModule entry("ui.marquee.MsgCom", &GameClass::msgCom);
 namespace {
 
 std::optional<int> numberIn(const engine::Value& field) {
-  return field.isNothing() ? std::nullopt : std::optional(static_cast<int>(field.toInt()));
+  return field.isNothing() ? std::nullopt : std::optional(field.toInt<int>());
 }
 
 /// Announcements that begin with who has sent them name him as chat messages do.
@@ -19,11 +19,11 @@ RichMessage messageOf(const engine::Value& data) {
                       .channel = numberIn(data["channel"]),
                       .msg_type = numberIn(data["msg_type"]),
                       .dh = numberIn(data["dh"]),
-                      .vip_lv = static_cast<int>(data["vip_lv"].toInt())};
+                      .vip_lv = data["vip_lv"].toInt<int>()};
   if (!data["nick"].isNothing()) message.nick = data["nick"].toText();
   if (!data["time"].isNothing()) message.time = data["time"].toReal();
   for (const engine::Value& type : data["content_seq"].items()) {
-    message.content_seq.push_back(static_cast<int>(type.toInt()));
+    message.content_seq.push_back(type.toInt<int>());
   }
   return message;
 }

@@ -17,7 +17,7 @@ static const GameModule entry("ui.perform.PerformMgr", &GameClass::pfmMgr);
 
 PerformMgr::PerformMgr() {
   scheduleUpdate();
-  pushes({{12005, {[this](const Reply& push) { onServerTip(static_cast<int>(push.data["id"].toInt())); }}}});
+  pushes({{12005, {[this](const Reply& push) { onServerTip(push.data["id"].toInt<int>()); }}}});
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const engine::Value& change) { onAttrAdd(change); }});
 }

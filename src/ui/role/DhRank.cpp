@@ -96,7 +96,7 @@ std::int64_t DhRank::getDHExpLimit(int id) {
 std::vector<DhRank::OpenSystem> DhRank::getDHOpenSystemList(int id) {
   std::vector<OpenSystem> systems;
   for (const engine::Value& entry : DhConfig.func_list(id).items()) {
-    systems.push_back({static_cast<int>(entry[0].toInt()), entry[1].toText()});
+    systems.push_back({entry[0].toInt<int>(), entry[1].toText()});
   }
   return systems;
 }

@@ -23,9 +23,9 @@ constexpr int kMaleFigure = 6001;
 constexpr int kFemaleFigure = 6002;
 
 ExteriorPiece pieceOf(const Value& entry, double noDeadline = 0) {
-  ExteriorPiece piece{.id = static_cast<int>(entry["id"].toInt()),
+  ExteriorPiece piece{.id = entry["id"].toInt<int>(),
                       .left_time = entry["deadline"].toReal(noDeadline),
-                      .state = static_cast<int>(entry["state"].toInt())};
+                      .state = entry["state"].toInt<int>()};
   piece.icon = Game->playerCom->getRoleResIcon(piece.id);
   if (const auto* row = RoleResConfig.find(piece.id)) {
     piece.name = row->name;

@@ -67,7 +67,7 @@ void PlayerCom::onExteriorPush(const Reply& push) {
 void PlayerCom::onWear(const Reply& reply) {
   const bool isWorn = reply.data["code"].toInt() == 0;
   if (isWorn) {
-    const int id = static_cast<int>(reply.sent[1].toInt());
+    const int id = reply.sent[1].toInt<int>();
     switch (reply.sent[0].toInt()) {  // the other kinds change by a push
       case E_ROLE_SHAPE_TYPE::AVATAR:
         Game->playerDB->updateCurRoleAvatar(id);
@@ -91,7 +91,7 @@ void PlayerCom::onWear(const Reply& reply) {
 void PlayerCom::onRoleCreated(const Reply& reply) {
   sdk_util::ExtDataStateCreateRole = true;
   Game->playerDB->setPlayerName(reply.sent[1].toText());
-  Game->playerDB->setGender(static_cast<int>(reply.sent[0].toInt()));
+  Game->playerDB->setGender(reply.sent[0].toInt<int>());
 }
 
 // --- pictures and data ---

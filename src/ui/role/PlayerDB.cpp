@@ -52,11 +52,11 @@ void tipRise(const Triple& rise) {
 }  // namespace
 
 PlayerDB::Attr::Attr(const Value& attr)
-    : type(static_cast<int>(attr["type"].toInt())),
-      subtype(static_cast<int>(attr["subtype"].toInt())),
+    : type(attr["type"].toInt<int>()),
+      subtype(attr["subtype"].toInt<int>()),
       value(attr["value"].toInt()),
       time(attr["time"].toReal()),
-      source(static_cast<int>(attr["source"].toInt())) {}
+      source(attr["source"].toInt<int>()) {}
 
 void PlayerDB::clear() {
   resetExteriors();
@@ -89,9 +89,9 @@ void PlayerDB::onProtocol(int command, const Value& data) {
     case 11016:
       return readWorship(data["value"]);
     case 11103:
-      return changeExteriors(static_cast<int>(data["op"].toInt()), data["value"]);
+      return changeExteriors(data["op"].toInt<int>(), data["value"]);
     case 11111:
-      return readGains(static_cast<int>(data["source"].toInt()), data["gain_list"]);
+      return readGains(data["source"].toInt<int>(), data["gain_list"]);
     default:
       return;
   }
@@ -154,14 +154,14 @@ void PlayerDB::readGains(int source, const Value& gains) {
 void PlayerDB::readRedMarks(const Value& marks) {
   redMarks_.clear();
   for (const Value& mark : marks.items()) {
-    redMarks_[static_cast<int>(mark["type"].toInt())] = mark["value"].toInt() == 1;
+    redMarks_[mark["type"].toInt<int>()] = mark["value"].toInt() == 1;
   }
   Game->dispatchCustomEvent(GlobalEvent::ROLE_RED_NOTIFY);
 }
 
 void PlayerDB::readWorship(const Value& ranks) {
   worship_.clear();
-  for (const Value& rank : ranks.items()) worship_.push_back(static_cast<int>(rank.toInt()));
+  for (const Value& rank : ranks.items()) worship_.push_back(rank.toInt<int>());
 }
 
 // --- attributes ---

@@ -12,15 +12,15 @@ namespace {
 constexpr int kLastTile = SlgMapTemplte::kTiles * 1000 + SlgMapTemplte::kTiles;
 
 SlgMapTemplte templateOf(const Value& record) {
-  SlgMapTemplte read{.id = static_cast<int>(record["id"].toInt())};
+  SlgMapTemplte read{.id = record["id"].toInt<int>()};
   for (const auto& [tile, flag] : record["block"].fields()) {
-    read.block[static_cast<int>(Value(tile).toNumber().toInt())] = static_cast<int>(flag.toInt());
+    read.block[Value(tile).toNumber().toInt<int>()] = flag.toInt<int>();
   }
   for (const Value& element : record["element"].items()) {
-    read.element.push_back({{.element_id = static_cast<int>(element["element_id"].toInt()),
+    read.element.push_back({{.element_id = element["element_id"].toInt<int>(),
                              .posX = static_cast<float>(element["posX"].toReal()),
                              .posY = static_cast<float>(element["posY"].toReal())},
-                            static_cast<int>(element["guid"].toInt())});
+                            element["guid"].toInt<int>()});
   }
   return read;
 }

@@ -70,7 +70,7 @@ struct Composition {
 std::optional<Composition> compositionOf(int tid) {
   const auto* row = ItemConfig.find(tid);
   if (!row || row->chip_compose.size() < 2) return {};
-  return Composition{static_cast<int>(row->chip_compose[0][1].toInt()), row->chip_compose[1].toInt()};
+  return Composition{row->chip_compose[0][1].toInt<int>(), row->chip_compose[1].toInt()};
 }
 
 /// What the server says about a stack, and what the table says about its type.
@@ -103,7 +103,7 @@ ToolData parseToolData(int tid, std::int64_t count, const Value& stack = {}) {
 }
 
 ToolData parseStack(const Value& stack) {
-  return parseToolData(static_cast<int>(stack["tid"].toInt()), stack["num"].toInt(), stack);
+  return parseToolData(stack["tid"].toInt<int>(), stack["num"].toInt(), stack);
 }
 
 }  // namespace
@@ -140,7 +140,7 @@ void ToolDB::readChanges(const Value& data) {
   recount();
   announceChange();
   const Value& source = data["source"];
-  announceGains(gains, source.isNumber() ? std::optional(static_cast<int>(source.toInt())) : std::nullopt);
+  announceGains(gains, source.isNumber() ? std::optional(source.toInt<int>()) : std::nullopt);
 }
 
 void ToolDB::recount() {

@@ -27,8 +27,7 @@ class FriendComTest : public PlayTest {
   const FriendData& dataOf(const server::Player& player) { return *friends_.getMyFriendData(player.id); }
   std::size_t countOf(int command) { return server_.requests(command).size(); }
   engine::Handler<void(const Value&)> note() {
-    return {this,
-            [this](const Value& reply) { answers_.push_back(static_cast<int>(reply["code"].toInt())); }};
+    return {this, [this](const Value& reply) { answers_.push_back(reply["code"].toInt<int>()); }};
   }
 
   FriendCom& com_ = *Game->friendCom;
