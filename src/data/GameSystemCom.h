@@ -28,6 +28,9 @@ class GameSystemCom : public BaseCom {
   GameSystemCom();
   void clear() override;
 
+  /// The first system of a type; 0 when it has none.
+  static int getFirstId(int type);
+
   // --- whether a system is open now, by the state of things ---
   /// The conditions of the type's first row; a type without a row is open.
   bool checkSystemOpen(int type) const;

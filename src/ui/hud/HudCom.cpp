@@ -1,10 +1,16 @@
 #include "ui/hud/HudCom.h"
 
 #include "GameClass.h"
+#include "data/GameSystemCom.h"
+#include "data/SystemKind.h"
+#include "types/SystemFuncType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/hud/HudView.h"
 
 static const GameModule entry("ui.hud.HudCom", &GameClass::hudCom);
+static const SystemEntry home(E_SYSTEM_TYPE::HUD,
+                              {.open = [](int) { Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist(); },
+                               .closesOthers = true});
 static const ScreenEntry hudView("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
 
 void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }
