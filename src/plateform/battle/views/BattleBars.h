@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/core/Object.h"
+#include "engine/core/Handler.h"
 
 class BattleSide;
 

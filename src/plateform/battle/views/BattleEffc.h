@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Object.h"
+#include "engine/core/Handler.h"
 #include "plateform/battle/models/BattleUtil.h"
 
 class BattleView;

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/Object.h"
+#include "engine/core/Handler.h"
 #include "util/RichMessage.h"
 
 class BattleView;

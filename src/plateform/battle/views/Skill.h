@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Handler.h"
 #include "plateform/battle/models/BattleReport.h"
 
 class BattleView;
