@@ -97,7 +97,7 @@ void BattleCom::trueBattlePlay() {
 }
 
 void BattleCom::startRounds() {
-  if (replay_ && !isPaused_ && replay_->getTurnShowStep() == 0) replay_->start();
+  if (replay_ && !isPaused_ && !replay_->hasStarted()) replay_->start();
 }
 
 void BattleCom::onAfterAllBackHead() {
