@@ -8,7 +8,6 @@
 #include "engine/scene/Director.h"
 #include "lib/SubPkgHandler.h"
 #include "plateform/battle/models/TurnReplay.h"
-#include "plateform/battle/views/BattleResultUI.h"
 #include "plateform/battle/views/BattleView.h"
 #include "plateform/battle/views/MainScene.h"
 #include "types/CommType.h"
@@ -133,7 +132,7 @@ void BattleCom::onGameFinish(double delay) {
 void BattleCom::showResult() {
   if (view_) view_->onFinish();
   rules_.onFinish();
-  Game->addLayer(std::make_shared<BattleResultUI>());
+  openBattleResult();
 }
 
 void BattleCom::doRePlay() {

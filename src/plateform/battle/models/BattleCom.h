@@ -59,6 +59,8 @@ class BattleCom : public BaseCom {
   void doRePlay();
   /// Closes the battle; what follows happens in the scene below.
   void exitBat(const engine::Callback& afterwards = {});
+  /// What a tap on a card, a talisman or a buff tells.
+  void openDescUI(BattleDescType kind, int id, SideEnum::Type side);
   /// The comment lanes ask for the next one.
   void queryNextCommentDetail();
   /// With a toast, if the player has asked for it himself.
@@ -73,6 +75,7 @@ class BattleCom : public BaseCom {
   void trueBattlePlay();
   void startRounds();
   void showResult();
+  static void openBattleResult();
   BattleComments::Show showComment();
 
   BattleDB battle_;

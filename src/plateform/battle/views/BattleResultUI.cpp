@@ -1,8 +1,16 @@
-#include "plateform/battle/views/BattleResultUI.h"
-
 #include "GameClass.h"
+#include "engine/widgets/Lookup.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+
+namespace {
+
+/// How a battle has ended: what was won and learnt, or how to get stronger.
+class BattleResultUI : public UIer {
+ public:
+  BattleResultUI();
+};
 
 BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   loadFullCsb("ui/battle/battle_result.csb");
@@ -14,3 +22,7 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
                              {"Panel_ui/btn_close", {this, [] { Game->battleCom->exitBat(); }}},
                          });
 }
+
+}  // namespace
+
+void BattleCom::openBattleResult() { Game->addLayer(std::make_shared<BattleResultUI>()); }
