@@ -58,8 +58,8 @@ class Replay {
     EXPECT_TRUE(isOpen()) << "somebody has fallen before " << kind;
     const int skill = attack["skill_id"].toInt<int>();
     EXPECT_TRUE(SkillConfig.find(skill)) << skill;
-    const std::size_t damages = attack["dam_list"].size();
-    if (damages > 0) EXPECT_EQ(damages, server::effectOf(skill).hits) << skill;
+    const int damages = static_cast<int>(attack["dam_list"].size());
+    EXPECT_TRUE(damages == 0 || damages == server::effectOf(skill).hits) << skill;
     play(attack["pre_buff_settle"]);
     for (const Value& damage : attack["dam_list"].items()) {
       change(damage);
