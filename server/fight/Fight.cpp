@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "server/fight/Report.h"
 #include "server/fight/Side.h"
+#include "server/fight/SkillEffect.h"
 #include "server/fight/Strike.h"
 
 using engine::Value;
@@ -105,14 +106,15 @@ class Fight {
 
   Value companionTurn(Side& side, const Side::Turn& turn, bool isSilent) {
     Side& opponent = opponentOf(side);
+    const bool isPlain = isSilent || (side.hp == side.maxHp && onlyHeals(turn.skill));
     Value attack =
-        isSilent ? strike(side, turn, likeHis(turn, kPlain), 0.8) : strike(side, turn, turn.skill, 1);
+        isPlain ? strike(side, turn, likeHis(turn, kPlain), 0.8) : strike(side, turn, turn.skill, 1);
     attack.set("param", "ori_skillid=" + std::to_string(turn.skill));  // the card that a chief plays
     const auto follow = [&](const char* list, double chance, int skill, double strength) {
       if (!opponent.isAlive() || random_.real(0, 1) >= chance) return;
       attack.set(list, Value::list({strike(side, turn, skill, strength)}));
     };
-    if (!isSilent) follow("multi_skill", 0.08, turn.skill, 0.6);
+    if (!isPlain) follow("multi_skill", 0.08, turn.skill, 0.6);
     follow("double_dam", 0.1, likeHis(turn, kPlain), 0.4);
     follow("lead_ack", 0.25, likeHis(turn, kFollowUp), 0.4);
 
@@ -130,6 +132,11 @@ class Fight {
 
   Value strike(Side& side, const Side::Turn& turn, int skill, double strength) {
     return Strike{side, opponentOf(side), turn.fighter, skill, strength}.land(random_);
+  }
+
+  static bool onlyHeals(int skill) {
+    const SkillEffect effect = effectOf(skill);
+    return effect.harm == 0 && effect.healing > 0;
   }
 
   /// The one of two skills that is of the same kind as the companion's own.

@@ -50,8 +50,8 @@ double swell(double time, double length, double rise) {
 
 /// A string that is plucked: noise goes round in it and loses its edge.
 Samples pluck(const Note& note, engine::Random& random) {
-  const double period =
-      kSampleRate / frequencyOf(note.pitch) + 0.5;  // the smoothing is ahead by half a sample
+  // The smoothing is ahead by half a sample.
+  const double period = kSampleRate / frequencyOf(note.pitch) + 0.5;
   std::vector<double> string(static_cast<std::size_t>(period));
   for (double& point : string) point = random.real(-1, 1);
   // What is left of the period, a part of a sample, is waited for by an all-pass filter.
