@@ -13,6 +13,10 @@ namespace {
 constexpr int kBattle = 17001;
 constexpr int kStillFighting = 124;
 
+struct Spectator {
+  bool isWatching = false;
+};
+
 Value listAward(const std::vector<Triple>& award) {
   Value::List list;
   for (const Triple& each : award) {
@@ -24,13 +28,17 @@ Value listAward(const std::vector<Triple>& award) {
 }  // namespace
 
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
-  if (!watching_.insert(&player).second) return {.code = kStillFighting};
+  bool& isWatching = player.of<Spectator>().isWatching;
+  if (isWatching) return {.code = kStillFighting};
+  isWatching = true;
   const Value& report = compute(challenge);
   const bool isVictory = report["result"] == 1;
   if (isVictory) player.grant(challenge.award, challenge.source);
   player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   return {.isVictory = isVictory};
 }
+
+void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }
 
 const Value& Battles::compute(const Challenge& challenge) {
   constexpr std::size_t kKept = 200;

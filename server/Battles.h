@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <vector>
 
 #include "engine/core/Value.h"
@@ -33,7 +32,7 @@ class Battles {
   /// Lets them fight, gives the player his award and shows him the battle. He watches one at a time.
   Outcome start(Player& player, const Challenge& challenge);
   /// The player has seen enough.
-  void leave(const Player& player) { watching_.erase(&player); }
+  void leave(Player& player);
 
   /// The report of a battle, which is kept for a while; it brings nothing.
   const engine::Value& compute(const Challenge& challenge);
@@ -42,7 +41,6 @@ class Battles {
 
  private:
   std::map<std::int64_t, engine::Value> reports_;  // by their ids
-  std::set<const Player*> watching_;
 };
 
 }  // namespace server
