@@ -81,11 +81,12 @@ add_custom_command(OUTPUT ${album}
   DEPENDS PictureGenerator ${skeletons} ${picture_parts} ${tables}
   COMMENT "Drawing pictures")
 
+set(scores ${PROJECT_SOURCE_DIR}/art/sounds.json ${PROJECT_SOURCE_DIR}/art/calls.json)
 set(sounds ${CMAKE_BINARY_DIR}/sounds.done)
 add_custom_command(OUTPUT ${sounds}
-  COMMAND SoundGenerator ${PROJECT_SOURCE_DIR}/art/sounds.json ${RES}
+  COMMAND SoundGenerator ${RES} ${scores}
   COMMAND ${CMAKE_COMMAND} -E touch ${sounds}
-  DEPENDS SoundGenerator ${PROJECT_SOURCE_DIR}/art/sounds.json
+  DEPENDS SoundGenerator ${scores}
   COMMENT "Playing sounds")
 
 set(world_map ${RES}/config/data_world_map.lua)

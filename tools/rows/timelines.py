@@ -21,6 +21,8 @@ RUSHES = "slash slashes thrust claw fist palm rock blades".split()  # the fighte
 FLOODS = "wave whirl blaze frost rise venom vines summon".split()  # it covers the ground under the enemy
 # With everything else, something flies over.
 
+ATTACK = 9  # the frame at which a fighter begins to strike
+SWING = 12  # frames until his blow lands
 FLIGHT = 8  # frames
 FLIGHT_WAY = 575  # of a flying thing at size 1
 TALISMAN_START = 30  # by then it has flown to the middle of the screen
@@ -95,23 +97,24 @@ def hit_frame(effect):
     return round(EFFECTS[effect]["hit"] * 30)
 
 
-def attack(line, element, effect, hits, start, fighter):
-    """Gives the frame of the last hit."""
+def attack(line, element, effect, hits, blow, height):
+    """Begins when the blow lands and gives the frame of the last hit."""
     if effect in RUSHES:
-        for i in range(hits):
-            line.around(start + 6 * i, "enemy", "combo" if i % 2 else "hit", sound="hit_blow")
-        last = start + 6 * (hits - 1) + 3
-        line.around(last + 3 - hit_frame(f"{element}-strike"), "enemy", f"{element}-strike", sound=f"hit_{element}")
-        frames = [start + 6 * i + 3 for i in range(hits)]
+        frames = [blow + 6 * i for i in range(hits)]
+        for i, frame in enumerate(frames):
+            name = "combo" if i % 2 else "hit"
+            line.around(frame - hit_frame(name), "enemy", name, sound="hit_blow")
     elif effect in FLOODS:
+        start = blow - FLIGHT
         line.around(start, "enemy", f"{element}-area", sound=f"area_{element}")
-        first = start + hit_frame(f"{element}-area")
-        frames = [first + 5 * i for i in range(hits)]
+        frames = [start + hit_frame(f"{element}-area") + 5 * i for i in range(hits)]
     else:
-        frames = [start + FLIGHT + 6 * i for i in range(hits)]
+        frames = [blow + FLIGHT + 6 * i for i in range(hits)]
         for frame in frames:
-            line.fly(frame - FLIGHT, element, fighter)
-        line.around(frames[0] - hit_frame(f"{element}-strike"), "enemy", f"{element}-strike", sound=f"hit_{element}")
+            line.fly(frame - FLIGHT, element, height)
+    if effect not in FLOODS:
+        name = f"{element}-strike"
+        line.around(frames[-1] - hit_frame(name), "enemy", name, sound=f"hit_{element}")
     for i, frame in enumerate(frames):
         line.hurt(frame, i)
     line.act(frames[-1], "suf_atk", shake_screen="0.06;2")
@@ -132,15 +135,15 @@ def timeline(stage, look, hits, is_aid, is_talisman):
     element = ELEMENTS.get(element, element)
     line = Timeline(stage)
     line.act(0, "showBegin", phase_time=8, phase_pos=(0, stage.rise), sound=0)
-    feet, chest = stage.fighter
-    start = 14
+    feet, height = stage.fighter
     if is_talisman:
-        start, chest = TALISMAN_START, stage.talisman
+        start = blow = TALISMAN_START
+        height = stage.talisman
     else:
+        start, blow = ATTACK, ATTACK + SWING
         line.effect(3, "role_effct_back", f"cast-{element}", 0.5, feet, sound="cast")
     line.act(start, "atk")
-    start += 5  # the blow follows the movement
-    last = aid(line, element, hits, start) if is_aid else attack(line, element, effect, hits, start, chest)
+    last = aid(line, element, hits, blow) if is_aid else attack(line, element, effect, hits, blow, height)
     if effect in FLOODS and not is_aid and stage is TOP:
         line.act(start, "pullBegin", phase_time=6, pull_size=1.12)
         line.act(last + 4, "pullEnd", phase_time=8, pull_size=1)

@@ -1,6 +1,6 @@
-// Plays the sounds and tunes of art/sounds.json and writes them as the client loads them:
+// Plays sounds and tunes and writes them as the client loads them:
 //
-//     SoundGenerator SOUNDS.json RESULT
+//     SoundGenerator RESULT SOUNDS.json...
 
 #include <fmt/format.h>
 #include <lame/lame.h>
@@ -34,14 +34,16 @@ std::string encode(const Samples& samples) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 3) {
-    fmt::print(stderr, "usage: SoundGenerator SOUNDS.json RESULT\n");
+  if (count < 3) {
+    fmt::print(stderr, "usage: SoundGenerator RESULT SOUNDS.json...\n");
     return 2;
   }
   try {
-    const engine::Value sounds = readJsonInput(arguments[1]);
-    for (const auto& [path, score] : sounds.fields()) {
-      writeOutput(fmt::format("{}/{}.mp3", arguments[2], path), encode(playScore(score)));
+    for (int i = 2; i < count; ++i) {
+      const engine::Value sounds = readJsonInput(arguments[i]);
+      for (const auto& [path, score] : sounds.fields()) {
+        writeOutput(fmt::format("{}/{}.mp3", arguments[1], path), encode(playScore(score)));
+      }
     }
   } catch (const std::exception& problem) {
     fmt::print(stderr, "SoundGenerator: {}\n", problem.what());
