@@ -81,6 +81,14 @@ add_custom_command(OUTPUT ${album}
   DEPENDS PictureGenerator ${skeletons} ${picture_parts} ${tables}
   COMMENT "Drawing pictures")
 
+set(scores ${PROJECT_SOURCE_DIR}/art/sounds.json ${PROJECT_SOURCE_DIR}/art/calls.json)
+set(sounds ${CMAKE_BINARY_DIR}/sounds.done)
+add_custom_command(OUTPUT ${sounds}
+  COMMAND SoundGenerator ${RES} ${scores}
+  COMMAND ${CMAKE_COMMAND} -E touch ${sounds}
+  DEPENDS SoundGenerator ${scores}
+  COMMENT "Playing sounds")
+
 set(world_map ${RES}/config/data_world_map.lua)
 set(map_sources SlgMapTemplte.lua SlgMapConfig.csv SlgMapElementConfig.csv SlgFuncBuildingConfig.csv WorldAreaConfig.csv)
 list(TRANSFORM map_sources PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
@@ -89,4 +97,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_sources}
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${album} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${album} ${sounds} ${world_map})
