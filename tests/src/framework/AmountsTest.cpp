@@ -7,7 +7,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RewardMarks.h"
 #include "framework/Stepper.h"
-#include "support/TestGame.h"
+#include "support/TestEngine.h"
 #include "ui/common/WidgetEffects.h"
 
 using engine::Text;
@@ -39,7 +39,7 @@ class AmountsTest : public testing::Test {
     engine::touches().ended(1, widget.getWorldPosition());
   }
 
-  TestGame game_;  // taps sound
+  TestEngine engine_;
   engine::ScenePtr scene_ = std::make_shared<engine::Scene>();
   std::shared_ptr<engine::Slider> slider_ = std::make_shared<engine::Slider>();
   std::shared_ptr<engine::LoadingBar> bar_ = std::make_shared<engine::LoadingBar>();
