@@ -59,6 +59,8 @@ list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
 list(TRANSFORM FIGURE_TABLES APPEND .csv)
 file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*
   ${PROJECT_SOURCE_DIR}/art/moving/*)
+# The program's sources stand for it: it is linked anew more often than it changes.
+file(GLOB skeleton_program CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tools/skeletons/*)
 set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
 # One model isn't installed: clients fetch it from the local server, as phones fetch most of them.
 set(left_out ${CMAKE_BINARY_DIR}/downloads/model/2103)
@@ -68,7 +70,7 @@ add_custom_command(OUTPUT ${skeletons}
   COMMAND ${CMAKE_COMMAND} -E rm -rf ${left_out}
   COMMAND ${CMAKE_COMMAND} -E rename ${RES}/battle/model/2103 ${left_out}
   COMMAND ${CMAKE_COMMAND} -E touch ${skeletons}
-  DEPENDS SkeletonGenerator ${skeleton_parts} ${FIGURE_TABLES}
+  DEPENDS ${skeleton_program} ${skeleton_parts} ${FIGURE_TABLES}
   COMMENT "Drawing figures and effects")
 
 # Everything else that the tables and the album name, from what their looks say.
