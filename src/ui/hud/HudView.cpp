@@ -14,6 +14,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SystemButton.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
@@ -26,6 +27,9 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
+
+using engine::get;
+using engine::Widget;
 
 namespace {
 
@@ -42,7 +46,6 @@ constexpr struct {
     {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},
     {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY},
     {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
-    {"panEvent/btnShop", E_SYSTEM_TYPE::SHOP},
     {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},
     {"panChat", E_SYSTEM_TYPE::CHAT},
     {"panBottom/pan3", E_SYSTEM_TYPE::ATTENDANT_DETAIL},
@@ -69,8 +72,8 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                              {"panTaskCore", {this, [] { Game->playerCom->openRoleInfoUI(2); }}},
                              {"panTaskCore/txtProgress", _txtProgress},
                          });
-  for (const auto& [button, system] : kEntries)
-    bindSystem(engine::get<engine::Widget>(*_root, button), system);
+  for (const auto& [button, system] : kEntries) bindSystem(get<Widget>(*_root, button), system);
+  bindSystem(get<Widget>(*_root, "panEvent/btnShop"), Jump{E_SYSTEM_ID::SHOP});
   clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
   engine::events().listen(GlobalEvent::ON_TOOL_ADD,
                           {this, [this](const engine::Value& gain) { flyItemsIn(gain); }}, *this);
@@ -124,3 +127,7 @@ engine::Widget* HudView::getWidget(const Triple& gain) const {
   if (gain.type != E_ROLE_ATTR_TYPE::ASSETS) return nullptr;
   return at(gain.id == E_CURRENCY_ATTR::SILVER ? "panTop/panSilver/imgIcon" : "panTop/panZuan/imgIcon");
 }
+
+static const ScreenEntry screenEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
+
+void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }
