@@ -30,6 +30,7 @@ PlayTest::PlayTest() {
 }
 
 void PlayTest::becomeNewcomer() {
+  Game->resetData();
   Game->loginDB->setAccount("new");
   Game->closeNetWork();
   play(0.3);

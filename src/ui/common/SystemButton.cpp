@@ -67,8 +67,13 @@ class SystemButton : public engine::Object {
   void look() {
     constexpr std::uint8_t kClosed = 155;
     const bool isOpen = this->isOpen();
-    setWidgetDarkVal(button_, !isOpen, kClosed);
-    if (auto* lock = engine::find<Widget>(button_, "imgLock")) lock->setVisible(!isOpen);
+    for (const auto& child : button_.getChildren()) {
+      if (child->getName() == "imgLock") {
+        child->setVisible(!isOpen);
+      } else {
+        setWidgetDarkVal(*child, !isOpen, kClosed);
+      }
+    }
     auto* dot = engine::find<Widget>(button_, "panRed");
     if (!dot || !kind_.waiting) return;
     const std::int64_t waiting = isOpen ? kind_.waiting() : 0;

@@ -156,4 +156,8 @@ void PlayerCom::openWorshipUI() {
   reqToGetWorshipList({this, [](const Value&) { NOT_BUILT(); }});
 }
 
-void PlayerCom::openSelectSexual() { NOT_BUILT(); }
+/// There is no choice yet: everybody begins as a man, under his account's name.
+void PlayerCom::openSelectSexual() {
+  c2sCreateRole(1, Game->playerDB->getPlayerName(),
+                opening([] { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }));
+}

@@ -125,8 +125,13 @@ TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
 TEST_F(LoginComTest, ANewcomerFirstCreatesHisRole) {
   Game->loginDB->setAccount("new");
   pressLogin();
-  play(3);
-  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
+  const auto enters = [this](int scene) {
+    for (int i = 0; i < 100 && Game->getScenceIdx() != scene; ++i) play(0.05);
+    return Game->getScenceIdx() == scene;
+  };
+  EXPECT_TRUE(enters(SCENCE_ID::CREATEROLE));
+  EXPECT_TRUE(enters(SCENCE_ID::PLATEFORM));
+  EXPECT_NE(Game->playerDB->getGender(), 0);
 }
 
 TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {

@@ -8,30 +8,34 @@ namespace {
 
 class HudViewTest : public PlayTest, public OnScreen {
  protected:
-  HudViewTest() {
+  /// Each opens a screen, or says by a toast why not.
+  void tapAllEntries() {
     game_.enterScene();
     Game->hudCom->showHudView();
     play();
+    std::vector<const engine::Widget*> entries;
+    find<engine::Widget>("HudView", "").traverseChildren([&](engine::Node& node) {
+      const auto* widget = dynamic_cast<engine::Widget*>(&node);
+      if (widget && widget->isTouchEnabled() && widget->getName() != "panBottom") entries.push_back(widget);
+      return true;
+    });
+    EXPECT_GT(entries.size(), 12U);
+    for (const engine::Widget* entry : entries) {
+      const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
+      tap(*entry);
+      play(0.5);
+      EXPECT_FALSE(opened->empty()) << entry->getName();
+      Game->uiManager->closeAllView();
+      play(3);  // toasts go
+    }
   }
 };
 
-/// It opens a screen, or says why not.
-TEST_F(HudViewTest, EveryEntryAnswersATap) {
-  std::vector<const engine::Widget*> entries;
-  find<engine::Widget>("HudView", "").traverseChildren([&](engine::Node& node) {
-    const auto* widget = dynamic_cast<engine::Widget*>(&node);
-    if (widget && widget->isTouchEnabled() && widget->getName() != "panBottom") entries.push_back(widget);
-    return true;
-  });
-  EXPECT_GT(entries.size(), 12U);
-  for (const engine::Widget* entry : entries) {
-    const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
-    tap(*entry);
-    play(0.5);
-    EXPECT_FALSE(opened->empty()) << entry->getName();
-    Game->uiManager->closeAllView();
-    play(3);  // toasts go
-  }
+TEST_F(HudViewTest, EveryEntryAnswersATap) { tapAllEntries(); }
+
+TEST_F(HudViewTest, LockedEntriesAnswerToo) {
+  becomeNewcomer();
+  tapAllEntries();
 }
 
 }  // namespace
