@@ -355,7 +355,7 @@ class GameClass : public engine::Object {
 extern GameClass* Game;
 
 /// One line beside a module's class registers it:
-/// `static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);`
+/// `static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);`
 class GameModule {
  public:
   template <class T>

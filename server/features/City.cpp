@@ -30,7 +30,7 @@ class City : public Feature {
   }
 };
 
-const FeatureEntry<City> entry;
+const FeatureEntry<City> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -18,7 +18,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Colors.h"
 
-static const GameModule entry("data.AttrCom", &GameClass::attrCom);
+static const GameModule gameModule("data.AttrCom", &GameClass::attrCom);
 
 // --- how things show ---
 

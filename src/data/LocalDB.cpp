@@ -15,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LocalDB", &GameClass::localDB);
+static const GameModule gameModule("data.LocalDB", &GameClass::localDB);
 
 namespace {
 

@@ -33,7 +33,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LoginCom", &GameClass::loginCom);
+static const GameModule gameModule("data.LoginCom", &GameClass::loginCom);
 
 namespace {
 

@@ -9,7 +9,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.NetworkManager", &GameClass::networkMgr);
+static const GameModule gameModule("data.NetworkManager", &GameClass::networkMgr);
 
 namespace {
 

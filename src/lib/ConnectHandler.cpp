@@ -17,7 +17,7 @@
 
 using engine::Value;
 
-static const GameModule entry("lib.ConnectHandler", &GameClass::connectHandler);
+static const GameModule gameModule("lib.ConnectHandler", &GameClass::connectHandler);
 
 namespace {
 

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.activity.ActivityCom", &GameClass::actCom);
+static const GameModule gameModule("ui.activity.ActivityCom", &GameClass::actCom);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.attendant.AttendantCom", &GameClass::attendantCom);
+static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);

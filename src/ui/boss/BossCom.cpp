@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.boss.BossCom", &GameClass::bossCom);
+static const GameModule gameModule("ui.boss.BossCom", &GameClass::bossCom);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.bow.BowCom", &GameClass::bowCom);
+static const GameModule gameModule("ui.bow.BowCom", &GameClass::bowCom);

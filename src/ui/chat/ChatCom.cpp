@@ -16,7 +16,7 @@
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule entry("ui.chat.ChatCom", &GameClass::chatCom);
+static const GameModule gameModule("ui.chat.ChatCom", &GameClass::chatCom);
 
 ChatCom::ChatCom() {
   const auto tellScreens = [](const Reply& reply) {

@@ -14,7 +14,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.chat.FriendCom", &GameClass::friendCom);
+static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
 
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };

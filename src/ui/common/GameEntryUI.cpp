@@ -74,7 +74,7 @@ void openNext() {
 
 }  // namespace
 
-static const ScreenEntry entry("ui.common.GameEntryUI", "GameEntryUI", [] {
+static const ScreenEntry screenEntry("ui.common.GameEntryUI", "GameEntryUI", [] {
   const auto screen = std::make_shared<GameEntryUI>();
   screen->addToScene();
   screen->downloading(100, 38);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.dailyDungeon.DailyDungeonCom", &GameClass::ddCom);
+static const GameModule gameModule("ui.dailyDungeon.DailyDungeonCom", &GameClass::ddCom);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
+static const GameModule gameModule("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
+static const GameModule gameModule("ui.dungeon.DungeonCom", &GameClass::dungeonCom);

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
+static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);

@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "ui/common/UIer.h"
 
-static const GameModule entry("ui.hud.HudCom", &GameClass::hudCom);
+static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
 
 void HudCom::hideHud() {
   if (UIer* const hud = getView("HudView")) hud->changeVisible(false);

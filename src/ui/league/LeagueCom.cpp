@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.league.LeagueCom", &GameClass::leagueCom);
+static const GameModule gameModule("ui.league.LeagueCom", &GameClass::leagueCom);

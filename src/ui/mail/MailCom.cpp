@@ -13,7 +13,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);
+static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
 
 MailCom::MailCom() {
   commands({

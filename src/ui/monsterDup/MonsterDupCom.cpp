@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);
+static const GameModule gameModule("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);

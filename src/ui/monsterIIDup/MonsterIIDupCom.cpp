@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.monsterIIDup.MonsterIIDupCom", &GameClass::monsterIIDupCom);
+static const GameModule gameModule("ui.monsterIIDup.MonsterIIDupCom", &GameClass::monsterIIDupCom);

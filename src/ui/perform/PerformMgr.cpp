@@ -14,7 +14,7 @@
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Nodes.h"
 
-static const GameModule entry("ui.perform.PerformMgr", &GameClass::pfmMgr);
+static const GameModule gameModule("ui.perform.PerformMgr", &GameClass::pfmMgr);
 
 PerformMgr::PerformMgr() {
   scheduleUpdate();

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.rank.RankCom", &GameClass::rankCom);
+static const GameModule gameModule("ui.rank.RankCom", &GameClass::rankCom);

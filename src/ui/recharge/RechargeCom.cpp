@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.recharge.RechargeCom", &GameClass::rcgCom);
+static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);

@@ -19,7 +19,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.role.PlayerCom", &GameClass::playerCom);
+static const GameModule gameModule("ui.role.PlayerCom", &GameClass::playerCom);
 
 PlayerCom::PlayerCom() {
   const auto is = [this](void (PlayerCom::*handle)(const Reply&)) {

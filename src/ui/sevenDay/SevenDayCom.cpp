@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.sevenDay.SevenDayCom", &GameClass::sevenDayCom);
+static const GameModule gameModule("ui.sevenDay.SevenDayCom", &GameClass::sevenDayCom);

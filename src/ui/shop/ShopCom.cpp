@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.shop.ShopCom", &GameClass::shopCom);
+static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);

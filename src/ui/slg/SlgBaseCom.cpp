@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.slg.SlgBaseCom", &GameClass::slgCom);
+static const GameModule gameModule("ui.slg.SlgBaseCom", &GameClass::slgCom);

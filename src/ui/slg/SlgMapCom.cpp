@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.slg.SlgMapCom", &GameClass::slgMapCom);
+static const GameModule gameModule("ui.slg.SlgMapCom", &GameClass::slgMapCom);

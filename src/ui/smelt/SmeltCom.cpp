@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.smelt.SmeltCom", &GameClass::smeltCom);
+static const GameModule gameModule("ui.smelt.SmeltCom", &GameClass::smeltCom);

@@ -2,7 +2,7 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.talisman.TalismanCom", &GameClass::talismanCom);
+static const GameModule gameModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
 
 std::string TalismanCom::getStarTexturePath(int stars) {
   if (stars <= 5) return "gameres/common/star1.png";

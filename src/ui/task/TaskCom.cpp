@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.task.TaskCom", &GameClass::taskCom);
+static const GameModule gameModule("ui.task.TaskCom", &GameClass::taskCom);

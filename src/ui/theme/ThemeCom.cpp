@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.theme.ThemeCom", &GameClass::themeCom);
+static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);

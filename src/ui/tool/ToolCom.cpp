@@ -4,7 +4,7 @@
 #include "ui/equip/EquipDB.h"
 #include "ui/tool/ToolDB.h"
 
-static const GameModule entry("ui.tool.toolCom", &GameClass::toolCom);
+static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 
 ToolCom::ToolCom() {
   commands({{13000, {applyTo(&GameClass::toolDB), callback()}}});

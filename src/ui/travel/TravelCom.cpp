@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.travel.TravelCom", &GameClass::travelCom);
+static const GameModule gameModule("ui.travel.TravelCom", &GameClass::travelCom);

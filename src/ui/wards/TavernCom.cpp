@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.wards.TavernCom", &GameClass::tavernCom);
+static const GameModule gameModule("ui.wards.TavernCom", &GameClass::tavernCom);

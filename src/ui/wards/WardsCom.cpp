@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.wards.WardsCom", &GameClass::wardsCom);
+static const GameModule gameModule("ui.wards.WardsCom", &GameClass::wardsCom);
