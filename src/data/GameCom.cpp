@@ -19,6 +19,7 @@
 #include "ui/common/ModalDialog.h"
 #include "ui/common/OpenBoxView.h"
 #include "ui/common/SelectView.h"
+#include "ui/common/UIManager.h"
 #include "ui/perform/CCAttrTipsAnimUI.h"
 #include "ui/perform/CCPowerUpAnimUI.h"
 #include "ui/recharge/RechargeCom.h"
@@ -95,6 +96,7 @@ void GameCom::openComAwardContent(const AwardContentParams& params,
 }
 
 void GameCom::openErrorView(const std::string& text) {
+  if (Game->uiManager->isOpen("ErrorView")) return;  // the first one tells most
   std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
 }
 

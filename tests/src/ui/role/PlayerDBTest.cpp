@@ -1,3 +1,6 @@
+#include <limits>
+
+#include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -7,6 +10,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolDB.h"
 
 namespace {
 
@@ -40,6 +44,31 @@ TEST_F(PlayerDBTest, ANewcomerCreatesHisRole) {
   play();
   EXPECT_EQ(player_.getGender(), 2);
   EXPECT_EQ(player_.getPlayerName(), "青衣");
+}
+
+TEST_F(PlayerDBTest, NumbersBeyondReasonDoNoHarm) {
+  constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
+  const auto attr = [](std::int64_t type, std::int64_t subtype, std::int64_t value) {
+    return Value::record(
+        {{"type", type}, {"subtype", subtype}, {"value", value}, {"source", E_SOURCE::TASK}});
+  };
+  server_.player().push(
+      11001, Value::record({{"attr_list", Value::list({attr(kMost, kMost, kMost), attr(ASSETS, 1, -kMost),
+                                                       attr(ASSETS, 1, kMost)})}}));
+  server_.player().push(
+      11111,
+      Value::record(
+          {{"source", kMost},
+           {"gain_list", Value::list({Value::record({{"type", kMost}, {"tid", kMost}, {"num", kMost}})})}}));
+  const auto stack = [](int id) {
+    return Value::record({{"id", id}, {"tid", 10001}, {"num", kMost}, {"time_can_use", kMost}});
+  };
+  server_.player().push(13004,
+                        Value::record({{"update_items", Value::list({stack(1), stack(2)})}, {"source", 1}}));
+  play();
+  EXPECT_EQ(Game->toolDB->getToolNum(10001), 1LL << 54);
+  EXPECT_NE(TimeEx::FormatTime1(Game->toolDB->getToolDataById(1)->time_can_use), "");
+  EXPECT_EQ(Game->attrCom->getName({std::numeric_limits<int>::max(), 1}), "");
 }
 
 TEST_F(PlayerDBTest, AnnouncesRisesThatHaveASource) {
