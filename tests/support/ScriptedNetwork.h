@@ -4,12 +4,14 @@
 #include <string>
 #include <utility>
 
+#include "engine/Engine.h"
 #include "engine/system/Network.h"
 
-/// The device's network, but for what a test lets go wrong in it.
+/// The device's network, but for what a test lets go wrong in it. Every `TestEngine` has one.
 class ScriptedNetwork : public engine::Network {
  public:
   explicit ScriptedNetwork(std::unique_ptr<engine::Network> real) : real_(std::move(real)) {}
+  static ScriptedNetwork& get() { return dynamic_cast<ScriptedNetwork&>(engine::network()); }
 
   /// Nobody answers attempts to connect, not even by refusing them.
   bool swallowsAttempts = false;

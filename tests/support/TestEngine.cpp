@@ -12,6 +12,7 @@
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
 #include "engine/system/Worker.h"
+#include "support/ScriptedNetwork.h"
 
 namespace {
 
@@ -59,8 +60,6 @@ engine::SteppedClock& TestEngine::clock() {
 }
 
 ScriptedPhone& TestEngine::phone() { return dynamic_cast<ScriptedPhone&>(engine::phone()); }
-
-ScriptedNetwork& TestEngine::network() { return dynamic_cast<ScriptedNetwork&>(engine::network()); }
 
 void TestEngine::settle() {
   const engine::Platform& platform = engine_.platform();

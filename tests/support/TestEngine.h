@@ -10,7 +10,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/system/Screen.h"
-#include "support/ScriptedNetwork.h"
 #include "support/ScriptedPhone.h"
 #include "support/TemporaryFolder.h"
 
@@ -33,7 +32,6 @@ class TestEngine {
 
   engine::SteppedClock& clock();
   ScriptedPhone& phone();
-  ScriptedNetwork& network();
 
   /// Puts a file before the shipped one of that path.
   void putFile(const std::string& path, std::string_view content);

@@ -6,6 +6,7 @@
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "support/LocalServer.h"
+#include "support/ScriptedNetwork.h"
 #include "support/TestGame.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -204,7 +205,7 @@ TEST_F(NetComTest, GivesUpAtOnceWhereNoServerEverAnswered) {
 
 TEST_F(NetComTest, AsksWhereAttemptsDisappear) {
   connect();
-  game_.engine.network().swallowsAttempts = true;
+  ScriptedNetwork::get().swallowsAttempts = true;
   server_.session().close();
   play(10);
   EXPECT_EQ(questions_, 0);

@@ -47,22 +47,19 @@ TEST_F(PlayerDBTest, ANewcomerCreatesHisRole) {
 }
 
 TEST_F(PlayerDBTest, NumbersBeyondReasonDoNoHarm) {
-  constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
-  const auto attr = [](std::int64_t type, std::int64_t subtype, std::int64_t value) {
+  const Value most = std::numeric_limits<std::int64_t>::max();
+  const Value least = std::numeric_limits<std::int64_t>::min();
+  const auto attr = [](const Value& type, const Value& subtype, const Value& value) {
     return Value::record(
         {{"type", type}, {"subtype", subtype}, {"value", value}, {"source", E_SOURCE::TASK}});
   };
-  server_.player().push(
-      11001, Value::record({{"attr_list", Value::list({attr(kMost, kMost, kMost), attr(ASSETS, 1, -kMost),
-                                                       attr(ASSETS, 1, kMost)})}}));
-  server_.player().push(
-      11111,
-      Value::record(
-          {{"source", kMost},
-           {"gain_list", Value::list({Value::record({{"type", kMost}, {"tid", kMost}, {"num", kMost}})})}}));
-  const auto stack = [](int id) {
-    return Value::record({{"id", id}, {"tid", 10001}, {"num", kMost}, {"time_can_use", kMost}});
+  const auto stack = [&most](int id) {
+    return Value::record({{"id", id}, {"tid", 10001}, {"num", most}, {"time_can_use", most}});
   };
+  const Value gain = Value::record({{"type", most}, {"tid", most}, {"num", most}});
+  const Value attrs = Value::list({attr(most, most, most), attr(ASSETS, 1, least), attr(ASSETS, 1, most)});
+  server_.player().push(11001, Value::record({{"attr_list", attrs}}));
+  server_.player().push(11111, Value::record({{"source", most}, {"gain_list", Value::list({gain})}}));
   server_.player().push(13004,
                         Value::record({{"update_items", Value::list({stack(1), stack(2)})}, {"source", 1}}));
   play();
