@@ -37,6 +37,10 @@ void showConfirmTip(ComTip tip, int z) {
   showComTip(tip, z);
 }
 
+void takeBackTip(const std::string& question) {
+  if (auto* const open = Game->uiManager->getLayer<ComTipUI>("ComTipUI")) open->takeBack(question);
+}
+
 void askFirst(const std::string& question, const engine::Callback& action) {
   showConfirmTip({.sTip = question, .sBtnName2 = stringCfgCom.content("cancel"), .fCallBack1 = action});
 }
@@ -83,6 +87,11 @@ bool ComTipUI::makesWait(const ComTip& other, int z) {
     waiting_.emplace_back(other, z);
   }
   return true;
+}
+
+void ComTipUI::takeBack(const std::string& question) {
+  std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first.sTip == question; });
+  if (tip_.sTip == question) close();
 }
 
 void ComTipUI::answer(const engine::Callback& action) {
