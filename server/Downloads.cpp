@@ -79,7 +79,7 @@ std::string Downloads::makeArchive(const std::map<std::string, std::string>& fil
 }
 
 void Downloads::put(const std::string& path, std::string content, const std::string& version) {
-  putSigned(path, std::move(content), Value::record({{"version", version}}));
+  putSigned(path, std::move(content), version, {});
 }
 
 void Downloads::putUpdate(const std::string& path, const std::map<std::string, std::string>& files,
@@ -88,12 +88,14 @@ void Downloads::putUpdate(const std::string& path, const std::map<std::string, s
   for (const auto& [name, content] : files) {
     if (isNeeded(name)) needed.add(describe(name, content));
   }
-  putSigned(path, makeArchive(files), Value::record({{"version", version}, {"needed", needed}}));
+  putSigned(path, makeArchive(files), version, needed);
 }
 
-void Downloads::putSigned(const std::string& path, std::string content, Value more) {
-  for (const auto& [name, value] : describe(path, content).fields()) more.set(name, value);
-  const std::string said = engine::writeJson(more);
+void Downloads::putSigned(const std::string& path, std::string content, const std::string& version,
+                          const Value& needed) {
+  Value description = describe(path, content);
+  description.set("version", version).set("needed", needed);
+  const std::string said = engine::writeJson(description);
   files_[path] = {std::move(content), said + "\n" + engine::signText(kPrivateKey, said) + "\n"};
 }
 

@@ -31,8 +31,8 @@ class Downloads {
     std::string content;
     std::string description;
   };
-  /// Signs what is said about the file, with more fields than all descriptions have.
-  void putSigned(const std::string& path, std::string content, engine::Value more);
+  void putSigned(const std::string& path, std::string content, const std::string& version,
+                 const engine::Value& needed);
 
   std::map<std::string, File> files_;
 };
