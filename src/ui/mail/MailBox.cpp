@@ -113,9 +113,11 @@ void MailBox::changeLock(const MailRecord& mail) {
 }
 
 void MailBox::deletePage() {
-  const auto deleteThem = [type = Game->mailDB->getCurMailType()] {
-    Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type);
-  };
+  const int type = Game->mailDB->getCurMailType();
+  if (std::ranges::all_of(Game->mailDB->getMailListByType(type), &MailRecord::is_lock)) {
+    return Game->tipMsg(stringCfgCom.content("mail_all_locked"));
+  }
+  const auto deleteThem = [type] { Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type); };
   askFirst(stringCfgCom.content("mail_ask_delete_page"), {this, deleteThem});
 }
 

@@ -82,6 +82,9 @@ TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   play();
   ASSERT_EQ(count(SYSMAIL), 1);
   EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
+  tap("MailBox", "panMain/btnDelete");
+  play();
+  EXPECT_FALSE(isOpen("ComTipUI"));  // nothing can be deleted
 }
 
 TEST_F(MailComTest, ATabShowsItsMailsOnceTheListHasCome) {
