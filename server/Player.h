@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -33,6 +35,15 @@ class Player : public engine::Object {
   std::map<int, Tie> ties;  // with others, by their ids
   Daily<Wish> wish;
 
+  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`. Made when it is first
+  /// asked for.
+  template <class State>
+  State& of() {
+    std::shared_ptr<void>& kept = states_[typeid(State)];
+    if (!kept) kept = std::make_shared<State>();
+    return *static_cast<State*>(kept.get());
+  }
+
   /// Tells the client, if there is one, without having been asked.
   void push(int command, const engine::Value& record) const;
   /// Pushes the reason, a 10007001 to 10007003, and ends the connection.
@@ -55,6 +66,7 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
+  std::map<std::type_index, std::shared_ptr<void>> states_;
 };
 
 }  // namespace server

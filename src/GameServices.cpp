@@ -21,7 +21,6 @@
 #include "ui/common/ComTipUI.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
-#include "ui/gm/GmInputUI.h"
 #include "ui/hud/HudCom.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/recharge/RechargeCom.h"
@@ -198,11 +197,6 @@ void GameClass::onSceneKey(const std::string& key) {
     }
   }
   if (key == "F3" && hudCom) hudCom->forSlgViewDebug();
-}
-
-void GameClass::openGMView() {
-  if (uiManager->isOpen("GmInputUI")) return;
-  addLayer(std::make_shared<GmInputUI>(), UIZorder::TipsHeight);
 }
 
 void GameClass::exitGame(bool force) {

@@ -102,7 +102,8 @@ class BaseCom : public Module {
   Done opening(const std::function<void()>& open) {
     return opening([open](const engine::Value&) { open(); });
   }
-  /// With a `timeout` the request always ends: by its reply or by that call.
+  /// With a `timeout` the request always ends: by its reply or by that call. What a second tap asks for again
+  /// while the first waits is not sent.
   void request(int command, engine::Value::List payload, Done done = {}, engine::Callback timeout = {});
 
   /// Hands the data to a store.

@@ -24,11 +24,7 @@
 #include "types/SvrState.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/ComTipUI.h"
-#include "ui/common/ContentView.h"
-#include "ui/common/ContentViewMaintain.h"
 #include "ui/guide/StoryExecutor.h"
-#include "ui/login/InputView.h"
-#include "ui/login/LoginFront.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/MakerApi.h"
@@ -69,44 +65,6 @@ void LoginCom::clear() {
 }
 
 // --- the login screen ---
-
-LoginFront* LoginCom::front() const { return getView<LoginFront>("LoginFront"); }
-
-void LoginCom::openLoginFront() {
-  const auto screen = std::make_shared<LoginFront>();
-  screen->addToScene();
-  screen->chooseRoad();
-}
-
-void LoginCom::showBtnLogin() {
-  if (front()) front()->showBtnLogin();
-}
-
-void LoginCom::setTouchView(bool shown) {
-  if (front()) front()->setTouchView(shown);
-}
-
-bool LoginCom::isShowInputView() const {
-  return !isPhone() || Game->loginDB->getDisbuteId() == DebugCfg.AndroidInnerTestChannel;
-}
-
-void LoginCom::showInputView(engine::Callback done) {
-  const auto dialog = std::make_shared<InputView>();
-  dialog->setCallback(std::move(done));
-  dialog->addToScene();
-}
-
-void LoginCom::openNoticeView() {
-  after(0.1, {this, [this] { showBtnLogin(); }});
-  if (Game->loginDB->isVerifying()) return;
-  std::make_shared<ContentView>()->addToScene();
-}
-
-void LoginCom::closeNoticeView() { closeView("ContentView"); }
-
-ContentView* LoginCom::getNoticeView() const { return getView<ContentView>("ContentView"); }
-
-void LoginCom::openMaintainNoticeView() { std::make_shared<ContentViewMaintain>()->addToScene(); }
 
 void LoginCom::onBackground() {
   if (isPhone() && isInLoginScene() && !isLogined()) setTouchView(false);

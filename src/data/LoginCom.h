@@ -6,8 +6,6 @@
 #include "data/BaseCom.h"
 #include "util/PlatformUtil.h"
 
-class ContentView;
-class LoginFront;
 class LoginSeries;
 struct GameServer;
 
@@ -38,7 +36,7 @@ class LoginCom : public BaseCom {
   /// Notices show as web pages, and not in store-review mode.
   void openNoticeView();
   void closeNoticeView();
-  ContentView* getNoticeView() const;
+  UIer* getNoticeView() const;
   void openMaintainNoticeView();
 
   // --- the chosen server, a position in the server list ---
@@ -82,7 +80,6 @@ class LoginCom : public BaseCom {
   void doChangeToLoginScence(bool tellSdk = true);
 
  private:
-  LoginFront* front() const;
   const GameServer* currentServer();
   void onBackground();
   void onForeground();

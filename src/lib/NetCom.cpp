@@ -48,7 +48,8 @@ void NetCom::tick(double dt) {
 
 // --- requests and pushes ---
 
-void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout) {
+void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout,
+                  std::shared_ptr<void> kept) {
   engine::printInfo("Socket send cmd = %d seq = %d", command, sequence_);
   Frame frame{command, sequence_, packing::flatten(payload)};
   if (command == kLogin) {
@@ -58,7 +59,7 @@ void NetCom::send(const Value& payload, int command, Reply reply, const engine::
   const bool fits = frame.payload.size() <= Frame::kMaxPayload;
   if (!fits) engine::printError("cmd %d: a request of %d bytes is too long", command, frame.payload.size());
   const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
-  pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout);
+  pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout, std::move(kept));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
 }
 

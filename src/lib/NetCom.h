@@ -31,9 +31,10 @@ class NetCom : public engine::Object {
 
   // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function
-  /// the request always ends: by its reply or by that call.
-  void send(const engine::Value& payload, int command, Reply reply = {},
-            const engine::Callback& timeout = {});
+  /// the request always ends: by its reply or by that call. `kept` is let go once the player needn't wait any
+  /// more.
+  void send(const engine::Value& payload, int command, Reply reply = {}, const engine::Callback& timeout = {},
+            std::shared_ptr<void> kept = {});
   /// Sets the command's one handler. Unless it is persistent, it hears only the next frame of the command.
   void registerCallBack(int command, Reply handler, bool persistent = false);
   void unRegisterCallBack(int command) { handlers_.erase(command); }

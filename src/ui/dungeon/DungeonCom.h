@@ -18,5 +18,10 @@ class DungeonCom : public Module {
   int getMaxPassDupId() const { NOT_BUILT({}); }
   /// The last stage of the main dungeon that the player has beaten; 1 before the server has told.
   int getBeatId() const { NOT_BUILT(1); }
+  /// Whether the player has passed a stage of the hard dungeon.
+  bool isPassHardDup(int /*stage*/) const { NOT_BUILT({}); }
+  /// The stage that has just been won, whose map reacts once the battle is left; -1 for none.
+  void setDupIdFinishClose(int /*stage*/) { NOT_BUILT(); }
+  void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
 };

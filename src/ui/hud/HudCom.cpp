@@ -1,13 +1,9 @@
 #include "ui/hud/HudCom.h"
 
 #include "GameClass.h"
-#include "ui/common/ScreenEntry.h"
-#include "ui/hud/HudView.h"
+#include "ui/common/UIer.h"
 
 static const GameModule entry("ui.hud.HudCom", &GameClass::hudCom);
-static const ScreenEntry hudView("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
-
-void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }
 
 void HudCom::hideHud() {
   if (UIer* const hud = getView("HudView")) hud->changeVisible(false);

@@ -16,6 +16,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/chat/ChatCom.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
@@ -135,3 +136,7 @@ engine::Widget* HudView::getWidget(const Triple& gain) const {
   if (gain.type != E_ROLE_ATTR_TYPE::ASSETS) return nullptr;
   return at(gain.id == E_CURRENCY_ATTR::SILVER ? "panTop/panSilver/imgIcon" : "panTop/panZuan/imgIcon");
 }
+
+static const ScreenEntry screenEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
+
+void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }
