@@ -38,6 +38,7 @@ def extra(system, level):
         **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1036), fast_building),
     }.get(system, (CURRENCY, GOLD, 20 + 2 * level))
 
+
 GIFTS = {100150: (EQUIPMENT, 180111, 1)}  # bracers, to go with the robe that the first monster drops
 
 
@@ -59,8 +60,9 @@ def asked(system, values, name):
         **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1017, 1036), (BUILDING, values[0], count)),
         **dict.fromkeys((1015, 1016), (TECHNOLOGY, values[0], count)),
     }
-    is_built = len(values) == 2 and "升至" in name
-    return [] if system not in conditions or (conditions[system][0] == BUILDING and not is_built) else [conditions[system]]
+    condition = conditions.get(system)
+    # In buildings there is more to do than to enlarge them.
+    return [condition] if condition and (condition[0] != BUILDING or "升至" in name) else []
 
 
 def core_tasks():
