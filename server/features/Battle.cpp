@@ -58,22 +58,26 @@ class Battle : public Feature {
     return code(outcome.code);
   }
 
-  /// Lets these companions fight each other. Without any it is a sample for whoever works on the client: the
-  /// player against somebody like him, in a close fight with attacks of every kind.
+  /// Lets these companions fight each other; without any it gives a sample.
   Value test(Player& player, const Value& request) {
     Lineup own = lineupOf(player);
-    Lineup other = lineupOf(*server_.neighbours.front());
-    other.power = own.power;
-    if (request["own"].size() > 0 && request["enemy"].size() > 0) {
-      own.fighters = companionsOf(request["own"], own.power);
-      other.fighters = companionsOf(request["enemy"], own.power);
-      if (own.fighters.empty() || other.fighters.empty()) return code(kFailed);
-      return reply(fight(own, other, 1));
-    }
-    constexpr int kTries = 1000;
+    Lineup other = own;
+    own.fighters = companionsOf(request["own"], own.power);
+    other.fighters = companionsOf(request["enemy"], own.power);
+    const bool hasBoth = !own.fighters.empty() && !other.fighters.empty();
+    return reply(hasBoth ? fight(own, other, 1) : findSample(lineupOf(player)));
+  }
+
+  /// For whoever works on the client: the player just wins against somebody like him.
+  Value findSample(const Lineup& own) const {
+    constexpr std::size_t kTries = 5000;
     Value report;
-    for (int seed = 1; seed < kTries && !hasEverything(report); ++seed) report = fight(own, other, seed);
-    return reply(report);
+    for (std::size_t i = 0; i < kTries && !showsEverything(report); ++i) {
+      Lineup other = lineupOf(*server_.neighbours[i % server_.neighbours.size()]);
+      other.power = own.power;
+      report = fight(own, other, i);
+    }
+    return report;
   }
 
   static std::vector<Lineup::Fighter> companionsOf(const Value& ids, std::int64_t power) {
@@ -85,9 +89,11 @@ class Battle : public Feature {
     return fighters;
   }
 
-  static bool hasEverything(const Value& report) {
+  /// Attacks of every kind on both sides, and a close end.
+  static bool showsEverything(const Value& report) {
     std::set<std::string> seen;
-    for (const Value& round : report["round_info"].items()) {
+    const Value::List& rounds = report["round_info"].items();
+    for (const Value& round : rounds) {
       for (const Value& attack : round["dam_settle"].items()) {
         const std::string side = attack["attend_part"].print();
         for (const char* list : {"multi_skill", "double_dam", "lead_ack", "talisman_settle"}) {
@@ -95,7 +101,8 @@ class Battle : public Feature {
         }
       }
     }
-    return seen.size() == 8 && report["result"] == 1;
+    return seen.size() == 8 && report["result"] == 1 &&
+           rounds.back()["a_hp"].toInt() < report["a_bat_info"]["max_hp"].toInt() / 2;
   }
 
   Value listComments(Player&, const Value&) {

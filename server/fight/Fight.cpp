@@ -135,7 +135,7 @@ class Fight {
   }
 
   static bool onlyHeals(int skill) {
-    const SkillEffect effect = effectOf(skill);
+    const SkillEffect& effect = effectOf(skill);
     return effect.harm == 0 && effect.healing > 0;
   }
 

@@ -74,11 +74,12 @@ Lineup::Fighter companionOf(int companion, std::int64_t power) {
 }
 
 Lineup lineupOf(const Player& player) {
+  constexpr std::int64_t kLeastPower = 1000;  // of somebody who has just arrived
   Lineup lineup{.id = player.id,
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER)};
+                .power = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower)};
   const int level = levelOf(lineup.power);
   lineup.initiative = 30 + level;
   const auto number = static_cast<std::size_t>(player.id);
@@ -106,7 +107,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.85;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.83;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

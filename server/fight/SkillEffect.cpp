@@ -1,6 +1,7 @@
 #include "server/fight/SkillEffect.h"
 
 #include <algorithm>
+#include <map>
 #include <regex>
 #include <string>
 
@@ -76,9 +77,7 @@ int hitsOf(std::int64_t show) {
   return std::max(static_cast<int>(hits), 1);
 }
 
-}  // namespace
-
-SkillEffect effectOf(int skill) {
+SkillEffect read(int skill) {
   static const std::regex harm("(?:(\\d+)次)?(\\d+)%(?:物理|法术)伤害");
   static const std::regex healing("(?:(\\d+)次)?恢复(\\d+)%气血");
   const std::string text = coreOf(SkillConfig.desc(skill));
@@ -89,6 +88,17 @@ SkillEffect effectOf(int skill) {
                      .hits = hitsOf(SkillConfig.skill_show(skill))};
   if (effect.harm == 0 && effect.healing == 0 && effect.buffs.empty()) effect.harm = 1;
   return effect;
+}
+
+}  // namespace
+
+const SkillEffect& effectOf(int skill) {
+  static std::map<int, SkillEffect> known;
+  static int loads = 0;
+  if (loads != TableBase::getLoads()) known.clear();
+  loads = TableBase::getLoads();
+  const auto found = known.find(skill);
+  return found != known.end() ? found->second : known.emplace(skill, read(skill)).first->second;
 }
 
 }  // namespace server

@@ -20,6 +20,6 @@ struct SkillEffect {
   int hits = 1;  // as many as players see
 };
 
-SkillEffect effectOf(int skill);
+const SkillEffect& effectOf(int skill);
 
 }  // namespace server

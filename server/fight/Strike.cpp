@@ -40,17 +40,17 @@ Value::Record heal(Side& side, double amount) {
 
 Value::Record hit(const Side& side, Side& opponent, double amount, bool isMagic, engine::Random& random) {
   const double dodge = opponent.total(&BuffRule::dodge);
-  if (happens(0.04 + dodge, random)) {
+  if (happens(0.07 + dodge, random)) {
     constexpr double kHardlyThere = 0.5;
     return damageRecord(opponent, DamageType::HURT_HP, 0,
                         dodge < kHardlyThere ? DamageResult::DODGE : DamageResult::STEALTH);
   }
-  const bool isCritical = happens(0.15 + side.total(&BuffRule::critical), random);
+  const bool isCritical = happens(0.2 + side.total(&BuffRule::critical), random);
   const bool isBlocked = happens(0.1 + opponent.total(&BuffRule::block), random);
   const double resonance = resonanceOf(side.lineup, opponent.lineup);
-  amount *= random.real(0.9, 1.1) * (1 + side.total(&BuffRule::attack) + resonance) *
+  amount *= random.real(0.8, 1.2) * (1 + side.total(&BuffRule::attack) + resonance) *
             (1 - opponent.total(isMagic ? &BuffRule::magicDefence : &BuffRule::defence)) *
-            (isCritical ? 1.5 : 1) * (isBlocked ? 0.6 : 1);
+            (isCritical ? 1.8 : 1) * (isBlocked ? 0.5 : 1);
 
   const auto whole = std::max<std::int64_t>(std::llround(amount), 1);
   const std::int64_t absorbed = std::min(whole, opponent.shield);
@@ -85,7 +85,7 @@ Value Strike::land(engine::Random& random) const {
   constexpr int kThorns = 32;
   constexpr double kWorthOfABuff = 0.2;
   // Whatever a skill does, it is worth the same: one that also helps hurts less.
-  const SkillEffect effect = effectOf(skill);
+  const SkillEffect& effect = effectOf(skill);
   const double worth =
       effect.harm + effect.healing + kWorthOfABuff * static_cast<double>(effect.buffs.size());
   const double unit = side.blow() * side.shareOf(fighter) * strength / worth;

@@ -19,10 +19,7 @@ constexpr int kEliteStage = 100001;
 
 class BattleComTest : public PlayTest, public OnScreen {
  protected:
-  BattleComTest() {
-    game_.enterScene();
-    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
-  }
+  BattleComTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
 
   void push(const Value& report, int command = kNewBattle, int code = 0) {
     server_.player().push(command, Value::record({{"code", code}, {"battle", Value::list({report})}}));
@@ -70,7 +67,8 @@ TEST_F(BattleComTest, ABattlePlaysToItsResultAndTheSceneBelowReturns) {
 TEST_F(BattleComTest, ARefusedBattleOpensNothing) {
   push(sampleBattle(), kNewBattle, 101);
   push(sampleBattle(), kOldBattle, 101);
-  push({}, kNewBattle);
+  server_.player().push(kNewBattle, Value::record({{"code", 0}}));
+  play();
   expectFreedom();
 }
 
@@ -107,7 +105,7 @@ TEST_F(BattleComTest, ALogoutAtAnyMomentLeavesNothingBehind) {
     expectFreedom();
     Game->closeNetWork();
     play(0.5);
-    game_.enterScene();
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
   }
 }
 
