@@ -84,6 +84,7 @@ void GameClass::addLayer(std::shared_ptr<engine::Node> screen, int z, bool cente
 
 void GameClass::notify(const Value& command, const Value& data) {
   if (uiManager) uiManager->notify(command, data);
+  dispatchCustomEvent(GlobalEvent::ON_NOTICE, command);
 }
 
 void GameClass::addDark(engine::Node* parent, int z) {

@@ -17,6 +17,7 @@ namespace server {
 namespace {
 
 constexpr int kFirstRank = 1100;
+constexpr int kFarStage = 150;
 
 // Result codes.
 constexpr int kNotEnoughCultivation = 105;
@@ -53,9 +54,9 @@ class Role : public Feature {
       start.push_back(
           {E_ROLE_ATTR_TYPE::RECOVER, static_cast<int>(id), static_cast<double>(RecoverConfig.limit(id))});
     }
+    if (!player.isNewcomer) start.push_back({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kFarStage});
     player.grant(start);
-    // Accounts such as "new1" have yet to create their role.
-    player.gender = player.name.starts_with("new") ? 0 : 1;
+    player.gender = player.isNewcomer ? 0 : 1;
     for (const int piece : {1, 3000, 4001}) player.worn[kindOf(piece)] = piece;
     player.of<Belongings>().worship.insert(kFirstRank);
   }

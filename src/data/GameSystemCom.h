@@ -29,6 +29,9 @@ class GameSystemCom : public BaseCom {
   GameSystemCom();
   void clear() override;
 
+  /// The first system of a type; 0 when it has none.
+  static int getFirstId(int type);
+
   // --- whether a system is open now, by the state of things ---
   /// By type: the conditions of its first row. A type without a row is open.
   bool checkSystemOpen(int type) const;

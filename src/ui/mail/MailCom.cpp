@@ -4,8 +4,10 @@
 #include "config/SystemParamConfig.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "lib/TimeEx.h"
 #include "types/ContentType.h"
+#include "types/SystemFuncType.h"
 #include "ui/common/UIManager.h"
 #include "ui/mail/MailDB.h"
 #include "ui/role/PlayerDB.h"
@@ -14,6 +16,9 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
+static const SystemEntry mailbox(E_SYSTEM_TYPE::MAIL,
+                                 {.open = [](int page) { Game->mailCom->openMailBox(page); },
+                                  .waiting = [] { return Game->mailDB->getAllRedNum(); }});
 
 MailCom::MailCom() {
   commands({
