@@ -30,7 +30,6 @@ ComContentUI::ComContentUI(const std::string& desc) : UIer("ComContentUI") {
     const auto item = engine::copyOf(*model);
     auto& label = engine::get<engine::Text>(*item, "labDesc");
     changeString(label, line);
-    item->setVisible(true);
     item->setContentHeight(label.getContentHeight());
     item->refreshLayout();
     list->pushBackCustomItem(item);

@@ -5,6 +5,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
@@ -28,8 +29,8 @@ OpenBoxView::OpenBoxView(BaseCom* owner, const BoxParams& box) : UIer("OpenBoxVi
   bindWidgetList(*_root, {
                              {"panel/btnClose", {this, [this] { destroy(); }}},
                              {"panel/btnGet", btnGet, {this, take}},
-                             {"panel/panLv/lv", lv},
-                             {"panel/txtTipContent", tip},
+                             {"panel/panColumn/panLv/lv", lv},
+                             {"panel/panColumn/txtTipContent", tip},
                              {"reward", reward},
                          });
   setViewType(ViewType::partScr);
@@ -39,4 +40,6 @@ OpenBoxView::OpenBoxView(BaseCom* owner, const BoxParams& box) : UIer("OpenBoxVi
   changeEnabled(*btnGet, box.bEnabled);
   showRewards(*lv, *reward, box.lst);
   tip->setString(box.txtTips);
+  tip->setVisible(!box.txtTips.empty());
+  fitDialog(engine::get<engine::Widget>(*_root, "panel"));
 }

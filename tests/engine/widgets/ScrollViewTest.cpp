@@ -98,6 +98,22 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
   EXPECT_EQ(list->getOffset(), Vec2(0, 700));
 }
 
+TEST_F(ScrollViewTest, TheWheelRollsWhatLiesUnderTheMouse) {
+  turnWheel({100, 150}, {0, -1});
+  turnWheel({100, 150}, {0, -1});
+  engine.play(0.3);
+  EXPECT_EQ(list->getOffset(), Vec2(0, 160));
+  EXPECT_THAT(phases, ElementsAre()) << "it presses nothing";
+
+  const auto window = std::make_shared<Panel>();
+  window->setContentSize({640, 1136});
+  window->setTouchEnabled(true);
+  scene->addChild(window);
+  turnWheel({100, 150}, {0, -1});
+  engine.play(0.3);
+  EXPECT_EQ(list->getOffset(), Vec2(0, 160));
+}
+
 TEST_F(ScrollViewTest, OutlivesTheItemUnderTheFinger) {
   drag({100, 100}, {100, 160});
   list->removeAllItems();
