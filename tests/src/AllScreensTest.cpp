@@ -99,7 +99,7 @@ class DamagedScreensTest : public AllScreensTest {
   void damageLayouts(int percent) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(layouts_)) {
       if (file.path().extension() != ".xml") continue;
-      std::string text = *engine::files().read(file.path());
+      std::string text = *engine::files().read(file.path().string());
       for (std::size_t at = text.find(kName); at != std::string::npos; at = text.find(kName, at + 1)) {
         if (engine::randomSource().whole(1, 100) <= percent) text.insert(at + std::strlen(kName), "no ");
       }
@@ -126,6 +126,7 @@ TEST_F(DamagedScreensTest, LiveWithoutTheirWidgets) {
       play(0.2);
     }
   }
+  EXPECT_TRUE(game_.engine.hasLogged("HudView has no panTop/panAvatar/imgHead"));
 }
 
 }  // namespace

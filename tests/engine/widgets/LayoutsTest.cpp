@@ -4,6 +4,7 @@
 #include "engine/system/Files.h"
 #include "engine/text/Fonts.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -210,11 +211,12 @@ TEST_F(LayoutsTest, AMissingChildIsNamedAndReplaced) {
   EXPECT_THAT(engine.log, ElementsAre());
   get<Button>(*root, "panMain/btnOk").setTitleString("确定");
   EXPECT_TRUE(engine.hasLogged("Test has no panMain/btnOk of the kind engine::Button"));
+  engine.log.clear();
   auto& missing = get<Button>(*root, "panMain/btnOk");
   EXPECT_EQ(missing.getTitleString(), "确定") << "there is one stand-in";
   EXPECT_TRUE(missing.getParent());
   EXPECT_FALSE(missing.isShow());
-  EXPECT_EQ(engine.log.size(), 1);
+  EXPECT_THAT(engine.log, ElementsAre()) << "told once";
   get<Button>(get<Panel>(*root, "panMain"), "txt").setTitleString("确定");
   EXPECT_TRUE(engine.hasLogged("Test has no txt of the kind engine::Button"));
 }

@@ -174,7 +174,7 @@ TEST_F(RecordListTest, RowsAreAsHighAsTheyAreFilled) {
   view_ = &get<ScrollView>(*root_, "down");
   fill_ = [](Widget& cell, int number) {
     cell.setTag(number);
-    cell.setContentHeight(number % 2 == 0 ? 60 : 140);
+    cell.setContentHeight(number % 2 == 0 ? 70 : 160);
   };
   auto& list = show(upTo(50));
   const auto expectNoGaps = [&list] {
