@@ -49,16 +49,16 @@ class MailBox : public UIer {
 MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   Game->mailDB->updateCurMailType();
   loadFullCsb("ui/mail/CCMailBoxUI.csb");
-  bindWidgetList(*_root,
-                 {
-                     {"panMain/scvMails", _scvMails},
-                     {"panMain/mail", _mail},
-                     {"panMain/txtEmpty", _txtEmpty},
-                     {"panMain/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
-                     {"panMain/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
-                     {"panMain/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
-                     {"panMain/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
-                 });
+  bindWidgetList(
+      *_root, {
+                  {"panMain/scvMails", _scvMails},
+                  {"panMain/mail", _mail},
+                  {"panMain/txtEmpty", _txtEmpty},
+                  {"panMain/panFoot/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
+                  {"panMain/panFoot/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
+                  {"panMain/panFoot/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
+                  {"panMain/panFoot/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
+              });
   const auto choose = [](engine::CheckBox& tab, bool) {
     Game->mailDB->setCurMailType(tab.getTag());
     Game->mailCom->reqMailList();

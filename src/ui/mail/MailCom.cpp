@@ -71,6 +71,7 @@ void MailCom::onNewMail(const Reply& push) {
 void MailCom::openSpyReports() {
   for (const MailRecord& mail : Game->mailDB->getMailListByType(E_MAIL_TYPE::SLGREPORT)) {
     if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
+    if (!spyReports_.insert(mail.mail_id).second) continue;  // the server hasn't answered yet
     reqToReadMail(mail.mail_id);
     Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
                            {this, [mail] { openReport(mail); }});

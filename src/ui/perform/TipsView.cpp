@@ -37,7 +37,6 @@ void TipsView::showMsg(const std::string& text, const engine::Callback& done, do
   fitText(label, kWidest);
   cell.setContentSize({label.getContentWidth() + kRoom.width, label.getContentHeight() + kRoom.height});
   cell.refreshLayout();
-  item->setVisible(true);
   item->setContentSize({cell.getContentWidth(), cell.getContentHeight() + kGap});
   item->refreshLayout();
   appendItemAndResize(*lv_, item);

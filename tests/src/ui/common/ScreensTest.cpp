@@ -127,6 +127,13 @@ TEST_F(ScreensTest, AScreenMayAskBeforeItCloses) {
   EXPECT_FALSE(screens().isOpen("BagUI"));
 }
 
+TEST_F(ScreensTest, WhatOpensWhileAllCloseGoesAsWell) {
+  screens().pushCloseCmd({this, [this] { open("RewardUI", ViewType::modal); }}, "BagUI");
+  open("BagUI");
+  screens().closeAllView();
+  EXPECT_FALSE(screens().isHasPopUi());
+}
+
 TEST_F(ScreensTest, ThereIsOneScreenOfAClass) {
   engine::events().listen(GlobalEvent::VIEW_CLOSE_EVENT,
                           {this, [](const Value& name) { note(name.toText() + " closed"); }});
