@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
+#include "framework/LayoutBinding.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/uiext.h"
@@ -27,6 +28,8 @@ void openOnceInside(const std::string& path, const engine::Object& owner) {
 
 void showLayout(const std::string& path) {
   const auto scene = std::make_shared<engine::Scene>();
-  scene->addChild(createCsbNode(path, display().size));
+  const auto root = createCsbNode(path, display().size);
+  bindChildren(*root);
+  scene->addChild(root);
   engine::director().replaceScene(scene);
 }

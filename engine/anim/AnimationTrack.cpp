@@ -15,7 +15,15 @@ void AnimationTrack::set(std::string name, const Animation* animation, bool loop
 }
 
 void AnimationTrack::add(std::string name, const Animation* animation, bool loop) {
-  entries_.push_back({std::move(name), animation, loop && animation && animation->length > 0});
+  entries_.push_back({std::move(name), animation, loop});
+}
+
+void AnimationTrack::change(const SkeletonData& data) {
+  for (Entry& entry : entries_) {
+    entry.animation = data.findAnimation(entry.name);
+    entry.over = entry.over && !entry.loop;  // what wasn't there before could not repeat itself
+    if (entry.over && entry.animation) entry.time = entry.animation->length;
+  }
 }
 
 bool AnimationTrack::step(double dt, std::vector<AnimationReport>& reports) {
@@ -51,7 +59,7 @@ void AnimationTrack::play(double dt, std::vector<AnimationReport>& reports) {
     const double left = entry.time - length;
     entries_.pop_front();
     play(left, reports);
-  } else if (entry.loop) {
+  } else if (entry.loop && length > 0) {
     entry.time = std::fmod(entry.time, length);
     reportEvents(kBeforeStart);
   } else {

@@ -27,6 +27,8 @@ class AnimationTrack {
   void set(std::string name, const Animation* animation, bool loop);
   /// Starts once what is before it has ended; a repeated one ends with the round it is in.
   void add(std::string name, const Animation* animation, bool loop);
+  /// Goes on with the animations that this data has under the same names.
+  void change(const SkeletonData& data);
   /// Answers whether anything has moved.
   bool step(double dt, std::vector<AnimationReport>& reports);
   void apply(const SkeletonData& data, std::vector<Pose>& poses) const;

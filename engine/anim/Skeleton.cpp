@@ -13,6 +13,14 @@ Skeleton::Skeleton(SkeletonDataPtr data, float scale)
   scheduler().every(0, {this, [this](double dt) { update(dt); }}, this);
 }
 
+void Skeleton::setData(SkeletonDataPtr data, float scale) {
+  data_ = std::move(data);
+  scale_ = scale;
+  for (auto& [index, track] : tracks_) track.change(*data_);
+  poseStale_ = true;
+  setSkin(skin_);
+}
+
 // --- animations ---
 
 void Skeleton::setAnimation(const std::string& name, bool loop, int track) {
@@ -60,7 +68,8 @@ void Skeleton::updatePose() {
 
 // --- look ---
 
-void Skeleton::setSkin(std::string_view name) {
+void Skeleton::setSkin(const std::string& name) {
+  skin_ = name;
   const auto skin = data_->skins.find(name);
   slots_ = skin == data_->skins.end() ? &data_->slots : &skin->second;
   changed();

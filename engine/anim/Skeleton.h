@@ -16,6 +16,9 @@ class Skeleton : public Node {
   /// `scale` stretches the skeleton itself and leaves the node's scale free.
   explicit Skeleton(SkeletonDataPtr data, float scale = 1);
 
+  /// Other bones and pictures. What plays goes on, and its listeners stay.
+  void setData(SkeletonDataPtr data, float scale);
+
   // --- animations; those of higher tracks lie over those of lower ones ---
   /// Plays it at once, in place of what the track plays and keeps waiting. One that the skeleton lacks shows
   /// the bones at rest and counts as completed once, on the next frame.
@@ -35,7 +38,7 @@ class Skeleton : public Node {
 
   // --- look ---
   /// Other pictures on the same bones; a name that there isn't gives the usual ones.
-  void setSkin(std::string_view name);
+  void setSkin(const std::string& name);
   /// Draws the pictures' outlines and the bones over the skeleton.
   void setDebugDraw(bool pictures, bool bones);
 
@@ -56,6 +59,7 @@ class Skeleton : public Node {
   SkeletonDataPtr data_;
   float scale_;
   const std::vector<SkeletonData::Slot>* slots_;
+  std::string skin_;
   std::map<int, AnimationTrack> tracks_;
   std::map<AnimationReport::Kind, Handler<void(const AnimationReport&)>> listeners_;
   int orders_ = 0;  // how often an animation was set; reports from before are dropped

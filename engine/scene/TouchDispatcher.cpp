@@ -43,6 +43,26 @@ bool TouchDispatcher::offer(Node& node, const Touch& touch, std::vector<Claim>& 
   return swallowed || (open && offerAll(false));
 }
 
+Node* TouchDispatcher::findTopmost(Vec2 position) const {
+  const auto scene = director().getRunningScene();
+  return scene && !isBlocked() ? findTopmost(*scene, position) : nullptr;
+}
+
+Node* TouchDispatcher::findTopmost(Node& node, Vec2 position) {
+  if (!node.isVisible()) return nullptr;
+  const auto findInChildren = [&](bool above) -> Node* {
+    if (!node.letsTouchesIn(position)) return nullptr;
+    for (const auto& child : node.getChildren() | std::views::reverse) {
+      Node* const found = (child->getZOrder() >= 0) == above ? findTopmost(*child, position) : nullptr;
+      if (found) return found;
+    }
+    return nullptr;
+  };
+  if (Node* found = findInChildren(true)) return found;
+  if (node.getTouchListener() && node.contains(position)) return &node;
+  return findInChildren(false);
+}
+
 bool TouchDispatcher::hears(const Node& node, int id) const {
   const auto found = held_.find(id);
   return found != held_.end() && std::ranges::any_of(found->second.claims, [&node](const Claim& claim) {

@@ -25,6 +25,9 @@ class TouchDispatcher {
 
   /// From now on only this node hears of the finger; for the others it is cancelled.
   void takeOver(int id, const Node& taker);
+  /// The node that would be asked first about a touch here; null when there is none, or while touches are
+  /// ignored.
+  Node* findTopmost(Vec2 position) const;
   /// Ignores every touch for so many seconds; those under way are cancelled.
   void blockFor(double seconds);
 
@@ -39,6 +42,7 @@ class TouchDispatcher {
   };
   bool isBlocked() const;
   bool hears(const Node& node, int id) const;
+  static Node* findTopmost(Node& node, Vec2 position);
   bool offer(Node& node, const Touch& touch, std::vector<Claim>& claims);
 
   std::map<int, Held> held_;

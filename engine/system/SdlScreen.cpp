@@ -19,6 +19,7 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -134,6 +135,13 @@ void SdlScreen::pollInput(Engine& engine) {
           touches().ended(kMouse, mouse(event.button.x, event.button.y));
         }
         break;
+      case SDL_MOUSEWHEEL: {
+        int x = 0;
+        int y = 0;
+        SDL_GetMouseState(&x, &y);
+        turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+        break;
+      }
       case SDL_TEXTINPUT:
         events().dispatch(EngineEvent::kTextTyped, event.text.text);
         break;

@@ -67,16 +67,28 @@ void Label::setTextArea(Size area) {
   arrange();
 }
 
+void Label::fitInto(float room) {
+  constexpr float kLeastSize = 18;
+  if (std::exchange(cutAt_, 0) > 0) arrange();
+  const float leastScale = std::min(1.0F, kLeastSize / style_.size);
+  const float width = getContentWidth();
+  const bool isTooWide = room > 0 && area_.width == 0 && width > room;
+  const float scale = isTooWide ? room / width : 1;
+  setScale(std::max(scale, leastScale));
+  if (scale >= leastScale) return;
+  cutAt_ = room / leastScale;
+  arrange();
+}
+
 void Label::arrange() {
-  if (runs_.empty()) {
-    layout_.set(text_, *font_, style_, area_.width);
-  } else {
-    std::vector<TextLayout::Part> parts;
-    for (const TextRun& run : runs_) {
-      parts.push_back({run.text, fonts().get(run.style.font, run.style.bold), run.style, run.whole, run.gap});
-    }
-    layout_.set(parts, area_.width);
+  const TextLayout::Part whole{text_, *font_, style_};
+  std::vector<TextLayout::Part> several;
+  for (const TextRun& run : runs_) {
+    several.push_back({run.text, fonts().get(run.style.font, run.style.bold), run.style, run.whole, run.gap});
   }
+  const std::span parts = runs_.empty() ? std::span(&whole, 1) : std::span(std::as_const(several));
+  layout_.set(parts, area_.width);
+  if (cutAt_ > 0) layout_.cut(parts, cutAt_);
   const Size size = layout_.getSize();
   setContentSize({area_.width > 0 ? area_.width : size.width, area_.height > 0 ? area_.height : size.height});
   changed();

@@ -37,6 +37,9 @@ class Label : public Node {
   /// A width wraps the text, 0 doesn't; a height of 0 is that of the lines.
   void setTextArea(Size area);
   Size getTextArea() const { return area_; }
+  /// A text that isn't wrapped is shown smaller until the room holds it, and ends in dots before it is too
+  /// small to read. 0 is room for any.
+  void fitInto(float room);
   void setAlignment(TextAlign horizontal, TextVAlign vertical);
 
   /// The colour of the letters alone; `setColor` tints the label with its edges and children.
@@ -89,6 +92,7 @@ class Label : public Node {
   const Font* font_;
   TextLayout layout_;
   Size area_;
+  float cutAt_ = 0;  // 0 for nowhere
   TextAlign align_ = TextAlign::Left;
   TextVAlign verticalAlign_ = TextVAlign::Top;
   Color textColor_;

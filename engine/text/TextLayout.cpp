@@ -87,6 +87,24 @@ void TextLayout::set(std::span<const Part> parts, float greatestWidth) {
   stackLines(parts);
 }
 
+void TextLayout::cut(std::span<const Part> parts, float greatestWidth) {
+  constexpr char32_t kDots = U'…';
+  if (lines_.size() != 1 || size_.width <= greatestWidth + kTolerance) return;
+  float dots = 0;
+  std::size_t last = letters_.size();  // whose place the dots take
+  do {
+    --last;
+    const auto part = std::ranges::upper_bound(partEnds_, last) - partEnds_.begin();
+    const Part& around = parts[static_cast<std::size_t>(part)];
+    dots = around.font.getAdvance(kDots) * around.style.size;
+  } while (last > 0 && letters_[last].left + dots > greatestWidth);
+  letters_.resize(last + 1);
+  letters_[last] = {kDots, letters_[last].left, letters_[last].left + dots};
+  for (std::size_t& end : partEnds_) end = std::min(end, letters_.size());
+  lines_.front().end = letters_.size();
+  lines_.front().width = size_.width = letters_[last].right;
+}
+
 void TextLayout::stackLines(std::span<const Part> parts) {
   size_ = {};
   float top = 0;

@@ -44,6 +44,8 @@ class TextLayout {
     set({&whole, 1}, greatestWidth);
   }
   void set(std::span<const Part> parts, float greatestWidth);
+  /// Lets a single line that is wider end in dots. The parts are those of `set`.
+  void cut(std::span<const Part> parts, float greatestWidth);
 
   const std::vector<Letter>& getLetters() const { return letters_; }
   const std::vector<Line>& getLines() const { return lines_; }

@@ -37,7 +37,10 @@ void Button::setInsets(const Insets& insets) {
   changed();
 }
 
-void Button::setTitleString(const std::string& title) { title_->setString(title); }
+void Button::setTitleString(const std::string& title) {
+  title_->setString(title);
+  placeTitle();
+}
 
 void Button::setDisabledTitleColor(Color color) {
   otherTitleColor_ = color;
@@ -57,6 +60,7 @@ void Button::onLookChanged() {
 }
 
 void Button::placeTitle() {
+  title_->fitInto(getContentWidth() - (insets_.left + insets_.right - 2 * insets_.room));
   const float depth = isPressed() ? pressedDepth_ : 0;
   title_->setPosition({getContentWidth() / 2, getContentHeight() / 2 - depth});
 }

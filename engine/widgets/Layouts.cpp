@@ -50,6 +50,7 @@ std::shared_ptr<Widget> Layouts::copy(const Widget& model) {
     return nullptr;
   }
   auto copy = build(model.blueprint_);
+  copy->setVisible(true);
   if (const Node* parent = model.getParent()) copy->applyRules(parent->getContentSize());
   return copy;
 }

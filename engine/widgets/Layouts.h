@@ -5,13 +5,11 @@
 #include <memory>
 #include <set>
 #include <string>
-#include <vector>
 
 namespace engine {
 
 struct Blueprint;
 class LayoutReader;
-class Node;
 class Widget;
 
 /// Builds widgets from layout files; docs/layouts.md tells how these are written. Code may name a layout with
@@ -23,10 +21,9 @@ class Layouts {
 
   /// A missing or broken file gives an empty panel and a log line.
   std::shared_ptr<Widget> load(const std::string& path);
-  /// Null, with a log line, when the widget doesn't come from a layout. Use `copyOf` (Lookup.h).
+  /// It shows, as most models hide. Null, with a log line, when the widget doesn't come from a layout. Use
+  /// `copyOf` (Lookup.h).
   std::shared_ptr<Widget> copy(const Widget& model);
-  /// Keeps what stands in for a missing child as long as the engine runs.
-  void keep(std::shared_ptr<Node> standIn) { standIns_.push_back(std::move(standIn)); }
   /// Forgets the files, so that they are read anew.
   void purge();
 
@@ -41,7 +38,6 @@ class Layouts {
   std::unique_ptr<LayoutReader> reader_;
   std::map<std::string, std::shared_ptr<const Blueprint>> blueprints_;
   std::set<std::string> complaints_;
-  std::vector<std::shared_ptr<Node>> standIns_;
   std::function<std::string(const std::string&)> texts_;
 };
 

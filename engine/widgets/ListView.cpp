@@ -59,7 +59,16 @@ void ListView::refreshLayout() {
   ScrollView::refreshLayout();
 
   const bool horizontal = getDirection() == ScrollDirection::Horizontal;
-  const float length = getItemsLength();
+  std::vector<float> lengths;
+  for (const auto& item : items_) {
+    if (!item->isVisible()) continue;
+    if (!lengths.empty()) lengths.back() += margin_;
+    lengths.push_back(horizontal ? item->getContentWidth() : item->getContentHeight());
+  }
+  const float more = getGapToShowMore(lengths, horizontal ? getContentWidth() : getContentHeight());
+  const float gap = margin_ + more;
+  const float length =
+      getItemsLength() + more * static_cast<float>(std::max<std::size_t>(lengths.size(), 1) - 1);
   setInnerSize(horizontal ? Size{length, 0} : Size{0, length});
 
   float place = horizontal ? 0 : getInnerSize().height;
@@ -72,12 +81,12 @@ void ListView::refreshLayout() {
     if (horizontal) {
       position.x = place + size.width * anchor.x;
       if (!rules.giveY()) position.y = size.height * anchor.y;
-      place += size.width + margin_;
+      place += size.width + gap;
     } else {
       place -= size.height;
       position.y = place + size.height * anchor.y;
       if (!rules.giveX()) position.x = size.width * anchor.x;
-      place -= margin_;
+      place -= gap;
     }
     item->setPosition(position);
   }

@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include <cstdlib>
+#include <map>
 
 #include "engine/core/Log.h"
 #include "engine/widgets/ScrollView.h"
@@ -10,11 +11,11 @@
 namespace engine {
 namespace {
 
-std::string kindOf(const Node& node) {
+std::string nameOf(const std::type_info& kind) {
   int status = 0;
   const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : typeid(node).name();
+      abi::__cxa_demangle(kind.name(), nullptr, nullptr, &status), std::free);
+  return name ? name.get() : kind.name();
 }
 
 /// That of the nearest layout around the node.
@@ -25,6 +26,21 @@ std::string layoutOf(const Node* node) {
   }
   return "a layout";
 }
+
+/// The stand-ins for what a node lacks, in a hidden panel below it.
+class StandIns : public Object {
+ public:
+  explicit StandIns(Node& root) : place_(std::make_shared<Panel>()) {
+    place_->setVisible(false);
+    root.addChild(place_);
+  }
+  NodePtr& operator[](const std::string& key) { return nodes_[key]; }
+  void add(const NodePtr& node) { place_->addChild(node); }
+
+ private:
+  std::shared_ptr<Panel> place_;
+  std::map<std::string, NodePtr> nodes_;
+};
 
 }  // namespace
 
@@ -42,9 +58,16 @@ Node* findNode(Node& root, std::string_view path) {
   return node;
 }
 
-void reportMissing(const Node& root, std::string_view path, const std::shared_ptr<Node>& standIn) {
-  printError("%s has no %s of the kind %s", layoutOf(&root), path, kindOf(*standIn));
-  layouts().keep(standIn);
+Node& getStandIn(Node& root, std::string_view path, const std::type_info& kind, NodePtr (*make)()) {
+  auto* const known = root.getPart<StandIns>();
+  StandIns& standIns = known ? *known : root.attach<StandIns>();
+  NodePtr& standIn = standIns[std::string(path) + " " + kind.name()];
+  if (!standIn) {
+    printError("%s has no %s of the kind %s", layoutOf(&root), path, nameOf(kind));
+    standIn = make();
+    standIns.add(standIn);
+  }
+  return *standIn;
 }
 
 }  // namespace engine

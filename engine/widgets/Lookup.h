@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/Engine.h"
@@ -13,8 +14,8 @@ namespace engine {
 
 /// The node at the end of a path of names, such as "panMain/btnOk"; the empty path is the root itself.
 Node* findNode(Node& root, std::string_view path);
-/// Names the path and the layout that it is missing from. The engine keeps the node that stands in.
-void reportMissing(const Node& root, std::string_view path, const std::shared_ptr<Node>& standIn);
+/// What takes the place of a missing child: one for each path and kind, made when it is first asked for.
+Node& getStandIn(Node& root, std::string_view path, const std::type_info& kind, NodePtr (*make)());
 
 /// For children that need not be there: null when there is none of this kind.
 template <class T>
@@ -23,13 +24,13 @@ T* find(Node& root, std::string_view path) {
 }
 
 /// For children that a layout must have. A missing one is named in the log, and a stand-in that nobody sees
-/// takes its place, so that the screen goes on without it.
+/// takes its place, so that the screen goes on without it. It has a parent and a place in the scene like any
+/// other, and goes with the root.
 template <class T>
 T& get(Node& root, std::string_view path) {
   if (T* found = find<T>(root, path)) return *found;
-  const auto standIn = std::make_shared<T>();
-  reportMissing(root, path, standIn);
-  return *standIn;
+  return static_cast<T&>(
+      getStandIn(root, path, typeid(T), []() -> NodePtr { return std::make_shared<T>(); }));
 }
 
 /// For numbered families: "item" finds item1, item2 and so on, up to the first that is missing.
@@ -42,8 +43,8 @@ std::vector<T*> family(Node& root, std::string_view path) {
   return members;
 }
 
-/// Another widget as its layout describes this one, with its children: for rows and cells. What code has
-/// changed since isn't copied.
+/// Another widget as its layout describes this one, with its children: for rows and cells. It shows, though
+/// the model may hide. What code has changed since isn't copied.
 template <class T>
 std::shared_ptr<T> copyOf(const T& model) {
   const auto copy = std::dynamic_pointer_cast<T>(layouts().copy(model));

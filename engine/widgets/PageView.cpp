@@ -30,6 +30,13 @@ void PageView::refreshLayout() {
   page_ = getItems().empty() ? 0 : std::min(page_, getItems().size() - 1);
 }
 
+bool PageView::roll(Vec2 way) {
+  const bool isBack = (getDirection() == ScrollDirection::Horizontal ? way.x : way.y) < 0;
+  if (isBack ? page_ == 0 : page_ + 1 >= getItems().size()) return false;
+  if (!isScrolling()) scrollToPage(isBack ? page_ - 1 : page_ + 1);
+  return true;
+}
+
 float PageView::getStep() const {
   const bool horizontal = getDirection() == ScrollDirection::Horizontal;
   return (horizontal ? getContentWidth() : getContentHeight()) + getItemsMargin();

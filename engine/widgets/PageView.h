@@ -20,6 +20,8 @@ class PageView : public ListView {
   /// Called when the view turns to another page.
   void setTurnFunction(TurnFunction function) { turned_ = std::move(function); }
   void refreshLayout() override;
+  /// To the next page, however far.
+  bool roll(Vec2 way) override;
 
  protected:
   void onSizeChanged() override;

@@ -52,8 +52,12 @@ void ScrollView::refreshLayout() { container_->refreshLayout(); }
 
 // --- the container and its place ---
 
-void ScrollView::setInnerSize(Size size) {
+void ScrollView::setInnerSize(Size size, Vec2 before) {
   innerSize_ = size;
+  offset_ = offset_ + before;
+  start_ = start_ + before;
+  target_ = target_ + before;
+  for (Sample& sample : trail_) sample.offset = sample.offset + before;
   container_->setContentSize(
       {std::max(size.width, getContentWidth()), std::max(size.height, getContentHeight())});
   if (!dragging_ && !isScrolling()) offset_ = within(offset_);
@@ -126,17 +130,27 @@ void ScrollView::jumpTo(Vec2 offset) {
 
 void ScrollView::scrollTo(Vec2 offset, double seconds, Pace pace) {
   stopScrolling();
+  start_ = offset_;
   target_ = offset;
   // Runs beside the node's own actions, so that stopping those leaves no view beyond its end.
-  const auto step = [this, start = offset_, seconds, pace, passed = 0.0](double dt) mutable {
+  const auto step = [this, seconds, pace, passed = 0.0](double dt) mutable {
     passed += dt;
     const float left = passed < seconds ? 1 - static_cast<float>(passed / seconds) : 0;
     const Vec2 target = within(target_);
     if (left == 0) stopScrolling();
-    moveTo(target + (start - target) * (pace == Pace::Even ? left : left * left * left));
+    moveTo(target + (start_ - target) * (pace == Pace::Even ? left : left * left * left));
     if (left == 0 && !isScrolling()) scrolled_(*this, ScrollEvent::Ended);
   };
   motion_ = scheduler().every(0, {this, step}, this);
+}
+
+bool ScrollView::roll(Vec2 way) {
+  constexpr double kSeconds = 0.15;
+  const Vec2 from = within(isScrolling() ? target_ : offset_);
+  const Vec2 to = within(from + along(way));
+  if (to == from) return false;
+  scrollTo(to, kSeconds);
+  return true;
 }
 
 Vec2 ScrollView::centerOn(Vec2 point) const {
@@ -219,6 +233,30 @@ void ScrollView::letGo(Vec2 speed) {
   const float distance = (target - offset_).length();
   const double seconds = speed == Vec2() ? kComeBack : 3 * distance / speed.length();
   scrollTo(target, std::max(seconds, kComeBack));
+}
+
+void turnWheel(Vec2 position, Vec2 steps) {
+  constexpr float kStep = 80;
+  for (Node* node = touches().findTopmost(position); node; node = node->getParent()) {
+    auto* view = dynamic_cast<ScrollView*>(node);
+    if (!view) continue;
+    const bool isLying = view->getDirection() == ScrollDirection::Horizontal && steps.x == 0;
+    if (view->roll((isLying ? Vec2{-steps.y, 0} : Vec2{steps.x, -steps.y}) * kStep)) return;
+  }
+}
+
+float getGapToShowMore(std::span<const float> lengths, float view) {
+  constexpr float kShown = 16;   // so much of a row is seen
+  constexpr float kHidden = 32;  // so much is missed
+  constexpr float kTolerance = 0.01F;
+  float end = 0;
+  for (std::size_t i = 0; i < lengths.size(); ++i) {
+    end += lengths[i];
+    const bool isLast = i + 1 == lengths.size();
+    if (isLast ? end <= view + kTolerance : end <= view - kShown) continue;
+    return i == 0 ? 0 : std::max(kHidden - (end - view), 0.0F) / static_cast<float>(i);
+  }
+  return 0;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <span>
 
 #include "engine/widgets/Panel.h"
 
@@ -25,8 +26,9 @@ class ScrollView : public Panel {
   void refreshLayout() override;
 
   Panel& getContainer() { return *container_; }
-  /// The container is at least as large as the view itself.
-  void setInnerSize(Size size);
+  /// The container is at least as large as the view itself. What shows stays in its place when so much has
+  /// come before it, also while it moves.
+  void setInnerSize(Size size, Vec2 before = {});
   Size getInnerSize() const { return container_->getContentSize(); }
   void setDirection(ScrollDirection direction) { direction_ = direction; }
   ScrollDirection getDirection() const { return direction_; }
@@ -48,6 +50,8 @@ class ScrollView : public Panel {
   Vec2 getPercent() const;
   void jumpToPercent(Vec2 percent);
   void scrollToPercent(Vec2 percent, double seconds = 0.3);
+  /// Goes so far in a moment, as for the wheel of a mouse. Answers false where the view can't.
+  virtual bool roll(Vec2 way);
   void stopScrolling() { motion_.stop(); }
   bool isScrolling() const { return motion_.isRunning(); }
   void setScrollFunction(ScrollFunction function) { scrolled_ = std::move(function); }
@@ -94,10 +98,18 @@ class ScrollView : public Panel {
   bool dragging_ = false;
   bool disturbed_ = false;    // a finger has stopped or moved the view
   std::deque<Sample> trail_;  // where a finger has dragged it lately
+  Vec2 start_;
   Vec2 target_;
   Timer motion_;
   ScrollFunction scrolled_;
   Callback fills_;
 };
+
+/// Rolls what lies under the mouse by so many steps of its wheel; upwards and to the right count as more.
+void turnWheel(Vec2 position, Vec2 steps);
+
+/// How much farther apart rows have to stand so that the end of the view cuts through one: it tells the
+/// player that the list goes on. 0 where they do so by themselves, or all fit.
+float getGapToShowMore(std::span<const float> lengths, float view);
 
 }  // namespace engine

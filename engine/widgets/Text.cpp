@@ -30,6 +30,7 @@ void Text::setUp(Attributes& a) {
                        a.choice("valign", kVerticalAligns, TextVAlign::Top));
   });
   maxWidth_ = a.number("maxWidth", maxWidth_);
+  keepsClear_ = !a.has("maxWidth") && (a.has("left") || a.has("right") || a.has("x"));
   setString(a.caption("text", "key"));
 }
 
@@ -55,7 +56,12 @@ void Text::setTextArea(Size area) {
 
 void Text::setMaxWidth(float width) {
   maxWidth_ = width;
+  keepsClear_ = false;
   adopt();
+}
+
+void Text::letGrow() {
+  if (keepsClear_) setMaxWidth(0);
 }
 
 void Text::onSizeChanged() {
@@ -69,9 +75,42 @@ void Text::onSizeChanged() {
 }
 
 void Text::adopt() {
-  const float width = label_->getContentWidth();
-  label_->setScale(maxWidth_ > 0 && width > maxWidth_ ? maxWidth_ / width : 1);
+  const float before = getContentWidth();
+  fit();
+  const Node* parent = getParent();
+  if (!parent || getAnchorPoint().x == 0 || getContentWidth() == before) return;
+  // It has grown towards what stands to the left of it.
+  for (const NodePtr& child : parent->getChildren()) {
+    auto* text = dynamic_cast<Text*>(child.get());
+    if (text && text->getAnchorPoint().x == 0) text->fit();
+  }
+}
+
+void Text::fit() {
+  label_->fitInto(keepsClear_ ? getRoom() : maxWidth_);
   setContentSize(getOwnSize());
+}
+
+float Text::getRoom() const {
+  constexpr float kGap = 4;
+  const auto* parent = dynamic_cast<const Widget*>(getParent());
+  if (!parent || parent->getContentWidth() <= 0 || dynamic_cast<const Text*>(parent)) return 0;
+  const float start = getPositionX();
+  const float anchor = getAnchorPoint().x;
+  float end = parent->getContentWidth();
+  if (anchor == 0) {
+    const Affine& place = getTransform();
+    const float middle = place.apply({0, getContentHeight() / 2}).y;
+    for (const NodePtr& child : parent->getChildren()) {
+      const Size size = child->getContentSize();
+      const Rect area = child->getTransform().bounds({0, 0, size.width, size.height});
+      const bool isBeside = area.x > start && area.y < middle && area.y + area.height > middle;
+      if (isBeside && size.width > 0) end = std::min(end, area.x);
+    }
+  }
+  const float before = anchor > 0 ? (start - kGap) / anchor : end;
+  const float after = anchor < 1 ? (end - kGap - start) / (1 - anchor) : end;
+  return std::max(std::min(before, after), 1.0F);
 }
 
 Size Text::getOwnSize() const {

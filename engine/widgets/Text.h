@@ -6,6 +6,9 @@
 namespace engine {
 
 /// A text in a layout. It is as large as its words, or as the area that it was given.
+///
+/// One that the layout places keeps clear, as long as it has a single line, of its parent's edges and of what
+/// begins beside it: too long a text is shown smaller, and ends in dots before it is too small to read.
 class Text : public Widget {
  public:
   Text();
@@ -17,8 +20,10 @@ class Text : public Widget {
   /// shown as it is.
   void setRichText(const std::string& markup);
   void setTextArea(Size area);
-  /// Wider texts are shown smaller.
+  /// Another room than that. 0 lets it grow, where the others make way for it.
   void setMaxWidth(float width);
+  /// The same, unless the layout gives a greatest width.
+  void letGrow();
   /// Everything else about how it looks.
   template <class Change>
   void changeLabel(Change change) {
@@ -30,14 +35,19 @@ class Text : public Widget {
  protected:
   /// A size that comes from outside is the area that the text wraps in.
   void onSizeChanged() override;
+  void onPlaced() override { fit(); }
 
  private:
   void adopt();
+  void fit();
+  /// What the parent leaves for a single line.
+  float getRoom() const;
   /// Of the words as they show.
   Size getOwnSize() const;
 
   std::shared_ptr<Label> label_;
   float maxWidth_ = 0;  // 0 for any
+  bool keepsClear_ = false;
 };
 
 /// Font, colours and outline are written in the same way for every control that shows words.

@@ -39,7 +39,7 @@ TextField::TextField()
   events().listen(EngineEvent::kKeyPressed, {this, [this](const Value& key) {
                                                if (!attached_) return;
                                                if (key == Value("Backspace")) deleteBackward();
-                                               if (key == Value("Return")) detachWithIME();
+                                               if (key == Value("Return")) onReturn();
                                              }});
 }
 
@@ -110,6 +110,14 @@ void TextField::insert(const std::string& typed) {
   edited_(*this, Event::Inserted);
 }
 
+void TextField::onReturn() {
+  if (wraps_) {
+    insert("\n");
+  } else {
+    detachWithIME();
+  }
+}
+
 void TextField::deleteBackward() {
   if (text_.empty()) return;
   std::size_t last = 0;
@@ -131,7 +139,9 @@ void TextField::refresh() {
   layout.set(shown, fonts().get(style.font, style.bold), style, wraps_ ? room : 0);
   const float line = TextLayout::getLineHeight(style);
   const float height = std::max(layout.getSize().height, line);
-  const float typedTo = layout.getLetters().empty() ? 0 : layout.getLetters().back().right;
+  const bool isAtStart =
+      layout.getLines().empty() || layout.getLines().back().begin == layout.getLetters().size();
+  const float typedTo = isAtStart ? 0 : layout.getLetters().back().right;
 
   // A text that is too long shows its end, where the typing goes on.
   const float left = padding_ + (wraps_ ? 0 : std::min(0.0F, room - typedTo));

@@ -40,6 +40,8 @@ class TextField : public Panel {
 
  private:
   void insert(const std::string& typed);
+  /// Ends the typing, or starts a new line in a field that wraps.
+  void onReturn();
   void deleteBackward();
   void refresh();
 

@@ -138,9 +138,12 @@ void Widget::addContent(std::shared_ptr<Widget> child) {
 // --- place and look ---
 
 void Widget::refreshLayout() {
+  std::vector<Widget*> placed;
   for (const NodePtr& child : getChildren()) {
-    if (auto* widget = dynamic_cast<Widget*>(child.get())) widget->applyRules(getContentSize());
+    if (auto* widget = dynamic_cast<Widget*>(child.get())) placed.push_back(widget);
   }
+  for (Widget* widget : placed) widget->applyRules(getContentSize());
+  for (Widget* widget : placed) widget->onPlaced();
 }
 
 void Widget::applyRules(Size parent) {
@@ -155,9 +158,14 @@ void Widget::applyRules(Size parent) {
 
 void Widget::takeSize(const Picture& picture, const Insets& insets) {
   if (!picture) return;
+  const Size before = getContentSize();
   const Size size = picture.getSize();
-  setContentSize({ownWidth_ ? getContentWidth() : size.width - 2 * insets.room,
-                  ownHeight_ ? getContentHeight() : size.height - 2 * insets.room});
+  setContentSize({ownWidth_ ? before.width : size.width - 2 * insets.room,
+                  ownHeight_ ? before.height : size.height - 2 * insets.room});
+  if (getContentSize() == before) return;
+  // What keeps to an edge was placed by the size before.
+  refreshLayout();
+  if (const auto* parent = dynamic_cast<const Widget*>(getParent())) applyRules(parent->getContentSize());
 }
 
 void Widget::setGray(bool gray) {

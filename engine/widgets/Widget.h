@@ -77,6 +77,8 @@ class Widget : public Node {
   virtual bool followsChildren() const { return false; }
   /// The touch goes on without counting as a press of this widget.
   void cancelPress();
+  /// The parent has placed its children.
+  virtual void onPlaced() {}
   /// Pressed, released, enabled or disabled.
   virtual void onLookChanged() { changed(); }
   /// Takes the width and height of a new picture where the layout gives none.

@@ -122,7 +122,7 @@ class Battle : public Feature {
   }
 };
 
-const FeatureEntry<Battle> entry;
+const FeatureEntry<Battle> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -31,13 +31,13 @@ class City : public Feature {
     Value::List resources;
     for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
                                E_BUILDING_SOURCE::CRYSTAL}) {
-      resources.push_back(Value::record({{"id", resource}, {"num", 1000}}));
+      resources.push_back(Value::record({{"id", resource}, {"num", 5000}}));
     }
     return Value::record({{"building", buildings}, {"tech_info", technologies}, {"resource", resources}});
   }
 };
 
-const FeatureEntry<City> entry;
+const FeatureEntry<City> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -250,7 +250,7 @@ class Friends : public Feature {
   }
 };
 
-const FeatureEntry<Friends> entry;
+const FeatureEntry<Friends> featureEntry;
 
 }  // namespace
 }  // namespace server

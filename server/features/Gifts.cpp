@@ -230,7 +230,7 @@ class Gifts : public Feature {
   std::int64_t lastId_ = 0;
 };
 
-const FeatureEntry<Gifts> entry;
+const FeatureEntry<Gifts> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -204,7 +204,7 @@ class Mail : public Feature {
   int lastId_ = 0;
 };
 
-const FeatureEntry<Mail> entry;
+const FeatureEntry<Mail> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -50,7 +50,7 @@ class Recovery : public Feature {
   }
 };
 
-const FeatureEntry<Recovery> entry;
+const FeatureEntry<Recovery> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -204,7 +204,7 @@ class Role : public Feature {
   std::int64_t openTime_;
 };
 
-const FeatureEntry<Role> entry;
+const FeatureEntry<Role> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -31,7 +31,7 @@ class Story : public Feature {
   Value tellNext(Player&, const Value&) { return Value::record({{"id", 0}}); }
 };
 
-const FeatureEntry<Story> entry;
+const FeatureEntry<Story> featureEntry;
 
 }  // namespace
 }  // namespace server

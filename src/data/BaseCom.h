@@ -24,7 +24,7 @@ extern GameClass* Game;
 ///
 ///     commands({
 ///         {19000, {applyTo(&GameClass::mailDB), callback(), notify()}},
-///         {19003, {toast("mail_deleted"), [this] { reqMailList(); }}},
+///         {19003, {[this] { reqMailList(); }}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but

@@ -14,7 +14,7 @@
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 
-static const GameModule entry("data.TinyCom", &GameClass::tinyCom);
+static const GameModule gameModule("data.TinyCom", &GameClass::tinyCom);
 
 void GameCom::clear() {
   canShowLoading_ = true;

@@ -29,7 +29,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.GameSystemCom", &GameClass::gameSystemCom);
+static const GameModule gameModule("data.GameSystemCom", &GameClass::gameSystemCom);
 
 namespace {
 

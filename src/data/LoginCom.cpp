@@ -24,6 +24,7 @@
 #include "types/SvrState.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/ComTipUI.h"
+#include "ui/common/UIManager.h"
 #include "ui/guide/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -33,7 +34,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LoginCom", &GameClass::loginCom);
+static const GameModule gameModule("data.LoginCom", &GameClass::loginCom);
 
 namespace {
 
@@ -62,6 +63,12 @@ void LoginCom::clear() {
   series_.reset();
   patience_.stop();
   step_ = 0;
+}
+
+/// The next login starts a new series.
+void LoginCom::onDisconnected() {
+  series_.reset();
+  patience_.stop();
 }
 
 // --- the login screen ---
@@ -172,8 +179,7 @@ bool LoginCom::loginToServer() {
   const GameServer* const server = currentServer();
   if (!server || !checkNetWork()) return false;
   Game->connectHandler->setGameSvrIpPort(server->host_name, server->port);
-  Game->initNetWork();
-  return true;
+  return Game->initNetWork();
 }
 
 bool LoginCom::checkNetWork() const {
@@ -196,6 +202,10 @@ void LoginCom::reqDataSeries() {
 
 void LoginCom::onProgress() {
   refreshView();
+  waitForServer();
+}
+
+void LoginCom::waitForServer() {
   patience_.stop();
   if (isInLoginScene()) {
     patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSeriesStuck(); }});
@@ -203,6 +213,8 @@ void LoginCom::onProgress() {
 }
 
 void LoginCom::onSeriesStuck() {
+  const UIManager& screens = *Game->uiManager;
+  if (screens.isOpen("ComTipUI") || screens.isOpen("ModalDialog")) return waitForServer();
   returnToLogin(true);
   Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"));
 }

@@ -13,4 +13,5 @@ void showBadge(engine::Widget& badge, std::int64_t count) {
   constexpr float kMargin = 16;
   const float height = badge.getContentSize().height;
   badge.setContentSize({std::max(height, number.getContentSize().width + kMargin), height});
+  badge.refreshLayout();
 }

@@ -8,6 +8,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
 #include "ui/common/Actor.h"
+#include "ui/common/AlignDecorator.h"
 #include "ui/common/Clicks.h"
 
 using engine::Widget;
@@ -64,6 +65,8 @@ void applyTag(Widget& widget, const std::string& tag, std::size_t number, Layout
     if (text) changeStyle(*text, [&](engine::TextStyle& style) { style.lineSpacing = numberIn(tag, 2); });
   } else if (tag.starts_with("HS")) {
     if (text) changeStyle(*text, [&](engine::TextStyle& style) { style.letterSpacing = numberIn(tag, 2); });
+  } else if (tag.starts_with("ROW")) {
+    AlignDecorator::decorate(widget, {.d = numberIn(tag, 3), .follows = true});
   } else if (tag.starts_with("__")) {
     if (owner) owner->addLogicWidget(tag.substr(2), widget);
   } else if (tag != "B" && tag != "C1" && tag != "C2" && !tag.starts_with("CSS")) {

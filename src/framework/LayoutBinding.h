@@ -23,8 +23,8 @@ class LayoutOwner {
 };
 
 /// Does what a layout asks for beside its widgets: clicks by name, and the short tags of the user data, which
-/// set the spacing of texts, let them glow, name widgets and start effects. Binding again adds no second
-/// effect.
+/// set the spacing of texts, let them glow, lay out rows, name widgets and start effects. Binding again adds
+/// no second effect.
 void bindChildren(engine::Node& root, LayoutOwner* owner = nullptr);
 
 /// Another widget of the same layout, for rows and cells, with all that the layout asks for.

@@ -19,6 +19,7 @@ ListFilling::ListFilling(engine::Node& list)
 
 void ListFilling::handleResize() {
   if (list_.getDirection() == engine::ScrollDirection::Both) return;
+  list_.refreshLayout();
   const bool isLying = list_.getDirection() == engine::ScrollDirection::Horizontal;
   const float length = list_.getItemsLength();
   float widest = 0;
@@ -51,6 +52,7 @@ void ListFilling::fill(std::size_t count, const Fill& fill, const std::shared_pt
   for (std::size_t start = 0; start < count; start += perBatch) {
     later(start / perBatch, [this, start, end = std::min(start + perBatch, count), fill] {
       for (std::size_t i = start; i < end; ++i) fillItem(i, fill);
+      list_.refreshLayout();  // filling may have changed their size
     });
   }
   later(

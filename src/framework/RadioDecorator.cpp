@@ -108,13 +108,29 @@ void RadioDecorator::addRadioButton(const std::shared_ptr<CheckBox>& tab, std::o
   __decorateChild(*tab);
 }
 
-void RadioDecorator::updateRadioItems(std::size_t count,
-                                      const engine::Handler<void(CheckBox&, std::size_t)>& fill,
-                                      const CheckBox& model) {
+std::vector<CheckBox*> RadioDecorator::makeTabs(std::size_t count, const CheckBox& model) {
   while (getRadioChildren().size() < count) addRadioButton(cloneAndBind(model));
-  const auto tabs = getRadioChildren();
-  for (std::size_t i = 0; i < count; ++i) fill(*tabs[i], i);
-  remove({tabs.begin() + static_cast<std::ptrdiff_t>(count), tabs.end()});
+  auto tabs = getRadioChildren();
+  const auto end = tabs.begin() + static_cast<std::ptrdiff_t>(count);
+  remove({end, tabs.end()});
+  tabs.erase(end, tabs.end());
+  for (CheckBox* tab : tabs) tab->setVisible(true);
+  spread(tabs);
+  return tabs;
+}
+
+void RadioDecorator::spread(const std::vector<CheckBox*>& tabs) {
+  auto* const panel = dynamic_cast<engine::Widget*>(&container_);
+  if (!panel) return;
+  const bool isList = dynamic_cast<engine::ListView*>(panel) != nullptr;
+  for (std::size_t i = 0; i < tabs.size() && !isList; ++i) {
+    engine::LayoutRules rules = tabs[i]->getLayoutRules();
+    rules.left = rules.right = {};
+    rules.percentX = (static_cast<float>(i) + 0.5F) * 100 / static_cast<float>(tabs.size());
+    tabs[i]->setLayoutRules(rules);
+    tabs[i]->setAnchorPoint({0.5F, tabs[i]->getAnchorPoint().y});
+  }
+  panel->refreshLayout();
 }
 
 void RadioDecorator::removeAllButtons() {

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <type_traits>
 #include <vector>
 
 #include "engine/core/Value.h"
@@ -29,16 +30,25 @@ class RadioDecorator : public TabGroup {
   /// Enables or disables all tabs.
   void setEnabled(bool enabled);
   void addRadioButton(const std::shared_ptr<engine::CheckBox>& tab, std::optional<int> z = {});
-  /// Fills so many tabs, with copies of the model where there are too few, and takes out the others.
-  void updateRadioItems(std::size_t count,
-                        const engine::Handler<void(engine::CheckBox& tab, std::size_t index)>& fill,
-                        const engine::CheckBox& model);
+  /// One tab for each row of data, `fill(tab, row, index)`, with copies of the model where there are too few.
+  /// In a panel they share its width; a list holds any number. What stays keeps the focus.
+  template <class Row>
+  void updateRadioItems(
+      const std::vector<Row>& rows,
+      const std::type_identity_t<
+          engine::Handler<void(engine::CheckBox& tab, const Row& row, std::size_t index)>>& fill,
+      const engine::CheckBox& model) {
+    const auto tabs = makeTabs(rows.size(), model);
+    for (std::size_t i = 0; i < rows.size(); ++i) fill(*tabs[i], rows[i], i);
+  }
   /// Takes out the tabs that lie directly in the container.
   void removeAllButtons();
 
  private:
   engine::CheckBox* findTab(const engine::Value& key) const;
   void __decorateChild(engine::CheckBox& tab);
+  std::vector<engine::CheckBox*> makeTabs(std::size_t count, const engine::CheckBox& model);
+  void spread(const std::vector<engine::CheckBox*>& tabs);
   void remove(const std::vector<engine::CheckBox*>& tabs);
 
   engine::Node& container_;

@@ -71,9 +71,13 @@ void TextInput::riseAbove(float keyboard) {
   constexpr float kSpeed = 3600;  // units a second
   if (!scene_ || keyboard <= keyboard_) return;
   keyboard_ = keyboard;
+  constexpr float kFromTop = 20;
   const float needed = keyboard / display().fitScale + field_.getContentHeight() / 2;
   const float missing = needed - field_.getWorldPosition().y;
-  if (missing > 0) slide(scene_->getPositionY() + missing, missing / kSpeed);
+  // Of a field that is too high for the room above the keyboard, the beginning shows.
+  const float top = field_.convertToWorld({0, field_.getContentHeight()}).y;
+  const float way = std::min(missing, display().size.height - kFromTop - top);
+  if (way > 0) slide(scene_->getPositionY() + way, way / kSpeed);
 }
 
 void TextInput::slide(float y, double seconds) {

@@ -133,6 +133,7 @@ void handlePercent(Text& label, const engine::Value& current, const engine::Valu
 }
 
 void fitText(Text& label, float maxWidth, float margin) {
+  label.setMaxWidth(0);
   label.setTextArea({});
   if (label.getContentWidth() > maxWidth) label.setTextArea({maxWidth, 0});
   engine::Node* parent = label.getParent();

@@ -126,12 +126,6 @@ void PendingRequests::clearWaits() {
   std::erase_if(waits_, [](const auto& wait) { return !wait.second.hasTimeout; });
 }
 
-void PendingRequests::clearTimeouts(int command) {
-  std::erase_if(waits_, [command](const auto& entry) {
-    return entry.second.hasTimeout && entry.second.command == command;
-  });
-}
-
 void PendingRequests::clear() {
   waits_.clear();
   replies_.clear();

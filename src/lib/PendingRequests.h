@@ -30,8 +30,6 @@ class PendingRequests : public engine::Object {
 
   /// Forgets all waits but those with a `timeout` function.
   void clearWaits();
-  /// Forgets the `timeout` functions of a command.
-  void clearTimeouts(int command);
   void clearReplies() { replies_.clear(); }
   void clear();
 

@@ -162,10 +162,9 @@ void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& lay
       if (shift > 0 && !goesOn) continue;
       const std::string ground = fmt::format("{}{}", part, ++writing.bones);
       const std::string bone = ground + "-moving";
-      writing.file.addBone(
-          ground, "",
-          {place[0].toReal(), place[1].toReal() - writing.raised, place[2].toReal(), place[3].toReal(1),
-           place[4].toReal(1)});
+      writing.file.addBone(ground, "",
+                           {place[0].toReal(), place[1].toReal() - writing.raised, place[2].toReal(),
+                            place[3].toReal(1), place[4].toReal(1)});
       writing.file.addBone(bone, ground, {}, 0);
       writing.file.addSlot(bone, picture, layer["add"].toBool());
       Movement& movement = writing.movement;

@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.activity.ActivityCom", &GameClass::actCom);
+static const GameModule gameModule("ui.activity.ActivityCom", &GameClass::actCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::ACTIVITY, {.open = [](int) { Game->actCom->openActView(); }}},
     {E_SYSTEM_TYPE::WELFARE, {.open = [](int) { Game->actCom->openWelfareView(); }}},

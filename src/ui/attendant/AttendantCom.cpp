@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.attendant.AttendantCom", &GameClass::attendantCom);
+static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::ATTENDANT,
      {.open = [](int page) { Game->attendantCom->openAttendantUI(page); }, .closesOthers = true}},

@@ -4,5 +4,5 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.boss.BossCom", &GameClass::bossCom);
+static const GameModule gameModule("ui.boss.BossCom", &GameClass::bossCom);
 static const SystemEntry boss(E_SYSTEM_TYPE::BOSS, {.open = [](int) { Game->bossCom->openBossUI(); }});

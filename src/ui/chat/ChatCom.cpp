@@ -18,7 +18,7 @@
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule entry("ui.chat.ChatCom", &GameClass::chatCom);
+static const GameModule gameModule("ui.chat.ChatCom", &GameClass::chatCom);
 static const SystemEntry chat(E_SYSTEM_TYPE::CHAT,
                               {.open = [](int page) { Game->chatCom->openChatUI(page); }});
 

@@ -15,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.chat.FriendCom", &GameClass::friendCom);
+static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
 static const SystemEntry friends(E_SYSTEM_TYPE::FRIEND,
                                  {.open = [](int page) { Game->friendCom->openFriendUI(page); }});
 

@@ -85,18 +85,15 @@ void Actor::createSpine() {
 
 void Actor::awaitFiles() {
   constexpr double kPause = 1;
-  doSthDelay({this,
-              [this] {
-                if (!engine::Skeletons::exists(_file)) return awaitFiles();
-                if (!getState().empty()) _params.ani = getState();
-                const auto standIn = _actor;
-                standIn->removeSelf();
-                createSpine();
-                _actor->setOpacity(standIn->getOpacity());
-                const auto attached = standIn->getChildren();  // such as its shadow
-                for (const auto& child : attached) _actor->addChild(child);
-              }},
-             kPause);
+  const auto look = [this](double) {
+    if (!engine::Skeletons::exists(_file)) return;
+    awaitFiles_.stop();
+    const auto spine = spine_util::findSpine(_file, _params.scale, _params.isBattleActor);
+    getSkeleton()->setData(spine.data, spine.scale);
+    fitToDisplay();
+  };
+  // Not a timer of the node, which rests while the actor is paused and ends with its actions.
+  awaitFiles_ = engine::realTimeScheduler().every(kPause, {this, look});
 }
 
 engine::Skeleton* Actor::getSkeleton() const { return dynamic_cast<engine::Skeleton*>(_actor.get()); }

@@ -97,7 +97,7 @@ class Actor : public engine::Widget {
  private:
   void createDisplayNode();
   void createSpine();
-  /// A stand-in shows until the files have been downloaded.
+  /// A stand-in shows until the files have been downloaded; then the same skeleton takes the figure's look.
   void awaitFiles();
   void fitToDisplay();
   engine::Rect getDisplayBounds() const;
@@ -109,6 +109,7 @@ class Actor : public engine::Widget {
   Params _params;
   std::shared_ptr<engine::Node> _actor;
   std::shared_ptr<engine::Node> _front;
+  engine::Timer awaitFiles_;
   AnimationPlayer player_;
   ActorLook look_;
   engine::Weak<engine::Widget> _widgetChat;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Engine.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
@@ -27,6 +28,11 @@ AlignDecorator& AlignDecorator::decorate(engine::Node& node, const AlignOptions&
   return row;
 }
 
+AlignDecorator::AlignDecorator(engine::Node& node, const AlignOptions& options)
+    : node_(node), options_(options) {
+  if (options.follows) engine::scheduler().every(0, {this, [this](double) { format(); }}, &node);
+}
+
 std::vector<engine::Node*> AlignDecorator::getVisibleChildren() const {
   std::vector<engine::Node*> children;
   for (const auto& child : node_.getChildren()) {
@@ -48,6 +54,8 @@ void AlignDecorator::format() {
   if (!isRow) std::reverse(children.begin(), children.end());
   float edge = 0;
   for (engine::Node* child : children) {
+    auto* text = dynamic_cast<engine::Text*>(child);
+    if (text && isRow) text->letGrow();
     const float scale = options_.ignoreScale ? 1 : isRow ? child->getScaleX() : child->getScaleY();
     const float length = (isRow ? child->getContentWidth() : child->getContentHeight()) * scale;
     const engine::Vec2 own = child->getAnchorPoint();

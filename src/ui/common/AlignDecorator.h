@@ -15,6 +15,7 @@ struct AlignOptions {
   float d = 0;              // between neighbours
   bool ignoreAP = true;     // on the node's centre line, not at its anchor
   bool ignoreScale = true;  // children are measured without their scale
+  bool follows = false;     // in every frame, whatever has changed them
 };
 
 /// Lays the visible children of a node out in a row or a column, as large as they are together, and again
@@ -23,7 +24,7 @@ struct AlignOptions {
 class AlignDecorator : public engine::Object {
  public:
   static AlignDecorator& decorate(engine::Node& node, const AlignOptions& options = {});
-  AlignDecorator(engine::Node& node, const AlignOptions& options) : node_(node), options_(options) {}
+  AlignDecorator(engine::Node& node, const AlignOptions& options);
 
   void format();
   void add(const std::shared_ptr<engine::Node>& child, std::optional<int> z = {},

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/Node.h"
+#include "engine/widgets/Text.h"
 
 AlignGroup::AlignGroup(const std::vector<engine::Node*>& nodes, const AlignArgs& args) : _args(args) {
   for (engine::Node* node : nodes) {
@@ -46,6 +46,8 @@ void AlignGroup::__format() {
     float place = edge;
     float length = 0;
     if (!isCentred && !_args.bIgnoreSize) {
+      auto* text = dynamic_cast<engine::Text*>(node);
+      if (text && isAcross) text->letGrow();
       const float anchor = isAcross ? node->getAnchorPoint().x : node->getAnchorPoint().y;
       length = isAcross ? node->getContentWidth() : node->getContentHeight();
       place += way > 0 ? anchor * length : -(1 - anchor) * length;

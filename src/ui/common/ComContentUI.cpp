@@ -28,7 +28,6 @@ class ComContentUI : public UIer {
       const auto item = engine::copyOf(*model);
       auto& label = engine::get<engine::Text>(*item, "labDesc");
       changeString(label, line);
-      item->setVisible(true);
       item->setContentHeight(label.getContentHeight());
       item->refreshLayout();
       list->pushBackCustomItem(item);

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 
 namespace {
@@ -21,5 +22,6 @@ static const ScreenEntry screenEntry("ui.common.ErrorView", "ErrorView",
                                      [] { Game->tinyCom->openErrorView("an error\nwhere it happened"); });
 
 void GameCom::openErrorView(const std::string& text) {
+  if (Game->uiManager->isOpen("ErrorView")) return;  // the first one tells most
   std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
 }

@@ -2,8 +2,10 @@
 #include "data/GameCom.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
-#include "framework/Texts.h"
+#include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -27,7 +29,7 @@ class OpenBoxView : public UIer {
     bindWidgetList(*_root, {
                                {"panel/btnClose", {this, [this] { destroy(); }}},
                                {"panel/btnGet", btnGet, {this, take}},
-                               {"panel/panLv/lv", lv},
+                               {"panel/panColumn/panLv/lv", lv},
                                {"reward", reward},
                            });
     setViewType(ViewType::partScr);
@@ -36,7 +38,10 @@ class OpenBoxView : public UIer {
     btnGet->setVisible(box.bBtnVisible);
     changeEnabled(*btnGet, box.bEnabled);
     showRewards(*lv, *reward, box.lst);
-    write(*_root, {{"panel/txtTipContent", box.txtTips}});
+    auto& tip = engine::get<engine::Text>(*_root, "panel/panColumn/txtTipContent");
+    tip.setString(box.txtTips);
+    tip.setVisible(!box.txtTips.empty());
+    fitDialog(engine::get<engine::Widget>(*_root, "panel"));
   }
 };
 

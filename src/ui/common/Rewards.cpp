@@ -17,9 +17,10 @@ using engine::ListView;
 using engine::Widget;
 
 void showRewards(ListView& list, const Widget& model, const std::vector<Triple>& rewards, ItemTap tap) {
+  list.setSwallowTouches(false);
   for (std::size_t i = 0; i < rewards.size(); ++i) {
     if (!list.getItem(i)) list.pushBackCustomItem(cloneAndBind(model));
-    addToolAttr(*list.getItem(i), rewards[i], tap).setVisible(true);
+    addToolAttr(*list.getItem(i), rewards[i], tap);
   }
   while (list.getItems().size() > rewards.size()) list.removeItem(rewards.size());
   handleResize(list);
@@ -34,7 +35,6 @@ constexpr std::size_t kPerRow = 4;
 /// A row with so many cells, still empty.
 std::shared_ptr<Widget> makeRow(const Widget& model, std::size_t count) {
   auto row = cloneAndBind(model);
-  row->setVisible(true);
   const Widget& first = get<Widget>(*row, "cell");
   for (std::size_t i = 1; i < count; ++i) {
     const auto cell = cloneAndBind(first);
@@ -71,6 +71,7 @@ void popInRewards(ListView& list, const Widget& row, const std::vector<Triple>& 
   constexpr double kStep = 0.15;
   const float room = ListFilling::of(list).getMaxSize().height;
   list.setVisible(!rewards.empty());
+  list.setSwallowTouches(false);
   // Rewards come in larger than their place, so nothing is cut off until a row has no room.
   list.setClipping(false);
   for (std::size_t start = 0; start < rewards.size(); start += kPerRow) {

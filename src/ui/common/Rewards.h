@@ -9,6 +9,8 @@ namespace engine {
 class ListView;
 }
 
+// Taps beside the rewards of a list go to what lies below it.
+
 /// One cell for each reward, a copy of the model that `addToolAttr` fills. The list is as long as its cells,
 /// up to its length in the layout. Cells that it has are used again.
 void showRewards(engine::ListView& list, const engine::Widget& model, const std::vector<Triple>& rewards,

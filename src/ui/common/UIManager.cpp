@@ -13,7 +13,7 @@
 #include "ui/guide/GuideMgr.h"
 #include "ui/guide/operate/OperateExecutor.h"
 
-static const GameModule entry("ui.common.UIManager", &GameClass::uiManager);
+static const GameModule gameModule("ui.common.UIManager", &GameClass::uiManager);
 
 namespace {
 
@@ -189,10 +189,19 @@ void UIManager::visit(const Screens& screens, const std::function<bool(UIer&)>& 
 }
 
 void UIManager::closeAllView(bool all) {
-  visit(all ? getOpen() : getPopUps(), [](UIer& screen) {
-    screen.destroy();
-    return true;
-  });
+  // Closing one screen can open another, which is to go as well. Each is asked once, as some stay for an
+  // answer.
+  std::set<int> asked;
+  const auto isNew = [&asked](const UIer* screen) { return !asked.contains(screen->getViewIndex()); };
+  constexpr std::size_t kMost = 200;  // a screen that opens itself anew would go on for ever
+  while (asked.size() < kMost) {
+    const Screens open = all ? getOpen() : getPopUps();
+    const auto next = std::ranges::find_if(open, isNew);
+    if (next == open.end()) return;
+    asked.insert((*next)->getViewIndex());
+    (*next)->destroy();
+  }
+  engine::printError("Screens open again and again while all are closed");
 }
 
 bool UIManager::closeTopViewUntilViewShow(std::string_view name) {

@@ -37,7 +37,7 @@ class UIManager : public Module {
   static bool isDefaultUI(std::string_view name);
   bool isHasPopUi() const { return !getPopUps().empty(); }
   void closeView(std::string_view name);
-  /// Closes all pop-ups, or really everything.
+  /// Closes all pop-ups, or really everything, with what opens meanwhile.
   void closeAllView(bool all = false);
   /// Closes the pop-ups above a screen; false when it isn't open.
   bool closeTopViewUntilViewShow(std::string_view name);

@@ -6,7 +6,7 @@
 #include "types/SystemFuncType.h"
 #include "ui/common/UIManager.h"
 
-static const GameModule entry("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
+static const GameModule gameModule("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
 static const SystemEntry devilTown(E_SYSTEM_TYPE::DEVIL_TOWN, {.open = [](int) {
                                      if (!Game->gameSystemCom->checkSystemOpenAndTips(
                                              E_SYSTEM_TYPE::DEVIL_TOWN))

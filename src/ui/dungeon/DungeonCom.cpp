@@ -6,7 +6,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/role/PlayerDB.h"
 
-static const GameModule entry("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
+static const GameModule gameModule("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
 
 /// A dungeon screen that is open comes to the top.
 static void openDungeons(int) {

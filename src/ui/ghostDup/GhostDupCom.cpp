@@ -4,6 +4,6 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
+static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
 static const SystemEntry ghostTower(E_SYSTEM_TYPE::GHOST_DUP,
                                     {.open = [](int) { Game->ghostDupCom->openGhostDup(); }});

@@ -6,7 +6,7 @@
 #include "types/SystemFuncType.h"
 #include "ui/common/UIer.h"
 
-static const GameModule entry("ui.hud.HudCom", &GameClass::hudCom);
+static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
 static const SystemEntry home(E_SYSTEM_TYPE::HUD,
                               {.open = [](int) { Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist(); },
                                .closesOthers = true});

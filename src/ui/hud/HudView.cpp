@@ -10,7 +10,6 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
-#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -89,7 +88,6 @@ void HudView::showPlayer() {
   const PlayerDB& player = *Game->playerDB;
   fitIconSize(*_imgHead, player.getCurAvatarIcon(), IconFit::Cover);
   _txtName->setString(player.getPlayerName());
-  fitLabelSize(*_txtName, _txtName->getParent()->getContentSize().width);
   _txtRank->setString(player.getDHName());
   _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
   const DhRank::Progress way = player.getCurDhExpProgress();

@@ -9,6 +9,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "types/SvrState.h"
 #include "ui/common/Clicks.h"
@@ -77,15 +78,14 @@ void ServerPicker::highlight() {
 
 /// The newest page is the first one, and shows.
 void ServerPicker::showTabs() {
-  const int pages = countPages();
-  const auto fill = [pages](engine::CheckBox& tab, std::size_t index) {
-    const int page = pages - 1 - static_cast<int>(index);
+  std::vector<int> pages;
+  for (int page = countPages() - 1; page >= 0; --page) pages.push_back(page);
+  const auto fill = [](engine::CheckBox& tab, int page, std::size_t) {
     const std::string title = engine::formatText("s%03d~s%03d", page * kPageSize + 1, (page + 1) * kPageSize);
-    for (const char* text : {"txt", "txtFocus"}) engine::get<engine::Text>(tab, text).setString(title);
+    setTitleString(tab, title);
     tab.setExData(page);
-    tab.setVisible(true);
   };
-  tabs_->updateRadioItems(static_cast<std::size_t>(pages), {this, fill}, *_tab);
+  tabs_->updateRadioItems(pages, {this, fill}, *_tab);
   tabs_->setRadioSelected(1);
 }
 
@@ -103,7 +103,6 @@ void ServerPicker::showPage(int page) {
 void ServerPicker::addLine(int left, int right) {
   if (!ServerListConfig.isShown(left) && !ServerListConfig.isShown(right)) return;
   const auto line = engine::copyOf(*_line);
-  line->setVisible(true);
   auto& leftCell = engine::get<engine::Widget>(*line, "cell");
   const auto rightCell = engine::copyOf(leftCell);
   rightCell->moveVec2({kRightCell, 0});

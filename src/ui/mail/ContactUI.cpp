@@ -67,14 +67,16 @@ ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCo
                              {"panMain/player", _player},
                              {"panMain/txtEmpty", _txtEmpty},
                              {"panMain/txtHint", _txtHint},
-                             {"panMain/cbAll", _cbAll, {this, [this] { chooseAll(); }}},
-                             {"panMain/btnOk", {this, [this] { confirm(); }}},
+                             {"panMain/panFoot/panAll/cbAll", _cbAll, {this, [this] { chooseAll(); }}},
+                             {"panMain/panFoot/btnOk", {this, [this] { confirm(); }}},
                          });
   auto& tabs =
       RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panTabs"),
                                {.callback = {this, [this](CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   tabs.setRadioSelected(tab_, false);
-  if (mode_ == E_CONTACT_MODE::FOR_LEAGUE) tabs.getRadioChildren().back()->setVisible(false);
+  for (CheckBox* tab : tabs.getRadioChildren()) {
+    if (tab->getTag() == League) tab->setVisible(mode_ != E_CONTACT_MODE::FOR_LEAGUE);
+  }
   setViewType(ViewType::partScr);
   showTab(Friends);
 }
@@ -90,7 +92,8 @@ void ContactUI::showTab(int tab) {
   _txtEmpty->setString(players_.empty() ? stringCfgCom.content(hint) : "");
   std::erase_if(players_, [](const PlayerBrief& player) { return Game->playerDB->isPlayerSelf(player.id); });
   _txtHint->setVisible(isForLeague);
-  _cbAll->setVisible(isForLeague || (tab_ == League && canChooseSeveral()));
+  get<engine::Widget>(*_root, "panMain/panFoot/panAll")
+      .setVisible(isForLeague || (tab_ == League && canChooseSeveral()));
   showPlayers();
 }
 

@@ -49,16 +49,16 @@ class MailBox : public UIer {
 MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   Game->mailDB->updateCurMailType();
   loadFullCsb("ui/mail/CCMailBoxUI.csb");
-  bindWidgetList(*_root,
-                 {
-                     {"panMain/scvMails", _scvMails},
-                     {"panMain/mail", _mail},
-                     {"panMain/txtEmpty", _txtEmpty},
-                     {"panMain/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
-                     {"panMain/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
-                     {"panMain/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
-                     {"panMain/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
-                 });
+  bindWidgetList(
+      *_root, {
+                  {"panMain/scvMails", _scvMails},
+                  {"panMain/mail", _mail},
+                  {"panMain/txtEmpty", _txtEmpty},
+                  {"panMain/panFoot/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
+                  {"panMain/panFoot/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
+                  {"panMain/panFoot/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
+                  {"panMain/panFoot/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
+              });
   const auto choose = [](engine::CheckBox& tab, bool) {
     Game->mailDB->setCurMailType(tab.getTag());
     Game->mailCom->reqMailList();
@@ -113,9 +113,11 @@ void MailBox::changeLock(const MailRecord& mail) {
 }
 
 void MailBox::deletePage() {
-  const auto deleteThem = [type = Game->mailDB->getCurMailType()] {
-    Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type);
-  };
+  const int type = Game->mailDB->getCurMailType();
+  if (std::ranges::all_of(Game->mailDB->getMailListByType(type), &MailRecord::is_lock)) {
+    return Game->tipMsg(stringCfgCom.content("mail_all_locked"));
+  }
+  const auto deleteThem = [type] { Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type); };
   askFirst(stringCfgCom.content("mail_ask_delete_page"), {this, deleteThem});
 }
 

@@ -15,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);
+static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
 static const SystemEntry mailbox(E_SYSTEM_TYPE::MAIL,
                                  {.open = [](int page) { Game->mailCom->openMailBox(page); },
                                   .waiting = [] { return Game->mailDB->getAllRedNum(); }});
@@ -71,6 +71,7 @@ void MailCom::onNewMail(const Reply& push) {
 void MailCom::openSpyReports() {
   for (const MailRecord& mail : Game->mailDB->getMailListByType(E_MAIL_TYPE::SLGREPORT)) {
     if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
+    if (!spyReports_.insert(mail.mail_id).second) continue;  // the server hasn't answered yet
     reqToReadMail(mail.mail_id);
     Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
                            {this, [mail] { openReport(mail); }});

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@
 class MailCom : public BaseCom {
  public:
   MailCom();
+  void clear() override { spyReports_.clear(); }
 
   // --- requests ---
   void reqMailList(Done done = {}) { request(19000, {0}, std::move(done)); }
@@ -54,4 +56,5 @@ class MailCom : public BaseCom {
   void openSpyReports();
 
   double lastSendTime_ = 0;
+  std::set<std::int64_t> spyReports_;  // that have opened
 };

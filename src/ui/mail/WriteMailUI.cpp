@@ -10,7 +10,6 @@
 #include "engine/widgets/TextField.h"
 #include "framework/Buttons.h"
 #include "framework/TextInput.h"
-#include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ComTipUI.h"
@@ -76,7 +75,7 @@ void WriteMailUI::setReceivers(const Value& players) {
     receivers_.push_back(player["id"].toInt());
     names += (names.empty() ? "" : ",") + player["name"].toText();
   }
-  changeString(*_txtReceivers, names, {.oneLine = true});
+  _txtReceivers->setString(names);
 }
 
 std::string WriteMailUI::findFault() const {

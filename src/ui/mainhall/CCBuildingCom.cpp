@@ -16,7 +16,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
+static const GameModule gameModule("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
 
 namespace {
 

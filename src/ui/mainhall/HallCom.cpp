@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.mainhall.HallCom", &GameClass::hallCom);
+static const GameModule gameModule("ui.mainhall.HallCom", &GameClass::hallCom);

@@ -42,6 +42,7 @@ void CCAttrTipsAnimUI::addTip(const AttrTip& tip) {
   const auto line = engine::copyOf(get<Widget>(*root_, "panAnimTisp/panAttrTips"));
   const bool isLoss = tip.val < 0;
   get<Text>(*line, isLoss ? "labSubTips" : "labAddTips").setString(textOf(tip));
+  line->setVisible(false);  // until its turn comes
   get<Widget>(*root_, "panAnimTisp").addChild(line);
   const auto leave = [this] {
     if (--inFlight_ == 0) removeSelf();

@@ -14,7 +14,7 @@
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Nodes.h"
 
-static const GameModule entry("ui.perform.PerformMgr", &GameClass::pfmMgr);
+static const GameModule gameModule("ui.perform.PerformMgr", &GameClass::pfmMgr);
 
 PerformMgr::PerformMgr() {
   scheduleUpdate();
@@ -29,10 +29,13 @@ void PerformMgr::clear() {
   held_.reset();
 }
 
+/// Above the dialogs that they answer to.
+constexpr int kToasts = UIZorder::MsgTips + 1;
+
 /// The open screen, or a new one; null while there is no scene.
 template <class View>
-View* PerformMgr::show(const char* name) {
-  if (!isOpen(name)) std::make_shared<View>(this)->addToScene(UIZorder::ToolGain);
+View* PerformMgr::show(const char* name, int z) {
+  if (!isOpen(name)) std::make_shared<View>(this)->addToScene(z);
   return getView<View>(name);
 }
 
@@ -48,11 +51,11 @@ void PerformMgr::update(double) {
 
 void PerformMgr::pushMsg(const std::string& text, const engine::Callback& done, bool force, double hold) {
   if (isLocked_ && !force) return;
-  if (auto* view = show<TipsView>("TipsView")) view->showMsg(text, done, hold);
+  if (auto* view = show<TipsView>("TipsView", kToasts)) view->showMsg(text, done, hold);
 }
 
 void PerformMgr::showTips(const std::string& text, const std::string& icon) {
-  if (auto* view = show<TipsView>("TipsView")) view->showTips(text, icon);
+  if (auto* view = show<TipsView>("TipsView", kToasts)) view->showTips(text, icon);
 }
 
 void PerformMgr::onServerTip(int id) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "types/CommType.h"
 #include "types/Triple.h"
 #include "util/Hold.h"
 
@@ -38,7 +39,7 @@ class PerformMgr : public BaseCom {
     std::int64_t now;
   };
   template <class View>
-  View* show(const char* name);
+  View* show(const char* name, int z = UIZorder::ToolGain);
   void update(double dt) override;
   void onServerTip(int id);
   void onAttrAdd(const engine::Value& change);

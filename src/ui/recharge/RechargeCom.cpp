@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.recharge.RechargeCom", &GameClass::rcgCom);
+static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::VIP, {.open = [](int page) { Game->rcgCom->openRcgView("vip", page); }}},
     {E_SYSTEM_TYPE::FIRST_CHARGE, {.open = [](int) { Game->rcgCom->openFrcgView(); }}},

@@ -20,7 +20,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.role.PlayerCom", &GameClass::playerCom);
+static const GameModule gameModule("ui.role.PlayerCom", &GameClass::playerCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::ROLE,
      {.open = [](int page) { Game->playerCom->openRoleInfoUI(page); },

@@ -4,6 +4,6 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.sevenDay.SevenDayCom", &GameClass::sevenDayCom);
+static const GameModule gameModule("ui.sevenDay.SevenDayCom", &GameClass::sevenDayCom);
 static const SystemEntry sevenDays(E_SYSTEM_TYPE::SEVENDAY,
                                    {.open = [](int) { Game->sevenDayCom->openSevenDayUI(); }});

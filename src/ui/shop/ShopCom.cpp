@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.shop.ShopCom", &GameClass::shopCom);
+static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::SHOP, {.open = [](int page) { Game->shopCom->openShopUI(page); }}},
     {E_SYSTEM_TYPE::COM_SHOP, {.open = [](int page) { Game->shopCom->openComShopUI(page); }}},

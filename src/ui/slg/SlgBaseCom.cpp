@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.slg.SlgBaseCom", &GameClass::slgCom);
+static const GameModule gameModule("ui.slg.SlgBaseCom", &GameClass::slgCom);
 static const SystemEntry caves[] = {
     {E_SYSTEM_TYPE::SLG_CAVE_MAIN, {.open = [](int page) { Game->slgCom->openContestMainUi(page); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_1, {.open = [](int) { Game->slgCom->openContestMainUi(1); }}},

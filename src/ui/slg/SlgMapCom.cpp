@@ -4,6 +4,6 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.slg.SlgMapCom", &GameClass::slgMapCom);
+static const GameModule gameModule("ui.slg.SlgMapCom", &GameClass::slgMapCom);
 static const SystemEntry worldMap(E_SYSTEM_TYPE::SLG_MAP,
                                   {.open = [](int) { Game->slgMapCom->openSlgMap(); }, .closesOthers = true});

@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.talisman.TalismanCom", &GameClass::talismanCom);
+static const GameModule gameModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::TALISMAN, {.open = [](int) { Game->talismanCom->openTalismanUI(); }}},
     {E_SYSTEM_TYPE::TALISMAN_DETAIL,

@@ -4,7 +4,7 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.task.TaskCom", &GameClass::taskCom);
+static const GameModule gameModule("ui.task.TaskCom", &GameClass::taskCom);
 static const SystemEntry systems[] = {
     {E_SYSTEM_TYPE::TASK,
      {.open = [](int page) { Game->taskCom->openTaskView(page); }, .closesOthers = true}},

@@ -4,6 +4,6 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.theme.ThemeCom", &GameClass::themeCom);
+static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
 static const SystemEntry bubbles(E_SYSTEM_TYPE::POMELI_BUBBLE,
                                  {.open = [](int) { Game->themeCom->openBubbleView(); }});

@@ -7,7 +7,7 @@
 #include "ui/equip/EquipDB.h"
 #include "ui/tool/ToolDB.h"
 
-static const GameModule entry("ui.tool.toolCom", &GameClass::toolCom);
+static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 static const SystemEntry bag(E_SYSTEM_TYPE::TOOL,
                              {
                                  .open = [](int page) { Game->toolCom->openToolUI(page); },

@@ -35,13 +35,40 @@ class CellFill {
   engine::Handler<void(engine::Widget&, const Record&, std::size_t)> fill_;
 };
 
+/// The widget of the layout that cells are copies of: the same one for all records, or the one that a
+/// function chooses, written `{this, [this](const Rank& rank) { return rank.place == 1 ? _first : _other;
+/// }}`.
+template <class Record>
+class CellModel {
+ public:
+  CellModel() = default;
+  CellModel(engine::Widget& model)  // NOLINT: is meant to convert
+      : usual_(std::static_pointer_cast<engine::Widget>(model.shared_from_this())) {}
+  template <class Function>
+  CellModel(const engine::Object* owner, Function function) : choose_(owner, std::move(function)) {}
+
+  std::shared_ptr<engine::Widget> operator()(const Record& record) const {
+    const auto chosen = choose_(record);
+    return chosen ? chosen : usual_;
+  }
+  const std::shared_ptr<engine::Widget>& getUsual() const { return usual_; }
+
+ private:
+  engine::Handler<std::shared_ptr<engine::Widget>(const Record&)> choose_;
+  std::shared_ptr<engine::Widget> usual_ = std::make_shared<engine::Widget>();
+};
+
 /// The records of a scroll view and how one of them shows. Screens call `showList` below.
 template <class Record>
 class RecordList : public CellWindow {
  public:
   using CellWindow::CellWindow;
 
-  void setFill(CellFill<Record> fill) { fill_ = std::move(fill); }
+  void setLook(CellModel<Record> model, CellFill<Record> fill, const ListShape& shape) {
+    model_ = std::move(model);
+    fill_ = std::move(fill);
+    setShape(shape);
+  }
 
   /// Who has scrolled down keeps what he reads in its place when records are added before it.
   void setDataList(std::vector<Record> records) {
@@ -83,20 +110,29 @@ class RecordList : public CellWindow {
   }
 
  private:
+  std::shared_ptr<engine::Widget> getModel(std::size_t index) override {
+    return index < records_.size() ? model_(records_[index]) : model_.getUsual();
+  }
   void fill(engine::Widget& cell, std::size_t index) override { fill_(cell, records_[index], index); }
 
-  /// How many of the new records stand before the first one that shows now.
+  /// How many records have come before the first one that shows now, or below 0 have gone. A record that has
+  /// only changed its place, away from the next one, takes nobody with it.
   std::ptrdiff_t countAdded(const std::vector<Record>& records) const {
     if constexpr (std::equality_comparable<Record>) {
       const auto place = getPlace();
-      if (!place || *place >= records_.size() || records.size() <= records_.size()) return 0;
-      const auto found = std::ranges::find(records, records_[*place]);
-      if (found != records.end()) return found - records.begin() - static_cast<std::ptrdiff_t>(*place);
+      if (!place || *place >= records_.size()) return 0;
+      const auto first = records_.begin() + static_cast<std::ptrdiff_t>(*place);
+      const auto found = std::ranges::find(records, *first);
+      if (found == records.end()) return 0;
+      const bool isFollowed =
+          first + 1 == records_.end() || (found + 1 != records.end() && found[1] == first[1]);
+      if (isFollowed) return found - records.begin() - static_cast<std::ptrdiff_t>(*place);
     }
     return 0;
   }
 
   std::vector<Record> records_;
+  CellModel<Record> model_;
   CellFill<Record> fill_;
 };
 
@@ -107,16 +143,18 @@ class RecordList : public CellWindow {
 ///                get<Text>(cell, "txtTitle").setString(mail.title);
 ///              }});
 ///
-/// Their number costs nothing. All cells have the same size, and with `.perRow = 5` they form a grid.
+/// Their number costs nothing. Rows are as high as their cells, which the function may make higher or lower.
+/// With `.perRow = 5` the cells form a grid.
 template <class Record>
-RecordList<Record>& showList(engine::ScrollView& view, engine::Widget& model, std::vector<Record> records,
-                             std::type_identity_t<CellFill<Record>> fill, const ListShape& shape = {}) {
+RecordList<Record>& showList(engine::ScrollView& view, std::type_identity_t<CellModel<Record>> model,
+                             std::vector<Record> records, std::type_identity_t<CellFill<Record>> fill,
+                             const ListShape& shape = {}) {
   auto list = std::dynamic_pointer_cast<RecordList<Record>>(CellWindow::of(view));
-  if (!list || !list->shows(model)) {
-    list = std::make_shared<RecordList<Record>>(view, model, shape);
+  if (!list) {
+    list = std::make_shared<RecordList<Record>>(view);
     CellWindow::keep(view, list);
   }
-  list->setFill(std::move(fill));
+  list->setLook(std::move(model), std::move(fill), shape);
   list->setDataList(std::move(records));
   return *list;
 }

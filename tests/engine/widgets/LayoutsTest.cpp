@@ -4,6 +4,7 @@
 #include "engine/system/Files.h"
 #include "engine/text/Fonts.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -84,6 +85,49 @@ TEST_F(LayoutsTest, FollowsItsParentsSize) {
   root->setContentSize({200, 400});
   root->refreshLayout();
   for (const auto& [path, place] : places) EXPECT_EQ(placeOf(get<Widget>(*root, path)), place.second) << path;
+}
+
+TEST_F(LayoutsTest, AnImageKeepsToItsEdgeWhenItsPictureComes) {
+  const auto root = load(R"(<panel width="100" height="200">
+    <image name="icon" right="0" top="10"><panel name="dot" width="8" height="8" right="0" top="0"/></image>
+  </panel>)");
+  auto& icon = get<ImageView>(*root, "icon");
+  icon.loadTexture("gameres/pieces/close.png");
+  const Size size = icon.getContentSize();
+  ASSERT_GT(size.width, 0);
+  EXPECT_EQ(placeOf(icon), Rect(100 - size.width, 190 - size.height, size.width, size.height));
+  EXPECT_EQ(placeOf(get<Panel>(icon, "dot")), Rect(size.width - 8, size.height - 8, 8, 8));
+}
+
+TEST_F(LayoutsTest, ATextInOneLineKeepsClearOfItsNeighbours) {
+  const auto root = load(R"(<panel width="500" height="100">
+    <text name="txtTitle" fontSize="24" left="100" top="10"/>
+    <text name="txtNote" fontSize="24" left="100" bottom="10"/>
+    <text name="txtTime" fontSize="24" right="20" top="10"/>
+    <panel name="middle" width="100" height="100" left="0" top="0"><text name="txt" fontSize="24" x="50%" y="50%"/></panel>
+    <button name="btn" width="120" height="48" fontSize="24"/>
+  </panel>)");
+  const auto rightOf = [&](const char* path) {
+    const Rect place = placeOf(get<Widget>(*root, path));
+    return place.x + place.width;
+  };
+  const std::string ten = "云梦泽采莲酬谢诸道友";
+  auto& title = get<Text>(*root, "txtTitle");
+  title.setString(ten);
+  EXPECT_EQ(title.getContentWidth(), 240);
+  get<Text>(*root, "txtTime").setString("三日之前方寄出的信");  // nine letters, from 264 on
+  EXPECT_LE(rightOf("txtTitle"), 264);
+  EXPECT_EQ(title.getString(), ten) << "what is cut off still belongs to it";
+  get<Text>(*root, "txtTime").setString("今日");
+  EXPECT_EQ(title.getContentWidth(), 240) << "it grows again";
+
+  get<Text>(*root, "txtNote").setString(ten + ten + ten);
+  EXPECT_LE(rightOf("txtNote"), 500);
+  get<Text>(*root, "middle/txt").setString(ten);
+  EXPECT_LE(get<Text>(*root, "middle/txt").getContentWidth(), 100);
+  auto& button = get<Button>(*root, "btn");
+  button.setTitleString("一二三四五六七");
+  EXPECT_LE(button.getTitle().getContentWidth() * button.getTitle().getScaleX(), 120);
 }
 
 TEST_F(LayoutsTest, PutsInStylesAndFragments) {
@@ -167,6 +211,12 @@ TEST_F(LayoutsTest, AMissingChildIsNamedAndReplaced) {
   EXPECT_THAT(engine.log, ElementsAre());
   get<Button>(*root, "panMain/btnOk").setTitleString("确定");
   EXPECT_TRUE(engine.hasLogged("Test has no panMain/btnOk of the kind engine::Button"));
+  engine.log.clear();
+  auto& missing = get<Button>(*root, "panMain/btnOk");
+  EXPECT_EQ(missing.getTitleString(), "确定") << "there is one stand-in";
+  EXPECT_TRUE(missing.getParent());
+  EXPECT_FALSE(missing.isShow());
+  EXPECT_THAT(engine.log, ElementsAre()) << "told once";
   get<Button>(get<Panel>(*root, "panMain"), "txt").setTitleString("确定");
   EXPECT_TRUE(engine.hasLogged("Test has no txt of the kind engine::Button"));
 }

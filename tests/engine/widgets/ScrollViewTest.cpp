@@ -15,12 +15,12 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
 
-/// A list of 200 × 300 at the origin that holds ten buttons, each 100 high.
+/// A list of 200 × 350 at the origin that holds ten buttons, each 100 high.
 class ScrollViewTest : public testing::Test {
  protected:
   ScrollViewTest() {
     director().replaceScene(scene);
-    list->setContentSize({200, 300});
+    list->setContentSize({200, 350});
     scene->addChild(list);
     for (int i = 0; i < 10; ++i) list->pushBackCustomItem(makeItem());
     list->setScrollFunction({list.get(), [this](ScrollView&, ScrollEvent event) {
@@ -95,7 +95,23 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
   list->setBounceEnabled(false);
   list->jumpToPercent({0, 100});
   drag({100, 100}, {100, 200});
-  EXPECT_EQ(list->getOffset(), Vec2(0, 700));
+  EXPECT_EQ(list->getOffset(), Vec2(0, 650));
+}
+
+TEST_F(ScrollViewTest, TheWheelRollsWhatLiesUnderTheMouse) {
+  turnWheel({100, 150}, {0, -1});
+  turnWheel({100, 150}, {0, -1});
+  engine.play(0.3);
+  EXPECT_EQ(list->getOffset(), Vec2(0, 160));
+  EXPECT_THAT(phases, ElementsAre()) << "it presses nothing";
+
+  const auto window = std::make_shared<Panel>();
+  window->setContentSize({640, 1136});
+  window->setTouchEnabled(true);
+  scene->addChild(window);
+  turnWheel({100, 150}, {0, -1});
+  engine.play(0.3);
+  EXPECT_EQ(list->getOffset(), Vec2(0, 160));
 }
 
 TEST_F(ScrollViewTest, OutlivesTheItemUnderTheFinger) {
@@ -114,9 +130,9 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhenItsContentChanges) {
   EXPECT_EQ(list->getOffset(), Vec2(0, 400));
   list->pushBackCustomItem(makeItem());
   EXPECT_EQ(list->getOffset(), Vec2(0, 400));
-  EXPECT_EQ(list->getItem(4)->getWorldPosition(), Vec2(100, 250));
+  EXPECT_EQ(list->getItem(4)->getWorldPosition(), Vec2(100, 300));
   while (list->getItems().size() > 5) list->removeItem(0);
-  EXPECT_EQ(list->getOffset(), Vec2(0, 200));
+  EXPECT_EQ(list->getOffset(), Vec2(0, 150));
 
   list->scrollToPercent({0, 0}, 1);
   engine.play(0.2);
@@ -134,8 +150,16 @@ TEST_F(ScrollViewTest, ItemsLieOneAfterAnother) {
   list->refreshLayout();
   EXPECT_EQ(list->getItems().size(), 9);
   EXPECT_EQ(list->getInnerSize(), Size(200, 8 * 100 + 7 * 10));
-  EXPECT_EQ(list->getItem(0)->getWorldPosition(), Vec2(175, 300 - 50));
-  EXPECT_EQ(list->getItem(2)->getWorldPosition(), Vec2(100, 300 - 100 - 10 - 50));
+  EXPECT_EQ(list->getItem(0)->getWorldPosition(), Vec2(175, 350 - 50));
+  EXPECT_EQ(list->getItem(2)->getWorldPosition(), Vec2(100, 350 - 100 - 10 - 50));
+}
+
+TEST_F(ScrollViewTest, ItemsMoveApartWhereNoneWouldShowInPart) {
+  list->setContentHeight(300);
+  const Widget& third = *list->getItem(2);
+  EXPECT_LT(third.convertToWorld({0, 0}).y, -20);
+  while (list->getItems().size() > 3) list->removeItem(3);
+  EXPECT_EQ(third.convertToWorld({0, 0}).y, 0);
 }
 
 TEST_F(ScrollViewTest, ASliderKeepsTheFinger) {

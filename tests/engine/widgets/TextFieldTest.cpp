@@ -4,6 +4,7 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/TouchDispatcher.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/TextField.h"
 #include "support/TestEngine.h"
 
@@ -46,6 +47,18 @@ TEST_F(TextFieldTest, TakesWhatIsTypedAfterATap) {
   EXPECT_THAT(edits,
               ElementsAre(TextField::Event::Attached, TextField::Event::Inserted, TextField::Event::Inserted,
                           TextField::Event::Deleted, TextField::Event::Deleted, TextField::Event::Detached));
+}
+
+TEST_F(TextFieldTest, ReturnStartsANewLineWhereTextsWrap) {
+  engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="200" height="200" fontSize="20"/>)");
+  const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));
+  scene->addChild(letter);
+  letter->attachWithIME();
+  type("见字如面");
+  press("Return");
+  type("山中无事");
+  EXPECT_EQ(letter->getString(), "见字如面\n山中无事");
+  EXPECT_TRUE(letter->isAttached());
 }
 
 TEST_F(TextFieldTest, HoldsNoMoreThanItsLength) {

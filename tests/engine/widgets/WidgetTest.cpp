@@ -169,9 +169,12 @@ TEST_F(WidgetTest, ATextThatIsTooWideIsShownSmaller) {
   const Size own = text.getContentSize();
   text.setMaxWidth(2 * own.width);
   EXPECT_EQ(text.getContentSize(), own);
-  text.setString("12121212");
+  text.setString("12121");
   EXPECT_FLOAT_EQ(text.getContentWidth(), 2 * own.width);
-  EXPECT_FLOAT_EQ(text.getContentHeight(), own.height / 2);
+  EXPECT_FLOAT_EQ(text.getContentHeight(), own.height * 4 / 5);
+  text.setString("12121212");  // would be too small to read
+  EXPECT_LE(text.getContentWidth(), 2 * own.width);
+  EXPECT_FLOAT_EQ(text.getContentHeight(), own.height * 3 / 4);
   text.setString("12");
   EXPECT_EQ(text.getContentSize(), own);
 }

@@ -3,7 +3,9 @@
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/RadioGroup.h"
 #include "support/TestEngine.h"
@@ -131,6 +133,45 @@ TEST_F(RadioTest, AListTakesItsTabsAsItems) {
   EXPECT_THAT(calls_, ElementsAre("+b"));
   group.removeAllButtons();
   EXPECT_THAT(list->getItems(), IsEmpty());
+}
+
+TEST_F(RadioTest, TabsComeFromData) {
+  engine_.putFile("ui/tabs.xml", R"(<panel>
+    <panel name="panTabs" width="600" height="56"/>
+    <list name="lstTabs" width="300" height="56" direction="horizontal"/>
+    <checkbox name="cbTab" width="100" height="56" bottom="0" visible="false"><text name="txt"/></checkbox>
+  </panel>)");
+  const auto root = engine::layouts().load("ui/tabs.csb");
+  scene_->addChild(root);
+  struct Shop {
+    int id;
+    std::string name;
+  };
+  const std::vector<Shop> shops{{4, "坊市"}, {7, "宗门"}, {9, "黑市"}};
+  const auto fill = [](CheckBox& tab, const Shop& shop, std::size_t) {
+    tab.setTag(shop.id);
+    setTitleString(tab, shop.name);
+  };
+  const auto& model = engine::get<CheckBox>(*root, "cbTab");
+  std::vector<int> chosen;
+  const RadioParams params{
+      .callback = {&owner_, [&](CheckBox& tab, bool) { chosen.push_back(tab.getTag()); }}};
+
+  auto& tabs = RadioDecorator::decorate(engine::get<engine::Widget>(*root, "panTabs"), params);
+  tabs.updateRadioItems(shops, {&owner_, fill}, model);
+  tabs.setRadioSelected(7);
+  tap(*tabs.getRadioChildren()[2]);
+  EXPECT_THAT(chosen, ElementsAre(7, 9));
+  std::vector<float> places;
+  for (const CheckBox* tab : tabs.getVisibleChildren()) places.push_back(tab->getPositionX());
+  EXPECT_THAT(places, ElementsAre(100, 300, 500));
+
+  tabs.updateRadioItems(std::vector<Shop>{shops[1], shops[0]}, {&owner_, fill}, model);
+  EXPECT_EQ(tabs.getRadioChildren().size(), 2);
+
+  auto& list = engine::get<engine::ListView>(*root, "lstTabs");
+  RadioDecorator::decorate(list, params).updateRadioItems(shops, {&owner_, fill}, model);
+  EXPECT_EQ(list.getItem(2)->getPositionX(), 250);
 }
 
 TEST_F(RadioTest, AGroupKeepsItsNumbers) {

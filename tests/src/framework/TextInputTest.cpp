@@ -54,6 +54,15 @@ TEST_F(TextInputTest, TheSceneRisesWithTheKeyboardAndComesBack) {
   EXPECT_EQ(events_, "01");
 }
 
+TEST_F(TextInputTest, AHighFieldStaysBelowTheScreensTop) {
+  field_->setContentSize({500, 900});
+  field_->setPosition({320, 560});
+  field_->attachWithIME();
+  setKeyboard(500);
+  engine_.play(0.5);
+  EXPECT_EQ(field_->convertToWorld({0, 900}).y, 1116);
+}
+
 TEST_F(TextInputTest, AFieldThatGoesLetsTheSceneDown) {
   field_->attachWithIME();
   setKeyboard(300);

@@ -19,7 +19,7 @@
 
 using engine::Value;
 
-static const GameModule entry("plateform.battle.models.BattleCom", &GameClass::battleCom);
+static const GameModule gameModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
 
 BattleCom::BattleCom() {
   pushes({

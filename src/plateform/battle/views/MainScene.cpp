@@ -23,7 +23,7 @@ namespace action = engine::action;
 
 namespace {
 
-const ScenePackage entry(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
+const ScenePackage scenePackage(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
 
 enum Level { kCloud = 9999, kTip = 10001 };
 

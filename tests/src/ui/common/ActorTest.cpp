@@ -85,15 +85,19 @@ TEST_F(ActorTest, AStandInShowsUntilTheFilesAreThere) {
       std::make_shared<Actor>("battle/model/7777/skeleton", Actor::Params{.ani = "idle", .scale = 0.5F}));
   EXPECT_TRUE(engine.hasLogged("battle/model/7777/skeleton.skel"));
   const engine::Size standIn = actor->getContentSize();
-  actor->changeAnimation("walk", true);
+  actor->playSeq({"hurt", "walk"}, count());
+  actor->stopAllActions();  // doesn't stop the wait
   const std::string folder = engine::files().getWritablePath() + "battle/model/7777/";
   engine::files().createDirectory(folder);
   for (const char* name : {"skeleton.skel", "skeleton.atlas", "skeleton.png"}) {
     engine::files().write(folder + name, *engine::files().read(std::string("battle/model/2306/") + name));
   }
-  engine.play(1.5);
+  engine.play(1.1);
   EXPECT_NE(actor->getContentSize(), standIn);
   EXPECT_EQ(actor->getSkeleton()->getAnimation(), "walk");
+  EXPECT_EQ(ends, 0);
+  engine.play(1);
+  EXPECT_EQ(ends, 1) << "who waits for the end still hears of it";
 }
 
 TEST_F(ActorTest, SpeaksInABubbleAndTakesTouches) {

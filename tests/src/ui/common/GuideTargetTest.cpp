@@ -4,14 +4,14 @@
 
 namespace {
 
-/// Ten rows in a list that shows four of them; a plain panel carries the list's tag as well.
+/// Ten rows in a list that shows four and a half of them; a plain panel carries the list's tag as well.
 class GuideTargetTest : public UiTest {
  protected:
   GuideTargetTest() : screen_(std::make_shared<UIer>("BagUI")) {
     const auto panel = std::make_shared<engine::Panel>();
     panel->setExData(guideKey, 7);
     list_->setExData(guideKey, 7);
-    list_->setContentSize({200, 400});
+    list_->setContentSize({200, 450});
     for (int i = 0; i < 10; ++i) {
       const auto row = std::make_shared<engine::Panel>();
       row->setContentSize({200, 100});
@@ -41,7 +41,7 @@ TEST_F(GuideTargetTest, FindsRowsInsideTheirList) {
 }
 
 TEST_F(GuideTargetTest, ScrollsARowToTheMiddle) {
-  for (const auto& [row, offset] : {std::pair{0, 0.F}, {1, 0.F}, {5, 350.F}, {9, 600.F}}) {
+  for (const auto& [row, offset] : {std::pair{0, 0.F}, {1, 0.F}, {5, 325.F}, {9, 550.F}}) {
     moveToWidget(*list_->getItem(row));
     EXPECT_EQ(list_->getOffset().y, offset) << row;
   }

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "data/GameCom.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
@@ -46,6 +48,24 @@ TEST_F(RewardWindowsTest, GainsPopInOneAfterAnother) {
   EXPECT_EQ(countShown("GetGoodsView", kList), 4);
   play(0.1);
   EXPECT_EQ(countShown("GetGoodsView", kList), 5);
+}
+
+TEST_F(RewardWindowsTest, RewardsStandBesideEachOther) {
+  Game->tinyCom->openBoxView({.lst = std::vector<Triple>(5, kSilver)});
+  std::set<float> places;
+  for (const auto& cell : find<ListView>("OpenBoxView", "panel/panColumn/panLv/lv").getItems())
+    places.insert(cell->getPositionX());
+  EXPECT_EQ(places.size(), 5);
+}
+
+TEST_F(RewardWindowsTest, ATapBesideTheRewardsClosesTheirWindow) {
+  Game->tinyCom->openGetGoodsView({kSilver});
+  play(1);
+  const auto& list = find<ListView>("GetGoodsView", "panel/panColumn/lv");
+  const engine::Vec2 corner = list.convertToWorld({5, 5});
+  engine::touches().began(0, corner);
+  engine::touches().ended(0, corner);
+  EXPECT_FALSE(isOpen("GetGoodsView"));
 }
 
 TEST_F(RewardWindowsTest, WindowsGrowWithTheirRows) {

@@ -29,6 +29,8 @@ class Page : public UIer {
     UIer::notify(command, data);
     if (heard) heard(command);
   }
+  using UIer::scheduleUpdate;
+  void onSecondEvent() override { note("second"); }
   void onPause() override { isPaused = true; }
   void onResume() override { isPaused = false; }
 
@@ -125,6 +127,13 @@ TEST_F(ScreensTest, AScreenMayAskBeforeItCloses) {
   EXPECT_FALSE(screens().isOpen("BagUI"));
 }
 
+TEST_F(ScreensTest, WhatOpensWhileAllCloseGoesAsWell) {
+  screens().pushCloseCmd({this, [this] { open("RewardUI", ViewType::modal); }}, "BagUI");
+  open("BagUI");
+  screens().closeAllView();
+  EXPECT_FALSE(screens().isHasPopUi());
+}
+
 TEST_F(ScreensTest, ThereIsOneScreenOfAClass) {
   engine::events().listen(GlobalEvent::VIEW_CLOSE_EVENT,
                           {this, [](const Value& name) { note(name.toText() + " closed"); }});
@@ -158,6 +167,19 @@ TEST_F(ScreensTest, EveryScreenHearsEachNewsOnce) {
   first.heard = [&](const Value&) { ++heard; };
   Game->notify(1);
   EXPECT_EQ(heard, 2);
+}
+
+TEST_F(ScreensTest, ALongFrameKeepsItsSeconds) {
+  Page& page = open("page");
+  page.scheduleUpdate();
+  page.scheduleUpdate();
+  frame();
+  steps.clear();
+  engine::Engine::get().frame(2.5, 0.1);
+  EXPECT_THAT(steps, ElementsAre("second"));
+  frame();
+  frame();
+  EXPECT_THAT(steps, ElementsAre("second", "second"));
 }
 
 TEST_F(ScreensTest, QueuedCommandsWaitForTheirScreen) {

@@ -70,18 +70,21 @@ TEST_F(MailComTest, AMailIsReadItsGiftsTakenAndItselfDeleted) {
 
 TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   open(SYSMAIL);
-  tap("MailBox", "panMain/btnTake");
+  tap("MailBox", "panMain/panFoot/btnTake");
   play();
   EXPECT_EQ(Game->toolDB->getToolNum(kSpirits), 5);
   tap(mail(2, "row/cbLock"));
   play();
   EXPECT_TRUE(dynamic_cast<engine::CheckBox&>(mail(2, "row/cbLock")).isSelected());  // still in its place
-  tap("MailBox", "panMain/btnDelete");
+  tap("MailBox", "panMain/panFoot/btnDelete");
   play();
   tap("ComTipUI", "panContent/btn1");
   play();
   ASSERT_EQ(count(SYSMAIL), 1);
   EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
+  tap("MailBox", "panMain/btnDelete");
+  play();
+  EXPECT_FALSE(isOpen("ComTipUI"));  // nothing can be deleted
 }
 
 TEST_F(MailComTest, ATabShowsItsMailsOnceTheListHasCome) {
@@ -138,7 +141,7 @@ TEST_F(MailComTest, ALetterGoesToChosenFriends) {
   play();
   tap(row("ContactUI", "panMain/scvPlayers", 0, "line"));
   tap(row("ContactUI", "panMain/scvPlayers", 1, "line"));
-  tap("ContactUI", "panMain/btnOk");
+  tap("ContactUI", "panMain/panFoot/btnOk");
   play();
   write("山中何所有");
   EXPECT_EQ(server_.requests(19004).size(), 0);  // only who has come far enough may write
@@ -164,12 +167,14 @@ TEST_F(MailComTest, SpyReportsOpenOnceTheHudIsInFront) {
             {{"mail_info",
               Value::record(
                   {{"id", id}, {"type", SLGREPORT}, {"is_read", 1}, {"param", Value::list({param})}})}}));
-    play();
   };
   push(901, E_CONTENT_TYPE::SLG_BAT_ID);
+  play();
   EXPECT_EQ(server_.requests(19002).size(), 0);
   push(902, E_CONTENT_TYPE::SLG_SPY_ID);
-  EXPECT_EQ(server_.requests(19002).size(), 1);
+  push(903, E_CONTENT_TYPE::SLG_SPY_ID);  // before the first one counts as read
+  play();
+  EXPECT_EQ(server_.requests(19002).size(), 2);
 }
 
 }  // namespace

@@ -28,6 +28,7 @@ class RecordListTest : public testing::Test, public engine::Object {
       <scroll name="down" width="500" height="550"/>
       <scroll name="across" width="250" height="100" direction="horizontal"/>
       <panel name="cell" width="100" height="100"/>
+      <panel name="title" width="100" height="40"/>
       <panel name="wide" height="50" left="20" right="20"/>
     </panel>)");
     root_ = engine::layouts().load("ui/Lists.csb");
@@ -145,6 +146,72 @@ TEST_F(RecordListTest, WhatIsReadStaysInPlaceWhenRecordsComeBeforeIt) {
   show({2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13});
   EXPECT_EQ(view_->getOffset().y, 330);
   EXPECT_THAT(seen(), ElementsAre(5, 6, 7, 8, 9, 10));
+  show({4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15});  // as many as before
+  EXPECT_EQ(view_->getOffset().y, 130);
+  show({5, 4, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15});  // one has changed its place
+  EXPECT_EQ(view_->getOffset().y, 130);
+}
+
+TEST_F(RecordListTest, EachRecordChoosesItsModel) {
+  view_ = &get<ScrollView>(*root_, "down");
+  const auto model = [this](const char* name) {
+    return std::static_pointer_cast<Widget>(get<Widget>(*root_, name).shared_from_this());
+  };
+  const auto choose = [title = model("title"), cell = model("cell")](int number) {
+    return number % 10 == 0 ? title : cell;
+  };
+  const auto& list = showList(*view_, {this, choose}, upTo(100), {this, fill_});
+  EXPECT_EQ(view_->getInnerSize().height, 90 * 100 + 10 * 40);
+  EXPECT_LE(list.getItems().size(), 8);
+  view_->jumpTo({0, 850});
+  EXPECT_THAT(seen(), ElementsAre(9, 10, 11, 12, 13, 14, 15));
+  for (const Widget* cell : list.getItems()) {
+    EXPECT_EQ(cell->getContentHeight(), cell->getTag() % 10 == 0 ? 40 : 100);
+  }
+}
+
+TEST_F(RecordListTest, RowsAreAsHighAsTheyAreFilled) {
+  view_ = &get<ScrollView>(*root_, "down");
+  fill_ = [](Widget& cell, int number) {
+    cell.setTag(number);
+    cell.setContentHeight(number % 2 == 0 ? 70 : 160);
+  };
+  auto& list = show(upTo(50));
+  const auto expectNoGaps = [&list] {
+    const auto cells = list.getItems();
+    for (std::size_t i = 1; i < cells.size(); ++i) {
+      const float foot = cells[i - 1]->convertToWorld({0, 0}).y;
+      EXPECT_NEAR(cells[i]->convertToWorld({0, cells[i]->getContentHeight()}).y, foot, 0.01) << i;
+    }
+  };
+  expectNoGaps();
+  list.jumpToItem(49, 1);
+  EXPECT_EQ(seen().back(), 50);
+  EXPECT_EQ(view_->getOffset().y, view_->getInnerSize().height - 550);
+  expectNoGaps();
+
+  // Rows that come in above don't push away what the player reads.
+  const auto placeOf = [&](int number) {
+    for (const Widget* cell : list.getItems()) {
+      if (cell->getTag() == number) return cell->convertToWorld({0, 0}).y;
+    }
+    return 0.0F;
+  };
+  for (int i = 0; i < 20; ++i) {
+    const int read = seen()[2];
+    const float before = placeOf(read);
+    view_->jumpTo(view_->getOffset() - engine::Vec2{0, 30});
+    EXPECT_NEAR(placeOf(read), before - 30, 0.01);
+  }
+  expectNoGaps();
+}
+
+TEST_F(RecordListTest, AListThatGoesOnShowsAPartOfTheNextRow) {
+  view_ = &get<ScrollView>(*root_, "down");
+  view_->setContentHeight(500);
+  EXPECT_THAT(show(upTo(5)).getItems()[4]->getPositionY(), 0) << "all fit";
+  const auto& list = show(upTo(9));
+  EXPECT_LT(list.getItems()[4]->getWorldPosition().y, -20);
 }
 
 TEST_F(RecordListTest, RecordsChangeOneByOne) {
