@@ -10,9 +10,6 @@ class HudViewTest : public PlayTest, public OnScreen {
  protected:
   /// Each opens a screen, or says by a toast why not.
   void tapAllEntries() {
-    game_.enterScene();
-    Game->hudCom->showHudView();
-    play();
     std::vector<const engine::Widget*> entries;
     find<engine::Widget>("HudView", "").traverseChildren([&](engine::Node& node) {
       const auto* widget = dynamic_cast<engine::Widget*>(&node);
@@ -31,10 +28,16 @@ class HudViewTest : public PlayTest, public OnScreen {
   }
 };
 
-TEST_F(HudViewTest, EveryEntryAnswersATap) { tapAllEntries(); }
+TEST_F(HudViewTest, EveryEntryAnswersATap) {
+  game_.enterScene();
+  Game->hudCom->showHudView();
+  play();
+  tapAllEntries();
+}
 
 TEST_F(HudViewTest, LockedEntriesAnswerToo) {
   becomeNewcomer();
+  play(5);  // creates the role and comes home
   tapAllEntries();
 }
 
