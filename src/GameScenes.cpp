@@ -7,7 +7,7 @@
 #include "plateform/SceneView.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
-#include "ui/common/GameEntryUI.h"
+#include "ui/update/GameEntryUI.h"
 
 void GameClass::openGameWithIdx(int scene) {
   engine::printInfo("===GameClass openGameWithIdx idx is: %d", scene);

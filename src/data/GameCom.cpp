@@ -8,7 +8,7 @@
 #include "engine/draw/Picture.h"
 #include "types/CommType.h"
 #include "ui/common/Mask.h"
-#include "ui/common/SelectView.h"
+#include "ui/common/TipStack.h"
 #include "ui/perform/CCAttrTipsAnimUI.h"
 #include "ui/perform/CCPowerUpAnimUI.h"
 #include "ui/recharge/RechargeCom.h"
@@ -16,13 +16,16 @@
 
 static const GameModule gameModule("data.TinyCom", &GameClass::tinyCom);
 
+GameCom::GameCom() : tips_(std::make_unique<TipStack>()) {}
+GameCom::~GameCom() = default;
+
 void GameCom::clear() {
   canShowLoading_ = true;
-  tips_.clear();
+  tips_->clear();
   eventsAfterBattle_.clear();
 }
 
-void GameCom::showSelectView() { std::make_shared<SelectView>()->addToScene(); }
+void GameCom::push(const TipMessage& tip) { tips_->push(tip); }
 
 void GameCom::transition(const engine::Callback& action) { Mask::cover(action); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,7 +9,6 @@
 #include "engine/core/Geometry.h"
 #include "types/CommType.h"
 #include "types/Triple.h"
-#include "ui/common/TipStack.h"
 
 class CCAttrTipsAnimUI;
 class CCPowerUpAnimUI;
@@ -16,6 +16,8 @@ namespace engine {
 class Node;
 }
 struct AttrTip;
+struct TipMessage;
+class TipStack;
 
 /// What a modal dialog shows and does. What isn't given leaves no room. A button exists only when it has an
 /// action; the action runs after the dialog has closed.
@@ -68,6 +70,8 @@ enum Type {
 /// Dialogs, the loading wait and common pop-ups.
 class GameCom : public BaseCom {
  public:
+  GameCom();
+  ~GameCom() override;
   void clear() override;
 
   /// With the box, "true" is kept under the key once the player confirms with the box ticked.
@@ -110,7 +114,7 @@ class GameCom : public BaseCom {
   void playCustomAttrTip(const std::vector<AttrTip>& tips);
 
   /// One of several tips that stand on each other.
-  void push(const TipMessage& tip) { tips_.push(tip); }
+  void push(const TipMessage& tip);
 
   // --- counts that a higher VIP level raises ---
   struct BuyTimesTexts {
@@ -140,7 +144,7 @@ class GameCom : public BaseCom {
 
  private:
   bool canShowLoading_ = true;
-  TipStack tips_;
+  std::unique_ptr<TipStack> tips_;
   engine::Weak<CCPowerUpAnimUI> powerUp_;
   engine::Weak<CCAttrTipsAnimUI> attrTips_;
   std::vector<std::pair<std::string, engine::Value>> eventsAfterBattle_;

@@ -4,12 +4,12 @@
 
 #include "BuildSettings.h"
 #include "GameClass.h"
+#include "LoginSeries.h"
 #include "data/ChannelInfo.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/LogicCom.h"
 #include "data/LoginDB.h"
-#include "data/LoginSeries.h"
 #include "data/ServerListConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"

@@ -25,6 +25,8 @@ struct TripleKind {
   std::function<void(const Triple&, const std::string& tip)> whenShort = {};
   /// The condition in words, or in few words. Usually there are none.
   std::function<std::string(const Triple&, bool isShort)> condition = {};
+  /// Opens what tells about it. Usually the screen that describes things of the bag.
+  std::function<void(const Triple&)> describe = {};
   /// Completes its name, icon, colour and frame. Usually the row of `AttrTransConfig` says it all.
   std::function<void(const Triple&, AttrData&)> show = {};
 };

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/Value.h"
-#include "ui/common/AlignGroup.h"
+#include "framework/AlignGroup.h"
 
 namespace engine {
 class Node;

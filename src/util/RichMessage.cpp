@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <map>
 
+#include "RichParams.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "lib/TimeEx.h"
 #include "types/ChatType.h"
 #include "ui/role/DhRank.h"
-#include "util/RichParams.h"
 #include "util/common_util/Text.h"
 
 using engine::Color;

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.activity.ActivityCom", &GameClass::actCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ACTIVITY, {.open = [](int) { Game->actCom->openActView(); }}},
     {E_SYSTEM_TYPE::WELFARE, {.open = [](int) { Game->actCom->openWelfareView(); }}},
     {E_SYSTEM_TYPE::GO_TO_ACT, {.open = [](int page) { Game->actCom->openActById(page); }}},

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ATTENDANT,
      {.open = [](int page) { Game->attendantCom->openAttendantUI(page); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::ATTENDANT_DETAIL,

@@ -5,4 +5,4 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.boss.BossCom", &GameClass::bossCom);
-static const SystemEntry boss(E_SYSTEM_TYPE::BOSS, {.open = [](int) { Game->bossCom->openBossUI(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::BOSS, {.open = [](int) { Game->bossCom->openBossUI(); }});

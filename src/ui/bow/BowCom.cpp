@@ -5,5 +5,6 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.bow.BowCom", &GameClass::bowCom);
-static const SystemEntry ranking(E_SYSTEM_TYPE::BOW_LIST,
-                                 {.openFor = [](int argument) { Game->bowCom->openBowListUI(argument); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::BOW_LIST, {.openFor = [](int argument) {
+                                       Game->bowCom->openBowListUI(argument);
+                                     }});

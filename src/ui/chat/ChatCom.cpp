@@ -19,8 +19,8 @@ using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
 static const GameModule gameModule("ui.chat.ChatCom", &GameClass::chatCom);
-static const SystemEntry chat(E_SYSTEM_TYPE::CHAT,
-                              {.open = [](int page) { Game->chatCom->openChatUI(page); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::CHAT,
+                                     {.open = [](int page) { Game->chatCom->openChatUI(page); }});
 
 ChatCom::ChatCom() {
   const auto tellScreens = [](const Reply& reply) {

@@ -16,8 +16,8 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
-static const SystemEntry friends(E_SYSTEM_TYPE::FRIEND,
-                                 {.open = [](int page) { Game->friendCom->openFriendUI(page); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::FRIEND,
+                                     {.open = [](int page) { Game->friendCom->openFriendUI(page); }});
 
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };

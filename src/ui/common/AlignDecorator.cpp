@@ -7,8 +7,8 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
+#include "framework/AlignGroup.h"
 #include "framework/Buttons.h"
-#include "ui/common/AlignGroup.h"
 #include "ui/common/WidgetEffects.h"
 
 namespace {

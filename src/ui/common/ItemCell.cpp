@@ -7,6 +7,7 @@
 #include "config/EquipmentConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TripleKind.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
@@ -17,10 +18,8 @@
 #include "ui/common/Actor.h"
 #include "ui/common/AlignDecorator.h"
 #include "ui/common/Clicks.h"
-#include "ui/equip/EquipCom.h"
 #include "ui/talisman/TalismanCom.h"
 #include "ui/tool/ToolCom.h"
-#include "ui/tool/ToolDB.h"
 #include "util/common_util/Numbers.h"
 
 using engine::find;
@@ -48,12 +47,11 @@ std::vector<T*> childrenOf(Widget& cell, const std::array<const char*, N>& names
 
 void openThing(const Triple& thing, ItemTap tap) {
   if (tap == ItemTap::nothing) return;
+  const TripleKind& kind = tripleKind(thing.type);
   if (tap == ItemTap::getWay) {
     Game->toolCom->openGainWayUI(thing);
-  } else if (thing.type == E_ROLE_ATTR_TYPE::EQUIP) {
-    Game->equipCom->openEquipDetailUI(thing.id);
-  } else if (thing.type == E_ROLE_ATTR_TYPE::TOOL && ToolDB::checkIsTalismanCard(thing.id)) {
-    Game->talismanCom->openTalismanShareUI(ToolDB::getCardToTalismanId(thing.id));
+  } else if (kind.describe) {
+    kind.describe(thing);
   } else {
     Game->toolCom->openToolDescUI(thing);
   }

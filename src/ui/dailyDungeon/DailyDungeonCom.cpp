@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.dailyDungeon.DailyDungeonCom", &GameClass::ddCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::LIUDAO, {.open = [](int) { Game->ddCom->openLiudao(); }}},
     {E_SYSTEM_TYPE::SANJIE, {.open = [](int) { Game->ddCom->openSanjie(); }}},
 };

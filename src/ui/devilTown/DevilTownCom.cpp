@@ -7,10 +7,10 @@
 #include "ui/common/UIManager.h"
 
 static const GameModule gameModule("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
-static const SystemEntry devilTown(E_SYSTEM_TYPE::DEVIL_TOWN, {.open = [](int) {
-                                     if (!Game->gameSystemCom->checkSystemOpenAndTips(
-                                             E_SYSTEM_TYPE::DEVIL_TOWN))
-                                       return;
-                                     Game->uiManager->closeAllView();
-                                     Game->dvTownCom->openDevilTownView();
-                                   }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::DEVIL_TOWN, {.open = [](int) {
+                                       if (!Game->gameSystemCom->checkSystemOpenAndTips(
+                                               E_SYSTEM_TYPE::DEVIL_TOWN))
+                                         return;
+                                       Game->uiManager->closeAllView();
+                                       Game->dvTownCom->openDevilTownView();
+                                     }});

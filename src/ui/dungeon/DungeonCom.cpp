@@ -14,7 +14,7 @@ static void openDungeons(int) {
   Game->dungeonCom->openDungeonView();
 }
 
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::DUP, {.open = openDungeons}},
     {E_SYSTEM_TYPE::DUP_HARD,
      {.openFor = [](int stage) { Game->dungeonCom->openDungeonView(DungeonCom::Hard, stage); },

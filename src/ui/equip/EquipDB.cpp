@@ -7,6 +7,7 @@
 #include "data/TripleKind.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/equip/EquipCom.h"
 
 static const GameModule gameModule("ui.equip.EquipDB", &GameClass::equipDB);
 
@@ -25,6 +26,8 @@ void show(const Triple& triple, AttrData& data) {
   data.effect_ani = static_cast<int>(row->effect_ani);
 }
 
-const TripleEntry equipment(E_ROLE_ATTR_TYPE::EQUIP, {.show = show});
+const TripleEntry equipment(
+    E_ROLE_ATTR_TYPE::EQUIP,
+    {.describe = [](const Triple& piece) { Game->equipCom->openEquipDetailUI(piece.id); }, .show = show});
 
 }  // namespace

@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
-static const SystemEntry ghostTower(E_SYSTEM_TYPE::GHOST_DUP,
-                                    {.open = [](int) { Game->ghostDupCom->openGhostDup(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::GHOST_DUP,
+                                     {.open = [](int) { Game->ghostDupCom->openGhostDup(); }});

@@ -7,9 +7,9 @@
 #include "ui/common/UIer.h"
 
 static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
-static const SystemEntry home(E_SYSTEM_TYPE::HUD,
-                              {.open = [](int) { Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist(); },
-                               .closesOthers = true});
+static const SystemEntry systemEntry(
+    E_SYSTEM_TYPE::HUD,
+    {.open = [](int) { Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist(); }, .closesOthers = true});
 
 void HudCom::hideHud() {
   if (UIer* const hud = getView("HudView")) hud->changeVisible(false);

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.league.LeagueCom", &GameClass::leagueCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::LEAGUE, {.open = [](int) { Game->leagueCom->openLeague(); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::LEAGUE_PARTY, {.open = [](int) { Game->leagueCom->openLeague(); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::LEAGUE_DONATE, {.open = [](int) { Game->leagueCom->openLeagueDonateUI(); }}},

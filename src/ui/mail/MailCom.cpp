@@ -16,9 +16,9 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
-static const SystemEntry mailbox(E_SYSTEM_TYPE::MAIL,
-                                 {.open = [](int page) { Game->mailCom->openMailBox(page); },
-                                  .waiting = [] { return Game->mailDB->getAllRedNum(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::MAIL,
+                                     {.open = [](int page) { Game->mailCom->openMailBox(page); },
+                                      .waiting = [] { return Game->mailDB->getAllRedNum(); }});
 
 MailCom::MailCom() {
   commands({

@@ -71,7 +71,7 @@ SystemKind toBuilding(int building, int always) {
 const SystemKind kArena{
     .open = [](int page) { Game->ccBuildingCom->jumpToBuilding(E_BUILDING::DOUFATAI, page); }};
 
-const SystemEntry systems[] = {
+const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::BOW, kArena},
     {E_SYSTEM_TYPE::BOW_SS, kArena},
     {E_SYSTEM_TYPE::LING_SHAN, kArena},

@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);
-static const SystemEntry monsterTower(E_SYSTEM_TYPE::MONSTER_DUP,
-                                      {.open = [](int) { Game->monsterDupCom->openMonsterDupUI(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::MONSTER_DUP,
+                                     {.open = [](int) { Game->monsterDupCom->openMonsterDupUI(); }});

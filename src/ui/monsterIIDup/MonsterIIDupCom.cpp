@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.monsterIIDup.MonsterIIDupCom", &GameClass::monsterIIDupCom);
-static const SystemEntry monsterTower(E_SYSTEM_TYPE::MONSTER_II_DUP,
-                                      {.open = [](int) { Game->monsterIIDupCom->openMonsterIIDupUI(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::MONSTER_II_DUP,
+                                     {.open = [](int) { Game->monsterIIDupCom->openMonsterIIDupUI(); }});

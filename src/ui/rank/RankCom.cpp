@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.rank.RankCom", &GameClass::rankCom);
-static const SystemEntry ranks(E_SYSTEM_TYPE::RANK,
-                               {.open = [](int page) { Game->rankCom->openRankUI(page); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::RANK,
+                                     {.open = [](int page) { Game->rankCom->openRankUI(page); }});

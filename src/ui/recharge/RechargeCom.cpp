@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::VIP, {.open = [](int page) { Game->rcgCom->openRcgView("vip", page); }}},
     {E_SYSTEM_TYPE::FIRST_CHARGE, {.open = [](int) { Game->rcgCom->openFrcgView(); }}},
     {E_SYSTEM_TYPE::RECHARGE, {.open = [](int) { Game->rcgCom->openRcgView(); }}},

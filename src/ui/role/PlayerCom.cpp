@@ -21,7 +21,7 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.role.PlayerCom", &GameClass::playerCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ROLE,
      {.open = [](int page) { Game->playerCom->openRoleInfoUI(page); },
       .waiting = [] { return Game->playerDB->getNotifyNum(); },

@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.sevenDay.SevenDayCom", &GameClass::sevenDayCom);
-static const SystemEntry sevenDays(E_SYSTEM_TYPE::SEVENDAY,
-                                   {.open = [](int) { Game->sevenDayCom->openSevenDayUI(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::SEVENDAY,
+                                     {.open = [](int) { Game->sevenDayCom->openSevenDayUI(); }});

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::SHOP, {.open = [](int page) { Game->shopCom->openShopUI(page); }}},
     {E_SYSTEM_TYPE::COM_SHOP, {.open = [](int page) { Game->shopCom->openComShopUI(page); }}},
     {E_SYSTEM_TYPE::BOW_SHOP, {.open = [](int) { Game->shopCom->openShopUI(E_SHOP_TYPE::BOW); }}},

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.slg.SlgBaseCom", &GameClass::slgCom);
-static const SystemEntry caves[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::SLG_CAVE_MAIN, {.open = [](int page) { Game->slgCom->openContestMainUi(page); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_1, {.open = [](int) { Game->slgCom->openContestMainUi(1); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_2, {.open = [](int) { Game->slgCom->openContestMainUi(2); }}},

@@ -5,5 +5,6 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.slg.SlgMapCom", &GameClass::slgMapCom);
-static const SystemEntry worldMap(E_SYSTEM_TYPE::SLG_MAP,
-                                  {.open = [](int) { Game->slgMapCom->openSlgMap(); }, .closesOthers = true});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::SLG_MAP,
+                                     {.open = [](int) { Game->slgMapCom->openSlgMap(); },
+                                      .closesOthers = true});

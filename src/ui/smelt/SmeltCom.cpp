@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.smelt.SmeltCom", &GameClass::smeltCom);
-static const SystemEntry furnace(E_SYSTEM_TYPE::FURNACE,
-                                 {.open = [](int) { Game->smeltCom->openSmeltView(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::FURNACE,
+                                     {.open = [](int) { Game->smeltCom->openSmeltView(); }});

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::TALISMAN, {.open = [](int) { Game->talismanCom->openTalismanUI(); }}},
     {E_SYSTEM_TYPE::TALISMAN_DETAIL,
      {.open = [](int page) { Game->talismanCom->openTalismanDetailUI(0, page); }}},

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.task.TaskCom", &GameClass::taskCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::TASK,
      {.open = [](int page) { Game->taskCom->openTaskView(page); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::DAOHANGTASK, {.open = [](int) { Game->taskCom->openTaskView(); }}},

@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
-static const SystemEntry bubbles(E_SYSTEM_TYPE::POMELI_BUBBLE,
-                                 {.open = [](int) { Game->themeCom->openBubbleView(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::POMELI_BUBBLE,
+                                     {.open = [](int) { Game->themeCom->openBubbleView(); }});

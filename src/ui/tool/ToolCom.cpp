@@ -8,9 +8,10 @@
 #include "ui/tool/ToolDB.h"
 
 static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
-static const SystemEntry bag(E_SYSTEM_TYPE::TOOL, {.open = [](int page) { Game->toolCom->openToolUI(page); },
-                                                   .waiting = [] { return Game->toolDB->getToolRedNum(); },
-                                                   .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
+                                     {.open = [](int page) { Game->toolCom->openToolUI(page); },
+                                      .waiting = [] { return Game->toolDB->getToolRedNum(); },
+                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
 
 ToolCom::ToolCom() {
   commands({{13000, {applyTo(&GameClass::toolDB), callback()}}});

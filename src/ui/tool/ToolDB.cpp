@@ -19,6 +19,7 @@
 #include "ui/equip/EquipDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/talisman/TalismanCom.h"
 #include "ui/talisman/TalismanDB.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolType.h"
@@ -48,8 +49,18 @@ void show(const Triple& triple, AttrData& data) {
   data.condition = row->condition;
 }
 
+void describe(const Triple& triple) {
+  if (ToolDB::checkIsTalismanCard(triple.id)) {
+    Game->talismanCom->openTalismanShareUI(ToolDB::getCardToTalismanId(triple.id));
+  } else {
+    Game->toolCom->openToolDescUI(triple);
+  }
+}
+
 const TripleEntry tools(E_ROLE_ATTR_TYPE::TOOL,
-                        {.held = [](int tid) { return Game->toolDB->getToolNum(tid); }, .show = show});
+                        {.held = [](int tid) { return Game->toolDB->getToolNum(tid); },
+                         .describe = describe,
+                         .show = show});
 
 int colorOf(int tid) {
   const auto* row = ItemConfig.find(tid);

@@ -5,7 +5,7 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.travel.TravelCom", &GameClass::travelCom);
-static const SystemEntry systems[] = {
+static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::WORLD, {.open = [](int) { Game->travelCom->openTravelUI(); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::TRAVEL, {.open = [](int) { Game->travelCom->openTravelUI(); }, .closesOthers = true}},
 };

@@ -5,6 +5,6 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.wards.TavernCom", &GameClass::tavernCom);
-static const SystemEntry tavern(E_SYSTEM_TYPE::WARDS,
-                                {.open = [](int page) { Game->tavernCom->openTavernUI(page); },
-                                 .closesOthers = true});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::WARDS,
+                                     {.open = [](int page) { Game->tavernCom->openTavernUI(page); },
+                                      .closesOthers = true});

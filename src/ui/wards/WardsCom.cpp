@@ -5,5 +5,5 @@
 #include "types/SystemFuncType.h"
 
 static const GameModule gameModule("ui.wards.WardsCom", &GameClass::wardsCom);
-static const SystemEntry exchange(E_SYSTEM_TYPE::TAVEN_EXCHANGE,
-                                  {.open = [](int) { Game->wardsCom->openExchangeUI(); }});
+static const SystemEntry systemEntry(E_SYSTEM_TYPE::TAVEN_EXCHANGE,
+                                     {.open = [](int) { Game->wardsCom->openExchangeUI(); }});

@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "engine/system/Phone.h"
 #include "engine/system/WebView.h"
-#include "ui/common/ComInputUI.h"
 
 namespace common_util {
 namespace {
@@ -32,7 +31,5 @@ engine::WebView* openUrl(engine::Node& node, const std::string& page, bool isHtm
   }
   return view;
 }
-
-void openComInputUI() { std::make_shared<ComInputUI>()->addToScene(); }
 
 }  // namespace common_util

@@ -2,9 +2,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
+#include "framework/AlignGroup.h"
 #include "support/TestEngine.h"
 #include "ui/common/AlignDecorator.h"
-#include "ui/common/AlignGroup.h"
 #include "ui/common/PackerDecorator.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "engine/scene/Node.h"
 #include "engine/widgets/Text.h"
 #include "support/UiTest.h"
+#include "ui/common/TipStack.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Settings.h"
 #include "support/ScriptedPhone.h"
 #include "support/UiTest.h"
-#include "ui/common/GameEntryUI.h"
 #include "ui/setting/WebViewUI.h"
+#include "ui/update/GameEntryUI.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
-#include "ui/common/ComInputUI.h"
-
+#include <memory>
 #include <regex>
 
 #include "GameClass.h"
@@ -13,10 +12,9 @@
 #include "ui/boss/BossCom.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-
-static const ScreenEntry screenEntry("ui.common.ComInputUI", "ComInputUI",
-                                     [] { std::make_shared<ComInputUI>()->addToScene(); });
+#include "util/common_util/Links.h"
 
 namespace {
 
@@ -26,7 +24,19 @@ std::size_t countCharacters(const std::string& text) {
   return engine::utf8len(std::regex_replace(text, emoji, "."));
 }
 
-}  // namespace
+/// A line for a comment on the world boss, with emojis.
+class ComInputUI : public UIer {
+ public:
+  ComInputUI();
+
+ private:
+  void fillEmojis();
+  void add(int emoji);
+  void send();
+
+  std::shared_ptr<engine::Widget> panEmoji_;
+  std::shared_ptr<engine::TextField> tf_;
+};
 
 ComInputUI::ComInputUI() : UIer("ComInputUI") {
   loadFullCsb("ui/common/comInputUI.csb");
@@ -81,3 +91,10 @@ void ComInputUI::send() {
   tf_->setString("");
   onClose();
 }
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.boss.ComInputUI", "ComInputUI",
+                                     [] { common_util::openComInputUI(); });
+
+void common_util::openComInputUI() { std::make_shared<ComInputUI>()->addToScene(); }

@@ -1,4 +1,4 @@
-#include "util/RichParams.h"
+#include "RichParams.h"
 
 #include <cmath>
 #include <map>

@@ -1,4 +1,4 @@
-#include "data/LoginSeries.h"
+#include "LoginSeries.h"
 
 #include <concepts>
 #include <functional>

@@ -1,4 +1,4 @@
-#include "ui/common/GameEntryUI.h"
+#include "ui/update/GameEntryUI.h"
 
 #include "BuildSettings.h"
 #include "Client.h"
@@ -76,7 +76,7 @@ void openNext() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.GameEntryUI", "GameEntryUI", [] {
+static const ScreenEntry screenEntry("ui.update.GameEntryUI", "GameEntryUI", [] {
   const auto screen = std::make_shared<GameEntryUI>();
   screen->addToScene();
   screen->downloading(100, 38);

@@ -1,4 +1,4 @@
-#include "ui/common/AlignGroup.h"
+#include "framework/AlignGroup.h"
 
 #include <algorithm>
 

@@ -1,0 +1,53 @@
+#include <algorithm>
+#include <fstream>
+#include <vector>
+
+#include "support/SourceFile.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// Folders of `src/`, from the lowest up. Above them all lie the features and the single scenes.
+const std::vector<std::vector<std::string>> kLayers{
+    {"types"}, {"util"}, {"framework"}, {"config", "data", "lib"}, {"ui/common", "plateform"}};
+
+/// "data" for "data/tables/Index.h", "ui/mail" for "ui/mail/MailDB.h".
+std::string folderOf(const fs::path& header) {
+  const fs::path folder = header.parent_path();
+  const std::string first = folder.begin()->string();
+  const bool hasFeatures = (first == "ui" || first == "plateform") && folder != first;
+  return hasFeatures ? first + "/" + std::next(folder.begin())->string() : first;
+}
+
+std::ptrdiff_t layerOf(const std::string& folder) {
+  return std::ranges::find_if(kLayers,
+                              [&](const auto& layer) { return std::ranges::count(layer, folder) > 0; }) -
+         kLayers.begin();
+}
+
+/// A header includes what lies in its own folder or below; features don't include each other.
+bool mayInclude(const fs::path& header, const fs::path& included) {
+  const std::string from = folderOf(header);
+  const std::string to = folderOf(included);
+  const bool isFeature = layerOf(to) == std::ssize(kLayers);
+  return from == to || (!isFeature && layerOf(to) <= layerOf(from));
+}
+
+/// What stands in `src/` itself puts the parts together, and may know them all.
+TEST(HeadersTest, DependOneWay) {
+  const fs::path src = besideTest(__FILE__, "").lexically_normal() / "../../src";
+  for (const auto& file : fs::recursive_directory_iterator(src)) {
+    const fs::path header = fs::relative(file.path(), src);
+    if (header.extension() != ".h" || !header.has_parent_path()) continue;
+    std::ifstream text(file.path());
+    for (std::string line; std::getline(text, line);) {
+      if (!line.starts_with("#include \"")) continue;
+      const fs::path included = line.substr(10, line.rfind('"') - 10);
+      if (!fs::exists(src / included) || !included.has_parent_path()) continue;
+      EXPECT_TRUE(mayInclude(header, included)) << header << " includes " << included;
+    }
+  }
+}
+
+}  // namespace
