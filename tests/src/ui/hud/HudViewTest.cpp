@@ -1,7 +1,9 @@
+#include "data/GameSystemCom.h"
 #include "engine/widgets/Widget.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
 #include "ui/hud/HudCom.h"
 
 namespace {
@@ -30,14 +32,16 @@ class HudViewTest : public PlayTest, public OnScreen {
 
 TEST_F(HudViewTest, EveryEntryAnswersATap) {
   game_.enterScene();
+  play(5);  // until it is known what is open
   Game->hudCom->showHudView();
-  play();
+  EXPECT_TRUE(Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::SHOP));
   tapAllEntries();
 }
 
 TEST_F(HudViewTest, LockedEntriesAnswerToo) {
   becomeNewcomer();
   play(5);  // creates the role and comes home
+  EXPECT_FALSE(Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::SHOP));
   tapAllEntries();
 }
 
