@@ -22,8 +22,8 @@ struct GameSystemData {
 };
 
 /// The systems: features that open as the player goes on. Each has an id, the key of its row in
-/// `GameSystemConfig` (`E_SYSTEM_ID` names some), and a type, an `E_SYSTEM_TYPE`. The two numbers don't always
-/// agree, so each function says which one it takes.
+/// `GameSystemConfig` (`E_SYSTEM_ID` names some), and a type, an `E_SYSTEM_TYPE`. The two numbers don't
+/// always agree, so each function says which one it takes.
 class GameSystemCom : public BaseCom {
  public:
   GameSystemCom();

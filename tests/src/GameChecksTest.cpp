@@ -41,10 +41,9 @@ TEST_F(GameChecksTest, KnowWhatThePlayerHas) {
            Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 10}, true},
            Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 1000}, false},
            Case{{BUILDING, E_BUILDING_TYPE::TIEJIANGPU, 2}, true},
-           Case{{BUILDING, kNoBuilding, 1}, true},  // even without one
-           Case{{BUILDING, kNoBuilding, 2}, false},
-           Case{{ATTENDANT_TUPO, 5, 0}, false},  // one at least
-           Case{{EQUIP, 180111, 0}, false},      // can't be held
+           Case{{BUILDING, kNoBuilding, 1}, true},                                        // even without one
+           Case{{BUILDING, kNoBuilding, 2}, false}, Case{{ATTENDANT_TUPO, 5, 0}, false},  // one at least
+           Case{{EQUIP, 180111, 0}, false},                                               // can't be held
        }) {
     EXPECT_EQ(Game->checkEnough(triple), isMet) << triple.type << " " << triple.id << " " << triple.amount;
   }
