@@ -59,6 +59,8 @@ list(TRANSFORM FIGURE_TABLES PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
 list(TRANSFORM FIGURE_TABLES APPEND .csv)
 file(GLOB_RECURSE skeleton_parts CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/figures/* ${PROJECT_SOURCE_DIR}/art/effects/*
   ${PROJECT_SOURCE_DIR}/art/moving/*)
+# The program's sources stand for it: it is linked anew more often than it changes.
+file(GLOB skeleton_program CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tools/skeletons/*)
 set(skeletons ${CMAKE_BINARY_DIR}/skeletons.done)
 # One model isn't installed: clients fetch it from the local server, as phones fetch most of them.
 set(left_out ${CMAKE_BINARY_DIR}/downloads/model/2103)
@@ -68,7 +70,7 @@ add_custom_command(OUTPUT ${skeletons}
   COMMAND ${CMAKE_COMMAND} -E rm -rf ${left_out}
   COMMAND ${CMAKE_COMMAND} -E rename ${RES}/battle/model/2103 ${left_out}
   COMMAND ${CMAKE_COMMAND} -E touch ${skeletons}
-  DEPENDS SkeletonGenerator ${skeleton_parts} ${FIGURE_TABLES}
+  DEPENDS ${skeleton_program} ${skeleton_parts} ${FIGURE_TABLES}
   COMMENT "Drawing figures and effects")
 
 # Everything else that the tables and the album name, from what their looks say.
@@ -81,6 +83,14 @@ add_custom_command(OUTPUT ${album}
   DEPENDS PictureGenerator ${skeletons} ${picture_parts} ${tables}
   COMMENT "Drawing pictures")
 
+set(scores ${PROJECT_SOURCE_DIR}/art/sounds.json ${PROJECT_SOURCE_DIR}/art/calls.json)
+set(sounds ${CMAKE_BINARY_DIR}/sounds.done)
+add_custom_command(OUTPUT ${sounds}
+  COMMAND SoundGenerator ${RES} ${scores}
+  COMMAND ${CMAKE_COMMAND} -E touch ${sounds}
+  DEPENDS SoundGenerator ${scores}
+  COMMENT "Playing sounds")
+
 set(world_map ${RES}/config/data_world_map.lua)
 set(map_sources SlgMapTemplte.lua SlgMapConfig.csv SlgMapElementConfig.csv SlgFuncBuildingConfig.csv WorldAreaConfig.csv)
 list(TRANSFORM map_sources PREPEND ${PROJECT_SOURCE_DIR}/res/config/)
@@ -89,4 +99,4 @@ add_custom_command(OUTPUT ${world_map}
   DEPENDS WorldMapGenerator ${map_sources}
   COMMENT "Making the world map")
 
-add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${album} ${world_map})
+add_custom_target(resources ALL DEPENDS ${pictures} ${skeletons} ${album} ${sounds} ${world_map})

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <zip.h>
 
+#include <algorithm>
 #include <charconv>
 #include <filesystem>
 #include <fstream>
@@ -28,6 +29,16 @@ std::string readFile(const fs::path& path) {
   std::ostringstream content;
   content << std::ifstream(path, std::ios::binary).rdbuf();
   return content.str();
+}
+
+Value describe(const std::string& path, const std::string& content) {
+  return Value::record({{"path", path}, {"size", content.size()}, {"sha256", engine::sha256(content)}});
+}
+
+/// Clients can do without a picture or a sound, but not without tables, texts, layouts and the protocol.
+bool isNeeded(const std::string& file) {
+  constexpr const char* kNeeded[] = {"Version.txt", "res/config/", "res/lang/", "res/protocol/", "res/ui/"};
+  return std::ranges::any_of(kNeeded, [&](const char* start) { return file.starts_with(start); });
 }
 
 /// The part of the file that the request asks for.
@@ -68,8 +79,23 @@ std::string Downloads::makeArchive(const std::map<std::string, std::string>& fil
 }
 
 void Downloads::put(const std::string& path, std::string content, const std::string& version) {
-  const std::string said = engine::writeJson(Value::record(
-      {{"path", path}, {"size", content.size()}, {"sha256", engine::sha256(content)}, {"version", version}}));
+  putSigned(path, std::move(content), version, {});
+}
+
+void Downloads::putUpdate(const std::string& path, const std::map<std::string, std::string>& files,
+                          const std::string& version) {
+  Value needed = Value::List();
+  for (const auto& [name, content] : files) {
+    if (isNeeded(name)) needed.add(describe(name, content));
+  }
+  putSigned(path, makeArchive(files), version, needed);
+}
+
+void Downloads::putSigned(const std::string& path, std::string content, const std::string& version,
+                          const Value& needed) {
+  Value description = describe(path, content);
+  description.set("version", version).set("needed", needed);
+  const std::string said = engine::writeJson(description);
   files_[path] = {std::move(content), said + "\n" + engine::signText(kPrivateKey, said) + "\n"};
 }
 

@@ -40,7 +40,7 @@ class Feature : public engine::Object {
   GameServer& server_;
 };
 
-/// One line beside its class adds a feature to every server: `static const FeatureEntry<Mail> entry;`
+/// One line beside its class adds a feature to every server: `static const FeatureEntry<Mail> featureEntry;`
 template <class T>
 class FeatureEntry {
  public:

@@ -10,6 +10,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "server/Battles.h"
 #include "types/Triple.h"
 
 struct Frame;
@@ -53,6 +54,8 @@ class GameServer : public engine::Object {
   /// Null when nobody has the id.
   Player* findPlayer(std::int64_t id) const;
   const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }
+
+  Battles battles;
 
   /// What answers a command with the fields of the reply.
   std::map<int, std::function<engine::Value(Player&, const engine::Value& request)>> commands;

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -18,9 +20,13 @@ class Session;
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
  public:
-  Player(int number, std::string account) : id(number), name(std::move(account)) {}
+  Player(int number, std::string account)
+      : id(number), isNewcomer(account.starts_with("new")), name(std::move(account)) {}
 
   const int id;
+  /// Accounts such as "new1" begin with nothing, not even a role. All others have come far, so that nearly
+  /// everything is open to them.
+  const bool isNewcomer;
   std::string name;
   int gender = 0;           // 1 male, 2 female, 0 while the role isn't made
   int league = 0;           // 0 for none
@@ -32,6 +38,15 @@ class Player : public engine::Object {
   engine::Value describe() const;
   std::map<int, Tie> ties;  // with others, by their ids
   Daily<Wish> wish;
+
+  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`. Made when it is first
+  /// asked for.
+  template <class State>
+  State& of() {
+    std::shared_ptr<void>& kept = states_[typeid(State)];
+    if (!kept) kept = std::make_shared<State>();
+    return *static_cast<State*>(kept.get());
+  }
 
   /// Tells the client, if there is one, without having been asked.
   void push(int command, const engine::Value& record) const;
@@ -55,6 +70,7 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
+  std::map<std::type_index, std::shared_ptr<void>> states_;
 };
 
 }  // namespace server

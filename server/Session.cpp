@@ -38,8 +38,10 @@ void Session::send(int command, int sequence, const engine::Value& record) {
 }
 
 void Session::write(std::string bytes) {
+  constexpr std::size_t kMostWaiting = 4U << 20U;
   if (!isOpen_) return;
   output_ += bytes;
+  if (output_.size() > kMostWaiting) return drop();
   if (writing_.empty()) writeNext();
 }
 
@@ -54,6 +56,14 @@ void Session::writeNext() {
                       if (error) self->output_.clear();
                       self->writeNext();
                     });
+}
+
+void Session::drop() {
+  engine::printRelease("A client is dropped: it doesn't read what it is sent");
+  isOpen_ = false;
+  output_.clear();
+  std::error_code ignored;
+  socket_.close(ignored);
 }
 
 void Session::close() {

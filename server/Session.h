@@ -23,6 +23,7 @@ class Session : public engine::Object, public std::enable_shared_from_this<Sessi
 
   /// Sends the record as the protocol describes the command.
   void send(int command, int sequence, const engine::Value& record);
+  /// A client that reads nothing any more is dropped once too much waits for it.
   void write(std::string bytes);
   /// What was sent before still arrives.
   void close();
@@ -35,6 +36,7 @@ class Session : public engine::Object, public std::enable_shared_from_this<Sessi
  private:
   void read();
   void writeNext();
+  void drop();
 
   asio::ip::tcp::socket socket_;
   Receive receive_;

@@ -19,6 +19,7 @@
 #include "lib/NetCom.h"
 #include "lib/protocol/Protocol.h"
 #include "util/Diagnostics.h"
+#include "util/Download.h"
 #include "util/MakerApi.h"
 #include "util/PlatformUtil.h"
 #include "util/UpdateFolder.h"
@@ -76,6 +77,7 @@ void Client::restart() {
 
 void Client::initFileSystem() {
   UpdateFolder::recover();
+  Download::removeOld();
   engine::Files& files = engine::files();
   files.createDirectory(getUpdatePath() + "res/");
   files.addSearchPathInFront(getUpdatePath());
@@ -89,7 +91,7 @@ void Client::initFont() {
 
 bool Client::run(bool isReload) {
   hasFailed_ = !tryToRun(isReload);
-  if (hasFailed_ && UpdateFolder::drop()) {
+  if (hasFailed_ && UpdateFolder::drop("can't be used")) {
     endGame();
     hasFailed_ = !tryToRun(isReload);
   }

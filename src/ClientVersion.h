@@ -13,7 +13,12 @@ inline constexpr const char* LastReloadRestartVersion = "18.12.20.5";
 /// Begins the keys under which the versions of downloaded packages are kept.
 inline constexpr const char* GSubVerKey = "res_ver_";
 
+/// By their numbers: releases come in this order, whatever the texts look like.
+bool isOlderVersion(const std::string& version, const std::string& other);
+
 /// Where updates are kept, ending in a slash.
 std::string getUpdatePath();
-/// Takes the version from the update folder's "Version.txt", if there is one.
+/// What the update folder's "Version.txt" says; without an update, the app's version.
+std::string readUpdateVersion();
+/// Makes it the client's version.
 void readClientVersion();

@@ -308,11 +308,12 @@ class GameClass : public engine::Object {
   bool checkStopReason() const;
   /// Asks whether to reconnect, while the connection is bad.
   void showNetCloseTips();
+  /// The connection is good again without an answer.
+  void destroyNetBadUI();
   /// Breaks the connection off and, unless told otherwise, makes a new one.
   void closeNetWork(bool noReconnect = false);
-  void reconnect(engine::Callback onConnected = {});
-  /// The first connection, once a server is chosen.
-  void initNetWork();
+  /// The first connection, once a server is chosen. False, with a toast, when the server has no host.
+  bool initNetWork();
   /// A connection has been made: logs in to the game server.
   void onGameFinishLogin();
   bool isGameNeedReconn() const;
@@ -355,7 +356,7 @@ class GameClass : public engine::Object {
 extern GameClass* Game;
 
 /// One line beside a module's class registers it:
-/// `static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);`
+/// `static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);`
 class GameModule {
  public:
   template <class T>

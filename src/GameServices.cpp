@@ -21,7 +21,6 @@
 #include "ui/common/ComTipUI.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
-#include "ui/gm/GmInputUI.h"
 #include "ui/hud/HudCom.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/recharge/RechargeCom.h"
@@ -33,6 +32,7 @@ namespace {
 
 constexpr int kNotEnoughGold = 101;
 constexpr int kShade = 175;
+constexpr const char* kLostConnection = "网络被断开，是否重新连接？";
 
 std::shared_ptr<engine::Node> makeShade() {
   return std::make_shared<engine::ColorLayer>(engine::Color{0, 0, 0}, kShade,
@@ -84,6 +84,7 @@ void GameClass::addLayer(std::shared_ptr<engine::Node> screen, int z, bool cente
 
 void GameClass::notify(const Value& command, const Value& data) {
   if (uiManager) uiManager->notify(command, data);
+  dispatchCustomEvent(GlobalEvent::ON_NOTICE, command);
 }
 
 void GameClass::addDark(engine::Node* parent, int z) {
@@ -142,7 +143,7 @@ void GameClass::showNetCloseTips() {
       if (engine::Node* view = getNowScenceObj()) view->doSthDelay({this, [this] { showNetCloseTips(); }}, 2);
     }
   };
-  showConfirmTip({.sTip = "网络被断开，是否重新连接？",
+  showConfirmTip({.sTip = kLostConnection,
                   .sBtnName1 = stringCfgCom.content("ensure"),
                   .sBtnName2 = stringCfgCom.content("cancel"),
                   .fCallBack1 = {this, tryAgain},
@@ -152,26 +153,23 @@ void GameClass::showNetCloseTips() {
   dispatchCustomEvent(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW);
 }
 
+void GameClass::destroyNetBadUI() { takeBackTip(kLostConnection); }
+
 void GameClass::closeNetWork(bool noReconnect) {
   loginCom->setLoginState(LoginState::Logout);
-  connectHandler->reinitConnectEnv();
   netCom->cleanLibNetWork(false);
   // Whoever was kicked would throw the other device out.
   if (!noReconnect && !checkStopReason()) connectHandler->doConnect();
 }
 
-void GameClass::reconnect(engine::Callback onConnected) {
-  if (onConnected) connectHandler->registerConnectOkCallBack(std::move(onConnected));
-  connectHandler->reinitConnectEnv();
-  if (!connectHandler->isDoingConnect()) connectHandler->doConnect();
-}
-
-void GameClass::initNetWork() {
+bool GameClass::initNetWork() {
   connectHandler->startSchedule();
-  connectHandler->doConnect();
+  return connectHandler->doConnect();
 }
 
-void GameClass::onGameFinishLogin() { connectHandler->loginToGameSvr(); }
+void GameClass::onGameFinishLogin() {
+  connectHandler->loginToGameSvr({loginCom, [this] { loginCom->waitForServer(); }});
+}
 
 bool GameClass::isGameNeedReconn() const { return _scenceIdx != SCENCE_ID::LOGIN; }
 
@@ -198,11 +196,6 @@ void GameClass::onSceneKey(const std::string& key) {
     }
   }
   if (key == "F3" && hudCom) hudCom->forSlgViewDebug();
-}
-
-void GameClass::openGMView() {
-  if (uiManager->isOpen("GmInputUI")) return;
-  addLayer(std::make_shared<GmInputUI>(), UIZorder::TipsHeight);
 }
 
 void GameClass::exitGame(bool force) {

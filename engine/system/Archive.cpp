@@ -3,10 +3,11 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <memory>
 
-#include "engine/system/Files.h"
+#include "engine/system/FileWriter.h"
 
 namespace engine {
 namespace {
@@ -23,17 +24,18 @@ bool isInside(const fs::path& name) {
          std::none_of(name.begin(), name.end(), [](const fs::path& part) { return part == ".."; });
 }
 
-/// Nothing when it can't be read to its end.
-std::optional<std::string> readEntry(zip_t* archive, const zip_stat_t& entry) {
-  const std::unique_ptr<zip_file_t, Close> file{zip_fopen_index(archive, entry.index, 0)};
-  std::string content(entry.size, '\0');
-  if (!file ||
-      zip_fread(file.get(), content.data(), content.size()) != static_cast<zip_int64_t>(entry.size)) {
-    return std::nullopt;
+std::string unpackEntry(zip_t* archive, zip_uint64_t index, const std::string& target) {
+  const std::unique_ptr<zip_file_t, Close> entry{zip_fopen_index(archive, index, 0)};
+  FileWriter file(target);
+  std::array<char, 1 << 16> piece;
+  zip_int64_t size = entry ? 0 : -1;
+  // At the end, which reading answers with 0, the check sum is compared.
+  while (entry && (size = zip_fread(entry.get(), piece.data(), piece.size())) > 0) {
+    file.write({piece.data(), static_cast<std::size_t>(size)});
   }
-  char beyond = 0;  // the check sum is compared when the end is reached
-  if (zip_fread(file.get(), &beyond, 1) != 0) return std::nullopt;
-  return content;
+  if (size < 0) return "the archive is broken at " + target;
+  const std::error_code error = file.finish();
+  return error ? "can't write " + target + ": " + error.message() : "";
 }
 
 }  // namespace
@@ -41,21 +43,18 @@ std::optional<std::string> readEntry(zip_t* archive, const zip_stat_t& entry) {
 std::string unpackArchive(const std::string& path, const std::string& folder) {
   const std::unique_ptr<zip_t, Close> archive{zip_open(path.c_str(), ZIP_RDONLY, nullptr)};
   if (!archive) return path + " is no archive";
-  for (zip_int64_t i = 0; i < zip_get_num_entries(archive.get(), 0); ++i) {
-    zip_stat_t entry;
-    if (zip_stat_index(archive.get(), static_cast<zip_uint64_t>(i), 0, &entry) != 0)
-      return path + " is broken";
-    const fs::path name = entry.name;
+  const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
+  for (zip_uint64_t i = 0; i < count; ++i) {
+    const char* const said = zip_get_name(archive.get(), i, 0);
+    const fs::path name = said ? said : "";
     if (!isInside(name)) return path + " names a file outside: " + name.string();
     const fs::path target = fs::path(folder) / name;
     std::error_code error;
     fs::create_directories(target.parent_path(), error);
     if (error) return "can't create the folder of " + target.string() + ": " + error.message();
     if (!name.has_filename()) continue;  // a folder, which its files make
-    const auto content = readEntry(archive.get(), entry);
-    if (!content) return path + " is broken at " + name.string();
-    error = writeFile(target, *content);
-    if (error) return "can't write " + target.string() + ": " + error.message();
+    std::string problem = unpackEntry(archive.get(), i, target);
+    if (!problem.empty()) return problem;
   }
   return {};
 }

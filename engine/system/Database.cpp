@@ -48,37 +48,64 @@ Value readColumn(sqlite3_stmt* statement, int column) {
   }
 }
 
+bool isDamage(int result) { return result == SQLITE_NOTADB || result == SQLITE_CORRUPT; }
+
 }  // namespace
 
 void Database::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
 
-Database::Database(Files& files, const std::string& path, const std::string& key) {
-  int result = open(path, key);
-  if (result == SQLITE_NOTADB && files.setAside(path)) result = open(path, key);
-  if (result == SQLITE_OK) return;
-  printRelease("Can't open %s, so nothing new is kept: %s", path, sqlite3_errstr(result));
-  open(":memory:", key);
+Database::Database(Files& files, std::string path, std::string key, std::string tables)
+    : files_(files), path_(std::move(path)), key_(std::move(key)), tables_(std::move(tables)) {
+  run("SELECT count(*) FROM sqlite_master");
 }
 
-int Database::open(const std::string& path, const std::string& key) {
+int Database::open() {
+  const int result = open(path_);
+  if (result == SQLITE_OK || files_.getSize(path_).value_or(0) > 0) return result;
+  printRelease("Can't make %s, so nothing new is kept: %s", path_, sqlite3_errstr(result));
+  return open(":memory:");
+}
+
+int Database::open(const std::string& path) {
   sqlite3* handle = nullptr;
-  const int result = sqlite3_open(path.c_str(), &handle);
+  int result = sqlite3_open(path.c_str(), &handle);
   handle_.reset(handle);
-  if (result != SQLITE_OK) return result;
-  sqlite3_busy_timeout(handle, 1000);
-  sqlite3_key(handle, key.data(), static_cast<int>(key.size()));
-  // The key is no password that someone could guess, so there is no need to make each attempt slow.
-  sqlite3_exec(handle, "PRAGMA kdf_iter = 1", nullptr, nullptr, nullptr);
-  return sqlite3_exec(handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
+  if (result == SQLITE_OK) {
+    sqlite3_busy_timeout(handle, 1000);
+    sqlite3_key(handle, key_.data(), static_cast<int>(key_.size()));
+    // The key is no password that someone could guess, so there is no need to make each attempt slow.
+    sqlite3_exec(handle, "PRAGMA kdf_iter = 1", nullptr, nullptr, nullptr);
+    result = sqlite3_exec(handle, tables_.c_str(), nullptr, nullptr, nullptr);
+  }
+  if (result != SQLITE_OK) handle_.reset();
+  return result;
 }
 
 std::optional<Value::List> Database::run(const std::string& statement, const Value::List& values) {
-  sqlite3* handle = handle_.get();
+  Value::List rows;
+  int result = attempt(statement, values, rows);
+  if (isDamage(result) || result == SQLITE_IOERR) {
+    handle_.reset();  // the reading may have failed, not the file
+    result = attempt(statement, values, rows);
+  }
+  if (isDamage(result)) {
+    handle_.reset();
+    if (files_.setAside(path_)) result = attempt(statement, values, rows);
+  }
+  if (result == SQLITE_DONE) return rows;
+  printRelease("The database refuses \"%s\": %s", statement,
+               handle_ ? sqlite3_errmsg(handle_.get()) : sqlite3_errstr(result));
+  return std::nullopt;
+}
+
+int Database::attempt(const std::string& statement, const Value::List& values, Value::List& rows) {
+  rows.clear();
+  int result = handle_ ? SQLITE_OK : open();
+  if (result != SQLITE_OK) return result;
   sqlite3_stmt* prepared = nullptr;
-  int result = sqlite3_prepare_v2(handle, statement.c_str(), -1, &prepared, nullptr);
+  result = sqlite3_prepare_v2(handle_.get(), statement.c_str(), -1, &prepared, nullptr);
   const Statement guard(prepared, sqlite3_finalize);
   for (std::size_t i = 0; i < values.size(); ++i) bind(prepared, static_cast<int>(i) + 1, values[i]);
-  Value::List rows;
   while (result == SQLITE_OK || result == SQLITE_ROW) {
     result = sqlite3_step(prepared);
     if (result != SQLITE_ROW) break;
@@ -88,9 +115,7 @@ std::optional<Value::List> Database::run(const std::string& statement, const Val
     }
     rows.push_back(std::move(row));
   }
-  if (result == SQLITE_DONE) return rows;
-  printRelease("The database refuses \"%s\": %s", statement, sqlite3_errmsg(handle));
-  return std::nullopt;
+  return result;
 }
 
 }  // namespace engine

@@ -3,11 +3,12 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <array>
 #include <cerrno>
 #include <filesystem>
-#include <fstream>
 
 #include "engine/core/Log.h"
+#include "engine/system/FileWriter.h"
 
 namespace engine {
 namespace {
@@ -29,20 +30,17 @@ std::error_code lastError() { return {errno, std::generic_category()}; }
 
 }  // namespace
 
-std::error_code writeFile(const std::string& path, std::string_view content) {
-  const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+std::error_code readFile(const std::string& path, std::string& content) {
+  content.clear();
+  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return lastError();
-  std::error_code error;
-  while (!content.empty() && !error) {
-    const ssize_t written = ::write(file, content.data(), content.size());
-    if (written >= 0) {
-      content.remove_prefix(static_cast<std::size_t>(written));
-    } else if (errno != EINTR) {
-      error = lastError();
-    }
+  std::array<char, 1 << 16> piece;
+  ssize_t size = 0;
+  while ((size = ::read(file, piece.data(), piece.size())) > 0) {
+    content.append(piece.data(), static_cast<std::size_t>(size));
   }
-  if (!error && ::fsync(file) != 0) error = lastError();
-  if (::close(file) != 0 && !error) error = lastError();
+  const std::error_code error = size < 0 ? lastError() : std::error_code();
+  ::close(file);
   return error;
 }
 
@@ -74,17 +72,9 @@ std::string Files::getFullPath(std::string_view name) const {
 }
 
 std::optional<std::string> Files::read(std::string_view name) const {
-  const auto size = getSize(name);
-  if (!size) return std::nullopt;
   const std::string path = getFullPath(name);
-  std::ifstream file(path, std::ios::binary);
-  std::string content(static_cast<std::size_t>(*size), '\0');
-  file.read(content.data(), *size);
-  if (!file && !file.eof()) {
-    printRelease("Can't read %s", path);
-    return std::nullopt;
-  }
-  content.resize(static_cast<std::size_t>(file.gcount()));
+  std::string content;
+  if (path.empty() || !succeeded("Can't read", path, readFile(path, content))) return std::nullopt;
   return content;
 }
 
@@ -97,7 +87,9 @@ std::optional<std::int64_t> Files::getSize(std::string_view name) const {
 
 bool Files::write(const std::string& path, std::string_view content) {
   const std::string fresh = path + ".new";
-  if (succeeded("Can't write", path, writeFile(fresh, content))) return rename(fresh, path);
+  FileWriter file(fresh);
+  file.write(content);
+  if (succeeded("Can't write", path, file.finish())) return rename(fresh, path);
   std::error_code ignored;
   fs::remove(fresh, ignored);
   return false;
@@ -116,7 +108,8 @@ bool Files::rename(const std::string& from, const std::string& to) {
     const std::string fresh = to + ".new";
     fs::copy_file(from, fresh, fs::copy_options::overwrite_existing, error);
     if (!error) fs::rename(fresh, to, error);
-    if (!error) fs::remove(from, error);
+    std::error_code ignored;
+    fs::remove(error ? fresh : from, ignored);
   }
   purgeCache();
   return succeeded("Can't move to", to, error);

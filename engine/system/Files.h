@@ -10,8 +10,8 @@
 
 namespace engine {
 
-/// Writes a whole file and waits until the disk has it. May run beside the main thread.
-std::error_code writeFile(const std::string& path, std::string_view content);
+/// Reads a whole file, for who must know why one can't be had. May run beside the main thread.
+std::error_code readFile(const std::string& path, std::string& content);
 
 /// The file system as the client sees it: names are looked up along the search paths, absolute paths are
 /// taken as they are. Failures are answers, never exceptions; the log tells what went wrong.

@@ -44,6 +44,7 @@ void apply(const SocketOptions& options, tcp::socket& socket) {
   set(IPPROTO_TCP, TCP_KEEPIDLE, options.keepAliveIdle);
   set(IPPROTO_TCP, TCP_KEEPINTVL, options.keepAliveInterval);
   set(IPPROTO_TCP, TCP_KEEPCNT, options.keepAliveCount);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, static_cast<int>(std::lround(options.deliveryTimeout * 1000)));
   set(IPPROTO_TCP, TCP_NODELAY, 1);
 }
 

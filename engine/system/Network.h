@@ -11,9 +11,10 @@ namespace engine {
 struct SocketOptions {
   double connectTimeout = 10;  // seconds until a host that doesn't answer counts as failed
   bool keepAlive = true;
-  int keepAliveIdle = 30;     // seconds until the first probe
-  int keepAliveInterval = 8;  // seconds between probes
-  int keepAliveCount = 3;     // unanswered probes until the connection counts as lost
+  int keepAliveIdle = 30;       // seconds until the first probe
+  int keepAliveInterval = 8;    // seconds between probes
+  int keepAliveCount = 3;       // unanswered probes until the connection counts as lost
+  double deliveryTimeout = 20;  // seconds until it does because nobody confirms what was written
 };
 
 /// What a socket reports, always from the main thread.

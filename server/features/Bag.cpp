@@ -15,7 +15,7 @@ class Bag : public Feature {
   Value list(Player& player, const Value&) { return Value::record({{"item_list", player.listTools()}}); }
 };
 
-const FeatureEntry<Bag> entry;
+const FeatureEntry<Bag> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -224,7 +224,7 @@ class Chat : public Feature {
   std::int64_t lastId_ = 0;
 };
 
-const FeatureEntry<Chat> entry;
+const FeatureEntry<Chat> featureEntry;
 
 }  // namespace
 }  // namespace server

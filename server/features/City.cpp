@@ -1,6 +1,7 @@
-#include <map>
+#include <set>
 
 #include "server/Feature.h"
+#include "server/Player.h"
 #include "types/AttrType.h"
 
 using engine::Value;
@@ -14,23 +15,29 @@ class City : public Feature {
   explicit City(GameServer& server) : Feature(server) { commands<City>({{31000, &City::tell}}); }
 
  private:
-  Value tell(Player&, const Value&) {
-    // As it is founded: one building of each kind, and something to build with.
+  Value tell(Player& player, const Value&) {
+    using namespace E_BUILDING_TYPE;
+    static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS};
+    constexpr int kFarLevel = 15;
     Value::List buildings;
-    for (const int type : {E_BUILDING_TYPE::DONGFU, E_BUILDING_TYPE::CANGKU, E_BUILDING_TYPE::SPRING,
-                           E_BUILDING_TYPE::TREE, E_BUILDING_TYPE::GRASS}) {
-      buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", 1}}));
+    for (int type = DONGFU; type <= JULINGTAI; ++type) {
+      if (player.isNewcomer && !founded.contains(type)) continue;
+      buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", player.isNewcomer ? 1 : kFarLevel}}));
+    }
+    Value::List technologies;
+    for (const int team : {16, 19, 21, 22}) {
+      if (!player.isNewcomer) technologies.push_back(Value::record({{"id", team}, {"lv", 1}}));
     }
     Value::List resources;
     for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
                                E_BUILDING_SOURCE::CRYSTAL}) {
-      resources.push_back(Value::record({{"id", resource}, {"num", 1000}}));
+      resources.push_back(Value::record({{"id", resource}, {"num", 5000}}));
     }
-    return Value::record({{"building", buildings}, {"resource", resources}});
+    return Value::record({{"building", buildings}, {"tech_info", technologies}, {"resource", resources}});
   }
 };
 
-const FeatureEntry<City> entry;
+const FeatureEntry<City> featureEntry;
 
 }  // namespace
 }  // namespace server

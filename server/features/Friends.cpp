@@ -68,6 +68,10 @@ class Friends : public Feature {
   }
 
  private:
+  struct Blessings {
+    Daily<int> taken;
+  };
+
   Player* otherIn(const Value& request) const {
     return server_.findPlayer(request["player_id"].toNumber().toInt());
   }
@@ -132,7 +136,7 @@ class Friends : public Feature {
       Player& other = *server_.findPlayer(id);
       if (stateOf(player, other) != E_FRIEND_STATE::OTHER) info.push_back(describe(player, other));
     }
-    return Value::record({{"info", info}, {"pray", blessingsTaken_[player.id].on(server_.today())}});
+    return Value::record({{"info", info}, {"pray", player.of<Blessings>().taken.on(server_.today())}});
   }
 
   // --- making and leaving friends ---
@@ -229,7 +233,7 @@ class Friends : public Feature {
 
   Value takeBlessings(Player& player, const Value& request) {
     const std::int64_t today = server_.today();
-    int& taken = blessingsTaken_[player.id].on(today);
+    int& taken = player.of<Blessings>().taken.on(today);
     if (taken >= kBlessingsADay) return code(kBlessingsFull);
     Triple gain = kBlessing;
     gain.amount = 0;
@@ -244,11 +248,9 @@ class Friends : public Feature {
     player.grant({gain}, E_SOURCE::PRAY);
     return code(0);
   }
-
-  std::map<int, Daily<int>> blessingsTaken_;  // by player
 };
 
-const FeatureEntry<Friends> entry;
+const FeatureEntry<Friends> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -81,27 +81,27 @@ class Gifts : public Feature {
   void recordFlowers(Player& from, Player& to, int count, const std::string& words, double time) {
     ++lastId_;
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      records_[player.id].flowers.push_back(recordOf(other, time,
-                                                     {{"id", lastId_},
-                                                      {"type", isGiven ? 1 : 0},
-                                                      {"is_read", isGiven ? 1 : 0},  // 1 while it is new
-                                                      {"lan", words},
-                                                      {"num", count}}));
+      player.of<Records>().flowers.push_back(recordOf(other, time,
+                                                      {{"id", lastId_},
+                                                       {"type", isGiven ? 1 : 0},
+                                                       {"is_read", isGiven ? 1 : 0},  // 1 while it is new
+                                                       {"lan", words},
+                                                       {"num", count}}));
     };
     add(to, from, true);
     add(from, to, false);
   }
 
   void recordVisit(Player& guest, Player& host, double time) {
-    records_[host.id].visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
-    records_[guest.id].visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
+    host.of<Records>().visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
+    guest.of<Records>().visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
   }
 
   void recordShard(Player& from, Player& to, int shard) {
     ++lastId_;
     const Value award = listGains({{E_ROLE_ATTR_TYPE::TOOL, shard}});
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      records_[player.id].shards.push_back(recordOf(
+      player.of<Records>().shards.push_back(recordOf(
           other, server_.now(),
           {{"id", lastId_}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
     };
@@ -112,12 +112,12 @@ class Gifts : public Feature {
   /// One whose award has been taken.
   void recordJourney(Player& inviter, Player& player, double time) {
     const Value award = listGains({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 5000}});
-    records_[player.id].journeys.push_back(recordOf(
+    player.of<Records>().journeys.push_back(recordOf(
         inviter, time, {{"type", 1}, {"state", 1}, {"times", 1}, {"intimate", 10}, {"award", award}}));
   }
 
   Value listRecords(Player& player, const Value&) {
-    const Records& records = records_[player.id];
+    const Records& records = player.of<Records>();
     const Value journeys = Value::record({{"times", 0}, {"itimes", 0}, {"log", records.journeys}});
     return Value::record({{"travel", Value::list({journeys})},
                           {"flower", records.flowers},
@@ -126,7 +126,7 @@ class Gifts : public Feature {
   }
 
   Value readRecord(Player& player, const Value& request) {
-    for (Value& flowers : records_[player.id].flowers) {
+    for (Value& flowers : player.of<Records>().flowers) {
       if (request["type"] != Value(E_INTERACT_TYPE::FLOWER) || request["id"] != flowers["id"]) continue;
       flowers.set("is_read", 0);
       return code(0);
@@ -159,13 +159,17 @@ class Gifts : public Feature {
 
   static int shardOf(int companion) { return static_cast<int>(BaseAttendantConfig.chip_id(companion)); }
   Wish& wishOf(Player& player) const { return player.wish.on(server_.today()); }
+  struct Shards {
+    Daily<int> given;
+  };
+  int& shardsGivenBy(Player& player) const { return player.of<Shards>().given.on(server_.today()); }
 
   Value tellWish(Player& player, const Value&) {
     const Wish& wish = wishOf(player);
     return Value::record({{"chip_id", wish.shard},
                           {"got_num", wish.given},
                           {"need_num", wish.needed},
-                          {"send_num", shardsGiven_[player.id].on(server_.today())}});
+                          {"send_num", shardsGivenBy(player)}});
   }
 
   Value makeWish(Player& player, const Value& request) {
@@ -201,7 +205,7 @@ class Gifts : public Feature {
     Player* other = server_.findPlayer(request["player_id"].toInt());
     if (!other || other == &player) return code(kNobody);
     const Wish& wish = wishOf(*other);
-    int& given = shardsGiven_[player.id].on(server_.today());
+    int& given = shardsGivenBy(player);
     if (wish.shard == 0 || request["chip_id"] != Value(wish.shard)) return code(kFailed);
     if (wish.given >= wish.needed) return code(kWishFulfilled);
     if (given >= kShardsADay) return code(kNoMoreShards);
@@ -223,12 +227,10 @@ class Gifts : public Feature {
     return code(0);
   }
 
-  std::map<int, Records> records_;         // by player
-  std::map<int, Daily<int>> shardsGiven_;  // by player
   std::int64_t lastId_ = 0;
 };
 
-const FeatureEntry<Gifts> entry;
+const FeatureEntry<Gifts> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -33,6 +33,7 @@ struct Letter {
 
   bool isWaiting() const { return !gifts.empty() && !isTaken; }
 };
+using Letters = std::vector<Letter>;  // a player's
 
 /// The body comes only once the letter is read. World-map letters name their report at once.
 Value describe(const Letter& letter) {
@@ -104,19 +105,17 @@ class Mail : public Feature {
   }
 
  private:
-  using Letters = std::vector<Letter>;
-
-  Letter& put(const Player& owner, Letter letter) {
+  Letter& put(Player& owner, Letter letter) {
     letter.id = ++lastId_;
     letter.time = server_.now();
-    return letters_[owner.id].emplace_back(std::move(letter));
+    return owner.of<Letters>().emplace_back(std::move(letter));
   }
 
-  void deliver(const Player& owner, Letter letter) {
+  void deliver(Player& owner, Letter letter) {
     owner.push(kNewMail, Value::record({{"mail_info", describe(put(owner, std::move(letter)))}}));
   }
 
-  void greet(const Player& newcomer) {
+  void greet(Player& newcomer) {
     if (server_.neighbours.empty()) return;
     const Player& neighbour = *server_.neighbours.front();
     deliver(newcomer, {.type = E_MAIL_TYPE::USERMAIL,
@@ -126,22 +125,22 @@ class Mail : public Feature {
                        .senderId = neighbour.id});
   }
 
-  Letter* find(const Player& owner, const Value& id) {
-    Letters& letters = letters_[owner.id];
+  static Letter* find(Player& owner, const Value& id) {
+    Letters& letters = owner.of<Letters>();
     const auto found = std::ranges::find(letters, id.toInt(), &Letter::id);
     return found == letters.end() ? nullptr : &*found;
   }
 
   Value list(Player& player, const Value&) {
     Value::List mails;
-    for (const Letter& letter : letters_[player.id]) mails.push_back(describe(letter));
+    for (const Letter& letter : player.of<Letters>()) mails.push_back(describe(letter));
     return Value::record({{"mail_list", mails}});
   }
 
   /// Those of one letter, or with id 0 of all.
   Value takeGifts(Player& player, const Value& request) {
     std::vector<Triple> gifts;
-    for (Letter& letter : letters_[player.id]) {
+    for (Letter& letter : player.of<Letters>()) {
       const bool isMeant = request["id"].toInt() == 0 || request["id"].toInt() == letter.id;
       if (!isMeant || !letter.isWaiting()) continue;
       gifts.insert(gifts.end(), letter.gifts.begin(), letter.gifts.end());
@@ -168,14 +167,14 @@ class Mail : public Feature {
     const auto isMeant = [&](const Letter& letter) {
       return isOne ? letter.id == which : letter.type == which && !letter.isLocked && !letter.isWaiting();
     };
-    return code(std::erase_if(letters_[player.id], isMeant) > 0 ? 0 : kFailed);
+    return code(std::erase_if(player.of<Letters>(), isMeant) > 0 ? 0 : kFailed);
   }
 
   Value send(Player& player, const Value& request) {
-    std::vector<const Player*> receivers;
+    std::vector<Player*> receivers;
     std::string names;
     for (const Value& id : request["receivers"].items()) {
-      const Player* receiver = server_.findPlayer(id.toInt());
+      Player* receiver = server_.findPlayer(id.toInt());
       if (!receiver) return code(kFailed);
       receivers.push_back(receiver);
       names += (names.empty() ? "" : "、") + receiver->name;
@@ -186,7 +185,7 @@ class Mail : public Feature {
                   .sender = player.name,
                   .content = request["content"].toText(),
                   .senderId = player.id};
-    for (const Player* receiver : receivers) deliver(*receiver, letter);
+    for (Player* receiver : receivers) deliver(*receiver, letter);
 
     letter.type = E_MAIL_TYPE::MYSENDMAIL;
     letter.sender = names;
@@ -203,10 +202,9 @@ class Mail : public Feature {
   }
 
   int lastId_ = 0;
-  std::map<int, Letters> letters_;  // by owner
 };
 
-const FeatureEntry<Mail> entry;
+const FeatureEntry<Mail> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -14,6 +14,10 @@ class Recovery : public Feature {
   explicit Recovery(GameServer& server) : Feature(server) { wait(); }
 
  private:
+  struct Waits {
+    std::map<int, double> next;  // when the next bit of each thing comes, 0 while nothing is missing
+  };
+
   void wait() {
     server_.at(server_.now() + 1, {this, [this] {
                                      for (const auto& [account, player] : server_.players()) recover(*player);
@@ -25,7 +29,7 @@ class Recovery : public Feature {
     for (const RecoverConfigRow& row : RecoverConfig.getRows()) {
       if (row.revover_num.empty()) continue;
       const int id = static_cast<int>(row.id);
-      double& due = due_[{player.id, id}];
+      double& due = player.of<Waits>().next[id];
       if (due > 0 && server_.now() < due) continue;
       if (due > 0) {
         const auto amount = static_cast<double>(row.revover_num.front());
@@ -44,11 +48,9 @@ class Recovery : public Feature {
                           {"value", player.has(E_ROLE_ATTR_TYPE::RECOVER, id)},
                           {"time", due}});
   }
-
-  std::map<std::pair<int, int>, double> due_;  // when a player's next bit comes, 0 while nothing is missing
 };
 
-const FeatureEntry<Recovery> entry;
+const FeatureEntry<Recovery> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -17,6 +17,7 @@ namespace server {
 namespace {
 
 constexpr int kFirstRank = 1100;
+constexpr int kFarStage = 150;
 
 // Result codes.
 constexpr int kNotEnoughCultivation = 105;
@@ -53,11 +54,11 @@ class Role : public Feature {
       start.push_back(
           {E_ROLE_ATTR_TYPE::RECOVER, static_cast<int>(id), static_cast<double>(RecoverConfig.limit(id))});
     }
+    if (!player.isNewcomer) start.push_back({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kFarStage});
     player.grant(start);
-    // Accounts such as "new1" have yet to create their role.
-    player.gender = player.name.starts_with("new") ? 0 : 1;
+    player.gender = player.isNewcomer ? 0 : 1;
     for (const int piece : {1, 3000, 4001}) player.worn[kindOf(piece)] = piece;
-    roles_[player.id].worship.insert(kFirstRank);
+    player.of<Belongings>().worship.insert(kFirstRank);
   }
 
   void enter(Player& player) override {
@@ -86,7 +87,7 @@ class Role : public Feature {
 
   Value::List listPieces(Player& player, int kind) {
     Value::List list;
-    for (const int id : roles_[player.id].exteriors) {
+    for (const int id : player.of<Belongings>().exteriors) {
       if (kindOf(id) != kind) continue;
       list.push_back(
           Value::record({{"id", id}, {"deadline", 0}, {"state", player.worn[kind] == id ? 1 : 0}}));
@@ -121,14 +122,15 @@ class Role : public Feature {
     const int kind = request["type"].toInt<int>();
     const int id = request["id"].toInt<int>();
     const bool putsOn = request["flag"].toInt() == 1;
-    if (putsOn && (kindOf(id) != kind || !roles_[player.id].exteriors.contains(id))) return code(kFailed);
+    const bool isHis = player.of<Belongings>().exteriors.contains(id);
+    if (putsOn && (kindOf(id) != kind || !isHis)) return code(kFailed);
     player.worn[kind] = putsOn ? id : 0;
     pushExteriors(player, kind, 1, listPieces(player, kind));
     return code(0);
   }
 
   Value activate(Player& player, const Value& request) {
-    std::set<int>& exteriors = roles_[player.id].exteriors;
+    std::set<int>& exteriors = player.of<Belongings>().exteriors;
     for (const std::int64_t id : RoleResConfig.getIds()) {
       const auto& row = *RoleResConfig.find(id);
       const bool isMeant = row.is_need_activate == 1 && row.attendant_tid == request["attendant"].toInt() &&
@@ -156,7 +158,7 @@ class Role : public Feature {
     return code(0);
   }
 
-  bool& hasPrayed(const Player& player) { return roles_[player.id].hasPrayed.on(server_.today()); }
+  bool& hasPrayed(Player& player) { return player.of<Belongings>().hasPrayed.on(server_.today()); }
 
   Value riseInRank(Player& player, const Value&) {
     const auto rank = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
@@ -171,21 +173,21 @@ class Role : public Feature {
     }
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, static_cast<double>(next->id - rank)}});
     player.grant(next->up_award);  // the client's screen for the new rank tells them
-    roles_[player.id].worship.insert(static_cast<int>(next->id));
+    player.of<Belongings>().worship.insert(static_cast<int>(next->id));
     player.push(kWorship, listWorship(player, {}));
     return code(0);
   }
 
   Value takeWorship(Player& player, const Value& request) {
     const int rank = request["id"].toInt<int>();
-    if (roles_[player.id].worship.erase(rank) == 0) return code(kAlreadyTaken);
+    if (player.of<Belongings>().worship.erase(rank) == 0) return code(kAlreadyTaken);
     player.grant(DhConfig.worship(rank), E_SOURCE::PRAY);
     player.push(kWorship, listWorship(player, {}));
     return code(0);
   }
 
   Value listWorship(Player& player, const Value&) {
-    const std::set<int>& ranks = roles_[player.id].worship;
+    const std::set<int>& ranks = player.of<Belongings>().worship;
     return Value::record({{"value", Value::List(ranks.begin(), ranks.end())}});
   }
 
@@ -200,10 +202,9 @@ class Role : public Feature {
   Value tellServer(Player&, const Value&) { return Value::record({{"open_time", openTime_}}); }
 
   std::int64_t openTime_;
-  std::map<int, Belongings> roles_;  // by the player's id
 };
 
-const FeatureEntry<Role> entry;
+const FeatureEntry<Role> featureEntry;
 
 }  // namespace
 }  // namespace server

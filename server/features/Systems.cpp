@@ -21,7 +21,7 @@ class Systems : public Feature {
   }
 };
 
-const FeatureEntry<Systems> entry;
+const FeatureEntry<Systems> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -18,7 +18,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Colors.h"
 
-static const GameModule entry("data.AttrCom", &GameClass::attrCom);
+static const GameModule gameModule("data.AttrCom", &GameClass::attrCom);
 
 // --- how things show ---
 
@@ -29,7 +29,7 @@ AttrData AttrCom::getAttrData(const Triple& triple) const {
                 .num = engine::Value(triple.amount).print(),
                 .name_color = ColorConfig.color(E_COLOR_TYPE::WHITE).value_or(WHITE)};
   const TripleKind& kind = tripleKind(triple.type);
-  const int key = getAttrKey(triple.type, triple.id);
+  const std::int64_t key = getAttrKey(triple.type, triple.id);
   if (const auto* row = AttrTransConfig.find(key)) {
     data.name = row->name;
     data.desc = row->desc;

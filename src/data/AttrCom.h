@@ -35,7 +35,7 @@ struct AttrData {
 class AttrCom : public Module {
  public:
   /// The key of `AttrTransConfig`.
-  static int getAttrKey(int type, int subtype) { return type * 1000 + subtype; }
+  static std::int64_t getAttrKey(std::int64_t type, int subtype) { return type * 1000 + subtype; }
 
   AttrData getAttrData(const Triple& triple) const;
   std::string getName(const Triple& triple) const { return getAttrData(triple).name; }

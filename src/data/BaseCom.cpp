@@ -8,6 +8,7 @@
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
@@ -113,6 +114,8 @@ void BaseCom::pushes(std::vector<Command> table) {
 
 void BaseCom::request(int command, Value::List payload, Done done, engine::Callback timeout) {
   const Value sent = std::move(payload);
+  // A `timeout` function must always be called.
+  if (!timeout && TapRequest::isRepeated(command, sent)) return;
   const auto onReply = [this, command, sent, done = std::move(done)](const Value& data, int) {
     const auto steps = commands_.find(command);
     if (steps == commands_.end()) {
@@ -121,7 +124,7 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
       follow(steps->second, {command, data, sent, done});
     }
   };
-  netCom->send(sent, command, {this, onReply}, std::move(timeout));
+  netCom->send(sent, command, {this, onReply}, std::move(timeout), TapRequest::begin(command, sent));
 }
 
 BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {

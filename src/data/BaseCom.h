@@ -24,7 +24,7 @@ extern GameClass* Game;
 ///
 ///     commands({
 ///         {19000, {applyTo(&GameClass::mailDB), callback(), notify()}},
-///         {19003, {toast("mail_deleted"), [this] { reqMailList(); }}},
+///         {19003, {[this] { reqMailList(); }}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but
@@ -102,7 +102,8 @@ class BaseCom : public Module {
   Done opening(const std::function<void()>& open) {
     return opening([open](const engine::Value&) { open(); });
   }
-  /// With a `timeout` the request always ends: by its reply or by that call.
+  /// With a `timeout` the request always ends: by its reply or by that call. What a second tap asks for again
+  /// while the first waits is not sent.
   void request(int command, engine::Value::List payload, Done done = {}, engine::Callback timeout = {});
 
   /// Hands the data to a store.

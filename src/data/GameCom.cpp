@@ -1,6 +1,5 @@
 #include "data/GameCom.h"
 
-#include "BuildSettings.h"
 #include "GameClass.h"
 #include "config/VipConfig.h"
 #include "data/StringCfgCom.h"
@@ -8,23 +7,14 @@
 #include "engine/anim/Skeletons.h"
 #include "engine/draw/Picture.h"
 #include "types/CommType.h"
-#include "ui/common/CCTranSceneView.h"
-#include "ui/common/ComAwardContent.h"
-#include "ui/common/DupJieSuan.h"
-#include "ui/common/ErrorView.h"
-#include "ui/common/FuncOpen.h"
-#include "ui/common/GetGoodsView.h"
-#include "ui/common/LoadingWait.h"
 #include "ui/common/Mask.h"
-#include "ui/common/ModalDialog.h"
-#include "ui/common/OpenBoxView.h"
 #include "ui/common/SelectView.h"
 #include "ui/perform/CCAttrTipsAnimUI.h"
 #include "ui/perform/CCPowerUpAnimUI.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 
-static const GameModule entry("data.TinyCom", &GameClass::tinyCom);
+static const GameModule gameModule("data.TinyCom", &GameClass::tinyCom);
 
 void GameCom::clear() {
   canShowLoading_ = true;
@@ -32,80 +22,9 @@ void GameCom::clear() {
   eventsAfterBattle_.clear();
 }
 
-void GameCom::showModalDialog(const ModalDialogParams& dialog, bool showBox, const std::string& key) {
-  std::make_shared<ModalDialog>(dialog, showBox, key)->addToScene(UIZorder::Dialog);
-}
-
-// --- waits ---
-
-bool GameCom::openLoadingView() {
-  constexpr double kLife = 5;
-  if (Game->getScenceIdx() == SCENCE_ID::BATTLE || !Build.SHOW_WAIT_NET || !canShowLoading_) return false;
-  if (!isOpen("LoadingWait")) std::make_shared<LoadingWait>(this)->addToScene(UIZorder::TipsHeight);
-  auto* const wait = getView<LoadingWait>("LoadingWait");
-  if (!wait) return false;  // there is no scene yet
-  wait->setRemainTime(kLife);
-  wait->addCount();
-  return true;
-}
-
-void GameCom::closeLoadingView() {
-  if (auto* wait = getView<LoadingWait>("LoadingWait")) wait->cutCount();
-}
-
-void GameCom::setCanShowLoading(bool can) {
-  canShowLoading_ = can;
-  auto* const wait = getView<LoadingWait>("LoadingWait");
-  if (wait && !can) wait->setRefCount(0);
-}
-
-UIer* GameCom::openLoadSpineView() {
-  std::make_shared<WaitView>("LoadSpineWait", "ui/common/wait_load_spine.csb", this)
-      ->addToScene(UIZorder::TipsHeight);
-  return getView("LoadSpineWait");
-}
-
-UIer* GameCom::openLoadUnzipFile() {
-  std::make_shared<WaitView>("LoadUnzipFile", "ui/common/wait_unzip_all.csb", this)
-      ->addToScene(UIZorder::TipsHeight);
-  return getView("LoadUnzipFile");
-}
-
-// --- common screens ---
-
-void GameCom::openFuncOpen(int system) { std::make_shared<FuncOpen>(system)->addToScene(UIZorder::MsgTips); }
-
-void GameCom::openGetGoodsView(const std::vector<Triple>& goods, int z, const std::string& text,
-                               const std::string& text2) {
-  std::make_shared<GetGoodsView>(this, goods, text, text2)->addToScene(z);
-}
-
-void GameCom::openDupJieSuan(const std::vector<Triple>& goods, const std::string& text,
-                             const engine::Callback& onClosed) {
-  std::make_shared<DupJieSuan>(goods, text, onClosed)->addToScene(UIZorder::Dialog);
-}
-
-void GameCom::openBoxView(const BoxParams& box) {
-  std::make_shared<OpenBoxView>(this, box)->addToScene(UIZorder::ToolGain);
-}
-
-void GameCom::openComAwardContent(const AwardContentParams& params,
-                                  const std::shared_ptr<engine::Node>& content) {
-  std::make_shared<ComAwardContent>(params, content)->addToScene();
-}
-
-void GameCom::openErrorView(const std::string& text) {
-  std::make_shared<ErrorView>(text)->addToScene(UIZorder::TipsHeight);
-}
-
 void GameCom::showSelectView() { std::make_shared<SelectView>()->addToScene(); }
 
 void GameCom::transition(const engine::Callback& action) { Mask::cover(action); }
-
-void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
-                                  const engine::Callback& onDone) {
-  std::make_shared<CCTranSceneView>(CCTranSceneView::Steps{onClosed, checkReady, onDone})->addToScene();
-}
 
 // --- what an upgrade has brought ---
 

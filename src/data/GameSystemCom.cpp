@@ -11,7 +11,7 @@
 #include "data/GameCom.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
-#include "data/SystemJumps.h"
+#include "data/SystemKind.h"
 #include "data/TripleKind.h"
 #include "data/tables/Derived.h"
 #include "engine/Engine.h"
@@ -29,16 +29,13 @@
 
 using engine::Value;
 
-static const GameModule entry("data.GameSystemCom", &GameClass::gameSystemCom);
+static const GameModule gameModule("data.GameSystemCom", &GameClass::gameSystemCom);
 
 namespace {
 
-/// The conditions of the type's first row.
 const std::vector<Triple>& conditionsOf(int type) {
   static const std::vector<Triple> none;
-  static const Index<std::int64_t, std::int64_t> firstIds(
-      [] { return lowestBy(GameSystemConfig, &GameSystemConfigRow::type, &GameSystemConfigRow::id); });
-  const std::int64_t id = firstIds[type];
+  const int id = GameSystemCom::getFirstId(type);
   return id == 0 ? none : GameSystemConfig.condition(id);
 }
 
@@ -56,6 +53,12 @@ void GameSystemCom::clear() {
   open_.clear();
   openByServer_.clear();
   announces_ = false;
+}
+
+int GameSystemCom::getFirstId(int type) {
+  static const Index<std::int64_t, std::int64_t> firstIds(
+      [] { return lowestBy(GameSystemConfig, &GameSystemConfigRow::type, &GameSystemConfigRow::id); });
+  return static_cast<int>(firstIds[type]);
 }
 
 // --- whether a system is open now ---
@@ -205,7 +208,7 @@ GameSystemData GameSystemCom::getGameSystemData(int id, int stage) const {
 
 void GameSystemCom::jump(const Jump& target) {
   const GameSystemData system = getGameSystemData(target.system);
-  openSystemScreen(system.m_type, system.page, target.argument);
+  systemKind(system.m_type).enter(system.page, target.argument);
 }
 
 void GameSystemCom::Goto(const std::vector<std::int64_t>& link) {

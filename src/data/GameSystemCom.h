@@ -21,19 +21,23 @@ struct GameSystemData {
   std::vector<Triple> condition;
 };
 
-/// The systems: features that open as the player goes on. Their ids are keys of `GameSystemConfig`, their
-/// types an `E_SYSTEM_TYPE`; both are numbers, and they don't always agree.
+/// The systems: features that open as the player goes on. Each has an id, the key of its row in
+/// `GameSystemConfig` (`E_SYSTEM_ID` names some), and a type, an `E_SYSTEM_TYPE`. The two numbers don't always
+/// agree, so each function says which one it takes.
 class GameSystemCom : public BaseCom {
  public:
   GameSystemCom();
   void clear() override;
 
+  /// The first system of a type; 0 when it has none.
+  static int getFirstId(int type);
+
   // --- whether a system is open now, by the state of things ---
-  /// The conditions of the type's first row; a type without a row is open.
+  /// By type: the conditions of its first row. A type without a row is open.
   bool checkSystemOpen(int type) const;
-  /// Shows what is missing, or goes on.
+  /// By type; shows what is missing, or goes on.
   bool checkSystemOpenAndTips(int type, const engine::Callback& callback = {}) const;
-  /// Where the server decides, whether it has said so. Shows the first thing that is missing.
+  /// By id. Where the server decides, whether it has said so. Shows the first thing that is missing.
   bool checkSystemOpenBySysId(int id, bool withTip = false, const engine::Callback& callback = {}) const;
   /// Whether the dungeon would be open if it asked for this stage.
   bool checkDupOpen(int stage) const;
@@ -41,6 +45,7 @@ class GameSystemCom : public BaseCom {
                                  bool withTips = true) const;
 
   // --- whether it has been found open since the login ---
+  /// By id.
   bool isOpenBySystemId(int id) const;
   /// The same for a button of the main screen, a key of `FuncListConfig`.
   bool isOpenByFuncId(int entry) const;

@@ -15,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LocalDB", &GameClass::localDB);
+static const GameModule gameModule("data.LocalDB", &GameClass::localDB);
 
 namespace {
 
@@ -28,10 +28,9 @@ std::string keyOfPlayer(const std::string& key) { return key + Game->playerDB->g
 
 LocalDB::LocalDB()
     : database_(engine::files(), engine::files().getWritablePath() + "games.db",
-                settings().text("database_key")) {
-  database_.run("CREATE TABLE IF NOT EXISTS USERINFO (userkey PRIMARY KEY, uservalue)");
-  database_.run("CREATE TABLE IF NOT EXISTS TEST (username PRIMARY KEY, svrip, svrport)");
-}
+                settings().text("database_key"),
+                "CREATE TABLE IF NOT EXISTS USERINFO (userkey PRIMARY KEY, uservalue);"
+                "CREATE TABLE IF NOT EXISTS TEST (username PRIMARY KEY, svrip, svrport)") {}
 
 void LocalDB::insertUsrValue(const std::string& key, const Value& value) {
   if (isVersion(key) || isAccount(key)) {
@@ -44,9 +43,21 @@ void LocalDB::insertUsrValue(const std::string& key, const Value& value) {
 std::optional<std::string> LocalDB::getUsrValue(const std::string& key) {
   if (isVersion(key)) return getStringForKey(key, ClientAppVersion);
   if (isAccount(key)) return getStringForKey(key);
-  const auto rows = database_.run("SELECT uservalue FROM USERINFO WHERE userkey = ?", {key});
+  const auto rows = findRows(key);
   if (!rows || rows->empty()) return std::nullopt;
   return rows->front()["uservalue"].print();
+}
+
+std::string LocalDB::getOrMake(const std::string& key, const std::function<std::string()>& make) {
+  const auto rows = findRows(key);
+  if (rows && !rows->empty()) return rows->front()["uservalue"].print();
+  const std::string made = make();
+  if (rows) insertUsrValue(key, made);
+  return made;
+}
+
+std::optional<Value::List> LocalDB::findRows(const std::string& key) {
+  return database_.run("SELECT uservalue FROM USERINFO WHERE userkey = ?", {key});
 }
 
 void LocalDB::setStringForKey(const std::string& key, const std::string& value) {

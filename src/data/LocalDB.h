@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -16,6 +17,9 @@ class LocalDB : public Module {
   /// Kept as text.
   void insertUsrValue(const std::string& key, const engine::Value& value);
   std::optional<std::string> getUsrValue(const std::string& key);
+  /// For what the database keeps for good: the stored value, or the first time what the function makes. While
+  /// the database can't be read, what is made isn't stored, for it would take the place of what is there.
+  std::string getOrMake(const std::string& key, const std::function<std::string()>& make);
 
   // --- the user store ---
   void setStringForKey(const std::string& key, const std::string& value);
@@ -36,5 +40,8 @@ class LocalDB : public Module {
   void printTest();
 
  private:
+  /// Nothing when the database can't be read.
+  std::optional<engine::Value::List> findRows(const std::string& key);
+
   engine::Database database_;
 };

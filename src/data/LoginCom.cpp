@@ -24,11 +24,8 @@
 #include "types/SvrState.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/ComTipUI.h"
-#include "ui/common/ContentView.h"
-#include "ui/common/ContentViewMaintain.h"
+#include "ui/common/UIManager.h"
 #include "ui/guide/StoryExecutor.h"
-#include "ui/login/InputView.h"
-#include "ui/login/LoginFront.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/MakerApi.h"
@@ -37,7 +34,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LoginCom", &GameClass::loginCom);
+static const GameModule gameModule("data.LoginCom", &GameClass::loginCom);
 
 namespace {
 
@@ -68,45 +65,13 @@ void LoginCom::clear() {
   step_ = 0;
 }
 
+/// The next login starts a new series.
+void LoginCom::onDisconnected() {
+  series_.reset();
+  patience_.stop();
+}
+
 // --- the login screen ---
-
-LoginFront* LoginCom::front() const { return getView<LoginFront>("LoginFront"); }
-
-void LoginCom::openLoginFront() {
-  const auto screen = std::make_shared<LoginFront>();
-  screen->addToScene();
-  screen->chooseRoad();
-}
-
-void LoginCom::showBtnLogin() {
-  if (front()) front()->showBtnLogin();
-}
-
-void LoginCom::setTouchView(bool shown) {
-  if (front()) front()->setTouchView(shown);
-}
-
-bool LoginCom::isShowInputView() const {
-  return !isPhone() || Game->loginDB->getDisbuteId() == DebugCfg.AndroidInnerTestChannel;
-}
-
-void LoginCom::showInputView(engine::Callback done) {
-  const auto dialog = std::make_shared<InputView>();
-  dialog->setCallback(std::move(done));
-  dialog->addToScene();
-}
-
-void LoginCom::openNoticeView() {
-  after(0.1, {this, [this] { showBtnLogin(); }});
-  if (Game->loginDB->isVerifying()) return;
-  std::make_shared<ContentView>()->addToScene();
-}
-
-void LoginCom::closeNoticeView() { closeView("ContentView"); }
-
-ContentView* LoginCom::getNoticeView() const { return getView<ContentView>("ContentView"); }
-
-void LoginCom::openMaintainNoticeView() { std::make_shared<ContentViewMaintain>()->addToScene(); }
 
 void LoginCom::onBackground() {
   if (isPhone() && isInLoginScene() && !isLogined()) setTouchView(false);
@@ -214,8 +179,7 @@ bool LoginCom::loginToServer() {
   const GameServer* const server = currentServer();
   if (!server || !checkNetWork()) return false;
   Game->connectHandler->setGameSvrIpPort(server->host_name, server->port);
-  Game->initNetWork();
-  return true;
+  return Game->initNetWork();
 }
 
 bool LoginCom::checkNetWork() const {
@@ -238,6 +202,10 @@ void LoginCom::reqDataSeries() {
 
 void LoginCom::onProgress() {
   refreshView();
+  waitForServer();
+}
+
+void LoginCom::waitForServer() {
   patience_.stop();
   if (isInLoginScene()) {
     patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSeriesStuck(); }});
@@ -245,6 +213,8 @@ void LoginCom::onProgress() {
 }
 
 void LoginCom::onSeriesStuck() {
+  const UIManager& screens = *Game->uiManager;
+  if (screens.isOpen("ComTipUI") || screens.isOpen("ModalDialog")) return waitForServer();
   returnToLogin(true);
   Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"));
 }

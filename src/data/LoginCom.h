@@ -6,8 +6,6 @@
 #include "data/BaseCom.h"
 #include "util/PlatformUtil.h"
 
-class ContentView;
-class LoginFront;
 class LoginSeries;
 struct GameServer;
 
@@ -19,6 +17,7 @@ class LoginCom : public BaseCom {
   LoginCom();
   ~LoginCom() override;
   void clear() override;
+  void onDisconnected() override;
 
   void setLoginState(LoginState state) { state_ = state; }
   LoginState getLoginState() const { return state_; }
@@ -38,7 +37,7 @@ class LoginCom : public BaseCom {
   /// Notices show as web pages, and not in store-review mode.
   void openNoticeView();
   void closeNoticeView();
-  ContentView* getNoticeView() const;
+  UIer* getNoticeView() const;
   void openMaintainNoticeView();
 
   // --- the chosen server, a position in the server list ---
@@ -65,12 +64,13 @@ class LoginCom : public BaseCom {
   bool loginToServer();
   /// False, with a toast, while the device is offline.
   bool checkNetWork() const;
+  /// The server has let the player in, or has answered: the next answer must come in time. Otherwise the way
+  /// begins anew, unless the player is asked something.
+  void waitForServer();
   /// Asks for all that the stores hold, in steps.
   void reqDataSeries();
   int getCurStep() const { return step_; }
   int getTotalStep() const;
-  /// The server has let the player in.
-  bool isInside() const { return series_ != nullptr; }
   bool getAllDataLoaded() const { return isAllDataLoaded_; }
   /// Opens the next scene as soon as it is known who the player is.
   void onAllDataLoad();
@@ -82,7 +82,6 @@ class LoginCom : public BaseCom {
   void doChangeToLoginScence(bool tellSdk = true);
 
  private:
-  LoginFront* front() const;
   const GameServer* currentServer();
   void onBackground();
   void onForeground();

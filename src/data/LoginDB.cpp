@@ -19,7 +19,7 @@
 
 using engine::Value;
 
-static const GameModule entry("data.LoginDB", &GameClass::loginDB);
+static const GameModule gameModule("data.LoginDB", &GameClass::loginDB);
 
 namespace {
 
@@ -31,10 +31,7 @@ std::int64_t secondsNow() { return static_cast<std::int64_t>(std::floor(engine::
 
 /// The key that protects secrets in storage. It is made once and never leaves the device.
 std::string deviceKey() {
-  if (const auto key = Game->localDB->getUsrValue("devicekey")) return *key;
-  const std::string key = engine::sha1(engine::randomBytes(32));
-  Game->localDB->insertUsrValue("devicekey", key);
-  return key;
+  return Game->localDB->getOrMake("devicekey", [] { return engine::sha1(engine::randomBytes(32)); });
 }
 
 std::string protect(const std::string& secret) {
@@ -43,10 +40,7 @@ std::string protect(const std::string& secret) {
 
 std::string makeDeviceId() {
   if (const std::string id = platform_util::getUdid(); !id.empty()) return id;
-  if (const auto id = Game->localDB->getUsrValue("deviceid")) return *id;
-  const std::string id = common_util::randomString(16, 6);
-  Game->localDB->insertUsrValue("deviceid", id);
-  return id;
+  return Game->localDB->getOrMake("deviceid", [] { return common_util::randomString(16, 6); });
 }
 
 }  // namespace
@@ -79,6 +73,7 @@ void LoginDB::apply(const Value& record) {
   const auto number = [&](const char* field, std::int64_t otherwise) {
     return record[field].toNumber().toInt(otherwise);
   };
+  if (text("uid", uid_) != uid_) forgetAccount();
   visitor_ = text("visitor", visitor_);
   account_ = uid_ = text("uid", uid_);
   password_ = text("psw", password_);
@@ -100,6 +95,15 @@ void LoginDB::apply(const Value& record) {
     platformChannel_ = app.QZTMOB_Platform_ChanleId.empty() ? "0" : app.QZTMOB_Platform_ChanleId;
   }
   if (record.has("market_id")) platform_util::setMarketId(record["market_id"].print());
+}
+
+/// What belongs to an account and not to the device.
+void LoginDB::forgetAccount() {
+  visitor_ = password_ = "";
+  remembersPassword_ = autoLogin_ = isPhoneBound_ = isRealName_ = false;
+  sessionId_ = 0;
+  loginData_ = {};
+  phoneBinding_ = 1;
 }
 
 std::string LoginDB::getPassword() const {

@@ -17,8 +17,8 @@ class LoginDB : public Module {
   void clear() override;
 
   // --- the identity that the login request carries ---
-  /// Merges what a sign-in answered; absent fields keep their value or get their default. With `save` the
-  /// account is remembered.
+  /// Merges what a sign-in answered; absent fields keep their value or get their default, and another uid
+  /// starts with empty ones. With `save` the account is remembered.
   void setLoginInfo(engine::Value record, std::optional<int> savedIndex = {}, bool save = false);
   const std::string& getAccount() const { return account_; }
   void setAccount(const std::string& account) { account_ = account; }
@@ -73,6 +73,7 @@ class LoginDB : public Module {
 
  private:
   void apply(const engine::Value& record);
+  void forgetAccount();
   void sortSaved();
   std::string freeSlot() const;
 

@@ -9,12 +9,13 @@
 
 using engine::Value;
 
-static const GameModule entry("data.NetworkManager", &GameClass::networkMgr);
+static const GameModule gameModule("data.NetworkManager", &GameClass::networkMgr);
 
 namespace {
 
 constexpr std::size_t kHeartbeats = 5;
 constexpr std::size_t kEnough = 3;
+constexpr double kPatience = 10;
 
 }  // namespace
 
@@ -31,6 +32,7 @@ void NetworkManager::setNetBad(bool bad, bool closed) {
   _isNetBad = bad;
   _isNetClosed = bad && (closed || _isNetClosed);
   Game->connectHandler->setPauseUpdate(bad);
+  if (!bad) Game->destroyNetBadUI();
 }
 
 void NetworkManager::checkNetworkState() {
@@ -39,6 +41,12 @@ void NetworkManager::checkNetworkState() {
     _heartSyc.insert(
         Game->connectHandler->sendHeartBeat({this, [this](const Value& heartbeat) { onAnswer(heartbeat); }}));
   }
+  patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSilence(); }});
+}
+
+void NetworkManager::clearSyc() {
+  _heartSyc.clear();
+  patience_.stop();
 }
 
 void NetworkManager::onAnswer(const Value& heartbeat) {
@@ -46,4 +54,10 @@ void NetworkManager::onAnswer(const Value& heartbeat) {
   if (_heartSyc.size() > kHeartbeats - kEnough) return;
   setNetBad(false);
   clearSyc();
+}
+
+/// What is broken off connects anew by itself.
+void NetworkManager::onSilence() {
+  clearSyc();
+  if (Game->isGameNeedReconn()) Game->closeNetWork(true);
 }

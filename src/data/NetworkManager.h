@@ -5,9 +5,10 @@
 
 #include "Module.h"
 #include "engine/core/Value.h"
+#include "engine/scene/Scheduler.h"
 
 /// Whether the connection is good. When a request gets no answer in time, five heartbeats find out; three
-/// answers are enough.
+/// answers are enough. Without them the connection is broken off, and a new one made.
 class NetworkManager : public Module {
  public:
   NetworkManager();
@@ -20,12 +21,14 @@ class NetworkManager : public Module {
   /// Sends the five heartbeats, unless some are waiting for their answers.
   void checkNetworkState();
   /// Forgets them: nobody answers them on another connection.
-  void clearSyc() { _heartSyc.clear(); }
+  void clearSyc();
 
  private:
   void onAnswer(const engine::Value& heartbeat);
+  void onSilence();
 
   bool _isNetBad = false;
   bool _isNetClosed = false;
   std::set<std::int64_t> _heartSyc;
+  engine::Timer patience_;
 };

@@ -31,6 +31,10 @@ ColorMode modeOf(const Text& label, ColorMode otherwise) {
 
 }  // namespace
 
+void write(engine::Node& root, std::initializer_list<std::pair<const char*, std::string>> texts) {
+  for (const auto& [path, words] : texts) engine::get<Text>(root, path).setString(words);
+}
+
 void changeString(Text& label, const std::string& text, const StringOptions& options) {
   if (isRich(text)) {
     auto elements = parseTable(label, text);

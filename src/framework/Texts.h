@@ -1,7 +1,9 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -15,6 +17,10 @@ class Widget;
 
 // Tags such as `<font color='#E0392F'>` are shown by `Text::setRichText`; a name from outside goes in through
 // `engine::escapeMarkup`.
+
+/// Fills texts of a layout that are written once and so need no member:
+/// `write(*_root, {{"panMain/txtSubject", mail.title}, {"panMain/txtSender", mail.send_name}})`.
+void write(engine::Node& root, std::initializer_list<std::pair<const char*, std::string>> texts);
 
 struct StringOptions {
   bool oneLine = false;  // what is too long ends in dots

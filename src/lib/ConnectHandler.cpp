@@ -7,6 +7,7 @@
 #include "data/NetworkManager.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/system/Phone.h"
 #include "lib/NetCom.h"
@@ -17,7 +18,7 @@
 
 using engine::Value;
 
-static const GameModule entry("lib.ConnectHandler", &GameClass::connectHandler);
+static const GameModule gameModule("lib.ConnectHandler", &GameClass::connectHandler);
 
 namespace {
 
@@ -53,7 +54,7 @@ Value::List loginRequest() {
 
 ConnectHandler::ConnectHandler() {
   engine::events().listen("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER",
-                          {this, [this](const Value&) { onConnected(); }});
+                          {this, [](const Value&) { Game->onGameFinishLogin(); }});
 }
 
 void ConnectHandler::setGameSvrIpPort(const std::string& host, int port) {
@@ -61,32 +62,14 @@ void ConnectHandler::setGameSvrIpPort(const std::string& host, int port) {
   m_nServerPort = port;
 }
 
-void ConnectHandler::registerConnectOkCallBack(engine::Callback function) {
-  m_connectOkCallback.push_back(std::move(function));
-}
-
-void ConnectHandler::doConnect() {
+bool ConnectHandler::doConnect() {
   engine::printLog("NET DEBUG", "Start Reconnect" + std::string(32, '.'));
-  m_doingConnect = true;
-  m_connectState = ConnectState::ConnectRetrying;
-  netCom->initNetWork(m_nServerHost, m_nServerPort,
-                      {this, [this] {
-                         engine::printLog("NETWORK", "net ok");
-                         Game->dispatchCustomEvent("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER");
-                         startHeartBeat();
-                       }});
-}
-
-void ConnectHandler::onConnected() {
-  for (const engine::Callback& function : std::exchange(m_connectOkCallback, {})) function();
-  m_connectState = ConnectState::ConnectOk;
-  m_doingConnect = false;
-  Game->onGameFinishLogin();
-}
-
-void ConnectHandler::onLogout() {
-  stopHeartBeat();
-  m_connectOkCallback.clear();
+  return netCom->initNetWork(m_nServerHost, m_nServerPort,
+                             {this, [this] {
+                                engine::printLog("NETWORK", "net ok");
+                                Game->dispatchCustomEvent("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER");
+                                startHeartBeat();
+                              }});
 }
 
 // --- login ---
@@ -142,8 +125,10 @@ void ConnectHandler::setPauseUpdate(bool pause) {
 
 void ConnectHandler::update(double dt) {
   if (_pauseUpdate) return;
-  if (p_last_recv_heart_beat && TimeUtil->getCurTimeStamp() - *p_last_recv_heart_beat >= kLongestSilence) {
-    p_last_recv_heart_beat.reset();
+  const double now = engine::deviceClock().steady();
+  if (p_last_recv_heart_beat && now - *p_last_recv_heart_beat >= kLongestSilence) {
+    // The device may just have slept: the probe tells.
+    Game->networkMgr->checkNetworkState();
     Game->networkMgr->setNetBad(true);
     return;
   }
@@ -155,13 +140,13 @@ void ConnectHandler::update(double dt) {
 }
 
 std::int64_t ConnectHandler::sendHeartBeat(Answer answer) {
-  const double sentAt = TimeUtil->getCurTimeStamp();
+  const double sentAt = engine::deviceClock().steady();
   const auto onReply = [this, sentAt, answer = std::move(answer)](const Value& heartbeat, int) {
     answer(heartbeat);
     if (!heartbeat["time"].isNumber()) return;
-    const double underWay = TimeUtil->getCurTimeStamp() - sentAt;
-    TimeUtil->setCurTimeStamp(heartbeat["time"].toReal() / 1000 + underWay / 2);
-    p_last_recv_heart_beat = TimeUtil->getCurTimeStamp();
+    const double now = engine::deviceClock().steady();
+    TimeUtil->setCurTimeStamp(heartbeat["time"].toReal() / 1000 + (now - sentAt) / 2);
+    p_last_recv_heart_beat = now;
   };
   netCom->send(Value::list({++_heartSyc}), kHeartbeat, {this, onReply});
   return _heartSyc;

@@ -3,11 +3,8 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "data/BaseCom.h"
-
-enum class ConnectState { NoConnect = 0, ConnectOk = 1, ConnectRetrying = 2, ConnectFailed = 3 };
 
 /// Connects to the chosen game server, logs in, and sends the heartbeat, which also sets the server clock.
 class ConnectHandler : public BaseCom {
@@ -17,15 +14,11 @@ class ConnectHandler : public BaseCom {
   void setGameSvrIpPort(const std::string& host, int port);
   /// Starts the heartbeat's update. A second call changes nothing.
   void startSchedule() { scheduleUpdate(); }
-  void doConnect();
-  /// Runs once, when the next connection has been made.
-  void registerConnectOkCallBack(engine::Callback function);
-  bool isDoingConnect() const { return m_doingConnect; }
-  void setIsDoingConnect(bool connecting) { m_doingConnect = connecting; }
-  void reinitConnectEnv() { m_connectState = ConnectState::NoConnect; }
-  ConnectState getConnectState() const { return m_connectState; }
-  void onLogout();
+  /// False, with a toast, without a host.
+  bool doConnect();
+  void onLogout() { stopHeartBeat(); }
 
+  /// `done` runs once the server has let the player in.
   void loginToGameSvr(engine::Callback done = {});
 
   using Answer = engine::Handler<void(const engine::Value& heartbeat)>;
@@ -37,7 +30,6 @@ class ConnectHandler : public BaseCom {
   void setPauseUpdate(bool pause);
 
  private:
-  void onConnected();
   void onLoginReply(const engine::Value& reply, const engine::Callback& done);
   void onRefused(const engine::Value& reason);
   void onLoginTimeout();
@@ -45,13 +37,10 @@ class ConnectHandler : public BaseCom {
 
   std::string m_nServerHost;
   int m_nServerPort = 0;
-  ConnectState m_connectState = ConnectState::ConnectFailed;
-  bool m_doingConnect = false;
-  std::vector<engine::Callback> m_connectOkCallback;
 
   bool _pauseUpdate = false;
   bool _heartBeating = false;
-  double _heart_cnt = 0;       // seconds until the next heartbeat
-  std::int64_t _heartSyc = 1;  // counts the heartbeats, over all connections
-  std::optional<double> p_last_recv_heart_beat;
+  double _heart_cnt = 0;                         // seconds until the next heartbeat
+  std::int64_t _heartSyc = 1;                    // counts the heartbeats, over all connections
+  std::optional<double> p_last_recv_heart_beat;  // on the steady clock
 };

@@ -7,19 +7,16 @@
 class HostProbe : public engine::Object {
  public:
   void update(double dt);
-  bool isUnreachable() const { return state_ != State::Reachable; }
   /// Whether the last lookup found the host.
-  bool isFound() const { return state_ != State::Unreachable; }
+  bool isFound() const { return isFound_; }
   /// A connection was made, which says more than any lookup.
-  void reset() { state_ = State::Reachable; }
+  void reset() { isFound_ = true; }
 
  private:
-  enum class State { Reachable, Unreachable, BackAgain };
   void look();
-  void onFound(bool found);
+  void onAnswer(bool found);
 
-  State state_ = State::Reachable;
+  bool isFound_ = true;
   bool isLooking_ = false;
   double untilLook_ = 0;
-  double sinceBack_ = 0;
 };

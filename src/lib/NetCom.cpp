@@ -10,7 +10,6 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/system/Network.h"
-#include "lib/ConnectHandler.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Packing.h"
 #include "lib/protocol/Protocol.h"
@@ -27,6 +26,7 @@ constexpr int kEndsAllWaits = 11014;
 
 constexpr int kMaxRetries = 6;
 constexpr double kRetryPause = 0.5;
+constexpr double kPatience = 10;
 constexpr double kLongestSilence = 180;
 
 }  // namespace
@@ -48,7 +48,8 @@ void NetCom::tick(double dt) {
 
 // --- requests and pushes ---
 
-void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout) {
+void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout,
+                  std::shared_ptr<void> kept) {
   engine::printInfo("Socket send cmd = %d seq = %d", command, sequence_);
   Frame frame{command, sequence_, packing::flatten(payload)};
   if (command == kLogin) {
@@ -58,7 +59,7 @@ void NetCom::send(const Value& payload, int command, Reply reply, const engine::
   const bool fits = frame.payload.size() <= Frame::kMaxPayload;
   if (!fits) engine::printError("cmd %d: a request of %d bytes is too long", command, frame.payload.size());
   const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
-  pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout);
+  pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout, std::move(kept));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
 }
 
@@ -82,7 +83,6 @@ void NetCom::receive_message() {
 }
 
 void NetCom::handleFrame(const Frame& frame) {
-  debugInfo = {frame.command, frame.sequence};
   if (frame.command == kEndsAllWaits) pending_.clearWaits();
   pending_.endWait(frame.sequence);
 
@@ -110,18 +110,21 @@ void NetCom::handleFrame(const Frame& frame) {
 
 // --- the connection ---
 
-void NetCom::initNetWork(const std::string& host, int port, engine::Callback onConnected) {
+bool NetCom::initNetWork(const std::string& host, int port, engine::Callback onConnected) {
   if (host.empty()) {
     Game->tipMsg(stringCfgCom.content("ip_address_is_null"));
-    return;
+    return false;
   }
   retry_.stop();
   next_ = {host, port, std::move(onConnected)};
   events_ = {SocketEvent::Create};
+  return true;
 }
 
 void NetCom::handleSocketEvents() {
   for (std::size_t left = events_.size(); left > 0 && !events_.empty(); --left) {
+    // What has come before, such as the reason. It may lead to other events.
+    if (events_.front() == SocketEvent::Close) receive_message();
     const SocketEvent event = events_.front();
     events_.pop_front();
     if (event == SocketEvent::Create) createSocket();
@@ -132,30 +135,34 @@ void NetCom::handleSocketEvents() {
 
 void NetCom::createSocket() {
   Game->setNetCloseReason({});
-  if (isConnecting_ && !isConnected_) return;
+  if (state_ == State::Connecting) return;
   forgetConnection();
   received_.clear();
   events_.clear();
   pending_.clearWaits();
   current_ = next_;
   wantsReconnect_ = true;
-  isConnecting_ = true;
+  state_ = State::Connecting;
+  if (!patience_.isRunning()) {
+    patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { giveUp(); }});
+  }
 
   const auto connected = [this] {
     engine::printRelease("Socket Connet OK");
     probe_.reset();
-    isConnected_ = true;
+    state_ = State::Connected;
+    patience_.stop();
     events_.push_back(SocketEvent::Connected);
   };
   const auto closed = [this] {
     engine::printRelease("Socket Closed!");
-    isConnected_ = false;
+    state_ = State::Idle;
     events_.push_back(SocketEvent::Close);
     pending_.clearWaits();
   };
   const auto failed = [this](const std::string& reason) {
     engine::printRelease("Socket Error : %s", reason);
-    isConnecting_ = isConnected_ = false;
+    state_ = State::Idle;
     if (wantsReconnect_) events_.push_back(SocketEvent::Close);
     pending_.clearWaits();
   };
@@ -171,14 +178,13 @@ void NetCom::onConnected() {
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "o"}, {"net", address}}));
   std::exchange(current_.onConnected, {})();
   engine::printInfo("onConnected" + std::string(40, '-'));
+  // Whoever still waits does so for the old connection.
+  Game->tinyCom->setCanShowLoading(false);
   Game->tinyCom->setCanShowLoading(true);
-  Game->tinyCom->closeLoadingView();
-  isConnecting_ = false;
 }
 
 void NetCom::onClose() {
   Game->onDisconnected(current_.host, current_.port);
-  isConnecting_ = false;
   if (Game->checkStopReason() || !wantsReconnect_) return;
   Game->tinyCom->openLoadingView();
   if (Game->slgMapCom) Game->slgMapCom->closeSlgMap();
@@ -188,6 +194,8 @@ void NetCom::onClose() {
 }
 
 void NetCom::giveUp() {
+  retry_.stop();
+  patience_.stop();
   Game->networkMgr->setNetBad(true, true);
   Game->closeNetWork(true);
   Game->showNetCloseTips();
@@ -203,6 +211,7 @@ void NetCom::cleanLibNetWork(bool final) {
   if (final) {
     wantsReconnect_ = false;
     retry_.stop();
+    patience_.stop();
     connectBroken();
     received_.clear();
     pending_.clear();
@@ -215,13 +224,12 @@ void NetCom::cleanLibNetWork(bool final) {
 void NetCom::connectBroken() {
   if (socket_) socket_->close();
   forgetConnection();
-  Game->connectHandler->setIsDoingConnect(false);
   Game->networkMgr->setNetBad(true, true);
 }
 
 void NetCom::forgetConnection() {
   socket_.reset();
-  isConnecting_ = isConnected_ = false;
+  state_ = State::Idle;
   reader_ = {};
   pending_.clearReplies();
   Game->networkMgr->clearSyc();

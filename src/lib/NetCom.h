@@ -31,34 +31,27 @@ class NetCom : public engine::Object {
 
   // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function
-  /// the request always ends: by its reply or by that call.
-  void send(const engine::Value& payload, int command, Reply reply = {},
-            const engine::Callback& timeout = {});
+  /// the request always ends: by its reply or by that call. `kept` is let go once the player needn't wait any
+  /// more.
+  void send(const engine::Value& payload, int command, Reply reply = {}, const engine::Callback& timeout = {},
+            std::shared_ptr<void> kept = {});
   /// Sets the command's one handler. Unless it is persistent, it hears only the next frame of the command.
   void registerCallBack(int command, Reply handler, bool persistent = false);
   void unRegisterCallBack(int command) { handlers_.erase(command); }
-  /// Forgets the `timeout` functions of a command.
-  void unWaitNetworkCallback(int command) { pending_.clearTimeouts(command); }
 
   // --- the connection ---
-  /// Connects in the next tick, instead of whatever was planned.
-  void initNetWork(const std::string& host, int port, engine::Callback onConnected);
+  /// Connects in the next tick, instead of whatever was planned. False, with a toast, without a host.
+  bool initNetWork(const std::string& host, int port, engine::Callback onConnected);
   /// Breaks the connection off: for good, or so that the next one may follow by itself.
   void cleanLibNetWork(bool final);
-  bool isConnected() const { return isConnected_; }
+  bool isConnected() const { return state_ == State::Connected; }
   /// The server has been silent for so long that only a new login helps.
   bool getTimeoutFlag() const;
-  bool getHostError() const { return probe_.isUnreachable(); }
   /// False while the device is offline.
   bool isHostFound() const { return probe_.isFound(); }
 
-  /// The frame that is handled now or was handled last.
-  struct {
-    int processCmd = 0;
-    int processSeq = 0;
-  } debugInfo;
-
  private:
+  enum class State { Idle, Connecting, Connected };
   enum class SocketEvent { Create, Connected, Close };
   struct Target {
     std::string host;
@@ -89,11 +82,11 @@ class NetCom : public engine::Object {
   Target next_;
   Target current_;
   std::unique_ptr<engine::Socket> socket_;
-  bool isConnecting_ = false;
-  bool isConnected_ = false;
+  State state_ = State::Idle;
   bool wantsReconnect_ = false;
   int retries_ = 0;  // since the last time that it gave up
   engine::Timer retry_;
+  engine::Timer patience_;  // from the first attempt until one succeeds
   std::deque<SocketEvent> events_;
 
   int sequence_ = 1;

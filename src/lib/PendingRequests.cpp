@@ -43,7 +43,8 @@ WaitRule ruleOf(int command) {
 
 }  // namespace
 
-void PendingRequests::add(int command, int sequence, Reply reply, const engine::Callback& timeout) {
+void PendingRequests::add(int command, int sequence, Reply reply, const engine::Callback& timeout,
+                          std::shared_ptr<void> kept) {
   if (sequence == 0) {
     sequence = --unsent_;
   } else if (reply) {
@@ -51,7 +52,7 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   }
   const bool hasTimeout(timeout);
   const WaitRule rule = ruleOf(command);
-  waits_[sequence] = {command, hasTimeout, timeout};
+  waits_[sequence] = {command, hasTimeout, timeout, std::move(kept)};
   if (hasTimeout && rule.loadingAfter) showLoading(sequence);
   if (!hasTimeout && rule.loadingAfter) {
     timers_.after(*rule.loadingAfter, {this, [this, sequence] {
@@ -63,6 +64,8 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   }
   if (hasTimeout || rule.expires) {
     timers_.after(hasTimeout ? kTimeoutTime : kWaitTime, {this, [this, sequence] { expire(sequence); }});
+  } else {
+    timers_.after(kWaitTime, {this, [this, sequence] { letGo(sequence); }});
   }
 }
 
@@ -99,7 +102,13 @@ void PendingRequests::expire(int sequence) {
   }
 }
 
+void PendingRequests::letGo(int sequence) {
+  const auto wait = waits_.find(sequence);
+  if (wait != waits_.end()) wait->second.kept.reset();
+}
+
 void PendingRequests::endWait(int sequence) {
+  letGo(sequence);
   const auto wait = waits_.find(sequence);
   if (sequence <= 0 || wait == waits_.end()) return;
   hideLoading(wait->second);
@@ -115,12 +124,6 @@ PendingRequests::Reply PendingRequests::take(int sequence) {
 
 void PendingRequests::clearWaits() {
   std::erase_if(waits_, [](const auto& wait) { return !wait.second.hasTimeout; });
-}
-
-void PendingRequests::clearTimeouts(int command) {
-  std::erase_if(waits_, [command](const auto& entry) {
-    return entry.second.hasTimeout && entry.second.command == command;
-  });
 }
 
 void PendingRequests::clear() {

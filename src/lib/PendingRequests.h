@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
@@ -14,7 +15,8 @@ class PendingRequests : public engine::Object {
 
   /// Sequence 0 stands for a request that couldn't be sent: nobody will answer it, but its time runs out as
   /// usual.
-  void add(int command, int sequence, Reply reply, const engine::Callback& timeout);
+  void add(int command, int sequence, Reply reply, const engine::Callback& timeout,
+           std::shared_ptr<void> kept = {});
   /// Moves the time that they wait. Whatever runs out is reported.
   void update(double dt);
 
@@ -28,8 +30,6 @@ class PendingRequests : public engine::Object {
 
   /// Forgets all waits but those with a `timeout` function.
   void clearWaits();
-  /// Forgets the `timeout` functions of a command.
-  void clearTimeouts(int command);
   void clearReplies() { replies_.clear(); }
   void clear();
 
@@ -38,10 +38,12 @@ class PendingRequests : public engine::Object {
     int command;
     bool hasTimeout;
     engine::Callback timeout;
+    std::shared_ptr<void> kept;  // until the player needn't wait any more
     bool showsLoading = false;
   };
   void showLoading(int sequence);
   void expire(int sequence);
+  void letGo(int sequence);
   static void hideLoading(const Wait& wait);
 
   engine::Scheduler timers_;

@@ -27,7 +27,7 @@ class SceneView : public engine::Node {
 };
 
 /// One line beside a scene's class registers it:
-/// `static const ScenePackage entry(SCENCE_ID::LOGO, [] { return std::make_shared<LogoView>(); });`
+/// `static const ScenePackage scenePackage(SCENCE_ID::LOGO, [] { return std::make_shared<LogoView>(); });`
 class ScenePackage {
  public:
   using Make = std::function<std::shared_ptr<SceneView>()>;

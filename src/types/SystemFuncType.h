@@ -10,6 +10,7 @@ enum Type {
   FIRST_CHARGE = 18,
   RECHARGE = 20,
   BUBBLE = 36,
+  SHOP = 39,
   DH_RANK = 53,
   ATTENDANT_PELLET = 55,
   LIU_DAO = 66,

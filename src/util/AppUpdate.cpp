@@ -27,7 +27,10 @@ bool patchLibrary(const std::string& current, const std::string& patched, const 
 void doReStartGame() {
   const std::string platform = engine::phone().getPlatform();
   if (platform == "android") {
-    engine::realTimeScheduler().after(2, {Game, [] { callPhone("doReStartGame"); }});
+    const auto restart = [] {
+      if (callPhone("doReStartGame") == engine::Value(false)) Client::get().reload();
+    };
+    engine::realTimeScheduler().after(2, {Game, restart});
   } else if (platform == "ios") {
     Client::get().reload();
   } else {
@@ -41,8 +44,7 @@ bool updateApp(const std::string& package) {
     engine::files().remove(package);
     return false;
   }
-  callPhone("updateApp", {package});
-  return true;
+  return callPhone("updateApp", {package}) != engine::Value(false);
 }
 
 bool updateSo(bool noRestart) {

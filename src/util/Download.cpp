@@ -1,35 +1,55 @@
 #include "util/Download.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
-#include "engine/system/Archive.h"
 #include "engine/system/Files.h"
 #include "engine/system/Worker.h"
 #include "util/PlatformUtil.h"
 #include "util/UpdateFolder.h"
 
+namespace fs = std::filesystem;
+
 namespace {
 
 constexpr double kDescriptionTimeout = 8;
 constexpr double kSilence = 30;  // seconds without a byte
-constexpr std::size_t kLongestDescription = 4096;
+constexpr std::size_t kLongestDescription = 1U << 20U;
+
+constexpr std::chrono::hours kOld(7 * 24);
+
+/// Where bytes are collected.
+std::string getFolder() { return engine::files().getWritablePath() + "downloads/"; }
 
 bool isNameChar(unsigned char c) { return std::isalnum(c) != 0 || c == '.' || c == '_' || c == '-'; }
 
-/// Where the bytes are collected.
+/// For the rest of a file, and again for what it holds. A transfer in vain may cost the player money.
+bool hasRoom(std::int64_t size) {
+  std::error_code ignored;
+  return static_cast<std::int64_t>(fs::space(getFolder(), ignored).available / 2) >= size;
+}
+
 std::string getLocalFile(const std::string& url) {
   std::string name = Download::getFileName(url);
   if (name.empty()) return {};
   if (const std::size_t package = name.find(".apk"); package != std::string::npos) {
     name.replace(package, 4, ".zip");
   }
-  return engine::files().getWritablePath() + name;
+  return getFolder() + name;
 }
 
 }  // namespace
+
+void Download::removeOld() {
+  std::error_code error;
+  for (const fs::path& file : fs::directory_iterator(getFolder(), error)) {
+    const auto age = fs::file_time_type::clock::now() - fs::last_write_time(file, error);
+    if (!error && age > kOld) engine::files().remove(file);
+  }
+}
 
 std::string Download::getFileName(const std::string& url) {
   std::string name = engine::withoutQuery(url);
@@ -62,6 +82,7 @@ void Download::start(engine::Callback checked, engine::Handler<void(const std::s
   done_ = std::move(done);
   if (platform_util::getCurrentNetType() == NET_STATE::NET_NO) return end("NET_NO");
   if (file_.empty()) return end("the address names no file");
+  engine::files().createDirectory(getFolder());
   send({.url = FileDescription::getAddress(request_.url),
         .timeout = kDescriptionTimeout,
         .maxBody = kLongestDescription},
@@ -76,10 +97,10 @@ void Download::onDescription(const engine::HttpReply& reply) {
   const auto description = FileDescription::read(reply.body);
   if (!description) return end("the file's description isn't signed by the maker");
   if (!description->isFor(request_.url, request_.leastVersion)) return end("another or an older file came");
-  signed_ = reply.body;
   description_ = *description;
   const std::int64_t size = request_.resume ? engine::files().getSize(file_).value_or(0) : 0;
   isResumed_ = 0 < size && size <= description_.size;
+  if (!hasRoom(description_.size - size)) return end("there is no room for it on the disk");
   return size == description_.size ? check() : transfer();
 }
 
@@ -115,11 +136,9 @@ void Download::check() {
 
 void Download::unpack() {
   checked_();
-  const auto unpackIt = [file = file_, folder = UpdateFolder::getUnpackPath()] {
-    std::filesystem::remove_all(folder);
-    const std::string problem = engine::unpackArchive(file, folder);
-    if (!problem.empty()) std::filesystem::remove_all(folder);
-    std::filesystem::remove(file);
+  const auto unpackIt = [file = file_, description = description_, folder = UpdateFolder::getUnpackPath()] {
+    const std::string problem = UpdateFolder::unpack(file, description, folder);
+    fs::remove(file);
     return problem;
   };
   const auto onUnpacked = [this](const std::string& problem) {
@@ -130,7 +149,8 @@ void Download::unpack() {
 
 void Download::keep() {
   engine::Files& files = engine::files();
-  const bool isKept = files.write(request_.target + ".sig", signed_) && files.rename(file_, request_.target);
+  const bool isKept =
+      files.write(request_.target + ".sig", description_.text) && files.rename(file_, request_.target);
   end(isKept ? "" : "can't move the file to " + request_.target);
 }
 

@@ -26,6 +26,8 @@ class Download : public engine::Object {
   explicit Download(DownloadRequest request);
   ~Download() override;
 
+  /// At the start: removes what was begun long ago and never came to an end.
+  static void removeOld();
   /// The file's name at this address; empty when it isn't one that a file may have here.
   static std::string getFileName(const std::string& url);
 
@@ -52,7 +54,6 @@ class Download : public engine::Object {
 
   DownloadRequest request_;
   std::string file_;
-  std::string signed_;  // the description as it came
   FileDescription description_;
   std::optional<engine::Http::Id> transfer_;
   bool isResumed_ = false;

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <sstream>
-#include <vector>
 
+#include "ClientVersion.h"
 #include "Settings.h"
 #include "engine/Engine.h"
 #include "engine/core/Crypto.h"
@@ -15,17 +14,13 @@
 
 namespace {
 
-/// By their numbers: releases come in this order, whatever the texts look like.
-bool isOlder(const std::string& version, const std::string& other) {
-  const auto numbers = [](const std::string& text) {
-    std::vector<std::int64_t> found;
-    std::istringstream parts(text);
-    for (std::string part; std::getline(parts, part, '.');) {
-      found.push_back(engine::Value(part).toNumber().toInt());
-    }
-    return found;
-  };
-  return numbers(version) < numbers(other);
+FileDescription describe(const engine::Value& fields) {
+  FileDescription file{.path = fields["path"].toText(),
+                       .size = fields["size"].toInt(),
+                       .sha256 = fields["sha256"].toText(),
+                       .version = fields["version"].toText()};
+  for (const engine::Value& needed : fields["needed"].items()) file.needed.push_back(describe(needed));
+  return file;
 }
 
 }  // namespace
@@ -36,11 +31,9 @@ std::optional<FileDescription> FileDescription::read(const std::string& text) {
   const std::string said = text.substr(0, end);
   const std::string signature = text.substr(end + 1, text.find('\n', end + 1) - end - 1);
   if (!engine::isSignedBy(settings().text("update_key"), said, signature)) return std::nullopt;
-  const engine::Value fields = engine::readJson(said).value_or(engine::Value());
-  return FileDescription{.path = fields["path"].toText(),
-                         .size = fields["size"].toInt(),
-                         .sha256 = fields["sha256"].toText(),
-                         .version = fields["version"].toText()};
+  FileDescription file = describe(engine::readJson(said).value_or(engine::Value()));
+  file.text = text;
+  return file;
 }
 
 std::string FileDescription::getAddress(const std::string& url) {
@@ -52,7 +45,7 @@ bool FileDescription::isFor(const std::string& url, const std::string& leastVers
   const std::string plain = engine::withoutQuery(url);
   const std::size_t host = plain.find("://") + 3;
   return plain.substr(std::min(plain.find('/', host), plain.size())) == path &&
-         !isOlder(version, leastVersion);
+         !isOlderVersion(version, leastVersion);
 }
 
 std::string FileDescription::check(const std::string& file) const {

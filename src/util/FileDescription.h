@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 /// What the maker says about a file that the client downloads. It stands beside the file, at the same address
 /// with ".sig" after the name: a line of JSON with the fields below, and a line with its signature. The
@@ -12,6 +13,9 @@ struct FileDescription {
   std::int64_t size = 0;
   std::string sha256;
   std::string version;
+  /// Of an update: the files in it that the client can't do without, by their path there.
+  std::vector<FileDescription> needed;
+  std::string text;  // all of this as it came, with its signature
 
   /// Nothing when the text isn't signed by the maker.
   static std::optional<FileDescription> read(const std::string& text);

@@ -6,7 +6,7 @@
 #include "lib/SubPkgHandler.h"
 #include "util/PlatformUtil.h"
 
-static const GameModule entry("util.HttpCom", &GameClass::httpCom);
+static const GameModule gameModule("util.HttpCom", &GameClass::httpCom);
 
 namespace {
 

@@ -72,7 +72,7 @@ std::string makeAddress(const MakerRequest& request, const std::string& base, Ma
 void onFailGetSvrList(const engine::Callback& done) {
   std::size_t& index = Game->httpCom->url_index;
   index = index + 1 < settings()["api_bases"].size() ? index + 1 : 0;
-  if (Game->loginCom->isInside()) return;  // who is in the game needs no list
+  if (!done && ServerListConfig.size() > 0) return;  // the list that there is does as well
   askRetry({Game, [done] { getSvrList(done); }});
   Game->loginCom->closeNoticeView();  // it would hide the question
 }

@@ -9,7 +9,8 @@
 namespace platform_util {
 
 /// Fetches the servers and what there is to know about this sales channel, then calls `done`. After a failure
-/// the player may try again, at the service's next address, or quit.
+/// the service's next address is due, and the player may try again or quit: unless nobody waits for `done`
+/// and there is a list already.
 void getSvrList(const engine::Callback& done = {});
 /// Redeems a coupon code and shows what the service says. `done` gets its result: 1 when the code was good.
 void c2sExchangeGift(const std::string& code, engine::Handler<void(const engine::Value& result)> done);

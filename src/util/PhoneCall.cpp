@@ -50,8 +50,8 @@ const std::vector<PhoneCall>& phoneCalls() {
       {"removeDirectory", {kFiles, "deleteFilesByDirectory", {Text}}, {"deleteFilesByDirectory", {"path"}}},
 
       // the app itself
-      {"doReStartGame", {kApp, "doReStartGame"}},
-      {"updateApp", {kApp, "updateApp", {Text}}, {"updateApp", {"url"}}},
+      {"doReStartGame", {kApp, "doReStartGame"}, {}, false, false},
+      {"updateApp", {kApp, "updateApp", {Text}}, {"updateApp", {"url"}}, false, false},
       {"goAppStoreByUrl", {}, {"openAppStore", {"url"}}},
       {"copyApkSoProcess", {kApp, "copyApkSoProcess"}},
       {"renameNewSoFile", {kApp, "soFilesProcess", {Text, Text}}},

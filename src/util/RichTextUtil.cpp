@@ -14,7 +14,7 @@
 using engine::Color;
 using engine::TextRun;
 
-static const GameModule entry("util.RichTextUtil", &GameClass::richTextUtil);
+static const GameModule gameModule("util.RichTextUtil", &GameClass::richTextUtil);
 
 namespace {
 

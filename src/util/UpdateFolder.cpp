@@ -1,12 +1,17 @@
 #include "util/UpdateFolder.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <map>
 #include <vector>
 
 #include "ClientVersion.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/system/Archive.h"
+#include "engine/system/FileWriter.h"
 #include "engine/system/Files.h"
+#include "util/FileDescription.h"
 
 namespace UpdateFolder {
 namespace {
@@ -16,49 +21,129 @@ namespace fs = std::filesystem;
 /// An update has this name once it is complete. It keeps it until its last file has been moved, so the name
 /// tells that there is a move to finish.
 std::string getReadyPath() { return engine::files().getWritablePath() + "update.ready/"; }
+/// Likewise, this name tells that there is something to remove.
+std::string getDroppedPath() { return engine::files().getWritablePath() + "update.dropped/"; }
+/// Holds the signed descriptions of what was moved in.
+std::string getSignedPath() { return getUpdatePath() + "signed/"; }
 
-bool move(const fs::path& from, const fs::path& to) {
-  engine::Files& files = engine::files();
-  std::error_code ignored;
-  const bool isFolder = fs::is_directory(from, ignored);
-  if (fs::is_directory(to, ignored) != isFolder && !files.remove(to)) return false;
-  return isFolder ? files.createDirectory(to) : files.rename(from, to);
-}
-
-bool finishMove() {
-  const fs::path ready = getReadyPath();
+/// All that the folder holds; folders come before what is in them.
+std::vector<fs::path> list(const fs::path& folder) {
+  std::vector<fs::path> found;
   std::error_code error;
-  if (!fs::exists(ready, error)) return true;
-  std::vector<fs::path> found;  // folders come before what they hold
-  for (fs::recursive_directory_iterator entry(ready, error), end; !error && entry != end;
+  for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
        entry.increment(error)) {
     found.push_back(entry->path());
   }
-  if (error) engine::printRelease("Can't read %s: %s", ready.string(), error.message());
+  if (error) engine::printInfo("Can't read %s: %s", folder.string(), error.message());
+  return found;
+}
+
+bool isFolder(const fs::path& path) {
+  std::error_code ignored;
+  return fs::is_directory(path, ignored);
+}
+
+/// Says which version is there, so it comes last.
+bool isMark(const fs::path& file) {
+  return file.filename() == "Version.txt" || file.parent_path().filename() == "subPkgVerFile";
+}
+
+fs::path getTarget(const fs::path& path, const fs::path& folder) {
+  return getUpdatePath() / path.lexically_relative(folder);
+}
+
+/// Folders need room on the disk; files that are only moved don't.
+bool makeFolders(const fs::path& folder) {
+  engine::Files& files = engine::files();
+  return std::ranges::all_of(list(folder), [&](const fs::path& path) {
+    const fs::path target = getTarget(path, folder);
+    if (!isFolder(path) || isFolder(target)) return true;
+    return files.remove(target) && files.createDirectory(target);
+  });
+}
+
+bool finishMove() {
+  engine::Files& files = engine::files();
+  const fs::path ready = getReadyPath();
+  if (!files.exists(ready.string())) return true;
+  if (!makeFolders(ready)) return false;
+  std::vector<fs::path> found = list(ready);
+  std::stable_partition(found.begin(), found.end(), [](const fs::path& path) { return !isMark(path); });
   for (const fs::path& path : found) {
-    if (!move(path, getUpdatePath() / path.lexically_relative(ready))) return false;
+    if (isFolder(path)) continue;
+    const fs::path target = getTarget(path, ready);
+    if (isFolder(target) && !files.remove(target)) return false;
+    if (!files.rename(path, target)) return false;
   }
-  return !error && engine::files().remove(ready);
+  return files.remove(ready);
+}
+
+bool finishDrop() {
+  engine::Files& files = engine::files();
+  return !files.exists(getDroppedPath()) || (files.remove(getReadyPath()) && files.remove(getDroppedPath()));
+}
+
+/// Whether the files that the client can't do without are as the maker has signed them. Several updates may
+/// have brought the same file.
+bool isWhole() {
+  std::map<std::string, bool> isGood;
+  for (const fs::path& kept : list(getSignedPath())) {
+    const auto update = FileDescription::read(engine::files().read(kept.string()).value_or(""));
+    if (!update) return false;
+    for (const FileDescription& file : update->needed) {
+      isGood[file.path] = isGood[file.path] || file.check(getUpdatePath() + file.path).empty();
+    }
+  }
+  return std::ranges::all_of(isGood, [](const auto& file) { return file.second; });
 }
 
 }  // namespace
 
 std::string getUnpackPath() { return engine::files().getWritablePath() + "update.part/"; }
 
+std::string unpack(const std::string& archive, const FileDescription& description,
+                   const std::string& folder) {
+  fs::remove_all(folder);
+  std::string problem = engine::unpackArchive(archive, folder);
+  for (const FileDescription& file : description.needed) {
+    if (problem.empty()) problem = file.check(folder + file.path);
+  }
+  if (problem.empty() && !description.needed.empty()) {
+    fs::create_directory(folder + "signed");
+    engine::FileWriter kept(folder + "signed/" + fs::path(archive).filename().string());
+    kept.write(description.text);
+    if (const std::error_code error = kept.finish()) problem = error.message();
+  }
+  if (!problem.empty()) fs::remove_all(folder);
+  return problem;
+}
+
 bool moveIn() {
-  return finishMove() && engine::files().rename(getUnpackPath(), getReadyPath()) && finishMove();
+  engine::Files& files = engine::files();
+  const bool isReady = finishDrop() && finishMove() && makeFolders(getUnpackPath()) &&
+                       files.rename(getUnpackPath(), getReadyPath());
+  if (!isReady) files.remove(getUnpackPath());
+  return isReady && finishMove();
 }
 
 void recover() {
-  if (!finishMove()) engine::printError("an update is in place only in part");
   engine::files().remove(getUnpackPath());
+  if (!finishDrop() || !finishMove()) {
+    drop("is in place only in part");
+  } else if (!isWhole() && !isWhole()) {  // the reading may have failed, not the file
+    drop("is damaged");
+  } else if (isOlderVersion(readUpdateVersion(), ClientAppVersion)) {
+    drop("is older than the app");
+  }
 }
 
-bool drop() {
+bool drop(const std::string& reason) {
   engine::Files& files = engine::files();
-  if (!files.exists(getUpdatePath() + "Version.txt")) return false;
-  engine::printError("The update to %s can't be used and is removed", gClientVersion);
-  files.remove(getUpdatePath());
+  const std::vector<fs::path> found = list(getUpdatePath());
+  if (std::ranges::all_of(found, isFolder)) return false;
+  engine::printRelease("The update to %s %s, and is removed", readUpdateVersion(), reason);
+  if (!finishDrop() || !files.rename(getUpdatePath(), getDroppedPath())) return false;
+  finishDrop();
   files.createDirectory(getUpdatePath() + "res/");
   readClientVersion();
   return true;

@@ -9,6 +9,7 @@
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
+#include "server/Session.h"
 #include "support/TestEngine.h"
 #include "types/AttrType.h"
 
@@ -144,6 +145,22 @@ TEST_F(GameServerTest, AnyCommandCanFailBeLateOrStaySilent) {
   EXPECT_THAT(client->heard, ElementsAre("7:31351 5"));
   engine_.play(0.2);
   EXPECT_THAT(client->heard, ElementsAre("7:31351 5", "7:10008 "));
+}
+
+TEST_F(GameServerTest, DropsAClientThatNeverReads) {
+  using asio::ip::tcp;
+  tcp::acceptor listener(context_, {asio::ip::address_v4::loopback(), 0});
+  tcp::socket client(context_);
+  client.connect(listener.local_endpoint());
+  const auto session = std::make_shared<server::Session>(listener.accept(), server::Session::Receive());
+  session->start();
+  int megabytes = 0;
+  for (; session->isOpen() && megabytes < 100; ++megabytes) {
+    session->write(std::string(1U << 20U, 'x'));
+    context_.poll();
+  }
+  EXPECT_LT(megabytes, 100);
+  context_.poll();
 }
 
 TEST_F(GameServerTest, SurvivesWhatClientsSend) {

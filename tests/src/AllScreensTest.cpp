@@ -1,6 +1,10 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
 
 #include "engine/core/Random.h"
 #include "engine/scene/Director.h"
@@ -10,6 +14,7 @@
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
 #include "support/PlayTest.h"
+#include "support/SourceFile.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
@@ -88,6 +93,22 @@ TEST_F(AllScreensTest, OpenLiveAndClose) {
     for (const auto& [path, entry] : ScreenEntry::all()) {
       SCOPED_TRACE(path + " at " + std::to_string(size.width) + " x " + std::to_string(size.height));
       visit(entry);
+    }
+  }
+}
+
+/// A screen's constructor begins with its name, as in `: UIer("MailBox", ...)`.
+TEST(ScreenEntryTest, EveryScreenHasOne) {
+  std::set<std::string> known;
+  for (const auto& [path, screen] : ScreenEntry::all()) known.insert(screen.className);
+  const std::regex constructor(R"re(\)\s*: \w+\("(\w+)")re");
+  for (const auto& file :
+       std::filesystem::recursive_directory_iterator(besideTest(__FILE__, "../../src/ui"))) {
+    std::stringstream source;
+    source << std::ifstream(file.path()).rdbuf();
+    const std::string text = source.str();
+    for (std::sregex_iterator found(text.begin(), text.end(), constructor), end; found != end; ++found) {
+      EXPECT_TRUE(known.contains((*found)[1])) << (*found)[1] << " in " << file.path();
     }
   }
 }

@@ -17,8 +17,7 @@ class ClientTest : public ::testing::Test {
  protected:
   ClientTest() { gOldClientVersion.clear(); }
   void update(const std::string& file, const std::string& content) {
-    engine::files().createDirectory(getUpdatePath() + "res/lang/");
-    engine::files().createDirectory(getUpdatePath() + "res/protocol/");
+    engine::files().createDirectory(getUpdatePath() + file.substr(0, file.rfind('/') + 1));
     engine::files().write(getUpdatePath() + file, content);
   }
   TestEngine engine_;
@@ -73,6 +72,14 @@ TEST_F(ClientTest, GoesOnWithoutTextsButNotWithoutAProtocol) {
     EXPECT_TRUE(engine_.hasLogged("Init Module `data.LanguageConfig` Failure"));
   }
   update("res/protocol/slg_protocol.json", "{");
+  {
+    Client client;
+    EXPECT_TRUE(client.start());  // with the installed one
+  }
+  const std::string installed = engine::files().getWritablePath() + "installed/";
+  engine::files().createDirectory(installed + "protocol");
+  engine::files().write(installed + "protocol/slg_protocol.json", "{");
+  engine::files().addSearchPathInFront(installed);
   Client client;
   EXPECT_FALSE(client.start());
   EXPECT_TRUE(client.hasFailed());

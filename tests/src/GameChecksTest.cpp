@@ -9,6 +9,7 @@ using namespace E_ROLE_ATTR_TYPE;
 using namespace E_CURRENCY_ATTR;
 using ::testing::ElementsAre;
 
+constexpr int kNoBuilding = 10;
 constexpr int kRenameCard = 10001;
 
 class GameChecksTest : public PlayTest {
@@ -37,9 +38,11 @@ TEST_F(GameChecksTest, KnowWhatThePlayerHas) {
            Case{{TOOL, kRenameCard, 3}, true}, Case{{TOOL, kRenameCard, 4}, false},
            Case{{RECOVER, E_ROLE_RECOVER_ATTR::MANA, 100}, true},
            Case{{PLAYER, E_BASE_ATTR::DH_ID, 1100}, true}, Case{{PLAYER, E_BASE_ATTR::DH_ID, 1200}, false},
-           Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 10}, false},
-           Case{{BUILDING, E_BUILDING_TYPE::TIEJIANGPU, 1}, true},  // even without one
-           Case{{BUILDING, E_BUILDING_TYPE::TIEJIANGPU, 2}, false},
+           Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 10}, true},
+           Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 1000}, false},
+           Case{{BUILDING, E_BUILDING_TYPE::TIEJIANGPU, 2}, true},
+           Case{{BUILDING, kNoBuilding, 1}, true},  // even without one
+           Case{{BUILDING, kNoBuilding, 2}, false},
            Case{{ATTENDANT_TUPO, 5, 0}, false},  // one at least
            Case{{EQUIP, 180111, 0}, false},      // can't be held
        }) {
@@ -51,7 +54,7 @@ TEST_F(GameChecksTest, KnowWhatThePlayerHas) {
 }
 
 TEST_F(GameChecksTest, ListsStopAtWhatIsMissing) {
-  const Triple missing{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 10};
+  const Triple missing{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 1000};
   EXPECT_EQ(Game->findUnmet({{TOOL, kRenameCard}, missing, {TOOL, 10002}}), missing);
   EXPECT_TRUE(Game->checkEnoughAndTips({{TOOL, kRenameCard}}, action()));
   EXPECT_TRUE(Game->checkEnoughAndTips({}, action()));

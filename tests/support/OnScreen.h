@@ -2,6 +2,7 @@
 
 #include "GameClass.h"
 #include "engine/Engine.h"
+#include "engine/core/Guard.h"
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -11,9 +12,12 @@
 /// What tests do with open screens: they look at widgets and tap on them.
 struct OnScreen {
   static bool isOpen(const char* screen) { return Game->uiManager->isOpen(screen); }
+  /// The test ends here when the screen isn't open.
   template <class T>
   static T& find(const char* screen, const char* path) {
-    return engine::get<T>(Game->uiManager->getLayer(screen)->getRoot(), path);
+    UIer* const open = Game->uiManager->getLayer(screen);
+    if (!open) throw engine::Error(std::string(screen) + " isn't open");
+    return engine::get<T>(open->getRoot(), path);
   }
   static void tap(const char* screen, const char* path) { tap(find<engine::Widget>(screen, path)); }
   static void tap(const engine::Widget& widget) {

@@ -9,10 +9,10 @@
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
 #include "engine/system/Http.h"
-#include "engine/system/Network.h"
 #include "engine/system/Screen.h"
 #include "engine/system/UserStore.h"
 #include "engine/system/Worker.h"
+#include "support/ScriptedNetwork.h"
 
 namespace {
 
@@ -20,6 +20,7 @@ engine::Platform steppedPlatform(const std::string& data, std::unique_ptr<engine
   engine::Platform platform =
       engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<engine::SteppedClock>());
   platform.phone = std::make_unique<ScriptedPhone>();
+  platform.network = std::make_unique<ScriptedNetwork>(std::move(platform.network));
   platform.screen = screen ? std::move(screen) : std::make_unique<engine::SilentScreen>();
   return platform;
 }

@@ -94,12 +94,37 @@ TEST(TableChecker, NamesWhatANewAccountCanNeverReach) {
               IsEmpty());
   EXPECT_THAT(check({{"DungeonConfig", stages + "3,2,\"{{21,5,2}}\"\n4,3,\n"},
                      {"SlgBuildLvConfig", levels + "101,\n102,\"{{5,2}}\"\n103,\n501,\"{{1,3}}\"\n502,\n"}}),
-              ElementsAre("5: row 3, id: can't be reached before SlgBuildLvConfig 502 for {21,5,2}",
-                          "6: row 4, id: can't be reached before DungeonConfig 3",
-                          "5: row 103, id: can't be reached before SlgBuildLvConfig 502",
-                          "7: row 502, id: can't be reached before SlgBuildLvConfig 103"));
+              ElementsAre("5: row 103, id: needs SlgBuildLvConfig 502, which needs this row",
+                          "7: row 502, id: needs SlgBuildLvConfig 103, which needs this row"));
   EXPECT_THAT(check({{"DhConfig", "id,next_id\nint,int DhConfig leads\n1100,1200\n1200,0\n1300,0\n"}}),
-              ElementsAre("5: row 1300, id: can't be reached before DhConfig 1300, to which no row leads"));
+              ElementsAre("5: row 1300, id: no row leads here"));
+}
+
+TEST(TableChecker, NamesWhatPlayersAreAskedForTooEarly) {
+  // Herbs grow from stage 2 on. The second task sends players there, so only later ones may ask for herbs.
+  std::map<std::string, std::string> tables{
+      {"DungeonConfig", "id,award\nint,triples gives\n1,\n2,\"{{7,5,1}}\"\n3,\n"},
+      {"ItemConfig", "tid,name,gain_type\nint,text,jumps ways\n5,herb,\n6,pearl,\n7,shell,\"{{9,0}}\"\n"},
+      {"GameSystemConfig", "id,condition\nint,triples needs\n9,\"{{6,2,3}}\"\n"},
+      {"BreachConfig",
+       "id,breach_lv,att_lv,consume\nint,int,int,triples "
+       "step\n100,0,15,\"{{7,5,9}}\"\n101,1,35,\n200,0,15,\n"},
+      {"TaskConfig", ""},
+  };
+  const auto checkTasks = [&](const std::string& asked) {
+    tables["TaskConfig"] = "id,name,asks\nint guides,text,triples asks\n" + asked;
+    return check(tables);
+  };
+  EXPECT_THAT(checkTasks("1,one,\"{{6,2,1}}\"\n2,two,\"{{6,2,2}}\"\n3,three,\"{{7,5,1},{104,20,1}}\"\n"),
+              IsEmpty());
+  EXPECT_THAT(
+      checkTasks("1,one,\"{{6,2,1}}\"\n2,two,\"{{104,20,1}}\"\n3,three,\"{{6,2,2}}\"\n"),
+      ElementsAre(
+          "4: row 2, id: asks too early for {104,20,1}: BreachConfig 101, which needs ItemConfig 5 herb, "
+          "which needs DungeonConfig 2, and only TaskConfig 3 three leads there"));
+  EXPECT_THAT(checkTasks("1,one,\"{{6,2,1}}\"\n2,two,\"{{6,2,2},{7,6,1},{103,1,2}}\"\n"),
+              ElementsAre("4: row 2, id: needs ItemConfig 6 pearl, which nothing brings for {7,6,1}",
+                          "4: row 2, id: needs more than there are for {103,1,2}"));
 }
 
 TEST(TableChecker, FindsKeysInCode) {

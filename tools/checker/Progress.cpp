@@ -4,93 +4,131 @@
 
 #include <algorithm>
 
+#include "Goals.h"
+
 namespace {
 
-/// A row and what must be reached before it.
-struct Goal {
-  const Sheet* sheet;
-  const Sheet::Row* row;
-  std::vector<Reference> needs;
-  bool isReached = false;
-};
+bool isMet(const Need& need) {
+  std::size_t missing = need.count;
+  for (auto row = need.rows.begin(); missing > 0 && row != need.rows.end(); ++row) {
+    if ((*row)->time != Goal::kNever) --missing;
+  }
+  return missing == 0;
+}
+
+/// The row that fulfils a need: those that come first are taken. Null when there are too few.
+const Goal* lastOf(const Need& need) {
+  if (need.rows.size() < need.count) return nullptr;
+  std::vector<const Goal*> rows = need.rows;
+  const auto last = rows.begin() + static_cast<std::ptrdiff_t>(need.count) - 1;
+  std::nth_element(rows.begin(), last, rows.end(),
+                   [](const Goal* one, const Goal* other) { return one->order < other->order; });
+  return *last;
+}
+
+/// What keeps a row waiting longest. Null when nothing does.
+const Need* findBarrier(const Goal& goal) {
+  const auto orderOf = [](const Need& need) {
+    const Goal* last = lastOf(need);
+    return last ? last->order : Goal::kNever;
+  };
+  const auto barrier =
+      std::max_element(goal.needs.begin(), goal.needs.end(),
+                       [&](const Need& one, const Need& other) { return orderOf(one) < orderOf(other); });
+  return barrier == goal.needs.end() ? nullptr : &*barrier;
+}
+
+std::string describe(const Goal& goal) {
+  const auto name = goal.sheet->findColumn("name");
+  const std::string text = name ? " " + goal.row->cells[*name].toText() : "";
+  return fmt::format("{} {}{}", goal.sheet->getName(), goal.row->cells.front().print(), text);
+}
 
 class Progress {
  public:
-  explicit Progress(const Sheets& sheets) {
-    for (const auto& [name, sheet] : sheets) addGoals(sheet);
-    for (Goal& goal : goals_) byKey_[{goal.sheet->getName(), keyOf(*goal.row)}] = &goal;
-  }
+  explicit Progress(const Sheets& sheets) : goals_(sheets) {}
 
-  /// Goes over all goals until nothing more opens.
+  /// Goes with the guides, and each time over all that still waits until nothing more opens.
   void play() {
-    for (bool opened = true; opened;) {
-      opened = false;
-      for (Goal& goal : goals_) {
-        if (goal.isReached || findBarrier(goal)) continue;
-        goal.isReached = opened = true;
+    std::vector<Goal*> waiting;
+    for (auto& [name, table] : goals_.all()) {
+      for (auto& [key, goal] : table) waiting.push_back(&goal);
+    }
+    int reached = 0;
+    for (int now = 0; now <= static_cast<int>(goals_.getGuides().size()); ++now) {
+      const auto open = [&](Goal* goal) {
+        if (goal->ledTo > now || !std::all_of(goal->needs.begin(), goal->needs.end(), isMet)) return false;
+        goal->time = now;
+        goal->order = ++reached;
+        return true;
+      };
+      while (std::erase_if(waiting, open) > 0) {
       }
     }
   }
 
-  void report(Findings& findings) const {
-    for (const Goal& goal : goals_) {
-      if (goal.isReached) continue;
-      const Reference& barrier = *findBarrier(goal);
-      goal.sheet->report(
-          findings, *goal.row, goal.sheet->getColumns().front(),
-          fmt::format("can't be reached before {} {}{}", barrier.table, barrier.key, barrier.reason));
+  void report(Findings& findings) {
+    for (const auto& [name, table] : goals_.all()) {
+      for (const auto& [key, goal] : table) {
+        if (goal.time != Goal::kNever) {
+          for (const Need& ask : goal.asks) checkAsk(goal, ask, findings);
+        } else if (!goal.isThing) {
+          checkBarrier(goal, *findBarrier(goal), findings);
+        }
+      }
     }
   }
 
  private:
-  static std::string keyOf(const Sheet::Row& row) { return row.cells.front().print(); }
+  static void report(const Goal& goal, std::string_view text, Findings& findings) {
+    goal.sheet->report(findings, *goal.row, goal.sheet->getColumns().front(), text);
+  }
 
-  /// Only tables whose headers speak of progress have goals.
-  void addGoals(const Sheet& sheet) {
-    const auto& columns = sheet.getColumns();
-    const auto uses = [&](const char* word) {
-      return std::any_of(columns.begin(), columns.end(),
-                         [&](const auto& column) { return column.has(word); });
-    };
-    const bool hasLevels = uses("step");
-    const bool isChain = uses("leads");
-    if (!uses("needs") && !hasLevels && !isChain) return;
-
-    std::map<std::int64_t, Goal> goals;
-    for (const Sheet::Row& row : sheet.getRows()) goals[row.cells.front().toInt()] = {&sheet, &row, {}};
-    std::set<std::int64_t> led{goals.empty() ? 0 : goals.begin()->first};
-    for (auto& [key, goal] : goals) {
-      const Reference self{sheet.getName(), keyOf(*goal.row), ""};
-      const auto next = goals.find(key + 1);
-      if (hasLevels && next != goals.end()) next->second.needs.push_back(self);
-      for (std::size_t i = 0; i < columns.size(); ++i) {
-        for (const Reference& reference : referencesOf(columns[i], goal.row->cells[i])) {
-          if (columns[i].has("needs")) goal.needs.push_back(reference);
-          if (columns[i].has("step") && next != goals.end()) next->second.needs.push_back(reference);
-          if (!columns[i].has("leads")) continue;
-          const std::int64_t follower = std::stoll(reference.key);
-          if (led.insert(follower).second && goals.contains(follower)) goals[follower].needs.push_back(self);
-        }
-      }
+  /// Names the mistake itself, not all that waits behind it.
+  static void checkBarrier(const Goal& goal, const Need& barrier, Findings& findings) {
+    const Goal* next = lastOf(barrier);
+    if (!next) {
+      report(goal,
+             barrier.reason.empty() ? "no row leads here" : "needs more than there are" + barrier.reason,
+             findings);
+      return;
     }
-    for (auto& [key, goal] : goals) {
-      if (isChain && !led.contains(key))
-        goal.needs.push_back({sheet.getName(), keyOf(*goal.row), ", to which no row leads"});
-      goals_.push_back(std::move(goal));
+    std::string path;
+    std::set<const Goal*> passed;
+    bool isOthers = false;  // another row on the path tells of it
+    while (next && next != &goal && passed.insert(next).second) {
+      path += (path.empty() ? "" : ", which needs ") + describe(*next);
+      isOthers = isOthers || !next->isThing;
+      next = lastOf(*findBarrier(*next));
+    }
+    if (next == &goal) {
+      report(goal, fmt::format("needs {}, which needs this row{}", path, barrier.reason), findings);
+    } else if (!isOthers) {
+      report(goal, fmt::format("needs {}, which nothing brings{}", path, barrier.reason), findings);
     }
   }
 
-  /// What still keeps a goal from being reached. Rows without conditions are no barrier.
-  const Reference* findBarrier(const Goal& goal) const {
-    const auto barrier = std::find_if(goal.needs.begin(), goal.needs.end(), [&](const Reference& need) {
-      const auto known = byKey_.find({need.table, need.key});
-      return known != byKey_.end() && !known->second->isReached;
-    });
-    return barrier == goal.needs.end() ? nullptr : &*barrier;
+  /// What a player is asked for must be there by then.
+  void checkAsk(const Goal& goal, const Need& ask, Findings& findings) const {
+    const Goal* last = lastOf(ask);
+    if (last && last->time <= goal.time) return;
+    if (!last || last->time == Goal::kNever) {
+      checkBarrier(goal, ask, findings);
+      return;
+    }
+    const auto time = static_cast<std::size_t>(last->time);
+    std::string path;
+    while (last && last->time == static_cast<int>(time)) {
+      path += (path.empty() ? "" : ", which needs ") + describe(*last);
+      const Need* barrier = findBarrier(*last);
+      last = barrier ? lastOf(*barrier) : nullptr;
+    }
+    const auto& guides = goals_.getGuides();
+    const std::string guide = time < guides.size() ? "only " + describe(*guides[time]) : "nobody";
+    report(goal, fmt::format("asks too early{}: {}, and {} leads there", ask.reason, path, guide), findings);
   }
 
-  std::vector<Goal> goals_;
-  std::map<std::pair<std::string, std::string>, const Goal*> byKey_;
+  Goals goals_;
 };
 
 }  // namespace

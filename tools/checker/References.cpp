@@ -68,11 +68,7 @@ std::optional<Row> rowOf(const Triple& triple) {
 }
 
 void addTriple(const Triple& triple, std::vector<Reference>& references) {
-  const auto row = triple.type < kEndOfTypes ? rowOf(triple) : std::nullopt;
-  if (row) {
-    references.push_back({row->table, std::to_string(row->key),
-                          fmt::format(" for {{{},{},{}}}", triple.type, triple.id, triple.amount)});
-  }
+  if (auto reference = referenceOf(triple)) references.push_back(*std::move(reference));
 }
 
 /// Rewards that stand somewhere inside: every list that begins with three numbers.
@@ -90,10 +86,15 @@ void addKey(const std::string& table, const Value& key, std::vector<Reference>& 
     references.push_back({table, key.print(), ""});
 }
 
-/// `word` names a table, perhaps with a factor for pairs: `SlgBuildLvConfig*100`.
+/// `word` names a table, perhaps with what makes the key: `SlgBuildLvConfig*100` for pairs,
+/// `SlgBuildLvConfig+100`.
 void addKeys(const std::string& word, const Value& cell, std::vector<Reference>& references) {
-  const std::size_t mark = word.find('*');
+  const std::size_t mark = word.find_first_of("*+");
   const std::string table = word.substr(0, mark);
+  if (mark != std::string::npos && word[mark] == '+') {
+    if (cell.toInt() > 0) addKey(table, cell.toInt() + std::stoll(word.substr(mark + 1)), references);
+    return;
+  }
   if (!cell.isList()) addKey(table, cell, references);
   for (const Value& item : cell.items()) {
     if (mark != std::string::npos) {
@@ -105,6 +106,16 @@ void addKeys(const std::string& word, const Value& cell, std::vector<Reference>&
 }
 
 }  // namespace
+
+std::string reasonOf(const Triple& triple) {
+  return fmt::format(" for {{{},{},{}}}", triple.type, triple.id, triple.amount);
+}
+
+std::optional<Reference> referenceOf(const Triple& triple) {
+  const auto row = triple.type < kEndOfTypes ? rowOf(triple) : std::nullopt;
+  if (!row) return std::nullopt;
+  return Reference{row->table, std::to_string(row->key), reasonOf(triple)};
+}
 
 std::vector<Reference> referencesOf(const Sheet::Column& column, const Value& cell) {
   std::vector<Reference> references;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Sheet.h"
+#include "types/Triple.h"
 
 using Sheets = std::map<std::string, Sheet, std::less<>>;
 
@@ -14,6 +15,10 @@ struct Reference {
   std::string key;
   std::string reason;  // what it was named by, when that isn't plain
 };
+
+/// The row that a reward, cost or condition names, if it names one.
+std::optional<Reference> referenceOf(const Triple& triple);
+std::string reasonOf(const Triple& triple);
 
 /// All rows that a cell names, by its column's header.
 std::vector<Reference> referencesOf(const Sheet::Column& column, const engine::Value& cell);

@@ -111,13 +111,16 @@ void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<
 }
 
 void Sheet::readWord(Column& column, const std::string& word, Findings& findings) const {
-  static const std::set<std::string> kWords{"run", "plain", "jump", "rewards", "needs", "step", "leads"};
+  static const std::set<std::string> kWords{"run",   "plain", "jump", "rewards", "needs", "step",
+                                            "leads", "asks",  "ways", "gives",   "guides"};
   if (word.find("Config") != std::string::npos) {
     column.table = word;
   } else if (word.find_first_of("*+") != std::string::npos) {
     column.formula = word;
   } else if (word == "lang" || word.starts_with("lang:")) {
     column.text = word == "lang" ? "%s" : word.substr(5);
+  } else if (word.starts_with("system:")) {
+    column.system = word.substr(7);
   } else if (kWords.contains(word)) {
     column.words.insert(word);
   } else {

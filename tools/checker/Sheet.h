@@ -19,6 +19,7 @@ class Sheet {
     std::string table;    // that the cells refer to
     std::string text;     // the pattern of a key in the language file
     std::string formula;  // that makes the key of other columns
+    std::string system;   // that opens the whole table
     std::set<std::string> words;
 
     bool has(const std::string& word) const { return words.contains(word); }

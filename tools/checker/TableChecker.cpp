@@ -17,6 +17,7 @@
 #include "Pictures.h"
 #include "Progress.h"
 #include "References.h"
+#include "Timelines.h"
 
 namespace {
 
@@ -58,7 +59,9 @@ int main(int count, char** arguments) {
   checkProgress(sheets, findings);
   checkNames(resources, sheets, findings);
   // The build puts what it has drawn beside its programs.
-  checkPictures(resources, std::filesystem::absolute(arguments[0]).parent_path() / "res", sheets, findings);
+  const std::filesystem::path drawn = std::filesystem::absolute(arguments[0]).parent_path() / "res";
+  checkPictures(resources, drawn, sheets, findings);
+  checkTimelines(resources, drawn, sheets, findings);
 
   for (std::vector<Finding>* list : {&findings.errors, &findings.hints}) {
     std::erase_if(*list, [&](const Finding& each) {

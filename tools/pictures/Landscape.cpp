@@ -35,19 +35,23 @@ std::string Landscape::drawView(engine::Size size, const std::string& building, 
 
 std::string Landscape::drawBattleground(const std::string& building, const std::string& plant) {
   size_ = {980, 1400};
+  const double middle = size_.width / 2;
+  const double side = random_() % 2 == 0 ? -1 : 1;
   addSky();
-  addRange(1, 620, 1.5);
-  addRange(2, 760, 1.5);
-  addCliff(at(chance(300, 420), 500), 0.9, building, plant);
-  addRange(3, 960, 1.4);
-  addRange(3, 1180, 1.3);
-  // The far ledge for the enemy's side, the near one for one's own.
-  addCliff(at(860, 707), 1.65, "", plant);
-  add("mist-l", at(420, 1000), 1.6);
-  addCliff(at(180, 1017), 1.65, "", "");
-  add("bush", at(chance(300, 400), 1016));
-  add("mist-l", at(700, 1300), 2.2);
-  add("mist-l", at(200, 1370), 2.2);
+  addRange(1, 560, 1.5);
+  addRange(2, 640, 1.5);
+  addCliff(at(middle + side * chance(190, 250), 420), 0.8, building, plant);
+  addRange(3, 860, 1.3);
+  // Ledges for the far leader, for whoever of his steps forward, and for the near leader.
+  addCliff(at(middle, 470), 0.95, "", "");
+  add("mist-l", at(middle + side * 160, 640), 1.4);
+  addRange(3, 1120, 1.2);
+  addCliff(at(middle, 712), 1.45, "", "");
+  add(plant, at(middle - side * 150, 714));
+  add("mist-l", at(middle - side * 160, 960), 1.8);
+  addCliff(at(middle, 1124), 2.2, "", "");
+  add("bush", at(middle + side * chance(190, 240), 1124));
+  add("mist-l", at(middle + side * 200, 1370), 2.2);
   return finish();
 }
 

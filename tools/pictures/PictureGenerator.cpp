@@ -21,10 +21,10 @@ namespace {
 
 using Marks = std::map<std::string, std::string>;  // what stands for a picture's content, by its file
 
-/// Nothing counts as drawn that an older program has drawn.
-Marks readMarks(const fs::path& list, const fs::path& program) {
+constexpr int kWriting = 1;  // counts up when `write` makes other files of the same drawings
+
+Marks readMarks(const std::string& list) {
   Marks marks;
-  if (!fs::exists(list) || fs::last_write_time(list) < fs::last_write_time(program)) return marks;
   std::ifstream lines(list);
   for (std::string mark, file; lines >> mark >> file;) marks[file] = mark;
   return marks;
@@ -65,7 +65,8 @@ bool drawAll(const std::string& art, const fs::path& result, const Album& album,
   for (const auto& [picture, order] : album.getOrders()) {
     if (isDrawn(art, picture)) continue;
     const Painting painting = painter.paint(picture, order);
-    std::string mark = fmt::format("{:x}", std::hash<std::string>()(painting.svg + painting.same));
+    std::string mark =
+        fmt::format("{}-{:x}", kWriting, std::hash<std::string>()(painting.svg + painting.same));
     const std::string file = fileOf(picture, painting.density);
     const std::string same =
         painting.same.empty() ? files.try_emplace(mark, file).first->second : fileOf(painting.same, 2);
@@ -100,7 +101,7 @@ int main(int count, char** arguments) {
     const Painter painter(art, things, places);
     const Album album(art + "/album.csv", words[2]);
     Marks marks;
-    if (!drawAll(art, result, album, painter, readMarks(words[3], arguments[0]), marks)) return 1;
+    if (!drawAll(art, result, album, painter, readMarks(words[3]), marks)) return 1;
     std::string list;
     for (const auto& [file, mark] : marks) list += mark + " " + file + "\n";
     writeOutput(words[3], list);

@@ -7,11 +7,13 @@ TALISMAN, TECHNOLOGY = 16000, 22000
 LEARNING = {"1": 1015, "2": 1016}  # the building in which a kind of technology is learnt
 
 shown = Table("AttrTransConfig")
+tales = {row["tid"]: row["desc"] for row in Table("ItemConfig").records()}
 
 for talisman in Table("BaseTalismanConfig").records():
     shown.put(
         TALISMAN + int(talisman["id"]),
         talisman["name"],
+        tales[talisman["item_id"]].removesuffix("使用后收入法宝囊。"),
         quality=int(talisman["quality"]),
         icon=talisman["item_id"],
         big_icon=int(talisman["item_id"]),
@@ -21,11 +23,11 @@ for talisman in Table("BaseTalismanConfig").records():
 
 for level in Table("SlgTechLvConfig").records():
     technology, step = divmod(int(level["id"]), 100)
-    if step == 1:
+    if step == 0:
         shown.put(
             TECHNOLOGY + technology,
             level["name"],
-            "先学会它，才能往下走。",
+            level["desc"] + "。",
             2,
             icon=str(TECHNOLOGY + technology),
             big_icon=TECHNOLOGY + technology,

@@ -70,13 +70,18 @@ def bosses():
 
 
 def admitted():
-    """A race for each dungeon of the first kind; roles that do well against the trait of the others."""
+    """A race for each dungeon of the first kind; for the others so many of those who do best against their trait: role by
+    role, the most gifted first."""
     fighter, mage, defender, helper, double = "12345"
-    suited = {2001: mage + double, 2002: fighter + double, 2006: defender + helper}
+    suited = {2001: (21, mage + double), 2002: (25, fighter + double + defender), 2006: (32, defender + helper + double)}
     table = Table("DailyDungeonConfig")
     for cells in table.records():
-        roles = suited.get(int(cells["id"]))
-        fits = [figure for figure in TITLES if (figures[figure]["type"] in roles if roles else race(figure) == int(cells["order"]))]
+        count, roles = suited.get(int(cells["id"]), (0, ""))
+        fits = [figure for figure in TITLES if race(figure) == int(cells["order"])]
+        if roles:
+            able = [figure for figure in TITLES if figures[figure]["type"] in roles]
+            able.sort(key=lambda figure: (roles.index(figures[figure]["type"]), -int(figures[figure]["aptitude"])))
+            fits = sorted(able[:count])
         table.rows[cells["id"]][table.names.index("eff_att")] = literal(fits)
     table.save()
 

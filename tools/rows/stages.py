@@ -5,6 +5,7 @@ A line tells of stages that follow one another. The main line is told by its cha
 their own tables: whoever changes those runs this script again. The first four stages and seven groups are written in the
 tables themselves."""
 
+from bisect import bisect
 from dataclasses import dataclass
 
 from chapters import CHAPTERS
@@ -43,6 +44,7 @@ def numbers(cell):
 # The main line.
 
 WRITTEN_STAGES, WRITTEN_GROUPS = 4, 7
+PELLET, FIRST_PELLETS = 32012, 8  # the stage after which a guide explains what to do with them
 NUMERALS = "零一二三四五六七八九十"
 # What moves over the map of a chapter, by area.
 ANIMALS = {1: ["dungeon_xianhe", "dungeon_hudie"], 4: ["dungeon_xianhe"], 6: ["dungeon_hudie"], 7: ["dungeon_xianhe"]}
@@ -94,7 +96,12 @@ def main_line():
                 bg_paticle=[f"particles/dungeon/{DRIFT[chapter.area]}.plist"] if first else None,
                 map_name=f"CCDupMap{len(places)}Ex", monster_id=10000 + stage, mon_type=rank,
                 commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
-                award=[(*SEYEN, 9 + (stage - 1) // 2)] + ([(*GOLD, 20)] if rank == BOSS else []),
+                award=[
+                    (*SEYEN, 9 + (stage - 1) // 2),
+                    *([(*GOLD, 20)] if rank == BOSS else []),
+                    *([(ITEM, PELLET, 5)] if stage == FIRST_PELLETS else []),
+                    *(materials(stage % 4 + 1, stage, 5) if stage >= GRADES[0] else []),
+                ],
                 bat_help=[(*SILVER, 20000 + stage // 50 * 10000)],
             )
     return dealt
@@ -103,9 +110,14 @@ def main_line():
 # Hard stages, halls and daily dungeons.
 
 
-def material(of_race, grade, second=0):
-    """One of the two things that companions of a race break through with; there are seven grades."""
-    return 17000 + 100 * min(6, grade) + 2 * of_race - 1 + second
+# The main stages from which each grade of materials for breakthroughs is found, a little before tasks ask for them.
+GRADES = [13, 90, 160, 205, 250, 400, 650]
+
+
+def materials(of_race, progress, amount):
+    """The two things that companions of a race break through with, as fine as they are found by then."""
+    grade = bisect(GRADES, progress) - 1
+    return [(ITEM, 17000 + 100 * grade + 2 * of_race - second, amount) for second in (1, 0)]
 
 
 def hard_stages(dealt):
@@ -122,7 +134,7 @@ def hard_stages(dealt):
             mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
             award=[
                 (ITEM, 12000 + figure, 4 - int(figures[figure]["rarity"])),
-                (ITEM, material(race(figure), number // 23), 2),
+                *materials(race(figure), opens, 2),
                 (*SILVER, neat(5000 + 300 * number)),
             ],
         )
@@ -172,11 +184,11 @@ def daily_dungeons():
             if dungeon in TRAITS:
                 prize = [(*SEYEN, neat(20000 * 1.5**position))]
             else:
-                prize = [(ITEM, material(kin, position * 2 // 3, second), 8 + 2 * position) for second in (0, 1)]
+                prize = materials(kin, opens, 8 + 2 * position)
             groups.put(stage, *foes[position % len(foes)], opens, chief=position % 5 == 0)
             put(
                 stage, DAILY, opens, str(position), cells["name"], cells["bg_res"],
-                mana_cost=5, dup_limit=opens if position > 1 else 0, belong=dungeon,
+                mana_cost=5, dup_limit=opens, belong=dungeon,
                 award=[*prize, (*SILVER, neat(10000 * 1.4**position))],
             )
 

@@ -3,11 +3,14 @@
 import csv
 import pathlib
 
-FOLDER = pathlib.Path(__file__).resolve().parents[2] / "res" / "config"
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+FOLDER = ROOT / "res" / "config"
 
 
 def literal(value):
-    """A value as it stands inside a list: texts in quotes, lists in braces."""
+    """A value as it stands inside a list: texts in quotes, lists and records in braces."""
+    if isinstance(value, dict):
+        return "{" + ",".join(f"{name}={literal(item)}" for name, item in value.items()) + "}"
     if isinstance(value, (list, tuple)):
         return "{" + ",".join(literal(item) for item in value) + "}"
     if isinstance(value, str):

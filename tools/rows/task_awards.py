@@ -1,10 +1,14 @@
 #!/usr/bin/env python3
-"""Sets what core and main tasks pay. They grow with the castle, and suit the place that a task leads to."""
+"""Sets what core and main tasks pay, and what core tasks ask for. The pay grows with the castle, and suits the place that
+a task leads to."""
 
 from curves import castle_price, neat
 from table import Table
 
-CURRENCY, ITEM, RESOURCE = 1, 7, 20
+CURRENCY, PLAYER, ITEM, EQUIPMENT, RESOURCE, BUILDING, TECHNOLOGY = 1, 6, 7, 17, 20, 21, 22
+BREACH_OF, LEVEL_OF = 103, 104  # so many companions with that breakthrough, with that level
+STAGE, REALM = 2, 103
+PELLET, FIRST_ROBE = 32012, 180142
 GOLD, SILVER, SEYEN = 0, 1, 2
 CASTLE = 1007
 FIRST_BY_RULE = 100060  # the rows before were given by hand
@@ -35,22 +39,46 @@ def extra(system, level):
     }.get(system, (CURRENCY, GOLD, 20 + 2 * level))
 
 
-def way(cell):
+GIFTS = {100150: (EQUIPMENT, 180111, 1)}  # bracers, to go with the robe that the first monster drops
+
+
+def numbers(cell):
     return [int(number) for number in cell.strip("{}").split(",")]
+
+
+def asked(system, values, name):
+    """What the player must have or be, as the conditions and costs that other tables ask for. What he is to do again and
+    again, such as winning fights, has none but the system that it happens in."""
+    count = values[-1]
+    conditions = {
+        8: (LEVEL_OF, 1, count),
+        12: (PLAYER, STAGE, count),
+        53: (PLAYER, REALM, values[0]),
+        55: (ITEM, PELLET, count),
+        91: (EQUIPMENT, FIRST_ROBE, count),
+        99: (BREACH_OF if "突破" in name else LEVEL_OF, values[0], count),
+        **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1017, 1036), (BUILDING, values[0], count)),
+        **dict.fromkeys((1015, 1016), (TECHNOLOGY, values[0], count)),
+    }
+    condition = conditions.get(system)
+    # In buildings there is more to do than to enlarge them.
+    return [condition] if condition and (condition[0] != BUILDING or "升至" in name) else []
 
 
 def core_tasks():
     table = Table("TaskCoreConfig")
     level = 2
     for key, row in list(table.rows.items()):
-        if int(key) < FIRST_BY_RULE:
-            continue
         cells = dict(zip(table.names, row))
-        system = way(cells["Goto"])[0]
+        system = numbers(cells["Goto"])[0]
+        asks = asked(system, numbers(cells["value"]), cells["name"])
+        if int(key) < FIRST_BY_RULE:
+            table.put(like=row, asks=asks)
+            continue
         if system == CASTLE:
-            level = way(cells["value"])[-1]
+            level = numbers(cells["value"])[-1]
         city = [(RESOURCE, kind, neat(castle_price(level) * share)) for kind, share, first in SHARES if level >= first]
-        table.put(like=row, award=[*city, extra(system, level)])
+        table.put(like=row, award=[*city, GIFTS.get(int(key), extra(system, level))], asks=asks)
     table.save()
 
 

@@ -9,6 +9,7 @@ BOX, BUY, BATTLE = 2, 3, 9
 WEIGHTS = {EXAM: 1500, BOX: 800, BUY: 600, BATTLE: 900}  # all other events: 1000
 EVENTS_A_GRID = 7
 BATTLES_A_LEVEL = 4
+ASKS = (102, 13)  # who asks the questions
 
 events = {int(row[0]): int(row[1]) for row in Table("TravelEventConfig").rows.values()}
 common = [id for id, type in events.items() if id < 10000 and type != BATTLE]
@@ -39,5 +40,5 @@ for level in LEVELS:
             dealt += EVENTS_A_GRID
             battle = battles[(level - 1) * BATTLES_A_LEVEL + grid % BATTLES_A_LEVEL]
             cells = dict(event=weighted([EXAM, *found, battle]))
-        board.put(level * 100 + grid, level, like=row, **cells)
+        board.put(level * 100 + grid, level, like=row, answer_npc=[ASKS], **cells)
 board.save()

@@ -50,6 +50,7 @@ ITEMS = {
     32012: 4,
 }  # fmt: skip
 SOULS = (7, 8, 9, 12, 20)  # of talismans, by star
+MATERIALS = (0.3, 0.6, 1, 2, 4, 8, 15)  # for breakthroughs, by grade
 CHIPS = {3: 1, 4: 2, 5: 4}  # of companions, by quality
 TALISMAN_CHIPS = {1: 4, 2: 7, 3: 12, 4: 24, 5: 48}
 LOOKS = 300  # portraits, frames, clothes: what remains
@@ -78,6 +79,8 @@ def worth_of_item(id):
         return ITEMS[id]
     if 10164 <= id <= 10178:
         return SOULS[(id - 10164) % len(SOULS)]
+    if 17000 < id < 17700:
+        return MATERIALS[id // 100 % 10]
     row = items[id]
     kind = row["type"], row["subtype"]
     if kind == COMPANION_CHIP:

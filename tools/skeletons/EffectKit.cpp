@@ -45,6 +45,7 @@ struct EffectKit::Writing {
   double unit;
   Movement movement;
   int bones = 0;
+  double raised = 0;  // how far the effect stands above its place
 };
 
 EffectKit::EffectKit(const std::string& folder)
@@ -110,6 +111,7 @@ void EffectKit::addEffect(Writing& writing, const std::string& name, const Value
   const std::string& color = choice.has("colour") ? choice["colour"].toText() : effect["colour"].toText();
   writing.movement = Movement(effect["length"].toReal(), writing.unit);
   writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
+  writing.raised = choice["raised"].toReal();
   if (choice.has("on")) addGround(writing, choice);
   for (const bool isBehind : {true, false}) {
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
@@ -160,9 +162,9 @@ void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& lay
       if (shift > 0 && !goesOn) continue;
       const std::string ground = fmt::format("{}{}", part, ++writing.bones);
       const std::string bone = ground + "-moving";
-      writing.file.addBone(
-          ground, "",
-          {place[0].toReal(), place[1].toReal(), place[2].toReal(), place[3].toReal(1), place[4].toReal(1)});
+      writing.file.addBone(ground, "",
+                           {place[0].toReal(), place[1].toReal() - writing.raised, place[2].toReal(),
+                            place[3].toReal(1), place[4].toReal(1)});
       writing.file.addBone(bone, ground, {}, 0);
       writing.file.addSlot(bone, picture, layer["add"].toBool());
       Movement& movement = writing.movement;

@@ -18,8 +18,8 @@ class EffectKit {
   enum class Layers { All, Front, Behind };
   struct Job {
     std::string path;
-    /// An effect each: its name, or a record with another "colour" or "event", or with a ground "on" which it
-    /// plays.
+    /// An effect each: its name, or a record with another "colour" or "event", "raised" above its place, or
+    /// with a ground "on" which it plays.
     engine::Value animations;
     Layers layers;
   };

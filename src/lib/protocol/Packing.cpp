@@ -1,8 +1,8 @@
 #include "lib/protocol/Packing.h"
 
 #define MSGPACK_NO_BOOST
+#include <algorithm>
 #include <cmath>
-#include <limits>
 #include <msgpack.hpp>
 #include <vector>
 
@@ -12,6 +12,7 @@ namespace packing {
 namespace {
 
 constexpr std::size_t kMaxDepth = 32;
+constexpr std::int64_t kLargest = 1LL << 53;  // up to here a double is exact
 
 struct Output {
   std::string& bytes;
@@ -87,13 +88,13 @@ class Builder : public msgpack::null_visitor {
 
   bool visit_nil() { return put({}); }
   bool visit_boolean(bool flag) { return put(flag); }
-  bool visit_positive_integer(std::uint64_t number) {
-    const bool fits = number <= std::numeric_limits<std::int64_t>::max();
-    return put(fits ? Value(number) : Value(static_cast<double>(number)));
+  bool visit_positive_integer(std::uint64_t number) { return put(std::min<std::uint64_t>(number, kLargest)); }
+  bool visit_negative_integer(std::int64_t number) { return put(std::max(number, -kLargest)); }
+  bool visit_float32(float number) { return visit_float64(number); }
+  bool visit_float64(double number) {
+    constexpr double kEnd = kLargest;
+    return put(std::isnan(number) ? Value() : std::clamp(number, -kEnd, kEnd));
   }
-  bool visit_negative_integer(std::int64_t number) { return put(number); }
-  bool visit_float32(float number) { return put(static_cast<double>(number)); }
-  bool visit_float64(double number) { return put(number); }
   bool visit_str(const char* text, std::uint32_t size) { return put(std::string(text, size)); }
   bool visit_bin(const char* bytes, std::uint32_t size) { return put(std::string(bytes, size)); }
   bool visit_ext(const char*, std::uint32_t) { return put({}); }

@@ -19,7 +19,8 @@ void add(std::string& bytes, const engine::Value& value);
 /// A request's payload: lists are taken apart into their values one after another, absent ones are left out,
 /// and records give their fields in the order of the names. A count before a list is up to the caller.
 std::string flatten(const engine::Value& payload);
-/// Takes one value off the front. Throws `BrokenPayload` when there is no whole one.
+/// Takes one value off the front. Throws `BrokenPayload` when there is no whole one. Numbers beyond 2^53
+/// become that: everybody can add them up, and turn them into other types, without an overflow.
 engine::Value take(std::string_view& bytes);
 
 }  // namespace packing

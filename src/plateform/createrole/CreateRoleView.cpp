@@ -1,4 +1,4 @@
-#include "plateform/createrole/CreateRoleView.h"
+#include <memory>
 
 #include "BuildSettings.h"
 #include "GameClass.h"
@@ -9,6 +9,7 @@
 #include "engine/system/Phone.h"
 #include "engine/system/Video.h"
 #include "lib/SubPkgHandler.h"
+#include "plateform/SceneView.h"
 #include "types/CommType.h"
 #include "ui/guide/StoryExecutor.h"
 #include "ui/hud/HudCom.h"
@@ -16,13 +17,29 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/roleCreator/RcCom.h"
 
-static const ScenePackage entry(SCENCE_ID::CREATEROLE, [] { return std::make_shared<CreateRoleView>(); });
-
 namespace {
 
-constexpr int kIntroStory = 1001;
+/// The intro, which leads a new player to the choice of a gender.
+class CreateRoleView : public SceneView {
+ public:
+  CreateRoleView();
+  ~CreateRoleView() override;
 
-}  // namespace
+ protected:
+  void onCreate() override;
+  void onExit() override { removeVideo(); }
+
+ private:
+  void playVideo();
+  void removeVideo();
+  void onComplete();
+  void onBackground();
+
+  std::unique_ptr<engine::Video> video_;
+  bool started_ = false;  // the flow after the intro has begun
+};
+
+constexpr int kIntroStory = 1001;
 
 CreateRoleView::CreateRoleView() = default;
 CreateRoleView::~CreateRoleView() = default;
@@ -78,3 +95,8 @@ void CreateRoleView::onBackground() {
     Game->playerCom->openSelectSexual();
   }
 }
+
+}  // namespace
+
+static const ScenePackage scenePackage(SCENCE_ID::CREATEROLE,
+                                       [] { return std::make_shared<CreateRoleView>(); });

@@ -9,7 +9,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
-static const GameModule entry("ui.attendant.AttendantDB", &GameClass::attendantDB);
+static const GameModule gameModule("ui.attendant.AttendantDB", &GameClass::attendantDB);
 
 namespace {
 

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.bow.BowDB", &GameClass::bowDB);
+static const GameModule gameModule("ui.bow.BowDB", &GameClass::bowDB);

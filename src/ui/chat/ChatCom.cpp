@@ -3,9 +3,11 @@
 #include "GameClass.h"
 #include "NotBuilt.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "engine/core/Log.h"
 #include "engine/text/TextRun.h"
 #include "lib/TimeEx.h"
+#include "types/SystemFuncType.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/league/LeagueCom.h"
@@ -16,7 +18,9 @@
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule entry("ui.chat.ChatCom", &GameClass::chatCom);
+static const GameModule gameModule("ui.chat.ChatCom", &GameClass::chatCom);
+static const SystemEntry chat(E_SYSTEM_TYPE::CHAT,
+                              {.open = [](int page) { Game->chatCom->openChatUI(page); }});
 
 ChatCom::ChatCom() {
   const auto tellScreens = [](const Reply& reply) {

@@ -10,7 +10,7 @@
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule entry("ui.chat.ChatDB", &GameClass::chatDB);
+static const GameModule gameModule("ui.chat.ChatDB", &GameClass::chatDB);
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendDB.h"
@@ -14,7 +15,9 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.chat.FriendCom", &GameClass::friendCom);
+static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
+static const SystemEntry friends(E_SYSTEM_TYPE::FRIEND,
+                                 {.open = [](int page) { Game->friendCom->openFriendUI(page); }});
 
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };

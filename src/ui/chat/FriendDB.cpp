@@ -16,7 +16,7 @@
 using engine::Value;
 using namespace E_FRIEND_STATE;
 
-static const GameModule entry("ui.chat.FriendDB", &GameClass::friendDB);
+static const GameModule gameModule("ui.chat.FriendDB", &GameClass::friendDB);
 
 namespace {
 

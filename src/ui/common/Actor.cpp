@@ -160,10 +160,9 @@ void Actor::addShadow(int model) {
   const ModelLayout* layout = ModelCfg.find(model);
   if (!_actor || !layout) return;
   constexpr float kSize = 1.9F * SpineScale::other;
-  constexpr engine::Vec2 kPlace{0, -75};
   const auto shadow = std::make_shared<engine::Sprite>("gameres/common/other_footshadow.png");
   shadow->setScale(kSize * layout->EM_shadow_x, kSize * layout->EM_shadow_y);
-  shadow->setPosition(kPlace + layout->EM_shadow_pos);
+  shadow->setPosition(layout->EM_shadow_pos);
   _actor->addChild(shadow, -1);
 }
 

@@ -1,11 +1,11 @@
 #include "ui/common/ActorLook.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numbers>
 
 #include "engine/draw/Shader.h"
 #include "engine/scene/Node.h"
+#include "util/HueMatrix.h"
 
 namespace {
 
@@ -57,10 +57,8 @@ void ActorLook::setDark(bool dark) {
 }
 
 void ActorLook::changeSpineColor(float degrees) {
-  const float angle = degrees * std::numbers::pi_v<float> / 180;
-  const float rest = (1 - std::cos(angle)) / 3;
-  const float side = std::sin(angle) / std::numbers::sqrt3_v<float>;
-  hue_ = {std::cos(angle) + rest, rest + side, rest - side, 1};
+  const auto [a, b, c] = g_buildHMat(degrees * std::numbers::pi_v<float> / 180)[0];
+  hue_ = {a, b, c, 1};
   apply();
 }
 

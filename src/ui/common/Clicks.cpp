@@ -1,6 +1,7 @@
 #include "ui/common/Clicks.h"
 
 #include "GameClass.h"
+#include "data/TapRequest.h"
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Button.h"
@@ -69,6 +70,7 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
   }
 
   void click() {
+    if (TapRequest::isBusy(widget_)) return;
     const auto self = shared_from_this();  // what is called may bind the widget anew
     if (Game && Game->opCom) Game->opCom->requestUpdate();
     common_util::playSoundByConfig(widget_.getName() == "btnClose" ? "all>close" : "all>click");
@@ -76,7 +78,7 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
     const Value clicked =
         Value::record({{"name", widget_.getName()}, {"tag", widget_.getTag()}, {"addr", &widget_}});
     engine::events().dispatch("CMD_CLICK_EVENT", clicked);
-    onClick_();
+    TapRequest::click(widget_, onClick_);
   }
 
   Widget& widget_;

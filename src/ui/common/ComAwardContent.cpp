@@ -1,29 +1,35 @@
-#include "ui/common/ComAwardContent.h"
+#include <memory>
 
 #include "GameClass.h"
+#include "data/GameCom.h"
 #include "engine/scene/Action.h"
 #include "lib/TimeEx.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 
 namespace action = engine::action;
 using engine::get;
 using engine::Widget;
 
-static const ScreenEntry entry("ui.common.ComAwardContent", "ComAwardContent", [] {
-  const auto reward = engine::layouts().load("ui/common/itemCell.csb");
-  addToolAttr(*reward, {7, 10024, 10});
-  Game->tinyCom->openComAwardContent({.nContenHight = 300,
-                                      .bPosAtCent = true,
-                                      .sAnimaFileName = "dh_break_through",
-                                      .sAnimaName = "jingjietupo",
-                                      .hasCloseBtn = true,
-                                      .closeOnClickAnywhere = true,
-                                      .delayNSecToClose = 0.5},
-                                     reward);
-});
+namespace {
+
+/// A framed window around what the caller has built.
+class ComAwardContent : public UIer {
+ public:
+  ComAwardContent(const AwardContentParams& params, const std::shared_ptr<engine::Node>& content);
+  void destroy(const engine::Callback& afterClose = {}) override;
+
+ private:
+  void addTitle(engine::Widget& place) const;
+  void onMainClicked();
+
+  AwardContentParams params_;
+  double openedAt_;
+  std::shared_ptr<engine::Widget> frame_;
+};
 
 ComAwardContent::ComAwardContent(const AwardContentParams& params,
                                  const std::shared_ptr<engine::Node>& content)
@@ -66,4 +72,24 @@ void ComAwardContent::onMainClicked() {
 void ComAwardContent::destroy(const engine::Callback& afterClose) {
   std::exchange(params_.fCloseCallBack, {})();
   UIer::destroy(afterClose);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.common.ComAwardContent", "ComAwardContent", [] {
+  const auto reward = engine::layouts().load("ui/common/itemCell.csb");
+  addToolAttr(*reward, {7, 10024, 10});
+  Game->tinyCom->openComAwardContent({.nContenHight = 300,
+                                      .bPosAtCent = true,
+                                      .sAnimaFileName = "dh_break_through",
+                                      .sAnimaName = "jingjietupo",
+                                      .hasCloseBtn = true,
+                                      .closeOnClickAnywhere = true,
+                                      .delayNSecToClose = 0.5},
+                                     reward);
+});
+
+void GameCom::openComAwardContent(const AwardContentParams& params,
+                                  const std::shared_ptr<engine::Node>& content) {
+  std::make_shared<ComAwardContent>(params, content)->addToScene();
 }

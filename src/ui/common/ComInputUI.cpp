@@ -15,8 +15,8 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
 
-static const ScreenEntry entry("ui.common.ComInputUI", "ComInputUI",
-                               [] { std::make_shared<ComInputUI>()->addToScene(); });
+static const ScreenEntry screenEntry("ui.common.ComInputUI", "ComInputUI",
+                                     [] { std::make_shared<ComInputUI>()->addToScene(); });
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 
-static const ScreenEntry entry("ui.common.ComTipUI", "ComTipUI", [] {
+static const ScreenEntry screenEntry("ui.common.ComTipUI", "ComTipUI", [] {
   showConfirmTip({.sTip = "确定退出？", .fCallBack2 = {Game, [] {}}});
 });
 
@@ -35,6 +35,10 @@ void showConfirmTip(ComTip tip, int z) {
   setDefault(tip.sBtnName1, "ensure");
   setDefault(tip.sBtnName2, "cancel");
   showComTip(tip, z);
+}
+
+void takeBackTip(const std::string& question) {
+  if (auto* const open = Game->uiManager->getLayer<ComTipUI>("ComTipUI")) open->takeBack(question);
 }
 
 void askFirst(const std::string& question, const engine::Callback& action) {
@@ -83,6 +87,11 @@ bool ComTipUI::makesWait(const ComTip& other, int z) {
     waiting_.emplace_back(other, z);
   }
   return true;
+}
+
+void ComTipUI::takeBack(const std::string& question) {
+  std::erase_if(waiting_, [&](const auto& waiting) { return waiting.first.sTip == question; });
+  if (tip_.sTip == question) close();
 }
 
 void ComTipUI::answer(const engine::Callback& action) {

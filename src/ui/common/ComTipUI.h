@@ -35,6 +35,8 @@ void showComTip(const ComTip& tip, int z = UIZorder::MsgTips);
 /// The first button confirms: "ensure" and "cancel" unless the tip names its buttons. Without an action and a
 /// name the second is hidden.
 void showConfirmTip(ComTip tip, int z = UIZorder::MsgTips);
+/// A question that has answered itself goes unanswered.
+void takeBackTip(const std::string& question);
 /// Does it once the player has agreed.
 void askFirst(const std::string& question, const engine::Callback& action);
 
@@ -46,6 +48,7 @@ class ComTipUI : public UIer {
   /// While this tip must be answered it keeps the other one until then, and answers true. A question that is
   /// asked already isn't asked again.
   bool makesWait(const ComTip& other, int z);
+  void takeBack(const std::string& question);
 
  private:
   void fill();

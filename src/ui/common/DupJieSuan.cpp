@@ -1,21 +1,31 @@
-#include "ui/common/DupJieSuan.h"
+#include <memory>
+#include <string>
+#include <vector>
 
 #include "GameClass.h"
 #include "data/GameCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "types/Triple.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "util/common_util/Sound.h"
 
-static const ScreenEntry entry("ui.common.DupJieSuan", "DupJieSuan", [] {
-  std::vector<Triple> goods(12, {7, 10002, 3});
-  goods.push_back({1, 1, 24000});
-  goods.push_back({6, 104, 30});
-  Game->tinyCom->openDupJieSuan(goods, "扫荡三次，所获如上");
-});
+namespace {
+
+/// The rewards of a finished fight.
+class DupJieSuan : public UIer {
+ public:
+  DupJieSuan(const std::vector<Triple>& goods, const std::string& text, engine::Callback onClosed);
+  void destroy(const engine::Callback& afterClose = {}) override;
+
+ private:
+  std::vector<Triple> goods_;
+  engine::Callback onClosed_;
+};
 
 DupJieSuan::DupJieSuan(const std::vector<Triple>& goods, const std::string& text, engine::Callback onClosed)
     : UIer("DupJieSuan"), goods_(goods), onClosed_(std::move(onClosed)) {
@@ -47,4 +57,18 @@ void DupJieSuan::destroy(const engine::Callback& afterClose) {
   std::exchange(onClosed_, {})();
   UIer::destroy(afterClose);
   tellRankExp(goods_);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.common.DupJieSuan", "DupJieSuan", [] {
+  std::vector<Triple> goods(12, {7, 10002, 3});
+  goods.push_back({1, 1, 24000});
+  goods.push_back({6, 104, 30});
+  Game->tinyCom->openDupJieSuan(goods, "扫荡三次，所获如上");
+});
+
+void GameCom::openDupJieSuan(const std::vector<Triple>& goods, const std::string& text,
+                             const engine::Callback& onClosed) {
+  std::make_shared<DupJieSuan>(goods, text, onClosed)->addToScene(UIZorder::Dialog);
 }

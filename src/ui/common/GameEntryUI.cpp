@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Files.h"
 #include "engine/system/Phone.h"
@@ -37,6 +38,7 @@
 #include "util/AppUpdate.h"
 #include "util/HttpCom.h"
 #include "util/MakerApi.h"
+#include "util/PhoneCall.h"
 #include "util/PlatformUtil.h"
 #include "util/SdkUtil.h"
 #include "util/SpineUtil.h"
@@ -74,7 +76,7 @@ void openNext() {
 
 }  // namespace
 
-static const ScreenEntry entry("ui.common.GameEntryUI", "GameEntryUI", [] {
+static const ScreenEntry screenEntry("ui.common.GameEntryUI", "GameEntryUI", [] {
   const auto screen = std::make_shared<GameEntryUI>();
   screen->addToScene();
   screen->downloading(100, 38);
@@ -92,7 +94,9 @@ void openGameEntry() {
 
 GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
   engine::files().remove(getUpdatePath() + "res/qzt_res/qzt_logo.png");
-  engine::files().remove(getPackageFolder() + "VELMO_" + ClientAppVersion + ".apk");  // it is running
+  for (const char* end : {".apk", ".apk.sig"}) {  // the app that is running
+    engine::files().remove(getPackageFolder() + "VELMO_" + ClientAppVersion + end);
+  }
 
   loadFullCsb("ui/common/updateUI.csb");
   const auto background = createCsbNode("ui/login/loginBG.csb", display().size);
@@ -114,6 +118,10 @@ GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
   _txtPrg->setString("");
   common_util::playSoundByConfig("LOGO");
   listenToDownload();
+  const auto onReturn = [this] {
+    if (state_ == State::install) downloadFail();  // the player has left the installer
+  };
+  engine::events().listen(engine::EngineEvent::kForeground, engine::Callback(this, onReturn), *this);
 }
 
 void GameEntryUI::start() {
@@ -258,7 +266,12 @@ void GameEntryUI::doHotfix() { Client::get().reload(); }
 
 void GameEntryUI::install() {
   showTip("entry_install");
-  if (!platform_util::updateApp(package_)) downloadFail();
+  if (platform_util::updateApp(package_)) return;
+  if (isPhone() || !engine::files().exists(package_)) return downloadFail();
+  showConfirmTip({.sTip = stringCfgCom.contentfmt("entry_no_installer", package_),
+                  .sBtnName1 = stringCfgCom.content("exit"),
+                  .fCallBack1 = {Game, [] { Game->exitGame(true); }},
+                  .mustAnswer = true});
 }
 
 void GameEntryUI::enter() {
@@ -269,7 +282,7 @@ void GameEntryUI::enter() {
     ConfigCom::InitAll();
     Game->initGameModule();
   });
-  if (!isLoaded) return UpdateFolder::drop() ? doHotfix() : downloadFail();
+  if (!isLoaded) return UpdateFolder::drop("can't be used") ? doHotfix() : downloadFail();
   const auto leave = [this] {
     spine_util::release();
     Game->subPkgHandler->JustDoRepeatCreateOrDown(1);

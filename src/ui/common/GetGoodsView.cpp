@@ -1,4 +1,5 @@
-#include "ui/common/GetGoodsView.h"
+#include <string>
+#include <vector>
 
 #include "GameClass.h"
 #include "data/GameCom.h"
@@ -6,22 +7,30 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "types/Triple.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/Spine.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "util/common_util/Sound.h"
 
 namespace action = engine::action;
 
-static const ScreenEntry entry("ui.common.GetGoodsView", "GetGoodsView", [] {
-  Game->tinyCom->openGetGoodsView(
-      {{1, 0, 128000}, {7, 10001, 1}, {17, 180512, 1, 3}, {16, 3001, 6, 12}, {7, 10024, 24}, {9, 0, 60}},
-      UIZorder::Dialog, "断桥听雨，首次通关");
-});
-
 namespace {
+
+/// What the player has gained, with up to two lines of text. Whoever waits for its end hears the notification
+/// "GetGoodsViewClosed".
+class GetGoodsView : public UIer {
+ public:
+  GetGoodsView(BaseCom* owner, const std::vector<Triple>& goods, const std::string& text,
+               const std::string& text2);
+  void destroy(const engine::Callback& afterClose = {}) override;
+
+ private:
+  std::vector<Triple> goods_;
+};
 
 void showLine(engine::Widget& panel, const char* name, const std::string& words) {
   auto& line = engine::get<engine::Text>(panel, std::string("panColumn/") + name);
@@ -35,8 +44,6 @@ void addBurst(engine::Widget& ground) {
   burst->setPosition({ground.getContentWidth() / 2 - 2, ground.getContentHeight() / 2});
   ground.addChild(burst);
 }
-
-}  // namespace
 
 GetGoodsView::GetGoodsView(BaseCom* owner, const std::vector<Triple>& goods, const std::string& text,
                            const std::string& text2)
@@ -75,4 +82,17 @@ void GetGoodsView::destroy(const engine::Callback& afterClose) {
   UIer::destroy(afterClose);
   tellRankExp(goods_);
   Game->notify("GetGoodsViewClosed");
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.common.GetGoodsView", "GetGoodsView", [] {
+  Game->tinyCom->openGetGoodsView(
+      {{1, 0, 128000}, {7, 10001, 1}, {17, 180512, 1, 3}, {16, 3001, 6, 12}, {7, 10024, 24}, {9, 0, 60}},
+      UIZorder::Dialog, "断桥听雨，首次通关");
+});
+
+void GameCom::openGetGoodsView(const std::vector<Triple>& goods, int z, const std::string& text,
+                               const std::string& text2) {
+  std::make_shared<GetGoodsView>(this, goods, text, text2)->addToScene(z);
 }

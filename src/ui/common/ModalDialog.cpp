@@ -1,29 +1,46 @@
-#include "ui/common/ModalDialog.h"
+#include <memory>
+#include <string>
 
 #include "GameClass.h"
+#include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "ui/common/AlignDecorator.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 
 using engine::get;
 using engine::Text;
 using engine::Widget;
 
-static const ScreenEntry entry("ui.common.ModalDialog", "ModalDialog", [] {
-  const engine::Callback nothing(Game, [] {});
-  Game->tinyCom->showModalDialog({.title = "邀友同行",
-                                  .content = "请顾长风同游云梦泽三日？",
-                                  .callback1 = nothing,
-                                  .callback2 = nothing,
-                                  .str2 = "同行",
-                                  .confirm = "60 仙玉"},
-                                 true);
-});
+namespace {
+
+/// The general question of all features; `GameCom::showModalDialog` opens it. The back key leaves it open.
+class ModalDialog : public UIer {
+ public:
+  /// "true" is kept under the key once the player confirms with the box ticked.
+  ModalDialog(const ModalDialogParams& params, bool showBox, std::string key);
+  void destroy(const engine::Callback& afterClose = {}) override;
+
+ private:
+  void fill(bool showBox);
+  void fillButton(engine::Button& button, const std::string& title, const engine::Callback& action);
+  void choose(const engine::Callback& action, bool confirms);
+  /// Without any button a tap closes the dialog.
+  void onTouchEnded(const engine::Touch& touch) override;
+
+  ModalDialogParams params_;
+  std::string key_;
+  std::shared_ptr<engine::Widget> panel_;
+  std::shared_ptr<engine::CheckBox> box_;
+  std::shared_ptr<engine::Button> btn1_;
+  std::shared_ptr<engine::Button> btn2_;
+};
 
 ModalDialog::ModalDialog(const ModalDialogParams& params, bool showBox, std::string key)
     : UIer("ModalDialog"), params_(params), key_(std::move(key)) {
@@ -40,9 +57,8 @@ ModalDialog::ModalDialog(const ModalDialogParams& params, bool showBox, std::str
 
 void ModalDialog::fill(bool showBox) {
   Widget& column = get<Widget>(*panel_, "panColumn");
-  get<Text>(column, "panTitle/txtTitle").setString(params_.title);
+  write(column, {{"panTitle/txtTitle", params_.title}, {"txtContent", params_.content}});
   get<Widget>(column, "panTitle").setVisible(!params_.title.empty());
-  get<Text>(column, "txtContent").setString(params_.content);
 
   constexpr float kRoomBeside = 36;
   auto& confirm = get<Text>(column, "panConfirm/txtConfirm");
@@ -57,7 +73,7 @@ void ModalDialog::fill(bool showBox) {
 
   Widget& noTips = get<Widget>(column, "panNoTips");
   noTips.setVisible(showBox);
-  if (!params_.checkTxt.empty()) get<Text>(noTips, "txt").setString(params_.checkTxt);
+  if (!params_.checkTxt.empty()) write(noTips, {{"txt", params_.checkTxt}});
   AlignDecorator::decorate(noTips, {.d = 12});
 
   fillButton(*btn1_, params_.str1, params_.callback1);
@@ -90,4 +106,21 @@ void ModalDialog::destroy(const engine::Callback& afterClose) {
 
 void ModalDialog::onTouchEnded(const engine::Touch&) {
   if (!btn1_->isVisible() && !btn2_->isVisible()) destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.common.ModalDialog", "ModalDialog", [] {
+  const engine::Callback nothing(Game, [] {});
+  Game->tinyCom->showModalDialog({.title = "邀友同行",
+                                  .content = "请顾长风同游云梦泽三日？",
+                                  .callback1 = nothing,
+                                  .callback2 = nothing,
+                                  .str2 = "同行",
+                                  .confirm = "60 仙玉"},
+                                 true);
+});
+
+void GameCom::showModalDialog(const ModalDialogParams& dialog, bool showBox, const std::string& key) {
+  std::make_shared<ModalDialog>(dialog, showBox, key)->addToScene(UIZorder::Dialog);
 }

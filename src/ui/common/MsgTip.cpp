@@ -8,8 +8,8 @@
 
 namespace action = engine::action;
 
-static const ScreenEntry entry("ui.common.MsgTip", "MsgTip",
-                               [] { Game->tinyCom->push({.content = "山门已开", .dur = 3}); });
+static const ScreenEntry screenEntry("ui.common.MsgTip", "MsgTip",
+                                     [] { Game->tinyCom->push({.content = "山门已开", .dur = 3}); });
 
 MsgTip::MsgTip(TipStack& stack, const TipMessage& message)
     : TipPlate("MsgTip", message.content), stack_(&stack), callback_(message.callback) {

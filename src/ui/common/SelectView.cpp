@@ -7,7 +7,8 @@
 #include "ui/smelt/SmeltCom.h"
 #include "ui/task/TaskCom.h"
 
-static const ScreenEntry entry("ui.common.SelectView", "SelectView", [] { Game->tinyCom->showSelectView(); });
+static const ScreenEntry screenEntry("ui.common.SelectView", "SelectView",
+                                     [] { Game->tinyCom->showSelectView(); });
 
 SelectView::SelectView() : UIer("SelectView") {
   loadFullCsb("ui/common/SelectView.csb");

@@ -138,8 +138,16 @@ void UIer::tryToRefresh() {
   }
 }
 
+/// A long frame leaves its seconds to those that follow, so that countdowns don't fall behind.
 void UIer::scheduleUpdate() {
-  if (!secondTick_.isRunning()) secondTick_ = schedule({this, [this](double) { onSecondEvent(); }}, 1);
+  if (secondTick_.isRunning()) return;
+  const auto count = [this, passed = 0.0](double dt) mutable {
+    passed += dt * engine::director().getTimeScale();
+    if (passed < 1) return;
+    passed -= 1;
+    onSecondEvent();
+  };
+  secondTick_ = engine::realTimeScheduler().every(0, {this, count}, this);
 }
 
 // --- life ---

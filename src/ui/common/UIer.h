@@ -78,10 +78,12 @@ class UIer : public engine::Node, private LayoutOwner {
   virtual bool isPopUp() const;
 
  protected:
-  /// Fits the layout to the screen and does what it asks for. Clicks that the layout names "onClose" close.
-  engine::Widget& loadCsb(const std::string& path);
-  /// Gives a layout with rules of place the whole screen.
+  /// For every new screen. Its layout gets the whole display, and the rules of place in it do the rest; clicks
+  /// that it names "onClose" close the screen. A ".csb" is an XML file: "ui/mail/writeMail.csb" stands in
+  /// res/ui/mail/writeMail.xml.
   engine::Widget& loadFullCsb(const std::string& path);
+  /// The same for layouts that keep the size they were drawn in, such as small windows in the middle.
+  engine::Widget& loadCsb(const std::string& path);
   void setViewType(ViewType type);
   /// The shade below the screen's content.
   void setDark(bool shown, int opacity = 153);

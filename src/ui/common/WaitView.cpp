@@ -19,3 +19,15 @@ WaitView::WaitView(std::string className, const std::string& layout, BaseCom* ow
   engine::get<engine::Widget>(*_root, "Panel_1/pan_ani")
       .runAction(engine::action::repeatForever(engine::action::rotateBy(kTurn, 360)));
 }
+
+UIer* GameCom::openLoadSpineView() {
+  std::make_shared<WaitView>("LoadSpineWait", "ui/common/wait_load_spine.csb", this)
+      ->addToScene(UIZorder::TipsHeight);
+  return getView("LoadSpineWait");
+}
+
+UIer* GameCom::openLoadUnzipFile() {
+  std::make_shared<WaitView>("LoadUnzipFile", "ui/common/wait_unzip_all.csb", this)
+      ->addToScene(UIZorder::TipsHeight);
+  return getView("LoadUnzipFile");
+}

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.deploy.DeployCom", &GameClass::deployCom);
+static const GameModule gameModule("ui.deploy.DeployCom", &GameClass::deployCom);

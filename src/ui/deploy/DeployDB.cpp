@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.deploy.DeployDB", &GameClass::deployDB);
+static const GameModule gameModule("ui.deploy.DeployDB", &GameClass::deployDB);

@@ -15,8 +15,13 @@ class DungeonCom : public Module {
   void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
 
   /// The furthest stage that the player has passed, 0 for none.
-  int getMaxPassDupId() const { NOT_BUILT({}); }
+  int getMaxPassDupId() const;
   /// The last stage of the main dungeon that the player has beaten; 1 before the server has told.
   int getBeatId() const { NOT_BUILT(1); }
+  /// Whether the player has passed a stage of the hard dungeon.
+  bool isPassHardDup(int /*stage*/) const { NOT_BUILT({}); }
+  /// The stage that has just been won, whose map reacts once the battle is left; -1 for none.
+  void setDupIdFinishClose(int /*stage*/) { NOT_BUILT(); }
+  void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
 };

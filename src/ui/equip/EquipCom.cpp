@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.equip.EquipCom", &GameClass::equipCom);
+static const GameModule gameModule("ui.equip.EquipCom", &GameClass::equipCom);

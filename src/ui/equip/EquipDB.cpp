@@ -8,7 +8,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
-static const GameModule entry("ui.equip.EquipDB", &GameClass::equipDB);
+static const GameModule gameModule("ui.equip.EquipDB", &GameClass::equipDB);
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "GameClass.h"
 #include "ui/common/UIManager.h"
 
-static const GameModule entry("ui.guide.GuideMgr", &GameClass::guideMgr);
+static const GameModule gameModule("ui.guide.GuideMgr", &GameClass::guideMgr);
 
 GuideMgr::GuideMgr() { Game->storyCom = &stories_; }
 

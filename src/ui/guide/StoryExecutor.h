@@ -20,6 +20,8 @@ class StoryExecutor : public BaseCom {
   bool isCompleted(int story) const { return finished_ != 0 && story <= finished_; }
   /// Plays the story as soon as the HUD is in front.
   void run(int /*story*/) { NOT_BUILT(); }
+  /// The step that the story waits for is over, such as a fight.
+  void nextStep() { NOT_BUILT(); }
 
  private:
   void onStoryDue(int story);

@@ -21,8 +21,6 @@ class HudView : public UIer {
  private:
   void showPlayer();
   void showMoney();
-  /// Red dots where something waits for the player.
-  void showDots();
   void flyItemsIn(const engine::Value& gain);
 
   std::shared_ptr<engine::ImageView> _imgHead;
@@ -33,7 +31,4 @@ class HudView : public UIer {
   std::shared_ptr<engine::Text> _txtSilver;
   std::shared_ptr<engine::Text> _txtDiamonds;
   std::shared_ptr<engine::Text> _txtStrength;
-  std::shared_ptr<engine::Widget> _dotHead;
-  std::shared_ptr<engine::Widget> _dotMail;
-  std::shared_ptr<engine::Widget> _dotBag;
 };

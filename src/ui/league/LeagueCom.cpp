@@ -1,5 +1,12 @@
 #include "ui/league/LeagueCom.h"
 
 #include "GameClass.h"
+#include "data/SystemKind.h"
+#include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.league.LeagueCom", &GameClass::leagueCom);
+static const GameModule gameModule("ui.league.LeagueCom", &GameClass::leagueCom);
+static const SystemEntry systems[] = {
+    {E_SYSTEM_TYPE::LEAGUE, {.open = [](int) { Game->leagueCom->openLeague(); }, .closesOthers = true}},
+    {E_SYSTEM_TYPE::LEAGUE_PARTY, {.open = [](int) { Game->leagueCom->openLeague(); }, .closesOthers = true}},
+    {E_SYSTEM_TYPE::LEAGUE_DONATE, {.open = [](int) { Game->leagueCom->openLeagueDonateUI(); }}},
+};

@@ -8,7 +8,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
-static const GameModule entry("ui.league.LeagueDB", &GameClass::leagueDB);
+static const GameModule gameModule("ui.league.LeagueDB", &GameClass::leagueDB);
 
 namespace {
 

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.lingshan.LingShanCom", &GameClass::lingshanCom);
+static const GameModule gameModule("ui.lingshan.LingShanCom", &GameClass::lingshanCom);

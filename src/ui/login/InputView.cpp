@@ -1,4 +1,4 @@
-#include "ui/login/InputView.h"
+#include <string>
 
 #include "BuildSettings.h"
 #include "GameClass.h"
@@ -8,12 +8,29 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/TextField.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "util/PhoneCall.h"
 
-static const ScreenEntry entry("ui.login.InputView", "InputView", [] { Game->loginCom->showInputView(); });
+namespace {
 
-InputView::InputView() : UIer("InputView", Game->loginCom) {
+/// Asks who signs in, where the publisher's service doesn't: on the desktop and in internal test builds. Only
+/// its own buttons close it, and only once there is an account.
+class InputView : public UIer {
+ public:
+  /// `done` runs once the dialog has closed with an account.
+  explicit InputView(engine::Callback done);
+  bool isPopUp() const override { return false; }
+
+ private:
+  void confirm();
+
+  std::shared_ptr<engine::TextField> _account;
+  std::shared_ptr<engine::TextField> _channel;
+  engine::Callback done_;
+};
+
+InputView::InputView(engine::Callback done) : UIer("InputView", Game->loginCom), done_(std::move(done)) {
   loadCsb("ui/common/inputPan.csb");
   const engine::Callback onConfirm(this, [this] { confirm(); });
   bindWidgetList(*_root, {
@@ -39,4 +56,17 @@ void InputView::confirm() {
                                                        : DebugCfg.Windows_ChannelId);
   Game->localDB->setStringForKey("acnt", account);
   destroy(done_);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.login.InputView", "InputView",
+                                     [] { Game->loginCom->showInputView(); });
+
+bool LoginCom::isShowInputView() const {
+  return !isPhone() || Game->loginDB->getDisbuteId() == DebugCfg.AndroidInnerTestChannel;
+}
+
+void LoginCom::showInputView(engine::Callback done) {
+  std::make_shared<InputView>(std::move(done))->addToScene(UIZorder::Dialog);
 }

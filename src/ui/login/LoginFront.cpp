@@ -1,4 +1,4 @@
-#include "ui/login/LoginFront.h"
+#include <memory>
 
 #include "BuildSettings.h"
 #include "ClientVersion.h"
@@ -12,19 +12,58 @@
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SvrState.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/login/ServerLook.h"
 #include "ui/login/ServerPicker.h"
 #include "util/MakerApi.h"
 #include "util/common_util/Sound.h"
 
-static const ScreenEntry entry("ui.login.LoginFront", "LoginFront",
-                               [] { std::make_shared<LoginFront>()->addToScene(); });
+namespace {
+
+/// The login screen: who signs in, on which server, and how far the way into the game has come.
+class LoginFront : public UIer {
+ public:
+  LoginFront();
+  /// Signs in by itself where it was asked to, or else finds out who the player is.
+  void chooseRoad();
+
+  /// The player can go on from here, be it after a failure.
+  void showBtnLogin();
+  /// The panel on which a tap begins the login anew.
+  void setTouchView(bool shown);
+
+ protected:
+  void refresh() override;
+
+ private:
+  void showServerPanel();
+  /// Its progress takes the place of all choices while the login is under way.
+  void showProgress(bool shown);
+  void showCurrentServer();
+  void askForAccount();
+  void logIn();
+  void connect();
+  void restartLogin();
+  void watch(double dt);
+
+  std::shared_ptr<engine::Panel> _panChoices;
+  std::shared_ptr<engine::Panel> _panServer;
+  std::shared_ptr<engine::Widget> _btnLogin;
+  std::shared_ptr<engine::Widget> _btnNotice;
+  std::shared_ptr<engine::Widget> _btnAccount;
+  std::shared_ptr<engine::Panel> _panRestart;
+  std::shared_ptr<engine::Panel> _panProgress;
+  std::shared_ptr<engine::LoadingBar> _barProgress;
+  std::shared_ptr<engine::Panel> _panWait;
+  std::unique_ptr<ServerPicker> picker_;
+  double sinceFetch_ = 0;
+};
 
 LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
   loadFullCsb("ui/login/loginFront.csb");
@@ -41,8 +80,8 @@ LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
                      {"Panel_waitSvrList", _panWait},
                  });
   picker_ = std::make_unique<ServerPicker>(*_root, engine::Callback(this, [this] { showCurrentServer(); }));
-  engine::get<engine::Text>(*_root, "Panel_top/txtVersion")
-      .setString(stringCfgCom.content("login_cur_version") + "：" + gClientVersion);
+  write(*_root,
+        {{"Panel_top/txtVersion", stringCfgCom.content("login_cur_version") + "：" + gClientVersion}});
   engine::get<engine::Widget>(*_root, "Panel_buttom/pan_zhuzuo").setVisible(g_channelInfo.isCopyright == 1);
 
   common_util::playSoundByConfig("LOGO");
@@ -51,8 +90,6 @@ LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
   schedule({this, [this](double dt) { watch(dt); }}, 0.5);
   watch(0);
 }
-
-LoginFront::~LoginFront() = default;
 
 void LoginFront::chooseRoad() {
   LoginCom& login = *Game->loginCom;
@@ -141,4 +178,23 @@ void LoginFront::restartLogin() {
   engine::touches().blockFor(1);
   Game->loginCom->onLogout();
   Game->openGameWithIdx(SCENCE_ID::LOGIN);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.login.LoginFront", "LoginFront",
+                                     [] { std::make_shared<LoginFront>()->addToScene(); });
+
+void LoginCom::openLoginFront() {
+  const auto screen = std::make_shared<LoginFront>();
+  screen->addToScene();
+  screen->chooseRoad();
+}
+
+void LoginCom::showBtnLogin() {
+  if (auto* const screen = getView<LoginFront>("LoginFront")) screen->showBtnLogin();
+}
+
+void LoginCom::setTouchView(bool shown) {
+  if (auto* const screen = getView<LoginFront>("LoginFront")) screen->setTouchView(shown);
 }

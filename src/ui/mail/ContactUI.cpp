@@ -1,4 +1,6 @@
-#include "ui/mail/ContactUI.h"
+#include <cstdint>
+#include <set>
+#include <vector>
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
@@ -8,12 +10,16 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "types/GlobalEvent.h"
+#include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
+#include "ui/common/PlayerLine.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mail/MailCom.h"
+#include "ui/mail/MailType.h"
 #include "ui/role/PlayerDB.h"
 #include "util/component/RecordList.h"
 
@@ -21,8 +27,38 @@ using engine::CheckBox;
 using engine::get;
 using engine::Value;
 
-static const ScreenEntry entry("ui.mail.contactUI", "ContactUI",
-                               [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); });
+namespace {
+
+/// Lets the player choose friends or members of his league: whom he writes to, or invites into his league.
+/// Those whom he writes to are told by `ON_CHOOSE_CONTACT`.
+class ContactUI : public UIer {
+ public:
+  explicit ContactUI(E_CONTACT_MODE::Type mode);
+
+ private:
+  enum Tab { Friends = 1, League = 2 };
+
+  void showTab(int tab);
+  std::vector<PlayerBrief> findPlayers() const;
+  /// Only who leads the league may write to several members at once.
+  bool canChooseSeveral() const;
+  void showPlayers();
+  void showPlayer(engine::Widget& cell, const PlayerBrief& player);
+  void choose(std::int64_t player);
+  void chooseAll();
+  void confirm();
+
+  E_CONTACT_MODE::Type mode_;
+  int tab_ = Friends;
+  std::vector<PlayerBrief> players_;
+  std::set<std::int64_t> chosen_;
+
+  std::shared_ptr<engine::ScrollView> _scvPlayers;
+  std::shared_ptr<engine::Widget> _player;
+  std::shared_ptr<engine::Text> _txtEmpty;
+  std::shared_ptr<engine::Text> _txtHint;
+  std::shared_ptr<engine::CheckBox> _cbAll;
+};
 
 ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCom), mode_(mode) {
   loadCsb("ui/mail/contactUI.csb");
@@ -128,4 +164,13 @@ void ContactUI::confirm() {
     Game->dispatchCustomEvent(GlobalEvent::ON_CHOOSE_CONTACT, contacts);
   }
   destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mail.contactUI", "ContactUI",
+                                     [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); });
+
+void MailCom::openContactUI(E_CONTACT_MODE::Type mode) {
+  Game->friendCom->reqFriendList(opening([mode] { std::make_shared<ContactUI>(mode)->addToScene(); }));
 }

@@ -1,5 +1,3 @@
-#include "ui/mail/MailBox.h"
-
 #include <algorithm>
 
 #include "GameClass.h"
@@ -13,10 +11,12 @@
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/mail/MailCom.h"
 #include "ui/mail/MailDB.h"
@@ -24,14 +24,33 @@
 
 using engine::get;
 
-static const ScreenEntry entry("ui.mail.MailBox", "MailBox", [] { Game->mailCom->openMailBox(); });
+namespace {
+
+/// The mailbox. It shows the mails of one type at a time.
+class MailBox : public UIer {
+ public:
+  MailBox();
+
+ private:
+  void showPage();
+  void showMail(engine::Widget& cell, const MailRecord& mail);
+  void changeLock(const MailRecord& mail);
+  void deletePage();
+
+  std::shared_ptr<engine::ScrollView> _scvMails;
+  std::shared_ptr<engine::Widget> _mail;
+  std::shared_ptr<engine::Text> _txtEmpty;
+  std::shared_ptr<engine::Button> _btnDelete;
+  std::shared_ptr<engine::Button> _btnTake;
+  RadioDecorator* tabs_ = nullptr;
+  RecordList<MailRecord>* mails_ = nullptr;  // of the view
+};
 
 MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   Game->mailDB->updateCurMailType();
   loadFullCsb("ui/mail/CCMailBoxUI.csb");
   bindWidgetList(
       *_root, {
-                  {"panMain/txtCount", _txtCount},
                   {"panMain/scvMails", _scvMails},
                   {"panMain/mail", _mail},
                   {"panMain/txtEmpty", _txtEmpty},
@@ -61,7 +80,7 @@ void MailBox::showPage() {
     if (tab->getTag() == type) tabs_->setSelectedNode(*tab, false);
     showBadge(get<engine::Widget>(*tab, "badge"), Game->mailDB->getRedNumByType(tab->getTag()));
   }
-  _txtCount->setString(engine::formatText("%d/%d", mails.size(), kRoom));
+  write(*_root, {{"panMain/txtCount", engine::formatText("%d/%d", mails.size(), kRoom)}});
   _txtEmpty->setString(stringCfgCom.content(isSent ? "mail_empty_sent" : "mail_empty"));
   _btnTake->setVisible(canTake);
   _btnDelete->setVisible(!canTake);
@@ -77,9 +96,9 @@ void MailBox::showMail(engine::Widget& cell, const MailRecord& mail) {
                            {"row/cbLock", {this, [this, mail] { changeLock(mail); }}},
                        });
   get<engine::ImageView>(cell, "row/imgIcon").loadTexture(MailDB::getMailIcon(mail));
-  get<engine::Text>(cell, "row/txtTitle").setString(mail.title);
-  get<engine::Text>(cell, "row/txtNote")
-      .setString(engine::formatText("%s · %s", mail.send_name, TimeEx::FormatTime1(mail.time)));
+  write(cell,
+        {{"row/txtTitle", mail.title},
+         {"row/txtNote", engine::formatText("%s · %s", mail.send_name, TimeEx::FormatTime1(mail.time))}});
   get<engine::Widget>(cell, "row/panRead").setVisible(!mail.isPending());
   get<engine::CheckBox>(cell, "row/cbLock").setSelected(mail.is_lock != 0);
 }
@@ -94,8 +113,21 @@ void MailBox::changeLock(const MailRecord& mail) {
 }
 
 void MailBox::deletePage() {
-  const auto deleteThem = [type = Game->mailDB->getCurMailType()] {
-    Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type);
-  };
+  const int type = Game->mailDB->getCurMailType();
+  if (std::ranges::all_of(Game->mailDB->getMailListByType(type), &MailRecord::is_lock)) {
+    return Game->tipMsg(stringCfgCom.content("mail_all_locked"));
+  }
+  const auto deleteThem = [type] { Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type); };
   askFirst(stringCfgCom.content("mail_ask_delete_page"), {this, deleteThem});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mail.MailBox", "MailBox", [] { Game->mailCom->openMailBox(); });
+
+void MailCom::openMailBox(std::optional<int> type) {
+  reqMailList(opening([type] {
+    if (type) Game->mailDB->setCurMailType(*type);
+    std::make_shared<MailBox>()->addToScene();
+  }));
 }

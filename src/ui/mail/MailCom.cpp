@@ -4,22 +4,21 @@
 #include "config/SystemParamConfig.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "lib/TimeEx.h"
 #include "types/ContentType.h"
-#include "ui/chat/FriendCom.h"
+#include "types/SystemFuncType.h"
 #include "ui/common/UIManager.h"
-#include "ui/mail/ContactUI.h"
-#include "ui/mail/MailBaseUI.h"
-#include "ui/mail/MailBox.h"
 #include "ui/mail/MailDB.h"
-#include "ui/mail/MailSysReport.h"
-#include "ui/mail/WriteMailUI.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
 
 using engine::Value;
 
-static const GameModule entry("ui.mail.MailCom", &GameClass::mailCom);
+static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
+static const SystemEntry mailbox(E_SYSTEM_TYPE::MAIL,
+                                 {.open = [](int page) { Game->mailCom->openMailBox(page); },
+                                  .waiting = [] { return Game->mailDB->getAllRedNum(); }});
 
 MailCom::MailCom() {
   commands({
@@ -93,13 +92,6 @@ void MailCom::reqToSendMail(const std::vector<std::int64_t>& receivers, const st
 
 // --- screens ---
 
-void MailCom::openMailBox(std::optional<int> type) {
-  reqMailList(opening([type] {
-    if (type) Game->mailDB->setCurMailType(*type);
-    std::make_shared<MailBox>()->addToScene();
-  }));
-}
-
 void MailCom::openMail(const MailRecord& mail) {
   if (mail.mail_type != E_MAIL_TYPE::SLGREPORT) {
     const auto open = [this, type = mail.mail_type, id = mail.mail_id] { openSysMailUI(type, id); };
@@ -115,20 +107,4 @@ void MailCom::openReport(const MailRecord& mail) {
   if (mail.getReportType() == E_CONTENT_TYPE::SLG_SPY_ID) Game->slgCom->openSpyReportUI(report, mail.mail_id);
   if (mail.getReportType() == E_CONTENT_TYPE::SLG_BAT_ID)
     Game->slgCom->opeSlgWarReportUI(report, mail.mail_id);
-}
-
-void MailCom::openSysMailUI(int type, std::int64_t id) {
-  std::make_shared<MailSysReport>(type, id)->addToScene();
-}
-
-void MailCom::openMailBaseUI(int type, std::int64_t id) {
-  std::make_shared<MailBaseUI>(type, id)->addToScene();
-}
-
-void MailCom::openWriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered) {
-  std::make_shared<WriteMailUI>(receiver, name, answered)->addToScene();
-}
-
-void MailCom::openContactUI(E_CONTACT_MODE::Type mode) {
-  Game->friendCom->reqFriendList(opening([mode] { std::make_shared<ContactUI>(mode)->addToScene(); }));
 }

@@ -10,7 +10,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.mail.MailDB", &GameClass::mailDB);
+static const GameModule gameModule("ui.mail.MailDB", &GameClass::mailDB);
 
 namespace {
 

@@ -1,15 +1,16 @@
-#include "ui/mail/MailSysReport.h"
+#include <cstdint>
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "framework/Texts.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/mail/MailCom.h"
 #include "ui/mail/MailDB.h"
@@ -17,10 +18,31 @@
 using engine::get;
 using engine::Widget;
 
-static const ScreenEntry entry("ui.mail.mailSysReport", "mailSysReport", [] {
-  const auto mails = Game->mailDB->getMailListByType(E_MAIL_TYPE::SYSMAIL);
-  if (!mails.empty()) Game->mailCom->openMail(mails.front());
-});
+namespace {
+
+/// Shows one mail with its words and what came with it.
+class MailSysReport : public UIer {
+ public:
+  MailSysReport(int type, std::int64_t id);
+
+ private:
+  const MailRecord* getMail() const;
+  void showMail();
+  void showButtons(const MailRecord& mail);
+  void openSender();
+  void answer();
+  void askToDelete();
+  void deleteMail();
+
+  int type_;
+  std::int64_t id_;
+  std::shared_ptr<engine::ListView> _lvLetter;
+  std::shared_ptr<engine::Widget> _panAttach;
+  std::shared_ptr<engine::ListView> _lvAttach;
+  std::shared_ptr<engine::Widget> _item;
+  std::shared_ptr<engine::Widget> _panSystem;
+  std::shared_ptr<engine::Widget> _panPlayer;
+};
 
 MailSysReport::MailSysReport(int type, std::int64_t id)
     : UIer("mailSysReport", Game->mailCom), type_(type), id_(id) {
@@ -28,10 +50,7 @@ MailSysReport::MailSysReport(int type, std::int64_t id)
   const engine::Callback onDelete{this, [this] { askToDelete(); }};
   bindWidgetList(
       *_root, {
-                  {"panMain/txtSubject", _txtSubject},
                   {"panMain/lvLetter", _lvLetter},
-                  {"panMain/lvLetter/txtContent", _txtContent},
-                  {"panMain/lvLetter/txtSender", _txtSender},
                   {"panMain/lvLetter/panAttach", _panAttach},
                   {"panMain/lvLetter/panAttach/lvAttach", _lvAttach},
                   {"panMain/item", _item},
@@ -51,9 +70,9 @@ const MailRecord* MailSysReport::getMail() const { return Game->mailDB->getMailB
 void MailSysReport::showMail() {
   const MailRecord* mail = getMail();
   if (!mail) return;  // it has gone meanwhile, and can still be read to its end
-  _txtSubject->setString(mail->title);
-  _txtContent->setString(parseContentToString({.content = mail->content, .param = mail->param}));
-  _txtSender->setString(stringCfgCom.contentfmt("mail_sender", mail->send_name));
+  write(*_root, {{"panMain/txtSubject", mail->title}});
+  write(*_lvLetter, {{"txtContent", parseContentToString({.content = mail->content, .param = mail->param})},
+                     {"txtSender", stringCfgCom.contentfmt("mail_sender", mail->send_name)}});
   _panAttach->setVisible(!mail->attach.empty());
   showRewards(*_lvAttach, *_item, mail->attach);
   _lvLetter->refreshLayout();
@@ -94,4 +113,15 @@ void MailSysReport::askToDelete() {
 void MailSysReport::deleteMail() {
   Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_ONE_MAIL, id_);
   destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mail.mailSysReport", "mailSysReport", [] {
+  const auto mails = Game->mailDB->getMailListByType(E_MAIL_TYPE::SYSMAIL);
+  if (!mails.empty()) Game->mailCom->openMail(mails.front());
+});
+
+void MailCom::openSysMailUI(int type, std::int64_t id) {
+  std::make_shared<MailSysReport>(type, id)->addToScene();
 }

@@ -1,4 +1,6 @@
-#include "ui/mail/WriteMailUI.h"
+#include <cstdint>
+#include <string>
+#include <vector>
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
@@ -12,14 +14,33 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/mail/MailCom.h"
 #include "util/common_util/Text.h"
 
 using engine::Value;
 
-static const ScreenEntry entry("ui.mail.writeMailUI", "writeMailUI",
-                               [] { Game->mailCom->openWriteMailUI(); });
+namespace {
+
+/// Writes a mail to chosen players.
+class WriteMailUI : public UIer {
+ public:
+  /// A receiver of 0 is still to be chosen. An answer names the title of the mail that it answers.
+  WriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered);
+
+ private:
+  void setReceivers(const engine::Value& players);
+  /// The key of the text that says why the mail can't go; empty when it can.
+  std::string findFault() const;
+  void send();
+
+  std::vector<std::int64_t> receivers_;
+  std::shared_ptr<engine::Text> _txtReceivers;
+  std::shared_ptr<engine::TextField> _tfTitle;
+  std::shared_ptr<engine::TextField> _tfContent;
+  std::shared_ptr<engine::Button> _btnSend;
+};
 
 WriteMailUI::WriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered)
     : UIer("writeMailUI", Game->mailCom) {
@@ -74,4 +95,13 @@ void WriteMailUI::send() {
   if (!fault.empty()) return showConfirmTip({.sTip = stringCfgCom.content(fault)});
   Game->mailCom->reqToSendMail(receivers_, _tfContent->getString(), _tfTitle->getString(),
                                engine::Callback(this, [this] { destroy(); }));
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mail.writeMailUI", "writeMailUI",
+                                     [] { Game->mailCom->openWriteMailUI(); });
+
+void MailCom::openWriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered) {
+  std::make_shared<WriteMailUI>(receiver, name, answered)->addToScene();
 }

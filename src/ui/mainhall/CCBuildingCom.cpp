@@ -6,15 +6,17 @@
 #include "config/SlgTechLvConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "data/TripleKind.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "types/SystemFuncType.h"
 
 using engine::Value;
 
-static const GameModule entry("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
+static const GameModule gameModule("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
 
 namespace {
 
@@ -58,6 +60,34 @@ const TripleEntry technologies(
         .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkTechLv(it.id, levelOf(it)); },
         .condition = tellTechnology,
     });
+
+/// The building's menu opens for the argument of the jump, or always for the same one.
+SystemKind toBuilding(int building) {
+  return {.openFor = [building](int argument) { Game->ccBuildingCom->jumpToBuilding(building, argument); }};
+}
+SystemKind toBuilding(int building, int always) {
+  return {.open = [=](int) { Game->ccBuildingCom->jumpToBuilding(building, always); }};
+}
+const SystemKind kArena{
+    .open = [](int page) { Game->ccBuildingCom->jumpToBuilding(E_BUILDING::DOUFATAI, page); }};
+
+const SystemEntry systems[] = {
+    {E_SYSTEM_TYPE::BOW, kArena},
+    {E_SYSTEM_TYPE::BOW_SS, kArena},
+    {E_SYSTEM_TYPE::LING_SHAN, kArena},
+    {E_SYSTEM_TYPE::SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
+    {E_SYSTEM_TYPE::TREE, toBuilding(E_BUILDING::GUSHU)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_DONGFU, toBuilding(E_BUILDING::DONGFU)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_ZIJING, toBuilding(E_BUILDING::ZIKUANG)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_XIANCAO, toBuilding(E_BUILDING::XIANCAO)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_XIANQUAN, toBuilding(E_BUILDING::XIANQUAN)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_SHUZHUO, toBuilding(E_BUILDING::TARNPOMELI)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_FUZHOUSHU, toBuilding(E_BUILDING::PEN)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_XINALINGSHU, toBuilding(E_BUILDING::BOOK)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_TPM_OPT, toBuilding(E_BUILDING::TARNPOMELI)},
+    {E_SYSTEM_TYPE::SLG_BUILDING_JULINGTAI, toBuilding(E_BUILDING::JULINGTAI)},
+};
 
 }  // namespace
 

@@ -4,11 +4,13 @@
 
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
+#include "data/GameCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
 #include "framework/Display.h"
 #include "types/GlobalEvent.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/mainhall/HallCom.h"
 #include "util/common_util/Sound.h"
 
@@ -80,4 +82,23 @@ void HomeView::moveToWidget(const engine::Node& widget) {
   if (layer == layers_.end()) return;
   const float away = display().cx() - convertToNode(widget.getWorldPosition()).x;
   moveToPosX(front() + away / layer->share);
+}
+
+static const ScreenEntry screenEntry("ui.mainhall.CCHomeView", "HomeView",
+                                     [] { Game->hallCom->openHomeView(); });
+
+void HallCom::preload() {
+  preloadView("ui.mainhall.CCHomeView", [] { return std::make_shared<HomeView>(); });
+}
+
+void HallCom::openHomeView(bool withTransition) {
+  const auto open = [this] {
+    closeView();
+    std::make_shared<HomeView>()->addToScene();
+  };
+  if (withTransition) {
+    Game->tinyCom->transition({this, open});
+  } else {
+    open();
+  }
 }

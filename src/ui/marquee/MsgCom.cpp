@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "ui/marquee/MsgDisplayer.h"
 
-static const GameModule entry("ui.marquee.MsgCom", &GameClass::msgCom);
+static const GameModule gameModule("ui.marquee.MsgCom", &GameClass::msgCom);
 
 namespace {
 

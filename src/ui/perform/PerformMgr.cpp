@@ -12,8 +12,9 @@
 #include "ui/perform/PerformView.h"
 #include "ui/perform/TipsView.h"
 #include "ui/role/PlayerDB.h"
+#include "util/common_util/Nodes.h"
 
-static const GameModule entry("ui.perform.PerformMgr", &GameClass::pfmMgr);
+static const GameModule gameModule("ui.perform.PerformMgr", &GameClass::pfmMgr);
 
 PerformMgr::PerformMgr() {
   scheduleUpdate();
@@ -67,7 +68,15 @@ void PerformMgr::onServerTip(int id) {
 void PerformMgr::setMsgLock(bool locked) {
   if (isLocked_ == locked) return;
   isLocked_ = locked;
-  if (const auto change = std::exchange(held_, {})) playPowerUp(*change);
+  // In the next frame: what has ended the lock may be a scene on its way out.
+  if (const auto change = std::exchange(held_, {})) {
+    common_util::doSthNextFrame({this, [this, power = *change] { playPowerUp(power); }});
+  }
+}
+
+Hold PerformMgr::holdMsg() {
+  setMsgLock(true);
+  return Hold{{this, [this] { setMsgLock(false); }}};
 }
 
 // --- gains ---

@@ -7,6 +7,7 @@
 #include "data/BaseCom.h"
 #include "types/CommType.h"
 #include "types/Triple.h"
+#include "util/Hold.h"
 
 /// Short feedback that never stops the player: toasts, tips of the server, icons that fly into the HUD, and
 /// the banner with the player's new power.
@@ -25,6 +26,8 @@ class PerformMgr : public BaseCom {
 
   /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits.
   void setMsgLock(bool locked);
+  /// Locks them for as long as the answer is held.
+  Hold holdMsg();
   bool isLockMsg() const { return isLocked_; }
   /// Banners wait until they are enabled.
   void setPowerUpEffEnabled(bool enabled) { powerEff_ = enabled; }

@@ -1,5 +1,13 @@
 #include "ui/recharge/RechargeCom.h"
 
 #include "GameClass.h"
+#include "data/SystemKind.h"
+#include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.recharge.RechargeCom", &GameClass::rcgCom);
+static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
+static const SystemEntry systems[] = {
+    {E_SYSTEM_TYPE::VIP, {.open = [](int page) { Game->rcgCom->openRcgView("vip", page); }}},
+    {E_SYSTEM_TYPE::FIRST_CHARGE, {.open = [](int) { Game->rcgCom->openFrcgView(); }}},
+    {E_SYSTEM_TYPE::RECHARGE, {.open = [](int) { Game->rcgCom->openRcgView(); }}},
+    {E_SYSTEM_TYPE::MONTH_WEEK_CARD, {.open = [](int) { Game->rcgCom->openMonthWeekCard(); }}},
+};

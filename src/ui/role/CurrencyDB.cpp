@@ -18,7 +18,7 @@
 using engine::Value;
 using namespace E_CURRENCY_ATTR;
 
-static const GameModule entry("ui.role.CurrencyDB", &GameClass::currencyDB);
+static const GameModule gameModule("ui.role.CurrencyDB", &GameClass::currencyDB);
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "config/RoleResConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "data/SystemKind.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -19,7 +20,14 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.role.PlayerCom", &GameClass::playerCom);
+static const GameModule gameModule("ui.role.PlayerCom", &GameClass::playerCom);
+static const SystemEntry systems[] = {
+    {E_SYSTEM_TYPE::ROLE,
+     {.open = [](int page) { Game->playerCom->openRoleInfoUI(page); },
+      .waiting = [] { return Game->playerDB->getNotifyNum(); },
+      .waitingChangesOn = {GlobalEvent::ROLE_RED_NOTIFY, 11001}}},
+    {E_SYSTEM_TYPE::PRAY, {.open = [](int) { Game->playerCom->openPrayUI(); }}},
+};
 
 PlayerCom::PlayerCom() {
   const auto is = [this](void (PlayerCom::*handle)(const Reply&)) {

@@ -24,7 +24,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.role.PlayerDB", &GameClass::playerDB);
+static const GameModule gameModule("ui.role.PlayerDB", &GameClass::playerDB);
 
 namespace {
 

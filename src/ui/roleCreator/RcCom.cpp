@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.roleCreator.RcCom", &GameClass::rcCom);
+static const GameModule gameModule("ui.roleCreator.RcCom", &GameClass::rcCom);

@@ -4,7 +4,7 @@
 #include "data/LocalDB.h"
 #include "util/common_util/Sound.h"
 
-static const GameModule entry("ui.setting.SettingCom", &GameClass::settingCom);
+static const GameModule gameModule("ui.setting.SettingCom", &GameClass::settingCom);
 
 namespace {
 

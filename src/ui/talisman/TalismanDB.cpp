@@ -9,7 +9,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
-static const GameModule entry("ui.talisman.TalismanDB", &GameClass::talismanDB);
+static const GameModule gameModule("ui.talisman.TalismanDB", &GameClass::talismanDB);
 
 namespace {
 

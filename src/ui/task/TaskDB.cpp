@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.task.TaskDB", &GameClass::taskDB);
+static const GameModule gameModule("ui.task.TaskDB", &GameClass::taskDB);

@@ -1,5 +1,9 @@
 #include "ui/theme/ThemeCom.h"
 
 #include "GameClass.h"
+#include "data/SystemKind.h"
+#include "types/SystemFuncType.h"
 
-static const GameModule entry("ui.theme.ThemeCom", &GameClass::themeCom);
+static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
+static const SystemEntry bubbles(E_SYSTEM_TYPE::POMELI_BUBBLE,
+                                 {.open = [](int) { Game->themeCom->openBubbleView(); }});

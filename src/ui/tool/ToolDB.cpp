@@ -26,7 +26,7 @@
 
 using engine::Value;
 
-static const GameModule entry("ui.tool.toolDB", &GameClass::toolDB);
+static const GameModule gameModule("ui.tool.toolDB", &GameClass::toolDB);
 
 namespace {
 

@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.travel.TravelDB", &GameClass::travelDB);
+static const GameModule gameModule("ui.travel.TravelDB", &GameClass::travelDB);

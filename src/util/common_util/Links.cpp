@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "engine/system/Phone.h"
 #include "engine/system/WebView.h"
-#include "ui/common/ComContentUI.h"
 #include "ui/common/ComInputUI.h"
 
 namespace common_util {
@@ -33,8 +32,6 @@ engine::WebView* openUrl(engine::Node& node, const std::string& page, bool isHtm
   }
   return view;
 }
-
-void openComContentUI(const std::string& desc) { std::make_shared<ComContentUI>(desc)->addToScene(); }
 
 void openComInputUI() { std::make_shared<ComInputUI>()->addToScene(); }
 

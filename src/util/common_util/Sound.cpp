@@ -14,7 +14,8 @@ constexpr double kMusicVolume = 0.5;  // leaves room for the effects
 
 int lastEffect = 0;
 
-bool playsEffects() { return SettingCom::getAudioStatus() == G_ON && Game->isFore(); }
+/// Widgets also work without a game, and then in silence.
+bool playsEffects() { return Game && SettingCom::getAudioStatus() == G_ON && Game->isFore(); }
 
 }  // namespace
 

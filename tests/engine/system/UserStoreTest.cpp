@@ -1,5 +1,6 @@
 #include "engine/system/Files.h"
 #include "engine/system/UserStore.h"
+#include "support/SystemLimit.h"
 #include "support/TestEngine.h"
 
 namespace engine {
@@ -17,7 +18,7 @@ TEST(UserStore, FindsItsValuesAgain) {
     store.set("gone", 1);
     store.set("gone", {});
   }
-  const UserStore store(files(), path);
+  UserStore store(files(), path);
   EXPECT_EQ(store.get("name"), "青崖");
   EXPECT_EQ(store.get("id"), INT64_MAX);
   EXPECT_EQ(store.get("volume"), 0.5);
@@ -32,6 +33,22 @@ TEST(UserStore, StartsEmptyAfterABrokenFile) {
   UserStore store(files(), path);
   EXPECT_TRUE(store.get("name").isNothing());
   EXPECT_TRUE(engine.hasLogged("store.json.broken"));
+}
+
+TEST(UserStore, AFileThatCantBeReadNowKeepsItsValues) {
+  TestEngine engine;
+  const std::string path = files().getWritablePath() + "store.json";
+  files().write(path, R"({"name": "青崖", "volume": 1})");
+  auto none = std::make_unique<SystemLimit>(RLIMIT_NOFILE, 0);
+  UserStore store(files(), path);
+  EXPECT_TRUE(store.get("name").isNothing());
+  store.set("volume", 2);
+  none.reset();
+  EXPECT_EQ(store.get("name"), "青崖");
+  EXPECT_EQ(store.get("volume"), 2);
+  UserStore next(files(), path);
+  EXPECT_EQ(next.get("name"), "青崖");
+  EXPECT_EQ(next.get("volume"), 2);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 #include "data/BaseCom.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
+#include "data/TapRequest.h"
+#include "engine/widgets/Widget.h"
 #include "lib/TimeEx.h"
 #include "support/LocalServer.h"
 #include "support/TestGame.h"
@@ -79,6 +81,31 @@ TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
   answer(kBuy, 4);
   EXPECT_THAT(shop_->events, ElementsAre("answer 4", "end"));
   EXPECT_THAT(server_.requests(kAsk), IsEmpty());
+}
+
+TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {
+  const auto button = std::make_shared<engine::Widget>();
+  const auto twin = std::make_shared<engine::Widget>();
+  const auto tapToBuy = [this](engine::Widget& widget, int item) {
+    TapRequest::click(widget, {this, [this, item] { shop_->buy(item, noteAnswer()); }});
+  };
+  tapToBuy(*button, 3);
+  tapToBuy(*twin, 3);  // as after a list was drawn anew
+  EXPECT_TRUE(TapRequest::isBusy(*button));
+  EXPECT_FALSE(TapRequest::isBusy(*twin));
+  play(0.5);
+  EXPECT_LT(button->getOpacity(), 255);
+  tapToBuy(*twin, 4);
+  play(0.1);
+  EXPECT_EQ(server_.requests(kBuy).size(), 2);
+  answer(kBuy, 0);
+  play(5);  // the other one is never answered
+  EXPECT_FALSE(TapRequest::isBusy(*button) || TapRequest::isBusy(*twin));
+  EXPECT_EQ(button->getOpacity(), 255);
+  tapToBuy(*button, 3);
+  shop_->buy(3, {});  // not by a tap
+  play(0.1);
+  EXPECT_EQ(server_.requests(kBuy).size(), 4);
 }
 
 TEST_F(BaseComTest, PushesAreHeardAgainAndAgainAndBeforeTheCallback) {

@@ -15,6 +15,8 @@ using ::testing::Not;
 
 class GameSystemComTest : public PlayTest {
  protected:
+  GameSystemComTest() { becomeNewcomer(); }
+
   static std::set<std::int64_t> idsOf(const std::vector<Value>& events) {
     std::set<std::int64_t> ids;
     for (const Value& id : events) ids.insert(id.toInt());

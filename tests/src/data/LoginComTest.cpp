@@ -9,6 +9,7 @@
 #include "support/PlayTest.h"
 #include "types/CommType.h"
 #include "types/SvrState.h"
+#include "ui/mail/MailCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/MakerApi.h"
 
@@ -101,6 +102,40 @@ TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {
   expectMainScene();
 }
 
+TEST_F(LoginComTest, AnAcceptedLoginWithoutARecordBringsTheButtonBack) {
+  netCom->unRegisterCallBack(11000);
+  pressLogin();
+  play(14.5);
+  EXPECT_TRUE(shows("panPb"));
+  play(1);
+  EXPECT_FALSE(shows("panPb"));
+}
+
+TEST_F(LoginComTest, AServerWithoutAHostIsRefused) {
+  ServerListConfig.replace({{.id = 1, .desc = "一区"}});
+  pressLogin();
+  EXPECT_TRUE(shows("Panel_button/btnLogin"));
+}
+
+TEST_F(LoginComTest, TheSeriesEndsWithItsConnection) {
+  pressLogin();
+  play(0.45);
+  ASSERT_EQ(login_.getCurStep(), 2);
+  server_->behaviours[kLogin].silent = true;
+  server_.session().close();
+  play(3);
+  EXPECT_EQ(login_.getCurStep(), 2);
+  EXPECT_FALSE(login_.getAllDataLoaded());
+}
+
+TEST_F(LoginComTest, WithoutTheWebServiceOnlyThoseAreAskedWhoHaveNoServers) {
+  play(45);
+  EXPECT_FALSE(isOpen("ComTipUI"));
+  ServerListConfig.replace({});
+  play(21);
+  EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
 TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
   pressLogin();
   expectMainScene();
@@ -143,8 +178,14 @@ TEST_F(LoginComTest, ALoginAgainAfterALostConnectionKeepsTheMainScene) {
   pressLogin();
   expectMainScene();
   const engine::Node* const scene = Game->getNowScenceObj();
+  server_->behaviours[19000].silent = true;
+  Game->mailCom->reqMailList();
+  play(1.2);
+  EXPECT_TRUE(isOpen("LoadingWait"));
   server_.session().close();
-  play(4);
+  play(1);
+  EXPECT_FALSE(isOpen("LoadingWait"));  // nobody waits for the old connection
+  play(3);
   EXPECT_EQ(server_.logins(), 3);
   EXPECT_EQ(Game->getNowScenceObj(), scene);
   EXPECT_EQ(login_.getCurStep(), 8);
@@ -172,6 +213,17 @@ TEST_F(LoginComTest, QuestionsOfALostOrEndedConnectionLeadBack) {
   pressLogin();
   play(6);
   EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
+TEST_F(LoginComTest, ALateAnswerToTheLoginTakesTheQuestionBack) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[kLogin].delay = 6;
+  server_.session().close();
+  play(6);
+  EXPECT_TRUE(isOpen("ComTipUI"));
+  play(1);
+  EXPECT_FALSE(isOpen("ComTipUI"));
 }
 
 TEST_F(LoginComTest, SignsInByItselfOnce) {

@@ -1,6 +1,7 @@
 #include "data/ChannelInfo.h"
 #include "data/LocalDB.h"
 #include "data/LoginDB.h"
+#include "support/SystemLimit.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -70,6 +71,28 @@ TEST_F(LoginDBTest, ASignInLeavesNothingOfTheOneBefore) {
   EXPECT_EQ(db.getAccount(), "a");
   EXPECT_EQ(db.getLoginAgent(), SDK_AGENT_CFG::AGENT_QZTSDK);
   EXPECT_EQ(db.getAcntName() + db.getLoginSign() + db.getGuid(), "--");
+}
+
+TEST_F(LoginDBTest, AnotherAccountStartsEmpty) {
+  LoginDB& db = *Game->loginDB;
+  db.setLoginInfo(Value::record({{"uid", "a"}, {"psw", "hunter2"}, {"rem", 1}, {"auto", 1}, {"sid", 5}}));
+  db.setLoginInfo(Value::record({{"uid", "a"}, {"token", "t"}}));
+  EXPECT_EQ(db.getPassword(), "hunter2");
+  db.setLoginInfo(Value::record({{"uid", "b"}, {"rem", 1}}));
+  EXPECT_EQ(db.getPassword(), "");
+  EXPECT_TRUE(db.getRemPsw());
+  EXPECT_FALSE(db.getAutoLogin());
+  EXPECT_EQ(db.getSessionId(), 0);
+}
+
+TEST_F(LoginDBTest, ADatabaseThatCantBeReadNowKeepsTheDeviceId) {
+  const std::string id = Game->loginDB->getDeviceId();
+  {
+    const SystemLimit none(RLIMIT_NOFILE, 0);
+    game_.game.require("data.LocalDB");
+    EXPECT_NE(LoginDB().getDeviceId(), id);
+  }
+  EXPECT_EQ(LoginDB().getDeviceId(), id);
 }
 
 TEST_F(LoginDBTest, RemembersAccountsByTheirUid) {

@@ -6,6 +6,7 @@
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "support/LocalServer.h"
+#include "support/ScriptedNetwork.h"
 #include "support/TestGame.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -27,6 +28,8 @@ class NetComTest : public testing::Test, public engine::Object {
                                                 if (event["act"] != Value("s"))
                                                   events_ += event["act"].toText();
                                               }});
+    engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
+                            {this, [this](const Value&) { ++questions_; }});
   }
 
   void connect() {
@@ -48,6 +51,7 @@ class NetComTest : public testing::Test, public engine::Object {
   TestGame game_;
   LocalServer server_{game_};
   std::string events_;
+  int questions_ = 0;  // whether to reconnect
   std::vector<std::int64_t> answers_;
 };
 
@@ -56,7 +60,6 @@ TEST_F(NetComTest, LogsInAndSetsTheClock) {
   connect();
   EXPECT_EQ(server_.logins(), 1);
   EXPECT_NEAR(TimeUtil->getCurTimeStamp(), 1'800'000'000, 1);
-  EXPECT_EQ(game_.game.connectHandler->getConnectState(), ConnectState::ConnectOk);
   EXPECT_EQ(events_, "o");
 }
 
@@ -110,6 +113,41 @@ TEST_F(NetComTest, ASlowServerMakesTheNetBadUntilThreeHeartbeatsAnswer) {
   EXPECT_FALSE(isBad());
 }
 
+TEST_F(NetComTest, AServerThatFallsSilentGetsOneNewConnectionAndThenThePlayerIsAsked) {
+  connect();
+  silence({kLogin, kHeartbeat});
+  play(8 + 4.5 + 10 + 1);  // until the heartbeat, its answer and those of the probe
+  EXPECT_EQ(server_.logins(), 2);
+  EXPECT_EQ(questions_, 0);
+  play(5);
+  EXPECT_EQ(server_.logins(), 2);
+  EXPECT_EQ(questions_, 1);
+}
+
+TEST_F(NetComTest, ADeviceThatHasSleptKeepsItsConnection) {
+  connect();
+  play(9);
+  game_.engine.frame(60);
+  play(0.2);
+  EXPECT_FALSE(isBad());
+  const std::size_t heartbeats = server_.requests(kHeartbeat).size();
+  play(8);
+  EXPECT_EQ(server_.requests(kHeartbeat).size(), heartbeats + 1);
+  EXPECT_EQ(server_.logins(), 1);
+}
+
+TEST_F(NetComTest, HeartbeatsSetTheClockByTheirOwnTravelTime) {
+  connect();
+  silence({kHeartbeat});
+  for (int i = 0; i < 2; ++i) game_.game.connectHandler->sendHeartBeat();
+  play(0.4);
+  const auto heartbeats = server_.requests(kHeartbeat);
+  const double late = 1'800'000'000;  // the first answer moves the clock while the second is under way
+  for (const Frame& heartbeat : heartbeats) server_.answer(heartbeat, Value::record({{"time", late * 1000}}));
+  game_.engine.frame(0);
+  EXPECT_NEAR(TimeUtil->getCurTimeStamp(), late + 0.2, 0.05);
+}
+
 TEST_F(NetComTest, ARequestWithATimeoutAlwaysEnds) {
   connect();
   silence({19000, 19001});
@@ -143,20 +181,17 @@ TEST_F(NetComTest, RequestsTooLongForAFrameAreNotSent) {
 
 TEST_F(NetComTest, ReconnectsSixTimesAndThenAsks) {
   connect();
-  int prompts = 0;
-  engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
-                          {this, [&prompts](const Value&) { ++prompts; }});
   for (int drops = 1; drops <= 6; ++drops) {
     server_.session().close();
     play(1);
     EXPECT_EQ(server_.logins(), 1 + drops);
     EXPECT_FALSE(isBad());
   }
-  EXPECT_EQ(prompts, 0);
+  EXPECT_EQ(questions_, 0);
   server_.session().close();
   play(2);
   EXPECT_EQ(server_.logins(), 7);
-  EXPECT_EQ(prompts, 1);
+  EXPECT_EQ(questions_, 1);
   EXPECT_TRUE(isBad());
 }
 
@@ -168,11 +203,28 @@ TEST_F(NetComTest, GivesUpAtOnceWhereNoServerEverAnswered) {
   EXPECT_TRUE(isBad());
 }
 
+TEST_F(NetComTest, AsksWhereAttemptsDisappear) {
+  connect();
+  ScriptedNetwork::get().swallowsAttempts = true;
+  server_.session().close();
+  play(10);
+  EXPECT_EQ(questions_, 0);
+  play(1);
+  EXPECT_EQ(questions_, 1);
+  play(20);
+  EXPECT_EQ(questions_, 1);
+}
+
 TEST_F(NetComTest, StaysAwayAfterAKick) {
   connect();
-  game_.game.setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10007002);
+  netCom->registerCallBack(10007, {this, [this](const Value&, int) {
+                                     events_ += "k";
+                                     game_.game.setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10007002);
+                                   }});
+  server_.player().push(10007, {});
   server_.session().close();
   play(2);
+  EXPECT_EQ(events_, "okc");  // it hears why before it hears that it's over
   game_.game.closeNetWork();  // as after a long time in the background
   play(2);
   EXPECT_EQ(server_.logins(), 1);
@@ -224,11 +276,11 @@ TEST_F(NetComTest, AnUnreachableHostIsProbedOnceItIsBack) {
   connect();
   settings().set("probe_host=no such host");
   play(2);
-  EXPECT_TRUE(netCom->getHostError());
+  EXPECT_FALSE(netCom->isHostFound());
   EXPECT_TRUE(isBad());
   settings().set("probe_host=localhost");
   play(2);
-  EXPECT_FALSE(netCom->getHostError());
+  EXPECT_TRUE(netCom->isHostFound());
   EXPECT_FALSE(isBad());
   EXPECT_EQ(server_.logins(), 1);
 

@@ -12,7 +12,7 @@ class AppUpdateTest : public ::testing::Test {
  protected:
   AppUpdateTest() {
     game_.engine.phone().platform = "android";
-    game_.engine.phone().answers = {{"fileRename", 1}};
+    game_.engine.phone().answers = {{"fileRename", 1}, {"updateApp", {}}, {"doReStartGame", {}}};
   }
 
   /// Writes a file whose description is about the content that the maker meant.
@@ -39,6 +39,9 @@ TEST_F(AppUpdateTest, OnlyTheMakersPackageIsInstalled) {
   const std::string package = put("a.apk", "app", "app");
   EXPECT_TRUE(platform_util::updateApp(package));
   EXPECT_THAT(calls(), ElementsAre("updateApp"));
+  game_.engine.phone().platform = "windows";
+  EXPECT_FALSE(platform_util::updateApp(package));  // nothing here installs it
+  EXPECT_TRUE(engine::files().exists(package));
   put("a.apk", "other", "app");
   EXPECT_FALSE(platform_util::updateApp(package));
   EXPECT_THAT(calls(), ElementsAre());

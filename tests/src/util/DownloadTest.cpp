@@ -1,11 +1,13 @@
 #include <asio/io_context.hpp>
+#include <chrono>
+#include <filesystem>
 
 #include "ClientVersion.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
 #include "server/MakerService.h"
-#include "support/FullDisk.h"
+#include "support/SystemLimit.h"
 #include "support/TestGame.h"
 #include "util/HttpCom.h"
 #include "util/UpdateFolder.h"
@@ -58,13 +60,13 @@ class DownloadTest : public ::testing::Test, public engine::Object {
   bool isUnchanged() const {
     const engine::Files& files = engine::files();
     return updated("old.txt") == "old" && updated("res/new.txt").empty() &&
-           !files.exists(UpdateFolder::getUnpackPath()) &&
-           !files.exists(files.getWritablePath() + "19.2.zip");
+           !files.exists(UpdateFolder::getUnpackPath()) && !files.exists(downloads_ + "19.2.zip");
   }
 
   const std::string package_ = std::string(100'000, 'p');
   std::vector<std::string> heard_;
   TestGame game_;
+  const std::string downloads_ = engine::files().getWritablePath() + "downloads/";
   asio::io_context context_;
   server::MakerService maker_{context_, engine::realTimeScheduler(), 0, ""};
 };
@@ -73,7 +75,7 @@ TEST_F(DownloadTest, UnpacksAnArchiveIntoTheUpdateFolder) {
   EXPECT_THAT(fetchArchive("19.1.9"), ElementsAre("HTTP_UNZIP_EVENT/19.2.zip", "HTTP_FINISH_EVENT/19.2.zip"));
   EXPECT_EQ(updated("res/new.txt"), "new");
   EXPECT_EQ(updated("old.txt"), "newer");
-  EXPECT_FALSE(engine::files().exists(engine::files().getWritablePath() + "19.2.zip"));
+  EXPECT_FALSE(engine::files().exists(downloads_ + "19.2.zip"));
 }
 
 TEST_F(DownloadTest, WhatIsNotTheMakersFileChangesNothing) {
@@ -119,7 +121,7 @@ TEST_F(DownloadTest, AFullDiskChangesNothing) {
                                                     {"large", std::string(1 << 20, 'x')}};
   maker_.downloads.put(kArchive, Downloads::makeArchive(files), "19.2");
   for (const rlim_t room : {500, 100'000}) {  // for less than the archive, and for less than its files
-    const FullDisk disk(room);
+    const SystemLimit disk(RLIMIT_FSIZE, room);
     EXPECT_THAT(fetchArchive(), Contains("HTTP_FAIL_EVENT/19.2.zip"));
     EXPECT_TRUE(isUnchanged());
   }
@@ -127,25 +129,22 @@ TEST_F(DownloadTest, AFullDiskChangesNothing) {
   EXPECT_EQ(updated("large").size(), 1U << 20U);
 }
 
-TEST_F(DownloadTest, AnInterruptedMoveIsFinishedAtTheNextStart) {
+TEST_F(DownloadTest, OldPartsAreRemoved) {
   engine::Files& files = engine::files();
-  const std::string data = files.getWritablePath();
-  files.createDirectory(data + "update.ready/res/ui");
-  files.write(data + "update.ready/res/ui/a.xml", "a");
-  files.write(data + "update.ready/old.txt", "newer");
-  files.createDirectory(UpdateFolder::getUnpackPath() + "res");
-  files.write(UpdateFolder::getUnpackPath() + "res/half", "half");
-  UpdateFolder::recover();
-  EXPECT_EQ(updated("res/ui/a.xml"), "a");
-  EXPECT_EQ(updated("old.txt"), "newer");
-  EXPECT_EQ(updated("res/half"), "");
-  EXPECT_FALSE(files.exists(data + "update.ready"));
-  EXPECT_FALSE(files.exists(UpdateFolder::getUnpackPath()));
+  files.createDirectory(downloads_);
+  files.write(downloads_ + "old.zip", "part");
+  files.write(downloads_ + "new.zip", "part");
+  std::filesystem::last_write_time(downloads_ + "old.zip",
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
+  Download::removeOld();
+  EXPECT_FALSE(files.exists(downloads_ + "old.zip"));
+  EXPECT_TRUE(files.exists(downloads_ + "new.zip"));
 }
 
 TEST_F(DownloadTest, APackageGoesOnWhereItWasCutOff) {
   const std::string target = engine::files().getWritablePath() + "new.apk";
-  const std::string part = engine::files().getWritablePath() + "game.zip";
+  const std::string part = downloads_ + "game.zip";
+  engine::files().createDirectory(downloads_);
   const DownloadRequest request{.url = url(kPackage), .target = target, .resume = true};
   const std::map<std::string, std::string> before = {
       {"nothing", ""},

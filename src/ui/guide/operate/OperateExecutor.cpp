@@ -2,4 +2,4 @@
 
 #include "GameClass.h"
 
-static const GameModule entry("ui.guide.operate.OperateExecutor", &GameClass::opCom);
+static const GameModule gameModule("ui.guide.operate.OperateExecutor", &GameClass::opCom);

@@ -9,6 +9,13 @@ class OperateExecutor : public Module {
   void c2sGetGuideData() { NOT_BUILT(); }
 
   bool hasCompleted(int /*guide*/) const { NOT_BUILT({}); }
+  /// Whether guides may show.
+  void setGuideEnabled(bool /*enabled*/) { NOT_BUILT(); }
+  // --- battles ask whether a guide starts now, and wait until it calls `goOn` ---
+  /// The companions stand ready.
+  bool onAttAtk(const engine::Callback& /*goOn*/, bool /*hasTalisman*/) { NOT_BUILT({}); }
+  /// The player's talisman is about to strike.
+  bool onFuryMax(const engine::Callback& /*goOn*/) { NOT_BUILT({}); }
   /// Looks for the current step's widget again at the next update.
   void requestUpdate() { NOT_BUILT(); }
 };

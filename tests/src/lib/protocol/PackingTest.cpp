@@ -24,8 +24,6 @@ TEST(Packing, WritesTheShortestForm) {
       {3.0, bytes({3})},
       {-3.0, bytes({0xFD})},
       {1.5, bytes({0xCB, 0x3F, 0xF8, 0, 0, 0, 0, 0, 0})},
-      {0x1p64, bytes({0xCB, 0x43, 0xF0, 0, 0, 0, 0, 0, 0})},
-      {std::numeric_limits<double>::infinity(), bytes({0xCB, 0x7F, 0xF0, 0, 0, 0, 0, 0, 0})},
       {true, bytes({0xC3})},
       {Value(), bytes({0xC0})},
       {std::string(31, 'a'), bytes({0xBF}) + std::string(31, 'a')},
@@ -54,9 +52,23 @@ TEST(Packing, ReadsEveryForm) {
       bytes({0x93, 0xC0, 0xCA, 0x3F, 0xC0, 0, 0, 0x82, 0xD9, 1, 'a', 0xC4, 1, 'b', 5, 0xD4, 1, 2});
   std::string_view rest = mixed;
   EXPECT_EQ(packing::take(rest), Value::list({Value(), 1.5, Value::record({{"a", "b"}})}));
+}
 
-  std::string_view huge = "\xCF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF";
-  EXPECT_EQ(packing::take(huge), Value(0x1p64));
+TEST(Packing, LimitsWhatNobodyCanCalculateWith) {
+  constexpr double kInfinity = std::numeric_limits<double>::infinity();
+  const std::pair<Value, Value> cases[] = {
+      {std::numeric_limits<std::int64_t>::max(), 1LL << 53},
+      {std::numeric_limits<std::int64_t>::min(), -(1LL << 53)},
+      {0x1p64, 1LL << 53},
+      {kInfinity, 1LL << 53},
+      {-kInfinity, -(1LL << 53)},
+      {kInfinity - kInfinity, Value()},
+  };
+  for (const auto& [sent, read] : cases) {
+    const std::string bytes = packing::flatten(sent);
+    std::string_view rest = bytes;
+    EXPECT_EQ(packing::take(rest), read) << sent.print();
+  }
 }
 
 TEST(Packing, RefusesWhatIsBroken) {

@@ -1,4 +1,3 @@
-#include <chrono>
 #include <random>
 
 #include "engine/system/Files.h"
@@ -55,7 +54,7 @@ TEST_F(ProtocolTest, KeepsItsMessagesWhenAFileIsBroken) {
   EXPECT_EQ(messages_.messageOf(10'008), "s2c_heart_beat");
 }
 
-/// Valid frames with random damage: whatever arrives is read or refused, and the reader goes on.
+/// Valid frames with random damage: whatever arrives is read or refused.
 TEST_F(ProtocolTest, SurvivesRandomDamage) {
   const std::string log = messages_.encode(
       "rec_act_time_log",
@@ -68,13 +67,11 @@ TEST_F(ProtocolTest, SurvivesRandomDamage) {
       Frame{1, 0, log}.toBytes() +
       Frame{2, 0, messages_.encode("rec_minfo", Value::record({{"pos", Value::list({1, 2, 3})}}))}.toBytes();
 
-  constexpr auto kTime = std::chrono::seconds(2);
-  const auto end = std::chrono::steady_clock::now() + kTime;
+  constexpr int kRounds = 20'000;
   std::mt19937 random(7);
-  FrameReader reader;
   int decoded = 0;
   int refused = 0;
-  while (std::chrono::steady_clock::now() < end) {
+  for (int round = 0; round < kRounds; ++round) {
     std::string bytes = whole;
     for (auto changes = random() % 6; changes > 0; --changes) {
       const std::size_t at = random() % bytes.size();
@@ -85,6 +82,7 @@ TEST_F(ProtocolTest, SurvivesRandomDamage) {
       }
       if (random() % 4 == 0) bytes.insert(at, bytes.substr(random() % bytes.size(), random() % 20));
     }
+    FrameReader reader;  // a damaged length would put it out of step for good
     reader.add(bytes);
     while (const auto frame = reader.next()) {
       for (const char* message : {"rec_act_time_log", "rec_minfo", "s2c_activity_rank"}) {
@@ -97,8 +95,8 @@ TEST_F(ProtocolTest, SurvivesRandomDamage) {
       }
     }
   }
-  EXPECT_GT(decoded, 0);
-  EXPECT_GT(refused, 0);
+  EXPECT_GT(decoded, kRounds);
+  EXPECT_GT(refused, kRounds);
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "data/GameCom.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "support/PlayTest.h"
-#include "ui/common/CCTranSceneView.h"
 #include "ui/common/Mask.h"
 #include "ui/common/UIManager.h"
 
@@ -39,11 +39,9 @@ TEST_F(CoverTest, BlackFadesInAndOut) {
 
 TEST_F(CoverTest, CloudsOpenOnceTheNewScreenIsReady) {
   bool isReady = false;
-  const auto open = [&](engine::Handler<bool()> check) {
+  const auto open = [&](const engine::Handler<bool()>& check) {
     steps_.clear();
-    const auto clouds = std::make_shared<CCTranSceneView>(
-        CCTranSceneView::Steps{note("closed"), std::move(check), note("done")});
-    clouds->addToScene();
+    Game->tinyCom->transSceneWithCloud(note("closed"), check, note("done"));
     play(1.6);
     EXPECT_THAT(steps_, ElementsAre("closed"));
   };

@@ -9,6 +9,7 @@
 namespace {
 
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 
 class DialogsTest : public UiTest {
  protected:
@@ -37,6 +38,22 @@ TEST_F(DialogsTest, ATipThatMustBeAnsweredStaysAndLetsOthersWait) {
   EXPECT_EQ(getTip(), "quit?");
   tap("ComTipUI", "panContent/btn1");
   EXPECT_EQ(getTip(), "");
+}
+
+TEST_F(DialogsTest, AQuestionThatHasAnsweredItselfGoes) {
+  for (const char* question : {"lost", "kicked", "lost?"})
+    showConfirmTip({.sTip = question, .fCallBack1 = note(question), .mustAnswer = true});
+  takeBackTip("lost?");
+  takeBackTip("lost");
+  EXPECT_EQ(getTip(), "kicked");
+  takeBackTip("kicked");
+  EXPECT_EQ(getTip(), "");
+  EXPECT_THAT(steps_, IsEmpty());
+}
+
+TEST_F(DialogsTest, OnlyTheFirstErrorShows) {
+  for (const char* error : {"first", "second"}) Game->tinyCom->openErrorView(error);
+  EXPECT_EQ(find<engine::Text>("ErrorView", "txt").getString(), "first");
 }
 
 TEST_F(DialogsTest, AnActionMayAskTheSameAgain) {

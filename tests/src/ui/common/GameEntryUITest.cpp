@@ -40,13 +40,12 @@ class GameEntryUITest : public ::testing::Test {
   }
   ~GameEntryUITest() override { gClientVersion = ClientAppVersion; }
 
-  /// Starts the client with what an earlier update to this version had left.
+  /// Starts the client anew, without updates, as if it had this version when the program started.
   void start(const std::string& version = ClientAppVersion) {
     client_.reset();
-    gOldClientVersion.clear();
+    engine::files().remove(getUpdatePath());
+    gOldClientVersion = version;
     ServerListConfig = {};
-    engine::files().createDirectory(getUpdatePath());
-    engine::files().write(getUpdatePath() + "Version.txt", "\"" + version + "\"");
     client_ = std::make_unique<Client>();
     ASSERT_TRUE(client_->start());
     play(4);
@@ -58,10 +57,10 @@ class GameEntryUITest : public ::testing::Test {
         .set("gamein_version", version)
         .set("url", maker_.address() + kArchive);
     const std::string texts = engine::files().read("lang/Lang.txt").value_or("");
-    maker_.downloads.put(kArchive,
-                         Downloads::makeArchive({{"Version.txt", "\"" + version + "\""},
-                                                 {"res/lang/Lang.txt", texts + "\nbrought,by the update\n"}}),
-                         version);
+    maker_.downloads.putUpdate(
+        kArchive,
+        {{"Version.txt", "\"" + version + "\""}, {"res/lang/Lang.txt", texts + "\nbrought,by the update\n"}},
+        version);
   }
   void offerPackage(std::size_t size) {
     maker_.channel.set("update_status", 2).set("apkpath", maker_.address() + kPackage);
@@ -146,8 +145,7 @@ TEST_F(GameEntryUITest, AnUpdateThatCantRunIsRemoved) {
   const char* const kLateTable = "res/config/ItemConfig.csv";
   for (const char* broken : {"res/protocol/slg_protocol.json", kLateTable}) {
     offerUpdate("19.2");
-    const std::map<std::string, std::string> files{{"Version.txt", "\"19.2\""}, {broken, "{"}};
-    maker_.downloads.put(kArchive, Downloads::makeArchive(files), "19.2");
+    maker_.downloads.putUpdate(kArchive, {{"Version.txt", "\"19.2\""}, {broken, "{"}}, "19.2");
     start();
     EXPECT_TRUE(isAtLogin()) << broken;
     EXPECT_EQ(gClientVersion, ClientAppVersion);
@@ -156,7 +154,7 @@ TEST_F(GameEntryUITest, AnUpdateThatCantRunIsRemoved) {
 }
 
 TEST_F(GameEntryUITest, SomeUpdatesRestartTheProgram) {
-  offerUpdate("18.12.20.6");
+  offerUpdate("19.2");
   start("18.12.20.4");
   EXPECT_TRUE(client_->isRestarting());
 
@@ -167,7 +165,7 @@ TEST_F(GameEntryUITest, SomeUpdatesRestartTheProgram) {
   EXPECT_TRUE(isAtLogin());
   engine_.phone().platform = "windows";
 
-  offerUpdate("18.12.20.10");  // as texts, before 18.12.20.5
+  offerUpdate("100.1");  // as texts, before 18.12.20.5
   start("18.12.20.4");
   EXPECT_FALSE(client_->isRestarting());
   EXPECT_TRUE(isAtLogin());
@@ -178,7 +176,7 @@ TEST_F(GameEntryUITest, ANewAppGoesToThePhonesInstaller) {
   phone.platform = "android";
   const std::string storage = engine::files().getWritablePath() + "storage";
   engine::files().createDirectory(storage);
-  phone.answers = {{"getCurrentNetType", "wifi"}, {"getExStorage", storage}};
+  phone.answers = {{"getCurrentNetType", "wifi"}, {"getExStorage", storage}, {"updateApp", {}}};
   const auto isInstalling = [&] {
     const ScriptedPhone::Call install{"ScriptInterface", "updateApp", {Value(storage + "/new.apk")}};
     const auto calls = std::exchange(phone.calls, {});
@@ -202,6 +200,15 @@ TEST_F(GameEntryUITest, ANewAppGoesToThePhonesInstaller) {
   start();
   confirm();
   EXPECT_TRUE(isInstalling());
+}
+
+TEST_F(GameEntryUITest, WithoutAnInstallerThePlayerMayLeave) {
+  offerPackage(100);
+  start();
+  ASSERT_TRUE(isAsked());
+  confirm();
+  EXPECT_TRUE(engine::Engine::get().isQuitting());
+  EXPECT_TRUE(engine::files().exists(engine::files().getWritablePath() + "new.apk"));
 }
 
 }  // namespace

@@ -29,6 +29,8 @@ class Page : public UIer {
     UIer::notify(command, data);
     if (heard) heard(command);
   }
+  using UIer::scheduleUpdate;
+  void onSecondEvent() override { note("second"); }
   void onPause() override { isPaused = true; }
   void onResume() override { isPaused = false; }
 
@@ -165,6 +167,19 @@ TEST_F(ScreensTest, EveryScreenHearsEachNewsOnce) {
   first.heard = [&](const Value&) { ++heard; };
   Game->notify(1);
   EXPECT_EQ(heard, 2);
+}
+
+TEST_F(ScreensTest, ALongFrameKeepsItsSeconds) {
+  Page& page = open("page");
+  page.scheduleUpdate();
+  page.scheduleUpdate();
+  frame();
+  steps.clear();
+  engine::Engine::get().frame(2.5, 0.1);
+  EXPECT_THAT(steps, ElementsAre("second"));
+  frame();
+  frame();
+  EXPECT_THAT(steps, ElementsAre("second", "second"));
 }
 
 TEST_F(ScreensTest, QueuedCommandsWaitForTheirScreen) {

@@ -82,6 +82,9 @@ TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   play();
   ASSERT_EQ(count(SYSMAIL), 1);
   EXPECT_EQ(Game->mailDB->getMailListByType(SYSMAIL).front().is_lock, 1);
+  tap("MailBox", "panMain/btnDelete");
+  play();
+  EXPECT_FALSE(isOpen("ComTipUI"));  // nothing can be deleted
 }
 
 TEST_F(MailComTest, ATabShowsItsMailsOnceTheListHasCome) {
@@ -117,13 +120,13 @@ TEST_F(MailComTest, ARefusalChangesNothing) {
 TEST_F(MailComTest, ALetterGoesToChosenFriends) {
   com_.openWriteMailUI();
   play();
-  const auto write = [this](const std::string& words) {
+  const auto write = [this](const std::string& words, int taps = 1) {
     auto& field = find<engine::TextField>("writeMailUI", "panMain/tfContent");
     tap(field);
     field.setString("");
     engine::events().dispatch(engine::EngineEvent::kTextTyped, words);
     field.detachWithIME();
-    tap("writeMailUI", "panMain/panFoot/btnSend");
+    while (taps-- > 0) tap("writeMailUI", "panMain/panFoot/btnSend");
     play();
   };
   const auto expectRefusal = [this] {
@@ -145,7 +148,7 @@ TEST_F(MailComTest, ALetterGoesToChosenFriends) {
 
   server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1000}});
   play();
-  write("山中何所有，岭上多白云。");
+  write("山中何所有，岭上多白云。", 2);
   EXPECT_FALSE(isOpen("writeMailUI"));
   ASSERT_EQ(count(MYSENDMAIL), 1);
 

@@ -53,6 +53,7 @@ TEST_F(PerformMgrTest, ALockDropsToastsAndHoldsTheBanner) {
   EXPECT_FALSE(isOpen("PerformView"));
 
   messages.setMsgLock(false);
+  play(0.1);
   EXPECT_EQ(countToasts(), 1);
   EXPECT_EQ(getNumber("txt"), "140");
   EXPECT_EQ(getNumber("txtAdd"), "+40");

@@ -1,0 +1,12 @@
+# Builds in all folders share the compiler's cache. It is set up here, not in the presets, so that it works however
+# a build is started.
+set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros ccache)
+add_compile_options(-fpch-preprocess)
+
+# A precompiled header has other bytes each time it is made. To the cache, the file beside it stands for them.
+function(precompile target)
+  target_precompile_headers(${target} PRIVATE ${ARGN})
+  file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+       "${ARGN} ${CMAKE_CXX_COMPILER_VERSION} ${LIBRARIES_fmt_VERSION} ${GTest_VERSION}")
+endfunction()

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "server/fight/Lineup.h"
+#include "types/Triple.h"
+
+namespace server {
+
+class Player;
+
+/// What leads to a battle.
+struct Challenge {
+  Lineup challenger;
+  Lineup defender;
+  int scene = BatSceneID::DFT;  // a stage of `DungeonConfig`
+  bool isSkipped = false;       // the player only wants to see how it ends
+  std::vector<Triple> award;    // of a victory
+  int source = 0;               // of the award, an `E_SOURCE`
+};
+
+/// All battles of the world. Any feature can start one.
+class Battles {
+ public:
+  struct Outcome {
+    int code = 0;  // why there is no battle
+    bool isVictory = false;
+  };
+  /// Lets them fight, gives the player his award and shows him the battle. He watches one at a time.
+  Outcome start(Player& player, const Challenge& challenge);
+  /// The player has seen enough.
+  void leave(Player& player);
+
+  /// The report of a battle, which is kept for a while; it brings nothing.
+  const engine::Value& compute(const Challenge& challenge);
+  /// Nothing when there is no such battle any more.
+  engine::Value find(std::int64_t id) const;
+
+ private:
+  std::map<std::int64_t, engine::Value> reports_;  // by their ids
+};
+
+}  // namespace server

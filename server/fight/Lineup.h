@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "types/BattleType.h"
+
+namespace server {
+
+class Player;
+
+/// Those who enter a fight together.
+struct Lineup {
+  struct Fighter {
+    int companion = 0;
+    std::vector<int> skills;  // used in turn
+    int level = 1;
+    int breach = 0;
+    int skin = 0;
+  };
+  struct Talisman {
+    int id = 0;
+    int skill = 0;
+    int step = 0;
+  };
+
+  BatAttendType::Type kind = BatAttendType::PLAYER;
+  std::int64_t id = 0;  // the player's, or that of the group in `MonsterConfig`
+  std::string name;
+  int rank = 0;            // of the player
+  int leader = 0;          // the model of who leads them
+  std::int64_t power = 0;  // how strong all are together
+  int initiative = 0;      // who has more of it acts first
+  int resonance = 0;       // a key of `BattleRestrainConfig`
+  std::vector<Fighter> fighters;
+  std::vector<Talisman> talismans;  // the first one attacks
+};
+
+/// Who fights for a player.
+Lineup lineupOf(const Player& player);
+/// A companion as he is in a lineup of this power.
+Lineup::Fighter companionOf(int companion, std::int64_t power);
+
+/// Who waits in a stage of `DungeonConfig`.
+Lineup monstersOf(int stage);
+/// A group of `MonsterConfig` for a player of this power.
+Lineup monstersOf(int group, std::int64_t recommendedPower);
+
+}  // namespace server

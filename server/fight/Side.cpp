@@ -1,0 +1,63 @@
+#include "server/fight/Side.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/BaseAttendantConfig.h"
+
+namespace server {
+
+// Equals fight for six to eight rounds.
+constexpr std::int64_t kHpOfPower = 4;
+constexpr double kBlowOfPower = 0.5;
+
+Side::Side(SideEnum::Type side, const Lineup& fighters)
+    : number(side),
+      lineup(fighters),
+      maxHp(std::max<std::int64_t>(lineup.power * kHpOfPower, 1)),
+      hp(maxHp) {}
+
+std::int64_t Side::change(double amount, std::int64_t least) {
+  const std::int64_t before = hp;
+  hp = std::clamp<std::int64_t>(hp + std::llround(amount), std::min(least, hp), maxHp);
+  return hp - before;
+}
+
+void Side::gainFury(int amount) {
+  if (!lineup.talismans.empty()) fury = std::min(fury + amount, kFullFury);
+}
+
+BuffOp::Type Side::give(int buff, int duration) {
+  if (buff == kShield) shield = std::llround(blow());
+  return buffs.insert_or_assign(buff, duration).second ? BuffOp::Add : BuffOp::Replace;
+}
+
+void Side::drop(int buff) {
+  buffs.erase(buff);
+  if (buff == kShield) shield = 0;
+}
+
+double Side::blow() const { return static_cast<double>(lineup.power) * kBlowOfPower; }
+
+double Side::shareOf(const Lineup::Fighter& fighter) const {
+  double all = 0;
+  for (const Lineup::Fighter& each : lineup.fighters) {
+    all += static_cast<double>(BaseAttendantConfig.aptitude(each.companion));
+  }
+  const auto own = static_cast<double>(BaseAttendantConfig.aptitude(fighter.companion));
+  return all > 0 ? own * static_cast<double>(lineup.fighters.size()) / all : 1;
+}
+
+int Side::initiative() const {
+  return static_cast<int>(std::lround(lineup.initiative * (1 + total(&BuffRule::initiative))));
+}
+
+Side::Turn Side::nextTurn() {
+  const std::size_t count = lineup.fighters.size();
+  const Lineup::Fighter& fighter = lineup.fighters[turns_ % count];
+  const int skill = fighter.skills[turns_ / count % fighter.skills.size()];
+  ++turns_;
+  return {fighter, skill};
+}
+
+}  // namespace server

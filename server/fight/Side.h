@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "server/fight/BuffRule.h"
+#include "server/fight/Lineup.h"
+
+namespace server {
+
+/// One side while a fight lasts.
+class Side {
+ public:
+  static constexpr int kFullFury = 100;
+  static constexpr int kShield = 13;  // a buff that absorbs damage
+
+  Side(SideEnum::Type side, const Lineup& fighters);
+
+  const SideEnum::Type number;
+  const Lineup& lineup;
+  const std::int64_t maxHp;
+  std::int64_t hp;
+  std::int64_t shield = 0;   // what it can still absorb
+  int fury = 0;              // the talisman attacks when it is full
+  std::map<int, int> buffs;  // how many rounds or turns they still last
+
+  bool isAlive() const { return hp > 0; }
+  /// Adds to the HP, or takes from them but for the last few, and gives by how much they have changed.
+  std::int64_t change(double amount, std::int64_t least = 0);
+  void gainFury(int amount);
+  BuffOp::Type give(int buff, int duration);
+  void drop(int buff);
+  /// The rules of all buffs together.
+  template <class T>
+  double total(T BuffRule::*share) const {
+    double sum = 0;
+    for (const auto& [buff, duration] : buffs) sum += ruleOf(buff).*share;
+    return sum;
+  }
+
+  /// What a usual attack takes, before chance and buffs.
+  double blow() const;
+  /// How strong a fighter is beside the others: 1 on average.
+  double shareOf(const Lineup::Fighter& fighter) const;
+  int initiative() const;
+
+  /// Those who act, one after another.
+  struct Turn {
+    const Lineup::Fighter& fighter;
+    int skill;
+  };
+  Turn nextTurn();
+
+ private:
+  std::size_t turns_ = 0;
+};
+
+}  // namespace server

@@ -1,0 +1,29 @@
+#include "data/SystemKind.h"
+
+#include <map>
+
+#include "GameClass.h"
+#include "ui/common/UIManager.h"
+
+namespace {
+
+std::map<int, SystemKind>& kinds() {
+  static std::map<int, SystemKind> table;
+  return table;
+}
+
+}  // namespace
+
+void SystemKind::enter(int page, int argument) const {
+  if (closesOthers) Game->uiManager->closeAllView();
+  if (open) open(page);
+  if (openFor) openFor(argument);
+}
+
+SystemEntry::SystemEntry(int type, SystemKind kind) { kinds().emplace(type, std::move(kind)); }
+
+const SystemKind& systemKind(int type) {
+  static const SystemKind none;
+  const auto found = kinds().find(type);
+  return found == kinds().end() ? none : found->second;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/Handler.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Scheduler.h"
+
+namespace engine {
+class Widget;
+}
+
+/// A request that a tap has sent. Until it ends, by its reply or by its time, a tap on the same widget does
+/// nothing, and nor does the same request from any other: who taps twice pays once.
+class TapRequest : public engine::Object {
+ public:
+  /// Runs what a click on the widget does.
+  static void click(engine::Widget& widget, const engine::Callback& onClick);
+  static bool isBusy(const engine::Widget& widget);
+
+  /// Whether this would be sent a second time, by a tap, while the first is unanswered.
+  static bool isRepeated(int command, const engine::Value& payload);
+  /// Who sends the request keeps the record for as long as it lasts. Null when no tap is behind it.
+  static std::shared_ptr<TapRequest> begin(int command, const engine::Value& payload);
+
+  TapRequest(engine::Widget& widget, int command, const engine::Value& payload);
+  ~TapRequest() override;
+
+ private:
+  engine::Weak<engine::Widget> widget_;
+  int command_;
+  engine::Value payload_;
+  engine::Timer fade_;
+  int opacity_ = 0;  // the widget's own, while it is faded
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "data/ModelCfg.h"
+#include "engine/scene/Action.h"
+#include "plateform/battle/models/SkillTimeline.h"
+#include "ui/common/Actor.h"
+
+/// A figure of a battle, or an effect.
+class BattleActor : public Actor {
+ public:
+  explicit BattleActor(std::string file, Params params = {});
+  /// Plays once in the parent, and goes. Without a place it stands in the parent's origin.
+  static std::shared_ptr<BattleActor> playEffect(engine::Node& parent, const std::string& file,
+                                                 engine::Vec2 place = {},
+                                                 const std::string& animation = "animation", int z = 999);
+
+  /// The animation that follows others.
+  void setDefaulIdle(std::string animation) { idle_ = std::move(animation); }
+  /// Plays it once and then the usual one, also when it plays already.
+  void playOnce(const std::string& animation) { changeAnimation(animation, true, idle_, true); }
+
+  // --- what happens to a figure ---
+  void onHurt(const HurtLook& look = {});
+  /// Appears as its side is now: half transparent or frozen.
+  void onAppear(bool isNihility, bool isFrozen);
+  void onDisappear();
+  /// Falls, and this ends the battle.
+  void onDie(engine::Vec2 place = {});
+  /// Steps aside from its home by the offset, and back after a while. Another dodge keeps it there longer.
+  void dodge(engine::Vec2 home, engine::Vec2 offset, float awayScale = 1, float homeScale = 1);
+  void setNihility(bool on);
+  /// It stands still in ice.
+  void setFreeze(bool on);
+  /// Becomes visible softly.
+  void show();
+
+  /// A shadow at its feet; the layout says how the model stands.
+  void addActorShadow(float scale, const ModelLayout* layout = nullptr, float divisor = 1);
+
+  // --- effects ---
+  /// At a place of a 640 × 1136 frame in the middle of the screen.
+  void setPosFromEditor(engine::Vec2 place);
+  /// Mirrored on both axes.
+  void setFlip(bool flipped) { setRotation(flipped ? 180 : 0); }
+
+ protected:
+  void onEnter() override;
+
+ private:
+  void tick(double dt);
+  void fadeShadow(double seconds, int opacity);
+
+  std::string idle_ = "idle";
+  engine::Weak<engine::Node> shadow_;
+  int shadowOpacity_ = 255;
+  engine::Timer tick_;
+  engine::ActionPtr return_;
+  double dodgeTimeLeft_ = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Handler.h"
+
+class BattleSide;
+
+/// What the panel of a side tells in bars and numbers: HP, fury and the first-attack value.
+class BattleBars : public engine::Object {
+ public:
+  explicit BattleBars(BattleSide& side) : side_(side) {}
+
+  /// Shows the HP as the report stands now; the bars move there, or jump.
+  void refreshHP(bool atOnce = false);
+  /// The mark rides on the end of the bar.
+  void onHPBarPercentChange(double percent);
+  /// At the start the bar fills from nothing; `filled` is called at the end.
+  void runHPBarZeroToFull(const engine::Callback& filled);
+  /// The water in the gauge rises to the fury as it stands now.
+  void refreshFury();
+  void setAtkSpeed(std::int64_t value);
+
+ private:
+  BattleSide& side_;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/core/Handler.h"
+
+class BattleView;
+
+/// The buttons for speed, skipping and comments, and the speed itself.
+class BattleMenu : public engine::Object {
+ public:
+  explicit BattleMenu(BattleView& view) : view_(view) {}
+
+  /// Slides in, unless the battle is held.
+  void showPanelMenu();
+  void setPanelMenuVisible(bool visible);
+  /// The speed that the player chose last, as far as he may.
+  void initSpeed();
+  /// One of `BattleSpeed`: the slow one leaves the button as it is.
+  void setSpeed(double speed);
+  /// Counts down to where the battle may be skipped.
+  void update(double dt);
+  void playSkipBattleGuide();
+  /// Whether comments show.
+  void onBarrage(bool open);
+
+ private:
+  BattleView& view_;
+};

@@ -1,0 +1,3 @@
+#include "plateform/battle/views/FinishFlash.h"
+
+void FinishFlash::preFinish() {}

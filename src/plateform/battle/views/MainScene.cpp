@@ -1,0 +1,134 @@
+#include "plateform/battle/views/MainScene.h"
+
+#include <utility>
+
+#include "GameClass.h"
+#include "data/GameCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/anim/Skeletons.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/Text.h"
+#include "framework/Transitions.h"
+#include "lib/SubPkgHandler.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "plateform/battle/views/BattleView.h"
+#include "types/CommType.h"
+#include "ui/common/Spine.h"
+#include "ui/common/uiext.h"
+#include "util/common_util/Sound.h"
+
+namespace action = engine::action;
+
+namespace {
+
+const ScenePackage scenePackage(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
+
+enum Level { kCloud = 9999, kTip = 10001 };
+
+/// What nearly every battle shows beside its figures and skills.
+constexpr const char* kCommonEffects[] = {
+    "battle/modeleff/head_out/skeleton", "battle/modeleff/appear/skeleton",
+    "battle/skill/jinengshifa1/skeleton", "battle/modeleff/hp_hightlight/skeleton",
+    "battle/skill/speak_light/skeleton"};
+
+std::deque<std::string> findSkeletons(BattleCom& battle) {
+  std::deque<std::string> paths(std::begin(kCommonEffects), std::end(kCommonEffects));
+  for (std::string& path : battle.getBattleDB().getAllAtdSpine()) paths.push_back(std::move(path));
+  for (const int skill : getAllSkills(battle.getBattleDB().getReport())) {
+    const SkillTimeline* timeline = battle.getSkillData(skill);
+    if (!timeline) continue;
+    for (const std::string& path : timeline->getSkeletons()) paths.push_back(path);
+  }
+  return paths;
+}
+
+}  // namespace
+
+void MainScene::onCreate() {
+  BattleCom& battle = *Game->battleCom;
+  battle.scene_ = this;
+  if (battle.getRules().getIsFastBat()) {
+    createView();
+    doSthDelay({this, [] { Game->battleCom->onGameFinish(0); }}, 0);
+    return;
+  }
+  wanted_ = findSkeletons(battle);
+  addCloud();
+  preparation_ = scheduleUpdate({this, [this](double dt) { prepare(dt); }});
+}
+
+void MainScene::showWithScene() {
+  const bool isFast = Game->battleCom->getRules().getIsFastBat();
+  const Transition transition = isFast ? Transition::Fade : Transition::Battle;
+  const double seconds = isFast ? 0.01 : 0.2;
+  const auto scene = std::make_shared<engine::Scene>();
+  scene->addChild(shared_from_this());
+  if (Game->getScenceIdx() == SCENCE_ID::BATTLE) return runScene(scene, transition, seconds);
+  common_util::stopAllSounds();
+  pushScene(scene, transition, seconds);
+}
+
+void MainScene::onExit() {
+  for (const std::string& path : kept_) engine::skeletons().keep(path, false);
+  // When the battle is shown once more, the next scene has taken over already.
+  if (Game->battleCom->scene_.get() == this) Game->battleCom->leaveBattle();
+}
+
+void MainScene::addCloud() {
+  constexpr int kClouds = 4;
+  constexpr int kTips = 5;
+  static int last = 1;
+  last = last % kClouds + 1;
+  if (const auto cloud =
+          Spine::create("sceneChange" + std::to_string(last), {.ani = "animation", .isLoop = false})) {
+    addChild(cloud, kCloud);
+    cloud->alignCenter();
+    cloud_ = cloud.get();
+  }
+  const auto tip = createCsbNode("ui/battle/sceneDesc.csb", getContentSize());
+  const auto number = engine::randomSource().whole(1, kTips);
+  engine::get<engine::Text>(*tip, "panMain/bg/txt")
+      .setString(stringCfgCom.content("bat_sceneChange_tip" + std::to_string(number)));
+  tip->setOpacity(0);
+  tip->runAction(action::fadeIn(1));
+  addChild(tip, kTip);
+  tip_ = tip.get();
+  common_util::playSoundByConfig("battle_cloud");
+}
+
+/// One skeleton a frame, so that the clouds move smoothly.
+void MainScene::prepare(double dt) {
+  constexpr double kLongestWait = 15;  // then figures that never came are shown by a stand-in
+  constexpr double kUntilBegin = 1;
+  waited_ += dt;
+  if (!wanted_.empty()) {
+    const std::string& path = wanted_.front();
+    const bool isComing = SubPkgHandler::isInUse() && path.starts_with("battle/model/") &&
+                          !SubPkgHandler::checkSpineFilesExist(path);
+    if (isComing && waited_ < kLongestWait) return;
+    if (engine::Skeletons::exists(path)) {
+      engine::skeletons().load(path);
+      engine::skeletons().keep(path, true);
+      kept_.push_back(path);
+    }
+    wanted_.pop_front();
+    return;
+  }
+  preparation_.stop();
+  createView();
+  Game->tinyCom->clearMem();
+  doSthDelay({this, [this] { begin(); }}, kUntilBegin);
+}
+
+void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }
+
+void MainScene::begin() {
+  if (cloud_) {
+    cloud_->changeAnimation("animation1");
+    cloud_->runSeq({action::fadeOut(1), action::delay(1), action::removeSelf()});
+  }
+  if (tip_) tip_->runSeq({action::fadeOut(0.6), action::removeSelf()});
+  Game->battleCom->onBattleLoadingFinish();
+}

@@ -1,0 +1,63 @@
+#include "server/Battles.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+
+namespace {
+
+using engine::Value;
+
+constexpr int kStage = 20;
+constexpr int kSilver = E_CURRENCY_ATTR::SILVER;
+
+class BattlesTest : public PlayTest {
+ protected:
+  /// Asks the server as the player's client does.
+  Value ask(int command, const Value& request = {}) {
+    return server_->commands[command](server_.player(), request);
+  }
+  server::Battles::Outcome start(std::int64_t power) {
+    server::Lineup own = lineupOf(server_.player());
+    own.power = power;
+    return server_->battles.start(server_.player(), {.challenger = own,
+                                                     .defender = server::monstersOf(kStage),
+                                                     .scene = kStage,
+                                                     .award = {{E_ROLE_ATTR_TYPE::ASSETS, kSilver, 50}}});
+  }
+};
+
+TEST_F(BattlesTest, OnlyVictoriesAreRewarded) {
+  const auto silver = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, kSilver); };
+  const std::int64_t before = silver();
+  EXPECT_FALSE(start(1).isVictory);
+  EXPECT_EQ(silver(), before);
+  ask(17003);
+  EXPECT_TRUE(start(1'000'000).isVictory);
+  EXPECT_EQ(silver(), before + 50);
+}
+
+TEST_F(BattlesTest, APlayerWatchesOneBattleAtATime) {
+  EXPECT_EQ(start(100).code, 0);
+  EXPECT_EQ(start(100).code, 124);
+  ask(17003);
+  EXPECT_EQ(start(100).code, 0);
+}
+
+TEST_F(BattlesTest, BattlesCanBeSeenAgain) {
+  start(1'000'000);
+  const Value seen = ask(17000, Value::record({{"id", 1}}));
+  EXPECT_EQ(seen["battle"][0]["scene_id"], Value(kStage));
+  EXPECT_EQ(seen["battle"][0]["award"].size(), 1U);
+  EXPECT_NE(ask(17000, Value::record({{"id", 2}}))["code"], Value(0));
+}
+
+TEST_F(BattlesTest, TheSampleShowsFiveAgainstFive) {
+  const Value report = ask(17002)["battle"][0];
+  EXPECT_EQ(report["a_atd_info"].size(), 5U);
+  EXPECT_EQ(report["b_atd_info"].size(), 5U);
+  EXPECT_EQ(report["result"], Value(1));
+  const Value duel =
+      ask(17002, Value::record({{"own", Value::list({2101})}, {"enemy", Value::list({2102})}}));
+  EXPECT_EQ(duel["battle"][0]["b_atd_info"][0]["atd_tid"], Value(2102));
+}
+
+}  // namespace

@@ -1,0 +1,123 @@
+#include <set>
+
+#include "config/DungeonConfig.h"
+#include "config/SkillConfig.h"
+#include "server/fight/Fight.h"
+#include "server/fight/SkillEffect.h"
+#include "support/PlayTest.h"
+
+namespace {
+
+using engine::Value;
+using server::Lineup;
+
+class FightTest : public PlayTest {
+ protected:
+  Lineup player(std::int64_t power, std::size_t neighbour = 0) {
+    Lineup lineup = lineupOf(*server_->neighbours[neighbour]);
+    lineup.power = power;
+    return lineup;
+  }
+};
+
+double victories(const Lineup& challenger, const Lineup& defender, int fights = 200) {
+  int count = 0;
+  for (int seed = 0; seed < fights; ++seed) count += fight(challenger, defender, seed)["result"] == 1 ? 1 : 0;
+  return static_cast<double>(count) / fights;
+}
+
+/// Plays a report as clients do, and notes whatever doesn't add up.
+class Replay {
+ public:
+  explicit Replay(const Value& report) : report_(report) {
+    hp_[1] = report["a_bat_info"]["hp"].toInt();
+    hp_[2] = report["b_bat_info"]["hp"].toInt();
+    for (const Value& round : report["round_info"].items()) {
+      EXPECT_TRUE(isOpen()) << "a round after the end";
+      play(round["buff_settle"]);
+      EXPECT_TRUE(isOpen()) << "a buff has decided the fight";
+      for (const Value& attack : round["dam_settle"].items()) playTurn(attack);
+      EXPECT_EQ(round["a_hp"], Value(hp_[1]));
+      EXPECT_EQ(round["b_hp"], Value(hp_[2]));
+    }
+    EXPECT_EQ(report["result"] == 1, hp_[2] == 0);
+    EXPECT_GT(std::max(hp_[1], hp_[2]), 0);
+  }
+
+ private:
+  bool isOpen() { return hp_[1] > 0 && hp_[2] > 0; }
+
+  void playTurn(const Value& attack) {
+    if (attack["skill_id"] != 0) play(attack, "");
+    for (const char* list : {"multi_skill", "double_dam", "lead_ack", "talisman_settle"}) {
+      for (const Value& more : attack[list].items()) play(more, list);
+    }
+  }
+
+  void play(const Value& attack, const std::string& kind) {
+    EXPECT_TRUE(isOpen()) << "somebody has fallen before " << kind;
+    const int skill = attack["skill_id"].toInt<int>();
+    EXPECT_TRUE(SkillConfig.find(skill)) << skill;
+    const int damages = static_cast<int>(attack["dam_list"].size());
+    EXPECT_TRUE(damages == 0 || damages == server::effectOf(skill).hits) << skill;
+    play(attack["pre_buff_settle"]);
+    for (const Value& damage : attack["dam_list"].items()) {
+      change(damage);
+      play(damage["sin_buff_settle"]);
+    }
+    play(attack["buff_settle"]);
+  }
+
+  void play(const Value& buffs) {
+    for (const Value& buff : buffs.items()) {
+      if (buff["damage_type"] != BuffHpKind::Other) change(buff, "buff_part");
+    }
+  }
+
+  void change(const Value& record, const char* side = "damage_part") {
+    const int sign = record["damage_type"] == DamageType::ADD_HP ? 1 : -1;
+    std::int64_t& hp = hp_[record[side].toInt()];
+    hp = std::max<std::int64_t>(hp + sign * record["damage"].toInt(), 0);
+  }
+
+  const Value& report_;
+  std::map<std::int64_t, std::int64_t> hp_;
+};
+
+TEST_F(FightTest, TheSameSeedGivesTheSameFight) {
+  const Lineup own = player(90'000);
+  const Lineup other = player(90'000, 1);
+  EXPECT_EQ(fight(own, other, 7), fight(own, other, 7));
+  EXPECT_FALSE(fight(own, other, 7) == fight(own, other, 8));
+}
+
+TEST_F(FightTest, TheStrongerSideWins) {
+  const Lineup own = player(100'000);
+  EXPECT_GT(victories(own, player(70'000)), 0.97);
+  EXPECT_LT(victories(own, player(140'000)), 0.03);
+  const double amongEquals = victories(own, player(100'000));
+  EXPECT_GT(amongEquals, 0.35);
+  EXPECT_LT(amongEquals, 0.65);
+}
+
+TEST_F(FightTest, StagesAreWonFourTimesInFiveWithTheRecommendedPower) {
+  double sum = 0;
+  int stages = 0;
+  for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
+    if (stage.commend_power == 0 || stage.id % 10 != 0) continue;
+    sum += victories(player(stage.commend_power, stage.id / 10 % 30),
+                     server::monstersOf(static_cast<int>(stage.id)), 10);
+    ++stages;
+  }
+  EXPECT_NEAR(sum / stages, 0.8, 0.05);
+}
+
+TEST_F(FightTest, ReportsAddUp) {
+  for (int seed = 0; seed < 50; ++seed) {
+    SCOPED_TRACE(seed);
+    Replay(fight(player(100'000, seed % 30), player(105'000, (seed + 7) % 30), seed));
+    Replay(fight(player(100'000, seed % 30), server::monstersOf(90 + seed * 10), seed));
+  }
+}
+
+}  // namespace

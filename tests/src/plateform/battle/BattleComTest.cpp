@@ -1,0 +1,112 @@
+#include "data/LoginCom.h"
+#include "engine/scene/Director.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "server/Player.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "support/SampleBattle.h"
+#include "types/CommType.h"
+#include "ui/perform/PerformMgr.h"
+
+namespace {
+
+using engine::Value;
+
+constexpr int kOldBattle = 17000;
+constexpr int kNewBattle = 17001;
+constexpr int kLeave = 17003;
+constexpr int kEliteStage = 100001;
+
+class BattleComTest : public PlayTest, public OnScreen {
+ protected:
+  BattleComTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
+
+  void push(const Value& report, int command = kNewBattle, int code = 0) {
+    server_.player().push(command, Value::record({{"code", code}, {"battle", Value::list({report})}}));
+    play();
+  }
+  void playUntil(const char* screen) {
+    for (int i = 0; i < 600 && !isOpen(screen); ++i) play(0.1);
+    ASSERT_TRUE(isOpen(screen)) << screen;
+  }
+  static bool isInBattle() { return Game->getScenceIdx() == SCENCE_ID::BATTLE; }
+  /// Nothing that a battle holds is left.
+  static void expectFreedom() {
+    EXPECT_FALSE(isInBattle());
+    EXPECT_FALSE(Game->pfmMgr->isLockMsg());
+    EXPECT_EQ(engine::director().getTimeScale(), 1);
+    EXPECT_EQ(battle_().getReplay(), nullptr);
+    EXPECT_FALSE(battle_().getOuterPauseBat());
+    EXPECT_FALSE(isOpen("BattleView"));
+    EXPECT_FALSE(isOpen("BattleResultUI"));
+  }
+  static BattleCom& battle_() { return *Game->battleCom; }
+};
+
+TEST_F(BattleComTest, ABattlePlaysToItsResultAndTheSceneBelowReturns) {
+  engine::Node* const below = Game->getNowScenceObj();
+  push(sampleBattle());
+  EXPECT_TRUE(isInBattle());
+  EXPECT_TRUE(Game->pfmMgr->isLockMsg());
+  playUntil("BattleResultUI");
+  tap("BattleResultUI", "Panel_ui/btn_replay");
+  play();
+  EXPECT_FALSE(isOpen("BattleResultUI"));
+  EXPECT_TRUE(Game->pfmMgr->isLockMsg());
+  playUntil("BattleView");
+  EXPECT_TRUE(battle_().getRules().checkCanTiaoguo());
+  battle_().onGameFinish(0);
+  EXPECT_TRUE(isOpen("BattleResultUI"));
+  tap("BattleResultUI", "Panel_ui/btn_close");
+  play();
+  expectFreedom();
+  EXPECT_EQ(Game->getNowScenceObj(), below);
+  EXPECT_EQ(server_.requests(kLeave).size(), 1);
+}
+
+TEST_F(BattleComTest, ARefusedBattleOpensNothing) {
+  push(sampleBattle(), kNewBattle, 101);
+  push(sampleBattle(), kOldBattle, 101);
+  server_.player().push(kNewBattle, Value::record({{"code", 0}}));
+  play();
+  expectFreedom();
+}
+
+TEST_F(BattleComTest, OnlyTheResultOfAQuickBattleShows) {
+  push(sampleBattle({{"scene_id", kEliteStage}, {"use_quick_item", 0}}));
+  play();
+  EXPECT_TRUE(isOpen("BattleResultUI"));
+  tap("BattleResultUI", "Panel_ui/btn_close");
+  play();
+  expectFreedom();
+}
+
+TEST_F(BattleComTest, AStoryHoldsItsBattle) {
+  int ready = 0;
+  battle_().outerPauseBat(true, {this, [&ready] { ++ready; }});
+  push(sampleBattle());
+  playUntil("BattleView");
+  play(10);
+  EXPECT_EQ(ready, 1);
+  EXPECT_FALSE(isOpen("BattleResultUI"));
+  battle_().outerStartBat();
+  playUntil("BattleResultUI");
+}
+
+/// Whoever is thrown out finds his next battle as usual, whenever it happens.
+TEST_F(BattleComTest, ALogoutAtAnyMomentLeavesNothingBehind) {
+  for (const double moment : {0.0, 1.0, 2.5, 4.0, 6.0, 9.0}) {
+    SCOPED_TRACE(moment);
+    battle_().outerPauseBat(moment > 5, {});
+    push(sampleBattle());
+    play(moment);
+    Game->loginCom->doChangeToLoginScence();
+    play(1);
+    expectFreedom();
+    Game->closeNetWork();
+    play(0.5);
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+  }
+}
+
+}  // namespace
