@@ -93,12 +93,14 @@ void Text::fit() {
 
 float Text::getRoom() const {
   constexpr float kGap = 4;
+  constexpr float kMargin = 12;  // on the side that a text grows to
   const auto* parent = dynamic_cast<const Widget*>(getParent());
   if (!parent || parent->getContentWidth() <= 0 || dynamic_cast<const Text*>(parent)) return 0;
   const float start = getPositionX();
   const float anchor = getAnchorPoint().x;
   float end = parent->getContentWidth();
   if (anchor == 0) {
+    end -= kMargin - kGap;
     const Affine& place = getTransform();
     const float middle = place.apply({0, getContentHeight() / 2}).y;
     for (const NodePtr& child : parent->getChildren()) {

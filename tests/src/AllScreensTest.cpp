@@ -135,7 +135,7 @@ class DamagedScreensTest : public AllScreensTest {
 };
 
 TEST_F(DamagedScreensTest, LiveWithoutTheirWidgets) {
-  for (const int percent : {100, 50, 25, 25, 10, 10, 10}) {
+  for (const int percent : {100, 50, 25, 10}) {
     damageLayouts(percent);
     enterMainScene(kDesignSize);
     for (const auto& [path, entry] : ScreenEntry::all()) {

@@ -76,10 +76,10 @@ TEST_F(SubPkgHandlerTest, AFigureStandsInUntilItsModelHasCome) {
   engine::director().replaceScene(scene);
   const auto figure = std::make_shared<Actor>(kModel);
   scene->addChild(figure);
-  const engine::Weak<engine::Skeleton> standIn = figure->getSkeleton();
+  const engine::Rect standIn = figure->getSkeleton()->getBounds();
   play(3);
   EXPECT_TRUE(SubPkgHandler::checkSpineFilesExist(kModel));
-  EXPECT_FALSE(standIn);
+  EXPECT_NE(figure->getSkeleton()->getBounds(), standIn);
 }
 
 TEST_F(SubPkgHandlerTest, AScreenWaitsForItsModelHoweverOftenItFails) {

@@ -77,6 +77,12 @@ TEST_F(DialogsTest, OtherTipsAreReplacedAndCloseByThemselves) {
   EXPECT_EQ(getTip(), "");
 }
 
+TEST_F(DialogsTest, ToastsShowAboveTheDialogThatCausedThem) {
+  showConfirmTip({.sTip = "name?"});
+  Game->tipMsg("too long");
+  EXPECT_EQ(Game->getNowScenceObj()->getChildren().back().get(), Game->uiManager->getLayer("TipsView"));
+}
+
 TEST_F(DialogsTest, AButtonOfADialogActsOnceTheDialogHasClosed) {
   const engine::Callback confirm(
       this, [this] { steps_.emplace_back(isOpen("ModalDialog") ? "confirmed too early" : "confirmed"); });
