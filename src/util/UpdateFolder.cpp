@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "ClientVersion.h"
@@ -26,16 +27,17 @@ std::string getDroppedPath() { return engine::files().getWritablePath() + "updat
 /// Holds the signed descriptions of what was moved in.
 std::string getSignedPath() { return getUpdatePath() + "signed/"; }
 
-/// All that the folder holds; folders come before what is in them.
-std::vector<fs::path> list(const fs::path& folder) {
+/// All that the folder holds; folders come before what is in them. Nothing when it can't be read.
+std::optional<std::vector<fs::path>> list(const fs::path& folder) {
   std::vector<fs::path> found;
   std::error_code error;
   for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
        entry.increment(error)) {
     found.push_back(entry->path());
   }
-  if (error) engine::printInfo("Can't read %s: %s", folder.string(), error.message());
-  return found;
+  if (!error || error == std::errc::no_such_file_or_directory) return found;
+  engine::printRelease("Can't read %s: %s", folder.string(), error.message());
+  return std::nullopt;
 }
 
 bool isFolder(const fs::path& path) {
@@ -55,21 +57,23 @@ fs::path getTarget(const fs::path& path, const fs::path& folder) {
 /// Folders need room on the disk; files that are only moved don't.
 bool makeFolders(const fs::path& folder) {
   engine::Files& files = engine::files();
-  return std::ranges::all_of(list(folder), [&](const fs::path& path) {
+  const auto make = [&](const fs::path& path) {
     const fs::path target = getTarget(path, folder);
     if (!isFolder(path) || isFolder(target)) return true;
     return files.remove(target) && files.createDirectory(target);
-  });
+  };
+  const auto found = list(folder);
+  return found && std::ranges::all_of(*found, make);
 }
 
 bool finishMove() {
   engine::Files& files = engine::files();
   const fs::path ready = getReadyPath();
   if (!files.exists(ready.string())) return true;
-  if (!makeFolders(ready)) return false;
-  std::vector<fs::path> found = list(ready);
-  std::stable_partition(found.begin(), found.end(), [](const fs::path& path) { return !isMark(path); });
-  for (const fs::path& path : found) {
+  auto found = list(ready);
+  if (!found || !makeFolders(ready)) return false;
+  std::stable_partition(found->begin(), found->end(), [](const fs::path& path) { return !isMark(path); });
+  for (const fs::path& path : *found) {
     if (isFolder(path)) continue;
     const fs::path target = getTarget(path, ready);
     if (isFolder(target) && !files.remove(target)) return false;
@@ -86,9 +90,11 @@ bool finishDrop() {
 /// Whether the files that the client can't do without are as the maker has signed them. Several updates may
 /// have brought the same file.
 bool isWhole() {
+  const auto descriptions = list(getSignedPath());
+  if (!descriptions) return false;
   std::map<std::string, bool> isGood;
-  for (const fs::path& kept : list(getSignedPath())) {
-    const auto update = FileDescription::read(engine::files().read(kept.string()).value_or(""));
+  for (const fs::path& description : *descriptions) {
+    const auto update = FileDescription::read(engine::files().read(description.string()).value_or(""));
     if (!update) return false;
     for (const FileDescription& file : update->needed) {
       isGood[file.path] = isGood[file.path] || file.check(getUpdatePath() + file.path).empty();
@@ -110,7 +116,7 @@ std::string unpack(const std::string& archive, const FileDescription& descriptio
   }
   if (problem.empty() && !description.needed.empty()) {
     fs::create_directory(folder + "signed");
-    engine::FileWriter kept(folder + "signed/" + fs::path(archive).filename().string());
+    engine::FileWriter kept(folder + "signed/" + description.sha256);
     kept.write(description.text);
     if (const std::error_code error = kept.finish()) problem = error.message();
   }
@@ -139,8 +145,8 @@ void recover() {
 
 bool drop(const std::string& reason) {
   engine::Files& files = engine::files();
-  const std::vector<fs::path> found = list(getUpdatePath());
-  if (std::ranges::all_of(found, isFolder)) return false;
+  const auto found = list(getUpdatePath());
+  if (found && std::ranges::all_of(*found, isFolder)) return false;
   engine::printRelease("The update to %s %s, and is removed", readUpdateVersion(), reason);
   if (!finishDrop() || !files.rename(getUpdatePath(), getDroppedPath())) return false;
   finishDrop();

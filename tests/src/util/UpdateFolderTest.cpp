@@ -99,7 +99,7 @@ TEST_F(UpdateFolderTest, WhatIsDamagedIsDroppedAsAWhole) {
       {"another content", {false, [&] { put("update/res/ui/a.xml", "x"); }}},
       {"a shorter file", {false, [&] { put("update/res/ui/b.xml", ""); }}},
       {"a file that has gone", {false, [&] { files_.remove(data_ + "update/res/ui/a.xml"); }}},
-      {"another description", {false, [&] { put("update/signed/100.2.zip", "{}\n0\n"); }}},
+      {"another description", {false, [&] { put("update/signed/any", "{}\n0\n"); }}},
   };
   for (const auto& [name, damage] : cases) {
     install(first, "100.1");
