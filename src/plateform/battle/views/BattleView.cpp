@@ -18,10 +18,14 @@
 #include "plateform/battle/views/Skill.h"
 #include "plateform/battle/views/SkillBanners.h"
 #include "plateform/battle/views/TalismanShow.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
 #include "util/common_util/Sound.h"
 
 using engine::Value;
+
+static const ScreenEntry screenEntry("plateform.battle.views.BattleView", "BattleView",
+                                     [] { Game->battleCom->reqSampleBattle(); });
 
 BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");
