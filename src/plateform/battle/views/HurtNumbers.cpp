@@ -157,7 +157,7 @@ void HurtNumbers::flyIn(Widget& number, const Flight& flight) {
 
 Vec2 HurtNumbers::getRandomPos() {
   constexpr float kEdge = 100;
-  constexpr float kStep = 30;
+  constexpr float kStep = 60;
   height_ += kStep;
   if (height_ > side_.numbersArea.getContentHeight()) height_ = 0;
   const double right = std::max(kEdge, side_.numbersArea.getContentWidth() - kEdge);
