@@ -17,6 +17,8 @@ constexpr const char* kComments[] = {
     "有没有人管管那只狐狸",    "加速三倍，一气呵成",
 };
 
+constexpr int kFirstStage = 1;
+
 /// Battles that are no feature's own: stories, tests, and those of others to look at.
 class Battle : public Feature {
  public:
@@ -77,6 +79,7 @@ class Battle : public Feature {
       other.power = own.power;
       report = fight(own, other, i);
     }
+    report.set("scene_id", kFirstStage);  // of which players have something to say
     return report;
   }
 

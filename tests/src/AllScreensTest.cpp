@@ -15,6 +15,7 @@
 #include "framework/Display.h"
 #include "support/PlayTest.h"
 #include "support/SourceFile.h"
+#include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
@@ -56,10 +57,27 @@ class AllScreensTest : public PlayTest {
     view_ = &game_.enterScene();
   }
 
+  /// Screens with a scene of their own come once it is ready.
+  void waitForScene(const std::string& screen) {
+    constexpr int kLongest = 200;
+    for (int i = 0; i < kLongest && Game->getNowScenceObj() != view_ && !Game->uiManager->getLayer(screen);
+         ++i) {
+      play(0.1);
+    }
+  }
+
+  void leaveScene() {
+    if (Game->getNowScenceObj() == view_) return;
+    engine::director().popScene();
+    Game->setNowScenceObj(view_);
+    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+  }
+
   void visit(const ScreenEntry::Screen& entry) {
     const std::size_t before = view_->getChildren().size();
     entry.open();
     play(1);
+    waitForScene(entry.className);
     const engine::Weak<UIer> screen = Game->uiManager->getLayer(entry.className);
     ASSERT_TRUE(screen) << "it doesn't open";
     screen->traverseChildren([](engine::Node& node) {
@@ -75,8 +93,11 @@ class AllScreensTest : public PlayTest {
     ASSERT_TRUE(screen) << "it doesn't come back";
     screen->destroy();
     Game->uiManager->closeAllView();
+    leaveScene();
     play(0.2);
     EXPECT_FALSE(screen) << "somebody keeps it";
+    constexpr int kToast = 40;  // goes by itself
+    for (int i = 0; i < kToast && view_->getChildren().size() > before; ++i) play(0.1);
     EXPECT_EQ(view_->getChildren().size(), before) << "something stays behind";
     for (const std::string& line : game_.engine.log) {
       EXPECT_EQ(line.find("[ERR]"), std::string::npos) << line;

@@ -57,6 +57,10 @@ void BattleCom::onBattle(const Value& report, bool isStored) {
   if (battle_.getDungeonType() != BatDungeonType::DFT) request(12104, {0, battle_.getReport().scene_id});
 }
 
+void BattleCom::reqSampleBattle() {
+  request(17002, {0, 0}, {this, [this](const Value& reply) { onBattle(reply["battle"][0], true); }});
+}
+
 void BattleCom::EnterBattleScene() {
   if (DebugCfg.USE_BATTLE_TEST) battle_.readReportFile();
   if (!messages_) messages_ = Game->pfmMgr->holdMsg();

@@ -31,6 +31,8 @@ class BattleCom : public BaseCom {
   void outerStartBat();
   /// Asks for a battle that the server has kept; it is shown like a new one.
   void reqToReviewBattle(std::int64_t battle) { request(17000, {battle}); }
+  /// Shows a fight of five against five in which everything happens, for whoever works on battles.
+  void reqSampleBattle();
   void refreshIsOpenBarrage() { comments_.refreshIsOpenBarrage(); }
 
   // --- what the parts of a battle share ---

@@ -5,11 +5,17 @@
 #include "engine/core/Handler.h"
 
 class BattleSide;
+namespace engine {
+class LoadingBar;
+class Node;
+class Text;
+class Widget;
+}  // namespace engine
 
 /// What the panel of a side tells in bars and numbers: HP, fury and the first-attack value.
 class BattleBars : public engine::Object {
  public:
-  explicit BattleBars(BattleSide& side) : side_(side) {}
+  explicit BattleBars(BattleSide& side);
 
   /// Shows the HP as the report stands now; the bars move there, or jump.
   void refreshHP(bool atOnce = false);
@@ -21,6 +27,20 @@ class BattleBars : public engine::Object {
   void refreshFury();
   void setAtkSpeed(std::int64_t value);
 
+  engine::LoadingBar& getHP() const { return hp_; }
+  /// The one behind it.
+  engine::LoadingBar& getHPBack() const { return back_; }
+
  private:
+  void jumpTo(double percent);
+  void initFury();
+
   BattleSide& side_;
+  engine::LoadingBar& hp_;
+  engine::LoadingBar& back_;
+  engine::Text& number_;
+  engine::Widget& mark_;
+  engine::Text& firstAttack_;
+  engine::Weak<engine::Node> water_;
+  engine::Weak<engine::Node> glow_;  // around a full gauge
 };

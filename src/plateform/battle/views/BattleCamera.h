@@ -1,13 +1,17 @@
 #pragma once
 
+#include "engine/scene/Action.h"
 #include "plateform/battle/models/SkillTimeline.h"
 
 class BattleView;
+namespace engine {
+class Widget;
+}
 
 /// Moves the middle of the battle screen: the background with the enemies.
 class BattleCamera : public engine::Object {
  public:
-  explicit BattleCamera(BattleView& view) : view_(view) {}
+  explicit BattleCamera(BattleView& view);
 
   /// The scene appears from a little further away.
   void appear();
@@ -20,4 +24,7 @@ class BattleCamera : public engine::Object {
 
  private:
   BattleView& view_;
+  engine::Widget& middle_;
+  float zoom_ = 1;  // to which a pulse returns
+  engine::ActionPtr pulse_;
 };

@@ -1,13 +1,19 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/core/Handler.h"
 
 class BattleView;
+namespace engine {
+class CheckBox;
+class Widget;
+}  // namespace engine
 
 /// The buttons for speed, skipping and comments, and the speed itself.
 class BattleMenu : public engine::Object {
  public:
-  explicit BattleMenu(BattleView& view) : view_(view) {}
+  explicit BattleMenu(BattleView& view);
 
   /// Slides in, unless the battle is held.
   void showPanelMenu();
@@ -23,5 +29,14 @@ class BattleMenu : public engine::Object {
   void onBarrage(bool open);
 
  private:
+  void chooseSpeed(double speed);
+  void onSpeedTap();
+  static void onTiaoGuo();
+
   BattleView& view_;
+  std::shared_ptr<engine::Widget> _Panel_menu;
+  std::shared_ptr<engine::CheckBox> _btnJiaSu;
+  std::shared_ptr<engine::Widget> _btnTiaoGuo;
+  std::shared_ptr<engine::CheckBox> _btnBarrage;
+  double skipCoolDown_;  // in real seconds
 };

@@ -2,9 +2,14 @@
 
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
+#include "data/GameCom.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "lib/SubPkgHandler.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "plateform/battle/views/BattleBars.h"
 #include "plateform/battle/views/BattleCamera.h"
@@ -18,10 +23,16 @@
 #include "plateform/battle/views/Skill.h"
 #include "plateform/battle/views/SkillBanners.h"
 #include "plateform/battle/views/TalismanShow.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
+#include "ui/role/DhRank.h"
 #include "util/common_util/Sound.h"
 
+namespace action = engine::action;
 using engine::Value;
+
+static const ScreenEntry screenEntry("plateform.battle.views.BattleView", "BattleView",
+                                     [] { Game->battleCom->reqSampleBattle(); });
 
 BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");
@@ -45,6 +56,7 @@ BattleView::BattleView() : UIer("BattleView") {
   banners_ = std::make_unique<SkillBanners>(*this);
   skill_ = std::make_unique<Skill>(*this);
   buff_ = std::make_unique<Buff>(*this);
+  prepareOpening();
 }
 
 BattleView::~BattleView() = default;
@@ -82,20 +94,86 @@ void BattleView::onExit() {
 
 // --- the opening ---
 
+/// All that comes in later is out of sight.
+void BattleView::prepareOpening() {
+  constexpr double kUntilTalismans = 0.5;
+  constexpr int kDim = 130;
+  BattleComments& comments = Game->battleCom->getComments();
+  comments.refreshIsOpenBarrage();
+  Game->battleCom->setIsOpenBarrage(comments.getIsOpenBarrage(), false);
+  setPanelsVisible(false);
+  _Panel_bg->setOpacity(kDim);
+  for (const auto& side : sides_) {
+    showName(*side);
+    side->getCards().putHeadCenter();
+  }
+  wait(kUntilTalismans, {this, [this] { talismans_->initBatTalItemForShow(); }});
+  Game->subPkgHandler->JustDoRepeatCreateOrDown(1);
+}
+
+void BattleView::showName(const BattleSide& side) {
+  const BattleTeam& team = side.getTeam();
+  auto& name = engine::get<engine::Text>(side.panel, "Panel_name/txt");
+  name.setString(team.attend_name);
+  if (team.dh > 0) changeColor(name, DhRank::getDHNameColor(team.dh), ColorMode::C2);
+}
+
+void BattleView::setPanelsVisible(bool visible) {
+  for (const auto& side : sides_) {
+    side->panel.setVisible(visible);
+    side->panelR.setVisible(visible);
+  }
+}
+
 void BattleView::runSceneAppear() {
+  constexpr double kUntilCards = 0.4;
   talismans_->initPlayerTalisman();
   camera_->appear();
-  const double enemies = getSide(SideEnum::ENEMY).getCards().playHeadCenterAction(0);
-  getSide(SideEnum::ME).getCards().playHeadCenterAction(enemies);
+  wait(kUntilCards, {this, [this] {
+                       const double enemies = getSide(SideEnum::ENEMY).getCards().playHeadCenterAction(0);
+                       getSide(SideEnum::ME).getCards().playHeadCenterAction(enemies);
+                     }});
 }
 
 void BattleView::runBatBeginAct(const engine::Callback& begun) {
-  constexpr double kLong = 1.3;
-  _Panel_batBegin->setVisible(true);
-  wait(kLong, {this, [this, begun] {
-                 _Panel_batBegin->setVisible(false);
-                 begun();
-               }});
+  constexpr double kUntilBanner = 0.5;
+  constexpr int kBeats = 5;
+  constexpr double kBeat = 0.1;
+  scheduleUpdate({this, [this](double dt) { updateFunc(dt); }});
+  auto& banner = engine::get<engine::Widget>(*_Panel_batBegin, "Panel_center");
+  banner.setScale(0);
+  banner.setOpacity(0);
+  std::vector<engine::ActionPtr> steps{
+      action::delay(kUntilBanner),
+      action::call({this, [this] { _Panel_batBegin->setVisible(true); }}),
+      action::together({action::fadeIn(0.2), action::scaleTo(0.3, 1.12F)}),
+  };
+  for (int i = 0; i < kBeats; ++i) {
+    steps.push_back(action::scaleTo(kBeat, static_cast<float>(engine::randomSource().real(0.8, 1))));
+  }
+  steps.push_back(action::call({this, [this, begun] { endBanner(begun); }}));
+  banner.runSeq(std::move(steps));
+}
+
+void BattleView::endBanner(const engine::Callback& begun) {
+  playActShowUI();
+  _Panel_batBegin->runAction(action::fadeOut(0.5));
+  wait(0.2, {this, [] { common_util::playSoundByConfig("battle_begin"); }});
+  wait(0.5, {this, [this, begun] {
+               _Panel_batBegin->setVisible(false);
+               begun();
+             }});
+}
+
+void BattleView::playActShowUI() {
+  constexpr double kUntilPanels = 1.1;
+  const auto showPanels = [this] {
+    setPanelsVisible(true);
+    comments_->onPanelsShown();
+    getSide(SideEnum::ENEMY).getBars().runHPBarZeroToFull({});
+    getSide(SideEnum::ME).getBars().runHPBarZeroToFull({this, [this] { menu_->showPanelMenu(); }});
+  };
+  wait(kUntilPanels, {this, showPanels});
 }
 
 void BattleView::trueBattlePlay() {
@@ -104,9 +182,20 @@ void BattleView::trueBattlePlay() {
 }
 
 void BattleView::onFinishShowPlayer() {
+  constexpr double kLight = 0.33;
   figures_->stepAside();
+  _Panel_bg->runAction(action::fadeIn(kLight));
   getSide(SideEnum::ENEMY).getCards().allBackHead({});
   getSide(SideEnum::ME).getCards().allBackHead({this, [] { Game->battleCom->onAfterAllBackHead(); }});
+}
+
+void BattleView::updateFunc(double dt) {
+  constexpr double kUntilPurge = 3;
+  menu_->update(dt);
+  sincePurge_ += dt;
+  if (sincePurge_ <= kUntilPurge) return;
+  sincePurge_ = 0;
+  Game->tinyCom->clearMem();
 }
 
 // --- the end ---

@@ -82,6 +82,13 @@ class BattleView : public UIer, public BattleShow {
 
  private:
   void showStage();
+  void showName(const BattleSide& side);
+  void prepareOpening();
+  void endBanner(const engine::Callback& begun);
+  /// The panels of both sides come in with their bars filling, and then the menu.
+  void playActShowUI();
+  void setPanelsVisible(bool visible);
+  void updateFunc(double dt);
 
   std::shared_ptr<engine::Widget> _Panel_bg;
   std::shared_ptr<engine::Widget> _Panel_batBegin;
@@ -97,4 +104,5 @@ class BattleView : public UIer, public BattleShow {
   std::unique_ptr<SkillBanners> banners_;
   std::unique_ptr<Skill> skill_;
   std::unique_ptr<Buff> buff_;
+  double sincePurge_ = 0;  // since what nobody shows has been forgotten
 };

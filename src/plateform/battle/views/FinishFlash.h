@@ -13,4 +13,5 @@ class FinishFlash : public engine::Object {
 
  private:
   BattleView& view_;
+  bool hasBegun_ = false;
 };

@@ -1,16 +1,22 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "engine/core/Geometry.h"
+#include "engine/scene/Action.h"
 #include "plateform/battle/models/BattleReport.h"
 
 class BattleSide;
+namespace engine {
+class Widget;
+}
 
-/// The numbers that fly up from a side when it is hurt or healed.
+/// The numbers that fly up from a side when it is hurt or healed. The side's figure reacts with them.
 class HurtNumbers : public engine::Object {
  public:
-  explicit HurtNumbers(BattleSide& side) : side_(side) {}
+  explicit HurtNumbers(BattleSide& side);
 
   /// The amount of a damage or a heal. Without a place it takes the next free one.
   void hpEffect(const BattleDamage& damage, std::optional<engine::Vec2> place = {});
@@ -21,5 +27,24 @@ class HurtNumbers : public engine::Object {
   engine::Vec2 getRandomPosInRect() const;
 
  private:
+  std::shared_ptr<engine::Widget> makeNumber() const;
+  /// A fresh one that shows only this kind of it, with its text.
+  engine::Widget& take(const char* kind, const std::string& text, engine::Vec2 place);
+  void showHurt(const BattleDamage& damage, engine::Vec2 place);
+  void react() const;
+
+  // --- how they move ---
+  static void popUp(engine::Widget& number);
+  /// The player's own come flying from below.
+  struct Flight {
+    double seconds;  // for 400 units, and to grow
+    float startScale;
+    float scale;
+    double shrink;
+  };
+  static void flyIn(engine::Widget& number, const Flight& flight);
+
   BattleSide& side_;
+  std::vector<std::shared_ptr<engine::Widget>> ready_;  // made ahead, used once each
+  float height_ = 0;                                    // of the last one
 };
