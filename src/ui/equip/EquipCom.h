@@ -6,6 +6,8 @@
 /// Equipment: requests and screens.
 class EquipCom : public Module {
  public:
+  /// The bag of equipment.
+  void openEquipToolUI() { NOT_BUILT(); }
   void reqEquipInfo() { NOT_BUILT(); }
   void reqEquipDeployInfo() { NOT_BUILT(); }
 

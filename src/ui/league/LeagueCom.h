@@ -14,6 +14,8 @@ class LeagueCom : public Module {
 
   void openLeague() { NOT_BUILT(); }
   void openLeagueDonateUI() { NOT_BUILT(); }
+  /// Moves the player's castle to where his league gathers, once he has agreed.
+  void openMoveCastle() { NOT_BUILT(); }
   void inviteToJoinLeague(const std::vector<std::int64_t>& /*players*/) { NOT_BUILT(); }
   /// Asks whether the player is in a league.
   void reqPlayerLeagueData(engine::Callback done = {}) { NOT_BUILT(, done); }

@@ -17,6 +17,8 @@ class SlgBaseCom : public Module {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  /// Leads to the treasure of a map from the bag.
+  void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
   /// Teams are counted from 1.
   int getMaxTeamNum() const { return 5; }
 

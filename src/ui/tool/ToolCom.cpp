@@ -1,11 +1,23 @@
 #include "ui/tool/ToolCom.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
+#include "config/ItemConfig.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/equip/EquipDB.h"
+#include "ui/league/LeagueCom.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "ui/tool/ToolDB.h"
+#include "ui/tool/ToolType.h"
+#include "util/common_util/Sound.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
@@ -13,7 +25,72 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
                                       .waiting = [] { return Game->toolDB->getToolRedNum(); },
                                       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
 
+namespace {
+
+void tellUsed() {
+  Game->tipMsg(stringCfgCom.content("tool_tips_3"));
+  common_util::playSoundByConfig("all_use_item");
+}
+
+/// The item that adds a slot for equipment, which tells of it in its own way.
+bool isSlotItem(int tid) {
+  constexpr int kSlot = 2;
+  const auto& rows = ItemConfig.getRows();
+  const auto first = std::ranges::find_if(
+      rows, [](const auto& row) { return row.type == E_TOOL_TYPE::SPECIAL && row.subtype == kSlot; });
+  return first != rows.end() && ItemConfig.getIds()[static_cast<std::size_t>(first - rows.begin())] == tid;
+}
+
+}  // namespace
+
 ToolCom::ToolCom() {
-  commands({{13000, {applyTo(&GameClass::toolDB), callback()}}});
+  commands({
+      {13000, {applyTo(&GameClass::toolDB), callback()}},
+      {13001, {tellUsed, callback(), always(notify())}},
+      {13002, {callback(), always(notify())}},
+      {13005, {notify()}},
+  });
   pushes({{13004, {applyTo(&GameClass::toolDB), applyTo(&GameClass::equipDB)}}});
+}
+
+void ToolCom::reqToUseItemByID(std::int64_t stack, std::int64_t count, Done done) {
+  if (Game->toolDB->getToolDataById(stack)) request(13001, {stack, count}, std::move(done));
+}
+
+void ToolCom::reqToUseItemByTid(int tid, std::int64_t count, Done done, bool withTip) {
+  const auto onReply = [tid, done, withTip](const Value& reply) {
+    if (withTip && !isRefused(reply) && !isSlotItem(tid)) tellUsed();
+    done(reply);
+  };
+  request(13002, {tid, count}, {this, onReply});
+}
+
+bool ToolCom::useTool(const ToolData& stack) {
+  constexpr int kCastleMover = 10233;
+  constexpr int kTreasureMap = 10025;
+  constexpr int kRareTreasureMap = 10026;
+  if (!Game->gameSystemCom->checkConditionListAndTips(stack.condition)) return false;
+
+  const int tid = stack.tool_tid;
+  std::int64_t uses = stack.tool_num;
+  if (ToolDB::isShowComposeInBag(tid)) {
+    const std::int64_t chips = ToolDB::getComposeCost(tid);
+    if (!Game->checkEnoughAndTips({{E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(chips)}})) return true;
+    uses /= chips;
+  } else if (tid == kCastleMover) {
+    Game->leagueCom->openMoveCastle();
+    return true;
+  } else if (tid == kTreasureMap || tid == kRareTreasureMap) {
+    Game->slgCom->openTreasureMap(tid);
+    return true;
+  } else if (const auto use = Game->toolDB->getUseToolFunc(tid)) {
+    use();
+    return true;
+  }
+  if (stack.use_batch && uses > 1) {
+    openUseToolUI(stack.id);
+  } else {
+    reqToUseItemByID(stack.id, 1);
+  }
+  return true;
 }

@@ -277,6 +277,12 @@ bool ToolDB::isEnoughToCompose(int tid, std::int64_t count) {
   return composition && composition->chips <= count;
 }
 
+std::int64_t ToolDB::getComposeCost(int tid) {
+  const std::int64_t forStar = TalismanStarChipsConfig.need_num(tid);
+  const std::int64_t chips = forStar > 0 ? forStar : compositionOf(tid).value_or(Composition()).chips;
+  return std::max<std::int64_t>(chips, 1);
+}
+
 bool ToolDB::checkCanComposeRed(int page) const {
   return std::any_of(composable_.begin(), composable_.end(),
                      [page](int tid) { return page == 0 || ItemConfig.page(tid) == page; });

@@ -73,6 +73,8 @@ class ToolDB : public Module {
 
   // --- what chips make ---
   static bool isEnoughToCompose(int tid, std::int64_t count);
+  /// How many chips one whole thing takes; never 0.
+  static std::int64_t getComposeCost(int tid);
   bool checkToolsComposeRed(int tid) const { return composable_.contains(tid); }
   bool checkCanComposeRed(int page) const;
   bool checkHasTalismanCanCombine() const;

@@ -1,0 +1,76 @@
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "lib/TimeEx.h"
+#include "types/AttrType.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/tool/Thing.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// A stack of the bag, with its button.
+class ToolDetailUI : public UIer {
+ public:
+  explicit ToolDetailUI(ToolData tool);
+
+ private:
+  void onSecondEvent() override { showWait(); }
+  double getWait() const { return tool_.time_can_use - TimeUtil->getCurTimeStamp(); }
+  std::string getWaitText() const;
+  void showWait();
+  void use();
+
+  ToolData tool_;
+  std::shared_ptr<engine::Text> _labTime;
+};
+
+ToolDetailUI::ToolDetailUI(ToolData tool) : UIer("ToolDetailUI", Game->toolCom), tool_(std::move(tool)) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/tool/toolDetailUI.csb");
+  std::shared_ptr<Widget> btnUse;
+  std::shared_ptr<Widget> btnCompose;
+  const engine::Callback onUse{this, [this] { use(); }};
+  bindWidgetList(*_root, {
+                             {"panMain/labTime", _labTime},
+                             {"panMain/panBtn/btnUse", btnUse, onUse},
+                             {"panMain/panBtn/btnCompose", btnCompose, onUse},
+                         });
+  const bool isComposed = ToolDB::isShowComposeInBag(tool_.tool_tid);
+  btnCompose->setVisible(isComposed);
+  btnUse->setVisible(tool_.use_in_bag && !isComposed);
+  showThing(get<Widget>(*_root, "panMain/panItem"),
+            {E_ROLE_ATTR_TYPE::TOOL, tool_.tool_tid, static_cast<double>(tool_.tool_num)});
+  showWait();
+  scheduleUpdate();
+}
+
+std::string ToolDetailUI::getWaitText() const {
+  return stringCfgCom.contentfmt("tool_times_tips", TimeEx::Get24FormatStr(getWait()));
+}
+
+void ToolDetailUI::showWait() {
+  _labTime->setVisible(getWait() > 0);
+  if (getWait() > 0) _labTime->setString(getWaitText());
+}
+
+void ToolDetailUI::use() {
+  if (getWait() > 0) return Game->tipMsg(getWaitText());
+  if (Game->toolCom->useTool(tool_)) destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.tool.ToolDetailUI", "ToolDetailUI", [] {
+  constexpr int kSilver = 10002;
+  Game->toolCom->openToolDetailUI(Game->toolDB->getToolDataByTid(kSilver, 3));
+});
+
+void ToolCom::openToolDetailUI(const ToolData& stack) { std::make_shared<ToolDetailUI>(stack)->addToScene(); }

@@ -1,0 +1,117 @@
+#include "GameClass.h"
+#include "config/ItemConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/equip/EquipCom.h"
+#include "ui/equip/EquipDB.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+enum Page { ALL, ATTENDANT, PELLET, OTHER, EQUIP };
+
+/// The bag. It shows one page at a time.
+class ToolUI : public UIer {
+ public:
+  explicit ToolUI(int page);
+
+ private:
+  void choosePage(int page);
+  void showPage();
+  void showTabs();
+  static void showTool(Widget& cell, const ToolData& tool);
+
+  int page_;
+  std::shared_ptr<engine::ScrollView> _scvTools;
+  std::shared_ptr<Widget> _tool;
+  std::shared_ptr<engine::Text> _txtEmpty;
+  RadioDecorator* tabs_ = nullptr;
+};
+
+ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
+  loadFullCsb("ui/tool/toolUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/scvTools", _scvTools},
+                             {"panMain/tool", _tool},
+                             {"panMain/txtEmpty", _txtEmpty},
+                         });
+  _txtEmpty->setString(stringCfgCom.content("tool_empty"));
+  const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  redrawOn({
+      {{13004}, [this] { showPage(); }},
+      {{13004, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE}, [this] { showTabs(); }},
+  });
+}
+
+/// Equipment has a screen of its own.
+void ToolUI::choosePage(int page) {
+  if (page == EQUIP) {
+    Game->equipCom->openEquipToolUI();
+  } else {
+    page_ = page;
+    showPage();
+    _scvTools->jumpToPercent({0, 0});
+  }
+  showTabs();
+}
+
+void ToolUI::showPage() {
+  constexpr int kRoom = 300;
+  const std::vector<ToolData> tools = Game->toolDB->getToolListByPage(page_);
+  write(*_root, {{"panMain/txtCount",
+                  engine::formatText("%d/%d", Game->toolDB->getToolListByPage(ALL).size(), kRoom)}});
+  _scvTools->setVisible(!tools.empty());
+  const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
+  showList(*_scvTools, *_tool, tools, {this, showTool},
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = _txtEmpty.get()});
+}
+
+void ToolUI::showTabs() {
+  for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
+    const int page = tab->getTag();
+    if (page == page_) tabs_->setSelectedNode(*tab, false);
+    const bool isRed = page == EQUIP ? Game->equipDB->checkEquipToolRedDot()
+                                     : Game->toolDB->checkCanComposeRed(page) ||
+                                           (page == ATTENDANT && Game->toolDB->checkHasTalismanCanCombine());
+    get<Widget>(*tab, "badge").setVisible(isRed);
+  }
+}
+
+void ToolUI::showTool(Widget& cell, const ToolData& tool) {
+  const int tid = tool.tool_tid;
+  auto& shown = get<Widget>(cell, "panShow");
+  shown.setVisible(true);
+  shown.setExData(guideKey, tid);
+  addToolAttr(shown, {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(tool.tool_num)}, ItemTap::nothing);
+  const bool isComposed = ToolDB::isShowComposeInBag(tid);
+  const bool isReady =
+      isComposed ? tool.tool_num >= ToolDB::getComposeCost(tid) : ItemConfig.use_mark(tid) != 0;
+  get<Widget>(shown, "imgRed").setVisible((isComposed || tool.use_in_bag) && isReady);
+  bindWidgetList(cell, {{"panShow", {&cell, [tool] { Game->toolCom->openToolDetailUI(tool); }}}});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.tool.toolUI", "toolUI", [] { Game->toolCom->openToolUI(); });
+
+void ToolCom::openToolUI(int page) {
+  reqToolList(opening([page] { std::make_shared<ToolUI>(page)->addToScene(); }));
+}

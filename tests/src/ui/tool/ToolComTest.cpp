@@ -1,0 +1,115 @@
+#include <algorithm>
+
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/GameServer.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "ui/role/CurrencyDB.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Widget;
+
+constexpr int kSilver = 10002;  // 10,000 in each
+constexpr int kChips = 14101;   // 30 make a card
+constexpr int kCard = 12101;
+
+/// A player whose bag holds what he has gathered.
+class ToolComTest : public PlayTest, public OnScreen {
+ protected:
+  ToolComTest() { game_.enterScene(); }
+
+  static std::int64_t silver() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER); }
+  static std::int64_t count(int tid) { return Game->toolDB->getToolNum(tid); }
+  /// Taps on a stack of the open page.
+  void choose(int tid) {
+    const auto tools = Game->toolDB->getToolListByPage(1);
+    const auto tool = std::ranges::find(tools, tid, &ToolData::tool_tid);
+    const auto& cells = CellWindow::of(find<engine::ScrollView>("toolUI", "panMain/scvTools"))->getItems();
+    tap(engine::get<Widget>(*cells[static_cast<std::size_t>(tool - tools.begin())], "panShow"));
+    play();
+  }
+};
+
+TEST_F(ToolComTest, SomeOfAStackAreUsed) {
+  Game->toolCom->openToolUI();
+  play();
+  const std::int64_t before = silver();
+  const std::int64_t bags = count(kSilver);
+  choose(kSilver);
+  tap("ToolDetailUI", "panMain/panBtn/btnUse");
+  play();
+  EXPECT_FALSE(isOpen("ToolDetailUI"));
+  tap("useToolUI", "panMain/slider/pan/btnMinus");  // begins with all
+  tap("useToolUI", "panMain/btnUse");
+  play();
+  EXPECT_FALSE(isOpen("useToolUI"));
+  EXPECT_EQ(count(kSilver), 1);
+  EXPECT_EQ(silver(), before + (bags - 1) * 10000);
+}
+
+TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
+  Game->toolCom->openToolUI();
+  play();
+  const std::int64_t chips = count(kChips);
+  choose(kChips);
+  tap("ToolDetailUI", "panMain/panBtn/btnCompose");
+  play();
+  tap("useToolUI", "panMain/btnUse");  // begins with one
+  play();
+  EXPECT_EQ(count(kCard), 1);
+  EXPECT_EQ(count(kChips), chips - 30);
+  choose(kChips);
+  tap("ToolDetailUI", "panMain/panBtn/btnCompose");
+  play();
+  EXPECT_EQ(count(kCard), 2);
+  choose(kChips);
+  tap("ToolDetailUI", "panMain/panBtn/btnCompose");
+  play();
+  EXPECT_EQ(count(kCard), 2);
+  EXPECT_TRUE(isOpen("GainWayUI"));
+}
+
+TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {
+  constexpr int kKnot = 10096;  // becomes two of 10029 or one of three others
+  Game->toolCom->openToolUI();
+  play();
+  choose(kKnot);
+  tap("ToolDetailUI", "panMain/panBtn/btnUse");
+  play();
+  const auto& choices =
+      CellWindow::of(find<engine::ScrollView>("ToolExchangeUI", "panMain/scvChoices"))->getItems();
+  tap(engine::get<Widget>(*choices[1], "cell"));
+  tap("ToolExchangeUI", "panMain/btnConfirm");
+  play();
+  EXPECT_EQ(count(kKnot), 0);
+  EXPECT_EQ(count(10032), 3);
+  EXPECT_FALSE(isOpen("ToolExchangeUI"));
+}
+
+TEST_F(ToolComTest, ARefusedUseChangesNothing) {
+  const std::int64_t before = silver();
+  server_->behaviours[13002].error = 1;
+  int code = 0;
+  Game->toolCom->reqToUseItemByTid(
+      kSilver, 1, {this, [&code](const engine::Value& reply) { code = reply["code"].toInt<int>(); }});
+  play();
+  EXPECT_EQ(code, 1);
+  EXPECT_EQ(silver(), before);
+}
+
+TEST_F(ToolComTest, OneScreenAtATimeTellsWhereToGetThings) {
+  EXPECT_TRUE(Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kChips}));
+  EXPECT_FALSE(Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kSilver}));
+  Game->uiManager->closeAllView();
+  EXPECT_FALSE(Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::BUILDING, 3, 5}));
+  EXPECT_FALSE(isOpen("GainWayUI"));
+  EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
+}  // namespace
