@@ -144,8 +144,6 @@ void PlayerCom::openRoleChangeFigureUI() {
   Game->bowCom->reqToGetMySloganData({this, [] { NOT_BUILT(); }});
 }
 
-void PlayerCom::openRoleChangeNameUI() { NOT_BUILT(); }
-
 void PlayerCom::openDHUpgradeUI(int /*rank*/) { NOT_BUILT(); }
 
 void PlayerCom::openPrayUI() {
@@ -154,10 +152,4 @@ void PlayerCom::openPrayUI() {
 
 void PlayerCom::openWorshipUI() {
   reqToGetWorshipList({this, [](const Value&) { NOT_BUILT(); }});
-}
-
-/// There is no choice yet: everybody begins as a man, under his account's name.
-void PlayerCom::openSelectSexual() {
-  c2sCreateRole(1, Game->playerDB->getPlayerName(),
-                opening([] { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }));
 }

@@ -69,7 +69,7 @@ class PlayerCom : public BaseCom {
   void openDHUpgradeUI(int rank);
   void openPrayUI();
   void openWorshipUI();
-  /// The player chooses a gender, which creates the role.
+  /// A new player chooses gender and name, which creates the role.
   void openSelectSexual();
 
  private:

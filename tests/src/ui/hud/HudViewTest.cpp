@@ -2,9 +2,11 @@
 #include "engine/widgets/Widget.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/hud/HudCom.h"
+#include "ui/role/PlayerCom.h"
 
 namespace {
 
@@ -40,7 +42,11 @@ TEST_F(HudViewTest, EveryEntryAnswersATap) {
 
 TEST_F(HudViewTest, LockedEntriesAnswerToo) {
   becomeNewcomer();
-  play(5);  // creates the role and comes home
+  play(5);
+  Game->playerCom->c2sCreateRole(1, "青衣");
+  play();
+  Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+  play(3);
   EXPECT_FALSE(Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::SHOP));
   tapAllEntries();
 }

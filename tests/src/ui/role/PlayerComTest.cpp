@@ -1,0 +1,110 @@
+#include "engine/Engine.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+#include "server/GameServer.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolDB.h"
+
+namespace {
+
+using engine::Text;
+using engine::TextField;
+
+constexpr int kRename = 11004;
+constexpr int kCreate = 11011;
+constexpr int kRenameCard = 10001;
+
+class PlayerComTest : public PlayTest, public OnScreen {
+ protected:
+  void type(TextField& field, const std::string& words) {
+    tap(field);
+    field.setString("");
+    engine::events().dispatch(engine::EngineEvent::kTextTyped, words);
+    field.detachWithIME();
+    play();
+  }
+
+  PlayerDB& own_ = *Game->playerDB;
+};
+
+TEST_F(PlayerComTest, ANewcomerChoosesWhoHeIs) {
+  becomeNewcomer();
+  for (int i = 0; i < 100 && !isOpen("SelectSexual"); ++i) play();
+  auto& name = find<TextField>("SelectSexual", "panel/Pan_quming/txtname");
+  const auto confirm = [this] {
+    tap("SelectSexual", "panel/btnConfirm");
+    play();
+  };
+  name.setString("青衣");
+  confirm();
+  EXPECT_EQ(server_.requests(kCreate).size(), 0) << "no gender is chosen yet";
+  play(3);
+  name.setString("");
+  confirm();
+  EXPECT_EQ(server_.requests(kCreate).size(), 0);
+
+  tap("SelectSexual", "panel/Pan_quming/board/icon");
+  play();
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  Game->uiManager->getLayer("ModalDialog")->destroy();
+  EXPECT_EQ(name.getString(), "");
+  tap("SelectSexual", "panel/Pan_quming/board/icon");
+  EXPECT_NE(name.getString(), "");
+
+  for (const char* box : {"panel/cb1", "panel/cb2"}) {  // one of them is chosen already
+    tap("SelectSexual", box);
+    play(1);
+  }
+  server_->behaviours[kCreate].error = 1;
+  confirm();
+  EXPECT_EQ(own_.getGender(), 0);
+  server_->behaviours.clear();
+  play(1);
+  type(name, "青衣");
+  confirm();
+  EXPECT_EQ(own_.getGender(), 2);
+  EXPECT_EQ(own_.getPlayerName(), "青衣");
+  play(1);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+}
+
+TEST_F(PlayerComTest, ARenameCardGivesAnotherName) {
+  game_.enterScene();
+  Game->toolDB->getUseToolFunc(kRenameCard)();
+  play();
+  auto& name = find<TextField>("roleChangeNameUI", "panMain/panContent/panTf/tfInput");
+  const auto& fault = find<Text>("roleChangeNameUI", "panMain/panContent/labTips");
+  const auto confirm = [this] {
+    tap("roleChangeNameUI", "panMain/panContent/btnConfirm");
+    play();
+  };
+  for (const char* wrong : {"", "青 衣", "青衣a"}) {
+    name.setString(wrong);
+    confirm();
+    EXPECT_NE(fault.getString(), "") << wrong;
+  }
+  EXPECT_EQ(server_.requests(kRename).size(), 0);
+
+  tap("roleChangeNameUI", "panMain/panContent/imgRandom");
+  EXPECT_EQ(fault.getString(), "");
+  server_->behaviours[kRename].error = 1;
+  confirm();
+  EXPECT_NE(fault.getString(), "");
+  server_->behaviours.clear();
+
+  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kRenameCard, 1}});
+  play();
+  const std::int64_t cards = Game->toolDB->getToolNum(kRenameCard);
+  const std::string drawn = name.getString();
+  confirm();
+  EXPECT_FALSE(isOpen("roleChangeNameUI"));
+  EXPECT_EQ(own_.getPlayerName(), drawn);
+  EXPECT_EQ(Game->toolDB->getToolNum(kRenameCard), cards - 1);
+}
+
+}  // namespace
