@@ -65,32 +65,35 @@ void BattleActor::onHurt(const HurtLook& hurt) {
           action::moveBy(kStep, {kShake, 0})});
 }
 
+void BattleActor::fade(double seconds, int opacity) {
+  if (isFrozen_) return setOpacity(opacity);
+  doActOpacity(seconds, opacity);
+}
+
 void BattleActor::onAppear(bool isNihility, bool isFrozen) {
-  setOpacity(0);
-  if (getDisplayNode()) playEffect(*getDisplayNode(), "battle/modeleff/appear/skeleton");
-  if (isNihility) {
-    setNihility(true);
-  } else {
-    doActOpacity(BatActorVar::AppearTime, 255);
-  }
+  setNihility(isNihility);
   setFreeze(isFrozen);
-  if (shadow_) shadow_->setOpacity(0);
-  fadeShadow(BatActorVar::AppearTime, shadowOpacity_);
+  show(BatActorVar::AppearTime);
+  playEffect(*this, "battle/modeleff/appear/skeleton", getFeet());
 }
 
 void BattleActor::onDisappear() {
   constexpr float kSmall = 0.5F;
-  setOpacity(255);
-  doActOpacity(BatActorVar::DisappearTime, 0);
+  fade(BatActorVar::DisappearTime, 0);
   fadeShadow(BatActorVar::DisappearTime, 0);
   runSeq({action::scaleTo(BatActorVar::DisappearTime, kSmall), action::scaleTo(0, 1)});
 }
 
-void BattleActor::onDie(Vec2 place) {
+void BattleActor::leave(double delay, bool comesBack) {
+  runSeq({action::delay(delay), action::call({this, [this] { onDisappear(); }}),
+          action::delay(BatActorVar::DisappearTime), comesBack ? action::hide() : action::removeSelf()});
+}
+
+void BattleActor::onDie() {
   constexpr double kUntilEnd = 0.5;
-  doActOpacity(BatActorVar::DisappearTime, 0);
+  fade(BatActorVar::DisappearTime, 0);
   fadeShadow(BatActorVar::DisappearTime, 0);
-  playEffect(*this, "battle/modeleff/die/skeleton", place);
+  playEffect(*this, "battle/modeleff/die/skeleton", getFeet());
   Game->getNowScenceObj()->doSthDelay({Game->battleCom, [] { Game->battleCom->onGameFinish(); }}, kUntilEnd);
 }
 
@@ -108,12 +111,13 @@ void BattleActor::dodge(Vec2 home, Vec2 offset, float awayScale, float homeScale
 }
 
 void BattleActor::setNihility(bool on) {
-  constexpr double kSoon = 0.1;
   constexpr int kHalf = 125;
-  if (on) doActOpacity(kSoon, kHalf);
+  usualOpacity_ = on ? kHalf : 255;
+  fade(on ? 0.1 : 0.5, usualOpacity_);
 }
 
 void BattleActor::setFreeze(bool on) {
+  isFrozen_ = on;
   if (engine::Node* ice = getChildByName(kIce)) ice->removeSelf();
   if (!on) {
     look().setFreeze({});
@@ -123,30 +127,30 @@ void BattleActor::setFreeze(bool on) {
   const auto ice =
       std::make_shared<BattleActor>("battle/skill/b2002/body/skeleton", Params{.ani = "animation_foot"});
   ice->setName(kIce);
-  ice->setPosition({getContentWidth() / 2, getContentHeight() / 2});
+  ice->setPosition(getFeet());
   addChild(ice, -1);
   pause();
 }
 
-void BattleActor::show() {
-  constexpr double kSoon = 0.2;
+void BattleActor::show(double seconds) {
   setVisible(true);
   setOpacity(0);
-  doActOpacity(kSoon, 255);
+  fade(seconds, usualOpacity_);
+  if (shadow_) shadow_->setOpacity(0);
+  fadeShadow(seconds, shadowOpacity_);
 }
 
 // --- its shadow ---
 
-void BattleActor::addActorShadow(float scale, const ModelLayout* layout, float divisor) {
+void BattleActor::addActorShadow(float scale, const ModelLayout* layout) {
   if (shadow_) shadow_->removeSelf();
   const ModelLayout at = layout ? *layout : ModelLayout();
   const auto shadow = std::make_shared<engine::Sprite>("gameres/common/other_footshadow.png");
   shadow->setAnchorPoint({0.5F, 0.65F});
-  shadow->setScale(scale * divisor * at.EM_shadow_x, scale * divisor * at.EM_shadow_y);
+  shadow->setScale(scale * at.EM_shadow_x, scale * at.EM_shadow_y);
   shadowOpacity_ = static_cast<int>(255 * at.EM_pos_black);
   shadow->setOpacity(shadowOpacity_);
-  const Vec2 feet{getContentWidth() / 2, getContentHeight() / 2};
-  shadow->setPosition(feet + at.EM_shadow_pos * (1 / divisor));
+  shadow->setPosition(getFeet() + at.EM_shadow_pos);
   addChild(shadow, -2);
   shadow_ = shadow.get();
 }

@@ -28,18 +28,20 @@ class BattleActor : public Actor {
   /// Appears as its side is now: half transparent or frozen.
   void onAppear(bool isNihility, bool isFrozen);
   void onDisappear();
+  /// Disappears after so many seconds, for good or until it is shown again.
+  void leave(double delay, bool comesBack = false);
   /// Falls, and this ends the battle.
-  void onDie(engine::Vec2 place = {});
+  void onDie();
   /// Steps aside from its home by the offset, and back after a while. Another dodge keeps it there longer.
   void dodge(engine::Vec2 home, engine::Vec2 offset, float awayScale = 1, float homeScale = 1);
   void setNihility(bool on);
   /// It stands still in ice.
   void setFreeze(bool on);
   /// Becomes visible softly.
-  void show();
+  void show(double seconds = 0.2);
 
   /// A shadow at its feet; the layout says how the model stands.
-  void addActorShadow(float scale, const ModelLayout* layout = nullptr, float divisor = 1);
+  void addActorShadow(float scale, const ModelLayout* layout = nullptr);
 
   // --- effects ---
   /// At a place of a 640 × 1136 frame in the middle of the screen.
@@ -52,11 +54,16 @@ class BattleActor : public Actor {
 
  private:
   void tick(double dt);
+  engine::Vec2 getFeet() const { return {getContentWidth() / 2, getContentHeight() / 2}; }
+  /// Also in ice, where nothing moves.
+  void fade(double seconds, int opacity);
   void fadeShadow(double seconds, int opacity);
 
   std::string idle_ = "idle";
   engine::Weak<engine::Node> shadow_;
   int shadowOpacity_ = 255;
+  int usualOpacity_ = 255;
+  bool isFrozen_ = false;
   engine::Timer tick_;
   engine::ActionPtr return_;
   double dodgeTimeLeft_ = 0;

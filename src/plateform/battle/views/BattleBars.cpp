@@ -3,6 +3,7 @@
 #include <string>
 
 #include "GameClass.h"
+#include "engine/core/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
@@ -46,8 +47,7 @@ void BattleBars::refreshHP(bool atOnce) {
   } else {
     side_.view.getBatEffcNode().playHPBackEffc(side_.side, hp_.getPercent(), percent);
   }
-  number_.setString(std::to_string(battle.getCurHP(side_.side)) + "/" +
-                    std::to_string(side_.getTeam().max_hp));
+  number_.setString(engine::formatText("%d/%d", battle.getCurHP(side_.side), side_.getTeam().max_hp));
 }
 
 void BattleBars::jumpTo(double percent) {
@@ -88,7 +88,7 @@ void BattleBars::initFury() {
   water->setPosition({area.getContentWidth() / 2, 0});
   area.addChild(water, 1);
   water_ = water.get();
-  clipNode(area, side_.fury, "battle/uires/board_fabao_clip.png");
+  clipNode(area, side_.fury, "battle/uires/board_fabao_clip.png", {.stencilScale = 0.9F});
   engine::get<Widget>(side_.fury, "panbg").setZOrder(-100);
 }
 

@@ -1,19 +1,209 @@
 #include "plateform/battle/views/BattleFigures.h"
 
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/SkillConfig.h"
+#include "data/ModelCfg.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "framework/Display.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "plateform/battle/models/TurnReplay.h"
 #include "plateform/battle/views/BattleActor.h"
 #include "plateform/battle/views/BattleCircle.h"
+#include "plateform/battle/views/BattleView.h"
+#include "plateform/battle/views/Buff.h"
+#include "plateform/battle/views/HeadCards.h"
+#include "plateform/battle/views/HurtNumbers.h"
+#include "ui/common/ScreenFit.h"
+#include "util/common_util/Sound.h"
 
-BattleFigures::BattleFigures(BattleView& view) : view_(view), circle_(std::make_shared<BattleCircle>()) {}
+namespace action = engine::action;
+using engine::Vec2;
+using engine::Widget;
+
+namespace {
+
+constexpr int kUsualModel = 2101;
+constexpr float kDimmed = 0.35F;
+constexpr double kStep = 0.33;
+
+/// How the player's leader stands before the battle, and how far down he then steps.
+struct LeaderStand {
+  int model;
+  const char* idle;
+  float before;
+  float down;
+};
+constexpr LeaderStand kStands[] = {{13, "idle", 0, 100}, {14, "idle1", -80, 230}, {0, "idle", -80, 200}};
+
+const LeaderStand& findStand(int model) {
+  return *std::ranges::find_if(
+      kStands, [model](const LeaderStand& stand) { return stand.model == model || stand.model == 0; });
+}
+
+BatDamType getKind() {
+  const TurnReplay* replay = Game->battleCom->getReplay();
+  return replay ? replay->getCurAtkType() : BatDamType::Normal;
+}
+
+int getDamageKind() {
+  const TurnReplay* replay = Game->battleCom->getReplay();
+  const BattleAttack* attack = replay ? replay->getCurrentAtkInfo() : nullptr;
+  const auto* skill = attack ? SkillConfig.find(attack->skill_id) : nullptr;
+  return skill ? static_cast<int>(skill->damage_type) : 0;
+}
+
+}  // namespace
+
+BattleFigures::BattleFigures(BattleView& view) : view_(view), circle_(std::make_shared<BattleCircle>(view)) {
+  constexpr float kScale = 0.7F;
+  constexpr int kTop = 9999;
+  engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_middle/Panel_role/Panel_spine").addChild(circle_);
+
+  const BattleTeam& team = Game->battleCom->getBattleDB().getTeam(SideEnum::ME);
+  const LeaderStand& stand = findStand(team.lead);
+  auto& front = engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_bottom_head/Panel_front");
+  leader_ =
+      std::make_shared<BattleActor>(team.getLeadPath(), Actor::Params{.ani = stand.idle, .scale = kScale});
+  leader_->setDefaulIdle(stand.idle);
+  leader_->setPosition({front.getContentWidth() / 2, stand.before});
+  leader_->addActorShadow(kScale, ModelCfg.find(team.lead));
+  home_ = leader_->getPosition() - Vec2{0, stand.down};
+  front.addChild(leader_, kTop);
+  for (const SideEnum::Type side : AllSidesTab) setLeaderLight(side, kDimmed);
+}
+
 BattleFigures::~BattleFigures() = default;
 
-BattleActor* BattleFigures::getShowPlayer(SideEnum::Type /*side*/) const { return nullptr; }
-BattleActor* BattleFigures::getMainRoleSpine(SideEnum::Type /*side*/) const { return nullptr; }
-void BattleFigures::stepAside() {}
-void BattleFigures::initMiddleRole() {}
-void BattleFigures::changeMiddleRole(SideEnum::Type /*side*/) {}
-void BattleFigures::onShowBegin(const BattleAttack& /*attack*/, const TimelineAct& /*act*/) {}
-void BattleFigures::onAttack(const BattleAttack& /*attack*/) {}
-void BattleFigures::onShowEnd(const BattleAttack& /*attack*/, const TimelineAct& /*act*/) {}
-void BattleFigures::showHurt(const TimelineAct& /*act*/, const BattleDamage& /*damage*/) {}
-void BattleFigures::setLeaderLight(SideEnum::Type /*side*/, float /*light*/) {}
-void BattleFigures::onDie(SideEnum::Type /*side*/) {}
+BattleActor& BattleFigures::getLeader(SideEnum::Type side) const {
+  return side == SideEnum::ME ? *leader_ : *circle_->getPlayer();
+}
+
+BattleActor* BattleFigures::getShowPlayer(SideEnum::Type side) const {
+  return view_.getSide(side).isBoss() ? circle_->getMainRole() : &getLeader(side);
+}
+
+BattleActor* BattleFigures::getMainRoleSpine(SideEnum::Type side) const {
+  return side == SideEnum::ME ? companion_.get() : circle_->getMainRole();
+}
+
+void BattleFigures::setLeaderLight(SideEnum::Type side, float light) { getLeader(side).setGrayNum(light); }
+
+// --- the opening ---
+
+void BattleFigures::stepAside() {
+  for (const SideEnum::Type side : AllSidesTab) setLeaderLight(side, 1);
+  circle_->stepAside();
+  // From before the cards to behind them.
+  const auto goBehind = [this] {
+    const std::shared_ptr<BattleActor> leader = leader_;
+    leader->removeSelf();
+    view_.getSide(SideEnum::ME).front.addChild(leader, 0);
+  };
+  leader_->runAction(action::moveTo(kStep, home_));
+  view_.wait(kStep, {this, goBehind});
+}
+
+void BattleFigures::initMiddleRole() {
+  circle_->showFirst();
+  if (!view_.getSide(SideEnum::ENEMY).isBoss()) view_.getSide(SideEnum::ME).getCards().lightNext();
+}
+
+// --- attacks ---
+
+void BattleFigures::changeMiddleRole(SideEnum::Type side) {
+  const BattleSide& enemy = view_.getSide(SideEnum::ENEMY);
+  if (side != SideEnum::ENEMY || enemy.isBoss() || Game->battleCom->getIsGameFinish()) return;
+  if (enemy.getTeam().attendants.size() <= 1) return circle_->leaveForAWhile();
+  if (circle_->changeToNext()) enemy.getCards().onAtkFinsh();
+}
+
+double BattleFigures::sendCard(SideEnum::Type side) {
+  getLeader(side).playOnce("attack");
+  const ModelLayout* layout = ModelCfg.find(view_.getSide(side).getTeam().lead);
+  if (!layout) layout = ModelCfg.find(kUsualModel);
+  return layout ? timeFromFrame(layout->EM_ack_trigger) : 0;
+}
+
+void BattleFigures::onShowBegin(const BattleAttack& attack, const TimelineAct& act) {
+  if (getKind() != BatDamType::Normal) return;
+  if (attack.attend_part == SideEnum::ME) return showCompanion(attack, act);
+  risen_ = act.phase_pos;
+  if (BattleActor* enemy = circle_->getMainRole())
+    enemy->runAction(action::moveBy(act.phase_time, {0, risen_}));
+}
+
+void BattleFigures::showCompanion(const BattleAttack& attack, const TimelineAct& act) {
+  constexpr float kAbove = 35;  // the place that skills name
+  if (companion_) companion_->removeSelf();
+  const BattleAttendant* who = view_.getSide(SideEnum::ME).getTeam().findAttendant(attack.atd_id);
+  if (!who) return;
+  const ModelLayout* layout = ModelCfg.find(who->getModel());
+  const float scale = BATTLE::SELF_SCALE * (layout ? layout->EM_size_m : 1);
+  const auto actor =
+      std::make_shared<BattleActor>(who->getSpinePath(), Actor::Params{.ani = "idle", .scale = scale});
+  auto& stage = engine::get<Widget>(view_.getRoot(), "Panel_forclip/Panel_bottom_player/Panel_show");
+  actor->setPosition({stage.getContentWidth() / 2, act.phase_pos + kAbove + getAdaptSpaceSize().height / 2});
+  actor->addActorShadow(scale, layout);
+  stage.addChild(actor);
+  companion_ = actor.get();
+  const Buff& buff = view_.getBuff();
+  actor->setNihility(buff.checkIsSideState(SideEnum::ME, BuffState::Nihility));
+  actor->show(act.phase_time);
+}
+
+void BattleFigures::onAttack(const BattleAttack& attack) {
+  const BatDamType kind = getKind();
+  if (kind == BatDamType::Fabao) return;
+  const bool isLeader = kind == BatDamType::LeadAtk;
+  BattleActor* const attacker =
+      isLeader ? getShowPlayer(attack.attend_part) : getMainRoleSpine(attack.attend_part);
+  if (attacker) attacker->playOnce("attack");
+}
+
+void BattleFigures::onShowEnd(const BattleAttack& attack, const TimelineAct& act) {
+  constexpr double kUntilLeaving = 0.22;
+  const BatDamType kind = getKind();
+  if (kind == BatDamType::LeadAtk || kind == BatDamType::Fabao) return;
+  if (attack.attend_part == SideEnum::ME) {
+    if (companion_) companion_->leave(kUntilLeaving);
+  } else if (BattleActor* enemy = circle_->getMainRole()) {
+    enemy->runAction(action::moveBy(act.phase_time, {0, -std::exchange(risen_, 0.0F)}));
+  }
+}
+
+void BattleFigures::showHurt(const TimelineAct& act, const BattleDamage& damage) {
+  if (damage.damage_part == SideEnum::NONE) return;
+  const BattleSide& side = view_.getSide(damage.damage_part);
+  const auto& aim = side.isBoss() && act.boss_aim ? act.boss_aim : act.aim;
+  std::optional<Vec2> place;
+  if (aim && damage.damage_type != DamageType::ADD_HP) {
+    const Vec2 corner = display().center() - Vec2{kDesignSize.width / 2, kDesignSize.height / 2};
+    const engine::Size area = side.numbersArea.getContentSize();
+    place = side.numbersArea.convertToNode(*aim + corner);
+    *place = {std::clamp(place->x, 0.0F, area.width), std::clamp(place->y, 0.0F, area.height)};
+  }
+  side.getNumbers().hpEffect(damage, place);
+  if (damage.absorb > 0) side.getNumbers().showAbsorbed(damage.absorb, getDamageKind());
+  if (!damage.isDodged()) return;
+  if (side.isMe()) {
+    leader_->dodge(home_, {100, 0});
+  } else {
+    circle_->enemyDodge();
+  }
+}
+
+void BattleFigures::onDie(SideEnum::Type side) {
+  if (BattleActor* beaten = getShowPlayer(side)) {
+    beaten->onDie();
+  } else {
+    Game->battleCom->onGameFinish();
+  }
+  const int who = side == SideEnum::ME ? view_.getSide(side).getTeam().lead : circle_->getCurrentTid();
+  const auto* row = BaseAttendantConfig.find(who);
+  if (row && row->sound_die != 0) common_util::playSound("sound/" + std::to_string(row->sound_die) + ".mp3");
+  view_.getBuff().onDie(side);
+}

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/core/Geometry.h"
 #include "plateform/battle/models/BattleReport.h"
 #include "plateform/battle/models/SkillTimeline.h"
 
@@ -29,6 +30,8 @@ class BattleFigures : public engine::Object {
 
   // --- attacks ---
   void changeMiddleRole(SideEnum::Type side);
+  /// The leader sends a card out. Answers how long he takes for it.
+  double sendCard(SideEnum::Type side);
   /// The attacker comes forward, strikes and leaves, as its skill says.
   void onShowBegin(const BattleAttack& attack, const TimelineAct& act);
   void onAttack(const BattleAttack& attack);
@@ -41,6 +44,13 @@ class BattleFigures : public engine::Object {
   void onDie(SideEnum::Type side);
 
  private:
+  BattleActor& getLeader(SideEnum::Type side) const;
+  void showCompanion(const BattleAttack& attack, const TimelineAct& act);
+
   BattleView& view_;
   std::shared_ptr<BattleCircle> circle_;
+  std::shared_ptr<BattleActor> leader_;  // the player's
+  engine::Vec2 home_;                    // where he stands during the battle
+  engine::Weak<BattleActor> companion_;  // the player's, while it attacks
+  float risen_ = 0;                      // how far the enemy in the middle has come forward
 };

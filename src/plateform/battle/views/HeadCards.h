@@ -1,9 +1,11 @@
 #pragma once
 
+#include <list>
 #include <optional>
 
 #include "engine/core/Handler.h"
 #include "plateform/battle/models/BattleReport.h"
+#include "plateform/battle/views/HeadCard.h"
 
 class BattleSide;
 
@@ -11,7 +13,7 @@ class BattleSide;
 /// attacker. It flies to the middle, and returns to the end.
 class HeadCards : public engine::Object {
  public:
-  explicit HeadCards(BattleSide& side) : side_(side) {}
+  explicit HeadCards(BattleSide& side);
 
   // --- the opening ---
   /// In a row in the middle, but beside the screen.
@@ -28,9 +30,22 @@ class HeadCards : public engine::Object {
   /// A companion, or a skill of the boss, is shown in the field, and its card lights up.
   void onAtk(int id);
   void onAtkFinsh();
-  /// The first card takes the light without an attack.
-  void lightFirst();
+  /// The card of the player's next attacker takes the light.
+  void lightNext(std::optional<int> previous = {});
 
  private:
+  HeadCard* find(int id);
+  void arrive(const engine::Callback& arrived);
+  /// Behind all others, from now on.
+  void putLast(HeadCard& card);
+  void goBack(HeadCard& card);
+  /// All but the one that is out move up.
+  void sortHead(double delay = 0);
+  engine::Vec2 getPlace(std::size_t place) const;
+
   BattleSide& side_;
+  std::list<HeadCard> cards_;  // the next attacker first
+  HeadCard* out_ = nullptr;    // in the field
+  std::optional<int> lit_;     // whose attack shows
+  int z_ = 9999;
 };

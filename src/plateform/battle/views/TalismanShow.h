@@ -5,6 +5,7 @@
 #include "plateform/battle/models/BattleReport.h"
 
 class BattleActor;
+class BattleSide;
 class BattleView;
 namespace engine {
 class Node;
@@ -22,5 +23,9 @@ class TalismanShow : public engine::Object {
   static std::shared_ptr<BattleActor> createTalSpine(const BattleTalisman& talisman, engine::Node& parent);
 
  private:
+  void presentAll(const BattleSide& side);
+  /// Shows itself at this place of `count`, and flies to where it stays; `slot` is that of the small ones.
+  void present(const BattleSide& side, const BattleTalisman& talisman, int index, int count, int slot);
+
   BattleView& view_;
 };
