@@ -135,6 +135,7 @@ void BuffEffects::add(const std::string& name) {
 }
 
 void BuffEffects::remove(const std::string& visual) {
+  if (!visuals.contains(visual)) return;
   if (engine::Node* effect = findEffect(visual)) effect->removeSelf();
 }
 
