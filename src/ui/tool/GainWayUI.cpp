@@ -73,7 +73,7 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
                          });
   _txtEmpty->setString(stringCfgCom.content("tool_gain_way_none"));
   auto& panItem = get<Widget>(*_root, "panMain/panItem");
-  if (wanted_) addToolAttr(panItem, {wanted_->type, wanted_->id, 0}, ItemTap::nothing);
+  if (wanted_) addToolAttr(panItem, {wanted_->type, wanted_->id}, ItemTap::nothing);
   if (!wanted_) get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
   write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   redrawOn({{{13004, 22012}, [this] { showWays(); }}});
@@ -184,4 +184,4 @@ bool ToolCom::openGainWayUI(const Triple& wanted) {
   return openOnce(Game->attrCom->getAttrData(wanted), wanted);
 }
 
-bool ToolCom::openGainWayUI(const AttrData& thing) { return openOnce(thing, {}); }
+bool ToolCom::openGainWayFor(const AttrData& thing) { return openOnce(thing, {}); }

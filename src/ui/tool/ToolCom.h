@@ -35,7 +35,7 @@ class ToolCom : public BaseCom {
   /// Tells where to get something; false when it can't be told now.
   bool openGainWayUI(const Triple& wanted);
   /// The same for something that no table has.
-  bool openGainWayUI(const AttrData& thing);
+  bool openGainWayFor(const AttrData& thing);
   /// Exchanges an item for one of several things.
   void openToolExchangeUI(int tool);
 };

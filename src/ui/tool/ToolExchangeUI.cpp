@@ -70,7 +70,7 @@ void ToolExchangeUI::showChoice(Widget& cell, const Triple& thing, std::size_t i
     chosen_ = index;
     showChoices();
   };
-  bindWidgetList(cell, {{"cell", {this, choose}}});
+  bindWidgetList(cell, {{"cell/imgIcon", {this, choose}}});
 }
 
 void ToolExchangeUI::showRange() {

@@ -105,7 +105,7 @@ void ToolUI::showTool(Widget& cell, const ToolData& tool) {
   const bool isReady =
       isComposed ? tool.tool_num >= ToolDB::getComposeCost(tid) : ItemConfig.use_mark(tid) != 0;
   get<Widget>(shown, "imgRed").setVisible((isComposed || tool.use_in_bag) && isReady);
-  bindWidgetList(cell, {{"panShow", {&cell, [tool] { Game->toolCom->openToolDetailUI(tool); }}}});
+  bindWidgetList(shown, {{"imgIcon", {&cell, [tool] { Game->toolCom->openToolDetailUI(tool); }}}});
 }
 
 }  // namespace

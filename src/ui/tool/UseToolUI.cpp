@@ -48,7 +48,7 @@ UseToolUI::UseToolUI(const ToolData& tool, const std::optional<Triple>& wanted)
                                                                                      : "tool_use");
   setTitleString(*_btnUse, action);
   write(*_root, {{"panMain/txtTitle", action}});
-  showThing(get<Widget>(*_root, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_, 0});
+  showThing(get<Widget>(*_root, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_});
   Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), range_,
                                       {this, [this](int count) { showCount(count); }});
 }

@@ -16,8 +16,8 @@ namespace {
 using engine::Widget;
 
 constexpr int kSilver = 10002;  // 10,000 in each
-constexpr int kChips = 14101;   // 30 make a card
-constexpr int kCard = 12101;
+constexpr int kChips = 14103;   // 50 make a card
+constexpr int kCard = 12103;
 
 /// A player whose bag holds what he has gathered.
 class ToolComTest : public PlayTest, public OnScreen {
@@ -31,7 +31,7 @@ class ToolComTest : public PlayTest, public OnScreen {
     const auto tools = Game->toolDB->getToolListByPage(1);
     const auto tool = std::ranges::find(tools, tid, &ToolData::tool_tid);
     const auto& cells = CellWindow::of(find<engine::ScrollView>("toolUI", "panMain/scvTools"))->getItems();
-    tap(engine::get<Widget>(*cells[static_cast<std::size_t>(tool - tools.begin())], "panShow"));
+    tap(engine::get<Widget>(*cells[static_cast<std::size_t>(tool - tools.begin())], "panShow/imgIcon"));
     play();
   }
 };
@@ -63,7 +63,7 @@ TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
   tap("useToolUI", "panMain/btnUse");  // begins with one
   play();
   EXPECT_EQ(count(kCard), 1);
-  EXPECT_EQ(count(kChips), chips - 30);
+  EXPECT_EQ(count(kChips), chips - 50);
   choose(kChips);
   tap("ToolDetailUI", "panMain/panBtn/btnCompose");
   play();
@@ -84,7 +84,7 @@ TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {
   play();
   const auto& choices =
       CellWindow::of(find<engine::ScrollView>("ToolExchangeUI", "panMain/scvChoices"))->getItems();
-  tap(engine::get<Widget>(*choices[1], "cell"));
+  tap(engine::get<Widget>(*choices[1], "cell/imgIcon"));
   tap("ToolExchangeUI", "panMain/btnConfirm");
   play();
   EXPECT_EQ(count(kKnot), 0);

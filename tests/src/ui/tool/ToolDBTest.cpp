@@ -16,6 +16,8 @@ constexpr int kChips = 14101;
 
 class ToolDBTest : public PlayTest {
  protected:
+  ToolDBTest() { becomeNewcomer(); }  // whose bag is empty
+
   void grant(int tid, int count, int source = E_SOURCE::SHOP_BUY) {
     server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)}}, source);
   }
