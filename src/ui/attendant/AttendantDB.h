@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "Module.h"
@@ -23,6 +24,7 @@ class AttendantDB : public Module {
   int calAttBreakCount(int /*breach*/) const { NOT_BUILT({}); }
   int calAttLevelCount(int /*level*/) const { NOT_BUILT({}); }
 
+  bool isHaveAttendant(std::int64_t /*companion*/) const { NOT_BUILT({}); }
   /// As the tables have the companion, when the player doesn't.
   AttendantData getAttendantDataByTid(int /*companion*/) const { NOT_BUILT({}); }
   /// The quality that a breakthrough gives to a companion.

@@ -138,8 +138,6 @@ void PlayerCom::openRoleInfoUI(int /*tab*/) {
   reqToGetRedValue({this, [](const Value&) { NOT_BUILT(); }});
 }
 
-void PlayerCom::openRoleChangeShapeUI() { NOT_BUILT(); }
-
 void PlayerCom::openRoleChangeFigureUI() {
   Game->bowCom->reqToGetMySloganData({this, [] { NOT_BUILT(); }});
 }

@@ -76,7 +76,7 @@ SelectSexual::SelectSexual() : UIer("SelectSexual", Game->playerCom) {
                              {"panel/Pan_quming/board/icon", {this, [this] { onRandomClicked(); }}},
                          });
   TextInput::of(*_txtname);
-  flame_ = std::make_shared<Actor>("uieffect/genderFire/skeleton", Actor::Params{.ani = "1"});
+  flame_ = std::make_shared<Actor>("uieffect/genderFire/skeleton", Actor::Params{.ani = "1", .scale = 0.5F});
   _panFire->addChild(flame_);
   choices_ = {makeChoice(1), makeChoice(2)};
   genders_ = &RadioDecorator::decorate(

@@ -1,10 +1,33 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include <vector>
 
-/// Smelting.
-class SmeltCom : public Module {
+#include "data/BaseCom.h"
+#include "types/Triple.h"
+
+/// Smelting: so many of one thing make another. All follows from the tables and what lies in the bag.
+class SmeltCom : public BaseCom {
  public:
-  void openSmeltView() { NOT_BUILT(); }
+  SmeltCom();
+
+  // --- `SmeltTypeConfig`: types have ids below 10, the sub-types of type 2 are 201, 202 and so on ---
+  std::vector<int> getTypeList() const;
+  std::vector<int> getSubTypeList(int type) const;
+  /// How many things the player can make of a type or sub-type.
+  int getAbleToCompoundNum(int type) const;
+
+  // --- recipes, `SmeltConfig` ---
+  std::vector<int> getRecipeList(int subType) const;
+  static int getTarget(int recipe);
+  /// How many one make gives.
+  static int getYield(int recipe);
+  int getMaxTargetNum(int recipe) const;
+  /// What so many makes need.
+  static std::vector<Triple> getMaterialList(int recipe, int makes = 1);
+  /// What is missing for one make.
+  std::vector<Triple> getLackMaterialList(int recipe) const;
+
+  /// The quantity counts what is made.
+  void reqSmelt(int recipe, int quantity) { request(13100, {recipe, quantity}); }
+  void openSmeltView();
 };

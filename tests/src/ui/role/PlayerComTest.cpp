@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "server/GameServer.h"
@@ -9,12 +10,14 @@
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
+#include "util/component/CellWindow.h"
 
 namespace {
 
 using engine::Text;
 using engine::TextField;
 
+constexpr int kWear = 11003;
 constexpr int kRename = 11004;
 constexpr int kCreate = 11011;
 constexpr int kRenameCard = 10001;
@@ -105,6 +108,30 @@ TEST_F(PlayerComTest, ARenameCardGivesAnotherName) {
   EXPECT_FALSE(isOpen("roleChangeNameUI"));
   EXPECT_EQ(own_.getPlayerName(), drawn);
   EXPECT_EQ(Game->toolDB->getToolNum(kRenameCard), cards - 1);
+}
+
+TEST_F(PlayerComTest, LooksAreChosenAndWorn) {
+  game_.enterScene();
+  Game->playerCom->openRoleChangeShapeUI();
+  play();
+  const auto look = [](std::size_t row, const char* place) -> engine::Widget& {
+    const auto& list = find<engine::ScrollView>("roleChangeShapeUI", "panMain/lv");
+    return engine::get<engine::Widget>(*CellWindow::of(list)->getItems()[row], place);
+  };
+  const auto wear = [this] {
+    tap("roleChangeShapeUI", "panMain/btnConfirm");
+    play();
+  };
+  EXPECT_EQ(own_.getCurAvatarId(), 1);
+  tap(look(1, "pan1"));  // below the group's title: the only one that he owns
+  wear();
+  EXPECT_EQ(own_.getCurAvatarId(), 11);
+  tap(look(1, "pan2"));
+  play();
+  EXPECT_TRUE(engine::get<engine::Widget>(look(1, "pan2"), "imgSelected").isVisible());
+  wear();
+  EXPECT_EQ(own_.getCurAvatarId(), 11);
+  EXPECT_EQ(server_.requests(kWear).size(), 1) << "only what he owns is asked for";
 }
 
 }  // namespace

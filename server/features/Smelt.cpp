@@ -1,0 +1,43 @@
+#include "config/SmeltConfig.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+/// Makes things of others.
+class Smelt : public Feature {
+ public:
+  explicit Smelt(GameServer& server) : Feature(server) { commands<Smelt>({{13100, &Smelt::make}}); }
+
+ private:
+  /// The quantity counts what is made, and must be a whole number of makes.
+  Value make(Player& player, const Value& request) {
+    constexpr std::int64_t kMost = 1000000;
+    const auto* recipe = SmeltConfig.find(request["id"].toInt());
+    const std::int64_t quantity = request["num"].toInt();
+    if (!recipe || recipe->target_id.size() < 2 || quantity <= 0 || quantity > kMost) return code(kFailed);
+    const std::int64_t yield = recipe->target_id[1];
+    if (yield <= 0 || quantity % yield != 0) return code(kFailed);
+
+    const auto makes = static_cast<double>(quantity / yield);
+    std::vector<Triple> costs = recipe->cost;
+    for (Triple& cost : costs) cost.amount *= makes;
+    for (const auto& [id, count] : recipe->material) {
+      costs.push_back({E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(id), static_cast<double>(count) * makes});
+    }
+    if (const int result = player.spend(costs, E_SOURCE::FURNACE)) return code(result);
+    player.grant(
+        {{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(recipe->target_id[0]), static_cast<double>(quantity)}},
+        E_SOURCE::FURNACE);
+    return code(0);
+  }
+};
+
+const FeatureEntry<Smelt> featureEntry;
+
+}  // namespace
+}  // namespace server
