@@ -57,7 +57,8 @@ void GameClass::tipError(const Value& code, double hold, engine::Callback done) 
     return;
   }
   engine::printError("GOT SERVER ERROR CODE : errCode =%d Tips = %s", number, message->text);
-  if (message->event == Toast) tipMsg(message->text, hold, std::move(done));
+  // Whoever has asked hears that he is refused, whatever plays.
+  if (message->event == Toast) pfmMgr->pushMsg(message->text, done, true, hold);
   if (message->event == Dialog)
     tinyCom->showModalDialog({.content = message->text, .callback2 = {this, [] {}}});
 }

@@ -6,7 +6,6 @@
 #include "NotBuilt.h"
 #include "config/PrayConfig.h"
 #include "config/RoleResConfig.h"
-#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "plateform/battle/models/BattleCom.h"
@@ -133,21 +132,6 @@ std::vector<PlayerCom::Prayer> PlayerCom::getPrayListData() const {
 
 // --- screens ---
 
-void PlayerCom::openRoleInfoUI(int /*tab*/) {
-  Game->leagueCom->reqPlayerLeagueData();
-  reqToGetRedValue({this, [](const Value&) { NOT_BUILT(); }});
-}
-
 void PlayerCom::openRoleChangeFigureUI() {
   Game->bowCom->reqToGetMySloganData({this, [] { NOT_BUILT(); }});
-}
-
-void PlayerCom::openDHUpgradeUI(int /*rank*/) { NOT_BUILT(); }
-
-void PlayerCom::openPrayUI() {
-  Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::PRAY, {this, [] { NOT_BUILT(); }});
-}
-
-void PlayerCom::openWorshipUI() {
-  reqToGetWorshipList({this, [](const Value&) { NOT_BUILT(); }});
 }

@@ -35,7 +35,9 @@ class PlayerCom : public BaseCom {
   void reqToChangeName(const std::string& name, Done done = {}) { request(11004, {name}, std::move(done)); }
   void reqToPray(int prayer, Done done = {}) { request(11005, {prayer}, std::move(done)); }
   /// The new rank comes as a change of the record.
-  void reqToDHUpgrade(Done done = {}) { request(11006, {0}, std::move(done)); }
+  void reqToDHUpgrade(Done done = {}, engine::Callback timeout = {}) {
+    request(11006, {0}, std::move(done), std::move(timeout));
+  }
   void reqToGetDHWorship(int rank, Done done = {}) { request(11007, {rank}, std::move(done)); }
   void reqToGetRedValue(Done done = {}) { request(11008, {0}, std::move(done)); }
   void reqServerOpenTime(Done done = {}) { request(11009, {0}, std::move(done)); }
@@ -66,7 +68,9 @@ class PlayerCom : public BaseCom {
   void openRoleChangeShapeUI();
   void openRoleChangeFigureUI();
   void openRoleChangeNameUI();
+  /// Presents the rank after that one.
   void openDHUpgradeUI(int rank);
+  void openDHAttrTipsUI();
   void openPrayUI();
   void openWorshipUI();
   /// A new player chooses gender and name, which creates the role.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Module.h"
+#include "NotBuilt.h"
 
 enum SwitchState { G_OFF = 0, G_ON = 1 };
 
@@ -12,4 +13,5 @@ class SettingCom : public Module {
   static void setBGMStatus(SwitchState state);
   static SwitchState getAudioStatus();
   static void setAudioStatus(SwitchState state);
+  void openSettingUI() { NOT_BUILT(); }
 };

@@ -1,0 +1,77 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/DhConfig.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Texts.h"
+#include "types/Jump.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// As many as there are cells.
+void fillCells(Widget& group, const std::vector<Triple>& things) {
+  const auto cells = engine::family<Widget>(group, "item");
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    changeVisible(*cells[i], i < things.size());
+    if (i < things.size()) addToolAttr(*cells[i], things[i]);
+  }
+}
+
+void showSystem(Widget& cell, const DhRank::OpenSystem& system) {
+  const GameSystemData data = Game->gameSystemCom->getGameSystemData(system.id);
+  get<engine::ImageView>(cell, "img").loadTexture(data.icon);
+  write(cell, {{"labName", data.name}, {"labDes", system.des}});
+  bindClickFunc(get<Widget>(cell, "btnGo"),
+                {Game->playerCom, [id = system.id] { Game->gameSystemCom->jump({id}); }});
+}
+
+/// The old rank beside the new one, the systems that this one opens, and what it brings.
+std::shared_ptr<Widget> makeContent(const DhConfigRow& before, const DhConfigRow& now) {
+  auto content = engine::layouts().load("ui/role/dhUpgradeNode.csb");
+  const auto showRank = [&content](const char* column, const DhConfigRow& rank) {
+    Widget& side = get<Widget>(*content, column);
+    write(side, {{"labName", rank.name}});
+    fillCells(get<Widget>(side, "panItemGrp"), rank.worship);
+  };
+  showRank("panLeft", before);
+  showRank("panRight", now);
+  showList(get<engine::ScrollView>(*content, "lvShow"), get<Widget>(*content, "panItem"),
+           DhRank::getDHOpenSystemList(static_cast<int>(now.id)), {Game->playerCom, showSystem});
+  fillCells(get<Widget>(*content, "panAward"), now.up_award);
+  return content;
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.role.dhUpgradeUI", "ComAwardContent",
+                                     [] { Game->playerCom->openDHUpgradeUI(1500); });
+
+void PlayerCom::openDHUpgradeUI(int rank) {
+  const auto* before = DhConfig.find(rank);
+  const auto* now = before ? DhConfig.find(before->next_id) : nullptr;
+  if (!now) return;
+  Game->tinyCom->openComAwardContent(
+      {.nContenHight = 630,
+       .bPosAtCent = true,
+       .sAnimaFileName = "dh_break_through",
+       .sAnimaName = "jingjietupo",
+       .nAnimaPosY = -28,
+       .hasCloseBtn = true,
+       .fCloseCallBack = {this, [rank] { Game->notify("onDhUpgradeUiClose", rank); }}},
+      makeContent(*before, *now));
+}

@@ -1,0 +1,159 @@
+#include "GameClass.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Badge.h"
+#include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "types/SpineScale.h"
+#include "types/SystemFuncType.h"
+#include "ui/common/Actor.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/league/LeagueCom.h"
+#include "ui/league/LeagueDB.h"
+#include "ui/role/DhBoard.h"
+#include "ui/role/DhUpgrade.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/setting/SettingCom.h"
+#include "ui/tool/ToolCom.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// The tags of the tabs.
+enum RoleInfoTab { MAIN_INFO = 1, DH = 2 };
+
+/// The player's own page: who he is, and his rank of cultivation.
+class RoleInfoUI : public UIer {
+ public:
+  explicit RoleInfoUI(int tab);
+  void notify(const Value& command, const Value& data) override;
+
+ private:
+  void showTab();
+  void showPlayer();
+  void showFigure();
+  void showMarks();
+
+  int tab_;
+  RadioDecorator* tabs_ = nullptr;
+  std::unique_ptr<DhBoard> board_;
+  std::unique_ptr<DhUpgrade> upgrade_;
+};
+
+RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab) {
+  const bool hasRanks = Game->gameSystemCom->checkSystemOpenBySysId(E_SYSTEM_ID::DH_RANK);
+  if (!hasRanks || tab_ != MAIN_INFO) tab_ = hasRanks ? DH : MAIN_INFO;
+  loadFullCsb("ui/role/roleInfoUI.csb");
+  board_ = std::make_unique<DhBoard>(get<Widget>(*_root, "panMain/panDH"),
+                                     get<Widget>(*_root, "panMain/panDhExpAnimGrp"));
+  upgrade_ = std::make_unique<DhUpgrade>(*this, *board_);
+  const Triple exp{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP};
+  bindWidgetList(
+      *_root, {
+                  {"panMain/panBaseInfo/btnSetting", {this, [] { Game->settingCom->openSettingUI(); }}},
+                  {"panMain/panBaseInfo/btnChange", {this, [] { Game->playerCom->openRoleChangeShapeUI(); }}},
+                  {"panMain/panDH/btnUpgrade", {this, [this] { upgrade_->start(); }}},
+                  {"panMain/panDH/btnGainDh", {this, [exp] { Game->toolCom->openGainWayUI(exp); }}},
+                  {"panMain/panDH/btnBless", {this, [] { Game->playerCom->openPrayUI(); }}},
+                  {"panMain/panDH/btnWorship", {this, [] { Game->playerCom->openWorshipUI(); }}},
+                  {"panMain/panDH/btnTips", {this, [] { Game->playerCom->openDHAttrTipsUI(); }}},
+              });
+  const auto choose = [this](engine::CheckBox& chosen, bool) {
+    tab_ = chosen.getTag();
+    showTab();
+  };
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_->setRadioSelected(tab_, false);
+  get<Widget>(*_root, "panMain/panTabs/btnOffice").setVisible(hasRanks);
+  engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
+                          {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
+  redrawOn({
+      {{11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103}, [this] { showTab(); }},
+      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006}, [this] { showMarks(); }},
+  });
+  showFigure();
+}
+
+void RoleInfoUI::notify(const Value& command, const Value& data) {
+  if (command == Value("get_dh_exp_award")) board_->showGain();
+  if (command == Value("onDhUpgradeUiClose")) upgrade_->tellGains(data.toInt<int>());
+  if (!upgrade_->takeResult()) UIer::notify(command, data);
+}
+
+void RoleInfoUI::showTab() {
+  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == MAIN_INFO);
+  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == DH);
+  if (tab_ == DH) {
+    board_->showCurrent();
+  } else {
+    upgrade_->releaseMessages();
+    showPlayer();
+  }
+  showMarks();
+}
+
+void RoleInfoUI::showPlayer() {
+  const PlayerDB& player = *Game->playerDB;
+  const auto value = [&player](const char* field) {
+    const auto found = player.getFightData().find(field);
+    return std::to_string(found == player.getFightData().end() ? 0 : found->second);
+  };
+  Widget& page = get<Widget>(*_root, "panMain/panBaseInfo");
+  write(page, {{"panRoleInfo/labName", player.getPlayerName()},
+               {"panRoleInfo/labGender", player.getGenderName()},
+               {"panRoleInfo/labLeague", player.isInLeague() ? Game->leagueDB->getLeagueNameForSDK()
+                                                             : stringCfgCom.content("common_none")},
+               {"panRoleInfo/labDH", player.getDHName()}});
+  changeColor(get<engine::Text>(page, "panRoleInfo/labDH"), player.getDHNameColor(), ColorMode::C2);
+  write(page, {{"panFightInfo/labPower", std::to_string(player.getRoleFightPower())},
+               {"panFightInfo/labUpperHand", value("upper_hand")},
+               {"panFightInfo/labHP", value("hp")},
+               {"panFightInfo/labCrit", value("mdf")},
+               {"panFightInfo/labDefense", value("def")},
+               {"panFightInfo/labAttack", value("atk")},
+               {"panFightInfo/labDamLv", value("dam_level")},
+               {"panFightInfo/labResistLv", value("resist_level")}});
+}
+
+void RoleInfoUI::showFigure() {
+  const char* const figure = Game->playerDB->getGender() == 1 ? "160" : "150";
+  for (const char* place : {"panMain/panBaseInfo/panSpine", "panMain/panDH/panSlot/panFigure"}) {
+    Widget& stand = get<Widget>(*_root, place);
+    stand.addChild(Actor::create(
+        figure, {.ani = "idle", .scale = SpineScale::other, .x = stand.getContentWidth() / 2, .y = 0}));
+  }
+}
+
+void RoleInfoUI::showMarks() {
+  const PlayerDB& player = *Game->playerDB;
+  const int looks = player.getAvatarRedNum();
+  const bool canPray =
+      player.isNotify(E_PLAYER_RED_TYPE::PRAY) && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::PRAY);
+  const auto mark = [this](const char* path, bool shown) { get<Widget>(*_root, path).setVisible(shown); };
+  showBadge(get<Widget>(*_root, "panMain/panTabs/btnInfo/badge"), looks);
+  showBadge(get<Widget>(*_root, "panMain/panTabs/btnOffice/badge"), player.getOfficeRedNum());
+  showBadge(get<Widget>(*_root, "panMain/panBaseInfo/btnChange/badge"), looks);
+  mark("panMain/panDH/btnWorship/imgRed", player.isSHowWorshipRed());
+  mark("panMain/panDH/btnUpgrade/imgRed", player.checkDHCanUpgrade());
+  mark("panMain/panDH/btnBless/imgRed", canPray);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.role.roleInfoUI", "roleInfoUI",
+                                     [] { Game->playerCom->openRoleInfoUI(DH); });
+
+void PlayerCom::openRoleInfoUI(int tab) {
+  Game->leagueCom->reqPlayerLeagueData();
+  reqToGetRedValue(opening([tab] { std::make_shared<RoleInfoUI>(tab)->addToScene(); }));
+}
