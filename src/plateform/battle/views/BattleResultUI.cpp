@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 
@@ -24,5 +25,8 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI",
+                                     [] { std::make_shared<BattleResultUI>()->addToScene(); });
 
 void BattleCom::openBattleResult() { Game->addLayer(std::make_shared<BattleResultUI>()); }

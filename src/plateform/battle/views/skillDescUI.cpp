@@ -1,5 +1,6 @@
 #include "GameClass.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 
 namespace {
@@ -16,6 +17,9 @@ skillDescUI::skillDescUI(BattleDescType /*kind*/, int /*id*/, SideEnum::Type /*s
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("plateform.battle.views.skillDescUI", "skillDescUI",
+                                     [] { Game->battleCom->openDescUI({}, 0, SideEnum::ENEMY); });
 
 void BattleCom::openDescUI(BattleDescType kind, int id, SideEnum::Type side) {
   std::make_shared<skillDescUI>(kind, id, side)->addToScene();
