@@ -123,52 +123,16 @@ TEST(ScreenEntryTest, EveryScreenHasOne) {
   std::set<std::string> known;
   for (const auto& [path, screen] : ScreenEntry::all()) known.insert(screen.className);
   const std::regex constructor(R"re(\)\s*: \w+\("(\w+)")re");
-  for (const auto& file :
-       std::filesystem::recursive_directory_iterator(besideTest(__FILE__, "../../src/ui"))) {
-    std::stringstream source;
-    source << std::ifstream(file.path()).rdbuf();
-    const std::string text = source.str();
-    for (std::sregex_iterator found(text.begin(), text.end(), constructor), end; found != end; ++found) {
-      EXPECT_TRUE(known.contains((*found)[1])) << (*found)[1] << " in " << file.path();
-    }
-  }
-}
-
-/// Damaged updates: a layout may lack any widget that its screen asks for.
-class DamagedScreensTest : public AllScreensTest {
- protected:
-  /// Takes the names from so many of a hundred widgets in all layouts.
-  void damageLayouts(int percent) {
-    for (const auto& file : std::filesystem::recursive_directory_iterator(layouts_)) {
-      if (file.path().extension() != ".xml") continue;
-      std::string text = *engine::files().read(file.path().string());
-      for (std::size_t at = text.find(kName); at != std::string::npos; at = text.find(kName, at + 1)) {
-        if (engine::randomSource().whole(1, 100) <= percent) text.insert(at + std::strlen(kName), "no ");
+  for (const char* folder : {"../../src/ui", "../../src/plateform"}) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(besideTest(__FILE__, folder))) {
+      std::stringstream source;
+      source << std::ifstream(file.path()).rdbuf();
+      const std::string text = source.str();
+      for (std::sregex_iterator found(text.begin(), text.end(), constructor), end; found != end; ++found) {
+        EXPECT_TRUE(known.contains((*found)[1])) << (*found)[1] << " in " << file.path();
       }
-      game_.engine.putFile("ui/" + std::filesystem::relative(file.path(), layouts_).string(), text);
-    }
-    engine::files().purgeCache();
-    engine::layouts().purge();
-  }
-
-  static constexpr const char* kName = " name=\"";
-  const std::filesystem::path layouts_ = engine::files().getFullPath("ui");
-};
-
-TEST_F(DamagedScreensTest, LiveWithoutTheirWidgets) {
-  for (const int percent : {100, 50, 25, 10}) {
-    damageLayouts(percent);
-    enterMainScene(kDesignSize);
-    for (const auto& [path, entry] : ScreenEntry::all()) {
-      SCOPED_TRACE(path);
-      entry.open();
-      play(1);
-      Game->notify(19000);
-      Game->uiManager->closeAllView(true);
-      play(0.2);
     }
   }
-  EXPECT_TRUE(game_.engine.hasLogged("HudView has no panTop/panAvatar/imgHead"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/ScreenFit.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -53,6 +54,9 @@ void skillDescUI::showView(const Table& table, int id) {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("plateform.battle.views.skillDescUI", "skillDescUI",
+                                     [] { Game->battleCom->openDescUI({}, 0, SideEnum::ENEMY); });
 
 void BattleCom::openDescUI(BattleDescType kind, int id, SideEnum::Type side) {
   std::make_shared<skillDescUI>(kind, id, side)->addToScene();
