@@ -59,7 +59,6 @@ DhBoard::DhBoard(Widget& panel, engine::Node& pearlLayer)
   for (int slot = 1; slot <= kSlots; ++slot) {
     bindClickFunc(get<Widget>(slotPanel(slot), "btnSlot"), {this, [this, slot] { select(slot); }});
   }
-  play("panSlot/panRing", "dh_role");
 }
 
 Widget& DhBoard::slotPanel(int slot) const {
@@ -191,8 +190,8 @@ void DhBoard::showRank() {
       .setPercent(isFull ? 100 : 100 * static_cast<float>(done) / static_cast<float>(span));
   write(panel_,
         {{"panProgressGrp/txtCurDh", barText(Game->playerDB->getDHExp(), DhRank::getDHExpLimit(rank))},
-         {"txtDHName", Game->playerDB->getDHName()},
-         {"textDhTime", DhConfig.des_content(rank)}});
+         {"panInterior/txtDHName", Game->playerDB->getDHName()},
+         {"panInterior/textDhTime", DhConfig.des_content(rank)}});
   if (isFull) {
     play("panProgressGrp/pbFullEffect", "dh_exp_full2");
   } else {

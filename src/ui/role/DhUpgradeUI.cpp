@@ -6,12 +6,12 @@
 #include "data/GameSystemCom.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
 #include "types/Jump.h"
-#include "ui/common/AlignDecorator.h"
-#include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
 #include "ui/role/PlayerCom.h"
@@ -23,13 +23,9 @@ using engine::Widget;
 
 namespace {
 
-/// As many as there are cells.
-void fillCells(Widget& group, const std::vector<Triple>& things) {
-  const auto cells = engine::family<Widget>(group, "item");
-  for (std::size_t i = 0; i < cells.size(); ++i) {
-    changeVisible(*cells[i], i < things.size());
-    if (i < things.size()) addToolAttr(*cells[i], things[i]);
-  }
+void showThings(Widget& content, const std::string& list, std::vector<Triple> things, std::size_t most) {
+  things.resize(std::min(things.size(), most));
+  showRewards(get<engine::ListView>(content, list), get<Widget>(content, "item"), things);
 }
 
 void showSystem(Widget& cell, const DhRank::OpenSystem& system) {
@@ -43,16 +39,15 @@ void showSystem(Widget& cell, const DhRank::OpenSystem& system) {
 /// The old rank beside the new one, the systems that this one opens, and what it brings.
 std::shared_ptr<Widget> makeContent(const DhConfigRow& before, const DhConfigRow& now) {
   auto content = engine::layouts().load("ui/role/dhUpgradeNode.csb");
-  const auto showRank = [&content](const char* column, const DhConfigRow& rank) {
-    Widget& side = get<Widget>(*content, column);
-    write(side, {{"labName", rank.name}});
-    fillCells(get<Widget>(side, "panItemGrp"), rank.worship);
+  const auto showRank = [&content](const std::string& column, const DhConfigRow& rank) {
+    write(get<Widget>(*content, column), {{"labName", rank.name}});
+    showThings(*content, column + "/lvItems", rank.worship, 2);
   };
   showRank("panLeft", before);
   showRank("panRight", now);
   showList(get<engine::ScrollView>(*content, "lvShow"), get<Widget>(*content, "panItem"),
            DhRank::getDHOpenSystemList(static_cast<int>(now.id)), {Game->playerCom, showSystem});
-  fillCells(get<Widget>(*content, "panAward"), now.up_award);
+  showThings(*content, "lvAward", now.up_award, 3);
   return content;
 }
 
