@@ -128,6 +128,8 @@ void BattleResultUI::showRank() {
 }
 
 void BattleResultUI::showWon() {
+  get<Widget>(*_Panel_ui, "Panel_win/Panel_reward")
+      .setVisible(!report_.award.empty() || !report_.att_exp_changes.empty());
   showRewardList();
   for (const AttExpChange& change : report_.att_exp_changes) addExpRow(change);
   handleResize(*_listAtt);
