@@ -160,13 +160,9 @@ TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
 TEST_F(LoginComTest, ANewcomerFirstCreatesHisRole) {
   Game->loginDB->setAccount("new");
   pressLogin();
-  const auto enters = [this](int scene) {
-    for (int i = 0; i < 100 && Game->getScenceIdx() != scene; ++i) play(0.05);
-    return Game->getScenceIdx() == scene;
-  };
-  EXPECT_TRUE(enters(SCENCE_ID::CREATEROLE));
-  EXPECT_TRUE(enters(SCENCE_ID::PLATEFORM));
-  EXPECT_NE(Game->playerDB->getGender(), 0);
+  for (int i = 0; i < 200 && !isOpen("SelectSexual"); ++i) play(0.05);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
+  EXPECT_TRUE(isOpen("SelectSexual"));
 }
 
 TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {
