@@ -1,5 +1,7 @@
 #include "plateform/battle/views/HurtNumbers.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -76,7 +78,7 @@ Widget& HurtNumbers::take(const char* kind, const std::string& text, Vec2 place)
 void HurtNumbers::hpEffect(const BattleDamage& damage, std::optional<Vec2> place) {
   const Vec2 at = place.value_or(getRandomPos());
   if (damage.damage_type != DamageType::ADD_HP) return showHurt(damage, at);
-  Widget& number = take("Panel_add", "+" + std::to_string(damage.damage), at);
+  Widget& number = take("Panel_add", fmt::format("+{}", damage.damage), at);
   if (side_.isMe()) {
     flyIn(number, {.seconds = 0.25, .startScale = 0.1F, .scale = 1.2F, .shrink = 0.3});
   } else {
@@ -86,7 +88,7 @@ void HurtNumbers::hpEffect(const BattleDamage& damage, std::optional<Vec2> place
 
 void HurtNumbers::showHurt(const BattleDamage& damage, Vec2 place) {
   const char* kind = damage.isCritical() ? "Panel_crit" : "Panel_hurt";
-  Widget& number = take(kind, "-" + std::to_string(damage.damage), place);
+  Widget& number = take(kind, fmt::format("-{}", damage.damage), place);
   if (damage.retraint == 1) showWord(engine::get<Widget>(number, kind), "img_retraint", "font_zd2.png");
   if (damage.retraint == 2) showWord(engine::get<Widget>(number, kind), "img_retraint", "font_zd1.png");
   const int result = damage.damage_res;
