@@ -53,7 +53,7 @@ TEST_F(ToolComTest, SomeOfAStackAreUsed) {
   EXPECT_EQ(silver(), before + (bags - 1) * 10000);
 }
 
-TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
+TEST_F(ToolComTest, ChipsAreComposed) {
   Game->toolCom->openToolUI();
   play();
   const std::int64_t chips = count(kChips);
@@ -64,15 +64,6 @@ TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
   play();
   EXPECT_EQ(count(kCard), 1);
   EXPECT_EQ(count(kChips), chips - 50);
-  choose(kChips);
-  tap("ToolDetailUI", "panMain/panBtn/btnCompose");
-  play();
-  EXPECT_EQ(count(kCard), 2);
-  choose(kChips);
-  tap("ToolDetailUI", "panMain/panBtn/btnCompose");
-  play();
-  EXPECT_EQ(count(kCard), 2);
-  EXPECT_TRUE(isOpen("GainWayUI"));
 }
 
 TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {

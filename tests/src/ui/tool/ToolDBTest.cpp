@@ -16,7 +16,13 @@ constexpr int kChips = 14101;
 
 class ToolDBTest : public PlayTest {
  protected:
-  ToolDBTest() { becomeNewcomer(); }  // whose bag is empty
+  /// Begins with an empty bag.
+  ToolDBTest() {
+    for (const ToolData& tool : Game->toolDB->getToolListByPage(0)) {
+      spend(tool.tool_tid, static_cast<int>(tool.tool_num));
+    }
+    play();
+  }
 
   void grant(int tid, int count, int source = E_SOURCE::SHOP_BUY) {
     server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)}}, source);
