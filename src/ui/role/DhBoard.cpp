@@ -7,6 +7,7 @@
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/core/Utf8.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Button.h"
@@ -110,7 +111,7 @@ void DhBoard::showSlot(int slot, int rank) {
   get<Widget>(panel, "imgMark").setVisible(!isReached);
   setGray(get<Text>(panel, "txt"), !isReached);
   if (isReached) {
-    play(place, "dh_slot_idle", ("0" + std::to_string(row ? row->quality : 1)).c_str());
+    play(place, "dh_slot_idle", engine::formatText("%02d", row ? row->quality : 1).c_str());
   } else {
     hide(place);
   }

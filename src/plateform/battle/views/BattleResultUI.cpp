@@ -5,6 +5,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
@@ -195,7 +196,7 @@ void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
       const double floor = getExpUpTo(level - 1);
       const double percent = (total - floor) / std::max(getExpUpTo(level) - floor, 1.0) * 100;
       get<Text>(node, "txtLevel").setString(std::to_string(level));
-      get<Text>(node, "labAddExp").setString("+" + std::to_string(std::llround(shown)));
+      get<Text>(node, "labAddExp").setString(engine::formatText("+%d", std::llround(shown)));
       get<engine::LoadingBar>(node, "loadingBar").setPercent(static_cast<float>(std::min(percent, 100.0)));
     };
   };
