@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <array>
+
 #include "GameClass.h"
 #include "config/DhConfig.h"
 #include "data/AttrCom.h"
@@ -21,11 +24,11 @@ class DhAttrTipsUI : public UIer {
     setViewType(ViewType::partScr);
     const auto* rank = DhConfig.find(Game->playerDB->getCurDHId());
     if (!rank) return;
+    constexpr std::array kRaces{"dh_tips3", "dh_tips4", "dh_tips5", "dh_tips6"};
     const auto races = engine::family<engine::Text>(*_root, "panMain/txtXunxingTips");
-    for (std::size_t i = 0; i < std::min(races.size(), rank->xunxing_accu.size()); ++i) {
+    for (std::size_t i = 0; i < std::min({races.size(), kRaces.size(), rank->xunxing_accu.size()}); ++i) {
       const double bonus = static_cast<double>(rank->xunxing_accu[i].second) / 100;
-      changeString(*races[i], stringCfgCom.contentfmt("dh_tips" + std::to_string(3 + i),
-                                                      engine::formatText("%s%%", bonus)));
+      changeString(*races[i], stringCfgCom.contentfmt(kRaces[i], engine::formatText("%s%%", bonus)));
     }
     const auto values = engine::family<engine::Text>(*_root, "panMain/txtAttrValue");
     for (std::size_t i = 0; i < values.size(); ++i) {
