@@ -67,8 +67,7 @@ void BattleView::showStage() {
   if (!scene) scene = DungeonConfig.find(BatSceneID::DFT);
   if (!scene) return;
   engine::get<engine::Text>(*_Panel_batBegin, "Panel_center/Panel_txt/txt_battleName").setString(scene->desc);
-  std::dynamic_pointer_cast<engine::ImageView>(_Panel_bg)->loadTexture("battle/bg/" +
-                                                                       scene->map_res[0].print() + ".png");
+  _Panel_bg->loadTexture("battle/bg/" + scene->map_res[0].print() + ".png");
 }
 
 void BattleView::onEnter() {

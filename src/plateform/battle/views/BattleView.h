@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/widgets/ImageView.h"
 #include "plateform/battle/models/BattleShow.h"
 #include "plateform/battle/views/BattleSide.h"
 #include "ui/common/UIer.h"
@@ -90,7 +91,7 @@ class BattleView : public UIer, public BattleShow {
   void setPanelsVisible(bool visible);
   void updateFunc(double dt);
 
-  std::shared_ptr<engine::Widget> _Panel_bg;
+  std::shared_ptr<engine::ImageView> _Panel_bg;
   std::shared_ptr<engine::Widget> _Panel_batBegin;
   std::shared_ptr<engine::Widget> _Panel_ForSkill;  // for delays, which end with the battle
   std::array<std::unique_ptr<BattleSide>, 2> sides_;
