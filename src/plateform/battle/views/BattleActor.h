@@ -18,10 +18,8 @@ class BattleActor : public Actor {
                                                  engine::Vec2 place = {},
                                                  const std::string& animation = "animation", int z = 999);
 
-  /// The animation that follows others.
-  void setDefaulIdle(std::string animation) { idle_ = std::move(animation); }
   /// Plays it once and then the usual one, also when it plays already.
-  void playOnce(const std::string& animation) { changeAnimation(animation, true, idle_, true); }
+  void playOnce(const std::string& animation) { changeAnimation(animation, true, "idle", true); }
 
   // --- what happens to a figure ---
   void onHurt(const HurtLook& look = {});
@@ -59,7 +57,6 @@ class BattleActor : public Actor {
   void fade(double seconds, int opacity);
   void fadeShadow(double seconds, int opacity);
 
-  std::string idle_ = "idle";
   engine::Weak<engine::Node> shadow_;
   int shadowOpacity_ = 255;
   int usualOpacity_ = 255;

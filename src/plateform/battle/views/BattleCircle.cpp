@@ -14,7 +14,7 @@ namespace {
 
 constexpr Vec2 kMiddle{320, 0};
 constexpr Vec2 kLeaderBefore{320, 20};
-constexpr Vec2 kLeaderHome{320, 250};
+constexpr Vec2 kLeaderHome{320, 225};
 constexpr float kLeaderScale = 0.6F;  // of the skeleton
 constexpr float kFarScale = 0.56F;    // of the leader, once he stands behind
 constexpr double kUntilLeaving = 0.16;

@@ -30,19 +30,9 @@ constexpr int kUsualModel = 2101;
 constexpr float kDimmed = 0.35F;
 constexpr double kStep = 0.33;
 
-/// How the player's leader stands before the battle, and how far down he then steps.
-struct LeaderStand {
-  int model;
-  const char* idle;
-  float before;
-  float down;
-};
-constexpr LeaderStand kStands[] = {{13, "idle", 0, 100}, {14, "idle1", -80, 230}, {0, "idle", -80, 200}};
-
-const LeaderStand& findStand(int model) {
-  return *std::ranges::find_if(
-      kStands, [model](const LeaderStand& stand) { return stand.model == model || stand.model == 0; });
-}
+// How high the player's leader stands: at first below the enemies' cards.
+constexpr float kBefore = -230;
+constexpr float kHome = -280;
 
 BatDamType getKind() {
   const TurnReplay* replay = Game->battleCom->getReplay();
@@ -64,14 +54,11 @@ BattleFigures::BattleFigures(BattleView& view) : view_(view), circle_(std::make_
   engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_middle/Panel_role/Panel_spine").addChild(circle_);
 
   const BattleTeam& team = Game->battleCom->getBattleDB().getTeam(SideEnum::ME);
-  const LeaderStand& stand = findStand(team.lead);
   auto& front = engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_bottom_head/Panel_front");
-  leader_ =
-      std::make_shared<BattleActor>(team.getLeadPath(), Actor::Params{.ani = stand.idle, .scale = kScale});
-  leader_->setDefaulIdle(stand.idle);
-  leader_->setPosition({front.getContentWidth() / 2, stand.before});
+  leader_ = std::make_shared<BattleActor>(team.getLeadPath(), Actor::Params{.ani = "idle", .scale = kScale});
+  leader_->setPosition({front.getContentWidth() / 2, kBefore});
   leader_->addActorShadow(kScale, ModelCfg.find(team.lead));
-  home_ = leader_->getPosition() - Vec2{0, stand.down};
+  home_ = {front.getContentWidth() / 2, kHome};
   front.addChild(leader_, kTop);
   for (const SideEnum::Type side : AllSidesTab) setLeaderLight(side, kDimmed);
 }

@@ -19,6 +19,7 @@ using engine::Widget;
 namespace {
 
 constexpr float kScale = 0.5F;
+constexpr float kInGauge = 0.65F;
 
 std::shared_ptr<BattleActor> addSpine(engine::Node& parent, const std::string& path,
                                       const std::string& animation, int z) {
@@ -51,6 +52,8 @@ std::shared_ptr<BattleActor> TalismanShow::createTalSpine(const BattleTalisman& 
   const auto spine =
       addSpine(parent, row ? BaseTalismanConfig.spine_ani(talisman.tal_tid) : "", "animation", 0);
   const std::string more = row ? BaseTalismanConfig.ex_spine_ani(talisman.tal_tid) : "";
+  constexpr Vec2 kDown{0, -55};  // from its middle to its foot
+  spine->moveVec2(kDown);
   if (talisman.step < kAwakened || more.empty()) return spine;
   addSpine(*spine, more, "animation", 1)->setName("tal_front");
   if (row->bottom == 1) addSpine(*spine, more, "animation1", -1)->setName("tal_back");
@@ -65,6 +68,7 @@ void TalismanShow::initPlayerTalisman() {
     side.fury.setVisible(!side.getTeam().talismans.empty());
     auto& place = engine::get<Widget>(side.fury, "imgfabao");
     place.setVisible(false);
+    place.setScale(kInGauge);
     const BattleTalisman* const talisman = side.getTeam().getMainTalisman();
     if (!talisman) continue;
     createTalSpine(*talisman, place)
@@ -124,7 +128,7 @@ void TalismanShow::present(const BattleSide& side, const BattleTalisman& talisma
       action::delay(0.6 + 0.15 * index),
       action::call({light.get(), fadeLight}),
       action::moveBy(0.4, {0, 20}, action::easeOut(0.4F)),
-      action::together({action::scaleTo(kFly, talisman.isMain ? 1 : 0.38F),
+      action::together({action::scaleTo(kFly, talisman.isMain ? kInGauge : 0.38F),
                         action::moveTo(kFly, place, action::easeOut(0.5F))}),
   };
   if (talisman.isMain) {
