@@ -1,26 +1,246 @@
+#include <algorithm>
+#include <cmath>
+
 #include "GameClass.h"
-#include "engine/widgets/Lookup.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/ExpAttendantConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Text.h"
+#include "framework/ListFilling.h"
+#include "lib/ConnectHandler.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "ui/common/Actor.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "util/common_util/Sound.h"
+
+namespace action = engine::action;
+using engine::copyOf;
+using engine::get;
+using engine::ListView;
+using engine::Text;
+using engine::Widget;
 
 namespace {
+
+/// What the strategies of a kind of stage are filed under.
+int getStrategyKind(int dungeonType) {
+  switch (dungeonType) {
+    case BatDungeonType::ELITE:
+      return 1;
+    case BatDungeonType::HARD_DUNGEON:
+      return 2;
+    case BatDungeonType::DAILY_DUNGEON:
+      return 3;
+    case BatDungeonType::GHOST:
+      return 4;
+    case BatDungeonType::MONSTER_DUP:
+      return 6;
+    default:
+      return 0;
+  }
+}
+
+/// All the experience that completes a level.
+double getExpUpTo(int level) {
+  const auto* row = ExpAttendantConfig.find(level);
+  return row ? static_cast<double>(row->exp) : 0;
+}
 
 /// How a battle has ended: what was won and learnt, or how to get stronger.
 class BattleResultUI : public UIer {
  public:
   BattleResultUI();
+
+ private:
+  void showRank();
+  void showWon();
+  void showLost();
+  void showRewardList();
+  void addExpRow(const AttExpChange& change);
+  static void playExp(Widget& row, const AttExpChange& change);
+  void addTip(const char* icon, const char* text, const engine::Callback& open);
+
+  void playResultEffect();
+  void showButtons();
+  void addParticles(const char* name, engine::Vec2 place);
+
+  const BattleReport& report_ = Game->battleCom->getBattleDB().getReport();
+  const BatRolePlay role_ = Game->battleCom->getBattleDB().getMyRolePlay();
+  const int dungeonType_ = Game->battleCom->getBattleDB().getDungeonType();
+  std::shared_ptr<Widget> _Panel_ui;
+  std::shared_ptr<ListView> _listReward;
+  std::shared_ptr<ListView> _listAtt;
+  std::shared_ptr<ListView> _listTips;
 };
 
 BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   loadFullCsb("ui/battle/battle_result.csb");
-  const bool isWon = Game->battleCom->getBattleDB().getReport().isWon;
-  engine::get<engine::Widget>(*_root, "Panel_ui/Panel_win").setVisible(isWon);
-  engine::get<engine::Widget>(*_root, "Panel_ui/Panel_failed").setVisible(!isWon);
   bindWidgetList(*_root, {
+                             {"Panel_ui", _Panel_ui},
+                             {"Panel_ui/Panel_win/Panel_reward/listReward", _listReward},
+                             {"Panel_ui/Panel_win/Panel_reward/listAtt", _listAtt},
+                             {"Panel_ui/Panel_failed/Panel_tips/listTips", _listTips},
                              {"Panel_ui/btn_replay", {this, [] { Game->battleCom->doRePlay(); }}},
                              {"Panel_ui/btn_close", {this, [] { Game->battleCom->exitBat(); }}},
                          });
+  const bool isMine = role_ == BatRolePlay::ATK && report_.isWon;
+  get<Widget>(*_Panel_ui, "Panel_win/Pan_mainDupTip")
+      .setVisible(isMine && dungeonType_ == BatDungeonType::MAIN_LINE);
+  showRank();
+  get<Widget>(*_Panel_ui, "Panel_failed").setVisible(role_ != BatRolePlay::OTHER && !report_.isWon);
+  if (role_ == BatRolePlay::OTHER) {
+    get<Widget>(*_Panel_ui, "Panel_win/Panel_reward").setVisible(false);
+  } else if (report_.isWon) {
+    showWon();
+  } else {
+    showLost();
+  }
+  playResultEffect();
+  Game->connectHandler->sendHeartBeat();
+}
+
+/// From the old rank to the new one, together in the middle.
+void BattleResultUI::showRank() {
+  constexpr float kGap = 5;
+  auto& panel = get<Widget>(*_Panel_ui, "pan_rank");
+  const auto from = report_.param.find("old_rank");
+  const auto to = report_.param.find("new_rank");
+  const bool isShown =
+      from != report_.param.end() && to != report_.param.end() && report_.isWon && role_ == BatRolePlay::ATK;
+  panel.setVisible(isShown);
+  if (!isShown) return;
+  auto& old = get<Text>(panel, "txt_from");
+  auto& info = get<Widget>(panel, "pan_info");
+  auto& now = get<Text>(info, "txt_to");
+  old.setString(from->second);
+  now.setString(to->second);
+  info.setPositionX(old.getPositionX() + old.getContentWidth() + kGap);
+  const float width = info.getPositionX() + now.getPositionX() + now.getContentWidth();
+  panel.setPositionX((_Panel_ui->getContentWidth() - width) / 2);
+}
+
+void BattleResultUI::showWon() {
+  get<Widget>(*_Panel_ui, "Panel_win/Panel_reward")
+      .setVisible(!report_.award.empty() || !report_.att_exp_changes.empty());
+  showRewardList();
+  for (const AttExpChange& change : report_.att_exp_changes) addExpRow(change);
+  handleResize(*_listAtt);
+}
+
+void BattleResultUI::showLost() {
+  const bool isNoStage = report_.scene_id == BatSceneID::DFT || dungeonType_ == BatDungeonType::DFT;
+  get<Widget>(*_Panel_ui, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
+  if (isNoStage) showRewardList();
+  addTip("gameres/power_manual/btn_power_manual.png", "bat_result_wybq",
+         {Game, [] { Game->dungeonCom->openPowerManualView(); }});
+  addTip("gameres/dungeon/icon_fb1.png", "bat_result_gl",
+         {Game, [kind = getStrategyKind(dungeonType_), stage = report_.scene_id] {
+            Game->dungeonCom->openStrategyView(kind, stage);
+          }});
+  handleResize(*_listTips);
+}
+
+void BattleResultUI::showRewardList() {
+  showRewards(*_listReward, get<Widget>(*_root, "templates/temp_rewarditem"), report_.award);
+}
+
+/// A way to get stronger: it opens in the scene below, once the battle has been left.
+void BattleResultUI::addTip(const char* icon, const char* text, const engine::Callback& open) {
+  const auto tip = copyOf(get<Widget>(*_root, "templates/temp_tipitem"));
+  get<engine::ImageView>(*tip, "img").loadTexture(icon);
+  get<Text>(*tip, "name").setString(stringCfgCom.content(text));
+  bindClickFunc(get<Widget>(*tip, "sender"), {this, [open] { Game->battleCom->exitBat(open); }});
+  _listTips->pushBackCustomItem(tip);
+}
+
+// --- what companions have learnt ---
+
+void BattleResultUI::addExpRow(const AttExpChange& change) {
+  constexpr double kUntilBars = 0.5;
+  const auto row = copyOf(get<Widget>(*_root, "templates/panAttendantItem"));
+  if (const auto* companion = BaseAttendantConfig.find(change.att_id)) {
+    get<Text>(*row, "labName").setString(companion->name);
+    get<engine::ImageView>(*row, "panShow/imgIcon").loadTexture(BaseAttendantConfig.icon(change.att_id));
+  }
+  get<Text>(*row, "txtLevel").setString(std::to_string(change.lv));
+  get<engine::LoadingBar>(*row, "loadingBar").setPercent(0);
+  _listAtt->pushBackCustomItem(row);
+  row->doSthDelay({row.get(), [row = row.get(), change] { playExp(*row, change); }}, kUntilBars);
+}
+
+/// The bar fills with the experience, and starts anew with every level.
+void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
+  constexpr double kSeconds = 2.5;
+  constexpr float kAboveMiddle = 30;
+  const auto begin = [change](engine::Node&) -> action::Progress {
+    return [change, level = change.lv](engine::Node& node, float share) mutable {
+      const double shown = static_cast<double>(change.add_exp) * share;
+      const double total = static_cast<double>(change.old_exp) + shown;
+      if (total >= getExpUpTo(level) && ExpAttendantConfig.find(level + 1)) {
+        ++level;
+        const engine::Vec2 middle{node.getContentWidth() / 2, node.getContentHeight() / 2 + kAboveMiddle};
+        const auto effect = Actor::create("att_level_up", {.isLoop = false});
+        effect->setPosition(middle);
+        node.addChild(effect);
+        effect->playSeq({"animation"}, {effect.get(), [actor = effect.get()] { actor->removeSelf(); }});
+      }
+      const double floor = getExpUpTo(level - 1);
+      const double percent = (total - floor) / std::max(getExpUpTo(level) - floor, 1.0) * 100;
+      get<Text>(node, "txtLevel").setString(std::to_string(level));
+      get<Text>(node, "labAddExp").setString("+" + std::to_string(std::llround(shown)));
+      get<engine::LoadingBar>(node, "loadingBar").setPercent(static_cast<float>(std::min(percent, 100.0)));
+    };
+  };
+  row.runAction(action::tween(kSeconds, begin));
+}
+
+// --- the effect that it begins with ---
+
+void BattleResultUI::playResultEffect() {
+  constexpr engine::Vec2 kFeet{320, 598};
+  constexpr double kPatience = 1.5;
+  const bool isOfOthers = role_ == BatRolePlay::OTHER && !report_.enemy.isNPC();
+  const bool isWinLook = report_.isWon || isOfOthers;
+  const char* animation = isOfOthers ? (report_.isWon ? "animation1" : "animation2") : "animation";
+  common_util::playSoundByConfig(report_.isWon ? "battle_win" : "battle_failed");
+  _Panel_ui->setVisible(false);
+
+  const engine::Handler<void(const engine::AnimationReport&)> onEvent{this,
+                                                                      [this](const auto&) { showButtons(); }};
+  const auto effect = std::make_shared<Actor>(
+      isWinLook ? "battle/modeleff/result_win/skeleton" : "battle/modeleff/result_fail/skeleton",
+      Actor::Params{
+          .ani = animation, .isLoop = false, .handle = {{engine::AnimationReport::Kind::Event, onEvent}}});
+  auto& ground = get<Widget>(*_root, "Panel_bg");
+  ground.addChild(effect);
+  effect->setPosition(ground.convertToNode(_Panel_ui->convertToWorld(kFeet)));
+  if (report_.isWon) addParticles("taohua", {360, 600});
+  // The player can always leave, whatever the effect does.
+  doSthDelay({this, [this] { showButtons(); }}, kPatience);
+}
+
+void BattleResultUI::showButtons() {
+  if (_Panel_ui->isVisible()) return;
+  _Panel_ui->setVisible(true);
+  if (!report_.isWon) return;
+  addParticles("yanhua", {420, 780});
+  addParticles("yanhua", {220, 580});
+  doSthDelay({this, [this] { addParticles("yanhua-X", {220, 700}); }}, 0.1);
+  doSthDelay({this, [this] { addParticles("center_fly", {320, 550}); }}, 0.2);
+}
+
+void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
+  const auto particles = std::make_shared<Actor>("particles/" + std::string(name) + ".plist",
+                                                 Actor::Params{.animType = ActorType::particle});
+  _root->addChild(particles, 1);
+  particles->setPosition(place);
 }
 
 }  // namespace

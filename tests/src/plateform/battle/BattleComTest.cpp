@@ -29,6 +29,11 @@ class BattleComTest : public PlayTest, public OnScreen {
     for (int i = 0; i < 600 && !isOpen(screen); ++i) play(0.1);
     ASSERT_TRUE(isOpen(screen)) << screen;
   }
+  /// The buttons appear with the effect.
+  void tapResult(const char* button) {
+    play(2);
+    tap("BattleResultUI", button);
+  }
   static bool isInBattle() { return Game->getScenceIdx() == SCENCE_ID::BATTLE; }
   /// Nothing that a battle holds is left.
   static void expectFreedom() {
@@ -49,7 +54,7 @@ TEST_F(BattleComTest, ABattlePlaysToItsResultAndTheSceneBelowReturns) {
   EXPECT_TRUE(isInBattle());
   EXPECT_TRUE(Game->pfmMgr->isLockMsg());
   playUntil("BattleResultUI");
-  tap("BattleResultUI", "Panel_ui/btn_replay");
+  tapResult("Panel_ui/btn_replay");
   play();
   EXPECT_FALSE(isOpen("BattleResultUI"));
   EXPECT_TRUE(Game->pfmMgr->isLockMsg());
@@ -57,7 +62,7 @@ TEST_F(BattleComTest, ABattlePlaysToItsResultAndTheSceneBelowReturns) {
   EXPECT_TRUE(battle_().getRules().checkCanTiaoguo());
   battle_().onGameFinish(0);
   EXPECT_TRUE(isOpen("BattleResultUI"));
-  tap("BattleResultUI", "Panel_ui/btn_close");
+  tapResult("Panel_ui/btn_close");
   play();
   expectFreedom();
   EXPECT_EQ(Game->getNowScenceObj(), below);
@@ -76,7 +81,7 @@ TEST_F(BattleComTest, OnlyTheResultOfAQuickBattleShows) {
   push(sampleBattle({{"scene_id", kEliteStage}, {"use_quick_item", 0}}));
   play();
   EXPECT_TRUE(isOpen("BattleResultUI"));
-  tap("BattleResultUI", "Panel_ui/btn_close");
+  tapResult("Panel_ui/btn_close");
   play();
   expectFreedom();
 }
