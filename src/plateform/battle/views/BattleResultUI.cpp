@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include <fmt/format.h>
+
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/ExpAttendantConfig.h"
@@ -194,7 +196,7 @@ void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
       const double floor = getExpUpTo(level - 1);
       const double percent = (total - floor) / std::max(getExpUpTo(level) - floor, 1.0) * 100;
       get<Text>(node, "txtLevel").setString(std::to_string(level));
-      get<Text>(node, "labAddExp").setString("+" + std::to_string(std::llround(shown)));
+      get<Text>(node, "labAddExp").setString(fmt::format("+{}", std::llround(shown)));
       get<engine::LoadingBar>(node, "loadingBar").setPercent(static_cast<float>(std::min(percent, 100.0)));
     };
   };
