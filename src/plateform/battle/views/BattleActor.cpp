@@ -116,6 +116,11 @@ void BattleActor::setNihility(bool on) {
   fade(on ? 0.1 : 0.5, usualOpacity_);
 }
 
+void BattleActor::setBehind(bool on) {
+  constexpr int kFaint = 4;
+  fade(0.2, on ? usualOpacity_ / kFaint : usualOpacity_);
+}
+
 void BattleActor::setFreeze(bool on) {
   isFrozen_ = on;
   if (engine::Node* ice = getChildByName(kIce)) ice->removeSelf();

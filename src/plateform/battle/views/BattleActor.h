@@ -33,6 +33,8 @@ class BattleActor : public Actor {
   /// Steps aside from its home by the offset, and back after a while. Another dodge keeps it there longer.
   void dodge(engine::Vec2 home, engine::Vec2 offset, float awayScale = 1, float homeScale = 1);
   void setNihility(bool on);
+  /// Faint, so that somebody else can be seen before it.
+  void setBehind(bool on);
   /// It stands still in ice.
   void setFreeze(bool on);
   /// Becomes visible softly.

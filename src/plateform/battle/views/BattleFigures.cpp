@@ -137,6 +137,7 @@ void BattleFigures::showCompanion(const BattleAttack& attack, const TimelineAct&
   actor->addActorShadow(scale, layout);
   stage.addChild(actor);
   companion_ = actor.get();
+  leader_->setBehind(true);
   const Buff& buff = view_.getBuff();
   actor->setNihility(buff.checkIsSideState(SideEnum::ME, BuffState::Nihility));
   actor->show(act.phase_time);
@@ -157,6 +158,7 @@ void BattleFigures::onShowEnd(const BattleAttack& attack, const TimelineAct& act
   if (kind == BatDamType::LeadAtk || kind == BatDamType::Fabao) return;
   if (attack.attend_part == SideEnum::ME) {
     if (companion_) companion_->leave(kUntilLeaving);
+    leader_->setBehind(false);
   } else if (BattleActor* enemy = circle_->getMainRole()) {
     enemy->runAction(action::moveBy(act.phase_time, {0, -std::exchange(risen_, 0.0F)}));
   }

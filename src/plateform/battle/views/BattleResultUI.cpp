@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -5,7 +7,6 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
@@ -16,7 +17,6 @@
 #include "plateform/battle/models/BattleCom.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Rewards.h"
-#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -196,7 +196,7 @@ void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
       const double floor = getExpUpTo(level - 1);
       const double percent = (total - floor) / std::max(getExpUpTo(level) - floor, 1.0) * 100;
       get<Text>(node, "txtLevel").setString(std::to_string(level));
-      get<Text>(node, "labAddExp").setString(engine::formatText("+%d", std::llround(shown)));
+      get<Text>(node, "labAddExp").setString(fmt::format("+{}", std::llround(shown)));
       get<engine::LoadingBar>(node, "loadingBar").setPercent(static_cast<float>(std::min(percent, 100.0)));
     };
   };
@@ -246,8 +246,5 @@ void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
 }
 
 }  // namespace
-
-static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI",
-                                     [] { std::make_shared<BattleResultUI>()->addToScene(); });
 
 void BattleCom::openBattleResult() { Game->addLayer(std::make_shared<BattleResultUI>()); }

@@ -139,9 +139,8 @@ void HeadCards::arrive(const engine::Callback& arrived) {
 }
 
 void HeadCards::cardBack() {
-  if (!out_) return;
-  goBack(*std::exchange(out_, nullptr));
   side_.view.getFigures().setLeaderLight(side_.side, 1);
+  if (out_) goBack(*std::exchange(out_, nullptr));
 }
 
 void HeadCards::cardBackTopNode() {

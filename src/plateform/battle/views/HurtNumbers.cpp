@@ -108,11 +108,22 @@ void HurtNumbers::react() const {
   BattleFigures& figures = side_.view.getFigures();
   if (!side_.isMe()) {
     figures.getEnemyCircle().enemyHurt();
-  } else if (BattleActor* leader = figures.getShowPlayer(SideEnum::ME)) {
-    leader->onHurt();
+  } else {
+    flashEdges();
+    if (BattleActor* leader = figures.getShowPlayer(SideEnum::ME)) leader->onHurt();
   }
   const bool isBeaten = Game->battleCom->getBattleDB().getCurHP(side_.side) <= 0;
   if (isBeaten && battle.getReplay() && battle.getReplay()->isDecided()) side_.view.getFinish().preFinish();
+}
+
+void HurtNumbers::flashEdges() const {
+  constexpr double kAppear = 0.2;
+  constexpr double kLeave = 0.15;
+  for (const char* edge : {"pan_red/img_l", "pan_red/img_r"}) {
+    auto& red = engine::get<Widget>(side_.view.getRoot(), edge);
+    red.stopAllActions();
+    red.runSeq({action::fadeIn(kAppear), action::fadeOut(kLeave)});
+  }
 }
 
 void HurtNumbers::showAbsorbed(std::int64_t amount, int kind) {

@@ -32,6 +32,8 @@ class HurtNumbers : public engine::Object {
   engine::Widget& take(const char* kind, const std::string& text, engine::Vec2 place);
   void showHurt(const BattleDamage& damage, engine::Vec2 place);
   void react() const;
+  /// The player is hit: the screen's edges are red for a moment.
+  void flashEdges() const;
 
   // --- how they move ---
   static void popUp(engine::Widget& number);
