@@ -17,6 +17,7 @@
 #include "plateform/battle/models/BattleCom.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -246,5 +247,8 @@ void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI",
+                                     [] { std::make_shared<BattleResultUI>()->addToScene(); });
 
 void BattleCom::openBattleResult() { Game->addLayer(std::make_shared<BattleResultUI>()); }

@@ -36,7 +36,7 @@ skillDescUI::skillDescUI(BattleDescType kind, int id, SideEnum::Type side) : UIe
   } else {
     showView(SkillConfig, id);
     auto& place = get<engine::Widget>(*_root, "panMain/panItem/panTool");
-    clipNode(get<engine::ImageView>(place, "imgTool"), place, "battle/uires/test.png");
+    clipNode(get<engine::ImageView>(place, "imgTool"), place, "battle/uires/test.png", {.zorder = 1});
   }
   const float spare = getAdaptSpaceSize().height;
   get<engine::Widget>(*_root, "panMain/panItem")
@@ -56,7 +56,7 @@ void skillDescUI::showView(const Table& table, int id) {
 }  // namespace
 
 static const ScreenEntry screenEntry("plateform.battle.views.skillDescUI", "skillDescUI",
-                                     [] { Game->battleCom->openDescUI({}, 0, SideEnum::ENEMY); });
+                                     [] { Game->battleCom->openDescUI({}, 200400, SideEnum::ENEMY); });
 
 void BattleCom::openDescUI(BattleDescType kind, int id, SideEnum::Type side) {
   std::make_shared<skillDescUI>(kind, id, side)->addToScene();
