@@ -6,51 +6,65 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/Widget.h"
 
 using engine::Widget;
 
+class TapRequest::Tap : public engine::Object {
+ public:
+  explicit Tap(Widget& widget) : widget_(&widget) {
+    constexpr double kPatience = 0.2;  // most answers come sooner, and nothing flickers
+    fade_ = engine::realTimeScheduler().after(kPatience, {this, [this] { fade(); }});
+  }
+  ~Tap() override {
+    if (widget_ && opacity_ > 0) widget_->setOpacity(opacity_);
+  }
+  bool isOn(const Widget& widget) const { return widget_.get() == &widget; }
+
+ private:
+  void fade() {
+    if (!widget_) return;
+    opacity_ = widget_->getOpacity();
+    widget_->setOpacity(opacity_ / 2);
+  }
+
+  engine::Weak<Widget> widget_;
+  engine::Timer fade_;
+  int opacity_ = 0;  // the widget's own, while it is faded
+};
+
 namespace {
 
-engine::Weak<Widget> clicked;  // while its function runs
+std::shared_ptr<TapRequest::Tap> present;  // while the click's function runs
 std::vector<const TapRequest*> unanswered;
 
 }  // namespace
 
 void TapRequest::click(Widget& widget, const engine::Callback& onClick) {
-  const auto before = std::exchange(clicked, &widget);
+  const auto before = std::exchange(present, std::make_shared<Tap>(widget));
   engine::guarded(onClick);
-  clicked = before;
+  present = before;
 }
 
 bool TapRequest::isBusy(const Widget& widget) {
   return std::ranges::any_of(unanswered,
-                             [&](const TapRequest* request) { return request->widget_.get() == &widget; });
+                             [&](const TapRequest* request) { return request->tap_->isOn(widget); });
 }
 
 bool TapRequest::isRepeated(int command, const engine::Value& payload) {
-  return clicked && std::ranges::any_of(unanswered, [&](const TapRequest* request) {
+  return present && std::ranges::any_of(unanswered, [&](const TapRequest* request) {
            return request->command_ == command && request->payload_ == payload;
          });
 }
 
 std::shared_ptr<TapRequest> TapRequest::begin(int command, const engine::Value& payload) {
-  return clicked ? std::make_shared<TapRequest>(*clicked.get(), command, payload) : nullptr;
+  return present ? std::make_shared<TapRequest>(present, command, payload) : nullptr;
 }
 
-TapRequest::TapRequest(Widget& widget, int command, const engine::Value& payload)
-    : widget_(&widget), command_(command), payload_(payload) {
-  constexpr double kPatience = 0.2;  // most answers come sooner, and nothing flickers
+TapRequest::TapRequest(std::shared_ptr<Tap> tap, int command, const engine::Value& payload)
+    : tap_(std::move(tap)), command_(command), payload_(payload) {
   unanswered.push_back(this);
-  const auto fade = [this] {
-    if (!widget_) return;
-    opacity_ = widget_->getOpacity();
-    widget_->setOpacity(opacity_ / 2);
-  };
-  fade_ = engine::realTimeScheduler().after(kPatience, {this, fade});
 }
 
-TapRequest::~TapRequest() {
-  std::erase(unanswered, this);
-  if (widget_ && opacity_ > 0) widget_->setOpacity(opacity_);
-}
+TapRequest::~TapRequest() { std::erase(unanswered, this); }

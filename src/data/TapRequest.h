@@ -4,7 +4,6 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
-#include "engine/scene/Scheduler.h"
 
 namespace engine {
 class Widget;
@@ -23,13 +22,13 @@ class TapRequest : public engine::Object {
   /// Who sends the request keeps the record for as long as it lasts. Null when no tap is behind it.
   static std::shared_ptr<TapRequest> begin(int command, const engine::Value& payload);
 
-  TapRequest(engine::Widget& widget, int command, const engine::Value& payload);
+  /// The click with its widget, which fades when the answers take long. It lasts as long as its requests.
+  class Tap;
+  TapRequest(std::shared_ptr<Tap> tap, int command, const engine::Value& payload);
   ~TapRequest() override;
 
  private:
-  engine::Weak<engine::Widget> widget_;
+  std::shared_ptr<Tap> tap_;
   int command_;
   engine::Value payload_;
-  engine::Timer fade_;
-  int opacity_ = 0;  // the widget's own, while it is faded
 };

@@ -15,3 +15,9 @@ void showBadge(engine::Widget& badge, std::int64_t count) {
   badge.setContentSize({std::max(height, number.getContentSize().width + kMargin), height});
   badge.refreshLayout();
 }
+
+void showDot(engine::Widget& badge, bool isShown) {
+  constexpr float kSize = 18.0F / 26;  // of the mark with a number
+  badge.setVisible(isShown);
+  badge.setScale(kSize);
+}

@@ -108,11 +108,11 @@ void PendingRequests::letGo(int sequence) {
 }
 
 void PendingRequests::endWait(int sequence) {
-  letGo(sequence);
   const auto wait = waits_.find(sequence);
   if (sequence <= 0 || wait == waits_.end()) return;
   hideLoading(wait->second);
   wait->second.showsLoading = false;
+  wait->second.kept.reset();
   if (!wait->second.hasTimeout) waits_.erase(wait);
 }
 

@@ -48,7 +48,7 @@ bool checkCastleIsRuins(double lostProsperity, double prosperity) {
 
 int tranSoldLvToActionIdx(int soldierLevel) {
   const engine::Value& levels = SystemParamConfig.value(143);
-  return static_cast<int>(levels[soldierLevel - 1][1].toInt(1));
+  return levels[soldierLevel - 1][1].toInt<int>(1);
 }
 
 std::string getActionNameByType(int action, int soldierLevel, double angle) {

@@ -87,9 +87,8 @@ bool readCell(std::string_view text, std::vector<Jump>& cell) {
   return readList<Jump>(
       text, cell, [](const Value& item) { return isNumbers(item, 2, 3); },
       [](const Value& item) {
-        return Jump{.system = item[0].toInt<int>(),
-                    .argument = item[1].toInt<int>(),
-                    .stars = static_cast<int>(item[2].toInt(1))};
+        return Jump{
+            .system = item[0].toInt<int>(), .argument = item[1].toInt<int>(), .stars = item[2].toInt<int>(1)};
       });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/widgets/ScrollView.h"
 #include "ui/common/UIer.h"
+#include "util/common_util/Nodes.h"
 
 using engine::Node;
 using engine::ScrollView;
@@ -67,7 +68,7 @@ ScrollView* isInScvAndGet(Node& node) {
 void moveToWidget(Node& node) {
   ScrollView* const view = isInScvAndGet(node);
   if (!view) return;
-  const engine::Vec2 middle = node.convertToWorld({node.getContentWidth() / 2, node.getContentHeight() / 2});
+  const engine::Vec2 middle = common_util::worldMiddleOf(node);
   view->jumpTo(view->centerOn(view->getContainer().convertToNode(middle)));
 }
 

@@ -99,3 +99,9 @@ void tellRankExp(const std::vector<Triple>& rewards) {
   });
   if (hasAny) Game->notify("get_dh_exp_award");
 }
+
+engine::Color colorOfEnough(bool isEnough) {
+  constexpr engine::Color kReached{0x2F, 0x6A, 0x4C};
+  constexpr engine::Color kShort{0xB5, 0x40, 0x2C};
+  return isEnough ? kReached : kShort;
+}

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Geometry.h"
 #include "types/Triple.h"
 #include "ui/common/ItemCell.h"
 
@@ -20,6 +21,9 @@ void showRewards(engine::ListView& list, const engine::Widget& model, const std:
 /// layout. The row has a "cell", whose width is the step to the next one, with the item's cell "panel" and
 /// the place "ani" for the effect that it comes with.
 void popInRewards(engine::ListView& list, const engine::Widget& row, const std::vector<Triple>& rewards);
+
+/// On paper: of an amount or a condition that the player has reached, or that he is short of.
+engine::Color colorOfEnough(bool isEnough);
 
 /// Lets the HUD and the player's page show that his rank has gained experience, if the rewards held any. For
 /// windows of rewards that have closed.

@@ -10,6 +10,7 @@
 #include "framework/TouchHighlight.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
+#include "util/common_util/Nodes.h"
 
 namespace action = engine::action;
 using engine::get;
@@ -51,10 +52,6 @@ class Glow : public engine::Object {
   engine::Weak<Widget> light_;
 };
 
-Vec2 centreOf(const engine::Node& node) {
-  return node.convertToWorld({node.getContentWidth() / 2, node.getContentHeight() / 2});
-}
-
 void welcome(Widget& target) {
   target.runSeq({action::scaleTo(0.1, 1.1F), action::scaleTo(0.1, 1)});
   Glow* const glow = target.getPart<Glow>();
@@ -77,7 +74,7 @@ void PerformView::flyTools(const std::vector<std::string>& icons, Widget& target
   constexpr double kStep = 0.2;
   constexpr double kFlight = 0.9;
   const auto spread = [] { return static_cast<float>(engine::randomSource().whole(-kSpread, kSpread)); };
-  const Vec2 end = convertToNode(centreOf(target));
+  const Vec2 end = convertToNode(common_util::worldMiddleOf(target));
   const auto arrive = [aim = engine::Weak<Widget>(&target)] {
     if (aim) welcome(*aim.get());
   };

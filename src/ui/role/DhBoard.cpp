@@ -19,11 +19,14 @@
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/Spine.h"
 #include "ui/common/WidgetList.h"
 #include "ui/role/PlayerDB.h"
+#include "util/common_util/Nodes.h"
 
 namespace action = engine::action;
+using common_util::worldMiddleOf;
 using engine::get;
 using engine::ImageView;
 using engine::Text;
@@ -205,8 +208,6 @@ void DhBoard::showRank() {
 }
 
 void DhBoard::showConditions(int next) {
-  constexpr engine::Color kMet{0x2F, 0x6A, 0x4C};
-  constexpr engine::Color kUnmet{0xB5, 0x40, 0x2C};
   const auto conditions = DhRank::getDHExtCondition(next);
   const auto groups = engine::family<Widget>(panel_, "panExCdn/grpCdn");
   for (std::size_t i = 0; i < groups.size(); ++i) {
@@ -215,7 +216,7 @@ void DhBoard::showConditions(int next) {
     const auto& [text, current, required] = conditions[i];
     write(*groups[i],
           {{"txtCdn", text}, {"txtValue", stringCfgCom.contentfmt("dh_tips25", current, required)}});
-    changeColor(get<Text>(*groups[i], "txtValue"), current >= required ? kMet : kUnmet);
+    changeColor(get<Text>(*groups[i], "txtValue"), colorOfEnough(current >= required));
   }
 }
 
@@ -284,26 +285,19 @@ void DhBoard::showGain() {
     write(panel_, {{"panProgressGrp/txtCurDh", barText(progress.exp, progress.threshold)}});
     if (progress.done) showRank();
   };
-  const Widget& pearl = get<Widget>(panel_, "panSlot/panAward");
-  gains_.showGetDhExpAnim(
-      {.beWorldPos = pearl.convertToWorld({pearl.getContentWidth() / 2, pearl.getContentHeight() / 2}),
-       .count = 8,
-       .fFlyTime = 0.4,
-       .fProgress = 0.8,
-       .fProCallBack = {this, tell}});
+  gains_.showGetDhExpAnim({.beWorldPos = worldMiddleOf(get<Widget>(panel_, "panSlot/panAward")),
+                           .count = 8,
+                           .fFlyTime = 0.4,
+                           .fProgress = 0.8,
+                           .fProCallBack = {this, tell}});
 }
 
 // --- the show of a new rank ---
 
 void DhBoard::playRise(int slot) {
   constexpr double kUntilFlash = 0.3;
-  const Widget& button = get<Widget>(panel_, "btnUpgrade");
-  const Widget& panel = slotPanel(slot);
-  const auto middle = [](const Widget& widget) {
-    return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
-  };
-  gains_.showGetDhExpAnim({.beWorldPos = middle(button),
-                           .endPos = layer_.convertToNode(middle(panel)),
+  gains_.showGetDhExpAnim({.beWorldPos = worldMiddleOf(get<Widget>(panel_, "btnUpgrade")),
+                           .endPos = layer_.convertToNode(worldMiddleOf(slotPanel(slot))),
                            .count = 4,
                            .fFlyTime = 0.2,
                            .firstShowTime = 0.01,

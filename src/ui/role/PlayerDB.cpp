@@ -100,7 +100,7 @@ void PlayerDB::onProtocol(int command, const Value& data) {
 void PlayerDB::readRecord(const Value& record) {
   uid_ = record["uid"].toInt();
   name_ = record["player_name"].toText();
-  gender_ = static_cast<int>(record["sex"].toInt(1));
+  gender_ = record["sex"].toInt<int>(1);
   league_ = record["league"].toInt();
   readExteriors(record);
   for (const Value& attr : record["attr"].items()) route(Attr(attr));

@@ -30,8 +30,6 @@ std::vector<int> findIds(const Table& table, Holds holds) {
 
 }  // namespace
 
-SmeltCom::SmeltCom() { commands({{13100, {}}}); }  // what it brings comes as pushes
-
 std::vector<int> SmeltCom::getTypeList() const {
   return findIds(SmeltTypeConfig, [](int id) { return id < 10; });
 }

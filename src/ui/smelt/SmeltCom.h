@@ -8,8 +8,6 @@
 /// Smelting: so many of one thing make another. All follows from the tables and what lies in the bag.
 class SmeltCom : public BaseCom {
  public:
-  SmeltCom();
-
   // --- `SmeltTypeConfig`: types have ids below 10, the sub-types of type 2 are 201, 202 and so on ---
   std::vector<int> getTypeList() const;
   std::vector<int> getSubTypeList(int type) const;
@@ -27,7 +25,7 @@ class SmeltCom : public BaseCom {
   /// What is missing for one make.
   std::vector<Triple> getLackMaterialList(int recipe) const;
 
-  /// The quantity counts what is made.
+  /// The quantity counts what is made, which comes as pushes.
   void reqSmelt(int recipe, int quantity) { request(13100, {recipe, quantity}); }
   void openSmeltView();
 };

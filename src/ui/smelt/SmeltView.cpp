@@ -154,10 +154,8 @@ void SmeltView::showQuantity(int quantity) {
   addToolAttr(get<Widget>(*_panDetail, "panTarget"), {E_ROLE_ATTR_TYPE::TOOL, SmeltCom::getTarget(recipe_),
                                                       static_cast<double>(std::max(quantity, yield))});
   showRewards(*_panExpend, *_panMaterial, SmeltCom::getMaterialList(recipe_, std::max(1, quantity / yield)));
-  constexpr engine::Color kMet{47, 106, 76};
-  constexpr engine::Color kShort{181, 64, 44};
   for (const auto& item : _panExpend->getItems()) {
-    setTextColor(get<engine::Text>(*item, "panNum/txt1"), quantity > 0 ? kMet : kShort);
+    setTextColor(get<engine::Text>(*item, "panNum/txt1"), colorOfEnough(quantity > 0));
   }
 }
 

@@ -19,6 +19,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/tool/Thing.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/tool/ToolType.h"
@@ -73,9 +74,12 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
                          });
   _txtEmpty->setString(stringCfgCom.content("tool_gain_way_none"));
   auto& panItem = get<Widget>(*_root, "panMain/panItem");
-  if (wanted_) addToolAttr(panItem, {wanted_->type, wanted_->id}, ItemTap::nothing);
-  if (!wanted_) get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
-  write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
+  if (wanted_) {
+    showThing(panItem, {wanted_->type, wanted_->id});
+  } else {
+    get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
+    write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
+  }
   redrawOn({{{13004, 22012}, [this] { showWays(); }}});
 }
 

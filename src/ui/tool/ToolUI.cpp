@@ -5,6 +5,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
@@ -91,7 +92,7 @@ void ToolUI::showTabs() {
     const bool isRed = page == EQUIP ? Game->equipDB->checkEquipToolRedDot()
                                      : Game->toolDB->checkCanComposeRed(page) ||
                                            (page == ATTENDANT && Game->toolDB->checkHasTalismanCanCombine());
-    get<Widget>(*tab, "badge").setVisible(isRed);
+    showDot(get<Widget>(*tab, "badge"), isRed);
   }
 }
 

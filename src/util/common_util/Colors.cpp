@@ -21,7 +21,7 @@ engine::Color colorFromString(const engine::Value& color, bool decimalPairs) {
   if (!color.isText()) {
     const auto component = [&](const char* name, int index) {
       const engine::Value& number = color.has(name) ? color[name] : color[index];
-      return static_cast<std::uint8_t>(std::clamp(number.toInt<int>(), 0, 255));
+      return number.toInt<std::uint8_t>();
     };
     return {component("r", 0), component("g", 1), component("b", 2)};
   }

@@ -25,6 +25,10 @@ engine::Rect boxOf(const Node& node, const engine::Affine& space = {}) {
 
 }  // namespace
 
+engine::Vec2 worldMiddleOf(const engine::Node& node) {
+  return node.convertToWorld({node.getContentWidth() / 2, node.getContentHeight() / 2});
+}
+
 bool isInScreen(const Node& node) {
   const engine::Rect box = boxOf(node);
   const engine::Size screen = display().size;

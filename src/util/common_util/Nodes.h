@@ -13,6 +13,8 @@ class Shader;
 
 namespace common_util {
 
+/// Its middle, in world coordinates.
+engine::Vec2 worldMiddleOf(const engine::Node& node);
 /// Whether the node lies wholly on the screen.
 bool isInScreen(const engine::Node& node);
 /// Pops the node up a little larger than it is meant to be, and back.

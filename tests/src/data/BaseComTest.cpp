@@ -108,6 +108,21 @@ TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {
   EXPECT_EQ(server_.requests(kBuy).size(), 4);
 }
 
+TEST_F(BaseComTest, AWidgetWaitsForAllThatItsTapHasAskedFor) {
+  const auto button = std::make_shared<engine::Widget>();
+  TapRequest::click(*button, {this, [this] {
+                                shop_->buy(3, {});
+                                shop_->ask({});
+                              }});
+  play(0.5);
+  EXPECT_LT(button->getOpacity(), 255);
+  answer(kBuy, 4);
+  EXPECT_TRUE(TapRequest::isBusy(*button));
+  answer(kAsk, 0);
+  EXPECT_FALSE(TapRequest::isBusy(*button));
+  EXPECT_EQ(button->getOpacity(), 255);
+}
+
 TEST_F(BaseComTest, PushesAreHeardAgainAndAgainAndBeforeTheCallback) {
   server_.player().push(kAsk, {});
   play(0.1);

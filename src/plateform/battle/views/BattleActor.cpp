@@ -110,10 +110,10 @@ void BattleActor::dodge(Vec2 home, Vec2 offset, float awayScale, float homeScale
   if (!isAway) runAction(move(home + offset, awayScale));
 }
 
-void BattleActor::setNihility(bool on) {
+void BattleActor::setNihility(bool on, double seconds) {
   constexpr int kHalf = 125;
   usualOpacity_ = on ? kHalf : 255;
-  fade(on ? 0.1 : 0.5, usualOpacity_);
+  fade(on ? seconds : 0.5, usualOpacity_);
 }
 
 void BattleActor::setBehind(bool on) {

@@ -32,7 +32,8 @@ class BattleActor : public Actor {
   void onDie();
   /// Steps aside from its home by the offset, and back after a while. Another dodge keeps it there longer.
   void dodge(engine::Vec2 home, engine::Vec2 offset, float awayScale = 1, float homeScale = 1);
-  void setNihility(bool on);
+  /// Half transparent. It takes so many seconds.
+  void setNihility(bool on, double seconds = 0.1);
   /// Faint, so that somebody else can be seen before it.
   void setBehind(bool on);
   /// It stands still in ice.

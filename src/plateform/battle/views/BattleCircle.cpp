@@ -92,8 +92,8 @@ void BattleCircle::enemyDodge() {
   if (BattleActor* target = getTarget()) target->dodge(home, kAside, kSmaller * scale, scale);
 }
 
-void BattleCircle::enemyNihility(bool on) {
-  callForAll([on](BattleActor& actor) { actor.setNihility(on); });
+void BattleCircle::enemyNihility(bool on, double seconds) {
+  callForAll([=](BattleActor& actor) { actor.setNihility(on, seconds); });
 }
 
 void BattleCircle::enemyFreeze(bool on) {

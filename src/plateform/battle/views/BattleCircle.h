@@ -34,7 +34,7 @@ class BattleCircle : public engine::Node {
   void enemyHurt(const HurtLook& look = {});
   void enemyDodge();
   // --- to all of its figures ---
-  void enemyNihility(bool on);
+  void enemyNihility(bool on, double seconds);
   void enemyFreeze(bool on);
 
  private:

@@ -82,8 +82,6 @@ void Buff::showOnFigures(Side& side, const std::string& visual, bool on) {
 
 void Buff::setState(Side& side, BuffState state, bool on) {
   constexpr double kVanish = 1;
-  constexpr double kReturn = 0.5;
-  constexpr int kHalf = 125;
   if (on) {
     side.states.insert(state);
   } else {
@@ -92,12 +90,12 @@ void Buff::setState(Side& side, BuffState state, bool on) {
   BattleFigures& figures = view_.getFigures();
   if (!side.widgets.isMe()) {
     if (state == BuffState::Freeze) return figures.getEnemyCircle().enemyFreeze(on);
-    return figures.getEnemyCircle().enemyNihility(on);
+    return figures.getEnemyCircle().enemyNihility(on, kVanish);
   }
   BattleActor* leader = figures.getShowPlayer(SideEnum::ME);
   if (!leader) return;
   if (state == BuffState::Freeze) return leader->setFreeze(on);
-  leader->doActOpacity(on ? kVanish : kReturn, on ? kHalf : 255);
+  leader->setNihility(on, kVanish);
 }
 
 bool Buff::checkIsSideState(SideEnum::Type side, BuffState state) const {

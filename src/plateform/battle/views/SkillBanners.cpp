@@ -15,6 +15,7 @@
 #include "plateform/battle/views/BattleView.h"
 #include "plateform/battle/views/TalismanShow.h"
 #include "ui/common/WidgetLooks.h"
+#include "util/common_util/Nodes.h"
 
 namespace action = engine::action;
 using engine::get;
@@ -110,9 +111,8 @@ void SkillBanners::setScreenDark(bool dark) {
 }
 
 Vec2 SkillBanners::getGauge(const BattleSide& side) {
-  const auto& icon = get<Widget>(side.fury, "imgfabao");
-  const Vec2 middle{icon.getContentWidth() / 2, icon.getContentHeight() / 2};
-  return side.talismanBanner.getParent()->convertToNode(icon.convertToWorld(middle));
+  const Vec2 world = common_util::worldMiddleOf(get<Widget>(side.fury, "imgfabao"));
+  return side.talismanBanner.getParent()->convertToNode(world);
 }
 
 void SkillBanners::onShowFabaoSkillName(const BattleAttack& attack) {

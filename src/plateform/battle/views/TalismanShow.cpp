@@ -11,6 +11,7 @@
 #include "plateform/battle/views/BattleActor.h"
 #include "plateform/battle/views/BattleView.h"
 #include "ui/common/Clicks.h"
+#include "util/common_util/Nodes.h"
 
 namespace action = engine::action;
 using engine::Vec2;
@@ -119,8 +120,7 @@ void TalismanShow::present(const BattleSide& side, const BattleTalisman& talisma
   const std::string small = "pan_tal_fu" + std::to_string(slot);
   Widget& goal = talisman.isMain ? engine::get<Widget>(side.fury, "imgfabao")
                                  : engine::get<Widget>(side.buffList, small);
-  const Vec2 place = side.heads.convertToNode(
-      goal.convertToWorld({goal.getContentWidth() / 2, goal.getContentHeight() / 2}));
+  const Vec2 place = side.heads.convertToNode(common_util::worldMiddleOf(goal));
   const auto fadeLight = [light] { light->runAction(action::fadeOut(0.3)); };
   std::vector<engine::ActionPtr> steps{
       action::delay(kUntilFirst + 0.01 * index),
