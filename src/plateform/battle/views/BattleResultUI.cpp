@@ -21,6 +21,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/role/PlayerDB.h"
 #include "util/common_util/Sound.h"
 
 namespace action = engine::action;
@@ -28,6 +29,7 @@ using engine::copyOf;
 using engine::get;
 using engine::ListView;
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 
 namespace {
@@ -248,7 +250,22 @@ void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI",
-                                     [] { std::make_shared<BattleResultUI>()->addToScene(); });
+/// An example: a stage that the player has won.
+static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI", [] {
+  const auto award = [](int type, int id, int amount) {
+    return Value::record({{"type", type}, {"subtype", id}, {"value", amount}});
+  };
+  const auto learnt = [](int companion, int level) {
+    return Value::record({{"att_id", companion}, {"lv", level}, {"old_exp", 0}, {"add_exp", 5000}});
+  };
+  const Value player = Value::record({{"attend_id", Game->playerDB->getPlayerUid()}});
+  Game->battleCom->getBattleDB().setReport(
+      Value::record({{"scene_id", 3},
+                     {"result", 1},
+                     {"a_bat_info", player},
+                     {"award", Value::list({award(1, 1, 20000), award(7, 10001, 5), award(7, 10024, 2)})},
+                     {"att_exp_changes", Value::list({learnt(2101, 1), learnt(2102, 5)})}}));
+  std::make_shared<BattleResultUI>()->addToScene();
+});
 
 void BattleCom::openBattleResult() { Game->addLayer(std::make_shared<BattleResultUI>()); }
