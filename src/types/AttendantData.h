@@ -35,9 +35,9 @@ struct AttendantData {
   int ex_apti = 0;
   std::int64_t power = 0;
 
-  FightAttrs base_attr;    // as it fights
-  FightAttrs apti_attr;    // how it grows
-  FightAttrs pellet_attr;  // what its pellets give
+  FightAttrs base_attr;          // as it fights
+  FightAttrs apti_attr;          // how it grows
+  FightAttrs pellet_attr;        // what its pellets give
   std::map<int, Pellet> pellet;  // by hole; they fill the holes from 1 on without a gap
   int pellTotalScore = 0;
   int pellet_type = 0;

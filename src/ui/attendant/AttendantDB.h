@@ -11,22 +11,13 @@ namespace engine {
 class Value;
 }
 
-/// The companions that the player has, and the skins that they can wear. Beside it stand the rules that read these
-/// records: how companions look (`AttendantLook.h`), grow (`AttendantGrowth.h`, `AttendantAttrs.h`, `Pellets.h`),
-/// are listed (`AttendantLists.h`) and ask for the player (`AttendantRed.h`).
+/// The companions that the player has, and the skins that they can wear. Beside it stand the rules that read
+/// the records: how companions look (`AttendantLook.h`), grow (`AttendantGrowth.h`, `AttendantAttrs.h`,
+/// `Pellets.h`), are listed (`AttendantLists.h`) and what waits with them for the player (`AttendantRed.h`).
 class AttendantDB : public Module {
  public:
   void clear() override;
   void onProtocol(int command, const engine::Value& data);
-
-  // --- records; never null ---
-  /// As the server describes a companion, be it the player's or another's.
-  static AttendantPtr parseAttendantData(const engine::Value& item);
-  /// Of a companion that the player doesn't have, as the tables say: on level 1, without breakthroughs.
-  AttendantPtr getAttendantDataByTid(int tid) const;
-  /// The player's companion, or one as players get it.
-  AttendantPtr getAttendantWithBaseInfoIfNotGot(int tid) const;
-  static AttendantPtr getAttendantInitDataByTid(int tid, int level, int star, int breach);
 
   // --- the player's companions ---
   bool isHaveAttendant(int tid) const { return companions_.contains(tid); }
@@ -34,31 +25,37 @@ class AttendantDB : public Module {
   /// The strongest first.
   const std::vector<AttendantPtr>& getAttendantsList() const { return roster_; }
 
-  // --- spirit, which comes back by itself ---
-  struct Spirit {
-    int points = 0;
-    double left = 0;  // seconds to the next point, 0 when it is full
-  };
-  static Spirit spiritOf(const AttendantData& companion);
+  // --- any companion; never null ---
+  /// One that the player doesn't have is on level 1, without breakthroughs.
+  AttendantPtr getAttendantDataByTid(int tid) const;
+  /// One that the player doesn't have is as players get it.
+  AttendantPtr getAttendantWithBaseInfoIfNotGot(int tid) const;
+
+  // --- sums over the player's companions ---
+  int calAttTotalLevel() const;
+  int calAttTotalStar() const;
+  /// How many have this breakthrough or level, or a higher one.
+  int calAttBreakCount(int breach) const;
+  int calAttLevelCount(int level) const;
 
   // --- skins ---
   /// The one that comes with the companion first.
   static std::vector<int> getSkinList(int tid);
   bool isOwnThisSkin(int tid, int skin) const;
+  /// Whether any companion comes with it.
   static bool isDefaultSkin(int skin);
 
-  // --- whether the next level-up takes as many levels as it can, which a guide asks for ---
+  // --- whether the next level-up takes as many levels as it can, which guides ask for ---
   void setBatchUpgrade(bool isBatch) { isBatchUpgrade_ = isBatch; }
   bool getBatchUpgrade() const { return isBatchUpgrade_; }
   void clearBatchUpgrade() { isBatchUpgrade_ = false; }
 
  private:
   void readRoster(const engine::Value& data);
-  void readSkins(const engine::Value& data);
-  void readPellet(const engine::Value& data);
+  void readPellet(const engine::Value& reply);
   void readSpirit(const engine::Value& data);
-  void readExperience(const engine::Value& data);
-  /// Puts a changed copy in the place of the player's companion; does nothing when he has none.
+  void readExperience(const engine::Value& entry);
+  /// Puts a changed copy in the place of the player's companion. Does nothing when he hasn't got it.
   template <class Change>
   void change(int tid, Change change);
   void sortRoster();

@@ -24,7 +24,9 @@ constexpr int kQualityBreach = 9;
 
 const BreachConfigRow* findBreach(int tid, int breach) { return BreachConfig.find(tid * 100 + breach); }
 
-engine::Color colorOf(int kind, int quality) { return ColorConfig.color(kind * 10 + quality).value_or(WHITE); }
+engine::Color colorOf(int kind, int quality) {
+  return ColorConfig.color(kind * 10 + quality).value_or(WHITE);
+}
 
 const std::string& orFirst(const IconTable& icons, int key, int first) {
   const std::string& icon = icons[key];
