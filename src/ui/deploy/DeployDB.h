@@ -24,4 +24,6 @@ class DeployDB : public Module {
  public:
   /// The lineup of a kind, an `E_DEPLOY_TYPE`.
   DeployList getDeployListByType(int /*type*/) const { NOT_BUILT({}); }
+  /// Whether a lineup holds the companion.
+  bool checkIsInDeploy(int /*tid*/, int /*type*/ = E_DEPLOY_TYPE::ATTENDANT) const { NOT_BUILT({}); }
 };
