@@ -64,7 +64,7 @@ std::map<int, int> getThisPageQualityNumList(const AttendantData& companion, int
 int getActivateQualityByPage(const AttendantData& companion, int page);
 
 // --- how pellets look ---
-std::string getPelletQualityIcon(int quality);
+const std::string& getPelletQualityIcon(int quality);
 engine::Color getPelletQualityNameColor(int quality = 1);
 std::string getPelletQualityName(int quality);
 std::string getPelletIconByRace(int race);
