@@ -2,6 +2,7 @@
 
 #include "config/ItemConfig.h"
 #include "server/Feature.h"
+#include "server/Keeper.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "ui/tool/ToolType.h"
@@ -17,10 +18,11 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions, talismans and equipment are records of their own, which this world doesn't keep yet.
+/// Companions, talismans and equipment have records of their own, and need somebody who keeps them.
 bool canHold(const Triple& gain) {
-  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN &&
-         gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT &&
+                        gain.type != E_ROLE_ATTR_TYPE::TALISMAN && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  return isAmount || Keeper::find(gain.type);
 }
 
 /// What is in the players' bags, and what comes out of it.
