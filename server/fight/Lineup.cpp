@@ -10,6 +10,7 @@
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/TalismanExAttrConfig.h"
+#include "server/Companions.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -73,7 +74,7 @@ Lineup::Fighter companionOf(int companion, std::int64_t power) {
   return {.companion = companion, .skills = {skillOf(companion, breach)}, .level = level, .breach = breach};
 }
 
-Lineup lineupOf(const Player& player) {
+Lineup lineupOf(Player& player) {
   constexpr std::int64_t kLeastPower = 1000;  // of somebody who has just arrived
   Lineup lineup{.id = player.id,
                 .name = player.name,
@@ -83,10 +84,12 @@ Lineup lineupOf(const Player& player) {
   const int level = levelOf(lineup.power);
   lineup.initiative = 30 + level;
   const auto number = static_cast<std::size_t>(player.id);
-  for (std::size_t i = 0; i < 5; ++i) {
-    const auto isCompanion = [](const BaseAttendantConfigRow& row) { return row.can_recruit == 1; };
-    lineup.fighters.push_back(
-        companionOf(choose(BaseAttendantConfig.getRows(), isCompanion, (number + i) * 11), lineup.power));
+  for (const AttendantData* companion : strongestCompanions(player, 5)) {
+    lineup.fighters.push_back({.companion = companion->tid,
+                               .skills = {companion->skill},
+                               .level = companion->level,
+                               .breach = companion->breach,
+                               .skin = companion->skin_id});
   }
   lineup.resonance = resonanceOf(lineup.fighters);
   for (const int place : {1, 2, 3}) {

@@ -38,7 +38,7 @@ struct Lineup {
 };
 
 /// Who fights for a player.
-Lineup lineupOf(const Player& player);
+Lineup lineupOf(Player& player);
 /// A companion as he is in a lineup of this power.
 Lineup::Fighter companionOf(int companion, std::int64_t power);
 

@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/ActivityContentConfig.h"
 #include "config/AttCombineAtlasConfig.h"
+#include "config/BaseAttendantConfig.h"
 #include "config/DhConfig.h"
 #include "config/LuckPoolConfig.h"
 #include "engine/core/Value.h"
@@ -207,14 +208,14 @@ std::vector<DhRecruits> TavernDB::getAllDhAttList() {
 // --- the atlas ---
 
 bool TavernDB::getSingleAtlasCanGetNum(int tid) const {
-  const AttendantDB& attendants = *Game->attendantDB;
-  if (attendants.isHaveAttendant(tid)) return !singleAtlas_.contains(tid);
-  return getChipCount(*attendants.getAttendantDataByTid(tid)).isEnough();
+  if (Game->attendantDB->isHaveAttendant(tid)) return !singleAtlas_.contains(tid);
+  return Game->toolDB->checkToolsComposeRed(static_cast<int>(BaseAttendantConfig.chip_id(tid)));
 }
 
 bool TavernDB::getAttendantRedNumByGradation(int gradation) const {
-  return std::ranges::any_of(getAllAttendantGradationList(gradation),
-                             [this](int tid) { return getSingleAtlasCanGetNum(tid); });
+  return std::ranges::any_of(BaseAttendantConfig.getRows(), [&](const BaseAttendantConfigRow& row) {
+    return row.gradation == gradation && getSingleAtlasCanGetNum(static_cast<int>(row.id));
+  });
 }
 
 bool TavernDB::getAllSingleAtlasCanGetNum() const {
