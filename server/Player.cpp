@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/Keeper.h"
 #include "server/Records.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
@@ -91,7 +92,11 @@ std::int64_t Player::has(int type, int subtype) const {
 void Player::grant(const std::vector<Triple>& gains, int source) {
   Amounts differences;
   for (const Triple& gain : gains) {
-    differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
+    if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
+      takeIn(*this, gain, source);
+    } else {
+      differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
+    }
   }
   change(differences, source);
   if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));

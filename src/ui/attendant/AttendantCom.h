@@ -54,9 +54,9 @@ class AttendantCom : public BaseCom {
     request(18005, {player}, std::move(onSuccess));
   }
 
-  /// What the other player whose companions were fetched last wears: by the position in his lineup, then by
-  /// slot.
-  std::map<int, std::map<int, engine::Value>> _other_tmp_equip_list;
+  /// What the other player whose companions were shown last wears, by the position in his lineup. Each is a
+  /// list of the server's, of which `EquipDB::fixEquipLstData` makes a set by slot.
+  std::map<int, engine::Value> _other_tmp_equip_list;
 
   // --- for screens that show companions ---
   /// Calls the function once the companion's figure can be shown: at once, or when its files have been
@@ -113,8 +113,5 @@ class AttendantCom : public BaseCom {
   /// Adds a companion's screen; nothing when it isn't among those given.
   void addDetail(const Shown& /*shown*/) { NOT_BUILT(); }
 
-  void onUpgraded(const Reply& reply);
-  void onPellet(const Reply& reply);
-  void onSpirit(const Reply& reply);
-  void keepEquipment(const engine::Value& lists);
+  void refreshAfterSkin(const Reply& reply);
 };

@@ -39,5 +39,5 @@ class TavernCom : public BaseCom {
  private:
   /// Adds the recruitment hall.
   void addHall(int /*page*/) { NOT_BUILT(); }
-  void onDrawn(const Reply& reply);
+  static void showDraw(const Reply& reply);
 };

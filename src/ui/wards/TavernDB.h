@@ -17,9 +17,10 @@ class Value;
 struct TavernPool {
   int id = 0;
   std::string bg;
-  std::string name;              // a picture, too
-  bool is_open = false;          // its conditions are met, and its activity runs
-  bool is_open_withAct = false;  // it belongs to an activity
+  std::string name;               // a picture, too
+  std::vector<Triple> condition;  // its first one tells why the pool is closed
+  bool is_open = false;           // its conditions are met, and its activity runs
+  bool is_open_withAct = false;   // it belongs to an activity
   bool month_card_effect = false;
   int single_item_id = 0;  // the ticket for a draw, 0 for none
   int multi_item_id = 0;   // for five
