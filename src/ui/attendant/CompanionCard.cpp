@@ -43,7 +43,8 @@ void showLooks(Widget& shown, const AttendantData& companion, const CardOptions&
   showPicture(shown, "img", companion.icon);
   if (auto* portrait = find<ImageView>(shown, "img")) portrait->setExData(guideKey, companion.id);
   showPicture(shown, "imgColor", companion.quality_icon);
-  showPicture(shown, "imgGround", engine::formatText("gameres/attendant/board_sc0%d.png", companion.rarity + 2));
+  showPicture(shown, "imgGround",
+              engine::formatText("gameres/attendant/board_sc0%d.png", companion.rarity + 2));
   showPicture(shown, "imgRace", getAttendantRaceIcon(companion.quality, companion.race));
   AttendantCom::dealWithRarity(shown, companion.rarity);
   if (auto* name = find<Text>(shown, "labName")) {
@@ -59,7 +60,8 @@ void showLooks(Widget& shown, const AttendantData& companion, const CardOptions&
 void showChips(Widget& shown, const ChipCount& chips) {
   if (auto* bar = find<Widget>(shown, "panChips")) {
     bar->setVisible(chips.held > 0);
-    Game->componentRender->renderLoadingBar(*bar, {.nCurNum = std::min(chips.held, chips.needed), .nMaxNum = chips.needed,
+    Game->componentRender->renderLoadingBar(*bar, {.nCurNum = std::min(chips.held, chips.needed),
+                                                   .nMaxNum = chips.needed,
                                                    .sDes = fmt::format("{}/{}", chips.held, chips.needed)});
   }
   if (auto* ready = find<Widget>(shown, "panReady")) showEffect(*ready, "attendant10", chips.isEnough());
@@ -70,7 +72,7 @@ void showChips(Widget& shown, const ChipCount& chips) {
 void openOrObtain(const AttendantData& companion, const ObtainWay& way) {
   if (Game->attendantDB->isHaveAttendant(companion.id)) {
     Game->attendantCom->openAttendantDetailUI(companion.id);
-  } else if (way.composes && getChipCount(companion).isEnough()) {
+  } else if (way.composes && getChipCount(companion.tid).isEnough()) {
     Game->toolCom->reqToUseItemByTid(companion.chip_id, 1);
   } else if (way.needDh > 0) {
     Game->wardsCom->openRecruitUI(companion.id, WardsCom::RECRUIT, way.needDh);
@@ -84,7 +86,7 @@ void showCompanionCard(Widget& card, const AttendantData& companion, const CardO
   auto* const inner = find<Widget>(card, "panShow");
   Widget& shown = inner ? *inner : card;
   showLooks(shown, companion, options);
-  showChips(shown, isThere ? ChipCount() : getChipCount(companion));
+  showChips(shown, isThere ? ChipCount() : getChipCount(companion.tid));
   setWidgetIsDark(shown, options.isDark || !isThere);
   if (auto* mark = find<Widget>(card, "imgRed")) {
     mark->setVisible(options.isMarked && !options.isOther && checkAttendantRed(companion));

@@ -19,21 +19,20 @@ void openOrObtain(const AttendantData& companion, const ObtainWay& way = {});
 
 /// What a card shows besides the companion.
 struct CardOptions {
-  std::string line = {};     // a few words in its lower corner, such as `getLevelStr(companion)`
-  bool showsStar = false;    // in place of the gradation
-  bool isOther = false;      // another player's: nothing about what this one has
-  bool isMarked = true;      // a red dot tells that something can be done
-  bool isDark = false;       // also when it is the player's
-  engine::Callback tap = {}; // in place of `openOrObtain`
+  std::string line = {};      // a few words in its lower corner, such as `getLevelStr(companion)`
+  bool showsStar = false;     // in place of the gradation
+  bool isOther = false;       // another player's: nothing about what this one has
+  bool isMarked = true;       // a red dot tells that something can be done
+  bool isDark = false;        // also when it is the player's
+  engine::Callback tap = {};  // in place of `openOrObtain`
 };
 
-/// Shows a companion in a cell of any layout. One that the player hasn't got is dark, with his chips of it. Cells
-/// have those of these children that they need; `ui/attendant/companionCard.xml` is the usual one:
+/// Shows a companion in a cell of any layout. One that the player hasn't got is dark, with his chips of it.
+/// Cells have those of these children that they need; `ui/attendant/companionCard.xml` is the usual one:
 ///
 ///     panShow              all of them but the mark; it takes taps
-///     img, imgColor        the portrait in the frame of its breakthrough; guides know it by the companion's id
-///     imgGround            the card's ground, by rarity
-///     labName              in the colour of its quality
+///     img, imgColor        the portrait in the frame of its breakthrough; guides know it by the companion's
+///     id imgGround            the card's ground, by rarity labName              in the colour of its quality
 ///     imgRace, panMark     its race and its rarity
 ///     labStar, labLine     gradation or star, and the line
 ///     panChips, panReady   a bar while there are some chips, an effect once there are enough

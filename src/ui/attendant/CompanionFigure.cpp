@@ -18,8 +18,8 @@ Actor& showCompanionFigure(engine::Node& place, int tid, int skin, float scale) 
   auto* const old = dynamic_cast<Actor*>(place.getChildByName(kFigure));
   if (old && old->getTag() == skin) return *old;
   if (old) old->removeSelf();
-  const auto figure =
-      std::make_shared<Actor>(getAttendantSpineAni(skin), Actor::Params{.ani = "idle", .scale = scale, .tag = skin});
+  const auto figure = std::make_shared<Actor>(getAttendantSpineAni(skin),
+                                              Actor::Params{.ani = "idle", .scale = scale, .tag = skin});
   figure->setName(kFigure);
   figure->setPosition({place.getContentWidth() / 2, 0});
   figure->addShadow(tid);

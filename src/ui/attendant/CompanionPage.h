@@ -8,10 +8,11 @@
 /// The companion as it is now: the player's own, or that of another player. Never null.
 AttendantPtr getShownCompanion(const AttendantCom::Shown& shown);
 
-/// Base of the pages within a companion's screen. A page reads `getData()` in every part of its `redrawOn`, and 18000
-/// among the triggers keeps it true:
+/// Base of the pages within a companion's screen. A page reads `getData()` in every part of its `redrawOn`,
+/// and 18000 among the triggers keeps it true:
 ///
-///     BreachPage::BreachPage(const Shown& shown) : CompanionPage("breachUI", "ui/attendant/breachUI.csb", shown) {
+///     BreachPage::BreachPage(const Shown& shown) : CompanionPage("breachUI", "ui/attendant/breachUI.csb",
+///     shown) {
 ///       bindWidgetList(*_root, {...});
 ///       redrawOn({{{18000, 13004, 11001}, [this] { showCosts(); }}});
 ///     }

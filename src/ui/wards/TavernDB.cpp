@@ -207,9 +207,8 @@ std::vector<DhRecruits> TavernDB::getAllDhAttList() {
 // --- the atlas ---
 
 bool TavernDB::getSingleAtlasCanGetNum(int tid) const {
-  const AttendantDB& attendants = *Game->attendantDB;
-  if (attendants.isHaveAttendant(tid)) return !singleAtlas_.contains(tid);
-  return getChipCount(*attendants.getAttendantDataByTid(tid)).isEnough();
+  if (Game->attendantDB->isHaveAttendant(tid)) return !singleAtlas_.contains(tid);
+  return getChipCount(tid).isEnough();
 }
 
 bool TavernDB::getAttendantRedNumByGradation(int gradation) const {
