@@ -47,9 +47,9 @@ TEST_F(CompanionKitTest, CardsAreDarkUntilTheCompanionIsThePlayers) {
 TEST_F(CompanionKitTest, AFigureStaysUntilItsSkinChanges) {
   const auto place = std::make_shared<Widget>();
   scene_.addChild(place);
-  const Actor& figure = showCompanionFigure(*place, *companion(2101));
-  EXPECT_EQ(&showCompanionFigure(*place, *companion(2101)), &figure);
-  showCompanionFigure(*place, 2101, 21011);
+  const Actor& figure = showCompanionFigure(*place, *companion(2103));
+  EXPECT_EQ(&showCompanionFigure(*place, *companion(2103)), &figure);
+  showCompanionFigure(*place, 2103, 21031);
   EXPECT_EQ(place->getChildren().size(), 1);
   EXPECT_NE(place->getChildren().front().get(), &figure);
 }
