@@ -12,21 +12,32 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "lib/SubPkgHandler.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/attendant/AttendantRecord.h"
+#include "ui/attendant/AttendantRed.h"
 #include "ui/attendant/Pellets.h"
 #include "ui/wards/WardsCom.h"
 
 using engine::Value;
 
 static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
+static const std::vector<Value> changesOfRed{
+    18000, 18010, 20100, 13004, 11001, "clear_recommend", "on_close_attendantUI", GlobalEvent::EQUIP_UPDATE};
+static std::int64_t countWaiting() { return checkRedNotify() ? 1 : 0; }
 static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ATTENDANT,
-     {.open = [](int page) { Game->attendantCom->openAttendantUI(page); }, .closesOthers = true}},
+     {.open = [](int page) { Game->attendantCom->openAttendantUI(page); },
+      .closesOthers = true,
+      .waiting = countWaiting,
+      .waitingChangesOn = changesOfRed}},
     {E_SYSTEM_TYPE::ATTENDANT_DETAIL,
-     {.open = [](int page) { Game->attendantCom->openAttendantDetailOnMain(page); }, .closesOthers = true}},
+     {.open = [](int page) { Game->attendantCom->openAttendantDetailOnMain(page); },
+      .closesOthers = true,
+      .waiting = countWaiting,
+      .waitingChangesOn = changesOfRed}},
 };
 
 namespace {

@@ -106,10 +106,14 @@ class AttendantCom : public BaseCom {
   void openComponentPelletUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
   void openComponentStarUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
   void openComponentSkinUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  /// Those of the roster's screen.
+  void openRosterPage(engine::Node& host);
+  void openAtlasPage(engine::Node& /*host*/) { NOT_BUILT(); }
+  void openLineupsPage(engine::Node& /*host*/) { NOT_BUILT(); }
 
  private:
   /// Adds the roster's screen.
-  void addRoster(int /*page*/) { NOT_BUILT(); }
+  void addRoster(int page);
   /// Adds a companion's screen; nothing when it isn't among those given.
   void addDetail(const Shown& /*shown*/) { NOT_BUILT(); }
 

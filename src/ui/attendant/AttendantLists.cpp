@@ -17,8 +17,12 @@ using Row = BaseAttendantConfigRow;
 
 namespace {
 
-const Index<std::int64_t, std::vector<const Row*>> byGradation([] {
-  return groupBy(BaseAttendantConfig, &Row::gradation);
+const Index<int, std::vector<int>> byGradation([] {
+  std::map<int, std::vector<int>> groups;
+  for (const Row& row : BaseAttendantConfig.getRows()) {
+    groups[static_cast<int>(row.gradation)].push_back(static_cast<int>(row.id));
+  }
+  return groups;
 });
 
 bool isMine(std::int64_t tid) { return Game->attendantDB->isHaveAttendant(static_cast<int>(tid)); }
@@ -27,10 +31,10 @@ AttendantPtr companionOf(const Row& row) {
   return Game->attendantDB->getAttendantDataByTid(static_cast<int>(row.id));
 }
 
-ChipCount countChips(std::int64_t chip) {
-  if (chip <= 0) return {};
-  const int item = static_cast<int>(chip);
-  return {.held = Game->toolDB->getToolNum(item), .needed = ToolDB::getComposeCost(item)};
+ChipCount countChips(const Row& row) {
+  if (row.chip_id <= 0) return {};
+  const int chip = static_cast<int>(row.chip_id);
+  return {.held = Game->toolDB->getToolNum(chip), .needed = ToolDB::getComposeCost(chip)};
 }
 
 /// Those that can be recruited and fit.
@@ -45,7 +49,7 @@ Companions choose(Fits fits) {
 
 void sortByChips(Companions& companions) {
   std::ranges::stable_sort(companions, std::greater(), [](const AttendantPtr& companion) {
-    return getChipCount(*companion).share();
+    return getChipCount(companion->tid).share();
   });
 }
 
@@ -55,7 +59,10 @@ void append(Companions& list, const Companions& more) { list.insert(list.end(), 
 
 // --- chips ---
 
-ChipCount getChipCount(const AttendantData& companion) { return countChips(companion.chip_id); }
+ChipCount getChipCount(int tid) {
+  const auto* row = BaseAttendantConfig.find(tid);
+  return row ? countChips(*row) : ChipCount();
+}
 
 /// No table names another rank.
 int getCanBuyChipDHId(int /*tid*/) { return 1; }
@@ -65,11 +72,10 @@ bool isCanBuyChip(int tid) { return Game->playerDB->getCurDHId() >= getCanBuyChi
 // --- all companions that are to be shown ---
 
 Companions getAttendantUIShowList() {
-  const auto isNew = [](const Row& row) { return !isMine(row.id) && countChips(row.chip_id).held > 0; };
-  Companions list = choose([&](const Row& row) { return isNew(row) && countChips(row.chip_id).isEnough(); });
+  const auto isNew = [](const Row& row) { return !isMine(row.id) && countChips(row).held > 0; };
+  Companions list = choose([&](const Row& row) { return isNew(row) && countChips(row).isEnough(); });
   append(list, Game->attendantDB->getAttendantsList());
-  Companions partial =
-      choose([&](const Row& row) { return isNew(row) && !countChips(row.chip_id).isEnough(); });
+  Companions partial = choose([&](const Row& row) { return isNew(row) && !countChips(row).isEnough(); });
   sortByChips(partial);
   append(list, partial);
   return list;
@@ -77,7 +83,7 @@ Companions getAttendantUIShowList() {
 
 bool checkUngetAndHaveChipAttendant() {
   return std::ranges::any_of(BaseAttendantConfig.getRows(), [](const Row& row) {
-    return row.can_recruit == 1 && !isMine(row.id) && countChips(row.chip_id).isEnough();
+    return row.can_recruit == 1 && !isMine(row.id) && countChips(row).isEnough();
   });
 }
 
@@ -102,8 +108,8 @@ Companions getAttendantListByGradation(int gradation) {
     return isMine(companion->id) ? 1 : 2;
   };
   std::vector<std::tuple<int, int, AttendantPtr>> keyed;
-  for (const Row* row : byGradation[gradation]) {
-    const AttendantPtr companion = companionOf(*row);
+  for (const int tid : getAllAttendantGradationList(gradation)) {
+    const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid);
     keyed.emplace_back(groupOf(companion), -companion->rarity, companion);
   }
   std::ranges::stable_sort(
@@ -117,6 +123,8 @@ int getGradation(int tid) {
   const auto* row = BaseAttendantConfig.find(tid);
   return row ? static_cast<int>(row->gradation) : 0;
 }
+
+const std::vector<int>& getAllAttendantGradationList(int gradation) { return byGradation[gradation]; }
 
 // --- within a list ---
 

@@ -16,7 +16,7 @@ struct ChipCount {
   bool isEnough() const { return needed > 0 && held >= needed; }
   double share() const { return needed > 0 ? static_cast<double>(held) / static_cast<double>(needed) : 0; }
 };
-ChipCount getChipCount(const AttendantData& companion);
+ChipCount getChipCount(int tid);
 /// The player's rank from which on he can buy them.
 int getCanBuyChipDHId(int tid);
 bool isCanBuyChip(int tid);
@@ -33,6 +33,8 @@ std::vector<AttendantPtr> getAttendantListByStar(int star);
 /// For the atlas: what can be done something with, the player's own and the rest, each by rarity.
 std::vector<AttendantPtr> getAttendantListByGradation(int gradation);
 int getGradation(int tid);
+/// Whoever there is of a gradation, by id.
+const std::vector<int>& getAllAttendantGradationList(int gradation);
 
 // --- within a list ---
 /// Those of a type, an `E_ATTENDENT_TYPE`, in their order.

@@ -51,8 +51,7 @@ bool checkAttendantRed(const AttendantData& companion) {
 }
 
 bool checkInfoPageRed(const AttendantData& companion) {
-  return isMine(companion) &&
-         (isCanBreach(companion) || (isInLineup(companion) && isCanUpgrade(companion)));
+  return isMine(companion) && (isCanBreach(companion) || (isInLineup(companion) && isCanUpgrade(companion)));
 }
 
 bool checkBreachPageRed(const AttendantData& companion) {

@@ -68,7 +68,7 @@ int getActivateMaxPelletId(const AttendantData& companion) { return std::max(ope
 PelletArrows checkThisPagePelletCanActivate(const AttendantData& companion, int page) {
   if (openHoles(companion) <= filledHoles(companion)) return {};
   const int next = pelletIdToPageAndIdx(filledHoles(companion) + 1).page;
-  return {.earlier = next < page, .later = next > page && page < getPelletMaxPage()};
+  return {.earlier = next<page, .later = next> page && page < getPelletMaxPage()};
 }
 
 int getPelletRedNum(const AttendantData& companion) {

@@ -6,7 +6,6 @@
 #include "GameClass.h"
 #include "config/ActivityContentConfig.h"
 #include "config/AttCombineAtlasConfig.h"
-#include "config/BaseAttendantConfig.h"
 #include "config/DhConfig.h"
 #include "config/LuckPoolConfig.h"
 #include "engine/core/Value.h"
@@ -209,13 +208,12 @@ std::vector<DhRecruits> TavernDB::getAllDhAttList() {
 
 bool TavernDB::getSingleAtlasCanGetNum(int tid) const {
   if (Game->attendantDB->isHaveAttendant(tid)) return !singleAtlas_.contains(tid);
-  return Game->toolDB->checkToolsComposeRed(static_cast<int>(BaseAttendantConfig.chip_id(tid)));
+  return getChipCount(tid).isEnough();
 }
 
 bool TavernDB::getAttendantRedNumByGradation(int gradation) const {
-  return std::ranges::any_of(BaseAttendantConfig.getRows(), [&](const BaseAttendantConfigRow& row) {
-    return row.gradation == gradation && getSingleAtlasCanGetNum(static_cast<int>(row.id));
-  });
+  return std::ranges::any_of(getAllAttendantGradationList(gradation),
+                             [this](int tid) { return getSingleAtlasCanGetNum(tid); });
 }
 
 bool TavernDB::getAllSingleAtlasCanGetNum() const {
