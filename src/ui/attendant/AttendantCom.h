@@ -66,9 +66,9 @@ class AttendantCom : public BaseCom {
   static void dealWithRarity(engine::Node& cell, int rarity);
 
   // --- screens ---
-  /// Pages of the roster's screen and of a companion's.
-  enum RosterPage { ROSTER = 1, ATLAS = 2, LINEUPS = 3 };
-  enum DetailPage { INFO = 1, BREACH = 2, PELLET = 3, EQUIP = 4 };
+  /// Tabs of the roster's screen and of a companion's.
+  enum RosterTab { ROSTER = 1, ATLAS = 2, LINEUPS = 3 };
+  enum DetailTab { INFO = 1, BREACH = 2, PELLET = 3, EQUIP = 4 };
 
   void openAttendantUI(int page = ROSTER);
   /// The strongest companion's. Who has none sees the roster.
