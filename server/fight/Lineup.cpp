@@ -32,18 +32,12 @@ int breachOf(int companion, int level) {
   return breach;
 }
 
-/// Breakthroughs give better forms of a companion's skill.
-int skillOf(int companion, int breach) {
-  for (; breach > 0; --breach) {
-    const auto* row = BreachConfig.find(companion * 100 + breach);
-    if (!row) continue;
-    for (const Triple& talent : row->ex_value) {
-      if (talent.type == E_ROLE_ATTR_TYPE::ATTENDANT_BASE_ATTR && talent.id == E_BASE_ATTR::SKILL_ID) {
-        return static_cast<int>(talent.amount);
-      }
-    }
-  }
-  return static_cast<int>(BaseAttendantConfig.skill(companion));
+Lineup::Fighter fighterOf(const AttendantData& companion) {
+  return {.companion = companion.tid,
+          .skills = {companion.skill},
+          .level = companion.level,
+          .breach = companion.breach,
+          .skin = companion.skin_id};
 }
 
 /// Three of one race or more strengthen each other.
@@ -70,8 +64,7 @@ int choose(const Rows& rows, Fits fits, std::size_t number) {
 
 Lineup::Fighter companionOf(int companion, std::int64_t power) {
   const int level = levelOf(power);
-  const int breach = breachOf(companion, level);
-  return {.companion = companion, .skills = {skillOf(companion, breach)}, .level = level, .breach = breach};
+  return fighterOf(makeCompanion(companion, level, breachOf(companion, level)));
 }
 
 Lineup lineupOf(Player& player) {
@@ -85,11 +78,7 @@ Lineup lineupOf(Player& player) {
   lineup.initiative = 30 + level;
   const auto number = static_cast<std::size_t>(player.id);
   for (const AttendantData* companion : strongestCompanions(player, 5)) {
-    lineup.fighters.push_back({.companion = companion->tid,
-                               .skills = {companion->skill},
-                               .level = companion->level,
-                               .breach = companion->breach,
-                               .skin = companion->skin_id});
+    lineup.fighters.push_back(fighterOf(*companion));
   }
   lineup.resonance = resonanceOf(lineup.fighters);
   for (const int place : {1, 2, 3}) {

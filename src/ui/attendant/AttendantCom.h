@@ -21,7 +21,7 @@ class AttendantCom : public BaseCom {
 
   // --- requests; a callback runs also when the server refuses, unless it is called `onSuccess` ---
   /// Brings one companion, or all.
-  void reqAttendantsList(int tid = 0, Done done = {});
+  void reqAttendantsList(int tid = 0, Done done = {}) { request(18000, {tid}, std::move(done)); }
   /// As many levels as the essence pays for while the store's batch flag is set, which ends with it.
   void attendantReqToUpgrade(int tid, Done done = {});
   /// Shows what the breakthrough has brought.
