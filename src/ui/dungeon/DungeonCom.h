@@ -2,6 +2,7 @@
 
 #include "Module.h"
 #include "NotBuilt.h"
+#include "engine/core/Value.h"
 
 /// The main and the hard dungeons.
 class DungeonCom : public Module {
@@ -9,6 +10,10 @@ class DungeonCom : public Module {
   void reqGetDungeonData() { NOT_BUILT(); }
   void c2sGetHardDupInfo() { NOT_BUILT(); }
   void c2sGetRewardData() { NOT_BUILT(); }
+
+  // --- fights; with them goes who of the league helps ---
+  void reqChallenge(int /*stage*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
+  void c2sChallengeHardDup(int /*stage*/, bool /*skips*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
 
   enum Kind { Main = 1, Hard = 2 };
   void openDungeonView(Kind /*kind*/ = Main, int /*stage*/ = 0) { NOT_BUILT(); }
