@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "types/Triple.h"
 
 namespace server {
@@ -12,8 +14,9 @@ class Player;
 ///     const Keeper keeper(E_ROLE_ATTR_TYPE::TALISMAN, takeIn);
 class Keeper {
  public:
-  /// Takes in what he has gained, and tells his client of it. The source is an `E_SOURCE`.
-  using TakeIn = void (*)(Player& player, const Triple& gain, int source);
+  /// Takes in what he has gained, and tells his client of it. Answers the gain as rewards show it: a talisman
+  /// with its star, for example. The source is an `E_SOURCE`.
+  using TakeIn = std::vector<Triple> (*)(Player& player, const Triple& gain, int source);
   Keeper(int type, TakeIn takeIn);
 
   /// Null for types that are amounts, or that nobody keeps yet.

@@ -91,15 +91,17 @@ std::int64_t Player::has(int type, int subtype) const {
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
   Amounts differences;
+  std::vector<Triple> told;
   for (const Triple& gain : gains) {
     if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
-      takeIn(*this, gain, source);
+      std::ranges::copy(takeIn(*this, gain, source), std::back_inserter(told));
     } else {
       differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
+      told.push_back(gain);
     }
   }
   change(differences, source);
-  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
+  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(told)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {

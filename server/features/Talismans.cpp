@@ -70,17 +70,20 @@ std::int64_t add(Talismans& all, const Talisman& talisman) {
 }
 
 /// New ones have the star of their kind, and the level that the gain names.
-void takeIn(Player& player, const Triple& gain, int source) {
+std::vector<Triple> takeIn(Player& player, const Triple& gain, int source) {
   const auto* row = BaseTalismanConfig.find(gain.id);
-  if (!row) return;
+  if (!row) return {};
   Talismans& all = player.of<Talismans>();
   Ids ids;
+  std::vector<Triple> told;
   for (int i = 0; i < static_cast<int>(gain.amount); ++i) {
     Talisman talisman{.tid = gain.id, .star = static_cast<int>(row->base_star), .level = gain.level};
     talisman.exp = endOfLevel(talisman, talisman.level - 1);
     ids.push_back(add(all, talisman));
+    told.push_back({gain.type, gain.id, static_cast<double>(talisman.star), talisman.level});
   }
   player.push(kNewOnes, Value::record({{"source", source}, {"tals", describeAll(all, ids)}}));
+  return told;
 }
 
 const Keeper keeper(E_ROLE_ATTR_TYPE::TALISMAN, takeIn);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
 #include <vector>
 
 #include "Module.h"
@@ -17,6 +19,7 @@ enum Type {
 /// A lineup.
 struct DeployList {
   std::vector<int> pos;  // the companion in each position, 0 for none
+  std::array<std::int64_t, 3> talisman_list{};
 };
 
 /// The lineups.
@@ -24,4 +27,7 @@ class DeployDB : public Module {
  public:
   /// The lineup of a kind, an `E_DEPLOY_TYPE`.
   DeployList getDeployListByType(int /*type*/) const { NOT_BUILT({}); }
+  DeployList getDeploySLGList(int /*team*/) const { NOT_BUILT({}); }
+  bool checkTalismanIsInDeploy(std::int64_t /*talisman*/, int /*type*/) const { NOT_BUILT({}); }
+  bool checkThisTalismanPosOpen(int /*slot*/ = 1) const { NOT_BUILT({}); }
 };

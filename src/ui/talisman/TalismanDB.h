@@ -10,7 +10,7 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
 #include "types/Triple.h"
-#include "ui/talisman/TalismanData.h"
+#include "types/TalismanData.h"
 
 /// The talismans that the player has. The server sends all of them once and then every change.
 class TalismanDB : public Module {
