@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/Keeper.h"
 #include "server/Records.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
@@ -90,11 +91,17 @@ std::int64_t Player::has(int type, int subtype) const {
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
   Amounts differences;
+  std::vector<Triple> told;
   for (const Triple& gain : gains) {
-    differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
+    if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
+      std::ranges::copy(takeIn(*this, gain, source), std::back_inserter(told));
+    } else {
+      differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
+      told.push_back(gain);
+    }
   }
   change(differences, source);
-  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
+  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(told)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {

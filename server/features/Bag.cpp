@@ -2,6 +2,7 @@
 
 #include "config/ItemConfig.h"
 #include "server/Feature.h"
+#include "server/Keeper.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "ui/tool/ToolType.h"
@@ -17,10 +18,11 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions, talismans and equipment are records of their own, which this world doesn't keep yet.
+/// Companions, talismans and equipment have records of their own, and need somebody who keeps them.
 bool canHold(const Triple& gain) {
-  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN &&
-         gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT &&
+                        gain.type != E_ROLE_ATTR_TYPE::TALISMAN && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  return isAmount || Keeper::find(gain.type);
 }
 
 /// What is in the players' bags, and what comes out of it.
@@ -58,6 +60,14 @@ class Bag : public Feature {
     return code(use(player, request["tid"].toInt<int>(), request["num"].toInt()));
   }
 
+  /// What is composed comes out of its card at once, if somebody keeps such things.
+  static std::vector<Triple> unpacked(const Triple& whole) {
+    const auto* card = ItemConfig.find(whole.id);
+    const bool isKept =
+        card && !card->effect_param.empty() && Keeper::find(card->effect_param.front().type);
+    return isKept ? card->effect_param : std::vector{whole};
+  }
+
   /// Chips are composed: then the count is that of the things made.
   static int use(Player& player, int tid, std::int64_t count) {
     const auto* row = ItemConfig.find(tid);
@@ -65,7 +75,7 @@ class Bag : public Feature {
     if (count > player.has(E_ROLE_ATTR_TYPE::TOOL, tid)) return kNoTools;
     if (row->show_merge == 1 && row->chip_compose.size() == 2) {
       return change(player, tools(tid, count * row->chip_compose[1].toInt()),
-                    {tripleOf(row->chip_compose[0])}, count, E_SOURCE::CHIP_COMPOSE);
+                    unpacked(tripleOf(row->chip_compose[0])), count, E_SOURCE::CHIP_COMPOSE);
     }
     if (row->use_in_bag != 1) return kFailed;
     return change(player, tools(tid, count), row->effect_param, count, E_SOURCE::USE_IETM);

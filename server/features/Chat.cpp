@@ -4,6 +4,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Talismans.h"
 #include "types/ChatType.h"
 #include "types/ContentType.h"
 
@@ -31,6 +32,7 @@ class Chat : public Feature {
         {12001, &Chat::list},
         {12002, &Chat::shareBattle},
         {12003, &Chat::listMissed},
+        {12004, &Chat::shareTalisman},
         {12006, &Chat::shareWish},
     });
     server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
@@ -122,6 +124,17 @@ class Chat : public Feature {
     return share(
         player, request,
         Value::record({{"content", "这一场打得痛快，诸位来看：[1]"}, {"param", Value::list({battle})}}));
+  }
+
+  Value shareTalisman(Player& player, const Value& request) {
+    const auto& owned = player.of<Talismans>().owned;
+    const auto found = owned.find(request["id"].toInt());
+    if (found == owned.end()) return code(kFailed);
+    const Talisman& talisman = found->second;
+    const Value what = param(E_CONTENT_TYPE::TALISMAN, {talisman.tid, talisman.level, talisman.star});
+    return share(
+        player, request,
+        Value::record({{"content", "这件[1]跟了我许久，诸位也来瞧瞧。"}, {"param", Value::list({what})}}));
   }
 
   Value shareWish(Player& player, const Value& request) {

@@ -1,5 +1,19 @@
 #include "types/Triple.h"
 
+#include <algorithm>
+
+void addTriples(std::vector<Triple>& total, const std::vector<Triple>& more) {
+  for (const Triple& one : more) {
+    const auto same = std::ranges::find_if(
+        total, [&](const Triple& known) { return known.type == one.type && known.id == one.id; });
+    if (same == total.end()) {
+      total.push_back(one);
+    } else {
+      same->amount += one.amount;
+    }
+  }
+}
+
 Triple tripleOf(const engine::Value& list) {
   return {.type = list[0].toInt<int>(),
           .id = list[1].toInt<int>(),

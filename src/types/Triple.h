@@ -15,6 +15,9 @@ struct Triple {
   bool operator==(const Triple&) const = default;
 };
 
+/// Adds rewards or costs to a total, in which everything stands once.
+void addTriples(std::vector<Triple>& total, const std::vector<Triple>& more);
+
 /// From a list {type, id}, {type, id, amount} or {type, id, amount, level}.
 Triple tripleOf(const engine::Value& list);
 std::vector<Triple> triplesOf(const engine::Value& lists);

@@ -62,8 +62,9 @@ engine::Widget* UIer::getLogicWidget(const std::string& name) const {
 
 void UIer::setViewType(ViewType type) {
   viewType_ = type;
-  setDark(type != ViewType::fullScr);
-  if (type != ViewType::fullScr) listenToTouches();
+  const bool liesOver = type == ViewType::modal || type == ViewType::partScr;
+  setDark(liesOver);
+  if (liesOver) listenToTouches();
 }
 
 void UIer::setDark(bool shown, int opacity) {
@@ -153,6 +154,14 @@ void UIer::scheduleUpdate() {
 // --- life ---
 
 void UIer::addToScene(int z) { Game->addLayer(shared_from_this(), z); }
+
+void UIer::addToPage(engine::Node& place) {
+  setViewType(ViewType::pageScr);
+  setContentSize(place.getContentSize());
+  _root->setContentSize(place.getContentSize());
+  _root->refreshLayout();
+  place.addChild(shared_from_this());
+}
 
 void UIer::onEnter() {
   if (Game->uiManager) Game->uiManager->addLayer(*this);

@@ -17,8 +17,8 @@ class BaseCom;
 enum class ViewType {
   fullScr,  // hides the full screens below it
   modal,    // lies over a shade and takes all touches
-  pageScr,  // the same; the back key closes what lies below it as well
   partScr,  // the same; a tap beside its widgets closes it
+  pageScr,  // lies in another screen, which the back key closes as well
 };
 
 /// Base of all screens. A screen declares its widgets; its constructor loads the layout, binds them and says
@@ -55,6 +55,8 @@ class UIer : public engine::Node, private LayoutOwner {
   bool isRepeat() const { return isRepeat_; }
 
   void addToScene(int z = UIZorder::UILayer);
+  /// Makes it a page of another screen: it fills the place that this has for its pages.
+  void addToPage(engine::Node& place);
   /// Leaves the scene at once; then the action runs.
   virtual void destroy(const engine::Callback& afterClose = {});
   /// What a close button does: it also lets go of the pictures that nothing shows any more.

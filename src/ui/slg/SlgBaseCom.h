@@ -21,6 +21,10 @@ class SlgBaseCom : public Module {
   void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
   /// Teams are counted from 1.
   int getMaxTeamNum() const { return 5; }
+  /// The team that stays to defend.
+  int getDefTeamId() const { return 5; }
+  /// What stands in the teams has changed, or who could.
+  void updateDeployRedStatus() { NOT_BUILT(); }
 
   /// The contest over the caves; 1 to 4 are their cities.
   void openContestMainUi(int /*page*/) { NOT_BUILT(); }
