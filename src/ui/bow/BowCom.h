@@ -16,6 +16,8 @@ class BowCom : public Module {
 
   // --- fights ---
   void reqToBowBattle() { NOT_BUILT(); }
+  /// The ladder's screen, if it is open, looks for another opponent.
+  void setStartMathch(bool /*starts*/) { NOT_BUILT(); }
   /// Asks for the lineup of a player in the rank arena, and tells it then.
   void reqToGetBowSsOtherData(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
   void reqToGoBowSsBattle(int /*rank*/, std::int64_t /*player*/) { NOT_BUILT(); }

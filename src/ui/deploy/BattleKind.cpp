@@ -95,7 +95,7 @@ const std::map<int, BattleKind>& kinds() {
        {
            .lineup = E_DEPLOY_TYPE::BOW,
            .rules = follow<LadderRules>,
-           .title = "imgTitle_bow",
+           .title = "deploy_title_bow",
            .buttons = "panBowDefense",
            .enemy = {},
        }},

@@ -36,7 +36,7 @@ struct BattleKind {
   bool hasAssists = false;  // companions of the league can join
 
   // --- the screen ---
-  const char* title = "imgTitle_normal";
+  const char* title = "deploy_title";  // a key of the language file
   const char* buttons = "panNormal";                                  // its panel at the foot
   std::function<const char*(const DeployParams&)> buttonsOf = {};     // in place of it
   bool showsGains = true;                                             // what each change of the lineup brings

@@ -136,6 +136,34 @@ int DelegateDeploy::getFreePosition() const {
   return 0;
 }
 
+bool DelegateDeploy::isHelpUsedUp(const LeagueHelpData& candidate) const {
+  return candidate.player_id != 0 &&
+         Game->leagueDB->calcHasUsedHelpAttCount() >= LeagueDB::getHelpLimit();
+}
+
+/// A lineup has one helper; another one can only take his place.
+bool DelegateDeploy::isSecondHelp(const LeagueHelpData& candidate, int position) const {
+  const bool replacesHelp = position != 0 && checkDeloyAttIsHelp(at(lineup_->pos, position)) != 0;
+  return candidate.player_id != 0 && !assists_.empty() && !replacesHelp;
+}
+
+const char* DelegateDeploy::findObstacle(const LeagueHelpData& candidate) const {
+  if (candidate.used > 0) return "deploy_tips_11";
+  if (isHelpUsedUp(candidate)) return "deploy_tips_12";
+  if (isSecondHelp(candidate, 0)) return "deploy_tips_18";
+  if (checkHastAttInDeploy(candidate.tid())) return "deploy_tips_13";
+  return getFreePosition() == 0 ? "deploy_tips_1" : nullptr;
+}
+
+const char* DelegateDeploy::findObstacle(const LeagueHelpData& candidate, int position) const {
+  const bool isElsewhere =
+      checkHastAttInDeploy(candidate.tid()) && at(lineup_->pos, position) != candidate.tid();
+  if (candidate.used > 0) return "deploy_tips_11";
+  if (isElsewhere) return "deploy_tips_13";
+  if (isSecondHelp(candidate, position)) return "deploy_tips_18";
+  return isHelpUsedUp(candidate) ? "deploy_tips_12" : nullptr;
+}
+
 void DelegateDeploy::setAttendantDeploy(const LeagueHelpData& candidate, int position) {
   assists_.erase(at(lineup_->pos, position));
   assists_.erase(candidate.tid());

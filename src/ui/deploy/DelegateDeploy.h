@@ -67,6 +67,10 @@ class DelegateDeploy {
   /// The first free position that is open.
   int getFreePosition() const;
 
+  /// Why the candidate can't be put into the first free position, or in the place of who stands at one: a key
+  /// of the language file; null when he can.
+  const char* findObstacle(const LeagueHelpData& candidate) const;
+  const char* findObstacle(const LeagueHelpData& candidate, int position) const;
   void setAttendantDeploy(const LeagueHelpData& candidate, int position);
   void swapAttendants(int position, int other);
   /// The others close up.
@@ -119,6 +123,8 @@ class DelegateDeploy {
   double getSoldierAttr(int attribute) const;
   std::vector<TalismanData> getChosenTalismans() const;
 
+  bool isHelpUsedUp(const LeagueHelpData& candidate) const;
+  bool isSecondHelp(const LeagueHelpData& candidate, int position) const;
   void put(int companion, int position);
   void limitSoldiers();
   std::string getSkipKey() const;
