@@ -11,11 +11,6 @@
 
 namespace {
 
-double valueOf(const FightAttrs& attributes, int attribute) {
-  const auto found = attributes.find(attribute);
-  return found == attributes.end() ? 0 : found->second;
-}
-
 AttrTip lineOf(const char* text, int attribute, double value, const std::string& amount) {
   const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute});
   return {value, stringCfgCom.contentfmt(text, name, value < 0 ? "-" : "+", amount)};

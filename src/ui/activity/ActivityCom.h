@@ -32,6 +32,10 @@ class ActivityCom : public Module {
 
   /// The content of the lottery that is open, if one is.
   std::optional<int> getLotteryContenId() const { NOT_BUILT({}); }
+  /// Whether the player takes part in the content now.
+  bool isAcContentOpen(int /*content*/) const { NOT_BUILT({}); }
+  /// The server time at which the activity ends.
+  double getEndTime(int /*activity*/) const { NOT_BUILT({}); }
   /// Whether the content is among the special offers.
   bool hasTehui(int /*content*/) const { NOT_BUILT({}); }
   /// The special offers that can still be taken.

@@ -110,7 +110,7 @@ void UIer::redrawOn(std::vector<Part> parts) {
 void UIer::notify(const Value& command, const Value&) {
   for (Part& part : parts_) {
     part.isPending |= std::any_of(part.triggers.begin(), part.triggers.end(), [&](const Trigger& trigger) {
-      return trigger.event.empty() && command == Value(trigger.command);
+      return command == (trigger.event.empty() ? Value(trigger.command) : Value(trigger.event));
     });
   }
 }

@@ -11,4 +11,6 @@ class EquipDB : public Module {
   void onProtocol(int /*command*/, const engine::Value& /*data*/) { NOT_BUILT(); }
   /// Whether the bag of equipment is full or can be made larger.
   bool checkEquipToolRedDot() const { NOT_BUILT({}); }
+  /// Whether the main lineup could have better equipment.
+  bool calcEquipAllRed() const { NOT_BUILT({}); }
 };

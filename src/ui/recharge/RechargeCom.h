@@ -22,6 +22,8 @@ class RechargeCom : public Module {
   void openFrcgView() { NOT_BUILT(); }
   void openMonthWeekCard() { NOT_BUILT(); }
 
+  /// By which prices of recruiting are multiplied: less than 1 with a month card.
+  double getDiscount() const { NOT_BUILT(1); }
   /// Whether the server allows to top up.
   bool rcgEnabled() const { NOT_BUILT(true); }
   /// Whether the offer for the first top-up still stands.
