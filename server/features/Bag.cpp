@@ -17,10 +17,9 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions, talismans and equipment are records of their own, which this world doesn't keep yet.
+/// Companions and talismans are records of their own, which this world doesn't keep yet.
 bool canHold(const Triple& gain) {
-  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN &&
-         gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN;
 }
 
 /// What is in the players' bags, and what comes out of it.

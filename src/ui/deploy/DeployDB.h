@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "Module.h"
@@ -24,4 +25,8 @@ class DeployDB : public Module {
  public:
   /// The lineup of a kind, an `E_DEPLOY_TYPE`.
   DeployList getDeployListByType(int /*type*/) const { NOT_BUILT({}); }
+
+  // --- which positions are open, from 1 ---
+  bool checkThisPosOpen(int position) const;
+  static std::string getSlgPosOpenCondStr(int position);
 };
