@@ -90,10 +90,14 @@ std::int64_t Player::has(int type, int subtype) const {
 }
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
+  std::vector<Triple> numbers = gains;
+  keepRecords(numbers);
   Amounts differences;
   std::vector<Triple> told;
   for (const Triple& gain : gains) {
-    if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
+    if (std::ranges::find(numbers, gain) == numbers.end()) {
+      told.push_back(gain);
+    } else if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
       std::ranges::copy(takeIn(*this, gain, source), std::back_inserter(told));
     } else {
       differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);

@@ -18,10 +18,9 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions, talismans and equipment have records of their own, and need somebody who keeps them.
+/// Companions and talismans have records of their own, and need somebody who keeps them.
 bool canHold(const Triple& gain) {
-  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT &&
-                        gain.type != E_ROLE_ATTR_TYPE::TALISMAN && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN;
   return isAmount || Keeper::find(gain.type);
 }
 

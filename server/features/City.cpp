@@ -1,28 +1,39 @@
 #include <set>
 
+#include "config/SlgBuildLvConfig.h"
+#include "server/City.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/HallBuildingType.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
+/// 0 for a building that he doesn't have.
+int levelOf(const Player& player, int building) {
+  using namespace E_BUILDING_TYPE;
+  static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS};
+  constexpr int kFarLevel = 15;
+  if (!player.isNewcomer) return kFarLevel;
+  return founded.contains(building) ? 1 : 0;
+}
+
 /// The players' home cities.
 class City : public Feature {
  public:
-  explicit City(GameServer& server) : Feature(server) { commands<City>({{31000, &City::tell}}); }
+  explicit City(GameServer& server) : Feature(server) {
+    commands<City>({{31000, &City::tell}, {31025, &City::tellAllowances}});
+  }
 
  private:
   Value tell(Player& player, const Value&) {
-    using namespace E_BUILDING_TYPE;
-    static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS};
-    constexpr int kFarLevel = 15;
     Value::List buildings;
-    for (int type = DONGFU; type <= JULINGTAI; ++type) {
-      if (player.isNewcomer && !founded.contains(type)) continue;
-      buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", player.isNewcomer ? 1 : kFarLevel}}));
+    for (int type = E_BUILDING_TYPE::DONGFU; type <= E_BUILDING_TYPE::JULINGTAI; ++type) {
+      const int level = levelOf(player, type);
+      if (level > 0) buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", level}}));
     }
     Value::List technologies;
     for (const int team : {16, 19, 21, 22}) {
@@ -35,9 +46,21 @@ class City : public Feature {
     }
     return Value::record({{"building", buildings}, {"tech_info", technologies}, {"resource", resources}});
   }
+
+  Value tellAllowances(Player& player, const Value&) {
+    return Value::record({{"equip_limit", equipLimitOf(player)}});
+  }
 };
 
 const FeatureEntry<City> featureEntry;
 
 }  // namespace
+
+int equipLimitOf(const Player& player) {
+  const std::int64_t smith = E_BUILDING_TYPE::TIEJIANGPU * 100 + levelOf(player, E_BUILDING_TYPE::TIEJIANGPU);
+  if (!SlgBuildLvConfig.find(smith)) return 0;
+  const auto& limits = SlgBuildLvConfig.limit_param(smith, E_BUILDING_LIMIT_TYPE::EQUIPLV);
+  return limits.empty() ? 0 : static_cast<int>(limits.front().amount);
+}
+
 }  // namespace server

@@ -1,13 +1,21 @@
 #pragma once
 
-#include "Module.h"
 #include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include "data/BaseCom.h"
+
+/// What the player's city and technologies allow him, as the server works it out.
+struct SlgParams {
+  int equip_limit = 0;  // the highest level that equipment can be refined to
+};
 
 /// The world map's state and the player's teams on it.
-class SlgBaseCom : public Module {
+class SlgBaseCom : public BaseCom {
  public:
-  void reqParams() { NOT_BUILT(); }
+  SlgBaseCom();
+  void clear() override { params_ = {}; }
+
+  void reqParams() { request(31025, {0}); }
+  const SlgParams& getParams() const { return params_; }
   void reqWorldPosState() { NOT_BUILT(); }
   void reqMyMapInfo() { NOT_BUILT(); }
   void reqMonKillInfo() { NOT_BUILT(); }
@@ -31,4 +39,9 @@ class SlgBaseCom : public Module {
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
+
+ private:
+  void readParams(const engine::Value& data);
+
+  SlgParams params_;
 };
