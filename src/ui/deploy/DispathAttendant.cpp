@@ -45,7 +45,7 @@ DispathAttendant::DispathAttendant() : UIer("DispathAttendant", Game->deployCom)
 void DispathAttendant::showCompanion(Widget& row, const AttendantPtr& companion) {
   showCompanionCard(get<Widget>(row, "panCard"), *companion, {.showsStar = true, .isOther = true});
   write(row, {{"labName", companion->name},
-              {"labLevel", stringCfgCom.contentfmt("attendant_level", companion->level)},
+              {"labLevel", getLevelStr(*companion)},
               {"labType", typeOf(*companion)},
               {"labPower", std::to_string(DeployDB::getAttendBaseDeloyPower(*companion))}});
   const bool isLent = Game->leagueDB->isMyDispathAttendant(companion->tid);

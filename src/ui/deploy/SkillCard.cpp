@@ -16,6 +16,6 @@ void showSkill(engine::Widget& card, int skill) {
   const SkillView view = getSkillData(skill);
   fitIconSize(get<ImageView>(card, "imgIcon"), view.icon2);
   get<ImageView>(card, "imgQuality").loadTexture(E_QUALITY_ICON_CRICLE[view.quality]);
-  write(card, {{"labLevel", stringCfgCom.contentfmt("common_lv", view.lv)}, {"labName", view.name}});
+  write(card, {{"labLevel", stringCfgCom.contentfmt("common_lv3", view.lv)}, {"labName", view.name}});
   changeColor(get<engine::Text>(card, "labName"), view.name_color, ColorMode::C2);
 }

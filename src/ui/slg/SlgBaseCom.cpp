@@ -21,8 +21,13 @@ SlgBaseCom::SlgBaseCom() {
 }
 
 void SlgBaseCom::readParams(const engine::Value& data) {
-  const SlgParams before = std::exchange(params_, {.equip_limit = data["equip_limit"].toInt<int>()});
+  const SlgParams before = std::exchange(params_, {.equip_limit = data["equip_limit"].toInt<int>(),
+                                                   .soldier_lv = data["soldier_lv"].toInt<int>(),
+                                                   .soldier_max = data["soldier_max"].toInt()});
   if (params_.equip_limit != before.equip_limit) {
     Game->dispatchCustomEvent(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE);
+  }
+  if (params_.soldier_max != before.soldier_max) {
+    Game->dispatchCustomEvent(GlobalEvent::ON_SOLDIER_MAX_CHANGE, params_.soldier_max);
   }
 }

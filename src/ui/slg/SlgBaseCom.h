@@ -1,11 +1,15 @@
 #pragma once
 
+#include <cstdint>
+
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
 
 /// What the player's city and technologies allow him, as the server works it out.
 struct SlgParams {
   int equip_limit = 0;  // the highest level that equipment can be refined to
+  int soldier_lv = 1;
+  std::int64_t soldier_max = 0;  // the city has room for so many
 };
 
 /// The world map's state and the player's teams on it.
@@ -25,10 +29,13 @@ class SlgBaseCom : public BaseCom {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  /// What the player does with the monster that guards a treasure.
+  void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
   /// Leads to the treasure of a map from the bag.
   void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
   /// Teams are counted from 1.
   int getMaxTeamNum() const { return 5; }
+  void setTeamSoldierNum(int /*team*/, std::int64_t /*soldiers*/) { NOT_BUILT(); }
   /// The team that stays to defend.
   int getDefTeamId() const { return 5; }
   /// What stands in the teams has changed, or who could.
