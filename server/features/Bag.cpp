@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "config/ItemConfig.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
-#include "server/Keeper.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "ui/tool/ToolType.h"
@@ -12,16 +12,22 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kNoTools = 100;  // the result code
+// Result codes.
+constexpr int kNoTools = 100;
+constexpr int kHasIt = 18050001;
 
 Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions and talismans have records of their own, and need somebody who keeps them.
-bool canHold(const Triple& gain) {
-  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::TALISMAN;
-  return isAmount || Keeper::find(gain.type);
+/// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
+/// have; otherwise he keeps the card, since breakthroughs take it.
+Triple composed(Player& player, const Triple& whole) {
+  const auto* card = ItemConfig.find(whole.id);
+  if (!card || card->type != E_TOOL_TYPE::ATTENDANT || card->effect_param.empty()) return whole;
+  const Triple& inside = card->effect_param.front();
+  const bool isNew = inside.type == E_ROLE_ATTR_TYPE::ATTENDANT && !findCompanion(player, inside.id);
+  return isNew || card->subtype == E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_CARD ? inside : whole;
 }
 
 /// What is in the players' bags, and what comes out of it.
@@ -59,24 +65,24 @@ class Bag : public Feature {
     return code(use(player, request["tid"].toInt<int>(), request["num"].toInt()));
   }
 
-  /// What is composed comes out of its card at once, if somebody keeps such things.
-  static std::vector<Triple> unpacked(const Triple& whole) {
-    const auto* card = ItemConfig.find(whole.id);
-    const bool isKept =
-        card && !card->effect_param.empty() && Keeper::find(card->effect_param.front().type);
-    return isKept ? card->effect_param : std::vector{whole};
-  }
-
   /// Chips are composed: then the count is that of the things made.
   static int use(Player& player, int tid, std::int64_t count) {
     const auto* row = ItemConfig.find(tid);
     if (!row || count <= 0) return kFailed;
     if (count > player.has(E_ROLE_ATTR_TYPE::TOOL, tid)) return kNoTools;
     if (row->show_merge == 1 && row->chip_compose.size() == 2) {
-      return change(player, tools(tid, count * row->chip_compose[1].toInt()),
-                    unpacked(tripleOf(row->chip_compose[0])), count, E_SOURCE::CHIP_COMPOSE);
+      const Triple made = composed(player, tripleOf(row->chip_compose[0]));
+      const std::int64_t times = made.type == E_ROLE_ATTR_TYPE::ATTENDANT ? 1 : count;
+      const int result = change(player, tools(tid, times * row->chip_compose[1].toInt()), {made}, times,
+                                E_SOURCE::CHIP_COMPOSE);
+      return result == 0 && times < count ? use(player, tid, count - times) : result;
     }
     if (row->use_in_bag != 1) return kFailed;
+    if (addSkin(player, tid)) return player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM);
+    const bool isCompanion =
+        !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
+    if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasIt;
+    if (isCompanion) count = 1;
     return change(player, tools(tid, count), row->effect_param, count, E_SOURCE::USE_IETM);
   }
 
@@ -92,12 +98,21 @@ class Bag : public Feature {
     return code(change(player, tools(tid, count), {*choice}, count, E_SOURCE::USE_IETM));
   }
 
-  static int change(Player& player, const Triple& cost, std::vector<Triple> gains, std::int64_t times,
+  /// Talismans come one by one: their third number is a star.
+  static int change(Player& player, const Triple& cost, const std::vector<Triple>& gains, std::int64_t times,
                     int source) {
-    if (gains.empty() || !std::ranges::all_of(gains, canHold)) return kFailed;
+    if (gains.empty()) return kFailed;
     if (const int missing = player.spend({cost}, source)) return missing;
-    for (Triple& gain : gains) gain.amount *= static_cast<double>(times);
-    player.grant(gains, source);
+    std::vector<Triple> all;
+    for (Triple gain : gains) {
+      if (gain.type == E_ROLE_ATTR_TYPE::TALISMAN) {
+        all.insert(all.end(), static_cast<std::size_t>(times), gain);
+      } else {
+        gain.amount *= static_cast<double>(times);
+        all.push_back(gain);
+      }
+    }
+    player.grant(all, source);
     return 0;
   }
 };

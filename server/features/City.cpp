@@ -1,7 +1,9 @@
+#include "server/City.h"
+
 #include <set>
 
 #include "config/SlgBuildLvConfig.h"
-#include "server/City.h"
+#include "config/SystemParamConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -15,10 +17,18 @@ namespace {
 /// 0 for a building that he doesn't have.
 int levelOf(const Player& player, int building) {
   using namespace E_BUILDING_TYPE;
-  static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS};
+  static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS, JULINGTAI};
   constexpr int kFarLevel = 15;
   if (!player.isNewcomer) return kFarLevel;
   return founded.contains(building) ? 1 : 0;
+}
+
+/// What a building allows at its level.
+std::int64_t limitOf(const Player& player, int building, int kind) {
+  const std::int64_t row = building * 100 + levelOf(player, building);
+  if (!SlgBuildLvConfig.find(row)) return 0;
+  const auto& limits = SlgBuildLvConfig.limit_param(row, kind);
+  return limits.empty() ? 0 : static_cast<std::int64_t>(limits.front().amount);
 }
 
 /// The players' home cities.
@@ -44,11 +54,15 @@ class City : public Feature {
                                E_BUILDING_SOURCE::CRYSTAL}) {
       resources.push_back(Value::record({{"id", resource}, {"num", 5000}}));
     }
-    return Value::record({{"building", buildings}, {"tech_info", technologies}, {"resource", resources}});
+    return Value::record({{"building", buildings},
+                          {"tech_info", technologies},
+                          {"resource", resources},
+                          {"soldier_num", soldiersOf(player)}});
   }
 
   Value tellAllowances(Player& player, const Value&) {
-    return Value::record({{"equip_limit", equipLimitOf(player)}});
+    return Value::record(
+        {{"equip_limit", equipLimitOf(player)}, {"soldier_lv", 1}, {"soldier_max", soldiersOf(player)}});
   }
 };
 
@@ -57,10 +71,16 @@ const FeatureEntry<City> featureEntry;
 }  // namespace
 
 int equipLimitOf(const Player& player) {
-  const std::int64_t smith = E_BUILDING_TYPE::TIEJIANGPU * 100 + levelOf(player, E_BUILDING_TYPE::TIEJIANGPU);
-  if (!SlgBuildLvConfig.find(smith)) return 0;
-  const auto& limits = SlgBuildLvConfig.limit_param(smith, E_BUILDING_LIMIT_TYPE::EQUIPLV);
-  return limits.empty() ? 0 : static_cast<int>(limits.front().amount);
+  return static_cast<int>(limitOf(player, E_BUILDING_TYPE::TIEJIANGPU, E_BUILDING_LIMIT_TYPE::EQUIPLV));
+}
+
+std::int64_t soldiersOf(const Player& player) {
+  return limitOf(player, E_BUILDING_TYPE::DONGFU, E_BUILDING_LIMIT_TYPE::SOLDIER);
+}
+
+int companionLimitOf(const Player& player) {
+  const int level = levelOf(player, E_BUILDING_TYPE::JULINGTAI);
+  return level > 0 ? SystemParamConfig.value(109)[static_cast<std::size_t>(level) - 1].toInt<int>() : 0;
 }
 
 }  // namespace server

@@ -21,7 +21,7 @@ class AttendantCom : public BaseCom {
 
   // --- requests; a callback runs also when the server refuses, unless it is called `onSuccess` ---
   /// Brings one companion, or all.
-  void reqAttendantsList(int tid = 0, Done done = {});
+  void reqAttendantsList(int tid = 0, Done done = {}) { request(18000, {tid}, std::move(done)); }
   /// As many levels as the essence pays for while the store's batch flag is set, which ends with it.
   void attendantReqToUpgrade(int tid, Done done = {});
   /// Shows what the breakthrough has brought.
@@ -66,9 +66,9 @@ class AttendantCom : public BaseCom {
   static void dealWithRarity(engine::Node& cell, int rarity);
 
   // --- screens ---
-  /// Pages of the roster's screen and of a companion's.
-  enum RosterPage { ROSTER = 1, ATLAS = 2, LINEUPS = 3 };
-  enum DetailPage { INFO = 1, BREACH = 2, PELLET = 3, EQUIP = 4 };
+  /// Tabs of the roster's screen and of a companion's.
+  enum RosterTab { ROSTER = 1, ATLAS = 2, LINEUPS = 3 };
+  enum DetailTab { INFO = 1, BREACH = 2, PELLET = 3, EQUIP = 4 };
 
   void openAttendantUI(int page = ROSTER);
   /// The strongest companion's. Who has none sees the roster.

@@ -76,7 +76,7 @@ void AttendantDB::onProtocol(int command, const Value& data) {
 
 /// An id of 0 says that these are all; otherwise they join those that are there.
 void AttendantDB::readRoster(const Value& data) {
-  if (data.has("id") && data["id"].toInt() == 0) companions_.clear();
+  if (data["id"] == 0) companions_.clear();
   for (const Value& item : data["atts"].items()) {
     const AttendantPtr companion = parseAttendantData(item);
     companions_[companion->id] = companion;

@@ -147,18 +147,6 @@ std::string getTalentStrByList(const std::vector<Triple>& talents) {
   return text;
 }
 
-double getBreachExValue(int tid, int breach, int attribute) {
-  double sum = 0;
-  for (int step = 1; step <= breach; ++step) {
-    const auto* row = findBreach(tid, step);
-    if (!row) continue;
-    for (const Triple& talent : row->ex_value) {
-      if (talent.id == attribute) sum += talent.amount;
-    }
-  }
-  return sum;
-}
-
 int getFinalSkillId(int tid, int breach) {
   int skill = Game->attendantDB->getAttendantDataByTid(tid)->skill;
   for (int step = 1; step <= breach; ++step) skill = skillAfter(findBreach(tid, step), skill);

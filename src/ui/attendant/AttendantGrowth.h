@@ -56,8 +56,6 @@ std::vector<Talent> getTalenList(const AttendantData& companion);
 /// In words.
 std::string getTalentStr(int tid, int breach);
 std::string getTalentStrByList(const std::vector<Triple>& talents);
-/// What the talents of the first breakthroughs add to an attribute.
-double getBreachExValue(int tid, int breach, int attribute);
 /// The skill after all breakthroughs up to this one.
 int getFinalSkillId(int tid, int breach);
 /// The skill that this breakthrough alone brings, else the one that the companion has.

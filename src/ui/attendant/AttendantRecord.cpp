@@ -9,7 +9,7 @@
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "config/SystemParamConfig.h"
-#include "data/AttrHelper.h"
+#include "config/FightPower.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"

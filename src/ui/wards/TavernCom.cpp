@@ -16,7 +16,7 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::WARDS,
                                       .closesOthers = true,
                                       .waiting = [] { return Game->tavernDB->getTavernRedNum(); },
                                       .waitingChangesOn = {GlobalEvent::WARDS_LEFT_TIME_UPDATE,
- GlobalEvent::ON_TOOL_UPDATE}});
+                                                           GlobalEvent::ON_TOOL_UPDATE}});
 
 TavernCom::TavernCom() {
   commands({
