@@ -6,6 +6,7 @@
 #include "config/DungeonConfig.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "ui/bow/BowCom.h"

@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "config/BattleRestrainConfig.h"
 #include "config/SlgSoldierConfig.h"
-#include "data/AttrHelper.h"
+#include "config/FightPower.h"
 #include "types/AttrType.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/mainhall/CCBuildingCom.h"

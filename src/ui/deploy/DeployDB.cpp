@@ -5,7 +5,7 @@
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/BattleRestrainConfig.h"
-#include "data/AttrHelper.h"
+#include "config/FightPower.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"

@@ -12,6 +12,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "types/AttrType.h"
+#include "ui/common/AlignDecorator.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/WidgetEffects.h"
@@ -107,7 +108,7 @@ void DeployStatus::showSoldiers() {
   const bool isEnough = lineup_.isSoldierEnough();
   setTextColor(get<Text>(panel_, "panSoldier/panCurr/labCurr"), colorOfEnough(isEnough));
   for (const char* button : {"panNormal/btnAddSoldier", "panDaliyDupBtn/btnAddSoldier"}) {
-    get<Widget>(panel_, button).setVisible(!isEnough);
+    changeVisible(get<Widget>(panel_, button), !isEnough);
   }
 }
 
@@ -120,9 +121,6 @@ void DeployStatus::addSoldiers() {
   for (std::size_t i = 1; i <= companions; ++i) {
     playEffect(get<Widget>(panel_, "panSoldier/imgSoldier"), "att_add_soldier",
                {.ani = engine::formatText("0%d", i)});
-  }
-  for (const char* button : {"panNormal/btnAddSoldier", "panDaliyDupBtn/btnAddSoldier"}) {
-    get<Widget>(panel_, button).setVisible(false);
   }
   panel_.doSthDelay({this, [this, added, companions] { showNewSoldiers(added, companions); }}, kArrival);
 }

@@ -6,7 +6,7 @@
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/GhostDupConfig.h"
-#include "data/AttrHelper.h"
+#include "config/FightPower.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
