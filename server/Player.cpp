@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "server/Keeper.h"
 #include "server/Records.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
@@ -90,18 +89,14 @@ std::int64_t Player::has(int type, int subtype) const {
 }
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
+  std::vector<Triple> numbers = gains;
+  keepRecords(numbers, source);
   Amounts differences;
-  std::vector<Triple> told;
-  for (const Triple& gain : gains) {
-    if (const Keeper::TakeIn takeIn = Keeper::find(gain.type)) {
-      std::ranges::copy(takeIn(*this, gain, source), std::back_inserter(told));
-    } else {
-      differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
-      told.push_back(gain);
-    }
+  for (const Triple& gain : numbers) {
+    differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
   }
   change(differences, source);
-  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(told)}}));
+  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {

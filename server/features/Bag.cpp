@@ -2,7 +2,6 @@
 
 #include "config/ItemConfig.h"
 #include "server/Feature.h"
-#include "server/Keeper.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "ui/tool/ToolType.h"
@@ -18,11 +17,17 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions, talismans and equipment have records of their own, and need somebody who keeps them.
+/// Companions and equipment are records of their own, which this world doesn't keep yet.
 bool canHold(const Triple& gain) {
-  const bool isAmount = gain.type != E_ROLE_ATTR_TYPE::ATTENDANT &&
-                        gain.type != E_ROLE_ATTR_TYPE::TALISMAN && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
-  return isAmount || Keeper::find(gain.type);
+  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
+}
+
+/// What chips make. A talisman comes out of its card at once.
+Triple composed(const Triple& whole) {
+  const auto* card = ItemConfig.find(whole.id);
+  const bool isTalisman = card && card->subtype == E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_CARD &&
+                          card->type == E_TOOL_TYPE::ATTENDANT && !card->effect_param.empty();
+  return isTalisman ? card->effect_param.front() : whole;
 }
 
 /// What is in the players' bags, and what comes out of it.
@@ -60,14 +65,6 @@ class Bag : public Feature {
     return code(use(player, request["tid"].toInt<int>(), request["num"].toInt()));
   }
 
-  /// What is composed comes out of its card at once, if somebody keeps such things.
-  static std::vector<Triple> unpacked(const Triple& whole) {
-    const auto* card = ItemConfig.find(whole.id);
-    const bool isKept =
-        card && !card->effect_param.empty() && Keeper::find(card->effect_param.front().type);
-    return isKept ? card->effect_param : std::vector{whole};
-  }
-
   /// Chips are composed: then the count is that of the things made.
   static int use(Player& player, int tid, std::int64_t count) {
     const auto* row = ItemConfig.find(tid);
@@ -75,7 +72,7 @@ class Bag : public Feature {
     if (count > player.has(E_ROLE_ATTR_TYPE::TOOL, tid)) return kNoTools;
     if (row->show_merge == 1 && row->chip_compose.size() == 2) {
       return change(player, tools(tid, count * row->chip_compose[1].toInt()),
-                    unpacked(tripleOf(row->chip_compose[0])), count, E_SOURCE::CHIP_COMPOSE);
+                    {composed(tripleOf(row->chip_compose[0]))}, count, E_SOURCE::CHIP_COMPOSE);
     }
     if (row->use_in_bag != 1) return kFailed;
     return change(player, tools(tid, count), row->effect_param, count, E_SOURCE::USE_IETM);
@@ -93,12 +90,21 @@ class Bag : public Feature {
     return code(change(player, tools(tid, count), {*choice}, count, E_SOURCE::USE_IETM));
   }
 
-  static int change(Player& player, const Triple& cost, std::vector<Triple> gains, std::int64_t times,
+  /// Talismans come one by one: their third number is a star.
+  static int change(Player& player, const Triple& cost, const std::vector<Triple>& gains, std::int64_t times,
                     int source) {
     if (gains.empty() || !std::ranges::all_of(gains, canHold)) return kFailed;
     if (const int missing = player.spend({cost}, source)) return missing;
-    for (Triple& gain : gains) gain.amount *= static_cast<double>(times);
-    player.grant(gains, source);
+    std::vector<Triple> all;
+    for (Triple gain : gains) {
+      if (gain.type == E_ROLE_ATTR_TYPE::TALISMAN) {
+        all.insert(all.end(), static_cast<std::size_t>(times), gain);
+      } else {
+        gain.amount *= static_cast<double>(times);
+        all.push_back(gain);
+      }
+    }
+    player.grant(all, source);
     return 0;
   }
 };

@@ -1,7 +1,6 @@
 #include "server/Talismans.h"
 
 #include <algorithm>
-#include <map>
 #include <vector>
 
 #include "config/BaseTalismanConfig.h"
@@ -10,7 +9,6 @@
 #include "config/TalismanStrengthenConfig.h"
 #include "engine/core/Random.h"
 #include "server/Feature.h"
-#include "server/Keeper.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -63,30 +61,12 @@ Value describeAll(const Talismans& all, const Ids& ids) {
   return list;
 }
 
-std::int64_t add(Talismans& all, const Talisman& talisman) {
+std::int64_t add(Talismans& all, Talisman talisman) {
+  talisman.exp = endOfLevel(talisman, talisman.level - 1);
   all.known.insert(talisman.tid);
   all.owned[++all.lastId] = talisman;
   return all.lastId;
 }
-
-/// New ones have the star of their kind, and the level that the gain names.
-std::vector<Triple> takeIn(Player& player, const Triple& gain, int source) {
-  const auto* row = BaseTalismanConfig.find(gain.id);
-  if (!row) return {};
-  Talismans& all = player.of<Talismans>();
-  Ids ids;
-  std::vector<Triple> told;
-  for (int i = 0; i < static_cast<int>(gain.amount); ++i) {
-    Talisman talisman{.tid = gain.id, .star = static_cast<int>(row->base_star), .level = gain.level};
-    talisman.exp = endOfLevel(talisman, talisman.level - 1);
-    ids.push_back(add(all, talisman));
-    told.push_back({gain.type, gain.id, static_cast<double>(talisman.star), talisman.level});
-  }
-  player.push(kNewOnes, Value::record({{"source", source}, {"tals", describeAll(all, ids)}}));
-  return told;
-}
-
-const Keeper keeper(E_ROLE_ATTR_TYPE::TALISMAN, takeIn);
 
 /// Talismans grow stronger with dust and with others that are used up.
 class TalismanHall : public Feature {
@@ -112,15 +92,25 @@ class TalismanHall : public Feature {
         {3011, 1},     {3007, 1},     {3007, 1},     {3008, 1},     {3010, 2},     {3020, 2},
     };
     Talismans& all = player.of<Talismans>();
-    for (Talisman talisman : kFirst) {
-      talisman.exp = endOfLevel(talisman, talisman.level - 1);
-      add(all, talisman);
-    }
+    for (const Talisman& talisman : kFirst) add(all, talisman);
     constexpr int kSwordShard = 23103;
     constexpr int kWheelShard = 23117;
     constexpr int kSpirit = 10164;
     player.grant({tools(BaseTalismanConfig.UpstarItemId, 600), tools(BaseTalismanConfig.LevelUpItemId, 6000),
                   tools(kSwordShard, 24), tools(kWheelShard, 31), tools(kSpirit, 24)});
+  }
+
+  /// The third number of such a gain is the talisman's star, the fourth its level.
+  void keep(Player& player, std::vector<Triple>& gains, int source) override {
+    Talismans& all = player.of<Talismans>();
+    Ids ids;
+    std::erase_if(gains, [&](const Triple& gain) {
+      if (gain.type != E_ROLE_ATTR_TYPE::TALISMAN) return false;
+      ids.push_back(add(all, {.tid = gain.id, .star = static_cast<int>(gain.amount), .level = gain.level}));
+      return true;
+    });
+    if (ids.empty()) return;
+    player.push(kNewOnes, Value::record({{"source", source}, {"tals", describeAll(all, ids)}}));
   }
 
  private:
@@ -239,24 +229,21 @@ class TalismanHall : public Feature {
     if (const int missing = player.spend({tools(static_cast<int>(row->id), row->need_num * count)})) {
       return code(missing);
     }
-    std::map<int, int> made;
-    for (std::int64_t i = 0; i < count; ++i) {
-      ++made[choice[static_cast<std::size_t>(
-          engine::randomSource().whole(0, static_cast<std::int64_t>(choice.size()) - 1))]];
-    }
     std::vector<Triple> gains;
-    for (const auto& [tid, number] : made) {
-      gains.push_back({E_ROLE_ATTR_TYPE::TALISMAN, tid, static_cast<double>(number)});
+    for (std::int64_t i = 0; i < count; ++i) {
+      const auto last = static_cast<std::int64_t>(choice.size()) - 1;
+      const int tid = choice[static_cast<std::size_t>(engine::randomSource().whole(0, last))];
+      gains.push_back({E_ROLE_ATTR_TYPE::TALISMAN, tid, static_cast<double>(row->star)});
     }
     player.grant(gains, E_SOURCE::TALISMAN_CHIP_EXCHANGE);
     return code(0);
   }
 
-  /// Gives back what they are worth, and the dust that went into them.
+  /// Gives back what they are worth, and the dust that went into their levels.
   Value takeApart(Player& player, const Value& request) {
     Talismans& all = player.of<Talismans>();
     Ids gone;
-    std::map<std::pair<int, int>, std::int64_t> returns;
+    std::vector<Triple> returns;
     for (const std::int64_t id : idsOf(request["ids"])) {
       const auto found = all.owned.find(id);
       if (found == all.owned.end() || found->second.isLocked) continue;
@@ -266,19 +253,15 @@ class TalismanHall : public Feature {
       const auto* row = BaseTalismanConfig.find(talisman.tid);
       const auto star = static_cast<std::size_t>(talisman.star) - 1;
       if (row->decom_type.size() == 2 && star < row->decom_value.size()) {
-        returns[{static_cast<int>(row->decom_type[0]), static_cast<int>(row->decom_type[1])}] +=
-            row->decom_value[star];
+        addTriples(returns, {{static_cast<int>(row->decom_type[0]), static_cast<int>(row->decom_type[1]),
+                              static_cast<double>(row->decom_value[star])}});
       }
-      returns[{E_ROLE_ATTR_TYPE::TOOL, BaseTalismanConfig.LevelUpItemId}] +=
-          endOfLevel(talisman, talisman.level - 1);
+      const std::int64_t dust = endOfLevel(talisman, talisman.level - 1);
+      if (dust > 0) addTriples(returns, {tools(BaseTalismanConfig.LevelUpItemId, dust)});
     }
     if (gone.empty()) return code(kFailed);
-    std::vector<Triple> gains;
-    for (const auto& [what, amount] : returns) {
-      if (amount > 0) gains.push_back({what.first, what.second, static_cast<double>(amount)});
-    }
     tellChanges(player, all, {}, gone);
-    player.grant(gains, E_SOURCE::TALISMAN_DECOMPOSE);
+    player.grant(returns, E_SOURCE::TALISMAN_DECOMPOSE);
     return code(0);
   }
 };
