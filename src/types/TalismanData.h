@@ -36,6 +36,8 @@ struct TalismanData {
   std::int64_t need_chip_num = 0;
 
   bool isFree() const { return !is_lock && !is_deploy; }
+  /// Such ones aren't used up or taken apart without a question.
+  bool isPrecious() const { return quality >= 4; }
   bool operator==(const TalismanData&) const = default;
 };
 

@@ -6,10 +6,17 @@
 #include "config/BaseTalismanConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
 #include "types/AttrType.h"
 #include "types/TalismanData.h"
+#include "ui/common/BeforeAfter.h"
 #include "ui/talisman/TalismanDB.h"
 #include "util/common_util/Numbers.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
 
 namespace {
 
@@ -78,4 +85,15 @@ std::vector<TalismanLine> talismanLines(const TalismanData& talisman) {
     hasPercent = true;
   }
   return lines;
+}
+
+void showTalismanLines(engine::Node& panel, std::vector<TalismanLine> lines) {
+  const auto model = [&panel](const TalismanLine& line) {
+    auto& row = get<Widget>(panel, line.star == 0 ? "panAttItem" : "panAttItemDisable");
+    return std::static_pointer_cast<Widget>(row.shared_from_this());
+  };
+  const auto show = [](Widget& row, const TalismanLine& line) {
+    showBeforeAfter(row, {.name = line.name, .now = line.value, .after = line.next});
+  };
+  showList<TalismanLine>(get<engine::ScrollView>(panel, "lv"), {&panel, model}, std::move(lines), {&panel, show});
 }

@@ -4,6 +4,9 @@
 #include <vector>
 
 struct TalismanData;
+namespace engine {
+class Node;
+}
 
 /// An attribute that a talisman gives, or will give with more stars, as screens write it.
 struct TalismanLine {
@@ -20,3 +23,7 @@ struct TalismanLine {
 /// First what the talisman has: what its level gives, what its stars add, and what it adds to the whole lineup.
 /// Then what later stars bring, in their order.
 std::vector<TalismanLine> talismanLines(const TalismanData& talisman);
+
+/// Shows them in the panel's scroll view "lv", in copies of its "panAttItem" and, for what is still to come,
+/// of "panAttItemDisable"; `ui/talisman/line.xml` is the look of both.
+void showTalismanLines(engine::Node& panel, std::vector<TalismanLine> lines);
