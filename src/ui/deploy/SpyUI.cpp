@@ -1,5 +1,6 @@
 #include "GameClass.h"
 #include "config/BaseTalismanConfig.h"
+#include "engine/anim/Skeleton.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
