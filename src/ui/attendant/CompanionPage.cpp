@@ -17,7 +17,7 @@ AttendantPtr getShownCompanion(const AttendantCom::Shown& shown) {
 
 CompanionPage::CompanionPage(const std::string& className, const std::string& layout, Shown shown)
     : UIer(className, Game->attendantCom), shown_(std::move(shown)) {
-  loadCsb(layout);
+  loadFullCsb(layout);
 }
 
 void CompanionPage::setAttendantId(int tid) {

@@ -37,7 +37,7 @@ bool isThisPelletOpen(int level, int hole) { return getPelletLevel(hole) <= leve
 
 // --- what a hole holds ---
 
-PelletHole getPelletHoleData(int type, int hole) {
+PelletHoleData getPelletHoleData(int type, int hole) {
   const auto* row = AttInnerPelletConfig.find(type * 1000 + hole);
   if (!row) return {};
   return {.attr = row->attr.empty() ? Triple() : row->attr.front(),

@@ -26,13 +26,13 @@ int getPelletLevel(int hole);
 bool isThisPelletOpen(int level, int hole);
 
 // --- what a hole holds, by the companion's `pellet_type` ---
-struct PelletHole {
+struct PelletHoleData {
   Triple attr;               // what it gives at the most
   std::vector<Triple> cost;  // of a wash
   int cost_gold = 0;         // of a high one, in gold or diamonds
   std::vector<Triple> cost_safe;
 };
-PelletHole getPelletHoleData(int type, int hole);
+PelletHoleData getPelletHoleData(int type, int hole);
 /// What the companion's pellet in this hole gives; 0 without one.
 int getPelletValue(const AttendantData& companion, int hole);
 

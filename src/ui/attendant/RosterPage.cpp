@@ -25,7 +25,7 @@ class RosterPage : public UIer {
 };
 
 RosterPage::RosterPage() : UIer("RosterPage", Game->attendantCom) {
-  loadCsb("ui/attendant/rosterPage.csb");
+  loadFullCsb("ui/attendant/rosterPage.csb");
   bindWidgetList(*_root, {
                              {"scvCompanions", _scvCompanions},
                              {"companion", _companion},

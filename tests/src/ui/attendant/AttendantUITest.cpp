@@ -49,7 +49,7 @@ TEST_F(AttendantUITest, TheListIsAlwaysTheFreshOne) {
   giveChips(2103, 1);
   EXPECT_THAT(names(), ElementsAre("罗睺", "傒囊"));
   EXPECT_EQ(get<Text>(*cards()[1], "panShow/panChips/pan/labDes").getString(),
-            fmt::format("1/{}", getChipCount(2103).needed));
+            "1/" + std::to_string(getChipCount(2103).needed));
   giveChips(2103, getChipCount(2103).needed - 1);
   EXPECT_THAT(names(), ElementsAre("傒囊", "罗睺"));
   have({});
