@@ -40,7 +40,7 @@ class EquipComTest : public PlayTest, public OnScreen {
   }
   void clickOn(const char* screen, const char* path) {
     tap(screen, path);
-    play();
+    play(0.3);
   }
   static const EquipSet& worn(int position) { return Game->equipDB->getDeployEquipListByIdx(position); }
   static std::int64_t silver() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER); }
@@ -97,7 +97,7 @@ TEST_F(EquipComTest, RefiningAllTakesTheCheapestLevelsThatCanBePaid) {
   EXPECT_EQ(plan.tids.size(), 5);
   clickOn("EquipRefineAllUI", "panMain/five/btn5");
   EXPECT_EQ(server_.requests(kRefine).size(), 1);
-  EXPECT_EQ(Game->equipDB->getAllEquitedEquipTotalLv().lv, 4 * (12 + 8 + 4) + 5);
+  EXPECT_EQ(Game->equipDB->getAllEquitedEquipTotalLv().lv, 4 * (12 + 10 + 8 + 6 + 4) + 5);
   clickOn("EquipRefineAllUI", "panMain/five/btn5");
   EXPECT_EQ(server_.requests(kRefine).size(), 1);
   EXPECT_TRUE(isOpen("GainWayUI")) << "where to get silver";
