@@ -42,6 +42,8 @@ class EquipComTest : public PlayTest, public OnScreen {
     tap(screen, path);
     play(0.3);
   }
+  /// What the player has gained shows above everything else.
+  static void closeGains() { Game->uiManager->closeView("GetGoodsView"); }
   static const EquipSet& worn(int position) { return Game->equipDB->getDeployEquipListByIdx(position); }
   static std::int64_t silver() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER); }
   void grant(int type, int id, double amount) {
@@ -128,6 +130,7 @@ TEST_F(EquipComTest, AnOrdinaryPieceBecomesDivineAndRises) {
   clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   EXPECT_TRUE(worn(1).at(1).isGod());
   EXPECT_EQ(worn(1).at(1).step, before.step) << "the divine piece of its step";
+  closeGains();  // of the ordinary one
   clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   EXPECT_EQ(worn(1).at(1).step, before.step + 1);
   EXPECT_EQ(Game->toolDB->getToolNum(EquipmentConfigTable::GodEquipItemId), 0);
@@ -159,6 +162,7 @@ TEST_F(EquipComTest, AnItemMakesTheBagLarger) {
   ASSERT_TRUE(isOpen("ModalDialog"));
   clickOn("ModalDialog", "panel/btn2");
   EXPECT_EQ(Game->equipDB->getSlotCnt(), slots + 5);
+  closeGains();
   clickOn(kBag, "panMain/pnlNormal/pnlSlotBuy/btnSlotBuy");
   EXPECT_TRUE(isOpen("GainWayUI"));
 }
