@@ -9,6 +9,7 @@
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/EquipData.h"
 
 using engine::Value;
 
@@ -75,10 +76,9 @@ class Equip : public Feature {
     constexpr int kFirst = 180111;  // by steps of 100, qualities of 10 and slots
     Wardrobe& wardrobe = player.of<Wardrobe>();
     std::vector<Triple> gains;
-    for (int slot = 0; slot < 4; ++slot) {
-      for (int position = 0; position < 3; ++position) {
-        const Piece piece{kFirst + 200 + 10 * position + slot, 12 - 4 * position};
-        wardrobe.worn[position][slot + 1] = piece;
+    for (int slot = 0; slot < E_EQUIP_POS_TYPE::Max; ++slot) {
+      for (int position = 0; position < kPositions; ++position) {
+        wardrobe.worn[position][slot + 1] = {kFirst + 200 + 10 * position + slot, 12 - 2 * position};
       }
       for (const int better : {0, 10, 110, 220, 330}) {
         gains.push_back({E_ROLE_ATTR_TYPE::EQUIP, kFirst + better + slot});
@@ -137,14 +137,14 @@ class Equip : public Feature {
 
   Value listWorn(Player& player, const Value&) {
     Value::List queue;
-    for (int position = 1; position <= kPositions; ++position) queue.push_back(describe(player, position));
+    for (int position = 1; position <= kPositions; ++position) queue.push_back(listPosition(player, position));
     return Value::record({{"equip_queue", queue}});
   }
 
-  static Value describe(Player& player, int position) {
+  static Value listPosition(Player& player, int position) {
     Value::List pieces;
     for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
-      pieces.push_back(server::describe(piece));
+      pieces.push_back(describe(piece));
     }
     return Value::record({{"pos", position}, {"equips", pieces}});
   }
@@ -172,7 +172,7 @@ class Equip : public Feature {
     }
     if (change.gone.empty()) return code(kFailed);
     change.push(player);
-    player.push(kPositionChange, describe(player, request["pos"].toInt<int>()));
+    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
     return code(0);
   }
 
@@ -207,7 +207,7 @@ class Equip : public Feature {
     if (found == wardrobe.bag.end()) return code(kFailed);
     if (const int result = refine(player, found->second)) return code(result);
     Change change;
-    change.added.push_back(server::describe(found->second, found->first));
+    change.added.push_back(describe(found->second, found->first));
     change.push(player);
     return code(0);
   }
@@ -221,7 +221,7 @@ class Equip : public Feature {
       }
       if (result != 0) break;
     }
-    player.push(kPositionChange, describe(player, request["pos"].toInt<int>()));
+    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
     return code(result);
   }
 
@@ -241,7 +241,7 @@ class Equip : public Feature {
                       static_cast<double>(EquipmentConfig.god_value(target) - paid)};
     if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
     worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
-    player.push(kPositionChange, describe(player, request["pos"].toInt<int>()));
+    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
     if (current == 0 && before.tid > 0) player.grant(remainsOf(before), E_SOURCE::EQUIP_DECOM);
     return code(0);
   }

@@ -160,6 +160,7 @@ void UIer::addToPage(engine::Node& place) {
   setContentSize(place.getContentSize());
   _root->setContentSize(place.getContentSize());
   _root->refreshLayout();
+  scheduleInner();
   place.addChild(shared_from_this());
 }
 

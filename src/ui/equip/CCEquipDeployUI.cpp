@@ -137,10 +137,10 @@ void CCEquipDeployUI::showButtons() {
   const EquipRedDot red = isOwn() ? Game->equipDB->getDeployRedDot(position_) : EquipRedDot();
   const bool wearsAny = !getWorn().empty();
   const auto show = [](Widget& button, bool isShown, bool isRed) {
-    changeVisible(button, isShown);
+    ::changeVisible(button, isShown);
     get<Widget>(button, "imgRed").setVisible(isRed);
   };
-  changeVisible(get<Widget>(*_panBtn, "btnOnekeyOff"), isOwn() && wearsAny);
+  ::changeVisible(get<Widget>(*_panBtn, "btnOnekeyOff"), isOwn() && wearsAny);
   show(get<Widget>(*_panBtn, "btnOneKeyRefine"), isOwn() && wearsAny, red.refine);
   show(get<Widget>(*_panBtn, "btnOneKeyEquip"), isOwn(), red.equip);
   show(get<Widget>(*_panEquip, "btnGodEquip"), isOwn(), red.god);

@@ -10,6 +10,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/ActionEx.h"
 #include "types/AttrType.h"
 #include "ui/common/BeforeAfter.h"
 #include "ui/common/ItemCell.h"

@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/BeforeAfter.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"

@@ -149,7 +149,10 @@ void EquipToolUI::addSlots() {
   if (items.empty()) return;
   const int item = items.front();
   const Triple one{E_ROLE_ATTR_TYPE::TOOL, item};
-  if (!Game->toolDB->isHaveTool(item)) return Game->toolCom->openGainWayUI(one);
+  if (!Game->toolDB->isHaveTool(item)) {
+    Game->toolCom->openGainWayUI(one);
+    return;
+  }
   const auto& effect = ItemConfig.effect_param(item);
   const std::string question =
       stringCfgCom.contentfmt("equip_bag_slot_tips", Game->toolDB->getToolNum(item),
