@@ -7,6 +7,7 @@
 #include "config/TalismanStarChipsConfig.h"
 #include "config/TalismanStarConfig.h"
 #include "config/TalismanStrengthenConfig.h"
+#include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Feature.h"
 #include "server/Player.h"

@@ -11,4 +11,5 @@ class AttendantCom : public Module {
   void openAttendantUI(int /*page*/) { NOT_BUILT(); }
   /// The first companion of the player's list.
   void openAttendantDetailOnMain(int /*page*/) { NOT_BUILT(); }
+  void openSkillDescUI(int /*skill*/) { NOT_BUILT(); }
 };
