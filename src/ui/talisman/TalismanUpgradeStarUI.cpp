@@ -106,11 +106,13 @@ void TalismanUpgradeStarUI::show() {
   const int nextStar = std::min(talisman_.star + 1, BaseTalismanConfigTable::MaxStartLv);
   const TalismanData next = TalismanDB::parseTalismanData(talisman_.tid, talisman_.level, nextStar);
   showTalisman(*_root, talisman_);
-  for (const auto& [panel, shown] : {std::pair("panCurr", &talisman_), {"panNext", &next}}) {
+  const auto showStar = [this](const char* panel, const TalismanData& shown) {
     auto& figure = get<Widget>(*_root, panel);
-    showTalisman(figure, *shown);
-    showSkill(get<Widget>(figure, "panSkill"), shown->skill);
-  }
+    showTalisman(figure, shown);
+    showSkill(get<Widget>(figure, "panSkill"), shown.skill);
+  };
+  showStar("panCurr", talisman_);
+  showStar("panNext", next);
   write(*_root, {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
                  {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
                  {"panLvTips/txtCurrLv",
