@@ -15,7 +15,7 @@
 #include "ui/common/WidgetLooks.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/deploy/DeployCom.h"
-#include "ui/deploy/SkillCard.h"
+#include "ui/common/SkillCard.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/talisman/TalismanCard.h"

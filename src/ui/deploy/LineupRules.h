@@ -27,7 +27,7 @@ class LineupRules {
   virtual bool isAllowed(int /*companion*/) const { return true; }
   virtual std::string getWarning() const { return {}; }
   /// The strongest first, for lineups that are filled by themselves.
-  virtual std::vector<int> rankCompanions() const;
+  std::vector<int> rankCompanions() const;
 
   // --- open places, and what the others wait for ---
   virtual bool isPositionOpen(int position) const;
@@ -59,7 +59,6 @@ class DailyRules : public LineupRules {
   std::vector<AttendantPtr> getCompanions() const override;
   bool isAllowed(int companion) const override;
   std::string getWarning() const override;
-  std::vector<int> rankCompanions() const override;
   double getFactor(int companion) const override;
   std::string getBonusBadge(int companion) const override;
 

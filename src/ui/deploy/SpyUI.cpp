@@ -15,7 +15,7 @@
 #include "ui/deploy/BattleKind.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/deploy/HaloRow.h"
-#include "ui/deploy/SkillCard.h"
+#include "ui/common/SkillCard.h"
 #include "ui/talisman/TalismanCard.h"
 
 using engine::get;

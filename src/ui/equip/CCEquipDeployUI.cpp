@@ -1,4 +1,5 @@
 #include "GameClass.h"
+#include "config/FightPower.h"
 #include "data/AttrHelper.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"

@@ -8,6 +8,7 @@
 #include "config/EquipmentLvConfig.h"
 #include "config/ItemConfig.h"
 #include "data/AttrCom.h"
+#include "config/FightPower.h"
 #include "data/AttrHelper.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
