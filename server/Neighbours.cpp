@@ -73,6 +73,7 @@ void gatherCompanions(Player& player) {
   }
   auto& owned = player.of<Companions>().owned;
   owned.clear();
+  if (all.empty()) return;  // a test goes without tables
   for (std::size_t i = 0; i < 5; ++i) {
     const int tid = all[(static_cast<std::size_t>(player.id) + i) * 11 % all.size()];
     const auto fighter = companionOf(tid, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));

@@ -79,8 +79,7 @@ class Tavern : public Feature {
   /// For a first look at everything.
   void begin(Player& player) override {
     if (player.isNewcomer) return;
-    player.grant({{E_ROLE_ATTR_TYPE::TOOL, 10036, 6},
-                  {E_ROLE_ATTR_TYPE::TOOL, 10112, 2},
+    player.grant({{E_ROLE_ATTR_TYPE::TOOL, 10112, 2},
                   {E_ROLE_ATTR_TYPE::TOOL, 10206, 65},
                   {E_ROLE_ATTR_TYPE::TOOL, 10207, 62},
                   {E_ROLE_ATTR_TYPE::TOOL, 10208, 24}});

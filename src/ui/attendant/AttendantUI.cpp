@@ -52,19 +52,14 @@ AttendantUI::AttendantUI(int page) : UIer("attendantUI", Game->attendantCom) {
 }
 
 void AttendantUI::choosePage(int page) {
-  using Open = void (AttendantCom::*)(engine::Node&);
-  struct Page {
-    int tag;
-    Widget& place;
-    Open open;
-  };
-  for (const auto& [tag, place, open] :
-       {Page{AttendantCom::ROSTER, *_panBaseInfo, &AttendantCom::openRosterPage},
-        Page{AttendantCom::ATLAS, *_panAtlas, &AttendantCom::openAtlasPage},
-        Page{AttendantCom::LINEUPS, *_panRecommend, &AttendantCom::openLineupsPage}}) {
-    place.setVisible(tag == page);
-    if (tag == page && place.getChildren().empty()) (Game->attendantCom->*open)(place);
-  }
+  _panBaseInfo->setVisible(page == AttendantCom::ROSTER);
+  _panAtlas->setVisible(page == AttendantCom::ATLAS);
+  _panRecommend->setVisible(page == AttendantCom::LINEUPS);
+  AttendantCom& com = *Game->attendantCom;
+  const auto isNew = [](const Widget& place) { return place.isVisible() && place.getChildren().empty(); };
+  if (isNew(*_panBaseInfo)) com.openRosterPage(*_panBaseInfo);
+  if (isNew(*_panAtlas)) com.openAtlasPage(*_panAtlas);
+  if (isNew(*_panRecommend)) com.openLineupsPage(*_panRecommend);
 }
 
 void AttendantUI::showBadges() {

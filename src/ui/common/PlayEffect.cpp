@@ -5,7 +5,8 @@
 
 namespace {
 
-std::shared_ptr<Spine> addEffect(engine::Node& place, const std::string& effect, const EffectOptions& options) {
+std::shared_ptr<Spine> addEffect(engine::Node& place, const std::string& effect,
+                                 const EffectOptions& options) {
   auto spine = Spine::create(effect, {.ani = "", .scale = options.scale});
   if (!spine) return nullptr;
   place.addChild(spine, options.z);

@@ -96,7 +96,7 @@ TEST_F(SubPkgHandlerTest, ScreensWaitForTheirModelButNotForever) {
   EXPECT_EQ(opened, 0);
   play(60);
   EXPECT_EQ(opened, 2);  // with a stand-in, once each
-  EXPECT_EQ(asked, 6);  // after 0, 1, 3, 7, 15 and 31 seconds, and a little
+  EXPECT_EQ(asked, 6);   // after 0, 1, 3, 7, 15 and 31 seconds, and a little
   maker_.behaviours.clear();
   play(10);
   EXPECT_TRUE(SubPkgHandler::checkSpineFilesExist(kModel));

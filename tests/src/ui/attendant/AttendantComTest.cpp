@@ -22,6 +22,13 @@ constexpr int kAway = 2105;  // but all its chips are there
 /// A player whose companions the local server keeps.
 class AttendantComTest : public PlayTest {
  protected:
+  AttendantComTest() {
+    game_.enterScene();
+    server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1'000'000},
+                            {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 1000}});
+    play(2);  // until all stores are filled
+  }
+
   static AttendantPtr companion(int tid) { return Game->attendantDB->getAttendantDataByTid(tid); }
   static std::int64_t tools(int tid) { return Game->toolDB->getToolNum(tid); }
   static std::int64_t essence() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN); }
@@ -137,7 +144,7 @@ TEST_F(AttendantComTest, ACompanionIsRecruitedOnce) {
   const std::size_t before = news();
   EXPECT_EQ(resultOf(recruit), 0);
   EXPECT_TRUE(Game->attendantDB->isHaveAttendant(kRecruited));
-  EXPECT_EQ(news(), before + 1);
+  EXPECT_EQ(news(), before + 1);  // told of it once
   EXPECT_NE(resultOf(recruit), 0);
 }
 

@@ -21,8 +21,7 @@ constexpr int kDrawsOfBoth = 5;
 class TavernComTest : public PlayTest {
  protected:
   TavernComTest() {
-    com_.reqTavernData();
-    play();
+    play(2);  // until all stores are filled
   }
 
   static std::int64_t tools(int tid) { return Game->toolDB->getToolNum(tid); }
