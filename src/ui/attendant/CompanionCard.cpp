@@ -31,6 +31,8 @@ using engine::Widget;
 
 namespace {
 
+constexpr std::uint8_t kDark = 170;  // portraits stay recognisable
+
 void showPicture(Widget& card, const char* name, const std::string& path) {
   if (auto* image = find<ImageView>(card, name)) image->loadTexture(path);
 }
@@ -49,7 +51,7 @@ void showLooks(Widget& shown, const AttendantData& companion, const CardOptions&
   AttendantCom::dealWithRarity(shown, companion.rarity);
   if (auto* name = find<Text>(shown, "labName")) {
     name->setString(companion.name);
-    changeColor(*name, getAttendantNameColor(companion.quality));
+    changeColor(*name, getAttendantNameColor(companion.quality), ColorMode::C2);
   }
   showWords(shown, "labStar",
             options.showsStar ? stringCfgCom.contentfmt("attendant_star", companion.star)
@@ -57,14 +59,17 @@ void showLooks(Widget& shown, const AttendantData& companion, const CardOptions&
   showWords(shown, "labLine", options.line);
 }
 
-void showChips(Widget& shown, const ChipCount& chips) {
-  if (auto* bar = find<Widget>(shown, "panChips")) {
+void showChips(Widget& card, const ChipCount& chips) {
+  if (auto* bar = find<Widget>(card, "panChips")) {
     bar->setVisible(chips.held > 0);
     Game->componentRender->renderLoadingBar(*bar, {.nCurNum = std::min(chips.held, chips.needed),
                                                    .nMaxNum = chips.needed,
                                                    .sDes = fmt::format("{}/{}", chips.held, chips.needed)});
   }
-  if (auto* ready = find<Widget>(shown, "panReady")) showEffect(*ready, "attendant10", chips.isEnough());
+  if (auto* ready = find<Widget>(card, "panReady")) {
+    constexpr float kDrawnFor = 120;
+    showEffect(*ready, "attendant10", chips.isEnough(), {.scale = ready->getContentWidth() / kDrawnFor});
+  }
 }
 
 }  // namespace
@@ -86,8 +91,8 @@ void showCompanionCard(Widget& card, const AttendantData& companion, const CardO
   auto* const inner = find<Widget>(card, "panShow");
   Widget& shown = inner ? *inner : card;
   showLooks(shown, companion, options);
-  showChips(shown, isThere ? ChipCount() : getChipCount(companion.tid));
-  setWidgetIsDark(shown, options.isDark || !isThere);
+  showChips(card, isThere ? ChipCount() : getChipCount(companion.tid));
+  setWidgetDarkVal(shown, options.isDark || !isThere, kDark);
   if (auto* mark = find<Widget>(card, "imgRed")) {
     mark->setVisible(options.isMarked && !options.isOther && checkAttendantRed(companion));
   }

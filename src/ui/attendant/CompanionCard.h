@@ -30,11 +30,13 @@ struct CardOptions {
 /// Shows a companion in a cell of any layout. One that the player hasn't got is dark, with his chips of it.
 /// Cells have those of these children that they need; `ui/attendant/companionCard.xml` is the usual one:
 ///
-///     panShow              all of them but the mark; it takes taps
+///     panShow              the companion; it takes taps
 ///     img, imgColor        the portrait in the frame of its breakthrough; guides know it by the companion's
 ///     id imgGround            the card's ground, by rarity labName              in the colour of its quality
 ///     imgRace, panMark     its race and its rarity
 ///     labStar, labLine     gradation or star, and the line
+/// and beside "panShow", which may be dark:
+///
 ///     panChips, panReady   a bar while there are some chips, an effect once there are enough
 ///     imgRed               the red dot
 void showCompanionCard(engine::Widget& card, const AttendantData& companion, const CardOptions& options = {});

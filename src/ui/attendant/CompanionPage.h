@@ -11,11 +11,10 @@ AttendantPtr getShownCompanion(const AttendantCom::Shown& shown);
 /// Base of the pages within a companion's screen. A page reads `getData()` in every part of its `redrawOn`,
 /// and 18000 among the triggers keeps it true:
 ///
-///     BreachPage::BreachPage(const Shown& shown) : CompanionPage("breachUI", "ui/attendant/breachUI.csb",
-///     shown) {
-///       bindWidgetList(*_root, {...});
-///       redrawOn({{{18000, 13004, 11001}, [this] { showCosts(); }}});
-///     }
+///     redrawOn({{{18000, 13004, 11001}, [this] { showCosts(*getData()); }}});
+///
+/// It opens in the place that its host has for pages:
+///
 ///     void AttendantCom::openBreachUI(const Shown& shown, engine::Node& host) {
 ///       std::make_shared<BreachPage>(shown)->addToPage(host);
 ///     }

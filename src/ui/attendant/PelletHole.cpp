@@ -1,6 +1,7 @@
 #include "ui/attendant/PelletHole.h"
 
 #include "GameClass.h"
+#include "config/ColorConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
@@ -11,6 +12,7 @@
 #include "framework/Texts.h"
 #include "ui/attendant/Pellets.h"
 #include "ui/common/Spine.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetLooks.h"
 
 using engine::get;
@@ -23,11 +25,13 @@ PelletHole& PelletHole::of(Widget& widget) {
 }
 
 PelletHole::PelletHole(engine::Node& widget) : widget_(dynamic_cast<Widget&>(widget)) {
-  constexpr float kMask = 76;  // how wide the mask is drawn
+  constexpr float kMask = 76;  // how wide it is drawn
+  constexpr float kWater = 64;
   Widget& bowl = get<Widget>(widget_, "panShow");
   Widget& place = get<Widget>(bowl, "panSpine");
   water_ = Spine::create("", {.ani = "animation",
                               .x = place.getContentWidth() / 2,
+                              .scale = place.getContentWidth() / kWater,
                               .file_name = "battle/modeleff/fabao_water/skeleton"});
   if (!water_) return;
   place.addChild(water_);
@@ -67,7 +71,7 @@ void PelletHole::showPellet(const AttendantData& companion, int hole, bool shows
   get<engine::ImageView>(widget_, "panShow/imgColor").loadTexture(getPelletQualityIcon(quality_));
   auto& quality = get<Text>(widget_, "panShowTxt/labQuality");
   quality.setString(getPelletQualityName(quality_));
-  changeColor(quality, getPelletQualityNameColor(quality_));
+  setTextColor(quality, ColorConfig.secondOf(getPelletQualityNameColor(quality_)));
   get<Text>(widget_, "panShowTxt/labValue").setString(engine::formatText("%d/%d", value, most));
 }
 

@@ -3,6 +3,7 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantLists.h"
 #include "ui/attendant/CompanionCard.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "util/component/RecordList.h"
@@ -45,5 +46,8 @@ void RosterPage::showCompanions() {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.RosterPage", "RosterPage",
+                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::ROSTER); });
 
 void AttendantCom::openRosterPage(engine::Node& host) { std::make_shared<RosterPage>()->addToPage(host); }

@@ -48,7 +48,7 @@ TEST_F(AttendantUITest, TheListIsAlwaysTheFreshOne) {
   EXPECT_THAT(names(), ElementsAre("罗睺"));
   giveChips(2103, 1);
   EXPECT_THAT(names(), ElementsAre("罗睺", "傒囊"));
-  EXPECT_EQ(get<Text>(*cards()[1], "panShow/panChips/pan/labDes").getString(),
+  EXPECT_EQ(get<Text>(*cards()[1], "panChips/pan/labDes").getString(),
             "1/" + std::to_string(getChipCount(2103).needed));
   giveChips(2103, getChipCount(2103).needed - 1);
   EXPECT_THAT(names(), ElementsAre("傒囊", "罗睺"));
