@@ -97,6 +97,7 @@ void gatherTalismans(Player& player) {
     for (const BaseTalismanConfigRow& row : BaseTalismanConfig.getRows()) {
       if (row.pos == kind) fitting.push_back(static_cast<int>(row.id));
     }
+    if (fitting.empty()) return;  // without tables
     all.owned[++all.lastId] = {.tid = fitting[number % fitting.size()],
                                .star = 1 + static_cast<int>(std::min<std::int64_t>(stage / 60, 6))};
   }

@@ -30,6 +30,8 @@ Value companion(int tid, int hp = 1000) {
 class DelegateDeployTest : public PlayTest {
  protected:
   DelegateDeployTest() {
+    Game->ccBuildingCom->reqBuidingsInfo();
+    play();
     Game->attendantDB->onProtocol(
         18000, Value::record({{"id", 0},
                               {"atts", Value::list({companion(kFirst, 4000), companion(kSecond, 3000),
