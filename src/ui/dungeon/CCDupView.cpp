@@ -362,5 +362,5 @@ void DungeonCom::openDungeonView(Kind kind, int stage, const engine::Callback& o
     std::make_shared<CCDupView>(kind, stage)->addToScene(UIZorder::UILayer);
     opened();
   };
-  c2sGetHardDupInfo({this, [this, open] { reqGetDungeonData(opening(open)); }});
+  c2sGetHardDupInfo(engine::Callback{this, [this, open] { reqGetDungeonData(opening(open)); }});
 }

@@ -5,6 +5,7 @@
 #include "config/SystemParamConfig.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "engine/Engine.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -60,7 +61,7 @@ DungeonCom::DungeonCom() {
         notify()}},
       {22200, {[this](const Reply& push) { _DB.setLoseNum(push.data["num"].toInt<int>()); }}},
   });
-  engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this] { onLimitUpdate(); }});
+  engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this](const Value&) { onLimitUpdate(); }});
 }
 
 void DungeonCom::clear() {

@@ -33,7 +33,7 @@ StageGate checkStage(int stage, bool isReached) {
     const Triple& condition = row->condition.front();
     return {Game->gameSystemCom->getConditionStr(condition), condition};
   }
-  if (Game->dungeonCom->getBeatId() < row->dup_limit) {
+  if (Game->dungeonCom->getMaxPassDupId() < row->dup_limit) {
     return {stringCfgCom.contentfmt("dup_limit_tips", DungeonConfig.name(row->dup_limit))};
   }
   if (!isReached) return {stringCfgCom.content("dup_previous_tips")};
