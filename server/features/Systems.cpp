@@ -9,10 +9,13 @@ using engine::Value;
 namespace server {
 namespace {
 
+constexpr int kOpen = 11040;
+
 /// Opens the systems that the client leaves to the server, once the player is as far as their conditions say.
 class Systems : public Feature {
  public:
-  explicit Systems(GameServer& server) : Feature(server) { commands<Systems>({{11040, &Systems::list}}); }
+  explicit Systems(GameServer& server) : Feature(server) { commands<Systems>({{kOpen, &Systems::list}}); }
+  void onAdvance(Player& player) override { player.push(kOpen, list(player, {})); }
 
  private:
   Value list(Player& player, const Value&) {
