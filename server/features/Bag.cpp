@@ -20,9 +20,6 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Equipment is a record of its own, which this world doesn't keep yet.
-bool canHold(const Triple& gain) { return gain.type != E_ROLE_ATTR_TYPE::EQUIP; }
-
 /// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
 /// have; otherwise he keeps the card, since breakthroughs take it.
 Triple composed(Player& player, const Triple& whole) {
@@ -104,7 +101,7 @@ class Bag : public Feature {
   /// Talismans come one by one: their third number is a star.
   static int change(Player& player, const Triple& cost, const std::vector<Triple>& gains, std::int64_t times,
                     int source) {
-    if (gains.empty() || !std::ranges::all_of(gains, canHold)) return kFailed;
+    if (gains.empty()) return kFailed;
     if (const int missing = player.spend({cost}, source)) return missing;
     std::vector<Triple> all;
     for (Triple gain : gains) {

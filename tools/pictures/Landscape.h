@@ -28,6 +28,7 @@ class Landscape {
   void addRange(int distance, double foot, double scale);
   /// A cliff with its top at a point, and what stands on it.
   void addCliff(engine::Vec2 top, double scale, const std::string& building, const std::string& plant);
+  void addStage(engine::Vec2 top, const std::string& building, const std::string& plant);
   std::string finish() const;
 
   const PlaceKit& kit_;

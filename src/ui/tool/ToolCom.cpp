@@ -1,7 +1,5 @@
 #include "ui/tool/ToolCom.h"
 
-#include <algorithm>
-
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "data/GameSystemCom.h"
@@ -32,13 +30,10 @@ void tellUsed() {
   common_util::playSoundByConfig("all_use_item");
 }
 
-/// The item that adds a slot for equipment, which tells of it in its own way.
+/// The item that adds slots for equipment, which tells of it in its own way.
 bool isSlotItem(int tid) {
-  constexpr int kSlot = 2;
-  const auto& rows = ItemConfig.getRows();
-  const auto first = std::ranges::find_if(
-      rows, [](const auto& row) { return row.type == E_TOOL_TYPE::SPECIAL && row.subtype == kSlot; });
-  return first != rows.end() && ItemConfig.getIds()[static_cast<std::size_t>(first - rows.begin())] == tid;
+  const std::vector<int> items = EquipDB::getToolBuyItemId();
+  return !items.empty() && items.front() == tid;
 }
 
 }  // namespace

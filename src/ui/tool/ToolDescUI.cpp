@@ -1,9 +1,6 @@
 #include "GameClass.h"
-#include "data/AttrCom.h"
-#include "data/GameSystemCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
-#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -21,15 +18,7 @@ class ToolDescUI : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/tool/toolDescUI.csb");
     showThing(get<engine::Widget>(*_root, "panMain/panItem"), thing);
-    std::string conditions;
-    const std::vector<Triple> needed = Game->attrCom->getAttrData(thing).condition;
-    for (const Triple& condition : needed) {
-      if (!conditions.empty()) conditions += '\n';
-      conditions += Game->gameSystemCom->getConditionStr(condition);
-    }
-    auto& labCondition = get<engine::Text>(*_root, "panMain/labCondtion");
-    labCondition.setString(conditions);
-    if (Game->findUnmet(needed)) changeColor(labCondition, Game->gameSystemCom->getConditionColor(needed));
+    showUseConditions(get<engine::Text>(*_root, "panMain/labCondtion"), thing);
   }
 };
 

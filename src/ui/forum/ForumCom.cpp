@@ -1,0 +1,5 @@
+#include "ui/forum/ForumCom.h"
+
+#include "GameClass.h"
+
+static const GameModule gameModule("ui.forum.ForumCom", &GameClass::forumCom);
