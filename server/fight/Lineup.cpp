@@ -64,9 +64,10 @@ std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& st
     const auto found = owned.find(id);
     if (found == owned.end()) continue;
     const Talisman& talisman = found->second;
-    talismans.push_back({.id = talisman.tid,
-                         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
-                         .step = talisman.level / 20});
+    talismans.push_back(
+        {.id = talisman.tid,
+         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
+         .step = talisman.level / 20});
   }
   return talismans;
 }
