@@ -17,8 +17,8 @@ class Feature : public engine::Object {
 
   /// The player is new in this world: gives what he starts with.
   virtual void begin(Player& /*player*/) {}
-  /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest are
-  /// mere numbers.
+  /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest
+  /// are mere numbers.
   virtual void keep(Player& /*player*/, std::vector<Triple>& /*gains*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}

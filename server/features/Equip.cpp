@@ -137,7 +137,8 @@ class Equip : public Feature {
 
   Value listWorn(Player& player, const Value&) {
     Value::List queue;
-    for (int position = 1; position <= kPositions; ++position) queue.push_back(listPosition(player, position));
+    for (int position = 1; position <= kPositions; ++position)
+      queue.push_back(listPosition(player, position));
     return Value::record({{"equip_queue", queue}});
   }
 

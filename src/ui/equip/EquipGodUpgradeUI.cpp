@@ -68,17 +68,16 @@ CCEquipGodUpgradeUI::CCEquipGodUpgradeUI(int position)
     : UIer("CCEquipGodUpgradeUI", Game->equipCom), position_(position) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/CCEquipGodUpgradeUI.csb");
-  bindWidgetList(
-      *_root,
-      {
-          {"panMain/panSlots", _panSlots},
-          {"panMain/panInfo", _panInfo},
-          {"panMain/panCost", _panCost},
-          {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
-          {"panMain/txtGoto", {this, [] { Game->toolCom->openGainWayUI(material(1)); }}},
-          {"panMain/btnHelp",
-           {this, [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); }}},
-      });
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/panSlots", _panSlots},
+                     {"panMain/panInfo", _panInfo},
+                     {"panMain/panCost", _panCost},
+                     {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
+                     {"panMain/txtGoto", {this, [] { Game->toolCom->openGainWayUI(material(1)); }}},
+                     {"panMain/btnHelp",
+                      {this, [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); }}},
+                 });
   initTinyIconAndTips(get<engine::ImageView>(*_panCost, "img_1"), material(0));
   for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) {
     auto& dot = get<Widget>(*_panSlots, engine::formatText("panItem_%d/imgRed", slot));
@@ -140,8 +139,7 @@ void CCEquipGodUpgradeUI::showUpgrade() {
   showNext(god);
 
   const std::int64_t held = Game->toolDB->getToolNum(kMaterial);
-  write(*_panCost,
-        {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
+  write(*_panCost, {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
   setTextColor(get<engine::Text>(*_panCost, "txtCost"), colorOfEnough(held >= cost_));
 }
 

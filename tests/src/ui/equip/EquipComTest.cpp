@@ -90,7 +90,8 @@ TEST_F(EquipComTest, PiecesAreTakenOffOnceTheServerAgrees) {
 }
 
 TEST_F(EquipComTest, RefiningAllTakesTheCheapestLevelsThatCanBePaid) {
-  server_.player().spend({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, static_cast<double>(silver())}});
+  server_.player().spend(
+      {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, static_cast<double>(silver())}});
   grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
   openPositions();
   clickOn(kPositions, "panMain/panBtn/btnOneKeyRefine");
@@ -112,9 +113,10 @@ TEST_F(EquipComTest, TheBlacksmithLimitsRefining) {
     bool isAtTop;
     const char* tip;
   };
-  for (const Case& expected : {Case{65, true, false, ""}, Case{66, false, false, "铁匠铺升至16级，才能继续精炼"},
-                               Case{119, false, false, "铁匠铺升至30级，才能继续精炼"},
-                               Case{120, false, true, "已精炼至最高等级"}}) {
+  for (const Case& expected :
+       {Case{65, true, false, ""}, Case{66, false, false, "铁匠铺升至16级，才能继续精炼"},
+        Case{119, false, false, "铁匠铺升至30级，才能继续精炼"},
+        Case{120, false, true, "已精炼至最高等级"}}) {
     const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(expected.level);
     EXPECT_EQ(limit.canRefine, expected.canRefine);
     EXPECT_EQ(limit.isAtTop, expected.isAtTop);

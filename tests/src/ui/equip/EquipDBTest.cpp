@@ -81,8 +81,9 @@ TEST_F(EquipDBTest, TheBestPiecesAreFoundForEachSlot) {
 TEST_F(EquipDBTest, TheBagIsInOrderAndFollowsItsChanges) {
   readBag({record(180111, 0, 1), record(180121, 0, 2), record(180211, 0, 3), record(180111, 2, 4)});
   EXPECT_THAT(bag(), ElementsAre(2, 3, 4, 1));
-  store_.onProtocol(kBagChange, Value::record({{"add_equip", Value::list({record(180111, 5, 1), record(180151, 0, 9)})},
-                                               {"del_equip", Value::list({record(0, 0, 3)})}}));
+  store_.onProtocol(kBagChange,
+                    Value::record({{"add_equip", Value::list({record(180111, 5, 1), record(180151, 0, 9)})},
+                                   {"del_equip", Value::list({record(0, 0, 3)})}}));
   EXPECT_THAT(bag(), ElementsAre(9, 2, 1, 4));
   EXPECT_EQ(store_.getSlotEmptyCnt(), 96);
   readBag({}, 2);
@@ -92,9 +93,10 @@ TEST_F(EquipDBTest, TheBagIsInOrderAndFollowsItsChanges) {
 }
 
 TEST_F(EquipDBTest, PositionsKeepWhatTheServerDoesNotName) {
-  store_.onProtocol(kAllPositions,
-                    Value::record({{"equip_queue", Value::list({Value::record(
-                                                       {{"pos", 2}, {"equips", Value::list({record(180111, 4)})}})})}}));
+  store_.onProtocol(
+      kAllPositions,
+      Value::record({{"equip_queue", Value::list({Value::record(
+                                         {{"pos", 2}, {"equips", Value::list({record(180111, 4)})}})})}}));
   wear(2, {record(180152, 1)});
   wear(6, {record(180151)});
   EXPECT_EQ(store_.getDeployEquipListByIdx(2).size(), 2);
