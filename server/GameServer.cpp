@@ -72,8 +72,8 @@ Player& GameServer::getPlayer(const std::string& account) {
   auto& player = players_[account];
   if (!player) {
     player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
-    player->keepRecords = {this, [this, &who = *player](std::vector<Triple>& gains) {
-                             for (const auto& feature : features_) feature->keep(who, gains);
+    player->keepRecords = {this, [this, &who = *player](std::vector<Triple>& gains, int source) {
+                             for (const auto& feature : features_) feature->keep(who, gains, source);
                            }};
     for (const auto& feature : features_) feature->begin(*player);
     if (player->gender != 0) player->grant(purse);
