@@ -25,6 +25,7 @@ constexpr int kPositionChange = 13065;
 
 constexpr int kPositions = EquipmentConfigTable::MaxDeployPos;
 constexpr int kMostSlots = 300;
+constexpr int kBuckle = 10129;  // an item that adds some
 
 struct Piece {
   int tid = 0;
@@ -100,7 +101,8 @@ class Equip : public Feature {
     if (player.isNewcomer) return;
     constexpr int kFirst = 180111;  // by steps of 100, qualities of 10 and slots
     Wardrobe& wardrobe = player.of<Wardrobe>();
-    std::vector<Triple> gains;
+    std::vector<Triple> gains{{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 200},
+                              {E_ROLE_ATTR_TYPE::TOOL, kBuckle, 2}};
     for (int slot = 0; slot < E_EQUIP_POS_TYPE::Max; ++slot) {
       for (int position = 0; position < kPositions; ++position) {
         wardrobe.worn[position][slot + 1] = {kFirst + 200 + 10 * position + slot, 12 - 2 * position};

@@ -46,8 +46,9 @@ class EquipComTest : public PlayTest, public OnScreen {
   static void closeGains() { Game->uiManager->closeView("GetGoodsView"); }
   static const EquipSet& worn(int position) { return Game->equipDB->getDeployEquipListByIdx(position); }
   static std::int64_t silver() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER); }
-  void grant(int type, int id, double amount) {
-    server_.player().grant({{type, id, amount}});
+  /// Gives or takes until the player has so much.
+  void hold(int type, int id, double amount) {
+    server_.player().grant({{type, id, amount - static_cast<double>(Game->getNum(type, id))}});
     play();
   }
 };
@@ -90,9 +91,7 @@ TEST_F(EquipComTest, PiecesAreTakenOffOnceTheServerAgrees) {
 }
 
 TEST_F(EquipComTest, RefiningAllTakesTheCheapestLevelsThatCanBePaid) {
-  server_.player().spend(
-      {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, static_cast<double>(silver())}});
-  grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
+  hold(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
   openPositions();
   clickOn(kPositions, "panMain/panBtn/btnOneKeyRefine");
   ASSERT_TRUE(isOpen("EquipRefineAllUI"));
@@ -125,7 +124,7 @@ TEST_F(EquipComTest, TheBlacksmithLimitsRefining) {
 }
 
 TEST_F(EquipComTest, AnOrdinaryPieceBecomesDivineAndRises) {
-  grant(E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 290);
+  hold(E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 290);
   Game->equipCom->openEquipGodUpgradePnl(1);
   play();
   const EquipData before = worn(1).at(1);
@@ -157,7 +156,7 @@ TEST_F(EquipComTest, PiecesThatAPositionCouldUseAreKept) {
 
 TEST_F(EquipComTest, AnItemMakesTheBagLarger) {
   constexpr int kBuckle = 10129;
-  grant(E_ROLE_ATTR_TYPE::TOOL, kBuckle, 1);
+  hold(E_ROLE_ATTR_TYPE::TOOL, kBuckle, 1);
   openBag();
   const int slots = Game->equipDB->getSlotCnt();
   clickOn(kBag, "panMain/pnlNormal/pnlSlotBuy/btnSlotBuy");

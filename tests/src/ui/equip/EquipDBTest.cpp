@@ -27,6 +27,12 @@ Value record(int tid, int level = 0, std::int64_t id = 0) {
 /// A store that only hears what the tests tell it. Pieces are named by step, quality and slot: 180123.
 class EquipDBTest : public PlayTest {
  protected:
+  /// Gives or takes items until the player has so many.
+  void hold(int tool, int count) {
+    const auto missing = static_cast<double>(count - Game->getNum(E_ROLE_ATTR_TYPE::TOOL, tool));
+    server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, tool, missing}});
+    play();
+  }
   void readBag(Value::List pieces, int slots = 100) {
     store_.onProtocol(kBag, Value::record({{"max_equip_num", slots}, {"item_list", std::move(pieces)}}));
   }
@@ -86,6 +92,7 @@ TEST_F(EquipDBTest, TheBagIsInOrderAndFollowsItsChanges) {
                                    {"del_equip", Value::list({record(0, 0, 3)})}}));
   EXPECT_THAT(bag(), ElementsAre(9, 2, 1, 4));
   EXPECT_EQ(store_.getSlotEmptyCnt(), 96);
+  hold(EquipDB::getToolBuyItemId().front(), 0);
   readBag({}, 2);
   EXPECT_FALSE(store_.checkEquipToolRedDot());
   readBag({record(180111, 0, 1), record(180121, 0, 2)}, 2);
@@ -117,11 +124,11 @@ TEST_F(EquipDBTest, APositionTellsWhatCanBeDoneForIt) {
   wear(1, {record(180112)});
   EXPECT_FALSE(store_.getDeployRedDot(1).equip);
 
-  EXPECT_FALSE(store_.getDeployRedDot(1).god);
-  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 40}});
-  play();
-  store_.onProtocol(13004, {});
-  EXPECT_TRUE(store_.getDeployRedDot(1).god);
+  for (const int material : {39, 40}) {
+    hold(EquipmentConfigTable::GodEquipItemId, material);
+    store_.onProtocol(13004, {});
+    EXPECT_EQ(store_.getDeployRedDot(1).god, material == 40);
+  }
 }
 
 TEST_F(EquipDBTest, DivinePiecesCostTheDifference) {
