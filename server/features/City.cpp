@@ -1,7 +1,8 @@
+#include "server/City.h"
+
 #include <set>
 
 #include "config/SlgBuildLvConfig.h"
-#include "server/City.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"

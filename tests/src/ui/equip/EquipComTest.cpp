@@ -90,6 +90,22 @@ TEST_F(EquipComTest, PiecesAreTakenOffOnceTheServerAgrees) {
   EXPECT_EQ(Game->equipDB->getEquipCnt(), pieces - 1);
 }
 
+TEST_F(EquipComTest, WhatIsRefusedChangesNothing) {
+  const int pieces = Game->equipDB->getEquipCnt();
+  for (const int list : {13050, 13060}) server_->behaviours[list].error = 1;
+  server_->behaviours[kWear].silent = true;
+  Game->equipCom->reqEquipInfo();
+  Game->equipCom->reqEquipDeployInfo();
+  openPositions();
+  clickOn(kPositions, "panMain/panBtn/btnOneKeyEquip");
+  play(20);  // the answer is lost
+  EXPECT_EQ(Game->equipDB->getEquipCnt(), pieces);
+  const std::int64_t before = worn(1).at(1).power;
+  server_->behaviours.clear();
+  clickOn(kPositions, "panMain/panBtn/btnOneKeyEquip");
+  EXPECT_GT(worn(1).at(1).power, before) << "the button works again";
+}
+
 TEST_F(EquipComTest, RefiningAllTakesTheCheapestLevelsThatCanBePaid) {
   hold(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
   openPositions();
