@@ -81,7 +81,8 @@ const EquipData* pieceIn(const EquipSet& set, int slot) {
 }  // namespace
 
 EquipDB::EquipDB() {
-  engine::events().listen(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE, {this, [this](const Value&) { onLimitChange(); }});
+  engine::events().listen(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE,
+                          {this, [this](const Value&) { onLimitChange(); }});
   engine::events().listen(GlobalEvent::ON_CURRENCY_CHANGE,
                           {this, [this](const Value& change) { onCurrencyChange(change); }});
 }

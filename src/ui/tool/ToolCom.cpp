@@ -21,7 +21,8 @@ static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
                                      {.open = [](int page) { Game->toolCom->openToolUI(page); },
                                       .waiting = [] { return Game->toolDB->getToolRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
+                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE,
+                                                           GlobalEvent::EQUIP_UPDATE}});
 
 namespace {
 
