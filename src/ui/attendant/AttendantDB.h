@@ -11,6 +11,7 @@
 /// A companion.
 struct AttendantData {
   int breach = 0;
+  int star = 0;
   int skin_id = 0;  // what it wears
 };
 

@@ -18,8 +18,8 @@ void fillEmojis(engine::Widget& panel, const engine::Handler<void(const std::str
   const float left = (size.width - static_cast<float>(columns) * kCell) / 2 + 8;
   for (int i = 0; i < kEmojis; ++i) {
     const std::string number = engine::formatText("%03d", i + 1);
-    const auto emoji = std::make_shared<Actor>("uieffect/emoji/" + number + "/skeleton",
-                                               Actor::Params{.ani = "animation"});
+    const auto emoji =
+        std::make_shared<Actor>("uieffect/emoji/" + number + "/skeleton", Actor::Params{.ani = "animation"});
     const auto cell = std::make_shared<engine::Panel>();
     cell->setContentSize({G_EMOJI_WIDTH, G_EMOJI_WIDTH});
     cell->setPosition({left + static_cast<float>(i % columns) * kCell,

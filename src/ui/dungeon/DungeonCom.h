@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
+
 #include "Module.h"
 #include "NotBuilt.h"
+#include "types/Triple.h"
 
 /// The main and the hard dungeons.
 class DungeonCom : public Module {
@@ -22,6 +25,18 @@ class DungeonCom : public Module {
   bool isPassHardDup(int /*stage*/) const { NOT_BUILT({}); }
   /// The stage that has just been won, whose map reacts once the battle is left; -1 for none.
   void setDupIdFinishClose(int /*stage*/) { NOT_BUILT(); }
+
+  // --- challenges of a stage that is passed only so often a day ---
+  bool bCanWipeOut(int /*stage*/) const { NOT_BUILT({}); }
+  int getRemainTimes(int /*stage*/) const { NOT_BUILT({}); }
+  int getTotalTimes() const { NOT_BUILT({}); }
+  int getCmRemainTimes(int /*stage*/) const { NOT_BUILT({}); }
+  int getRemainBuyTimes(int /*stage*/) const { NOT_BUILT({}); }
+  std::string getAddTimesTips(int /*stage*/) const { NOT_BUILT({}); }
+  void c2sCmAddTimes(int /*stage*/) { NOT_BUILT(); }
+  /// Sweeps it until the player has what he wants.
+  void openWipeOutView(int /*stage*/, const Triple& /*wanted*/ = {}) { NOT_BUILT(); }
+
   void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
 };

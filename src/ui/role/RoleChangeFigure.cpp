@@ -32,8 +32,8 @@ namespace {
 /// The tags of the tabs.
 enum Tab { FIGURE = 1, SLOGAN = 2 };
 
-/// The figure that stands for the player, and what he calls out in the rank arena. The slogan is kept when the
-/// window closes.
+/// The figure that stands for the player, and what he calls out in the rank arena. The slogan is kept when
+/// the window closes.
 class RoleChangeFigure : public LooksUI {
  public:
   RoleChangeFigure();
@@ -133,6 +133,5 @@ static const ScreenEntry screenEntry("ui.role.RoleChangeFigure", "RoleChangeFigu
                                      [] { Game->playerCom->openRoleChangeFigureUI(); });
 
 void PlayerCom::openRoleChangeFigureUI() {
-  Game->bowCom->reqToGetMySloganData(
-      opening([] { std::make_shared<RoleChangeFigure>()->addToScene(); }));
+  Game->bowCom->reqToGetMySloganData(opening([] { std::make_shared<RoleChangeFigure>()->addToScene(); }));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "Module.h"
@@ -9,8 +10,11 @@
 class TalismanCom : public Module {
  public:
   void reqToGetTalismanList() { NOT_BUILT(); }
+  /// Makes talismans of star chips.
+  void reqCombineTalisman(int /*chips*/, std::int64_t /*talismans*/) { NOT_BUILT(); }
 
   void openTalismanUI() { NOT_BUILT(); }
+  void openTalismanChipTipsUI(int /*chip*/) { NOT_BUILT(); }
   /// Without a talisman the first one that the player has.
   void openTalismanDetailUI(int /*talisman*/, int /*page*/) { NOT_BUILT(); }
   void openTalismanBagUI(int /*page*/) { NOT_BUILT(); }

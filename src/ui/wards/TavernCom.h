@@ -7,6 +7,8 @@
 class TavernCom : public Module {
  public:
   void reqTavernData() { NOT_BUILT(); }
+  /// Makes universal chips those of a companion.
+  void reqToExchangeChip(int /*companion*/, int /*count*/) { NOT_BUILT(); }
 
   void openTavernUI(int /*page*/) { NOT_BUILT(); }
 };
