@@ -3,11 +3,15 @@
 #include "Module.h"
 #include "NotBuilt.h"
 
+namespace engine {
+class Node;
+}
+
 /// Equipment: requests and screens.
 class EquipCom : public Module {
  public:
-  /// The bag of equipment.
-  void openEquipToolUI() { NOT_BUILT(); }
+  /// The bag of equipment, as a page of the bag.
+  void openEquipToolUI(engine::Node& /*page*/) { NOT_BUILT(); }
   void reqEquipInfo() { NOT_BUILT(); }
   void reqEquipDeployInfo() { NOT_BUILT(); }
 

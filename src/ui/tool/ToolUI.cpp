@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "data/StringCfgCom.h"
@@ -36,13 +38,16 @@ class ToolUI : public UIer {
  private:
   void choosePage(int page);
   void showPage();
+  void showEquipment();
   void showTabs();
   static void showTool(Widget& cell, const ToolData& tool);
 
   int page_;
+  bool hasEquipment_ = false;
   std::shared_ptr<engine::ScrollView> _scvTools;
   std::shared_ptr<Widget> _tool;
   std::shared_ptr<engine::Text> _txtEmpty;
+  std::shared_ptr<Widget> _panEquip;
   RadioDecorator* tabs_ = nullptr;
 };
 
@@ -52,6 +57,7 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
                              {"panMain/scvTools", _scvTools},
                              {"panMain/tool", _tool},
                              {"panMain/txtEmpty", _txtEmpty},
+                             {"panMain/panEquip", _panEquip},
                          });
   _txtEmpty->setString(stringCfgCom.content("tool_empty"));
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
@@ -62,27 +68,31 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   });
 }
 
-/// Equipment has a screen of its own.
 void ToolUI::choosePage(int page) {
-  if (page == EQUIP) {
-    Game->equipCom->openEquipToolUI();
-  } else {
-    page_ = page;
-    showPage();
-    _scvTools->jumpToPercent({0, 0});
-  }
+  page_ = page;
+  showPage();
+  _scvTools->jumpToPercent({0, 0});
   showTabs();
 }
 
 void ToolUI::showPage() {
   constexpr int kRoom = 300;
+  get<Widget>(*_root, "panMain/txtCount").setVisible(page_ != EQUIP);
+  _panEquip->setVisible(page_ == EQUIP);
+  if (page_ == EQUIP) return showEquipment();
   const std::vector<ToolData> tools = Game->toolDB->getToolListByPage(page_);
-  write(*_root, {{"panMain/txtCount",
-                  engine::formatText("%d/%d", Game->toolDB->getToolListByPage(ALL).size(), kRoom)}});
+  write(*_root, {{"panMain/txtCount", engine::formatText("%d/%d", Game->toolDB->getToolListCount(), kRoom)}});
   _scvTools->setVisible(!tools.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
   showList(*_scvTools, *_tool, tools, {this, showTool},
            {.perRow = 5, .empty = {this, showEmpty}, .hint = _txtEmpty.get()});
+}
+
+/// Its page comes when it is first asked for, and stays until the bag closes.
+void ToolUI::showEquipment() {
+  _scvTools->setVisible(false);
+  _txtEmpty->setVisible(false);
+  if (!std::exchange(hasEquipment_, true)) Game->equipCom->openEquipToolUI(*_panEquip);
 }
 
 void ToolUI::showTabs() {
