@@ -12,6 +12,7 @@
 #include "framework/TextInput.h"
 #include "framework/Texts.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
 #include "ui/common/EmojiPanel.h"
@@ -80,7 +81,7 @@ RoleChangeFigure::RoleChangeFigure()
   offer(figures, Game->playerDB->getCurFigureId(),
         std::static_pointer_cast<Widget>(get<Widget>(getView(), "panItem").shared_from_this()));
   showSlogans();
-  redrawOn({{{11103}, [this] { showLooks(); }}});
+  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, 11103}, [this] { showLooks(); }}});
 }
 
 void RoleChangeFigure::onChangeState(int tab) {

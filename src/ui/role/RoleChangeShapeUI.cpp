@@ -9,6 +9,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/role/LooksUI.h"
@@ -60,7 +61,7 @@ RoleChangeShapeUI::RoleChangeShapeUI()
       {.callback = {this, [this](CheckBox& tab, bool) { onChangeState(tab.getTag()); }}});
   tabs_->setRadioSelected(kind_, false);
   onChangeState(kind_);
-  redrawOn({{{11103}, [this] {
+  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, 11103}, [this] {
                showLooks();
                showTabs();
              }}});

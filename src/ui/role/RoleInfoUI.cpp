@@ -79,7 +79,8 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
   redrawOn({
-      {{11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103}, [this] { showTab(); }},
+      {{GlobalEvent::ON_GET_PLAYER_DATA, 11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103},
+       [this] { showTab(); }},
       {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006}, [this] { showMarks(); }},
   });
   showFigures();

@@ -111,7 +111,7 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   }
-  redrawOn({{{13004, 22012}, [this] { showWays(); }}});
+  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, 22012}, [this] { showWays(); }}});
 }
 
 int GainWayUI::getCompanion() const {

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "engine/widgets/Lookup.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
@@ -35,8 +36,8 @@ ToolExchangeUI::ToolExchangeUI(int tid)
   bindWidgetList(*_root, {{"panMain/scvChoices", _scvChoices}, {"panMain/choice", _choice}});
   ask(Game->toolDB->getToolNum(tid_), 1);
   redrawOn({
-      {{13004, 11001}, [this] { showChoices(); }},
-      {{13004}, [this] { ask(Game->toolDB->getToolNum(tid_), getCount()); }},
+      {{GlobalEvent::ON_TOOL_UPDATE, 11001}, [this] { showChoices(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE}, [this] { ask(Game->toolDB->getToolNum(tid_), getCount()); }},
   });
 }
 

@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -179,7 +180,8 @@ TEST_F(PlayerComTest, AFigureAndASloganStandForThePlayer) {
 
   open();
   EXPECT_EQ(find<TextField>(kScreen, "panMain/panSloganView/panInput/tfInput").getString(), full);
-  EXPECT_TRUE(cell("panMain/panSloganView/lv_slogan", 2, "row/cb").isVisible());
+  const auto& box = cell("panMain/panSloganView/lv_slogan", 2, "row/cb");
+  EXPECT_TRUE(dynamic_cast<const engine::CheckBox&>(box).isSelected());
 }
 
 }  // namespace
