@@ -75,13 +75,19 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   tabs_->setRadioSelected(tab_, false);
-  get<Widget>(*_root, "panMain/panTabs/btnOffice").setVisible(hasRanks);
+  if (!hasRanks) {  // the other tab takes its place
+    Widget& btnOffice = get<Widget>(*_root, "panMain/panTabs/btnOffice");
+    btnOffice.setVisible(false);
+    get<Widget>(*_root, "panMain/panTabs/btnInfo").setPosition(btnOffice.getPosition());
+  }
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
   redrawOn({
       {{GlobalEvent::ON_GET_PLAYER_DATA, 11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103},
-       [this] { showTab(); }},
-      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006}, [this] { showMarks(); }},
+       [this] {
+         if (!upgrade_->takeResult()) showTab();
+       }},
+      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006, 11008, 11016}, [this] { showMarks(); }},
   });
   showFigures();
 }
@@ -89,7 +95,6 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
 void RoleInfoUI::notify(const Value& command, const Value& data) {
   if (command == Value("get_dh_exp_award")) board_->showGain();
   if (command == Value("onDhUpgradeUiClose")) upgrade_->tellGains(data.toInt<int>());
-  if (upgrade_->takeResult()) return showMarks();
   UIer::notify(command, data);
 }
 
