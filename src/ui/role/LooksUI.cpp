@@ -67,7 +67,7 @@ bool LooksUI::isOwned(int look) const { return Game->playerDB->isOwned(shelf_.ki
 bool LooksUI::canActivate(int look) const {
   const auto* row = RoleResConfig.find(look);
   return row && row->is_need_activate == 1 && !isOwned(look) &&
-         Game->attendantDB->isHaveAttendant(row->attendant_tid);
+         Game->attendantDB->isHaveAttendant(static_cast<int>(row->attendant_tid));
 }
 
 // --- what shows ---

@@ -225,7 +225,7 @@ void GainWayUI::exchangeChips() {
   const ToolData chips = Game->toolDB->getToolDataByTid(universalChipOf(companion));
   const auto exchange = [companion](int count) { Game->tavernCom->reqToExchangeChip(companion, count); };
   const std::int64_t cost =
-      AttendantStarConfig.chips_cost(Game->attendantDB->getAttendantDataByTid(companion).star);
+      AttendantStarConfig.chips_cost(Game->attendantDB->getAttendantDataByTid(companion)->star);
   const std::int64_t held =
       Game->toolDB->getToolNum(static_cast<int>(BaseAttendantConfig.chip_id(companion)));
   if (chips.tool_num > 1) {
