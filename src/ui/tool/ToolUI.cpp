@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "data/StringCfgCom.h"
@@ -38,16 +36,15 @@ class ToolUI : public UIer {
  private:
   void choosePage(int page);
   void showPage();
-  void showEquipment();
+  void showEquip();
   void showTabs();
   static void showTool(Widget& cell, const ToolData& tool);
 
   int page_;
-  bool hasEquipment_ = false;
   std::shared_ptr<engine::ScrollView> _scvTools;
+  std::shared_ptr<Widget> _panEquip;
   std::shared_ptr<Widget> _tool;
   std::shared_ptr<engine::Text> _txtEmpty;
-  std::shared_ptr<Widget> _panEquip;
   RadioDecorator* tabs_ = nullptr;
 };
 
@@ -55,9 +52,9 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   loadFullCsb("ui/tool/toolUI.csb");
   bindWidgetList(*_root, {
                              {"panMain/scvTools", _scvTools},
+                             {"panMain/panEquip", _panEquip},
                              {"panMain/tool", _tool},
                              {"panMain/txtEmpty", _txtEmpty},
-                             {"panMain/panEquip", _panEquip},
                          });
   _txtEmpty->setString(stringCfgCom.content("tool_empty"));
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
@@ -78,22 +75,22 @@ void ToolUI::choosePage(int page) {
 
 void ToolUI::showPage() {
   constexpr int kRoom = 300;
-  get<Widget>(*_root, "panMain/txtCount").setVisible(page_ != EQUIP);
-  _panEquip->setVisible(page_ == EQUIP);
-  if (page_ == EQUIP) return showEquipment();
+  const bool isEquip = page_ == EQUIP;
   const std::vector<ToolData> tools = Game->toolDB->getToolListByPage(page_);
-  write(*_root, {{"panMain/txtCount", engine::formatText("%d/%d", Game->toolDB->getToolListCount(), kRoom)}});
+  const std::size_t count = Game->toolDB->getToolListCount();
+  write(*_root, {{"panMain/txtCount", isEquip ? "" : engine::formatText("%d/%d", count, kRoom)}});
   _scvTools->setVisible(!tools.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
   showList(*_scvTools, *_tool, tools, {this, showTool},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = _txtEmpty.get()});
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : _txtEmpty.get()});
+  _panEquip->setVisible(isEquip);
+  if (isEquip) showEquip();
 }
 
-/// Its page comes when it is first asked for, and stays until the bag closes.
-void ToolUI::showEquipment() {
-  _scvTools->setVisible(false);
+/// Equipment has a page of its own, which stays once it is there.
+void ToolUI::showEquip() {
   _txtEmpty->setVisible(false);
-  if (!std::exchange(hasEquipment_, true)) Game->equipCom->openEquipToolUI(*_panEquip);
+  if (_panEquip->getChildren().empty()) Game->equipCom->openEquipToolUI(*_panEquip);
 }
 
 void ToolUI::showTabs() {
