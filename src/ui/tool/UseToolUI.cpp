@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
