@@ -1,5 +1,7 @@
 #include "server/VoiceStorage.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 #include <cstdint>
 
@@ -46,7 +48,7 @@ std::string readField(const std::string& form, const std::string& name) {
   const std::size_t place = form.find(head);
   if (place == std::string::npos) return {};
   const std::size_t begin = place + head.size();
-  return form.substr(begin, form.find(std::string("\r\n--") + kBoundary, begin) - begin);
+  return form.substr(begin, form.find(fmt::format("\r\n--{}", kBoundary), begin) - begin);
 }
 
 }  // namespace
