@@ -67,7 +67,7 @@ TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
     EXPECT_EQ(count(kCard), composed);
     EXPECT_EQ(count(kChips), chips - 50 * composed);
     ASSERT_TRUE(isOpen("GetGoodsView"));
-    tap("GetGoodsView", "panel");
+    tap("GetGoodsView", "panel/panTop/btnClose");  // it lies over the bag
     play();
     EXPECT_FALSE(isOpen("GetGoodsView"));
   }
