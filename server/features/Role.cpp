@@ -64,6 +64,7 @@ class Role : public Feature {
           {{2001, 0}, {2003, inAWeek}, {3004, inAWeek}, {7002, inAWeek}});
     }
     player.grant(start);
+    player.grant(DhConfig.attr_accu(kFirstRank));
     player.gender = player.isNewcomer ? 0 : 1;
     for (const int piece : {1, 3000, 4001, kMaleFigure}) player.worn[kindOf(piece)] = piece;
     player.of<Belongings>().worship.insert(kFirstRank);
@@ -184,10 +185,22 @@ class Role : public Feature {
       }
     }
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, static_cast<double>(next->id - rank)}});
+    player.grant(gainsOfRank(static_cast<int>(rank), *next));
     player.grant(next->up_award);  // the client's screen for the new rank tells them
     player.of<Belongings>().worship.insert(static_cast<int>(next->id));
     player.push(kWorship, listWorship(player, {}));
     return code(0);
+  }
+
+  /// What a rank adds to the attributes that those before it have given.
+  static std::vector<Triple> gainsOfRank(int before, const DhConfigRow& rank) {
+    std::vector<Triple> gains = rank.attr_accu;
+    for (Triple& gain : gains) {
+      for (const Triple& old : DhConfig.attr_accu(before)) {
+        if (old.type == gain.type && old.id == gain.id) gain.amount -= old.amount;
+      }
+    }
+    return gains;
   }
 
   Value takeWorship(Player& player, const Value& request) {

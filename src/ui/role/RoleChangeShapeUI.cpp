@@ -90,7 +90,8 @@ void RoleChangeShapeUI::showTabs() {
 
 void RoleChangeShapeUI::showPicture(Widget& cell, int look) {
   if (kind_ == TITLE) {
-    write(cell, {{"txtName", RoleResConfig.name(look)}});
+    // Titles are pictures of their words, but for the lack of one.
+    write(cell, {{"txtName", RoleResConfig.animation_name(look).empty() ? RoleResConfig.name(look) : ""}});
     Game->componentRender->createTitleSpine(get<Widget>(cell, "pan"), look, kTitleScale);
   } else {
     Game->componentRender->renderPanRoleHead(
