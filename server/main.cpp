@@ -54,6 +54,7 @@ std::vector<Triple> purse() {
           {FIGHT, E_FIGHT_ATTR::UPPER_HAND, 210},
           {ASSETS, E_CURRENCY_ATTR::SILVER, 1'286'000},
           {ASSETS, E_CURRENCY_ATTR::GOLD, 3280},
+          {TOOL, 10001, 1},
           {TOOL, 10101, 30},
           {TOOL, 10004, 6}};
 }
