@@ -61,8 +61,7 @@ Piece thing(int type, const Values& v, bool withAmount = false) {
 }
 
 Piece attendant(int id, int quality) {
-  return {BaseAttendantConfig.name(id) + BaseAttendantConfig.ex_name(id),
-          getAttendantNameColor(quality)};
+  return {BaseAttendantConfig.name(id) + BaseAttendantConfig.ex_name(id), getAttendantNameColor(quality)};
 }
 
 using Parse = std::function<Piece(const Values& v)>;
@@ -92,9 +91,7 @@ const std::map<int, Parse> kParams{
        return talisman;
      }},
     {ATTENDANT_ID,
-     [](const Values& v) {
-       return attendant(v.whole(0), getAttendantQuality(v.whole(0), v.whole(1)));
-     }},
+     [](const Values& v) { return attendant(v.whole(0), getAttendantQuality(v.whole(0), v.whole(1))); }},
     {ATTENDANT_RARITY,
      [](const Values& v) {
        const auto* row = BaseAttendantConfig.find(v.whole(0));
