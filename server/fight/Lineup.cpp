@@ -112,7 +112,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.8;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.82;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,
