@@ -77,7 +77,9 @@ TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom)
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panBtnList"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choosePos(tab.getTag()); }}});
-  tabs_->setRadioSelected(pos_, false);
+  for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
+    if (tab->getTag() == pos_) tabs_->setSelectedNode(*tab, false);
+  }
   redrawOn({{{30000, 30003, 30009}, [this] { show(); }}});
 }
 

@@ -18,6 +18,7 @@
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Reveal.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetList.h"
 #include "ui/deploy/DeployDB.h"
@@ -237,6 +238,9 @@ void TalismanInfoUI::share(int channel) {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("ui.talisman.TalismanInfoUI", "TalismanInfoUI",
+                                     [] { Game->talismanCom->openTalismanDetailUI(); });
 
 TalismanPage::TalismanPage(const char* className) : UIer(className, Game->talismanCom) {}
 

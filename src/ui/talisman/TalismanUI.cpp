@@ -107,7 +107,9 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   const std::int64_t chips = Game->toolDB->getToolNum(talisman.chip_id);
   auto& shown = get<Widget>(cell, "panShow");
   shown.setExData(guideKey, talisman.tid);
-  showTalisman(shown, talisman);
+  TalismanData look = talisman;
+  if (!isOwned) look.star = 1;  // a dark shape without light
+  showTalisman(shown, look);
   write(shown, {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   get<Widget>(shown, "labLevel").setVisible(isOwned);
   auto& progress = get<Widget>(shown, "pan");
@@ -118,7 +120,7 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   const bool canCombine = chips >= talisman.need_chip_num;
   get<Widget>(shown, "panEffectChip").setVisible(canCombine);
   get<Widget>(shown, "imgRed").setVisible(canCombine);
-  setWidgetIsDark(shown, !isOwned);
+  setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
   bindClickFunc(shown, {&cell, [talisman] { open(talisman); }});
 }
 

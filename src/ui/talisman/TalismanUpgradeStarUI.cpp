@@ -11,6 +11,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/LayoutBinding.h"
 #include "framework/ListFilling.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
@@ -18,6 +19,7 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/Reveal.h"
 #include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
@@ -142,8 +144,12 @@ void TalismanUpgradeStarUI::showNeeds() {
     }
   }
   dropUnusable();
-  updateItems(*_panMaterial, needs_,
-              {this, [this](Widget& cell, const Need&, std::size_t index) { showNeed(cell, index); }}, _panItem);
+  removeAllItemsAndResize(*_panMaterial);
+  for (std::size_t i = 0; i < needs_.size(); ++i) {
+    const auto cell = cloneAndBind(*_panItem);
+    showNeed(*cell, i);
+    appendItemAndResize(*_panMaterial, cell);
+  }
 }
 
 void TalismanUpgradeStarUI::showNeed(Widget& cell, std::size_t index) {
@@ -246,6 +252,11 @@ void TalismanUpgradeStarUI::upgrade() {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarUI", "TalismanUpgradeStarUI", [] {
+  const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
+  if (talisman) Game->talismanCom->openTalismanUpgradeStarUI(talisman->id);
+});
 
 std::shared_ptr<TalismanPage> TalismanPage::makeStar(std::int64_t id) {
   return std::make_shared<TalismanUpgradeStarUI>(id);
