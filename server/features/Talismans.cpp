@@ -158,7 +158,8 @@ class TalismanHall : public Feature {
   // --- stars ---
 
   /// Whether those that were chosen are what the requirement asks for.
-  static bool fit(const Talismans& all, const Ids& chosen, const Triple& requirement, const Talisman& target) {
+  static bool fit(const Talismans& all, const Ids& chosen, const Triple& requirement,
+                  const Talisman& target) {
     constexpr int kAnyOfTheKind = 1;
     return static_cast<double>(chosen.size()) == requirement.amount &&
            std::ranges::all_of(chosen, [&](std::int64_t id) {
@@ -191,7 +192,8 @@ class TalismanHall : public Feature {
     if (!isReady) return code(kFailed);
     std::size_t needed = 0;
     for (const Triple& requirement : row->star_cost) {
-      if (!fit(all, requirement.type == 1 ? others : same, requirement, talisman)) return code(kWrongMaterials);
+      if (!fit(all, requirement.type == 1 ? others : same, requirement, talisman))
+        return code(kWrongMaterials);
       needed += static_cast<std::size_t>(requirement.amount);
     }
     if (needed != used.size()) return code(kWrongMaterials);

@@ -28,7 +28,8 @@ constexpr engine::Color kPale{0x9A, 0x8A, 0x74};
 
 std::string nameOf(const Triple& attribute, TalismanLine::Kind kind) {
   const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute.id});
-  return stringCfgCom.contentfmt(kind == TalismanLine::Percent ? "talisman_tips_20" : "talisman_attr_name", name);
+  return stringCfgCom.contentfmt(kind == TalismanLine::Percent ? "talisman_tips_20" : "talisman_attr_name",
+                                 name);
 }
 
 std::string amountOf(const Triple& attribute, TalismanLine::Kind kind) {
@@ -37,7 +38,8 @@ std::string amountOf(const Triple& attribute, TalismanLine::Kind kind) {
 }
 
 TalismanLine lineOf(TalismanLine::Kind kind, const Triple& now, const Triple& next) {
-  return {.kind = kind, .name = nameOf(now, kind), .value = amountOf(now, kind), .next = amountOf(next, kind)};
+  return {
+      .kind = kind, .name = nameOf(now, kind), .value = amountOf(now, kind), .next = amountOf(next, kind)};
 }
 
 /// How much it will be shows one star before.
@@ -101,5 +103,6 @@ void showTalismanLines(engine::Node& panel, std::vector<TalismanLine> lines) {
     const bool isPale = line.next == kUnknown || (line.star != 0 && line.value.empty());
     if (isPale) setTextColor(get<engine::Text>(row, "txtAfter"), kPale);
   };
-  showList<TalismanLine>(get<engine::ScrollView>(panel, "lv"), {&panel, model}, std::move(lines), {&panel, show});
+  showList<TalismanLine>(get<engine::ScrollView>(panel, "lv"), {&panel, model}, std::move(lines),
+                         {&panel, show});
 }

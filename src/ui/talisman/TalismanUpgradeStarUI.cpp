@@ -88,7 +88,8 @@ TalismanUpgradeStarUI::TalismanUpgradeStarUI(std::int64_t id) : TalismanPage("Ta
                              {"panUpgrade", _panUpgrade},
                              {"panUpgrade/btnUpgrade", {this, [this] { upgrade(); }}},
                          });
-  for (const char* star : {"panCurr", "panNext"}) floatInPlace(get<Widget>(*_root, std::string(star) + "/panTalisman"));
+  for (const char* star : {"panCurr", "panNext"})
+    floatInPlace(get<Widget>(*_root, std::string(star) + "/panTalisman"));
   talisman_.id = id;
   redrawOn({{{13004, 30000, 30009}, [this] { show(); }}});
 }
@@ -115,12 +116,13 @@ void TalismanUpgradeStarUI::show() {
   };
   showStar("panCurr", talisman_);
   showStar("panNext", next);
-  write(*_root, {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
-                 {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
-                 {"panLvTips/txtCurrLv",
-                  nextStar == talisman_.star
-                      ? stringCfgCom.content("talisman_star_full")
-                      : stringCfgCom.contentfmt("talisman_star_level", talisman_.level, talisman_.max_level)}});
+  write(*_root,
+        {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
+         {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
+         {"panLvTips/txtCurrLv",
+          nextStar == talisman_.star
+              ? stringCfgCom.content("talisman_star_full")
+              : stringCfgCom.contentfmt("talisman_star_level", talisman_.level, talisman_.max_level)}});
   const bool canUpgrade = TalismanDB::checkIsCanUpgradeStar(talisman_);
   _panUpgrade->setVisible(canUpgrade);
   get<Widget>(*_root, "panLvTips").setVisible(!canUpgrade);
