@@ -134,7 +134,11 @@ TalismanData TalismanDB::parseTalismanData(const Value& record) const {
   return talisman;
 }
 
+/// Links that players send name any numbers.
 TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
+  using Table = BaseTalismanConfigTable;
+  level = std::clamp(level, 0, int{Table::MaxStrengLv});
+  star = std::clamp(star, int{Table::MinStarLv}, int{Table::MaxStartLv});
   TalismanData talisman{.tid = tid, .level = level, .star = star};
   const auto* row = BaseTalismanConfig.find(tid);
   if (!row) return talisman;
