@@ -146,7 +146,10 @@ TEST_F(DungeonComTest, QuickFightsAreCountedByTheServer) {
   EXPECT_FALSE(isOpen("FightTips"));
   EXPECT_EQ(com_.getDB().getQFTimes(), allowed - 1);
 
-  com_.openQuickFightView();  // the second one costs something
+  Game->uiManager->closeAllView();  // what was gained
+  constexpr int kOrder = 10067;     // what the second one costs
+  server_.player().spend({{TOOL, kOrder, static_cast<double>(Game->toolDB->getToolNum(kOrder))}});
+  com_.openQuickFightView();
   play();
   tap("FightTips", "panMain/btnFight");
   play();
