@@ -11,7 +11,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/activity/ActivityCom.h"
-#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLook.h"
 #include "ui/bow/BowCom.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendCom.h"
@@ -61,8 +61,7 @@ Piece thing(int type, const Values& v, bool withAmount = false) {
 }
 
 Piece attendant(int id, int quality) {
-  return {BaseAttendantConfig.name(id) + BaseAttendantConfig.ex_name(id),
-          AttendantDB::getAttendantNameColor(quality)};
+  return {BaseAttendantConfig.name(id) + BaseAttendantConfig.ex_name(id), getAttendantNameColor(quality)};
 }
 
 using Parse = std::function<Piece(const Values& v)>;
@@ -92,9 +91,7 @@ const std::map<int, Parse> kParams{
        return talisman;
      }},
     {ATTENDANT_ID,
-     [](const Values& v) {
-       return attendant(v.whole(0), AttendantDB::getAttendantQuality(v.whole(0), v.whole(1)));
-     }},
+     [](const Values& v) { return attendant(v.whole(0), getAttendantQuality(v.whole(0), v.whole(1))); }},
     {ATTENDANT_RARITY,
      [](const Values& v) {
        const auto* row = BaseAttendantConfig.find(v.whole(0));
@@ -103,8 +100,8 @@ const std::map<int, Parse> kParams{
     {ATTENDANT_BREACH,
      [](const Values& v) {
        constexpr int kModel = 2101;  // its breakthroughs have the usual colours
-       const int quality = AttendantDB::getAttendantQuality(kModel, v.whole(0));
-       return Piece{E_ATTENDANT_BREACH_STR(v.whole(0)), AttendantDB::getAttendantNameColor(quality)};
+       const int quality = getAttendantQuality(kModel, v.whole(0));
+       return Piece{E_ATTENDANT_BREACH_STR(v.whole(0)), getAttendantNameColor(quality)};
      }},
     {ADD_FRIEND,
      [](const Values& v) {

@@ -6,6 +6,7 @@
 
 #include "GameClass.h"
 #include "config/AttrTransConfig.h"
+#include "config/BreachConfig.h"
 #include "config/ColorConfig.h"
 #include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
@@ -195,10 +196,11 @@ void AttrCom::tellGain(int source, const engine::Callback& tip) const {
 
 bool AttrCom::isBreakNeed(const Triple& triple) const {
   const auto costsSuch = [&](int attendant) {
-    const int breach = Game->attendantDB->getAttendantDataByTid(attendant).breach;
-    const auto costs = Game->attendantDB->getBreachComsume(attendant, breach);
-    return std::any_of(costs.begin(), costs.end(),
-                       [&](const Triple& cost) { return cost.type == triple.type && cost.id == triple.id; });
+    const int breach = Game->attendantDB->getAttendantDataByTid(attendant)->breach;
+    const auto* row = BreachConfig.find(attendant * 100 + breach);
+    return row && std::ranges::any_of(row->consume, [&](const Triple& cost) {
+             return cost.type == triple.type && cost.id == triple.id;
+           });
   };
   const std::vector<int> lineup = Game->deployDB->getDeployListByType(E_DEPLOY_TYPE::ATTENDANT).pos;
   return std::any_of(lineup.begin(), lineup.end(),

@@ -5,10 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "types/FightAttrs.h"
 #include "types/Triple.h"
-
-/// Fight attributes by `E_FIGHT_ATTR`.
-using FightAttrs = std::map<int, double>;
 
 /// The fight power that the attributes make.
 std::int64_t calcFightPower(const FightAttrs& attributes);

@@ -1,13 +1,17 @@
 #include "ui/attendant/AttendantDB.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "GameClass.h"
-#include "config/BreachConfig.h"
-#include "config/ColorConfig.h"
+#include "config/BaseAttendantConfig.h"
 #include "data/TripleKind.h"
+#include "engine/core/Value.h"
 #include "types/AttrType.h"
-#include "types/CommType.h"
+#include "ui/attendant/AttendantRecord.h"
+#include "ui/role/PlayerDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.attendant.AttendantDB", &GameClass::attendantDB);
 
@@ -40,11 +44,142 @@ const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
 
 }  // namespace
 
-int AttendantDB::getAttendantQuality(int companion, int breach) {
-  const auto* row = BreachConfig.find(companion * 100 + breach);
-  return row && row->quality > 0 ? static_cast<int>(row->quality) : 1;
+// --- what the server says ---
+
+void AttendantDB::clear() {
+  companions_.clear();
+  roster_.clear();
+  skins_.clear();
+  isBatchUpgrade_ = false;
 }
 
-engine::Color AttendantDB::getAttendantNameColor(int quality) {
-  return ColorConfig.color(E_TYPE_FOR_COLOR::ATTENDANT * 10 + quality).value_or(WHITE);
+void AttendantDB::onProtocol(int command, const Value& data) {
+  switch (command) {
+    case 18000:
+      return readRoster(data);
+    case 18007:
+    case 18008:
+      for (const Value& skin : data["skin_list"].items()) skins_.insert(skin.toInt<int>());
+      return;
+    case 18010:
+    case 18012:
+      return readPellet(data);
+    case 18022:
+      return readSpirit(data);
+    case 18023:
+      for (const Value& entry : data["changed_list"].items()) readExperience(entry);
+      return;
+    default:
+      return;
+  }
+}
+
+/// An id of 0 says that these are all; otherwise they join those that are there.
+void AttendantDB::readRoster(const Value& data) {
+  if (data.has("id") && data["id"].toInt() == 0) companions_.clear();
+  for (const Value& item : data["atts"].items()) {
+    const AttendantPtr companion = parseAttendantData(item);
+    companions_[companion->id] = companion;
+    Game->playerDB->updateAvatarRedData(companion->id);
+  }
+  sortRoster();
+}
+
+void AttendantDB::readPellet(const Value& reply) {
+  const int hole = reply["pellet_id"].toInt<int>();
+  change(reply["attendant_id"].toInt<int>(), [&](AttendantData& companion) {
+    companion.pellet[hole] = {hole, reply["qlv"].toInt<int>(), reply["percent"].toInt<int>()};
+    companion.pellet_attr = parsePelletAttr(reply["pellet_attr"]);
+    companion.pellTotalScore = reCalcAttPellTotalScore(companion.pellet);
+  });
+}
+
+void AttendantDB::readSpirit(const Value& data) {
+  change(data["id"].toInt<int>(), [&](AttendantData& companion) {
+    companion.spirit = data["spirit"].toInt<int>();
+    companion.spirit_last_recover = data["last_recover"].toReal();
+  });
+}
+
+void AttendantDB::readExperience(const Value& entry) {
+  change(entry["id"].toInt<int>(), [&](AttendantData& companion) {
+    companion.totalExp = entry["exp"].toInt();
+    companion.exp = getCurExp(companion.level, *companion.totalExp);
+  });
+}
+
+template <class Change>
+void AttendantDB::change(int tid, Change change) {
+  const auto found = companions_.find(tid);
+  if (found == companions_.end()) return;
+  auto changed = std::make_shared<AttendantData>(*found->second);
+  change(*changed);
+  std::ranges::replace(roster_, found->second, AttendantPtr(changed));
+  found->second = std::move(changed);
+}
+
+void AttendantDB::sortRoster() {
+  roster_.clear();
+  for (const auto& [tid, companion] : companions_) roster_.push_back(companion);
+  std::ranges::sort(roster_, std::greater(), [](const AttendantPtr& companion) {
+    return std::tuple(companion->myDispath, companion->power, companion->level, companion->star,
+                      companion->id);
+  });
+}
+
+// --- any companion ---
+
+AttendantPtr AttendantDB::getAttendantDataByTid(int tid) const {
+  const auto found = companions_.find(tid);
+  return found == companions_.end() ? getAttendantInitDataByTid(tid) : found->second;
+}
+
+AttendantPtr AttendantDB::getAttendantWithBaseInfoIfNotGot(int tid) const {
+  const auto* row = BaseAttendantConfig.find(tid);
+  if (isHaveAttendant(tid) || !row) return getAttendantDataByTid(tid);
+  return getAttendantInitDataByTid(tid, static_cast<int>(row->base_lv), static_cast<int>(row->star),
+                                   static_cast<int>(row->base_breach));
+}
+
+// --- sums over the player's companions ---
+
+int AttendantDB::calAttTotalLevel() const {
+  int sum = 0;
+  for (const AttendantPtr& companion : roster_) sum += companion->level;
+  return sum;
+}
+
+int AttendantDB::calAttTotalStar() const {
+  int sum = 0;
+  for (const AttendantPtr& companion : roster_) sum += companion->star;
+  return sum;
+}
+
+int AttendantDB::calAttBreakCount(int breach) const {
+  return static_cast<int>(std::ranges::count_if(
+      roster_, [breach](const AttendantPtr& companion) { return companion->breach >= breach; }));
+}
+
+int AttendantDB::calAttLevelCount(int level) const {
+  return static_cast<int>(std::ranges::count_if(
+      roster_, [level](const AttendantPtr& companion) { return companion->level >= level; }));
+}
+
+// --- skins ---
+
+std::vector<int> AttendantDB::getSkinList(int tid) {
+  const auto* row = BaseAttendantConfig.find(tid);
+  if (!row) return {};
+  std::vector<int> skins{static_cast<int>(row->default_skin)};
+  for (const std::int64_t skin : row->skin_list) skins.push_back(static_cast<int>(skin));
+  return skins;
+}
+
+bool AttendantDB::isOwnThisSkin(int tid, int skin) const {
+  return skins_.contains(skin) || BaseAttendantConfig.default_skin(tid) == skin;
+}
+
+bool AttendantDB::isDefaultSkin(int skin) {
+  return std::ranges::any_of(BaseAttendantConfig.getRows(),
+                             [skin](const BaseAttendantConfigRow& row) { return row.default_skin == skin; });
 }

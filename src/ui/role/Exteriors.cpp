@@ -153,7 +153,7 @@ std::string Exteriors::getCurTitleSpineAni() const { return spineOf(getCurTitleI
 std::string Exteriors::getFigureSpine(int id, std::optional<int> skin) {
   const auto* row = RoleResConfig.find(id);
   if (!row || row->type != ATTENDANT_FIGURE || skin == 0) return spineOf(id);
-  return AttendantSkinConfig.spine_path(skin ? *skin : Game->attendantDB->getAttendantDataByTid(id).skin_id);
+  return AttendantSkinConfig.spine_path(skin ? *skin : Game->attendantDB->getAttendantDataByTid(id)->skin_id);
 }
 
 std::string Exteriors::getGenderFigure() {

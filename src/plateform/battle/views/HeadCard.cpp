@@ -9,7 +9,7 @@
 #include "plateform/battle/models/BattleCom.h"
 #include "plateform/battle/views/BattleActor.h"
 #include "plateform/battle/views/BattleSide.h"
-#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLook.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/WidgetLooks.h"
 
@@ -32,7 +32,7 @@ const IconTable kRaceMarks({
 
 HeadCard::HeadCard(Widget& widget, const BattleSide& side, const BattleAttendant& companion)
     : card(widget), id(companion.atd_tid) {
-  const int quality = AttendantDB::getAttendantQuality(id, companion.breach);
+  const int quality = getAttendantQuality(id, companion.breach);
   setUp(side, side.getTeam().isNPC() ? BattleRingColor[quality] : E_ATTENDANT_ICON[companion.breach],
         engine::formatText("gameres/icon/monster/%d.png", id),
         companion.skill_id.empty() ? 0 : companion.skill_id.front());

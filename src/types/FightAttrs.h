@@ -1,0 +1,6 @@
+#pragma once
+
+#include <map>
+
+/// Fight attributes by `E_FIGHT_ATTR`.
+using FightAttrs = std::map<int, double>;
