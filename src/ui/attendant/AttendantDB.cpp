@@ -66,9 +66,8 @@ void AttendantDB::onProtocol(int command, const Value& data) {
       return readPellet(data);
     case 18020:
       for (const Value& entry : data["att_soldier_info"].items()) {
-        change(entry["id"].toInt<int>(), [&entry](AttendantData& companion) {
-          companion.soldier_num = entry["soldier_num"].toInt();
-        });
+        change(entry["id"].toInt<int>(),
+               [&entry](AttendantData& companion) { companion.soldier_num = entry["soldier_num"].toInt(); });
       }
       return;
     case 18022:

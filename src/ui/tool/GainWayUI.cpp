@@ -83,7 +83,6 @@ class GainWayUI : public UIer {
   void useTool(int tid);
   void exchangeChips();
   void go(const Way& way);
-  static void buyChallenges(int stage);
 
   AttrData thing_;
   std::optional<Triple> wanted_;
@@ -245,7 +244,8 @@ void GainWayUI::go(const Way& way) {
   if (!Game->gameSystemCom->checkConditionListAndTips(way.system.condition)) return;
   const int stage = way.getHardStage();
   const bool isSwept = stage != 0 && Game->dungeonCom->bCanWipeOut(stage);
-  if (isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0) return Game->dungeonCom->buyHardAttempts(stage);
+  if (isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0)
+    return Game->dungeonCom->buyHardAttempts(stage);
   const Jump jump = way.jump;
   const std::optional<Triple> wanted = wanted_;
   destroy();
