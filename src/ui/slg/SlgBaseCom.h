@@ -1,15 +1,32 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <utility>
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "types/Triple.h"
 
-/// What the player's city and technologies allow him, as the server works it out.
+/// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
+/// what isn't a number of things is a factor.
 struct SlgParams {
-  int equip_limit = 0;  // the highest level that equipment can be refined to
+  double build_free = 0;  // an upgrade that takes no longer any more ends for free
+  double tech_free = 0;
+  int build_queue = 0;  // beside the first
+  int tech_queue = 0;
+  double build_speed = 1;  // of the time that it takes, as the next two
+  double tech_speed = 1;
+  double expedition_speed = 1;
+  double loading = 0;                                   // what soldiers carry
+  std::map<std::pair<int, int>, double> collect_speed;  // by the types and ids of triples
+  std::map<int, double> res_per_hour;                   // by city resources
+  std::map<int, std::int64_t> res_max;
   int soldier_lv = 1;
-  std::int64_t soldier_max = 0;  // the city has room for so many
+  std::int64_t soldier_max = 0;
+  int equip_limit = 0;       // the highest level that equipment can be refined to
+  std::int64_t exp_min = 0;  // what companions learn in a minute of training
+  int att_renew = 0;         // companions up to this gradation can be reborn
 };
 
 /// The world map's state and the player's teams on it.
@@ -20,6 +37,11 @@ class SlgBaseCom : public BaseCom {
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
+  /// How much of it is gathered in the time that the tables give for the triple.
+  double calcCollectSpeed(const Triple& gathered) const;
+  /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
+  void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
+
   void reqWorldPosState() { NOT_BUILT(); }
   void reqMyMapInfo() { NOT_BUILT(); }
   void reqMonKillInfo() { NOT_BUILT(); }
