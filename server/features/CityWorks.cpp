@@ -104,6 +104,15 @@ class CityWorks : public Feature {
                          {31021, &CityWorks::research}});
   }
 
+  /// Who has come far is always at work on something.
+  void begin(Player& player) override {
+    if (player.isNewcomer) return;
+    constexpr double kHour = 3600;
+    const double now = server_.now();
+    player.of<HomeCity>().buildingQueue = {{42, now + 3 * kHour, 5 * kHour}};
+    player.of<HomeCity>().technologyQueue = {{104, now + kHour, 2 * kHour}};
+  }
+
  private:
   Value tellBuildings(Player& player, const Value&) { return describeBuildings(player.of<HomeCity>()); }
   Value tellTechnologies(Player& player, const Value&) { return describeTechnologies(player.of<HomeCity>()); }

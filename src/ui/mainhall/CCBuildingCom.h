@@ -10,6 +10,8 @@
 #include "ui/mainhall/CityStock.h"
 #include "ui/mainhall/UpgradeQueue.h"
 
+struct TechCell;
+
 /// The home city: its buildings and technologies with their queues, what it yields, its castle and soldiers.
 /// What upgrades take stands in `UpgradeRules.h`.
 class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
@@ -80,9 +82,18 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   /// Closes all screens, leaves the world map and moves the home view to a building, an `E_BUILDING`, which
   /// gets the argument.
   void jumpToBuilding(int /*building*/, int /*argument*/) { NOT_BUILT(); }
-  void openBuildingSpeedUpView(int /*kind*/, int /*id*/) { NOT_BUILT(); }
+  /// The buildings of a place of the home view, an `E_BUILDING`. Of these it begins with the given one; a
+  /// finger points at the one of the guide, which counts from 1.
+  void openLevelUpPanel(int place, int building = 0, int guide = 0);
+  void openLevelUpPanelBySlgBuildgingType(int type, int building);
+  /// What one building stores and makes.
+  void openBuildingTips(int building);
+  /// Tree 1 or 2; a finger points at the technology, if one is given, where it rises from this level.
+  void openTechTreePanel(int tree, int technology = 0, int level = 0);
+  void openTechLevelUpPanel(const TechCell& stretch);
+  void openBuildingSpeedUpView(int kind, int id);
   /// What a new level has brought.
-  void openBuildingTechUpTips(int /*kind*/, int /*id*/) { NOT_BUILT(); }
+  void openBuildingTechUpTips(int kind, int id);
   void openMakeSoldierPanel() { NOT_BUILT(); }
 
  private:

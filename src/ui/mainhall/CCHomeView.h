@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "ui/common/UIer.h"
@@ -27,9 +28,11 @@ class HomeView : public UIer {
     std::shared_ptr<engine::Panel> panel;
     float share;  // of the way that the foremost layer moves
   };
-  void nameBuildings();
+  void bindBuildings();
+  void open(std::int64_t building);
   void drag(const engine::Touch& touch);
   float front() const;
 
   std::vector<Layer> layers_;  // the foremost first
+  bool isDragged_ = false;
 };

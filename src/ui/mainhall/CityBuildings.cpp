@@ -1,6 +1,7 @@
 #include "ui/mainhall/CityBuildings.h"
 
 #include <algorithm>
+#include <array>
 
 #include "GameClass.h"
 #include "config/SlgBuildLvConfig.h"
@@ -28,6 +29,14 @@ const SlgBuildLvConfigRow* findUnlockingRow(int building) {
 
 int BuildingData::getLvid() const { return getBuildingLvidByType(getBuildingType(id), lv); }
 int TechData::getLvid() const { return getTechLvid(id, lv); }
+
+std::string getBuildingName(int id) {
+  constexpr std::array kNumerals{"Ⅰ", "Ⅱ", "Ⅲ", "Ⅳ", "Ⅴ", "Ⅵ"};
+  const int type = getBuildingType(id);
+  const auto place = static_cast<std::size_t>(id % 10 - 1);
+  const std::string& name = SlgBuildLvConfig.name(getBuildingLvidByType(type, 1));
+  return isProducing(type) && place < kNumerals.size() ? name + kNumerals[place] : name;
+}
 
 // --- buildings ---
 

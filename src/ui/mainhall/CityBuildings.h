@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "config/CityOutput.h"
@@ -21,6 +22,9 @@ struct BuildingData {
   /// The key of `SlgBuildLvConfig`.
   int getLvid() const;
 };
+
+/// "仙泉Ⅱ": those of which there are several have a numeral.
+std::string getBuildingName(int id);
 
 /// A technology, with level 0 when it was never researched.
 struct TechData {
