@@ -4,7 +4,6 @@
 #include <map>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/mainhall/CityBuildings.h"
 #include "ui/mainhall/CityStock.h"
@@ -79,9 +78,11 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   void askToMakeSoldiers();
 
   // --- screens ---
-  /// Closes all screens, leaves the world map and moves the home view to a building, an `E_BUILDING`, which
-  /// gets the argument.
-  void jumpToBuilding(int /*building*/, int /*argument*/) { NOT_BUILT(); }
+  /// Closes all screens, leaves the world map and goes to a place of the home view, an `E_BUILDING`.
+  void jumpToBuilding(int place, int argument);
+  /// What a place is for. Where buildings stand the argument counts them, from 1, and a finger points at that
+  /// one; for technologies it's technology × 100 + level.
+  void openBuilding(int place, int argument = 0);
   /// The buildings of a place of the home view, an `E_BUILDING`. Of these it begins with the given one; a
   /// finger points at the one of the guide, which counts from 1.
   void openLevelUpPanel(int place, int building = 0, int guide = 0);
@@ -94,7 +95,14 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   void openBuildingSpeedUpView(int kind, int id);
   /// What a new level has brought.
   void openBuildingTechUpTips(int kind, int id);
-  void openMakeSoldierPanel() { NOT_BUILT(); }
+  /// What the protagonist can do at his desk; a finger points at the button of the guide, which counts
+  /// from 1.
+  void openFishOptPanel(int guide = 0);
+  void openMakeSoldierPanel();
+  void openFuBingTips(int grade);
+  /// The shield, and what helps against the fatigue that it costs.
+  void openPingZhangPanel();
+  void openEatPanel();
 
  private:
   void update(double dt) override;

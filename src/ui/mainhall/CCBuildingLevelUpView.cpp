@@ -24,6 +24,7 @@
 #include "ui/common/WidgetList.h"
 #include "ui/mainhall/BuildingDetail.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/mainhall/JobRow.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
@@ -235,6 +236,19 @@ void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
   if (ids.empty()) return;
   std::make_shared<CCBuildingLevelUpView>(std::vector<int>(ids.begin(), ids.end()), building, guide)
       ->addToScene();
+}
+
+void CCBuildingCom::openBuilding(int place, int argument) {
+  const auto& ids = HomeViewConfig.sub_buildings(place);
+  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
+    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
+  } else if (place == E_BUILDING::TARNPOMELI) {
+    openFishOptPanel(argument);
+  } else if (place == E_BUILDING::JULINGTAI) {
+    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
+  } else if (!ids.empty()) {
+    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
+  }
 }
 
 void CCBuildingCom::openLevelUpPanelBySlgBuildgingType(int type, int building) {

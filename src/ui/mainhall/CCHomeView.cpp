@@ -13,6 +13,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/HallCom.h"
 #include "util/common_util/Sound.h"
@@ -59,18 +60,25 @@ void HomeView::bindBuildings() {
       if (!building) continue;
       write(*building, {{"txtName", row.name}});
       bindClickFunc(engine::get<engine::Widget>(*building, "panTap"),
-                    {this, [this, id = row.id] { open(id); }});
+                    {this, [this, id = static_cast<int>(row.id)] { open(id); }});
     }
   }
 }
 
 /// Dragging the landscape by a building doesn't open it.
-void HomeView::open(std::int64_t building) {
+void HomeView::open(int building) const {
   if (isDragged_) return;
   if (HomeViewConfig.sub_buildings(building).empty()) {
     Game->gameSystemCom->Goto(HomeViewConfig.funcid(building));
   } else {
-    Game->ccBuildingCom->openLevelUpPanel(static_cast<int>(building));
+    Game->ccBuildingCom->openBuilding(building);
+  }
+}
+
+void HomeView::moveToBuilding(int building) {
+  for (const Layer& layer : layers_) {
+    const std::string path = "landscape/" + HomeViewConfig.widget(building);
+    if (const auto* widget = engine::find<engine::Widget>(*layer.panel, path)) return moveToWidget(*widget);
   }
 }
 
@@ -123,4 +131,13 @@ void HallCom::openHomeView(bool withTransition) {
   } else {
     open();
   }
+}
+
+void CCBuildingCom::jumpToBuilding(int place, int argument) {
+  const auto enter = [this, place, argument] {
+    if (auto* const home = Game->hallCom->getView<HomeView>("HomeView")) home->moveToBuilding(place);
+    openBuilding(place, argument);
+  };
+  Game->uiManager->closeAllView();
+  Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist({this, enter});
 }

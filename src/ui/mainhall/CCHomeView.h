@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "ui/common/UIer.h"
@@ -17,6 +16,8 @@ class HomeView : public UIer {
 
   /// Brings a widget of the landscape to the middle of the screen, as far as the landscape reaches.
   void moveToWidget(const engine::Node& widget);
+  /// The same for a building, an `E_BUILDING`, that the landscape has.
+  void moveToBuilding(int building);
   /// Moves the foremost layer's left edge there, and the others by their share.
   void moveToPosX(float x);
 
@@ -29,7 +30,7 @@ class HomeView : public UIer {
     float share;  // of the way that the foremost layer moves
   };
   void bindBuildings();
-  void open(std::int64_t building);
+  void open(int building) const;
   void drag(const engine::Touch& touch);
   float front() const;
 

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/AttendantData.h"
 #include "types/Triple.h"
@@ -52,8 +51,10 @@ class CCJuLingTaiCom : public BaseCom {
   int getTrainFullExpAttNum() const;
 
   // --- screens ---
-  void openJuLingTaiView() { NOT_BUILT(); }
-  void openSelectAttView(int /*slot*/) { NOT_BUILT(); }
+  /// The building's menu; a finger points at the button of the guide, which counts from 1.
+  void openJuLingTaiOpt(int guide = 0);
+  void openJuLingTaiView();
+  void openSelectAttView(int slot);
 
  private:
   struct Slot {
