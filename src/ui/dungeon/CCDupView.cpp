@@ -151,6 +151,8 @@ void CCDupView::onEnter() {
   if (isBack) {
     com_.c2sGetHardDupInfo();
     com_.reqGetDungeonData();
+  } else {
+    com_.setDupIdFinishClose(-1);  // what was won elsewhere doesn't close it
   }
   land_->start(getShownStage());
   travellers_->showAward();
