@@ -48,6 +48,7 @@ CCBuildingPingZhang::CCBuildingPingZhang() : UIer("CCBuildingPingZhang", Game->c
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Value& offer = offers()[i];
     items[i]->setVisible(i < offers().size());
+    if (i >= offers().size()) continue;
     get<engine::ImageView>(*items[i], "imgIcon")
         .loadTexture(engine::formatText("gameres/common/%s.png", offer[2].toText()));
     write(*items[i], {{"txt", stringCfgCom.contentfmt("slg_make_pingzhang_time", offer[0].toInt())}});

@@ -113,7 +113,9 @@ TechData CCBuildingTechTree::findFocus() const {
 }
 
 void CCBuildingTechTree::showTree() {
-  const auto modelOf = [this](const TreeRow& row) { return models_.at(row.size() - 1); };
+  const auto modelOf = [this](const TreeRow& row) {
+    return row.size() <= models_.size() ? models_[row.size() - 1] : nullptr;
+  };
   const auto fill = [this](Widget& row, const TreeRow& cells, std::size_t index) {
     showRow(row, cells, index);
   };

@@ -22,6 +22,6 @@ bool showTrainee(Widget& row, const AttendantData& companion) {
   write(row, {{"txtName", companion.name},
               {"txtLv", formatText("%d/%d", companion.level, cap)},
               {"bar/txt",
-               isFull ? stringCfgCom.content("equip_lv_max") : formatText("%d/%d", companion.exp, whole)}});
+               isFull ? stringCfgCom.content("slg_jlt_full") : formatText("%d/%d", companion.exp, whole)}});
   return isFull;
 }

@@ -27,7 +27,9 @@ class CCBuildingComTest : public PlayTest, public OnScreen {
   CCBuildingComTest() {
     becomeNewcomer();
     game_.enterScene();
-    play(5);
+    Game->slgCom->reqParams();
+    city_.reqBuidingsInfo();
+    play();
     for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
       server_.player().grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, 50'000}});
     }
@@ -45,8 +47,7 @@ class CCBuildingComTest : public PlayTest, public OnScreen {
 
 TEST_F(CCBuildingComTest, LeftAloneItShowsWhatTheServerHas) {
   Prosperity& castle = home().castle;
-  castle.lost = castle.total / 2 + 200;  // in ruins for some hours
-  castle.since = server_->now();
+  castle = {.total = 1000, .lost = 700, .since = server_->now()};  // in ruins for some hours
   for (const int technology : {103, 104}) home().technologies[technology] = 7;
   Game->slgCom->reqParams();
   city_.reqBuidingsInfo();
