@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/ConvergerConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "config/SystemParamConfig.h"
@@ -101,7 +102,7 @@ int companionLimitOf(Player& player) {
 
 std::int64_t soldiersOf(Player& player) { return player.of<HomeCity>().soldiers; }
 
-void addUnlockedBuildings(Player& player, int level, double now) {
+void addUnlocked(Player& player, int level, double now) {
   using namespace E_BUILDING_TYPE;
   const int castle = getBuildingLvidByType(DONGFU, buildingLevelOf(player, DONGFU));
   auto& city = player.of<HomeCity>();
@@ -111,6 +112,10 @@ void addUnlockedBuildings(Player& player, int level, double now) {
       const double since = isProducing(unlocked.id) ? now : 0;
       city.buildings.try_emplace(unlocked.id * 10 + index, Building{level, {0, since}});
     }
+  }
+  for (const ConvergerConfigRow& row : ConvergerConfig.getRows()) {
+    const bool isFree = row.cost == 0 && row.converger_lv <= buildingLevelOf(player, JULINGTAI);
+    if (isFree) city.training.try_emplace(static_cast<int>(row.id));
   }
   city.castle.total = 0;
   for (const auto& [id, building] : city.buildings) {

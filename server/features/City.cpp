@@ -48,11 +48,11 @@ class City : public Feature {
     const int level = player.isNewcomer ? 1 : kFarLevel;
     auto& city = player.of<HomeCity>();
     city.buildings[E_BUILDING_TYPE::DONGFU * 10 + 1].level = level;
-    addUnlockedBuildings(player, level, server_.now());
+    addUnlocked(player, level, server_.now());
     if (!player.isNewcomer) {
       for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104}) city.technologies[technology] = 1;
     }
-    city.soldiers = roomForSoldiers(player);
+    city.soldiers = roomForSoldiers(player) * 4 / 5;
     for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
                                E_BUILDING_SOURCE::CRYSTAL}) {
       const double stock = std::floor(static_cast<double>(capacityOf(player, resource)) * kShare);

@@ -18,6 +18,7 @@ namespace {
 constexpr int kProsperity = 31001;
 constexpr int kBuildings = 31003;
 constexpr int kTechnologies = 31004;
+constexpr int kTraining = 31008;
 constexpr int kAllowances = 31025;
 
 /// What the next level of a building or technology takes.
@@ -236,9 +237,10 @@ class CityWorks : public Feature {
     leaveQueue(player, works, id);
     settleOutput(player, server_.now());
     ++works.level(city, id);
-    addUnlockedBuildings(player, 1, server_.now());
+    addUnlocked(player, 1, server_.now());
     player.push(kProsperity, describeProsperity(city));
     player.push(kAllowances, describeAllowances(player));
+    player.push(kTraining, Value::record({{"conveger", listTraining(city)}}));
     if (works.push != kBuildings) player.push(kBuildings, describeBuildings(city));
   }
 

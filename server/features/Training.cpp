@@ -23,12 +23,7 @@ class Training : public Feature {
     commands<Training>({{31030, &Training::unlock}, {31031, &Training::train}, {31032, &Training::useCards}});
   }
 
-  /// The first places are free.
   void begin(Player& player) override {
-    for (const ConvergerConfigRow& row : ConvergerConfig.getRows()) {
-      if (row.cost == 0 && row.converger_lv <= 1)
-        player.of<HomeCity>().training[static_cast<int>(row.id)] = {};
-    }
     if (!player.isNewcomer) player.grant({{E_ROLE_ATTR_TYPE::TOOL, kCard, 30}});
   }
 

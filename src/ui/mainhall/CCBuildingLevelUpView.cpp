@@ -184,9 +184,9 @@ void CCBuildingLevelUpView::showBuilding() {
   if (isSame && shownLevel_ == data.lv) return;
   if (isSame) playEffect(get<Widget>(*_root, "panMain/panUp"), "building_up");
   _animPanel->removeAllChildren();
-  const std::int64_t scale = SlgBuildLvConfig.scale(data.getLvid());
-  showEffect(*_animPanel, SlgBuildLvConfig.anmation(data.getLvid()), true,
-             {.scale = static_cast<float>(scale) / 10000});
+  constexpr float kNear = 1.6F / 10000;  // the player stands before it
+  const auto scale = static_cast<float>(SlgBuildLvConfig.scale(data.getLvid()));
+  showEffect(*_animPanel, SlgBuildLvConfig.anmation(data.getLvid()), true, {.scale = scale * kNear});
   shownBuilding_ = data.id;
   shownLevel_ = data.lv;
 }

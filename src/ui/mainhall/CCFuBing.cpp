@@ -73,6 +73,7 @@ void CCFuBing::showAttributes(int grade) {
   }
   const auto rows = engine::family<Widget>(*_root, "panMain/attr");
   for (std::size_t i = 0; i < std::min(rows.size(), shown.size()); ++i) {
+    get<engine::ImageView>(*rows[i], "imgIcon").loadTexture(Game->attrCom->getIcon(shown[i]));
     write(*rows[i], {{"txtName", Game->attrCom->getName(shown[i])},
                      {"txt", engine::formatText("%g", shown[i].amount)}});
   }

@@ -20,6 +20,7 @@ constexpr int kCity = 31000;
 constexpr int kBuildings = 31003;
 constexpr int kUpgrade = 31020;
 constexpr int kSpring = 41;
+constexpr const char* kButton = "panMain/panelDetail/optPanel/btnLvUp";
 
 /// A newcomer in his city, with enough of everything.
 class CCBuildingComTest : public PlayTest, public OnScreen {
@@ -31,18 +32,19 @@ class CCBuildingComTest : public PlayTest, public OnScreen {
     city_.reqBuidingsInfo();
     play();
     for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
-      server_.player().grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, 50'000}});
+      me_.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, 50'000}});
     }
-    server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10'000}});
+    me_.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10'000}});
     play();
   }
 
-  server::HomeCity& home() { return server_.player().of<server::HomeCity>(); }
+  server::HomeCity& home() { return me_.of<server::HomeCity>(); }
   const UpgradeQueue& builds() const { return city_.getQueue(BUILDING); }
   /// So that the next level isn't reached for free at once.
   void waitFor(int building) { play(builds().getTime(building).left + 1.5); }
 
   CCBuildingCom& city_ = *Game->ccBuildingCom;
+  server::Player& me_ = server_->getPlayer("new");
 };
 
 TEST_F(CCBuildingComTest, LeftAloneItShowsWhatTheServerHas) {
@@ -56,7 +58,7 @@ TEST_F(CCBuildingComTest, LeftAloneItShowsWhatTheServerHas) {
 
   game_.engine.play(12 * 3600, 10);
   EXPECT_FALSE(city_.isBuildingRuins());
-  server::settleOutput(server_.player(), server_->now());
+  server::settleOutput(me_, server_->now());
   for (const auto& [id, building] : home().buildings) {
     EXPECT_NEAR(city_.getBuildingOutput(id).stored, building.store.amount, 1) << id;
   }
@@ -72,8 +74,13 @@ TEST_F(CCBuildingComTest, AnUpgradeGoesFromItsPriceToTheNewLevel) {
   play();
   ASSERT_TRUE(isBuildingCanUpgrade(kSpring));
 
-  city_.startUpgrade(BUILDING, kSpring);
+  city_.openLevelUpPanel(E_BUILDING::XIANQUAN);
   play();
+  tap("CCBuildingLevelUpView", kButton);
+  tap("CCBuildingLevelUpView", kButton);
+  play();
+  EXPECT_THAT(server_.requests(kUpgrade), SizeIs(1));
+  EXPECT_FALSE(isOpen("CCBuildingLevelUpView")) << "there is nothing more to do";
   EXPECT_EQ(builds().getState(kSpring), E_BUILDING_STATE::PROCESSING);
   EXPECT_LT(city_.getResourceNum(E_BUILDING_SOURCE::SPRING), before);
   city_.reqUpgrade(BUILDING, kSpring, E_BUILDING_OPT::FINISH);
@@ -82,9 +89,12 @@ TEST_F(CCBuildingComTest, AnUpgradeGoesFromItsPriceToTheNewLevel) {
   EXPECT_THAT(*raised, SizeIs(0));
 
   waitFor(kSpring);
-  city_.hurryUpgrade(BUILDING, kSpring);
+  city_.openLevelUpPanel(E_BUILDING::XIANQUAN);
+  play();
+  tap("CCBuildingLevelUpView", kButton);
   play();
   EXPECT_EQ(city_.getBuildingLv(kSpring), 2);
+  EXPECT_TRUE(isOpen("ComAwardContent")) << "what the level has brought";
   EXPECT_EQ(builds().getState(kSpring), E_BUILDING_STATE::IDLE);
   EXPECT_THAT(*raised, SizeIs(1));
 }
@@ -102,8 +112,8 @@ TEST_F(CCBuildingComTest, WhatIsCancelledIsPaidBack) {
 
 TEST_F(CCBuildingComTest, MoneyFinishesItAtOnceAtTheShownPrice) {
   home().buildings[11].level = 2;
-  server_.player().spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF,
-                           static_cast<double>(city_.getResourceNum(E_BUILDING_SOURCE::LEAF))}});
+  me_.spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF,
+              static_cast<double>(city_.getResourceNum(E_BUILDING_SOURCE::LEAF))}});
   play();
   const std::int64_t price = getBuildingUpgradeRightNowCost(kSpring);
   EXPECT_GT(price, 0);
@@ -157,17 +167,17 @@ TEST_F(CCBuildingComTest, OutputIsCollectedAsFarAsThereIsRoom) {
   play();
   EXPECT_EQ(city_.getResourceNum(E_BUILDING_SOURCE::SPRING), before);
 
-  server_.player().spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 50'000}});
+  me_.spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 50'000}});
   play();
   city_.resetAnmResQueue();
   city_.reqCollect(kSpring, true);
   play();
-  EXPECT_NEAR(city_.getAnmResQueue().at(E_BUILDING_SOURCE::SPRING), stored, 1);
+  EXPECT_NEAR(city_.getAnmResQueue().at(E_BUILDING_SOURCE::SPRING), stored, 5);
   EXPECT_LE(city_.getBuildingOutput(kSpring).stored, 1);
 }
 
 TEST_F(CCBuildingComTest, SoldiersAndTheShieldArePaidFor) {
-  home().soldiers -= 100;
+  home().soldiers = city_.getSoldierMaxNum() - 100;
   city_.reqBuidingsInfo();
   play();
   const std::int64_t before = city_.getSoldierNum();

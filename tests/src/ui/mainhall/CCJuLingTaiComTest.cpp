@@ -18,7 +18,9 @@ class CCJuLingTaiComTest : public PlayTest {
  protected:
   /// Whose training ground is at a level.
   void begin(int level) {
-    server_.player().of<server::HomeCity>().buildings[91].level = level;
+    auto& city = server_.player().of<server::HomeCity>();
+    city.buildings[91].level = level;
+    city.training = {{1, {}}, {2, {}}};
     Game->slgCom->reqParams();
     Game->ccBuildingCom->reqBuidingsInfo();
     Game->attendantCom->reqAttendantsList();
@@ -48,22 +50,23 @@ TEST_F(CCJuLingTaiComTest, CompanionsLeaveWithTheirExperience) {
   begin(15);
   const auto companion = [] { return Game->attendantDB->getAttendantDataByTid(kBeginner); };
   ASSERT_EQ(companion()->level, 1);
+  const std::int64_t before = companion()->totalExp.value_or(0);
+  com_.reqUseExpCard(kBeginner, 1);
+  play();
+  EXPECT_GT(companion()->totalExp.value_or(0), before);
+
+  const int level = companion()->level;
   com_.reqSelectToTrain(1, kBeginner);
   play();
   EXPECT_EQ(com_.getNeedTrainNum(), 1);
   for (const AttendantPtr& other : com_.getSortedAttList()) EXPECT_NE(other->tid, kBeginner);
 
-  game_.engine.play(12 * 3600 + 1, 10);
+  game_.engine.play(12 * 3600 + 60, 10);
   EXPECT_EQ(com_.getTrainOverAttNum(), 1);
   com_.reqSelectToTrain(1, 0);
   play();
-  EXPECT_GT(companion()->level, 1);
+  EXPECT_GT(companion()->level, level);
   EXPECT_EQ(com_.getNeedTrainNum(), 2);
-
-  const std::int64_t before = companion()->totalExp.value_or(0);
-  com_.reqUseExpCard(kBeginner, 1);
-  play();
-  EXPECT_GT(companion()->totalExp.value_or(0), before);
 }
 
 }  // namespace
