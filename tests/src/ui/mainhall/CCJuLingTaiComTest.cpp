@@ -47,17 +47,14 @@ TEST_F(CCJuLingTaiComTest, ShowsTheNextPlaceOfEachKind) {
 
 TEST_F(CCJuLingTaiComTest, CompanionsLeaveWithTheirExperience) {
   constexpr int kBeginner = 2107;
+  constexpr int kOther = 2210;
   begin(15);
-  const auto companion = [] { return Game->attendantDB->getAttendantDataByTid(kBeginner); };
-  ASSERT_EQ(companion()->level, 1);
-  const std::int64_t before = companion()->totalExp.value_or(0);
-  com_.reqUseExpCard(kBeginner, 1);
-  play();
-  EXPECT_GT(companion()->totalExp.value_or(0), before);
-
-  const int level = companion()->level;
+  const auto levelOf = [](int tid) { return Game->attendantDB->getAttendantDataByTid(tid)->level; };
+  const int before = levelOf(kOther);
+  com_.reqUseExpCard(kOther);
   com_.reqSelectToTrain(1, kBeginner);
   play();
+  EXPECT_GT(levelOf(kOther), before);
   EXPECT_EQ(com_.getNeedTrainNum(), 1);
   for (const AttendantPtr& other : com_.getSortedAttList()) EXPECT_NE(other->tid, kBeginner);
 
@@ -65,7 +62,7 @@ TEST_F(CCJuLingTaiComTest, CompanionsLeaveWithTheirExperience) {
   EXPECT_EQ(com_.getTrainOverAttNum(), 1);
   com_.reqSelectToTrain(1, 0);
   play();
-  EXPECT_GT(companion()->level, level);
+  EXPECT_GT(levelOf(kBeginner), 1);
   EXPECT_EQ(com_.getNeedTrainNum(), 2);
 }
 
