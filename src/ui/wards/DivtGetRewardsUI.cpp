@@ -143,8 +143,7 @@ void DivtGetRewardsUI::showNextDraw() {
   const bool isGold = cost.type == E_ROLE_ATTR_TYPE::ASSETS &&
                       (cost.id == E_CURRENCY_ATTR::GOLD || cost.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND);
   _panLeftCount->setVisible(isGold && cost.amount > 0 && limit < TavernDB::kUnlimited);
-  get<Text>(*_panLeftCount, "labLeftCount")
-      .setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
+  get<Text>(*_panLeftCount, "labLeftCount").setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
 }
 
 void DivtGetRewardsUI::drawAgain() {

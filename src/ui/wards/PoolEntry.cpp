@@ -64,7 +64,8 @@ void showLeftCount(Widget& shown, int pool) {
   const int limit = TavernDB::getOneDrawLimitCount(pool);
   const int left = std::max(limit - Game->tavernDB->getLdGoldDrawCount(pool), 0);
   get<Widget>(shown, "panLeftCount").setVisible(limit < TavernDB::kUnlimited);
-  get<Text>(shown, "panLeftCount/labLeftCount").setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
+  get<Text>(shown, "panLeftCount/labLeftCount")
+      .setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
 }
 
 }  // namespace
@@ -88,8 +89,7 @@ void showPoolEntry(Widget& entry, const TavernPool& pool, const AskForDraw& ask)
   }
   showDrawButton(shown, "btnBuyOne", pool.id, TavernCom::ONE, ask);
   showDrawButton(shown, "btnBuyTen", pool.id, TavernCom::TEM, ask);
-  changeEnabled(get<Widget>(shown, "btnBuyTen"),
-                Game->gameSystemCom->checkSystemOpenBySysId(kFiveAtOnce));
+  changeEnabled(get<Widget>(shown, "btnBuyTen"), Game->gameSystemCom->checkSystemOpenBySysId(kFiveAtOnce));
   showLeftCount(shown, pool.id);
   showMonthCard(shown, pool.month_card_effect);
   showPoolTimes(entry, pool.id);

@@ -11,6 +11,7 @@
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/wards/CardRows.h"
 #include "ui/wards/TavernDB.h"
@@ -44,7 +45,7 @@ void showRank(Widget& cell, int dh) {
   get<engine::ImageView>(cell, "imgBoard").loadTexture(look.board);
   auto& name = get<Text>(cell, "labName");
   name.setString(Game->playerDB->getDHName(dh));
-  name.setTextColor(look.name);
+  setTextColor(name, look.name);
   get<Widget>(cell, "imgLock").setVisible(!isReached(dh));
 }
 

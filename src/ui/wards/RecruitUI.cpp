@@ -22,6 +22,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
@@ -109,7 +110,7 @@ void RecruitUI::showRecruiting() {
     amount.setString(common_util::unitConvert(held[i].amount));
     const bool isShort =
         !costs.empty() && costs.front().id == held[i].id && costs.front().amount > held[i].amount;
-    amount.setTextColor(colorOfEnough(!isShort));
+    setTextColor(amount, colorOfEnough(!isShort));
   }
 
   auto& cost = get<Widget>(*_panRecruit, "panCost");

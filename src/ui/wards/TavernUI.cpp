@@ -45,8 +45,7 @@ constexpr const char* kPoolsTab = "btnTongLing";
 constexpr const char* kRanksTab = "btnZhaoMu";
 
 Triple currency(int kind) {
-  return {E_ROLE_ATTR_TYPE::ASSETS, kind,
-          static_cast<double>(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, kind))};
+  return {E_ROLE_ATTR_TYPE::ASSETS, kind, static_cast<double>(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, kind))};
 }
 
 /// All open ones, and the next that will open: more than one when they wait for the same.
@@ -68,30 +67,30 @@ TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
   loadFullCsb("ui/wards/tavernUI.csb");
   std::shared_ptr<Widget> panDivtSpine;
   const auto showHelp = [] { common_util::openComContentUI(stringCfgCom.content("wards_desc")); };
-  bindWidgetList(*_root,
-                 {
-                     {"panPage/panMain/btnTips", {this, showHelp}},
-                     {"panPage/panMain/panTabs", _panTabs},
-                     {"panPage/panMain/panRes", _panRes},
-                     {"panPage/panMain/panRes/btnConvert",
-                      _btnConvert,
-                      {this, [] { Game->wardsCom->openExchangeUI(); }}},
-                     {"panPage/panMain/lv", _lv},
-                     {"panPage/panMain/scvRanks", _scvRanks},
-                     {"panPage/panMain/panItem", _panItem},
-                     {"panPage/panMain/panRecruitItem", _panRecruitItem},
-                     {"panPage/panMain/panRank", _panRank},
-                     {"panPage/panMain/panAtandList", _panAtandList},
-                     {"panDivtSpine", panDivtSpine},
-                 });
+  bindWidgetList(*_root, {
+                             {"panPage/panMain/btnTips", {this, showHelp}},
+                             {"panPage/panMain/panTabs", _panTabs},
+                             {"panPage/panMain/panRes", _panRes},
+                             {"panPage/panMain/panRes/btnConvert",
+                              _btnConvert,
+                              {this, [] { Game->wardsCom->openExchangeUI(); }}},
+                             {"panPage/panMain/lv", _lv},
+                             {"panPage/panMain/scvRanks", _scvRanks},
+                             {"panPage/panMain/panItem", _panItem},
+                             {"panPage/panMain/panRecruitItem", _panRecruitItem},
+                             {"panPage/panMain/panRank", _panRank},
+                             {"panPage/panMain/panAtandList", _panAtandList},
+                             {"panDivtSpine", panDivtSpine},
+                         });
   show_ = std::make_unique<DrawShow>(*panDivtSpine);
   const auto choose = [this](engine::CheckBox& tab, bool) {
     choosePage(tab.getName() == kPoolsTab ? TavernCom::POOLS : TavernCom::RANKS);
   };
   RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}})
       .setRadioSelected(page == TavernCom::POOLS ? kPoolsTab : kRanksTab, false);
-  redrawOn({{{18000, 18050, 20100, 13004, 11001, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
-             [this] { showPage(); }}});
+  redrawOn(
+      {{{18000, 18050, 20100, 13004, 11001, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
+        [this] { showPage(); }}});
   scheduleUpdate();
 }
 
@@ -119,12 +118,12 @@ void TavernUI::showResources() {
               : TavernDB::getDrawDropItems();
   const std::vector<Widget*> cells = engine::family<Widget>(*_panRes, "itemRes");
   for (std::size_t i = 0; i < cells.size(); ++i) {
-    changeVisible(*cells[i], i < held.size());
+    ::changeVisible(*cells[i], i < held.size());
     if (i >= held.size()) continue;
     initTinyIconAndTips(get<engine::ImageView>(*cells[i], "imgIcon"), held[i]);
     get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount));
   }
-  changeVisible(*_btnConvert, !isPools);
+  ::changeVisible(*_btnConvert, !isPools);
 }
 
 void TavernUI::showPools() {
