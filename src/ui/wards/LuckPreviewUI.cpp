@@ -59,13 +59,14 @@ std::vector<PreviewRow> listPreview(int pool) {
 void showRow(Widget& cell, const PreviewRow& row) {
   if (row.companions.empty()) {
     return write(cell, {{"panTitle/labTitle", kTitles[static_cast<std::size_t>(row.rarity) - 1]},
-                        {"panTitle/panAptitude/labAptitude", row.aptitude}});
+                        {"panTitle/labAptitude", row.aptitude}});
   }
   fillCardRow(cell, row.companions, [](Widget& place, int tid) {
     const AttendantPtr companion = getAttendantInitDataByTid(tid);
     const auto open = [companion] { openOrObtain(*companion, {.composes = false}); };
-    showCompanionCard(get<Widget>(place, "card"), *companion,
-                      {.line = getLevelStr(*companion), .showsStar = true, .tap = {&place, open}});
+    showCompanionCard(
+        get<Widget>(place, "card"), *companion,
+        {.line = getLevelStr(*companion), .showsStar = true, .isMarked = false, .tap = {&place, open}});
   });
 }
 

@@ -28,7 +28,9 @@ constexpr const char* kRecruit = "recruitUI";
 class TavernUITest : public PlayTest, public OnScreen {
  protected:
   TavernUITest() {
+    play(2);  // until all stores are filled
     game_.enterScene();
+    grant(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::story_id, 10040);
     grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1100);
     grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
     Game->tavernCom->openTavernUI(TavernCom::POOLS);
