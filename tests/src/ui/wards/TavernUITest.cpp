@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "config/DhConfig.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "support/OnScreen.h"
@@ -31,7 +32,6 @@ class TavernUITest : public PlayTest, public OnScreen {
     play(2);  // until all stores are filled
     game_.enterScene();
     grant(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::story_id, 10040);
-    grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1100);
     grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
     Game->tavernCom->openTavernUI(TavernCom::POOLS);
     play(0.5);
@@ -56,7 +56,7 @@ class TavernUITest : public PlayTest, public OnScreen {
 };
 
 TEST_F(TavernUITest, ADrawIsShownThenItsCompanionThenEverythingAndTheNextFollows) {
-  tapDraw(1, "btnBuyOne");
+  tap(get<Widget>(entry(1), "panShow/btnBuyOne"));
   tapDraw(1, "btnBuyOne");  // rests
   EXPECT_EQ(draws(), 1);
   EXPECT_TRUE(isNight());
@@ -106,7 +106,6 @@ TEST_F(TavernUITest, WithoutAnAnswerTheHallStaysUsable) {
 
 TEST_F(TavernUITest, OnlyWhatCostsGoldIsAskedAbout) {
   grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10'000);
-  grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1200);
   play(0.5);
   tapDraw(2, "btnBuyOne");  // free
   EXPECT_FALSE(isOpen("ModalDialog"));
@@ -130,11 +129,12 @@ TEST_F(TavernUITest, RanksLeadToThoseWhoCanBeRecruited) {
   play();
   EXPECT_FALSE(find<Widget>(kHall, "panPage/panMain/lv").isVisible());
 
-  Game->wardsCom->openRecruitUI(2210, WardsCom::RECRUIT, 1200);
+  constexpr int kNew = 2205;
+  ASSERT_FALSE(Game->attendantDB->isHaveAttendant(kNew));
+  Game->wardsCom->openRecruitUI(kNew, WardsCom::RECRUIT, static_cast<int>(DhConfig.getIds().back()));
   play();
   EXPECT_FALSE(find<Widget>(kRecruit, "panMain/panRecruit/btnAttendant").isVisible());
-  grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1200);
-  Game->wardsCom->openRecruitUI(2210, WardsCom::RECRUIT, 1200);
+  Game->wardsCom->openRecruitUI(kNew, WardsCom::RECRUIT, 1200);
   play();
   tap(kRecruit, "panMain/panRecruit/btnAttendant");
   play(1);
