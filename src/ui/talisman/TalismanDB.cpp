@@ -37,7 +37,7 @@ void show(const Triple& triple, AttrData& data) {
   const auto* row = BaseTalismanConfig.find(triple.id);
   if (!row) return;
   data.icon = ItemConfig.icon(row->item_id);
-  data.name_color = TalismanDB::getTalismanNameColor(static_cast<int>(row->quality));
+  data.name_color = ColorConfig.color(triple.type * 10 + row->quality).value_or(WHITE);
 }
 
 void describe(const Triple& triple) {
@@ -150,7 +150,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(tid * 1000 + star));
   talisman.power = getTalismanPower(tid, star, level);
   talisman.chip_id = static_cast<int>(row->chip_id);
-  talisman.need_chip_num = ToolDB::getComposeCost(talisman.chip_id);
+  talisman.need_chip_num = TalismanCombineMap[talisman.chip_id].count;
   return talisman;
 }
 
