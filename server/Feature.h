@@ -17,11 +17,13 @@ class Feature : public engine::Object {
 
   /// The player is new in this world: gives what he starts with.
   virtual void begin(Player& /*player*/) {}
-  /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest are
-  /// mere numbers.
+  /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest
+  /// are mere numbers.
   virtual void keep(Player& /*player*/, std::vector<Triple>& /*gains*/, int /*source*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}
+  /// The player has beaten another stage of the main dungeon.
+  virtual void onAdvance(Player& /*player*/) {}
 
  protected:
   /// A request comes as a record, and so goes the reply. What a method pushes arrives before its reply.

@@ -1,9 +1,15 @@
 #include "server/Neighbours.h"
 
+#include <algorithm>
 #include <limits>
 
+#include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
+#include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
+#include "server/Talismans.h"
+#include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
@@ -59,6 +65,44 @@ constexpr Neighbour kNeighbours[] = {
     {"扫花童子", 1, 1100, 0, 9'700, 3, 1, 0, 3000, 0, 0},
 };
 
+/// Five of all that there are, which he has trained as far as he has come himself.
+void gatherCompanions(Player& player) {
+  std::vector<int> all;
+  for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows()) {
+    if (row.can_recruit == 1) all.push_back(static_cast<int>(row.id));
+  }
+  auto& owned = player.of<Companions>().owned;
+  owned.clear();
+  if (all.empty()) return;  // a test goes without tables
+  for (std::size_t i = 0; i < 5; ++i) {
+    const int tid = all[(static_cast<std::size_t>(player.id) + i) * 11 % all.size()];
+    const auto fighter = companionOf(tid, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    AttendantData companion = makeCompanion(tid, fighter.level, fighter.breach);
+    for (int hole = 1; hole <= fighter.level / 2; ++hole) {
+      const int quality = 2 + (tid + hole) % 4;
+      putPellet(companion, {hole, quality, quality * 15});
+    }
+    owned[tid] = std::move(companion);
+  }
+}
+
+/// One of each kind, with more stars the further he has come.
+void gatherTalismans(Player& player) {
+  const auto number = static_cast<std::size_t>(player.id);
+  const auto stage = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+  Talismans& all = player.of<Talismans>();
+  all = {};
+  for (const int kind : {1, 2, 3}) {
+    std::vector<int> fitting;
+    for (const BaseTalismanConfigRow& row : BaseTalismanConfig.getRows()) {
+      if (row.pos == kind) fitting.push_back(static_cast<int>(row.id));
+    }
+    if (fitting.empty()) return;  // without tables
+    all.owned[++all.lastId] = {.tid = fitting[number % fitting.size()],
+                               .star = 1 + static_cast<int>(std::min<std::int64_t>(stage / 60, 6))};
+  }
+}
+
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
   Player& player = server.getPlayer(neighbour.name);
@@ -77,6 +121,8 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   add(E_BASE_ATTR::POWER, neighbour.power);
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);
+  gatherCompanions(player);
+  gatherTalismans(player);
   server.neighbours.push_back(&player);
 }
 

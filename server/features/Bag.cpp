@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/ItemConfig.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -11,23 +12,22 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kNoTools = 100;  // the result code
+// Result codes.
+constexpr int kNoTools = 100;
+constexpr int kHasIt = 18050001;
 
 Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Companions and equipment are records of their own, which this world doesn't keep yet.
-bool canHold(const Triple& gain) {
-  return gain.type != E_ROLE_ATTR_TYPE::ATTENDANT && gain.type != E_ROLE_ATTR_TYPE::EQUIP;
-}
-
-/// What chips make. A talisman comes out of its card at once.
-Triple composed(const Triple& whole) {
+/// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
+/// have; otherwise he keeps the card, since breakthroughs take it.
+Triple composed(Player& player, const Triple& whole) {
   const auto* card = ItemConfig.find(whole.id);
-  const bool isTalisman = card && card->subtype == E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_CARD &&
-                          card->type == E_TOOL_TYPE::ATTENDANT && !card->effect_param.empty();
-  return isTalisman ? card->effect_param.front() : whole;
+  if (!card || card->type != E_TOOL_TYPE::ATTENDANT || card->effect_param.empty()) return whole;
+  const Triple& inside = card->effect_param.front();
+  const bool isNew = inside.type == E_ROLE_ATTR_TYPE::ATTENDANT && !findCompanion(player, inside.id);
+  return isNew || card->subtype == E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_CARD ? inside : whole;
 }
 
 /// What is in the players' bags, and what comes out of it.
@@ -45,8 +45,8 @@ class Bag : public Feature {
   /// Who has come far has gathered a few things of every kind.
   void begin(Player& player) override {
     if (player.isNewcomer) return;
-    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14102, 12),
-                  tools(10077, 12), tools(10101, 128), tools(10030, 2)});
+    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14104, 230),
+                  tools(14102, 12), tools(10077, 12), tools(10101, 128), tools(10030, 2)});
   }
 
  private:
@@ -71,10 +71,18 @@ class Bag : public Feature {
     if (!row || count <= 0) return kFailed;
     if (count > player.has(E_ROLE_ATTR_TYPE::TOOL, tid)) return kNoTools;
     if (row->show_merge == 1 && row->chip_compose.size() == 2) {
-      return change(player, tools(tid, count * row->chip_compose[1].toInt()),
-                    {composed(tripleOf(row->chip_compose[0]))}, count, E_SOURCE::CHIP_COMPOSE);
+      const Triple made = composed(player, tripleOf(row->chip_compose[0]));
+      const std::int64_t times = made.type == E_ROLE_ATTR_TYPE::ATTENDANT ? 1 : count;
+      const int result = change(player, tools(tid, times * row->chip_compose[1].toInt()), {made}, times,
+                                E_SOURCE::CHIP_COMPOSE);
+      return result == 0 && times < count ? use(player, tid, count - times) : result;
     }
     if (row->use_in_bag != 1) return kFailed;
+    if (addSkin(player, tid)) return player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM);
+    const bool isCompanion =
+        !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
+    if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasIt;
+    if (isCompanion) count = 1;
     return change(player, tools(tid, count), row->effect_param, count, E_SOURCE::USE_IETM);
   }
 
@@ -93,7 +101,7 @@ class Bag : public Feature {
   /// Talismans come one by one: their third number is a star.
   static int change(Player& player, const Triple& cost, const std::vector<Triple>& gains, std::int64_t times,
                     int source) {
-    if (gains.empty() || !std::ranges::all_of(gains, canHold)) return kFailed;
+    if (gains.empty()) return kFailed;
     if (const int missing = player.spend({cost}, source)) return missing;
     std::vector<Triple> all;
     for (Triple gain : gains) {

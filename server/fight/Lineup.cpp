@@ -5,12 +5,14 @@
 #include <map>
 
 #include "config/BaseAttendantConfig.h"
-#include "config/BaseTalismanConfig.h"
 #include "config/BreachConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/TalismanExAttrConfig.h"
+#include "server/Companions.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Talismans.h"
 #include "types/AttrType.h"
 
 namespace server {
@@ -31,18 +33,12 @@ int breachOf(int companion, int level) {
   return breach;
 }
 
-/// Breakthroughs give better forms of a companion's skill.
-int skillOf(int companion, int breach) {
-  for (; breach > 0; --breach) {
-    const auto* row = BreachConfig.find(companion * 100 + breach);
-    if (!row) continue;
-    for (const Triple& talent : row->ex_value) {
-      if (talent.type == E_ROLE_ATTR_TYPE::ATTENDANT_BASE_ATTR && talent.id == E_BASE_ATTR::SKILL_ID) {
-        return static_cast<int>(talent.amount);
-      }
-    }
-  }
-  return static_cast<int>(BaseAttendantConfig.skill(companion));
+Lineup::Fighter fighterOf(const AttendantData& companion) {
+  return {.companion = companion.tid,
+          .skills = {companion.skill},
+          .level = companion.level,
+          .breach = companion.breach,
+          .skin = companion.skin_id};
 }
 
 /// Three of one race or more strengthen each other.
@@ -55,47 +51,56 @@ int resonanceOf(const std::vector<Lineup::Fighter>& fighters) {
   return 0;
 }
 
-/// The ids of rows that fit, of which everybody chooses his own by a number.
-template <class Rows, class Fits>
-int choose(const Rows& rows, Fits fits, std::size_t number) {
-  std::vector<int> ids;
-  for (const auto& row : rows) {
-    if (fits(row)) ids.push_back(static_cast<int>(row.id));
+std::int64_t powerOf(const std::vector<const AttendantData*>& companions) {
+  std::int64_t power = 0;
+  for (const AttendantData* companion : companions) power += companion->power;
+  return power;
+}
+
+std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& stored) {
+  std::vector<Lineup::Talisman> talismans;
+  const auto& owned = player.of<Talismans>().owned;
+  for (const std::int64_t id : stored.talismans) {
+    const auto found = owned.find(id);
+    if (found == owned.end()) continue;
+    const Talisman& talisman = found->second;
+    talismans.push_back(
+        {.id = talisman.tid,
+         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
+         .step = talisman.level / 20});
   }
-  return ids.empty() ? 0 : ids[number % ids.size()];
+  return talismans;
 }
 
 }  // namespace
 
 Lineup::Fighter companionOf(int companion, std::int64_t power) {
   const int level = levelOf(power);
-  const int breach = breachOf(companion, level);
-  return {.companion = companion, .skills = {skillOf(companion, breach)}, .level = level, .breach = breach};
+  return fighterOf(makeCompanion(companion, level, breachOf(companion, level)));
 }
 
-Lineup lineupOf(const Player& player) {
+Lineup lineupOf(Player& player, int kind) { return lineupOf(player, findLineup(player, kind)); }
+
+/// His gear and his rank count as well. Those who could fight better in another lineup fight with less.
+Lineup lineupOf(Player& player, const StoredLineup& stored) {
   constexpr std::int64_t kLeastPower = 1000;  // of somebody who has just arrived
+  const std::vector<const AttendantData*> strongest = strongestCompanions(player, 5);
+  std::vector<const AttendantData*> chosen;
+  for (const int companion : stored.companions) {
+    if (const AttendantData* record = findCompanion(player, companion)) chosen.push_back(record);
+  }
+  if (chosen.empty()) chosen = strongest;
+  const std::int64_t best = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower);
+  const std::int64_t most = std::max<std::int64_t>(powerOf(strongest), 1);
   Lineup lineup{.id = player.id,
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower)};
-  const int level = levelOf(lineup.power);
-  lineup.initiative = 30 + level;
-  const auto number = static_cast<std::size_t>(player.id);
-  for (std::size_t i = 0; i < 5; ++i) {
-    const auto isCompanion = [](const BaseAttendantConfigRow& row) { return row.can_recruit == 1; };
-    lineup.fighters.push_back(
-        companionOf(choose(BaseAttendantConfig.getRows(), isCompanion, (number + i) * 11), lineup.power));
-  }
+                .power = best * powerOf(chosen) / most,
+                .talismans = talismansOf(player, stored)};
+  lineup.initiative = 30 + levelOf(best);
+  for (const AttendantData* companion : chosen) lineup.fighters.push_back(fighterOf(*companion));
   lineup.resonance = resonanceOf(lineup.fighters);
-  for (const int place : {1, 2, 3}) {
-    const auto fits = [place](const BaseTalismanConfigRow& row) { return row.pos == place; };
-    const int talisman = choose(BaseTalismanConfig.getRows(), fits, number);
-    lineup.talismans.push_back({.id = talisman,
-                                .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman * 1000 + 1)),
-                                .step = level / 20});
-  }
   return lineup;
 }
 
@@ -107,7 +112,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.8;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.82;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

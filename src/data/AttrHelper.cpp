@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "GameClass.h"
-#include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "types/AttrType.h"
@@ -11,26 +10,12 @@
 
 namespace {
 
-double valueOf(const FightAttrs& attributes, int attribute) {
-  const auto found = attributes.find(attribute);
-  return found == attributes.end() ? 0 : found->second;
-}
-
 AttrTip lineOf(const char* text, int attribute, double value, const std::string& amount) {
   const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute});
   return {value, stringCfgCom.contentfmt(text, name, value < 0 ? "-" : "+", amount)};
 }
 
 }  // namespace
-
-std::int64_t calcFightPower(const FightAttrs& attributes) {
-  const auto weighed = [&](int attribute, int weight) {
-    return valueOf(attributes, attribute) * SystemParamConfig.value(weight).toReal();
-  };
-  const double power = weighed(E_FIGHT_ATTR::ATK, 5) + weighed(E_FIGHT_ATTR::DEF, 6) +
-                       weighed(E_FIGHT_ATTR::MDF, 6) + weighed(E_FIGHT_ATTR::HP, 7);
-  return static_cast<std::int64_t>(std::ceil(power / 10000));
-}
 
 void AttrHelper::add(FightAttrs& sum, const std::vector<Triple>& list) {
   for (const Triple& triple : list) sum[triple.id] += triple.amount;

@@ -1,15 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
 
 #include "types/FightAttrs.h"
 #include "types/Triple.h"
-
-/// The fight power that the attributes make.
-std::int64_t calcFightPower(const FightAttrs& attributes);
 
 /// How an attribute has changed, as tips show it: its kind and id, or words of their own, for which the value
 /// only says whether it is a gain.

@@ -1,7 +1,7 @@
 #include "data/SlgSoldierPower.h"
 
+#include "config/FightPower.h"
 #include "config/SlgSoldierConfig.h"
-#include "data/AttrHelper.h"
 #include "util/common_util/Numbers.h"
 
 const Index<std::int64_t, std::int64_t> SlgSoldierPower([] {

@@ -56,7 +56,7 @@ std::string getModelUrl(const std::string& path) {
   return getHost() + "/game_model/" + path.substr(start, path.find('/', start) - start) + ".zip";
 }
 
-int getBeatId() { return Game->dungeonCom ? Game->dungeonCom->getBeatId() : 1; }
+int getBeatId() { return Game->dungeonCom ? Game->dungeonCom->getMaxPassDupId() : 1; }
 
 }  // namespace
 
@@ -163,9 +163,9 @@ void SubPkgHandler::checkFilePathForDL(const std::string& path) {
 }
 
 void SubPkgHandler::checkSubPkgSpine(const std::string& path, engine::Callback done) {
-  if (!isInUse()) return;
   const std::string url = getModelUrl(path);
-  waiting_.try_emplace(url, std::move(done));
+  if (!isInUse() || url.empty()) return done();
+  waiting_[url].push_back(std::move(done));
   pushToFront(url);
 }
 
@@ -197,8 +197,14 @@ void SubPkgHandler::onFinishUrl(const std::string& url) {
     underWay_.clear();
     filePause_.reset();
   }
-  if (auto waiting = waiting_.extract(url)) waiting.mapped()();
+  release(url);
   feed();
+}
+
+void SubPkgHandler::release(const std::string& url) {
+  const auto waiting = waiting_.extract(url);
+  if (!waiting) return;
+  for (const engine::Callback& goOn : waiting.mapped()) goOn();
 }
 
 void SubPkgHandler::onHttpFailEvent(const std::string& url) {
@@ -209,4 +215,5 @@ void SubPkgHandler::onHttpFailEvent(const std::string& url) {
   std::erase(wanted_, url);
   wanted_.push_back(url);
   retry_ = engine::realTimeScheduler().after(filePause_.next(), {this, [this] { feed(); }});
+  release(url);  // figures have a stand-in
 }

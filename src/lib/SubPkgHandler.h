@@ -35,7 +35,7 @@ class SubPkgHandler : public Module {
   static bool checkSpineFilesExist(const std::string& path);
   /// Fetches the files of a model if they are missing, before everything else.
   void checkFilePathForDL(const std::string& path);
-  /// The same, and then calls the function.
+  /// The same, and then calls the function: when they have come, or can't be had for now.
   void checkSubPkgSpine(const std::string& path, engine::Callback done);
 
   /// The HTTP service has got something that nobody else waits for.
@@ -60,6 +60,8 @@ class SubPkgHandler : public Module {
   void onFileList(const std::string& body);
   void doCreatDirOrDown();
   void pushToFront(const std::string& url);
+  /// Goes on with everything that has waited for the file.
+  void release(const std::string& url);
   void onHttpFailEvent(const std::string& url);
   /// Asks for the first of the list, unless one is under way.
   void feed();
@@ -67,7 +69,7 @@ class SubPkgHandler : public Module {
   std::vector<Package> packages_;
   std::deque<std::string> wanted_;
   std::string underWay_;
-  std::map<std::string, engine::Callback> waiting_;
+  std::map<std::string, std::vector<engine::Callback>> waiting_;  // by the address of the model
   Pause listPause_;
   Pause filePause_;
   engine::Timer retry_;

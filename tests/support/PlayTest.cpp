@@ -7,20 +7,15 @@
 #include "engine/scene/EventDispatcher.h"
 #include "types/CommType.h"
 
-namespace {
-
 /// The shipped tables stay from test to test, until one reads others.
-void loadTables() {
+TestGame& PlayTest::withTables(TestGame& game) {
   static int loads = -1;
-  if (loads == TableBase::getLoads()) return;
-  ConfigCom::InitAll();
+  if (loads != TableBase::getLoads()) ConfigCom::InitAll();
   loads = TableBase::getLoads();
+  return game;
 }
 
-}  // namespace
-
 PlayTest::PlayTest() {
-  loadTables();
   stringCfgCom.load();
   Game->initGameModule();
   Game->setScenceIdx(SCENCE_ID::PLATEFORM);

@@ -1,6 +1,6 @@
 // Prints what the engine and the client cost on this machine; the release build's figures count. It fails
-// when screens leave memory behind. With GALLIUM_NOOP=1 Mesa draws nothing, and our own cost stands alone;
-// but then Mesa itself keeps memory.
+// when screens or battles leave memory behind. With GALLIUM_NOOP=1 Mesa draws nothing, and our own cost
+// stands alone; but then Mesa itself keeps memory.
 
 #include "benchmark/Benchmark.h"
 
@@ -11,6 +11,7 @@
 #include "Settings.h"
 #include "benchmark/LocalServices.h"
 #include "benchmark/Measure.h"
+#include "data/ConfigCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/system/DevicePlatform.h"
@@ -30,10 +31,15 @@ int main() {
 
   bool isTidy = false;
   {
+    // The server is a program of its own elsewhere.
+    const double before = wallTime();
+    ConfigCom::InitAll();
     const LocalServices services;
+    const double ofServer = wallTime() - before;
     Client client;
-    measureWayIn(client, start);
+    measureWayIn(client, start + ofServer);
     isTidy = measureScreens();
+    isTidy = measureBattles() && isTidy;
     measureLists();
   }
   measureMessages();

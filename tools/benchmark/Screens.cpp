@@ -6,10 +6,17 @@
 #include "GameClass.h"
 #include "benchmark/Benchmark.h"
 #include "benchmark/Measure.h"
+#include "config/BaseAttendantConfig.h"
 #include "engine/Engine.h"
 #include "engine/scene/Director.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantRed.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
 
 namespace {
 
@@ -82,10 +89,31 @@ void measureManyOpen() {
   Game->uiManager->closeAllView();
 }
 
+/// With every companion that there is.
+void measureRoster() {
+  engine::Value::List companions;
+  for (const std::int64_t id : BaseAttendantConfig.getIds())
+    companions.push_back(engine::Value::record({{"id", id}}));
+  Game->attendantDB->onProtocol(18000, engine::Value::record({{"id", 0}, {"atts", companions}}));
+  const double start = wallTime();
+  Game->attendantCom->openAttendantUI();
+  playFrame();
+  const double untilOpen = wallTime();
+  checkRedNotify();
+  fmt::print("roster: {:.1f} ms to open with {} companions, {:.2f} ms to look what waits there\n",
+             (untilOpen - start) / kMillisecond, companions.size(), (wallTime() - untilOpen) / kMillisecond);
+
+  auto& view =
+      engine::get<engine::ScrollView>(Game->uiManager->getLayer("RosterPage")->getRoot(), "scvCompanions");
+  measureFrames("scrolling the roster", [&view] { view.jumpTo(view.getOffset() + engine::Vec2{0, 20}); });
+  Game->uiManager->closeAllView();
+}
+
 }  // namespace
 
 bool measureScreens() {
   measureFrames("the main scene", redraw);
+  measureRoster();
   measureOpening();
   measureManyOpen();
   return measureReopening();

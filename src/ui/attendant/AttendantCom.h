@@ -1,15 +1,121 @@
 #pragma once
 
-#include "Module.h"
+#include <cstdint>
+#include <map>
+#include <vector>
+
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "types/AttendantData.h"
 
-/// The companions' controller.
-class AttendantCom : public Module {
+namespace engine {
+class Node;
+}
+
+/// The companions' controller. What the player's companions have become is in `AttendantDB` when a callback
+/// runs.
+class AttendantCom : public BaseCom {
  public:
-  void reqAttendantsList() { NOT_BUILT(); }
+  AttendantCom();
+  void clear() override { _other_tmp_equip_list.clear(); }
 
-  void openAttendantUI(int /*page*/) { NOT_BUILT(); }
-  /// The first companion of the player's list.
-  void openAttendantDetailOnMain(int /*page*/) { NOT_BUILT(); }
+  // --- requests; a callback runs also when the server refuses, unless it is called `onSuccess` ---
+  /// Brings one companion, or all.
+  void reqAttendantsList(int tid = 0, Done done = {}) { request(18000, {tid}, std::move(done)); }
+  /// As many levels as the essence pays for while the store's batch flag is set, which ends with it.
+  void attendantReqToUpgrade(int tid, Done done = {});
+  /// Shows what the breakthrough has brought.
+  void attendantReqToBreach(int tid, int breachBefore, Done done = {});
+  void reqToChangeSkin(int tid, int skin, Done done = {}) { request(18006, {tid, skin}, std::move(done)); }
+  void reqToGetSkinList(Done done = {}) { request(18007, {0}, std::move(done)); }
+  void reqToUpgradeStar(int tid, Done onSuccess = {}) { request(18009, {tid}, std::move(onSuccess)); }
+  /// Holes are numbered from 1 on through all pages. Open screens are notified of 18010.
+  void reqToActivatePellet(int tid, int hole, Done done = {}) {
+    request(18010, {tid, hole}, std::move(done));
+  }
+  /// The safe way costs more and never makes a pellet worse.
+  void reqToWashPellet(int tid, int hole, bool isHigh, bool isSafe, Done done = {}) {
+    request(18012, {tid, hole, isHigh ? 1 : 0, isSafe ? 1 : 0}, std::move(done));
+  }
+  /// The companion is at level 1 again when the callback runs.
+  void reqToReborn(int tid, Done onSuccess = {}) { request(18013, {tid}, std::move(onSuccess)); }
+  void reqToUpgradeApti(int tid, Done onSuccess = {}) { request(18014, {tid}, std::move(onSuccess)); }
+  /// Makes so many aptitude items of the companion's chips.
+  void reqToExchangeAptiId(int tid, std::int64_t count, Done onSuccess = {}) {
+    request(13006, {tid, count}, std::move(onSuccess));
+  }
+  /// For its recruit cost. The new companion then shows itself.
+  void reqToRecruitAttendant(int tid, Done done = {}) { request(18050, {tid}, std::move(done)); }
+  void reqAddAttSpirit(int tid, std::int64_t items, Done onSuccess = {}) {
+    request(18022, {tid, items}, std::move(onSuccess));
+  }
+  /// Another player's: `att` are his companions.
+  void reqToGetOtherAttendantList(std::int64_t player, Done onSuccess = {}) {
+    request(18005, {player}, std::move(onSuccess));
+  }
+
+  /// What the other player whose companions were shown last wears, by the position in his lineup. Each is a
+  /// list of the server's, of which `EquipDB::fixEquipLstData` makes a set by slot.
+  std::map<int, engine::Value> _other_tmp_equip_list;
+
+  // --- for screens that show companions ---
+  /// Calls the function once the companion's figure can be shown: at once, or when its files have been
+  /// fetched.
+  static void checkAttendantSpine(int tid, engine::Callback show);
+  /// Puts the word for the rarity into "panMark/imgMark" of a cell that has it.
+  static void dealWithRarity(engine::Node& cell, int rarity);
+
+  // --- screens ---
+  /// Tabs of the roster's screen and of a companion's.
+  enum RosterTab { ROSTER = 1, ATLAS = 2, LINEUPS = 3 };
+  enum DetailTab { INFO = 1, BREACH = 2, PELLET = 3, EQUIP = 4 };
+
+  void openAttendantUI(int page = ROSTER);
+  /// The strongest companion's. Who has none sees the roster.
+  void openAttendantDetailOnMain(int page = INFO);
+  void openAttendantDetailUI(int tid, engine::Callback onOpened = {}, bool isOther = false, int page = INFO);
+  /// The companions of another player, to look at.
+  void openAttendantOtherDetailUI(std::int64_t player, engine::Callback onOpened = {});
+  void openAttendantOtherDetailView(int tid, const std::vector<AttendantPtr>& companions) {
+    addDetail({.tid = tid, .companions = companions, .isOther = true});
+  }
+
+  /// Of a race, or with 0 of all; those already chosen can be taken out.
+  void openAttendantSelectUI(int /*race*/, const std::vector<int>& /*chosen*/) { NOT_BUILT(); }
+  void openBreachSucceedUI(int /*tid*/, int /*breachBefore*/) { NOT_BUILT(); }
+  void openFightInfoUI() { NOT_BUILT(); }
+  void openAttendantComment(int /*tid*/) { NOT_BUILT(); }
   void openSkillDescUI(int /*skill*/) { NOT_BUILT(); }
+  void openUpgradeStarUI(int /*tid*/) { NOT_BUILT(); }
+  void openUpgradeStarSuccUI(int /*tid*/) { NOT_BUILT(); }
+  void openTalentUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  void openPelletDetailUI(int /*tid*/, int /*page*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  void openAttendantStarDescUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  void openAttendantAptiUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+
+  // --- pages, which become children of the host; one of a kind at a time ---
+  /// Whose companion the page shows: the player's, or the one with this id among another player's.
+  struct Shown {
+    int tid = 0;
+    std::vector<AttendantPtr> companions = {};  // none: the player's own list
+    bool isOther = false;
+    int page = INFO;
+  };
+  void openComponentInfoUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openBreachUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentPelletUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentStarUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentSkinUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  /// Those of the roster's screen.
+  void openRosterPage(engine::Node& host);
+  void openAtlasPage(engine::Node& /*host*/) { NOT_BUILT(); }
+  void openLineupsPage(engine::Node& /*host*/) { NOT_BUILT(); }
+
+ private:
+  /// Adds the roster's screen.
+  void addRoster(int page);
+  /// Adds a companion's screen; nothing when it isn't among those given.
+  void addDetail(const Shown& /*shown*/) { NOT_BUILT(); }
+
+  void refreshAfterSkin(const Reply& reply);
 };

@@ -64,6 +64,12 @@ void AttendantDB::onProtocol(int command, const Value& data) {
     case 18010:
     case 18012:
       return readPellet(data);
+    case 18020:
+      for (const Value& entry : data["att_soldier_info"].items()) {
+        change(entry["id"].toInt<int>(),
+               [&entry](AttendantData& companion) { companion.soldier_num = entry["soldier_num"].toInt(); });
+      }
+      return;
     case 18022:
       return readSpirit(data);
     case 18023:
@@ -76,7 +82,7 @@ void AttendantDB::onProtocol(int command, const Value& data) {
 
 /// An id of 0 says that these are all; otherwise they join those that are there.
 void AttendantDB::readRoster(const Value& data) {
-  if (data.has("id") && data["id"].toInt() == 0) companions_.clear();
+  if (data["id"] == 0) companions_.clear();
   for (const Value& item : data["atts"].items()) {
     const AttendantPtr companion = parseAttendantData(item);
     companions_[companion->id] = companion;

@@ -6,6 +6,7 @@
 
 #include "Module.h"
 #include "types/AttendantData.h"
+#include "ui/attendant/RecommendedLineups.h"
 
 namespace engine {
 class Value;
@@ -14,7 +15,7 @@ class Value;
 /// The companions that the player has, and the skins that they can wear. Beside it stand the rules that read
 /// the records: how companions look (`AttendantLook.h`), grow (`AttendantGrowth.h`, `AttendantAttrs.h`,
 /// `Pellets.h`), are listed (`AttendantLists.h`) and what waits with them for the player (`AttendantRed.h`).
-class AttendantDB : public Module {
+class AttendantDB : public Module, public RecommendedLineups {
  public:
   void clear() override;
   void onProtocol(int command, const engine::Value& data);

@@ -18,6 +18,8 @@
 #include "ui/common/Actor.h"
 #include "ui/common/AlignDecorator.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/talisman/TalismanCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
@@ -69,9 +71,14 @@ std::string countOf(const Triple& thing, const AttrData& data) {
   return thing.id == E_FISH_ATTR::FURNITURE ? "1" : "";
 }
 
+/// What is too little is red; else it looks like the amount beside it.
 void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
-  get<Text>(row, "txt1").setString(std::to_string(Game->getNum(thing.type, thing.id)));
-  get<Text>(row, "txt2").setString(engine::formatText("/%s", engine::Value(thing.amount)));
+  auto& held = get<Text>(row, "txt1");
+  auto& needed = get<Text>(row, "txt2");
+  const bool isEnough = Game->checkEnough(thing);
+  held.setString(common_util::unitConvert(Game->getNum(thing.type, thing.id)));
+  needed.setString("/" + common_util::unitConvert(thing.amount));
+  setTextColor(held, isEnough ? needed.getLabel().getTextColor() : colorOfEnough(false));
   AlignDecorator::decorate(row);
 }
 

@@ -110,7 +110,7 @@ void UIer::redrawOn(std::vector<Part> parts) {
 void UIer::notify(const Value& command, const Value&) {
   for (Part& part : parts_) {
     part.isPending |= std::any_of(part.triggers.begin(), part.triggers.end(), [&](const Trigger& trigger) {
-      return trigger.event.empty() && command == Value(trigger.command);
+      return command == (trigger.event.empty() ? Value(trigger.command) : Value(trigger.event));
     });
   }
 }
@@ -160,6 +160,7 @@ void UIer::addToPage(engine::Node& place) {
   setContentSize(place.getContentSize());
   _root->setContentSize(place.getContentSize());
   _root->refreshLayout();
+  scheduleInner();
   place.addChild(shared_from_this());
 }
 

@@ -90,7 +90,7 @@ class UIer : public engine::Node, private LayoutOwner {
   /// The shade below the screen's content.
   void setDark(bool shown, int opacity = 153);
 
-  /// A command that is notified, or a custom event.
+  /// A command or a name that is notified, or a custom event.
   struct Trigger {
     Trigger(int number) : command(number) {}    // NOLINT: is meant to convert
     Trigger(const char* name) : event(name) {}  // NOLINT

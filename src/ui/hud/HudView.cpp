@@ -44,6 +44,7 @@ constexpr struct {
     {"panTop/panAvatar", E_SYSTEM_TYPE::ROLE},
     {"panFunc/btnTask", E_SYSTEM_TYPE::TASK},
     {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},
+    {"panFunc/btnDungeon", E_SYSTEM_TYPE::DUP},
     {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY},
     {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
     {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},

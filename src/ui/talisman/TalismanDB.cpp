@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/ColorConfig.h"
+#include "config/FightPower.h"
 #include "config/ItemConfig.h"
 #include "config/TalismanAttrConfig.h"
 #include "config/TalismanExAttrConfig.h"

@@ -1,12 +1,43 @@
 #pragma once
 
-#include "Module.h"
+#include <cstdint>
+
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
 
-/// Recruitment.
-class TavernCom : public Module {
+/// Pools whose ids have a name.
+namespace E_LUCK_TYPE {
+enum Type {
+  TAIJI = 2,
+  WUDI = 3,
+};
+}  // namespace E_LUCK_TYPE
+
+/// Recruitment: the pools that companions are drawn from.
+class TavernCom : public BaseCom {
  public:
-  void reqTavernData() { NOT_BUILT(); }
+  TavernCom();
 
-  void openTavernUI(int /*page*/) { NOT_BUILT(); }
+  /// Brings the state of the pools and of the atlas.
+  void reqTavernData(Done done = {}) { request(20100, {0}, std::move(done)); }
+  /// One draw, or five at once. Open screens are notified of 20101 with the reply, whose `draw_type` is 1 or
+  /// 2; the pools are as before the draw until they are notified of 20100.
+  void reqToLotteryDraw(int pool, int count, Done done = {}) {
+    request(20101, {pool, count == 1 ? 1 : 2}, std::move(done));
+  }
+  /// Makes chips of a companion of chips for everybody.
+  void reqToExchangeChip(int tid, std::int64_t count, Done done = {}) {
+    request(20102, {tid, count}, std::move(done));
+  }
+
+  enum Page { POOLS = 1, RANKS = 2 };
+  void openTavernUI(int page = RANKS);
+  /// What a draw has brought, from its reply.
+  void openDivtGetRewardsUI(const engine::Value& /*reply*/) { NOT_BUILT(); }
+  void openLuckPreviewUI(int /*pool*/) { NOT_BUILT(); }
+
+ private:
+  /// Adds the recruitment hall.
+  void addHall(int /*page*/) { NOT_BUILT(); }
+  static void showDraw(const Reply& reply);
 };

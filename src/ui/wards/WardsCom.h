@@ -1,10 +1,45 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include <cstdint>
 
-/// What is gained and exchanged in recruitment.
-class WardsCom : public Module {
+#include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "types/AttendantData.h"
+
+/// How a new companion is shown.
+struct Reveal {
+  bool is_show_chip = false;       // the player had it already and gets chips
+  engine::Callback callBack = {};  // once the player has seen it
+  AttendantPtr companion = {};     // null: as players get it
+};
+
+/// Companions that the player gains, whatever brings them; their atlas, and exchanges for recruiting.
+class WardsCom : public BaseCom {
  public:
+  WardsCom();
+
+  // --- requests ---
+  enum AtlasKind { COMBINATION = 1, SINGLE = 2 };
+  /// Takes the reward of a combination, or of a companion.
+  void reqToGetAtlasRewards(AtlasKind kind, int id, Done onSuccess = {}) {
+    request(20007, {kind, id}, std::move(onSuccess));
+  }
+  /// By a row of `LingbaoExchangeConfig`, so many times.
+  void reqToExchangeLB(int row, std::int64_t times) { request(20010, {row, times}); }
+  void reqToBuyChip(int /*tid*/, std::int64_t /*count*/) { NOT_BUILT(); }
+
+  /// The server has given companions: brings what has changed by it, and then notifies open screens of the
+  /// command. Each new one shows itself, unless it was drawn from a pool or the player is on a journey.
+  void onGained(int command, const engine::Value& data);
+
+  // --- screens ---
+  /// Shows a new companion.
+  void openRecruitSucceedUI(int /*tid*/, const Reveal& /*reveal*/ = {}) { NOT_BUILT(); }
+
+  enum RecruitMode { RECRUIT = 1, BUY_CHIP = 2, SHOW_GAIN_WAY = 3 };
+  /// A companion that the player doesn't have. To recruit it he needs the rank.
+  void openRecruitUI(int /*tid*/, RecruitMode /*mode*/ = SHOW_GAIN_WAY, int /*needDh*/ = 0) { NOT_BUILT(); }
+  void openAtlasGetRewardsUI(int /*tid*/) { NOT_BUILT(); }
   void openExchangeUI() { NOT_BUILT(); }
+  void openWardsSelectUI(int /*direction*/) { NOT_BUILT(); }
 };

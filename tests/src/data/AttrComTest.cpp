@@ -1,4 +1,5 @@
 #include "config/ColorConfig.h"
+#include "config/FightPower.h"
 #include "data/AttrCom.h"
 #include "data/AttrHelper.h"
 #include "support/PlayTest.h"

@@ -82,22 +82,24 @@ TEST_F(SubPkgHandlerTest, AFigureStandsInUntilItsModelHasCome) {
   EXPECT_NE(figure->getSkeleton()->getBounds(), standIn);
 }
 
-TEST_F(SubPkgHandlerTest, AScreenWaitsForItsModelHoweverOftenItFails) {
+TEST_F(SubPkgHandlerTest, ScreensWaitForTheirModelButNotForever) {
   const std::string path = "/game_model/2103.zip";
   maker_.behaviours[path].status = 404;
   int asked = 0;
   const auto count = [&](const engine::Value&) { ++asked; };
   engine::events().listen("HTTP_FAIL_EVENT", {this, count});
-  bool opened = false;
-  const auto open = [&] { opened = SubPkgHandler::checkSpineFilesExist(kModel); };
+  int opened = 0;
+  const auto open = [&] { ++opened; };
   packages_.checkFilePathForDL(kModel);
   packages_.checkSubPkgSpine(kModel, {this, open});
+  packages_.checkSubPkgSpine(kModel, {this, open});
+  EXPECT_EQ(opened, 0);
   play(60);
-  EXPECT_FALSE(opened);
-  EXPECT_EQ(asked, 6);  // after 0, 1, 3, 7, 15 and 31 seconds, and a little
+  EXPECT_EQ(opened, 2);  // with a stand-in, once each
+  EXPECT_EQ(asked, 6);   // after 0, 1, 3, 7, 15 and 31 seconds, and a little
   maker_.behaviours.clear();
   play(10);
-  EXPECT_TRUE(opened);
+  EXPECT_TRUE(SubPkgHandler::checkSpineFilesExist(kModel));
 }
 
 }  // namespace

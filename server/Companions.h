@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "types/AttendantData.h"
+
+namespace server {
+
+class Player;
+
+/// A player's companions. Of their records the server keeps what it decides.
+struct Companions {
+  std::map<int, AttendantData> owned;  // by their templates
+  std::set<int> skins;                 // beside those that they come with
+  std::set<int> atlas;                 // those whose entry has been activated
+  std::set<int> combinations;          // whose reward has been taken
+};
+
+/// Null when the player doesn't have it.
+AttendantData* findCompanion(Player& player, int tid);
+/// The strongest first.
+std::vector<const AttendantData*> strongestCompanions(Player& player, std::size_t count);
+/// One that belongs to nobody, as strong as the tables make it.
+AttendantData makeCompanion(int tid, int level, int breach);
+
+/// Puts a pellet into a hole of the companion, in place of the one that is there.
+void putPellet(AttendantData& companion, const Pellet& pellet);
+
+/// The player has a new companion, who isn't among his yet.
+void addCompanion(Player& player, const AttendantData& companion);
+/// The companion has changed: works out its strength anew, and tells the player's client. He grows with it.
+void updateCompanion(Player& player, AttendantData& companion);
+/// A tool that is a skin brings it; false for all others.
+bool addSkin(Player& player, int tool);
+
+/// As others see it, and its master.
+engine::Value describe(const AttendantData& companion);
+/// Companions that somebody has gained, as messages name them.
+engine::Value listGained(const std::vector<int>& tids);
+
+}  // namespace server

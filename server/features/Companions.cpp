@@ -1,0 +1,335 @@
+#include "server/Companions.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/AttendantAptitudeConfig.h"
+#include "config/AttendantStarConfig.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/BreachConfig.h"
+#include "config/ExpAttendantConfig.h"
+#include "config/ItemConfig.h"
+#include "config/SystemParamConfig.h"
+#include "server/City.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "ui/tool/ToolType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+// Result codes.
+constexpr int kNoEssence = 114;
+constexpr int kBreachFirst = 18002001;
+constexpr int kTrainingGroundTooLow = 18002002;
+constexpr int kRankTooLow = 18001001;
+constexpr int kHasIt = 18050001;
+
+constexpr int kGained = 20005;
+
+constexpr int kFirstCompanion = 2101;
+
+Triple tools(std::int64_t tid, std::int64_t count) {
+  return {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(tid), static_cast<double>(count)};
+}
+Triple money(int currency, std::int64_t amount) {
+  return {E_ROLE_ATTR_TYPE::ASSETS, currency, static_cast<double>(amount)};
+}
+
+/// Companions grow by levels, breakthroughs, stars and aptitude.
+class CompanionHall : public Feature {
+ public:
+  explicit CompanionHall(GameServer& server) : Feature(server) {
+    commands<CompanionHall>({
+        {18000, &CompanionHall::list},
+        {18001, &CompanionHall::breakThrough},
+        {18002, &CompanionHall::raiseLevel},
+        {18005, &CompanionHall::showOthers},
+        {18006, &CompanionHall::wearSkin},
+        {18007, &CompanionHall::listSkins},
+        {18009, &CompanionHall::raiseStar},
+        {18013, &CompanionHall::beginAnew},
+        {18014, &CompanionHall::raiseAptitude},
+        {13006, &CompanionHall::makeAptitudeItems},
+        {18022, &CompanionHall::feed},
+        {18050, &CompanionHall::recruit},
+    });
+  }
+
+  /// Newcomers have a first companion and what its first levels cost. Who has come far has friends of all
+  /// kinds, of whom some can rise at once.
+  void begin(Player& player) override {
+    auto& owned = player.of<Companions>().owned;
+    if (player.isNewcomer) {
+      owned[kFirstCompanion] = makeCompanion(kFirstCompanion, 1, 0);
+      player.grant({money(E_CURRENCY_ATTR::SEYEN, 5000), money(E_CURRENCY_ATTR::SILVER, 200'000),
+                    tools(17003, 10), tools(17004, 10)});
+      return;
+    }
+    struct Start {
+      int tid;
+      int level;
+      int breach;
+    };
+    constexpr Start kStart[] = {{kFirstCompanion, 55, 2},
+                                {2103, 50, 2},
+                                {2504, 46, 2},
+                                {2301, 41, 2},
+                                {2205, 35, 1},
+                                {2108, 33, 1},
+                                {2112, 27, 1},
+                                {2202, 22, 1},
+                                {2311, 15, 0},
+                                {2210, 8, 0},
+                                {2107, 1, 0}};
+    for (const auto& [tid, level, breach] : kStart) owned[tid] = makeCompanion(tid, level, breach);
+    AttendantData& first = owned[kFirstCompanion];
+    first.spirit = 40;
+    first.spirit_last_recover = server_.now();
+    for (int hole = 1; hole <= 7; ++hole) putPellet(first, {hole, 2 + hole % 3, 20 + 20 * (hole % 3)});
+    player.grant({money(E_CURRENCY_ATTR::SEYEN, 600'000), tools(17203, 20), tools(17204, 20), tools(12101, 4),
+                  tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1),
+                  tools(24101, 6)});
+  }
+
+  /// Nobody has the same companion twice: others bring chips of it.
+  void keep(Player& player, std::vector<Triple>& gains, int source) override {
+    std::vector<int> gained;
+    std::vector<Triple> chips;
+    std::erase_if(gains, [&](const Triple& gain) {
+      if (gain.type != E_ROLE_ATTR_TYPE::ATTENDANT) return false;
+      const auto* row = BaseAttendantConfig.find(gain.id);
+      if (!row) return true;
+      auto count = static_cast<std::int64_t>(gain.amount);
+      if (count > 0 && !findCompanion(player, gain.id)) {
+        addCompanion(player, makeCompanion(gain.id, 1, 0));
+        gained.push_back(gain.id);
+        --count;
+      }
+      if (count > 0) chips.push_back(tools(row->chip_id, count * AttendantStarConfig.chips_turn(row->star)));
+      return true;
+    });
+    gains.insert(gains.end(), chips.begin(), chips.end());
+    if (gained.empty()) return;
+    player.push(kGained, Value::record({{"code", 0}, {"source", source}, {"att", listGained(gained)}}));
+  }
+
+ private:
+  Value list(Player& player, const Value& request) {
+    const int tid = request["id"].toInt<int>();
+    Value::List companions;
+    for (const auto& [id, companion] : player.of<Companions>().owned) {
+      if (tid == 0 || tid == id) companions.push_back(describe(companion));
+    }
+    return Value::record({{"code", 0}, {"id", tid}, {"atts", companions}});
+  }
+
+  // --- levels and breakthroughs ---
+
+  /// How high a level leads before something else must happen; 0 when it may go on.
+  static int findObstacle(const Player& player, const AttendantData& companion) {
+    const auto* step = BreachConfig.find(companion.tid * 100 + companion.breach);
+    if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
+    if (step && companion.level >= step->att_lv) return kBreachFirst;
+    return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
+  }
+
+  /// Takes the essence for one level, or for as many as it is enough for.
+  Value raiseLevel(Player& player, const Value& request) {
+    constexpr int kAsManyAsPossible = 0;
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion) return code(kFailed);
+    if (const int obstacle = findObstacle(player, *companion)) return code(obstacle);
+    std::int64_t essence = player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN);
+    if (essence <= 0) return code(kNoEssence);
+
+    std::int64_t spent = 0;
+    bool goesOn = true;
+    while (goesOn) {
+      const std::int64_t total = companion->totalExp.value_or(0);
+      const std::int64_t missing = ExpAttendantConfig.exp(companion->level) - total;
+      const std::int64_t step = std::min(missing, essence - spent);
+      companion->totalExp = total + step;
+      spent += step;
+      if (step == missing) ++companion->level;
+      goesOn = step == missing && request["mode"].toInt() == kAsManyAsPossible && spent < essence &&
+               findObstacle(player, *companion) == 0;
+    }
+    player.spend({money(E_CURRENCY_ATTR::SEYEN, spent)}, E_SOURCE::ATTENDANT_UPGRADE);
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  Value breakThrough(Player& player, const Value& request) {
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion) return code(kFailed);
+    const int key = companion->tid * 100 + companion->breach;
+    const auto* step = BreachConfig.find(key);
+    if (!step || !BreachConfig.find(key + 1) || companion->level < step->att_lv) return code(kFailed);
+    if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) < step->dh_limit) return code(kRankTooLow);
+    if (const int missing = player.spend(step->consume, E_SOURCE::ATT_BREACH)) return code(missing);
+    ++companion->breach;
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  /// Back to the first level. What levels and breakthroughs have cost comes back, as the client has
+  /// announced.
+  Value beginAnew(Player& player, const Value& request) {
+    constexpr int kFreeLevels = 20;
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion || companion->level <= 1) return code(kFailed);
+    const int price = 2 * std::max(companion->level - kFreeLevels, 0);
+    if (const int missing = player.spend({money(E_CURRENCY_ATTR::GOLD, price)})) return code(missing);
+
+    double silver = 0;
+    double souls = 0;
+    for (int breach = 0; breach < companion->breach; ++breach) {
+      const auto* step = BreachConfig.find(companion->tid * 100 + breach);
+      if (!step) continue;
+      for (const Triple& cost : step->consume) {
+        if (cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id == E_CURRENCY_ATTR::SILVER)
+          silver += cost.amount;
+        if (cost.type == E_ROLE_ATTR_TYPE::TOOL) souls += cost.amount * soulsOf(cost.id);
+      }
+    }
+    player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN,
+                   static_cast<double>(companion->totalExp.value_or(0))},
+                  {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, silver},
+                  {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, souls}});
+    companion->level = 1;
+    companion->breach = 0;
+    companion->totalExp = 0;
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  /// Of a companion's card; 0 for all other tools.
+  static double soulsOf(int tool) {
+    const auto* item = ItemConfig.find(tool);
+    const auto* row = BaseAttendantConfig.find(tool % 10000);
+    const bool isCard = item && row && item->type == E_TOOL_TYPE::ATTENDANT && row->card_param.size() > 1;
+    return isCard ? static_cast<double>(row->card_param[1]) : 0;
+  }
+
+  // --- stars and aptitude ---
+
+  Value raiseStar(Player& player, const Value& request) {
+    constexpr int kLastStep = 10;
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion || !AttendantStarConfig.find(companion->star + 1)) return code(kFailed);
+    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const bool isLastStep = companion->sub_star >= kLastStep;
+    if (!isLastStep && row.star_cost.empty()) return code(kFailed);
+    const auto place = std::min<std::size_t>(companion->star, row.star_cost.size()) - 1;
+    const std::vector<Triple> cost = isLastStep ? AttendantStarConfig.money_cost(companion->star)
+                                                : std::vector{tools(row.chip_id, row.star_cost[place])};
+    if (const int missing = player.spend(cost)) return code(missing);
+    companion->star += isLastStep ? 1 : 0;
+    companion->sub_star = isLastStep ? 0 : companion->sub_star + 1;
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  Value raiseAptitude(Player& player, const Value& request) {
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion) return code(kFailed);
+    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const std::int64_t aptitude = row.aptitude + companion->ex_apti;
+    const auto& grades = AttendantAptitudeConfig.getRows();
+    const auto grade = std::ranges::find_if(grades, [aptitude](const AttendantAptitudeConfigRow& one) {
+      return one.region[0] <= aptitude && aptitude < one.region[1];
+    });
+    if (grade == grades.end()) return code(kFailed);
+    if (const int missing = player.spend({tools(row.aptitude_id, grade->need_num)})) return code(missing);
+    ++companion->ex_apti;
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  /// Who can't get another star has no other use for his chips.
+  Value makeAptitudeItems(Player& player, const Value& request) {
+    const std::int64_t count = request["num"].toInt();
+    const AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion || AttendantStarConfig.find(companion->star + 1) || count <= 0) return code(kFailed);
+    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    if (const int missing = player.spend({tools(row.chip_id, row.exchange * count)})) return code(missing);
+    player.grant({tools(row.aptitude_id, count)}, E_SOURCE::USE_IETM);
+    return code(0);
+  }
+
+  // --- skins and spirit ---
+
+  Value listSkins(Player& player, const Value&) {
+    const std::set<int>& skins = player.of<Companions>().skins;
+    return Value::record({{"code", 0}, {"skin_list", Value::List(skins.begin(), skins.end())}});
+  }
+
+  Value wearSkin(Player& player, const Value& request) {
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion) return code(kFailed);
+    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const int skin = request["skin"].toInt<int>();
+    const bool isItsOwn = std::ranges::count(row.skin_list, skin) > 0;
+    const bool hasIt = isItsOwn && player.of<Companions>().skins.contains(skin);
+    if (skin != row.default_skin && !hasIt) return code(kFailed);
+    companion->skin_id = skin;
+    updateCompanion(player, *companion);
+    return code(0);
+  }
+
+  /// Takes no more buns than it can eat.
+  Value feed(Player& player, const Value& request) {
+    constexpr int kBun = 10226;
+    AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
+    if (!companion) return code(kFailed);
+    const Value& rule = SystemParamConfig.value(99);
+    const int most = rule[0].toInt<int>();
+    const int perBun = SystemParamConfig.value(122).toInt<int>();
+    const double recovered = std::floor((server_.now() - companion->spirit_last_recover) / rule[1].toReal());
+    const int spirit = static_cast<int>(std::min<double>(most, companion->spirit + recovered));
+    const int needed = (most - spirit + perBun - 1) / perBun;
+    const std::int64_t used = std::min<std::int64_t>(request["num"].toInt(), needed);
+    if (used <= 0) return code(kFailed);
+    if (const int missing = player.spend({tools(kBun, used)}, E_SOURCE::USE_IETM)) return code(missing);
+    companion->spirit = std::min(most, spirit + static_cast<int>(used) * perBun);
+    companion->spirit_last_recover = server_.now();
+    return Value::record({{"code", 0},
+                          {"id", companion->id},
+                          {"spirit", companion->spirit},
+                          {"last_recover", companion->spirit_last_recover},
+                          {"use_num", used}});
+  }
+
+  // --- new ones, and those of others ---
+
+  /// The reply shows the new companion; there is no other news of it.
+  Value recruit(Player& player, const Value& request) {
+    const int tid = request["id"].toInt<int>();
+    const auto* row = BaseAttendantConfig.find(tid);
+    if (!row || row->can_recruit != 1 || row->recruit_cost.empty()) return code(kFailed);
+    if (findCompanion(player, tid)) return code(kHasIt);
+    if (const int missing = player.spend(row->recruit_cost, E_SOURCE::RECURIT)) return code(missing);
+    addCompanion(player, makeCompanion(tid, 1, 0));
+    return Value::record({{"code", 0}, {"att", listGained({tid})}, {"source", E_SOURCE::RECURIT}});
+  }
+
+  /// Those who fight for him.
+  Value showOthers(Player&, const Value& request) {
+    Player* other = server_.findPlayer(request["player_id"].toInt());
+    if (!other) return code(kNobody);
+    Value::List companions;
+    for (const AttendantData* companion : strongestCompanions(*other, 5)) {
+      companions.push_back(describe(*companion));
+    }
+    return Value::record({{"code", 0}, {"att", companions}});
+  }
+};
+
+const FeatureEntry<CompanionHall> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+#include "types/FightAttrs.h"
+
+struct AttendantData;
+
+// How strong players and companions are by the tables. The local server decides it so, and the client tells
+// beforehand what an upgrade will bring.
+
+/// The fight power that the attributes make.
+std::int64_t calcFightPower(const FightAttrs& attributes);
+
+/// An attribute of a companion whose master has this rank. Its breakthrough, level, star and aptitude count,
+/// and what its pellets give.
+double calcAttendantAttr(const AttendantData& companion, int attribute, std::int64_t rank);
+/// What the talents of the first breakthroughs add to an attribute.
+double getBreachExValue(int tid, int breach, int attribute);

@@ -1,0 +1,114 @@
+#include "ui/attendant/AttendantAttrs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "GameClass.h"
+#include "config/AttendantAptitudeConfig.h"
+#include "config/AttendantStarConfig.h"
+#include "config/AttendantSubStarConfig.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/FightPower.h"
+#include "config/SystemParamConfig.h"
+#include "data/AttrCom.h"
+#include "engine/core/Format.h"
+#include "types/AttrType.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolDB.h"
+
+namespace {
+
+double amountOf(const std::vector<Triple>& triples, int attribute) {
+  const auto found = std::ranges::find(triples, attribute, &Triple::id);
+  return found == triples.end() ? 0 : found->amount;
+}
+
+}  // namespace
+
+// --- attributes ---
+
+double getBaseAttr(const AttendantData& companion, int attribute) {
+  return valueOf(companion.base_attr, attribute);
+}
+double getAptiAttr(const AttendantData& companion, int attribute) {
+  return valueOf(companion.apti_attr, attribute);
+}
+double getPelletAttr(const AttendantData& companion, int attribute) {
+  return valueOf(companion.pellet_attr, attribute);
+}
+
+double getAllAptiValue(const AttendantData& companion) {
+  double sum = 0;
+  for (const auto& [attribute, value] : companion.apti_attr) sum += value;
+  return sum;
+}
+
+double getCulBaseAttrValue(const AttendantData& companion, int attribute) {
+  return calcAttendantAttr(companion, attribute, Game->playerDB->getCurDHId());
+}
+
+double getAptiAttrValueByStar(int tid, int attribute, int star) {
+  const auto* row = BaseAttendantConfig.find(tid);
+  return row ? std::ceil(amountOf(row->apti_attr, attribute) *
+                         (static_cast<double>(AttendantStarConfig.value(star)) / 10000))
+             : 0;
+}
+
+// --- stars ---
+
+int getMaxStar() { return static_cast<int>(AttendantStarConfig.getRows().size()); }
+
+bool checkMaxStar(int star) { return getMaxStar() <= star; }
+
+std::vector<Triple> getAttendantSubStarCost(const AttendantData& companion) {
+  constexpr int kLastStep = 10;
+  if (companion.sub_star >= kLastStep) {
+    const auto* star = AttendantStarConfig.find(companion.star);
+    return star ? star->money_cost : std::vector<Triple>();
+  }
+  const auto* row = BaseAttendantConfig.find(companion.tid);
+  if (!row || row->star_cost.empty() || companion.star < 1) return {};
+  const std::size_t place = std::min<std::size_t>(companion.star, row->star_cost.size()) - 1;
+  return {{E_ROLE_ATTR_TYPE::TOOL, companion.chip_id, static_cast<double>(row->star_cost[place])}};
+}
+
+bool checkUpgradeStarChipEnough(const AttendantData& companion) {
+  const std::vector<Triple> cost = getAttendantSubStarCost(companion);
+  return !cost.empty() && Game->checkEnough(cost.front());
+}
+
+SubStarDesc getAttendantSubStarDesc(int star, int step, int aptitude) {
+  const auto* row = AttendantSubStarConfig.find(star * 100 + step);
+  if (!row || row->add_attr.empty()) return {};
+  Triple bonus = row->add_attr.front();
+  const double usualAptitude = SystemParamConfig.value(10).toReal();  // for which they are written
+  bonus.amount = std::floor(bonus.amount * (aptitude / usualAptitude));
+  return {engine::formatText("+%s", engine::Value(bonus.amount)), Game->attrCom->getName(bonus)};
+}
+
+// --- aptitude ---
+
+int getMaxAptiValue() {
+  std::int64_t highest = 0;
+  for (const auto& row : AttendantAptitudeConfig.getRows()) {
+    if (row.region.size() > 1) highest = std::max(highest, row.region[1]);
+  }
+  return static_cast<int>(highest);
+}
+
+bool checkAptiIsMax(int aptitude) { return getMaxAptiValue() <= aptitude; }
+
+int getAptitudeIdNeedNum(int aptitude) {
+  for (const auto& row : AttendantAptitudeConfig.getRows()) {
+    if (row.region.size() > 1 && row.region[0] <= aptitude && aptitude < row.region[1]) {
+      return static_cast<int>(row.need_num);
+    }
+  }
+  return 0;
+}
+
+bool checkAptiRed(const AttendantData& companion) {
+  const auto* row = BaseAttendantConfig.find(companion.tid);
+  return row && !checkAptiIsMax(companion.apti) &&
+         Game->toolDB->getToolNum(static_cast<int>(row->aptitude_id)) > getAptitudeIdNeedNum(companion.apti);
+}

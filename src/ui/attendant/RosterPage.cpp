@@ -1,0 +1,53 @@
+#include "GameClass.h"
+#include "types/GlobalEvent.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantLists.h"
+#include "ui/attendant/CompanionCard.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "util/component/RecordList.h"
+
+using engine::Widget;
+
+namespace {
+
+/// The player's companions, and those that he has chips of.
+class RosterPage : public UIer {
+ public:
+  RosterPage();
+
+ private:
+  void showCompanions();
+
+  std::shared_ptr<engine::ScrollView> _scvCompanions;
+  std::shared_ptr<Widget> _companion;
+  std::shared_ptr<Widget> _txtEmpty;
+};
+
+RosterPage::RosterPage() : UIer("RosterPage", Game->attendantCom) {
+  loadFullCsb("ui/attendant/rosterPage.csb");
+  bindWidgetList(*_root, {
+                             {"scvCompanions", _scvCompanions},
+                             {"companion", _companion},
+                             {"txtEmpty", _txtEmpty},
+                         });
+  redrawOn({{{18000, 20100, 13004, 11001, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+             [this] { showCompanions(); }}});
+}
+
+void RosterPage::showCompanions() {
+  const auto fill = [](Widget& cell, const AttendantPtr& companion) {
+    showCompanionCard(engine::get<Widget>(cell, "card"), *companion,
+                      {.line = getAtlasAttrStr(companion->tid)});
+  };
+  showList(*_scvCompanions, *_companion, getAttendantUIShowList(), {this, fill},
+           {.perRow = 3, .hint = _txtEmpty.get()});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.RosterPage", "RosterPage",
+                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::ROSTER); });
+
+void AttendantCom::openRosterPage(engine::Node& host) { std::make_shared<RosterPage>()->addToPage(host); }
