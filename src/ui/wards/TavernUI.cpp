@@ -121,7 +121,7 @@ void TavernUI::showResources() {
     ::changeVisible(*cells[i], i < held.size());
     if (i >= held.size()) continue;
     initTinyIconAndTips(get<engine::ImageView>(*cells[i], "imgIcon"), held[i]);
-    get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount));
+    get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount, true));
   }
   ::changeVisible(*_btnConvert, !isPools);
 }

@@ -32,6 +32,8 @@ class TavernUITest : public PlayTest, public OnScreen {
     play(2);  // until all stores are filled
     game_.enterScene();
     grant(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::story_id, 10040);
+    grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1200);
+    grant(E_ROLE_ATTR_TYPE::TOOL, 10206, 100);
     grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
     Game->tavernCom->openTavernUI(TavernCom::POOLS);
     play(0.5);
@@ -129,12 +131,15 @@ TEST_F(TavernUITest, RanksLeadToThoseWhoCanBeRecruited) {
   play();
   EXPECT_FALSE(find<Widget>(kHall, "panPage/panMain/lv").isVisible());
 
-  constexpr int kNew = 2205;
-  ASSERT_FALSE(Game->attendantDB->isHaveAttendant(kNew));
-  Game->wardsCom->openRecruitUI(kNew, WardsCom::RECRUIT, static_cast<int>(DhConfig.getIds().back()));
+  int stranger = 0;
+  for (const int tid : {2205, 2207, 2208, 2110, 2108, 2112}) {
+    if (!Game->attendantDB->isHaveAttendant(tid)) stranger = tid;
+  }
+  ASSERT_GT(stranger, 0);
+  Game->wardsCom->openRecruitUI(stranger, WardsCom::RECRUIT, static_cast<int>(DhConfig.getIds().back()));
   play();
   EXPECT_FALSE(find<Widget>(kRecruit, "panMain/panRecruit/btnAttendant").isVisible());
-  Game->wardsCom->openRecruitUI(kNew, WardsCom::RECRUIT, 1200);
+  Game->wardsCom->openRecruitUI(stranger, WardsCom::RECRUIT, 1200);
   play();
   tap(kRecruit, "panMain/panRecruit/btnAttendant");
   play(1);
