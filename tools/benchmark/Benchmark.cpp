@@ -11,6 +11,7 @@
 #include "Settings.h"
 #include "benchmark/LocalServices.h"
 #include "benchmark/Measure.h"
+#include "data/ConfigCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/system/DevicePlatform.h"
@@ -30,9 +31,13 @@ int main() {
 
   bool isTidy = false;
   {
+    // The server is a program of its own elsewhere.
+    const double before = wallTime();
+    ConfigCom::InitAll();
     const LocalServices services;
+    const double ofServer = wallTime() - before;
     Client client;
-    measureWayIn(client, start);
+    measureWayIn(client, start + ofServer);
     isTidy = measureScreens();
     measureLists();
   }

@@ -67,6 +67,10 @@ TEST_F(ScreensTest, PartsAreDrawnAtMostOnceAFrame) {
   frame();
   EXPECT_THAT(steps, ElementsAre("page list"));
   steps.clear();
+  Game->notify("NEWS");  // screens talk to each other by names
+  frame();
+  EXPECT_THAT(steps, ElementsAre("page list"));
+  steps.clear();
 
   page.setVisible(false);
   page.requestRefresh();
