@@ -126,7 +126,8 @@ void SdlScreen::pollInput(Engine& engine) {
         }
         break;
       case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID) moved[Touch::kMouse] = mouse(event.motion.x, event.motion.y);
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+          moved[Touch::kMouse] = mouse(event.motion.x, event.motion.y);
         break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {

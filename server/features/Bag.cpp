@@ -45,8 +45,8 @@ class Bag : public Feature {
   /// Who has come far has gathered a few things of every kind.
   void begin(Player& player) override {
     if (player.isNewcomer) return;
-    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14102, 12),
-                  tools(10077, 12), tools(10101, 128), tools(10030, 2)});
+    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14104, 230),
+                  tools(14102, 12), tools(10077, 12), tools(10101, 128), tools(10030, 2)});
   }
 
  private:

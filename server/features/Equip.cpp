@@ -1,15 +1,18 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
 
 #include "config/EquipmentConfig.h"
 #include "config/EquipmentLvConfig.h"
+#include "config/SystemParamConfig.h"
 #include "server/City.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/EquipData.h"
+#include "util/common_util/Numbers.h"
 
 using engine::Value;
 
@@ -22,6 +25,7 @@ constexpr int kPositionChange = 13065;
 
 constexpr int kPositions = EquipmentConfigTable::MaxDeployPos;
 constexpr int kMostSlots = 300;
+constexpr int kBuckle = 10129;  // an item that adds some
 
 struct Piece {
   int tid = 0;
@@ -34,12 +38,34 @@ struct Wardrobe {
   std::map<std::int64_t, Piece> bag;
   std::int64_t lastId = 0;
   int slots = 100;
+  std::int64_t power = 0;  // of what is worn, as the player's own has it
 };
 
 int slotOf(const Piece& piece) { return static_cast<int>(EquipmentConfig.pos(piece.tid)); }
 bool isGod(int tid) {
   const auto* row = EquipmentConfig.find(tid);
   return row && row->color >= E_COLOR_TYPE::ORANGE;
+}
+
+/// What one of a fight attribute adds to the power.
+double weightOf(int attribute) {
+  const int parameter = attribute == E_FIGHT_ATTR::ATK ? 5 : attribute == E_FIGHT_ATTR::HP ? 7 : 6;
+  return SystemParamConfig.value(parameter).toReal() / 10000;
+}
+
+std::int64_t powerOf(const Wardrobe& wardrobe) {
+  double power = 0;
+  for (const auto& set : wardrobe.worn) {
+    for (const auto& [slot, piece] : set) {
+      const std::int64_t refined = EquipmentConfig.per_attr(piece.tid) * piece.level;
+      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid)) {
+        const auto base = static_cast<std::int64_t>(attribute.amount);
+        const std::int64_t total = base + common_util::scaleUp(base, refined);
+        power += static_cast<double>(total) * weightOf(attribute.id);
+      }
+    }
+  }
+  return std::llround(power);
 }
 
 Value describe(const Piece& piece, std::int64_t id = 0) {
@@ -75,7 +101,8 @@ class Equip : public Feature {
     if (player.isNewcomer) return;
     constexpr int kFirst = 180111;  // by steps of 100, qualities of 10 and slots
     Wardrobe& wardrobe = player.of<Wardrobe>();
-    std::vector<Triple> gains;
+    std::vector<Triple> gains{{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 200},
+                              {E_ROLE_ATTR_TYPE::TOOL, kBuckle, 2}};
     for (int slot = 0; slot < E_EQUIP_POS_TYPE::Max; ++slot) {
       for (int position = 0; position < kPositions; ++position) {
         wardrobe.worn[position][slot + 1] = {kFirst + 200 + 10 * position + slot, 12 - 2 * position};
@@ -84,6 +111,7 @@ class Equip : public Feature {
         gains.push_back({E_ROLE_ATTR_TYPE::EQUIP, kFirst + better + slot});
       }
     }
+    wardrobe.power = powerOf(wardrobe);
     player.grant(gains);
   }
 
@@ -137,7 +165,8 @@ class Equip : public Feature {
 
   Value listWorn(Player& player, const Value&) {
     Value::List queue;
-    for (int position = 1; position <= kPositions; ++position) queue.push_back(listPosition(player, position));
+    for (int position = 1; position <= kPositions; ++position)
+      queue.push_back(listPosition(player, position));
     return Value::record({{"equip_queue", queue}});
   }
 
@@ -147,6 +176,15 @@ class Equip : public Feature {
       pieces.push_back(describe(piece));
     }
     return Value::record({{"pos", position}, {"equips", pieces}});
+  }
+
+  /// Something else is worn there: the player is as strong as that.
+  static void onWornChange(Player& player, const Value& position) {
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    const std::int64_t now = powerOf(wardrobe);
+    const std::int64_t rise = now - std::exchange(wardrobe.power, now);
+    player.push(kPositionChange, listPosition(player, position.toInt<int>()));
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});
   }
 
   static bool isPosition(const Value& position) {
@@ -172,7 +210,7 @@ class Equip : public Feature {
     }
     if (change.gone.empty()) return code(kFailed);
     change.push(player);
-    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
+    onWornChange(player, request["pos"]);
     return code(0);
   }
 
@@ -187,8 +225,10 @@ class Equip : public Feature {
         return true;
       });
     }
+    if (change.added.empty()) return code(kFailed);
     change.push(player);
-    return code(change.added.empty() ? kFailed : 0);
+    onWornChange(player, request["pos"]);
+    return code(0);
   }
 
   // --- refining, divine pieces, taking apart ---
@@ -221,7 +261,7 @@ class Equip : public Feature {
       }
       if (result != 0) break;
     }
-    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
+    onWornChange(player, request["pos"]);
     return code(result);
   }
 
@@ -241,7 +281,7 @@ class Equip : public Feature {
                       static_cast<double>(EquipmentConfig.god_value(target) - paid)};
     if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
     worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
-    player.push(kPositionChange, listPosition(player, request["pos"].toInt<int>()));
+    onWornChange(player, request["pos"]);
     if (current == 0 && before.tid > 0) player.grant(remainsOf(before), E_SOURCE::EQUIP_DECOM);
     return code(0);
   }

@@ -57,7 +57,8 @@ class LineupKeeper : public Feature {
   static bool isPossible(Player& player, const StoredLineup& lineup) {
     std::set<int> seen;
     for (const int companion : lineup.companions) {
-      if (companion != 0 && (!findCompanion(player, companion) || !seen.insert(companion).second)) return false;
+      if (companion != 0 && (!findCompanion(player, companion) || !seen.insert(companion).second))
+        return false;
     }
     const auto& owned = player.of<Talismans>().owned;
     for (std::size_t slot = 0; slot < lineup.talismans.size(); ++slot) {
@@ -106,9 +107,7 @@ class LineupKeeper : public Feature {
                           {"uphand", lineup.initiative}});
   }
 
-  Value tellSoldiers(Player& player, const Value&) {
-    return Value::record({{"num", soldiersOf(player)}});
-  }
+  Value tellSoldiers(Player& player, const Value&) { return Value::record({{"num", soldiersOf(player)}}); }
 };
 
 const FeatureEntry<LineupKeeper> featureEntry;

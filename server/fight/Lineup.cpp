@@ -64,9 +64,10 @@ std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& st
     const auto found = owned.find(id);
     if (found == owned.end()) continue;
     const Talisman& talisman = found->second;
-    talismans.push_back({.id = talisman.tid,
-                         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
-                         .step = talisman.level / 20});
+    talismans.push_back(
+        {.id = talisman.tid,
+         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
+         .step = talisman.level / 20});
   }
   return talismans;
 }
@@ -111,7 +112,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.8;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.82;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

@@ -44,14 +44,14 @@ enum Type {
 /// What a feature tells the lineup screen about its battle: the kind, and what that kind needs.
 struct DeployParams {
   int battle_type = E_BATTLE_TYPE::NORMAL_DUP;
-  int dup_id = 0;     // the stage; of a daily dungeon, the dungeon itself
-  int hard_idx = 0;   // the daily dungeon's difficulty, 1 to 10
+  int dup_id = 0;                   // the stage; of a daily dungeon, the dungeon itself
+  int hard_idx = 0;                 // the daily dungeon's difficulty, 1 to 10
   bool show_has_empty_tips = true;  // asks before a lineup with free places fights
   int rank = 0;                     // the opponent's in the rank arena
   std::int64_t player_id = 0;       // the opponent, 0 for the computer
   int monster_id = 0;
-  int ghost_dup_id = 0;    // the floor of the ghost tower
-  int monster_dup_id = 0;  // the floor of a monster tower
-  int troop_id = 0;        // on the world map, 1 to 5
+  int ghost_dup_id = 0;                        // the floor of the ghost tower
+  int monster_dup_id = 0;                      // the floor of a monster tower
+  int troop_id = 0;                            // on the world map, 1 to 5
   int deploy_type = E_DEPLOY_TYPE::ATTENDANT;  // follows from the others when the screen opens
 };

@@ -64,7 +64,7 @@ std::string Landscape::drawChapter(int stages, const std::string& building, cons
   const double step = rule["step"].toReal();
   const double first = rule["first"].toReal();
   size_ = {static_cast<float>(std::max(640.0, 2 * first + step * (stages - 1))), static_cast<float>(height)};
-  addSky();
+  addSky(0.34);  // screens that are higher stretch the upper edge
   addRange(1, height * 0.75, 1.2);
   addRange(2, height * 0.95, 1.1);
   addRange(3, height * 1.12, 1);
@@ -102,7 +102,7 @@ void Landscape::addStage(Vec2 top, const std::string& building, const std::strin
 std::string Landscape::drawRoadside(const std::string& plant) {
   size_ = {960, 480};
   repeats_ = true;
-  addSky();
+  addSky(0);
   addRange(1, 330, 1);
   addRange(2, 370, 0.9);
   addRange(3, 410, 0.7);
@@ -124,7 +124,7 @@ void Landscape::add(const std::string& piece, Vec2 foot, double scale) {
     content_ += kit_.put(piece, area_, foot + Vec2{side, 0}, scale);
 }
 
-void Landscape::addSky() {
+void Landscape::addSky(double sun) {
   content_ += fmt::format(
       "<linearGradient id=\"air\" x2=\"0\" y2=\"1\"><stop offset=\"0\" stop-color=\"{}\"/>"
       "<stop offset=\".45\" stop-color=\"{}\"/><stop offset=\".75\" stop-color=\"{}\"/></linearGradient>\n"
@@ -132,7 +132,7 @@ void Landscape::addSky() {
       kit_.tint("#B6CBC9", area_), kit_.tint("#DDE3D2", area_), kit_.tint("#F3E7CF", area_), size_.width,
       size_.height);
   const double x = chance(0.2, 0.8) * size_.width;
-  add("sun", at(x, size_.height * 0.2), std::min(0.5, size_.height / 1100.0));
+  if (sun > 0) add("sun", at(x, size_.height * sun), std::min(0.5, size_.height / 1100.0));
 }
 
 void Landscape::addRange(int distance, double foot, double scale) {

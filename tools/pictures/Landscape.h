@@ -23,7 +23,8 @@ class Landscape {
  private:
   double chance(double least, double most);
   void add(const std::string& piece, engine::Vec2 foot, double scale = 1);
-  void addSky();
+  /// The sun stands at a share of the height; 0 leaves it out.
+  void addSky(double sun = 0.2);
   /// Mountains of one distance, 1 to 4, side by side from edge to edge, with the mist before them.
   void addRange(int distance, double foot, double scale);
   /// A cliff with its top at a point, and what stands on it.

@@ -24,6 +24,7 @@ class ActivityCom : public BaseCom {
   /// The player's account has changed in a way that activities reward.
   void refreshData() { NOT_BUILT(); }
 
+  bool isOpenAct(int /*activity*/) const { NOT_BUILT({}); }
   void openActView() { NOT_BUILT(); }
   void openWelfareView() { NOT_BUILT(); }
   void openActById(int /*activity*/) { NOT_BUILT(); }

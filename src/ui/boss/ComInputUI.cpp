@@ -1,16 +1,14 @@
 #include <memory>
 #include <regex>
+#include <string>
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/core/Utf8.h"
-#include "engine/widgets/Panel.h"
 #include "engine/widgets/TextField.h"
 #include "framework/TextInput.h"
-#include "types/ContentType.h"
 #include "ui/boss/BossCom.h"
-#include "ui/common/Actor.h"
+#include "ui/common/EmojiPanel.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -30,8 +28,7 @@ class ComInputUI : public UIer {
   ComInputUI();
 
  private:
-  void fillEmojis();
-  void add(int emoji);
+  void add(const std::string& emoji);
   void send();
 
   std::shared_ptr<engine::Widget> panEmoji_;
@@ -50,34 +47,13 @@ ComInputUI::ComInputUI() : UIer("ComInputUI") {
                          });
   TextInput::of(*tf_);
   setViewType(ViewType::modal);
-  fillEmojis();
+  fillEmojis(*panEmoji_, {this, [this](const std::string& emoji) { add(emoji); }});
 }
 
-void ComInputUI::fillEmojis() {
-  constexpr int kEmojis = 20;
-  constexpr float kCell = G_EMOJI_WIDTH + 20;
-  constexpr float kRow = 60;
-  const engine::Size size = panEmoji_->getContentSize();
-  const int columns = std::max(1, static_cast<int>(size.width / kCell));
-  const float left = (size.width - static_cast<float>(columns) * kCell) / 2 + 8;
-  for (int i = 0; i < kEmojis; ++i) {
-    const std::string file = engine::formatText("uieffect/emoji/%03d/skeleton", i + 1);
-    const auto emoji = std::make_shared<Actor>(file, Actor::Params{.ani = "animation"});
-    const auto cell = std::make_shared<engine::Panel>();
-    cell->setContentSize({G_EMOJI_WIDTH, G_EMOJI_WIDTH});
-    cell->setPosition({left + static_cast<float>(i % columns) * kCell,
-                       size.height - kRow * static_cast<float>(i / columns + 1) - 15});
-    emoji->setPosition({G_EMOJI_WIDTH / 2, G_EMOJI_WIDTH / 2});
-    cell->addChild(emoji);
-    panEmoji_->addChild(cell, 999);
-    bindClickFunc(*cell, {this, [this, i] { add(i + 1); }});
-  }
-}
-
-void ComInputUI::add(int emoji) {
+void ComInputUI::add(const std::string& emoji) {
   constexpr std::size_t kMost = 40;
   if (countCharacters(tf_->getString()) >= kMost) return;
-  tf_->setString(tf_->getString() + engine::formatText("[%03d]", emoji));
+  tf_->setString(tf_->getString() + emoji);
   panEmoji_->setVisible(false);
 }
 

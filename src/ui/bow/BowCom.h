@@ -1,18 +1,25 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
-#include "Module.h"
 #include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include "data/BaseCom.h"
 
-/// The arenas' controller.
 struct DeployParams;
 
-class BowCom : public Module {
+/// The arenas' controller.
+class BowCom : public BaseCom {
  public:
+  BowCom();
+
   void reqToGetBowData() { NOT_BUILT(); }
+  /// What the player calls out in the rank arena: one of the stock slogans, and words of his own.
+  void reqToGetMySloganData(Done done = {}) { request(26021, {0}, std::move(done)); }
+  void reqToSetMySloganData(int slogan, const std::string& words, Done done = {}) {
+    request(26022, {slogan, words}, std::move(done));
+  }
 
   // --- fights ---
   void reqToBowBattle() { NOT_BUILT(); }
@@ -32,6 +39,4 @@ class BowCom : public Module {
   void openBowListUI(int /*page*/) { NOT_BUILT(); }
   /// Plays a battle again.
   void reqToReviewBattle(const engine::Value& /*battle*/) { NOT_BUILT(); }
-  /// Asks for the player's own battle slogan.
-  void reqToGetMySloganData(engine::Callback done) { NOT_BUILT(, done); }
 };

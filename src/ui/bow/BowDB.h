@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "Module.h"
 #include "NotBuilt.h"
@@ -9,6 +10,9 @@
 /// The arenas.
 class BowDB : public Module {
  public:
+  void clear() override;
+  void onProtocol(int command, const engine::Value& data);
+
   /// The score at the last daily grading, 0 for none.
   std::int64_t getLastRankScore() const { NOT_BUILT({}); }
 
@@ -24,4 +28,12 @@ class BowDB : public Module {
   /// Whether somebody of that rank can be swept, and whether the player can do it; he is told why not.
   bool isBowssWipeOpen(int /*rank*/) const { NOT_BUILT({}); }
   bool checkCanUseWipe() const { NOT_BUILT({}); }
+  // --- what the player calls out ---
+  int getMySloganId() const { return sloganId_; }
+  /// Words of his own, which need not be.
+  const std::string& getMySloganContent() const { return sloganWords_; }
+
+ private:
+  int sloganId_ = 1;
+  std::string sloganWords_;
 };

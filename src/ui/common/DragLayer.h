@@ -34,7 +34,7 @@ class DragLayer : public engine::Node {
   int finger_ = 0;
   double since_ = 0;
   Card card_;
-  engine::Vec2 origin_;                   // the middle of the card
+  engine::Vec2 origin_;                    // the middle of the card
   engine::Weak<engine::ScrollView> list_;  // that it lies in
   std::shared_ptr<engine::Node> copy_;     // while the player drags
 };

@@ -1,10 +1,11 @@
 #include "ui/common/Reveal.h"
 
+#include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
-#include "lib/ActionEx.h"
 #include "ui/common/Actor.h"
 
+namespace action = engine::action;
 using engine::Widget;
 
 namespace {
@@ -39,4 +40,17 @@ void addRevealLights(Widget& panel) {
   add(panel, "panFrontSpine", makeLight("animation1"), kLight);
 }
 
-void floatInPlace(engine::Node& figure) { ActionEx::floatingUpAndDown(figure, {.range = 15, .time = 1.2}); }
+/// Step by step from where it is, as its layout may still move it.
+void floatInPlace(engine::Node& figure) {
+  constexpr double kSeconds = 0.6;
+  constexpr engine::Vec2 kUp{0, 15};
+  constexpr engine::Vec2 kDown{0, -15};
+  const auto slower = action::easeOut(2);
+  const auto faster = action::easeIn(2);
+  figure.runAction(action::repeatForever(action::sequence({
+      action::moveBy(kSeconds, kUp, slower),
+      action::moveBy(kSeconds, kDown, faster),
+      action::moveBy(kSeconds, kDown, slower),
+      action::moveBy(kSeconds, kUp, faster),
+  })));
+}

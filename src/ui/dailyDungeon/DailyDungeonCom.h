@@ -8,7 +8,8 @@
 class DailyDungeonCom : public Module {
  public:
   void c2sGetDailyDungeonData() { NOT_BUILT(); }
-  void c2sChallenge(int /*dungeon*/, int /*difficulty*/, bool /*skips*/, const engine::Value::List& /*assists*/) {
+  void c2sChallenge(int /*dungeon*/, int /*difficulty*/, bool /*skips*/,
+                    const engine::Value::List& /*assists*/) {
     NOT_BUILT();
   }
 

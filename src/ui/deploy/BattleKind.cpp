@@ -158,7 +158,8 @@ const std::map<int, BattleKind>& kinds() {
            .askForEnemy = askForArenaEnemy,
            .fightAtOnce =
                [](Order it, Done done) {
-                 Game->bowCom->reqToSimulateBowSsBattle(it.params.player_id, it.companions, it.talismans, done);
+                 Game->bowCom->reqToSimulateBowSsBattle(it.params.player_id, it.companions, it.talismans,
+                                                        done);
                },
        }},
       {E_BATTLE_TYPE::GHOST_DUP,
@@ -192,8 +193,8 @@ const std::map<int, BattleKind>& kinds() {
        {
            .lineup = E_DEPLOY_TYPE::LING_SHAN,
            .enemy = [](Params) { return enemyPlayer(Game->lingshanCom->GetBattleOtherInfo()); },
-           .askForEnemy =
-               [](std::int64_t player, Done done) { Game->lingshanCom->reqOtherInfo(player, done); },
+           .askForEnemy = [](std::int64_t player,
+                             Done done) { Game->lingshanCom->reqOtherInfo(player, done); },
            .challenge = [](Order) { Game->lingshanCom->reqBattle(); },
        }},
       {E_BATTLE_TYPE::SLG_TREASURE,

@@ -36,10 +36,10 @@ struct BattleKind {
   bool hasAssists = false;  // companions of the league can join
 
   // --- the screen ---
-  const char* title = "deploy_title";  // a key of the language file
-  const char* buttons = "panNormal";                                  // its panel at the foot
-  std::function<const char*(const DeployParams&)> buttonsOf = {};     // in place of it
-  bool showsGains = true;                                             // what each change of the lineup brings
+  const char* title = "deploy_title";                              // a key of the language file
+  const char* buttons = "panNormal";                               // its panel at the foot
+  std::function<const char*(const DeployParams&)> buttonsOf = {};  // in place of it
+  bool showsGains = true;                                          // what each change of the lineup brings
   std::function<void(const DeployParams&)> onClose = {};
 
   // --- the enemy, for who wants to see him first ---

@@ -23,9 +23,7 @@ namespace {
 
 constexpr int kOpponent = 997;  // is sold by the shop
 
-std::vector<Triple> getBowChangeCost() {
-  return Game->shopDB->getShopItemDataById(kOpponent).discount_price;
-}
+std::vector<Triple> getBowChangeCost() { return Game->shopDB->getShopItemDataById(kOpponent).discount_price; }
 
 int amountOf(const std::vector<Triple>& price) {
   return price.empty() ? 0 : static_cast<int>(price.front().amount);
@@ -37,7 +35,9 @@ std::vector<std::int64_t> listOf(const std::array<std::int64_t, 3>& talismans) {
 
 }  // namespace
 
-std::vector<Triple> BattleStart::getHelpCost() { return DungeonConfig.bat_help(Game->dungeonCom->getMaxPassDupId()); }
+std::vector<Triple> BattleStart::getHelpCost() {
+  return DungeonConfig.bat_help(Game->dungeonCom->getMaxPassDupId());
+}
 
 int BattleStart::getHelpPrice() {
   double price = 0;

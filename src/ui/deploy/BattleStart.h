@@ -11,8 +11,8 @@ namespace engine {
 class Widget;
 }
 
-/// How the player leaves the lineup screen: into the battle that it was opened for, or with a lineup that only
-/// waits for others.
+/// How the player leaves the lineup screen: into the battle that it was opened for, or with a lineup that
+/// only waits for others.
 class BattleStart : public engine::Object {
  public:
   /// `close` closes the screen.

@@ -137,8 +137,7 @@ int DelegateDeploy::getFreePosition() const {
 }
 
 bool DelegateDeploy::isHelpUsedUp(const LeagueHelpData& candidate) const {
-  return candidate.player_id != 0 &&
-         Game->leagueDB->calcHasUsedHelpAttCount() >= LeagueDB::getHelpLimit();
+  return candidate.player_id != 0 && Game->leagueDB->calcHasUsedHelpAttCount() >= LeagueDB::getHelpLimit();
 }
 
 /// A lineup has one helper; another one can only take his place.

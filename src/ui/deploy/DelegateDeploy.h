@@ -136,7 +136,7 @@ class DelegateDeploy {
   std::vector<AttendantPtr> order_;  // of the companions in lists
   std::vector<TalismanData> talismans_;
   std::shared_ptr<DeployList> lineup_;
-  const DeployList stored_;                // as the server knows it
+  const DeployList stored_;              // as the server knows it
   std::map<int, std::int64_t> assists_;  // who lends a companion of the lineup
   std::int64_t soldiers_ = 0;
   FightAttrs lastAttrs_;

@@ -2,8 +2,8 @@
 
 #include "GameClass.h"
 #include "config/BattleRestrainConfig.h"
-#include "config/SlgSoldierConfig.h"
 #include "config/FightPower.h"
+#include "config/SlgSoldierConfig.h"
 #include "types/AttrType.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -66,7 +66,8 @@ double DelegateDeploy::getHaloAttr(int attribute) const {
   double percent = 0;
   for (std::size_t race = 1; race < counts.size(); ++race) {
     if (counts[race] < 3) continue;
-    for (const Triple& triple : BattleRestrainConfig.attr_percent(static_cast<int>(race) * 10 + counts[race])) {
+    for (const Triple& triple :
+         BattleRestrainConfig.attr_percent(static_cast<int>(race) * 10 + counts[race])) {
       if (triple.type == E_ROLE_ATTR_TYPE::FIGHT && triple.id == attribute) percent += triple.amount;
     }
   }
@@ -113,7 +114,9 @@ std::int64_t DelegateDeploy::getDeployPower() const { return calcFightPower(getT
 
 std::int64_t DelegateDeploy::getUpperhandValue() const {
   constexpr int kInitiative = E_FIGHT_ATTR::UPPER_HAND;
-  const auto isFight = [](const Triple& it) { return it.type == E_ROLE_ATTR_TYPE::FIGHT && it.id == kInitiative; };
+  const auto isFight = [](const Triple& it) {
+    return it.type == E_ROLE_ATTR_TYPE::FIGHT && it.id == kInitiative;
+  };
   auto base = static_cast<double>(Game->playerDB->getFightAttrByType(kInitiative));
   double percent = 0;
   for (const TalismanData& talisman : getChosenTalismans()) {

@@ -11,11 +11,11 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/SkillCard.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/deploy/DeployCom.h"
-#include "ui/common/SkillCard.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/talisman/TalismanCard.h"
@@ -80,7 +80,8 @@ void DeployCards::showPosition(Widget& cell, int position) {
   auto& card = get<Widget>(cell, "panCard");
   card.setVisible(isOpen && companion);
   if (!card.isVisible()) return;
-  const LeagueHelpData placed{.companion = companion, .player_id = lineup_.checkDeloyAttIsHelp(companion->tid)};
+  const LeagueHelpData placed{.companion = companion,
+                              .player_id = lineup_.checkDeloyAttIsHelp(companion->tid)};
   showFace(card, placed, false);
   const auto tapped = [this, companion] {
     showsSkills_ ? describeSkill(companion->skill) : takeOut(companion->tid);
@@ -185,7 +186,8 @@ void DeployCards::showFace(Widget& card, const TalismanData& talisman, bool isDa
   skill.setVisible(showsSkills_);
   showSkill(skill, talisman.skill);
   showTalisman(shown, talisman);
-  write(shown, {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
+  write(shown,
+        {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   setWidgetIsDark(card, isDark);
 }
 

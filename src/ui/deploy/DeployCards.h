@@ -42,7 +42,8 @@ class DeployCards : public engine::Object {
   void showLender(engine::Widget& cell, const LeagueHelpData& candidate);
 
   // --- taps ---
-  static void bindTap(engine::Widget& card, const engine::Callback& tap, const engine::Callback& touchBegan = {});
+  static void bindTap(engine::Widget& card, const engine::Callback& tap,
+                      const engine::Callback& touchBegan = {});
   static void describeSkill(int skill);
   void tap(const LeagueHelpData& candidate);
   void tap(const TalismanData& talisman);

@@ -56,8 +56,7 @@ void DeployCom::save(const DeployDB::Key& key, const std::vector<int>& companion
     saved(reply);
     if (!key.isTroop) Game->notify(18003);
   };
-  request(18003,
-          {key.isTroop ? 1 : 0, key.type, own.size(), own, first.size(), first, others.size(), others},
+  request(18003, {key.isTroop ? 1 : 0, key.type, own.size(), own, first.size(), first, others.size(), others},
           {this, keep});
 }
 

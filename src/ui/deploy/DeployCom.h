@@ -6,8 +6,8 @@
 #include "data/BaseCom.h"
 #include "ui/deploy/DeployDB.h"
 
-/// The lineups: requests and screens. Whatever is fought, its feature opens the lineup screen, which starts the
-/// battle; `BattleKind.h` tells how the kinds of battle differ.
+/// The lineups: requests and screens. Whatever is fought, its feature opens the lineup screen, which starts
+/// the battle; `BattleKind.h` tells how the kinds of battle differ.
 class DeployCom : public BaseCom {
  public:
   DeployCom();
@@ -29,8 +29,8 @@ class DeployCom : public BaseCom {
   void reqNormalDupSoliderNum(Done done = {}) { request(18031, {0}, std::move(done)); }
 
   // --- saving; the callback only hears of success ---
-  void reqToDeployTroops(int kind, const std::vector<int>& companions, const std::vector<std::int64_t>& talismans,
-                         Done saved = {}) {
+  void reqToDeployTroops(int kind, const std::vector<int>& companions,
+                         const std::vector<std::int64_t>& talismans, Done saved = {}) {
     save({false, kind}, companions, talismans, std::move(saved));
   }
   void reqToDeploySLGTroops(int troop, const std::vector<int>& companions,

@@ -15,9 +15,9 @@
 
 /// A lineup: five companions by their templates, and a talisman of each kind by its id. 0 is a free place.
 struct DeployList {
-  int m_type = 0;            // an `E_DEPLOY_TYPE`, or the troop
-  std::int64_t power = 0;    // as the server has worked it out, and so are the next two
-  std::int64_t uphand = 0;   // the initiative
+  int m_type = 0;           // an `E_DEPLOY_TYPE`, or the troop
+  std::int64_t power = 0;   // as the server has worked it out, and so are the next two
+  std::int64_t uphand = 0;  // the initiative
   engine::Value attr;
   std::array<int, 5> pos{};
   std::array<std::int64_t, 3> talisman_list{};
@@ -56,7 +56,8 @@ class DeployDB : public Module {
   /// The record itself, for the screen that edits it; a new one that isn't kept here where there is none.
   std::shared_ptr<DeployList> share(const Key& key) const;
   /// The server has accepted these places.
-  void replace(const Key& key, const std::vector<int>& companions, const std::vector<std::int64_t>& talismans);
+  void replace(const Key& key, const std::vector<int>& companions,
+               const std::vector<std::int64_t>& talismans);
 
   // --- which places are open; the ghost tower has its own rule ---
   bool checkThisPosOpen(int position) const;

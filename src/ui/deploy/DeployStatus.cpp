@@ -67,7 +67,8 @@ void DeployStatus::showHalo() {
 
 void DeployStatus::showPower() {
   const std::int64_t power = lineup_.getDeployPower();
-  write(panel_, {{"labPower", std::to_string(power)}, {"labUpperHand", std::to_string(lineup_.getUpperhandValue())}});
+  write(panel_,
+        {{"labPower", std::to_string(power)}, {"labUpperHand", std::to_string(lineup_.getUpperhandValue())}});
   if (power_ >= 0 && power > power_ && lineup_.kind().showsGains) banner_.play(power_, power);
   power_ = power;
 }

@@ -64,16 +64,16 @@ EnemyLineup enemyPlayer(const Value& record) {
   for (const Value& entry : record["att_queue"].items()) {
     const int tid = entry["att_id"].toInt<int>();
     companions.push_back(tid);
-    enemy.fighters.push_back(
-        {.companion = tid == 0 ? nullptr
-                               : getAttendantInitDataByTid(tid, entry["lv"].toInt<int>(1),
-                                                           entry["star"].toInt<int>(1),
-                                                           entry["breach"].toInt<int>(1))});
+    enemy.fighters.push_back({.companion = tid == 0
+                                               ? nullptr
+                                               : getAttendantInitDataByTid(tid, entry["lv"].toInt<int>(1),
+                                                                           entry["star"].toInt<int>(1),
+                                                                           entry["breach"].toInt<int>(1))});
   }
   for (const Value& entry : record["tal_info"].items()) {
-    enemy.talismans.push_back({.talisman = TalismanDB::parseTalismanData(
-                                   entry["tid"].toInt<int>(), entry["level"].toInt<int>(),
-                                   entry["star"].toInt<int>(1))});
+    enemy.talismans.push_back(
+        {.talisman = TalismanDB::parseTalismanData(entry["tid"].toInt<int>(), entry["level"].toInt<int>(),
+                                                   entry["star"].toInt<int>(1))});
   }
   constexpr std::int64_t kFar = 9999;
   const bool isHaloKnown = SystemParamConfig.value(80).toInt() <= record["beat_dup"].toInt(kFar);

@@ -8,8 +8,8 @@ namespace engine {
 class Widget;
 }
 
-/// The resonance of each race in a row of icons, "imgHalo_0" and so on. A tap tells what it does. One that has
-/// just been reached, or has grown, shines up.
+/// The resonance of each race in a row of icons, "imgHalo_0" and so on. A tap tells what it does. One that
+/// has just been reached, or has grown, shines up.
 class HaloRow {
  public:
   explicit HaloRow(engine::Widget& row) : row_(row) {}

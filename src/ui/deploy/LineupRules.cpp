@@ -5,8 +5,8 @@
 
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
-#include "config/GhostDupConfig.h"
 #include "config/FightPower.h"
+#include "config/GhostDupConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
@@ -24,7 +24,8 @@ namespace {
 
 std::vector<Triple> attributesOf(const EquipSet& pieces) {
   std::vector<Triple> attributes;
-  for (const auto& [slot, piece] : pieces) std::ranges::copy(piece.total_attr, std::back_inserter(attributes));
+  for (const auto& [slot, piece] : pieces)
+    std::ranges::copy(piece.total_attr, std::back_inserter(attributes));
   return attributes;
 }
 
@@ -32,7 +33,9 @@ std::vector<Triple> attributesOf(const EquipSet& pieces) {
 
 // --- the usual rules ---
 
-std::vector<AttendantPtr> LineupRules::getCompanions() const { return Game->attendantDB->getAttendantsList(); }
+std::vector<AttendantPtr> LineupRules::getCompanions() const {
+  return Game->attendantDB->getAttendantsList();
+}
 
 std::vector<TalismanData> LineupRules::getTalismans() const { return Game->talismanDB->getTailsmanList(); }
 
@@ -50,7 +53,8 @@ std::vector<int> LineupRules::rankCompanions() const {
   for (const AttendantPtr& companion : getCompanions()) {
     if (!isAllowed(companion->tid)) continue;
     FightAttrs attributes = companion->base_attr;
-    for (auto& [attribute, value] : attributes) value = common_util::toCeil(value * getFactor(companion->tid));
+    for (auto& [attribute, value] : attributes)
+      value = common_util::toCeil(value * getFactor(companion->tid));
     entries.push_back({calcFightPower(attributes), companion->tid});
   }
   std::ranges::sort(entries, std::greater());
@@ -73,7 +77,9 @@ std::string LineupRules::getSlotCondition(int slot) const {
 
 bool LineupRules::showsSlots() const { return Game->deployDB->checkThisPosOpen(5); }
 
-bool LineupRules::showsHalo() const { return Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_TYPE::RACE_HALO); }
+bool LineupRules::showsHalo() const {
+  return Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_TYPE::RACE_HALO);
+}
 
 std::vector<Triple> LineupRules::getEquipment(int position) const {
   return attributesOf(Game->equipDB->getDeployEquipListByIdx(position));
@@ -131,7 +137,8 @@ std::vector<DeployList> TroopRules::getOtherTroops() const {
 std::vector<AttendantPtr> TroopRules::getCompanions() const {
   std::vector<AttendantPtr> companions = LineupRules::getCompanions();
   for (const DeployList& troop : getOtherTroops()) {
-    std::erase_if(companions, [&](const AttendantPtr& it) { return std::ranges::count(troop.pos, it->tid) > 0; });
+    std::erase_if(companions,
+                  [&](const AttendantPtr& it) { return std::ranges::count(troop.pos, it->tid) > 0; });
   }
   return companions;
 }
@@ -139,9 +146,8 @@ std::vector<AttendantPtr> TroopRules::getCompanions() const {
 std::vector<TalismanData> TroopRules::getTalismans() const {
   std::vector<TalismanData> talismans = LineupRules::getTalismans();
   for (const DeployList& troop : getOtherTroops()) {
-    std::erase_if(talismans, [&](const TalismanData& it) {
-      return std::ranges::count(troop.talisman_list, it.id) > 0;
-    });
+    std::erase_if(talismans,
+                  [&](const TalismanData& it) { return std::ranges::count(troop.talisman_list, it.id) > 0; });
   }
   return talismans;
 }
@@ -152,9 +158,13 @@ std::shared_ptr<DeployList> TroopRules::getLineup() const {
 
 // --- the ghost tower ---
 
-std::vector<AttendantPtr> GhostTowerRules::getCompanions() const { return Game->ghostDupDB->getAttendantList(); }
+std::vector<AttendantPtr> GhostTowerRules::getCompanions() const {
+  return Game->ghostDupDB->getAttendantList();
+}
 
-std::vector<TalismanData> GhostTowerRules::getTalismans() const { return Game->ghostDupDB->getTalismanList(); }
+std::vector<TalismanData> GhostTowerRules::getTalismans() const {
+  return Game->ghostDupDB->getTalismanList();
+}
 
 std::shared_ptr<DeployList> GhostTowerRules::getLineup() const {
   auto lineup = std::make_shared<DeployList>();

@@ -178,9 +178,7 @@ void NewDeployUI::switchFaces() {
   cards_->showSlots();
 }
 
-void NewDeployUI::fight() {
-  start_.fight(_cbSkip->isSelected() && _cbSkip->isShow(), _cbSkip->isShow());
-}
+void NewDeployUI::fight() { start_.fight(_cbSkip->isSelected() && _cbSkip->isShow(), _cbSkip->isShow()); }
 
 /// Who has no ticket learns where to get one.
 void NewDeployUI::chooseSkip() {
@@ -274,4 +272,6 @@ void NewDeployUI::showHelp() {
 static const ScreenEntry screenEntry("ui.deploy.NewDeployUI", "NewDeployUI",
                                      [] { Game->deployCom->openDeployUI({.dup_id = 1}); });
 
-void DeployCom::showDeployUI(const DeployParams& params) { std::make_shared<NewDeployUI>(params)->addToScene(); }
+void DeployCom::showDeployUI(const DeployParams& params) {
+  std::make_shared<NewDeployUI>(params)->addToScene();
+}

@@ -10,12 +10,12 @@
 #include "ui/common/Actor.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/SkillCard.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/deploy/BattleKind.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/deploy/HaloRow.h"
-#include "ui/common/SkillCard.h"
 #include "ui/talisman/TalismanCard.h"
 
 using engine::get;
@@ -98,7 +98,8 @@ void SpyUI::showTalismanOf(Widget& place, const EnemyLineup::Talisman& shown) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.deploy.SpyUI", "SpyUI", [] { Game->deployCom->openSpyUI({.dup_id = 20}); });
+static const ScreenEntry screenEntry("ui.deploy.SpyUI", "SpyUI",
+                                     [] { Game->deployCom->openSpyUI({.dup_id = 20}); });
 
 void DeployCom::showSpyUI(const DeployParams& params) {
   const BattleKind& kind = battleKind(params.battle_type);

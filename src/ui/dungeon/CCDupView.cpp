@@ -115,7 +115,9 @@ CCDupView::CCDupView(DungeonCom::Kind tab, int hardStage)
                      {"panel/panTopBtn", _panTopBtn},
                      {"panel/panCb", _panCb},
                  });
-  get<engine::ImageView>(*_panDetail, "panManaCost/img2").loadTexture(Game->attrCom->getIcon(kMana));
+  for (const char* icon : {"panManaCost/img2", "panMana/img"}) {
+    fitIconSize(get<engine::ImageView>(*_panDetail, icon), Game->attrCom->getIcon(kMana));
+  }
   constexpr float kWalking = 160;
   setVelo(kWalking);
   setScollView(_scv);

@@ -37,6 +37,9 @@ class DungeonCom : public BaseCom {
   /// Attempts left today, and how many a day screens tell of.
   int getRemainTimes(int stage) const;
   int getTotalTimes() const;
+  /// Whether the stage can be swept, and how often today.
+  bool bCanWipeOut(int stage) const { return _DB.isPassHardDup(stage); }
+  int getCmRemainTimes(int stage) const { return getRemainTimes(stage); }
   /// Offers to fill the attempts of a stage up again, and then goes on.
   void buyHardAttempts(int stage, const engine::Callback& then = {});
 
@@ -70,6 +73,8 @@ class DungeonCom : public BaseCom {
   void openSettleView();
   /// Becomes a part of the main dungeon's screen.
   void openHardDungeon(engine::Node& /*parent*/, int /*stage*/) { NOT_BUILT(); }
+  /// Sweeps it until the player has what he wants.
+  void openWipeOutView(int /*stage*/, const Triple& /*wanted*/ = {}) { NOT_BUILT(); }
   void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
   void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
   void openPomeliSkinView() { NOT_BUILT(); }

@@ -63,11 +63,13 @@ void PassingLand::start(int stage) {
 /// The pictures move by the width of one and start again, which nobody sees.
 void PassingLand::moveGround(const std::string& picture) {
   float width = 0;
+  const float scale = _panBgGrp->getScaleX();
   const auto images = engine::family<ImageView>(*_panBgGrp, "bg");
   for (std::size_t i = 0; i < images.size(); ++i) {
     images[i]->loadTexture(picture);
-    width = images[i]->getContentWidth();
-    images[i]->setPositionX(static_cast<float>(i) * width);
+    const float own = images[i]->getContentWidth();
+    images[i]->setPositionX(static_cast<float>(i) * own);
+    width = own * scale;
   }
   const float y = _panBgGrp->getPositionY();
   const auto goBack = [this, y] { _panBgGrp->setPosition({0, y}); };

@@ -59,18 +59,17 @@ CCEquipDeployUI::CCEquipDeployUI(int position, std::optional<std::map<int, Equip
     : UIer("CCEquipDeployUI", Game->equipCom), position_(position), others_(std::move(others)) {
   loadFullCsb("ui/equip/CCEquipDeployUI.csb");
   const auto help = [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); };
-  bindWidgetList(
-      *_root, {
-                  {"panMain/panEquip", _panEquip},
-                  {"panMain/panAttr", _panAttr},
-                  {"panMain/panBtn", _panBtn},
-                  {"panMain/panEquip/btnHelp", {this, help}},
-                  {"panMain/panEquip/btnGodEquip",
-                   {this, [this] { Game->equipCom->openEquipGodUpgradePnl(position_); }}},
-                  {"panMain/panBtn/btnOneKeyEquip", {this, [this] { wearBest(); }}},
-                  {"panMain/panBtn/btnOneKeyRefine", {this, [this] { refineAll(); }}},
-                  {"panMain/panBtn/btnOnekeyOff", {this, [this] { takeAllOff(); }}},
-              });
+  bindWidgetList(*_root, {
+                             {"panMain/panEquip", _panEquip},
+                             {"panMain/panAttr", _panAttr},
+                             {"panMain/panBtn", _panBtn},
+                             {"panMain/panEquip/btnHelp", {this, help}},
+                             {"panMain/panEquip/btnGodEquip",
+                              {this, [this] { Game->equipCom->openEquipGodUpgradePnl(position_); }}},
+                             {"panMain/panBtn/btnOneKeyEquip", {this, [this] { wearBest(); }}},
+                             {"panMain/panBtn/btnOneKeyRefine", {this, [this] { refineAll(); }}},
+                             {"panMain/panBtn/btnOnekeyOff", {this, [this] { takeAllOff(); }}},
+                         });
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePosition(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panIdxLst"), {.callback = {this, choose}});
   tabs_->setRadioSelected(position_, false);
@@ -183,7 +182,8 @@ static const ScreenEntry screenEntry("ui.equip.CCEquipDeployUI", "CCEquipDeployU
   constexpr engine::Size kSize{560, 872};
   const auto place = std::make_shared<Widget>();
   place->setContentSize(kSize);
-  Game->tinyCom->openComAwardContent({.nContenHight = kSize.height, .hasCloseBtn = true}, place);
+  Game->tinyCom->openComAwardContent(
+      {.nContenHight = kSize.height, .bPosAtCent = true, .closeOnClickAnywhere = true}, place);
   Game->equipCom->openCCEquipDeployUI(*place);
 });
 

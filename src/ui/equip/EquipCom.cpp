@@ -95,9 +95,8 @@ EquipCom::RefinePlan EquipCom::calcRefineCostByIdx(int position, int levels) {
       steps.push_back({piece.tid, cost});
     }
   }
-  std::ranges::stable_sort(steps, {}, [](const Step& step) {
-    return std::pair(step.cost.front().amount, -step.tid);
-  });
+  std::ranges::stable_sort(steps, {},
+                           [](const Step& step) { return std::pair(step.cost.front().amount, -step.tid); });
 
   RefinePlan plan;
   for (const Step& step : steps) {

@@ -6,9 +6,9 @@
 #include "GameClass.h"
 #include "config/ColorConfig.h"
 #include "config/EquipmentLvConfig.h"
+#include "config/FightPower.h"
 #include "config/ItemConfig.h"
 #include "data/AttrCom.h"
-#include "config/FightPower.h"
 #include "data/AttrHelper.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
@@ -81,7 +81,8 @@ const EquipData* pieceIn(const EquipSet& set, int slot) {
 }  // namespace
 
 EquipDB::EquipDB() {
-  engine::events().listen(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE, {this, [this](const Value&) { onLimitChange(); }});
+  engine::events().listen(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE,
+                          {this, [this](const Value&) { onLimitChange(); }});
   engine::events().listen(GlobalEvent::ON_CURRENCY_CHANGE,
                           {this, [this](const Value& change) { onCurrencyChange(change); }});
 }

@@ -10,7 +10,6 @@
 #include "engine/core/Value.h"
 #include "types/EquipData.h"
 
-
 /// What the player could do for the equipment of a position.
 struct EquipRedDot {
   bool equip = false;   // wear something better

@@ -47,14 +47,13 @@ EquipDetailUI::EquipDetailUI(EquipData piece, int position, bool isReadOnly)
   std::shared_ptr<Widget> btnChange;
   std::shared_ptr<Widget> btnTakeoff;
   std::shared_ptr<Widget> btnUse;
-  bindWidgetList(*_root,
-                 {
-                     {"panMain/panBtn", panBtn},
-                     {"panMain/panBtn/btnUp", leadingOn(&EquipDetailUI::refine)},
-                     {"panMain/panBtn/btnChange", btnChange, leadingOn(&EquipDetailUI::change)},
-                     {"panMain/panBtn/btnTakeoff", btnTakeoff, leadingOn(&EquipDetailUI::takeOff)},
-                     {"panMain/panBtn/btnUse", btnUse, leadingOn(&EquipDetailUI::use)},
-                 });
+  bindWidgetList(*_root, {
+                             {"panMain/panBtn", panBtn},
+                             {"panMain/panBtn/btnUp", leadingOn(&EquipDetailUI::refine)},
+                             {"panMain/panBtn/btnChange", btnChange, leadingOn(&EquipDetailUI::change)},
+                             {"panMain/panBtn/btnTakeoff", btnTakeoff, leadingOn(&EquipDetailUI::takeOff)},
+                             {"panMain/panBtn/btnUse", btnUse, leadingOn(&EquipDetailUI::use)},
+                         });
   panBtn->setVisible(!isReadOnly);
   btnChange->setVisible(position > 0);
   btnTakeoff->setVisible(position > 0);
@@ -77,7 +76,7 @@ void EquipDetailUI::showPiece() {
   write(*_root, {{"panMain/panItem/txtPos", EquipCom::getPosName(piece_.pos)},
                  {"panMain/panItem/labDes", EquipmentConfig.desc(piece_.tid)},
                  {"panMain/txtPower", std::to_string(piece_.power)},
-                 {"panMain/bg2/txtBasePower", std::to_string(piece_.basepower)}});
+                 {"panMain/txtBasePower", stringCfgCom.contentfmt("equip_base_power", piece_.basepower)}});
   showBeforeAfter(get<Widget>(attributes, "panBase"), listAttrs(piece_.base_attr));
   showBeforeAfter(get<Widget>(attributes, "panRefine"), refined);
   get<Widget>(attributes, "panRefine/txtNone").setVisible(refined.empty());

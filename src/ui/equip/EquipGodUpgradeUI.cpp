@@ -49,8 +49,10 @@ class CCEquipGodUpgradeUI : public UIer {
   const EquipData* getGod(int slot) const;
   void showAll();
   void showSlot(int slot);
+  void planUpgrade();
   void showUpgrade();
-  void showNext(const EquipData* god);
+  void showPieces();
+  void showGains();
   void choose(int slot);
   void upgrade();
 
@@ -68,17 +70,16 @@ CCEquipGodUpgradeUI::CCEquipGodUpgradeUI(int position)
     : UIer("CCEquipGodUpgradeUI", Game->equipCom), position_(position) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/CCEquipGodUpgradeUI.csb");
-  bindWidgetList(
-      *_root,
-      {
-          {"panMain/panSlots", _panSlots},
-          {"panMain/panInfo", _panInfo},
-          {"panMain/panCost", _panCost},
-          {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
-          {"panMain/txtGoto", {this, [] { Game->toolCom->openGainWayUI(material(1)); }}},
-          {"panMain/btnHelp",
-           {this, [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); }}},
-      });
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/panSlots", _panSlots},
+                     {"panMain/panInfo", _panInfo},
+                     {"panMain/panCost", _panCost},
+                     {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
+                     {"panMain/txtGoto", {this, [] { Game->toolCom->openGainWayUI(material(1)); }}},
+                     {"panMain/btnHelp",
+                      {this, [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); }}},
+                 });
   initTinyIconAndTips(get<engine::ImageView>(*_panCost, "img_1"), material(0));
   for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) {
     auto& dot = get<Widget>(*_panSlots, engine::formatText("panItem_%d/imgRed", slot));
@@ -115,51 +116,59 @@ void CCEquipGodUpgradeUI::showSlot(int slot) {
   if (slot == slot_) get<Widget>(*_panSlots, "imgSel").setPositionX(cell.getPositionX());
 }
 
-void CCEquipGodUpgradeUI::showUpgrade() {
+/// One step up, or straight to the recommended one.
+void CCEquipGodUpgradeUI::planUpgrade() {
   const EquipData* god = getGod(slot_);
   const int step = god ? god->step : 0;
+  const int target = std::max(step + 1, EquipDB::getGodTarget(getWorn(slot_), kMaxStep));
   next_ = {};
   cost_ = 0;
-  if (step < kMaxStep) {
-    const int target = std::max(step + 1, EquipDB::getGodTarget(getWorn(slot_), kMaxStep));
-    next_.tid = static_cast<int>(EquipmentConfig.GodEquipTid(target, slot_));
-    next_.lv = god ? god->lv : 0;
-    next_ = EquipDB::fixEquipData(next_);
-    cost_ = EquipDB::calcGodUpgradeCost(step, target, slot_);
-  }
-  setTitleString(*_btnUpgrade, stringCfgCom.content(god ? "equip_god_btn1" : "equip_god_btn2"));
-  changeEnabled(*_btnUpgrade, step < kMaxStep);
-  write(*_panInfo, {{"txtName", stringCfgCom.content(god ? "equip_god_preview1" : "equip_god_preview2")}});
+  if (step >= kMaxStep || EquipmentConfig.GodEquipTid(target, slot_) == 0) return;
+  next_.tid = static_cast<int>(EquipmentConfig.GodEquipTid(target, slot_));
+  next_.lv = god ? god->lv : 0;
+  next_ = EquipDB::fixEquipData(next_);
+  cost_ = EquipDB::calcGodUpgradeCost(step, target, slot_);
+}
 
+void CCEquipGodUpgradeUI::showUpgrade() {
+  planUpgrade();
+  const bool isGod = getGod(slot_);
+  setTitleString(*_btnUpgrade, stringCfgCom.content(isGod ? "equip_god_btn1" : "equip_god_btn2"));
+  changeEnabled(*_btnUpgrade, next_.tid > 0);
+  write(*_panInfo, {{"txtName", stringCfgCom.content(isGod ? "equip_god_preview1" : "equip_god_preview2")}});
+  showPieces();
+  showGains();
+
+  const std::int64_t held = Game->toolDB->getToolNum(kMaterial);
+  write(*_panCost, {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
+  setTextColor(get<engine::Text>(*_panCost, "txtCost"), colorOfEnough(held >= cost_));
+}
+
+/// The first divine piece is made of the material alone.
+void CCEquipGodUpgradeUI::showPieces() {
+  const EquipData* god = getGod(slot_);
   auto& now = get<Widget>(*_panInfo, "panCurrEquip");
   auto& price = get<Widget>(*_panInfo, "panCurrItem");
+  auto& next = get<Widget>(*_panInfo, "panNextEquip");
   now.setVisible(god);
   price.setVisible(!god);
   if (god) updateEquipItemPnl(now, *god);
   if (!god) addToolAttr(price, material(cost_));
-  showNext(god);
-
-  const std::int64_t held = Game->toolDB->getToolNum(kMaterial);
-  write(*_panCost,
-        {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
-  setTextColor(get<engine::Text>(*_panCost, "txtCost"), colorOfEnough(held >= cost_));
+  if (next_.tid > 0) return updateEquipItemPnl(next, next_);
+  updateDefaultEquipItemPnl(next, slot_);
+  write(next, {{"txtName", ""}});
 }
 
-void CCEquipGodUpgradeUI::showNext(const EquipData* god) {
-  auto& cell = get<Widget>(*_panInfo, "panNextEquip");
-  const EquipData& after = next_.tid > 0 ? next_ : *god;
-  if (next_.tid > 0) {
-    updateEquipItemPnl(cell, next_);
-  } else {
-    updateDefaultEquipItemPnl(cell, slot_);
-    write(cell, {{"txtName", ""}});
-  }
-  std::vector<Triple> attributes = after.total_attr;
-  if (!god) std::ranges::for_each(attributes, [](Triple& attribute) { attribute.amount = 0; });
-  std::vector<BeforeAfter> lines = compareAttrs(god ? god->total_attr : attributes, after.total_attr);
+void CCEquipGodUpgradeUI::showGains() {
+  const EquipData* god = getGod(slot_);
+  const EquipData now = god ? *god : EquipData();
+  const EquipData& after = next_.tid > 0 ? next_ : now;
+  std::vector<Triple> before = god ? god->total_attr : after.total_attr;
+  if (!god) std::ranges::for_each(before, [](Triple& attribute) { attribute.amount = 0; });
+  std::vector<BeforeAfter> lines = compareAttrs(before, after.total_attr);
   lines.insert(lines.begin(), {.icon = "gameres/icon/goods/6102.png",
                                .name = stringCfgCom.content("equip_score"),
-                               .now = std::to_string(god ? god->power : 0),
+                               .now = std::to_string(now.power),
                                .after = std::to_string(after.power)});
   showBeforeAfter(*_panInfo, lines);
 }

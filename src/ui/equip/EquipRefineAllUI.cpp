@@ -47,8 +47,8 @@ class EquipRefineAllUI : public UIer {
 
   int position_;
   EquipCom::RefineLimit limit_;
-  std::array<Choice, 2> choices_{{{1, "panMain/one/pancost1", "panMain/one/btn1"},
-                                  {5, "panMain/five/pancost5", "panMain/five/btn5"}}};
+  std::array<Choice, 2> choices_{
+      {{1, "panMain/one/pancost1", "panMain/one/btn1"}, {5, "panMain/five/pancost5", "panMain/five/btn5"}}};
 };
 
 EquipRefineAllUI::EquipRefineAllUI(int position)
@@ -65,9 +65,10 @@ EquipRefineAllUI::EquipRefineAllUI(int position)
 
 void EquipRefineAllUI::showAll() {
   limit_ = EquipCom::checkLstAndGetDHLimitTips(Game->equipDB->getDeployEquipListByIdx(position_));
-  write(*_root, {{"panMain/panDesc/txtDesc", stringCfgCom.contentfmt("equip_idx_fmt", position_)},
-                 {"panMain/imgownedbg/txtSilverCnt", common_util::checkMillion(Game->currencyDB->getSilver())},
-                 {"panMain/txtTips", limit_.isAtTop ? "" : limit_.tip}});
+  write(*_root,
+        {{"panMain/panDesc/txtDesc", stringCfgCom.contentfmt("equip_idx_fmt", position_)},
+         {"panMain/imgownedbg/txtSilverCnt", common_util::checkMillion(Game->currencyDB->getSilver())},
+         {"panMain/txtTips", limit_.isAtTop ? "" : limit_.tip}});
   for (Choice& choice : choices_) show(choice);
 }
 

@@ -49,10 +49,11 @@ EquipRefineUI::EquipRefineUI(EquipData piece, int position)
   bindWidgetList(*_root, {
                              {"panMain/txtTips", _txtTips},
                              {"panMain/btnRefine", _btnRefine, {this, [this] { refine(); }}},
-                             {"panMain/panCost", _panCost},
+                             {"panMain/panPrice/panCost", _panCost},
                              {"panMain/cost", _cost},
                          });
-  redrawOn({{{13052, 13065}, [this] { showPiece(); }}, {{GlobalEvent::EQUIP_UPDATE}, [this] { showCost(); }}});
+  redrawOn(
+      {{{13052, 13065}, [this] { showPiece(); }}, {{GlobalEvent::EQUIP_UPDATE}, [this] { showCost(); }}});
 }
 
 /// A piece that has gone stays as it was.
@@ -85,7 +86,8 @@ void EquipRefineUI::showCost() {
   const std::vector<Triple> cost = EquipDB::getRefineCost(piece_.pos, piece_.lv);
   showRewards(*_panCost, *_cost, cost);
   for (std::size_t i = 0; i < cost.size(); ++i) {
-    setTextColor(get<engine::Text>(*_panCost->getItem(i), "labNum"), colorOfEnough(Game->checkEnough(cost[i])));
+    setTextColor(get<engine::Text>(*_panCost->getItem(i), "labNum"),
+                 colorOfEnough(Game->checkEnough(cost[i])));
   }
 }
 

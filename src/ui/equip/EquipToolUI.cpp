@@ -34,6 +34,7 @@ class EquipToolUI : public UIer {
 
  private:
   void showPage();
+  void showGroups(bool isShown);
   void showBag();
   void showPiece(Widget& cell, const EquipData& piece);
   void showDots();
@@ -49,6 +50,7 @@ class EquipToolUI : public UIer {
   std::shared_ptr<Widget> _pnlDecompose;
   std::shared_ptr<Widget> _panDecomposeSel;
   PickGrid* picks_ = nullptr;
+  float takenRoom_ = 0;  // from the list
 };
 
 /// Red and golden pieces are only chosen one by one.
@@ -62,7 +64,7 @@ std::vector<Pickable> listPickables() {
 
 EquipToolUI::EquipToolUI() : UIer("EquipToolUI", Game->equipCom) {
   loadFullCsb("ui/equip/EquipToolUI.csb");
-  const auto select = [this] { _panDecomposeSel->setVisible(!_panDecomposeSel->isVisible()); };
+  const auto select = [this] { showGroups(!_panDecomposeSel->isVisible()); };
   bindWidgetList(*_root, {
                              {"panMain/lv", _lv},
                              {"panMain/panItem", _panItem},
@@ -76,11 +78,11 @@ EquipToolUI::EquipToolUI() : UIer("EquipToolUI", Game->equipCom) {
                              {"panMain/pnlDecompose/btnRunDecompose", {this, [this] { decompose(); }}},
                              {"panDecomposeSel", _panDecomposeSel},
                          });
-  picks_ = &PickGrid::decorate(*_panDecomposeSel, {.things = {this, listPickables},
-                                                   .groups = {E_COLOR_TYPE::WHITE, E_COLOR_TYPE::GREEN,
-                                                              E_COLOR_TYPE::BLUE, E_COLOR_TYPE::PURPLE,
-                                                              E_COLOR_TYPE::ORANGE},
-                                                   .onChange = {this, [this] { showBag(); }}});
+  picks_ = &PickGrid::decorate(*_panDecomposeSel,
+                               {.things = {this, listPickables},
+                                .groups = {E_COLOR_TYPE::WHITE, E_COLOR_TYPE::GREEN, E_COLOR_TYPE::BLUE,
+                                           E_COLOR_TYPE::PURPLE, E_COLOR_TYPE::ORANGE},
+                                .onChange = {this, [this] { showBag(); }}});
   redrawOn({{{13050, 13052}, [this] { showPage(); }}, {{13004}, [this] { showDots(); }}});
 }
 
@@ -89,15 +91,24 @@ void EquipToolUI::showPage() {
   const std::int64_t timeToFill = equip.getSlotEmptyCnt() * SystemParamConfig.value(82).toInt();
   _pnlNormal->setVisible(!picks_->isOn());
   _pnlDecompose->setVisible(picks_->isOn());
-  _panDecomposeSel->setVisible(picks_->isOn());
   get<Widget>(*_pnlNormal, "pnlSlotBuy/btnSlotBuy").setVisible(equip.getSlotCnt() < EquipDB::getSlotMax());
-  write(*_pnlNormal,
-        {{"pnlSlotBuy/labSlotCnt", engine::formatText("%d/%d", equip.getEquipCnt(), equip.getSlotCnt())},
-         {"pnlSlotBuy/txt2",
-          stringCfgCom.contentfmt("equip_slot_time", TimeEx::getFitFomatStr(timeToFill))}});
+  write(
+      *_pnlNormal,
+      {{"pnlSlotBuy/labSlotCnt", engine::formatText("%d/%d", equip.getEquipCnt(), equip.getSlotCnt())},
+       {"pnlSlotBuy/txt2", stringCfgCom.contentfmt("equip_slot_time", TimeEx::getFitFomatStr(timeToFill))}});
   picks_->showGroups();
-  showBag();
+  showGroups(picks_->isOn());
   showDots();
+}
+
+/// Their boxes take some room from the list.
+void EquipToolUI::showGroups(bool isShown) {
+  const float room = isShown ? _panDecomposeSel->getContentHeight() : 0;
+  _panDecomposeSel->setVisible(isShown);
+  _lv->setContentHeight(_lv->getContentHeight() + takenRoom_ - room);
+  _lv->setPositionY(_lv->getPositionY() - takenRoom_ + room);
+  takenRoom_ = room;
+  showBag();
 }
 
 void EquipToolUI::showBag() {
@@ -110,8 +121,7 @@ void EquipToolUI::showBag() {
 void EquipToolUI::showPiece(Widget& cell, const EquipData& piece) {
   auto& shown = get<Widget>(cell, "panShow");
   shown.setVisible(true);
-  updateEquipItemPnl(shown, piece,
-                     {this, [piece] { Game->equipCom->openEquipDetailUI(piece, 0, false); }});
+  updateEquipItemPnl(shown, piece, {this, [piece] { Game->equipCom->openEquipDetailUI(piece, 0, false); }});
   picks_->showBox(shown, pickableOf(piece));
 }
 

@@ -13,7 +13,8 @@ class GhostDupCom : public Module {
   void openGhostDup() { NOT_BUILT(); }
   /// Fights on a floor with this lineup.
   void reqToGetGhostDupBattle(bool /*skips*/, const std::vector<int>& /*companions*/,
-                              const std::vector<std::int64_t>& /*talismans*/, int /*floor*/, engine::Callback done) {
+                              const std::vector<std::int64_t>& /*talismans*/, int /*floor*/,
+                              engine::Callback done) {
     NOT_BUILT(, done);
   }
 };

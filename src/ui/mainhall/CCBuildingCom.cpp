@@ -95,8 +95,8 @@ const SystemEntry systemEntries[] = {
 
 CCBuildingCom::CCBuildingCom() {
   commands({{31000, {always([this](const Reply& reply) { readCity(reply.data); }), callback()}}});
-  pushes({{31006,
-           {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}}});
+  pushes(
+      {{31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}}});
 }
 
 void CCBuildingCom::clear() {

@@ -52,6 +52,6 @@ void TalismanCom::openGetNewTalismanUI(const TalismanData& talisman) {
   const auto isFree = [] {
     return Game->getScenceIdx() != SCENCE_ID::BATTLE && !Game->uiManager->isOpen("GetNewTalismanUI");
   };
-  Game->logicCom->addCmd(
-      {this, isFree}, {this, [talisman] { std::make_shared<GetNewTalismanUI>(talisman)->addToScene(); }});
+  Game->logicCom->addCmd({this, isFree},
+                         {this, [talisman] { std::make_shared<GetNewTalismanUI>(talisman)->addToScene(); }});
 }

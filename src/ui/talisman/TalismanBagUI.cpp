@@ -23,7 +23,8 @@ using engine::Widget;
 
 namespace {
 
-/// The player's talismans, all or those of a kind. He locks those that he wants to keep, and takes others apart.
+/// The player's talismans, all or those of a kind. He locks those that he wants to keep, and takes others
+/// apart.
 class TalismanBagUI : public UIer {
  public:
   explicit TalismanBagUI(int pos);
@@ -56,28 +57,29 @@ TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom)
   loadFullCsb("ui/talisman/CCTalismanBagUI.csb");
   const engine::Callback leave(this, [this] { setMode(Mode::Normal); });
   const auto toggleFilter = [this] { _panDecomposeSel->setVisible(!_panDecomposeSel->isVisible()); };
-  bindWidgetList(*_root,
-                 {
-                     {"panMain/lv", _lv},
-                     {"panMain/panItem", _panItem},
-                     {"panMain/panTips", _panTips},
-                     {"panMain/panTips/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
-                     {"panMain/panDecomposeSel", _panDecomposeSel},
-                     {"panMain/pnlNormal/btnEnterLock", {this, [this] { setMode(Mode::Lock); }}},
-                     {"panMain/pnlNormal/btnEnterDecompose", {this, [this] { beginToDecompose(); }}},
-                     {"panMain/pnlLock/btnBack", leave},
-                     {"panMain/pnlLock/btnLock", {this, [this] { lockChosen(); }}},
-                     {"panMain/pnlDecompose/btnBack", leave},
-                     {"panMain/pnlDecompose/btnSelect", {this, toggleFilter}},
-                     {"panMain/pnlDecompose/btnRunDecompose", {this, [this] { decomposeChosen(); }}},
-                 });
+  bindWidgetList(*_root, {
+                             {"panMain/lv", _lv},
+                             {"panMain/panItem", _panItem},
+                             {"panMain/panTips", _panTips},
+                             {"panMain/panTips/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
+                             {"panMain/panDecomposeSel", _panDecomposeSel},
+                             {"panMain/pnlNormal/btnEnterLock", {this, [this] { setMode(Mode::Lock); }}},
+                             {"panMain/pnlNormal/btnEnterDecompose", {this, [this] { beginToDecompose(); }}},
+                             {"panMain/pnlLock/btnBack", leave},
+                             {"panMain/pnlLock/btnLock", {this, [this] { lockChosen(); }}},
+                             {"panMain/pnlDecompose/btnBack", leave},
+                             {"panMain/pnlDecompose/btnSelect", {this, toggleFilter}},
+                             {"panMain/pnlDecompose/btnRunDecompose", {this, [this] { decomposeChosen(); }}},
+                         });
   picks_ = &PickGrid::decorate(*_panDecomposeSel, {.things = {this, [this] { return findPickables(); }},
                                                    .groups = {1},
                                                    .onChange = {this, [this] { show(); }}});
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panBtnList"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choosePos(tab.getTag()); }}});
-  tabs_->setRadioSelected(pos_, false);
+  for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
+    if (tab->getTag() == pos_) tabs_->setSelectedNode(*tab, false);
+  }
   redrawOn({{{30000, 30003, 30009}, [this] { show(); }}});
 }
 
@@ -133,8 +135,9 @@ std::vector<Pickable> TalismanBagUI::findPickables() const {
 void TalismanBagUI::show() {
   const std::vector<TalismanData> talismans = findTalismans();
   const TalismanDB& all = *Game->talismanDB;
-  write(*_root, {{"panMain/txtMaxNum", stringCfgCom.contentfmt("talisman_tips_31", all.getTailsmanList().size(),
-                                                               all.getMaxNum())}});
+  write(*_root,
+        {{"panMain/txtMaxNum",
+          stringCfgCom.contentfmt("talisman_tips_31", all.getTailsmanList().size(), all.getMaxNum())}});
   get<Widget>(*_root, "panMain/pnlNormal").setVisible(mode_ == Mode::Normal);
   get<Widget>(*_root, "panMain/pnlLock").setVisible(mode_ == Mode::Lock);
   get<Widget>(*_root, "panMain/pnlDecompose").setVisible(mode_ == Mode::Decompose);

@@ -31,9 +31,7 @@ class TalismanCom : public BaseCom {
 
   // --- requests ---
   void reqToGetTalismanList(Done done = {}) { request(30000, {0}, std::move(done)); }
-  void reqToTalismanStreng(std::int64_t id, Done done = {}, engine::Callback timeout = {}) {
-    request(30001, {id}, std::move(done), std::move(timeout));
-  }
+  void reqToTalismanStreng(std::int64_t id, Done done = {}) { request(30001, {id}, std::move(done)); }
   /// Uses up copies of the talisman, and others of its kind. Only success is told.
   void reqToTalismanUpStar(std::int64_t id, const Ids& same, const Ids& others, Done done = {});
   void reqLockTalisman(const Ids& ids) { reqToLock(1, ids); }

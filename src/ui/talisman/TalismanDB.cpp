@@ -38,7 +38,7 @@ void show(const Triple& triple, AttrData& data) {
   const auto* row = BaseTalismanConfig.find(triple.id);
   if (!row) return;
   data.icon = ItemConfig.icon(row->item_id);
-  data.name_color = TalismanDB::getTalismanNameColor(static_cast<int>(row->quality));
+  data.name_color = ColorConfig.color(triple.type * 10 + row->quality).value_or(WHITE);
 }
 
 void describe(const Triple& triple) {
@@ -134,7 +134,11 @@ TalismanData TalismanDB::parseTalismanData(const Value& record) const {
   return talisman;
 }
 
+/// Links that players send name any numbers.
 TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
+  using Table = BaseTalismanConfigTable;
+  level = std::clamp(level, 0, int{Table::MaxStrengLv});
+  star = std::clamp(star, int{Table::MinStarLv}, int{Table::MaxStartLv});
   TalismanData talisman{.tid = tid, .level = level, .star = star};
   const auto* row = BaseTalismanConfig.find(tid);
   if (!row) return talisman;
@@ -147,7 +151,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(tid * 1000 + star));
   talisman.power = getTalismanPower(tid, star, level);
   talisman.chip_id = static_cast<int>(row->chip_id);
-  talisman.need_chip_num = ToolDB::getComposeCost(talisman.chip_id);
+  talisman.need_chip_num = TalismanCombineMap[talisman.chip_id].count;
   return talisman;
 }
 

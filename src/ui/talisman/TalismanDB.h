@@ -9,8 +9,8 @@
 #include "Module.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Value.h"
-#include "types/Triple.h"
 #include "types/TalismanData.h"
+#include "types/Triple.h"
 
 /// The talismans that the player has. The server sends all of them once and then every change.
 class TalismanDB : public Module {

@@ -28,8 +28,8 @@ std::vector<Triple> returnsOf(const std::vector<TalismanData>& talismans) {
       addTriples(returns, {{static_cast<int>(kind[0]), static_cast<int>(kind[1]),
                             static_cast<double>(amounts[star])}});
     }
-    dust.amount += static_cast<double>(TalismanStrengthenConfig.streng_cost(
-        talisman.quality, talisman.is_master, talisman.level - 1));
+    dust.amount += static_cast<double>(
+        TalismanStrengthenConfig.streng_cost(talisman.quality, talisman.is_master, talisman.level - 1));
   }
   if (dust.amount > 0) returns.push_back(dust);
   return returns;
@@ -66,9 +66,8 @@ void TalismanDecomposeTipsUI::decompose(const std::vector<TalismanData>& talisma
   TalismanCom* const com = Game->talismanCom;
   const engine::Callback send(com, [com, ids] { com->reqTalismanDecompose(ids); });
   if (std::ranges::any_of(talismans, &TalismanData::isPrecious)) {
-    Game->tinyCom->showModalDialog({.content = stringCfgCom.content("talisman_tips_27"),
-                                    .callback1 = {com, [] {}},
-                                    .callback2 = send});
+    Game->tinyCom->showModalDialog(
+        {.content = stringCfgCom.content("talisman_tips_27"), .callback1 = {com, [] {}}, .callback2 = send});
   } else {
     send();
   }
@@ -86,7 +85,8 @@ static const ScreenEntry screenEntry("ui.talisman.TalismanDecomposeTipsUI", "Tal
 void TalismanCom::openTalismanDecomposeTipsUI(const Ids& ids) {
   std::vector<TalismanData> talismans;
   for (const std::int64_t id : ids) {
-    if (const TalismanData* talisman = Game->talismanDB->getTailsmanDataById(id)) talismans.push_back(*talisman);
+    if (const TalismanData* talisman = Game->talismanDB->getTailsmanDataById(id))
+      talismans.push_back(*talisman);
   }
   std::make_shared<TalismanDecomposeTipsUI>(talismans)->addToScene();
 }

@@ -57,13 +57,14 @@ TalismanDetailUI::TalismanDetailUI(const TalismanData& talisman, int page)
       strip_(Game->talismanDB->getTailsmanList()) {
   TalismanDB::sortTalismanList(strip_);
   loadFullCsb("ui/talisman/talismanDetailUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panSubSystem", _panSubSystem},
-                             {"panMain/panBottom/lv", _lv},
-                             {"panMain/panBottom/panItem", _panItem},
-                             {"panMain/panBottom/btnLst", {this, [] { Game->talismanCom->openTalismanBagUI(); }}},
-                             {"panMain/panBottom/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
-                         });
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/panSubSystem", _panSubSystem},
+                     {"panMain/panBottom/lv", _lv},
+                     {"panMain/panBottom/panItem", _panItem},
+                     {"panMain/panBottom/btnLst", {this, [] { Game->talismanCom->openTalismanBagUI(); }}},
+                     {"panMain/panBottom/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
+                 });
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); }}});
@@ -85,7 +86,8 @@ void TalismanDetailUI::showPage(int page) {
     if (tab->getTag() == page) tabs_->setSelectedNode(*tab, false);
   }
   if (page_) page_->destroy();
-  page_ = page == TalismanCom::Star ? TalismanPage::makeStar(talisman_.id) : TalismanPage::makeInfo(talisman_.id);
+  page_ =
+      page == TalismanCom::Star ? TalismanPage::makeStar(talisman_.id) : TalismanPage::makeInfo(talisman_.id);
   page_->addToPage(*_panSubSystem);
 }
 
@@ -102,9 +104,8 @@ void TalismanDetailUI::showMarks() {
 // --- the strip ---
 
 void TalismanDetailUI::showStrip() {
-  showList(*_lv, *_panItem, strip_, {this, [this](Widget& cell, const TalismanData& talisman) {
-                                       showInStrip(cell, talisman);
-                                     }});
+  showList(*_lv, *_panItem, strip_,
+           {this, [this](Widget& cell, const TalismanData& talisman) { showInStrip(cell, talisman); }});
 }
 
 void TalismanDetailUI::showInStrip(Widget& cell, const TalismanData& talisman) {

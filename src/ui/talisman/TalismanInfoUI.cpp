@@ -5,6 +5,7 @@
 #include "config/BaseTalismanConfig.h"
 #include "config/TalismanStrengthenConfig.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -18,6 +19,7 @@
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Reveal.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetList.h"
 #include "ui/deploy/DeployDB.h"
@@ -76,7 +78,6 @@ class TalismanInfoUI : public TalismanPage {
   void share(int channel);
 
   std::int64_t id_;
-  bool isWaiting_ = false;  // for the answer, which shows what has changed in its own way
 
   std::shared_ptr<Widget> _panScene;
   std::shared_ptr<Widget> _panDetail;
@@ -95,21 +96,22 @@ TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI")
   };
   const auto toggleShare = [this] { _panShare->setVisible(!_panShare->isVisible()); };
   bindWidgetList(
-      *_root,
-      {
-          {"panMain/panScene", _panScene},
-          {"panMain/panScene/panButton/btnLock", {this, [this] { Game->talismanCom->reqUnlockTalisman({id_}); }}},
-          {"panMain/panScene/panButton/btnUnlock", {this, [this] { Game->talismanCom->reqLockTalisman({id_}); }}},
-          {"panMain/panScene/panButton/btnShare", {this, toggleShare}},
-          {"panMain/panScene/panButton/btnComment", {this, openComments}},
-          {"panMain/panDetail", _panDetail},
-          {"panMain/panDetail/panBar", _panBar},
-          {"panMain/panDetail/btnTips", {this, showAttrs}},
-          {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { strengthen(); }}, {.longPress = true}},
-          {"panMain/panShare", _panShare, {this, toggleShare}},
-          {"panMain/panShare/plate/btnWorld", {this, [this] { share(E_CHAT_CHANNEL::CN_WORLD); }}},
-          {"panMain/panShare/plate/btnLeague", {this, [this] { share(E_CHAT_CHANNEL::CN_LEAGUE); }}},
-      });
+      *_root, {
+                  {"panMain/panScene", _panScene},
+                  {"panMain/panScene/panButton/btnLock",
+                   {this, [this] { Game->talismanCom->reqUnlockTalisman({id_}); }}},
+                  {"panMain/panScene/panButton/btnUnlock",
+                   {this, [this] { Game->talismanCom->reqLockTalisman({id_}); }}},
+                  {"panMain/panScene/panButton/btnShare", {this, toggleShare}},
+                  {"panMain/panScene/panButton/btnComment", {this, openComments}},
+                  {"panMain/panDetail", _panDetail},
+                  {"panMain/panDetail/panBar", _panBar},
+                  {"panMain/panDetail/btnTips", {this, showAttrs}},
+                  {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { strengthen(); }}, {.longPress = true}},
+                  {"panMain/panShare", _panShare, {this, toggleShare}},
+                  {"panMain/panShare/plate/btnWorld", {this, [this] { share(E_CHAT_CHANNEL::CN_WORLD); }}},
+                  {"panMain/panShare/plate/btnLeague", {this, [this] { share(E_CHAT_CHANNEL::CN_LEAGUE); }}},
+              });
   floatInPlace(get<Widget>(*_panScene, "panTalisman"));
   initTinyIconAndTips(get<engine::ImageView>(*_panDetail, "imgItemIcon"), {E_ROLE_ATTR_TYPE::TOOL, kDust});
   redrawOn({{{30000, 30009, 18004}, [this] { show(); }}, {{13004}, [this] { showStrength(); }}});
@@ -117,13 +119,13 @@ TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI")
 
 void TalismanInfoUI::changeTalisman(std::int64_t id) {
   id_ = id;
-  isWaiting_ = false;
   get<Widget>(*_panBar, "pan/loadingBar").stopAllActions();
   show();
 }
 
+/// The answer to strengthening shows in its own way what has changed before it.
 void TalismanInfoUI::notify(const Value& command, const Value& data) {
-  if (!isWaiting_ || command != 30009) UIer::notify(command, data);
+  if (command != 30009 || !TapRequest::isBusy(*_btnUpgrade)) UIer::notify(command, data);
 }
 
 // --- what shows ---
@@ -147,11 +149,10 @@ void TalismanInfoUI::showProgress(const TalismanData& talisman) {
   write(*_panDetail,
         {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   Game->componentRender->renderLoadingBar(
-      *_panBar,
-      {.nCurNum = isFull ? 1 : progress.done,
-       .nMaxNum = isFull ? 1 : progress.span,
-       .sDes = isFull ? stringCfgCom.content("rcg_lv_full")
-                      : engine::formatText("%s/%s", progress.done, progress.span)});
+      *_panBar, {.nCurNum = isFull ? 1 : progress.done,
+                 .nMaxNum = isFull ? 1 : progress.span,
+                 .sDes = isFull ? stringCfgCom.content("rcg_lv_full")
+                                : engine::formatText("%s/%s", progress.done, progress.span)});
 }
 
 void TalismanInfoUI::showStrength() {
@@ -177,18 +178,11 @@ void TalismanInfoUI::strengthen() {
     Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kDust, 0});
     return;
   }
-  isWaiting_ = true;
   const auto onReply = [this, before = *talisman](const Value& reply) { onStrengthened(before, reply); };
-  const auto onTimeout = [this] {
-    isWaiting_ = false;
-    show();
-  };
-  Game->talismanCom->reqToTalismanStreng(id_, {this, onReply}, {this, onTimeout});
+  Game->talismanCom->reqToTalismanStreng(id_, {this, onReply});
 }
 
-/// The change itself has come before the reply.
 void TalismanInfoUI::onStrengthened(const TalismanData& before, const Value& reply) {
-  isWaiting_ = false;
   const TalismanData* now = getTalisman();
   if (reply["code"].toInt() != 0 || !now || now->id != before.id) return;
   TalismanCom::showAttrTips(before, *now);
@@ -237,6 +231,9 @@ void TalismanInfoUI::share(int channel) {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("ui.talisman.TalismanInfoUI", "TalismanInfoUI",
+                                     [] { Game->talismanCom->openTalismanDetailUI(); });
 
 TalismanPage::TalismanPage(const char* className) : UIer(className, Game->talismanCom) {}
 

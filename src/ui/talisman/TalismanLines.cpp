@@ -8,9 +8,11 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "types/AttrType.h"
 #include "types/TalismanData.h"
 #include "ui/common/BeforeAfter.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/talisman/TalismanDB.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
@@ -21,10 +23,13 @@ using engine::Widget;
 namespace {
 
 constexpr int kLastStar = BaseTalismanConfigTable::MaxStartLv;
+constexpr const char* kUnknown = "???";
+constexpr engine::Color kPale{0x9A, 0x8A, 0x74};
 
 std::string nameOf(const Triple& attribute, TalismanLine::Kind kind) {
   const std::string name = Game->attrCom->getName({E_ROLE_ATTR_TYPE::FIGHT, attribute.id});
-  return stringCfgCom.contentfmt(kind == TalismanLine::Percent ? "talisman_tips_20" : "talisman_attr_name", name);
+  return stringCfgCom.contentfmt(kind == TalismanLine::Percent ? "talisman_tips_20" : "talisman_attr_name",
+                                 name);
 }
 
 std::string amountOf(const Triple& attribute, TalismanLine::Kind kind) {
@@ -33,7 +38,8 @@ std::string amountOf(const Triple& attribute, TalismanLine::Kind kind) {
 }
 
 TalismanLine lineOf(TalismanLine::Kind kind, const Triple& now, const Triple& next) {
-  return {.kind = kind, .name = nameOf(now, kind), .value = amountOf(now, kind), .next = amountOf(next, kind)};
+  return {
+      .kind = kind, .name = nameOf(now, kind), .value = amountOf(now, kind), .next = amountOf(next, kind)};
 }
 
 /// How much it will be shows one star before.
@@ -41,7 +47,7 @@ TalismanLine lineToCome(TalismanLine::Kind kind, const Triple& attribute, int st
   return {.kind = kind,
           .name = nameOf(attribute, kind),
           .value = stringCfgCom.contentfmt("talisman_tips_21", star),
-          .next = star == present + 1 ? amountOf(attribute, kind) : "???",
+          .next = star == present + 1 ? amountOf(attribute, kind) : kUnknown,
           .star = star};
 }
 
@@ -94,6 +100,9 @@ void showTalismanLines(engine::Node& panel, std::vector<TalismanLine> lines) {
   };
   const auto show = [](Widget& row, const TalismanLine& line) {
     showBeforeAfter(row, {.name = line.name, .now = line.value, .after = line.next});
+    const bool isPale = line.next == kUnknown || (line.star != 0 && line.value.empty());
+    if (isPale) setTextColor(get<engine::Text>(row, "txtAfter"), kPale);
   };
-  showList<TalismanLine>(get<engine::ScrollView>(panel, "lv"), {&panel, model}, std::move(lines), {&panel, show});
+  showList<TalismanLine>(get<engine::ScrollView>(panel, "lv"), {&panel, model}, std::move(lines),
+                         {&panel, show});
 }

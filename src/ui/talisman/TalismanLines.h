@@ -20,8 +20,8 @@ struct TalismanLine {
   bool operator==(const TalismanLine&) const = default;
 };
 
-/// First what the talisman has: what its level gives, what its stars add, and what it adds to the whole lineup.
-/// Then what later stars bring, in their order.
+/// First what the talisman has: what its level gives, what its stars add, and what it adds to the whole
+/// lineup. Then what later stars bring, in their order.
 std::vector<TalismanLine> talismanLines(const TalismanData& talisman);
 
 /// Shows them in the panel's scroll view "lv", in copies of its "panAttItem" and, for what is still to come,

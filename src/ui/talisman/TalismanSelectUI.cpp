@@ -54,8 +54,8 @@ std::vector<TalismanData> findTalismans(const TalismanChoice& choice) {
   const TalismanMaterial& wanted = choice.material;
   std::vector<TalismanData> talismans = Game->talismanDB->getTailsmanList();
   std::erase_if(talismans, [&](const TalismanData& talisman) {
-    return choice.ignored.contains(talisman.id) || talisman.star != wanted.star || talisman.pos != wanted.pos ||
-           (wanted.tid != 0 && talisman.tid != wanted.tid);
+    return choice.ignored.contains(talisman.id) || talisman.star != wanted.star ||
+           talisman.pos != wanted.pos || (wanted.tid != 0 && talisman.tid != wanted.tid);
   });
   std::ranges::sort(talismans, {}, [](const TalismanData& talisman) {
     return std::tuple(!talisman.isFree(), talisman.power, talisman.quality, -talisman.id);

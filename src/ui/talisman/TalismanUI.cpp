@@ -92,9 +92,7 @@ void TalismanUI::choosePos(int pos) {
   _lv_talisman->jumpToPercent({0, 0});
 }
 
-void TalismanUI::showAll() {
-  showList(*_lv_talisman, *_pan, findAll(pos_), {this, showCell}, {.perRow = 3});
-}
+void TalismanUI::showAll() { showList(*_lv_talisman, *_pan, findAll(pos_), {this, showCell}, {.perRow = 3}); }
 
 void TalismanUI::showMarks() {
   for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
@@ -107,18 +105,22 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   const std::int64_t chips = Game->toolDB->getToolNum(talisman.chip_id);
   auto& shown = get<Widget>(cell, "panShow");
   shown.setExData(guideKey, talisman.tid);
-  showTalisman(shown, talisman);
-  write(shown, {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
+  TalismanData look = talisman;
+  if (!isOwned) look.star = 1;  // a dark shape without light
+  showTalisman(shown, look);
+  write(shown,
+        {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   get<Widget>(shown, "labLevel").setVisible(isOwned);
   auto& progress = get<Widget>(shown, "pan");
   progress.setVisible(chips > 0);
-  Game->componentRender->renderLoadingBar(progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
-                                                     .nMaxNum = talisman.need_chip_num,
-                                                     .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
+  Game->componentRender->renderLoadingBar(
+      progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
+                 .nMaxNum = talisman.need_chip_num,
+                 .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
   const bool canCombine = chips >= talisman.need_chip_num;
   get<Widget>(shown, "panEffectChip").setVisible(canCombine);
   get<Widget>(shown, "imgRed").setVisible(canCombine);
-  setWidgetIsDark(shown, !isOwned);
+  setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
   bindClickFunc(shown, {&cell, [talisman] { open(talisman); }});
 }
 

@@ -21,7 +21,8 @@ using engine::Widget;
 
 namespace {
 
-/// What the newest star has changed. Of what is still to come, the next attribute and the next percentage show.
+/// What the newest star has changed. Of what is still to come, the next attribute and the next percentage
+/// show.
 std::vector<TalismanLine> linesOfStar(const TalismanData& talisman) {
   const int before = std::max(talisman.star - 1, BaseTalismanConfigTable::MinStarLv);
   std::vector<TalismanLine> lines =
@@ -64,10 +65,13 @@ class TalismanUpgradeStarSuccUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarSuccUI", "TalismanUpgradeStarSuccUI", [] {
-  const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
-  if (talisman) Game->talismanCom->openTalismanUpgradeStarSuccUI(talisman->id);
-});
+static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarSuccUI", "TalismanUpgradeStarSuccUI",
+                                     [] {
+                                       const TalismanData* talisman =
+                                           Game->talismanDB->getFirstOpendTalisman();
+                                       if (talisman)
+                                         Game->talismanCom->openTalismanUpgradeStarSuccUI(talisman->id);
+                                     });
 
 void TalismanCom::openTalismanUpgradeStarSuccUI(std::int64_t id) {
   const TalismanData* talisman = Game->talismanDB->getTailsmanDataById(id);

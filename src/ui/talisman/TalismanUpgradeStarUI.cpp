@@ -11,6 +11,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/LayoutBinding.h"
 #include "framework/ListFilling.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
@@ -18,6 +19,7 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/Reveal.h"
 #include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
@@ -86,7 +88,8 @@ TalismanUpgradeStarUI::TalismanUpgradeStarUI(std::int64_t id) : TalismanPage("Ta
                              {"panUpgrade", _panUpgrade},
                              {"panUpgrade/btnUpgrade", {this, [this] { upgrade(); }}},
                          });
-  for (const char* star : {"panCurr", "panNext"}) floatInPlace(get<Widget>(*_root, std::string(star) + "/panTalisman"));
+  for (const char* star : {"panCurr", "panNext"})
+    floatInPlace(get<Widget>(*_root, std::string(star) + "/panTalisman"));
   talisman_.id = id;
   redrawOn({{{13004, 30000, 30009}, [this] { show(); }}});
 }
@@ -113,12 +116,13 @@ void TalismanUpgradeStarUI::show() {
   };
   showStar("panCurr", talisman_);
   showStar("panNext", next);
-  write(*_root, {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
-                 {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
-                 {"panLvTips/txtCurrLv",
-                  nextStar == talisman_.star
-                      ? stringCfgCom.content("talisman_star_full")
-                      : stringCfgCom.contentfmt("talisman_star_level", talisman_.level, talisman_.max_level)}});
+  write(*_root,
+        {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
+         {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
+         {"panLvTips/txtCurrLv",
+          nextStar == talisman_.star
+              ? stringCfgCom.content("talisman_star_full")
+              : stringCfgCom.contentfmt("talisman_star_level", talisman_.level, talisman_.max_level)}});
   const bool canUpgrade = TalismanDB::checkIsCanUpgradeStar(talisman_);
   _panUpgrade->setVisible(canUpgrade);
   get<Widget>(*_root, "panLvTips").setVisible(!canUpgrade);
@@ -142,8 +146,12 @@ void TalismanUpgradeStarUI::showNeeds() {
     }
   }
   dropUnusable();
-  updateItems(*_panMaterial, needs_,
-              {this, [this](Widget& cell, const Need&, std::size_t index) { showNeed(cell, index); }}, _panItem);
+  removeAllItemsAndResize(*_panMaterial);
+  for (std::size_t i = 0; i < needs_.size(); ++i) {
+    const auto cell = cloneAndBind(*_panItem);
+    showNeed(*cell, i);
+    appendItemAndResize(*_panMaterial, cell);
+  }
 }
 
 void TalismanUpgradeStarUI::showNeed(Widget& cell, std::size_t index) {
@@ -246,6 +254,11 @@ void TalismanUpgradeStarUI::upgrade() {
 }
 
 }  // namespace
+
+static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarUI", "TalismanUpgradeStarUI", [] {
+  const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
+  if (talisman) Game->talismanCom->openTalismanUpgradeStarUI(talisman->id);
+});
 
 std::shared_ptr<TalismanPage> TalismanPage::makeStar(std::int64_t id) {
   return std::make_shared<TalismanUpgradeStarUI>(id);

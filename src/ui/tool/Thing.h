@@ -5,7 +5,7 @@
 namespace engine {
 class Text;
 class Widget;
-}
+}  // namespace engine
 
 /// Shows something that the player can own at the head of a window: `ui/tool/thing.xml` is its look.
 void showThing(engine::Widget& panel, const Triple& thing);

@@ -11,6 +11,7 @@
 #include "ui/equip/EquipDB.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/talisman/TalismanCom.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/tool/ToolType.h"
 #include "util/common_util/Sound.h"
@@ -21,7 +22,8 @@ static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
                                      {.open = [](int page) { Game->toolCom->openToolUI(page); },
                                       .waiting = [] { return Game->toolDB->getToolRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
+                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE,
+                                                           GlobalEvent::EQUIP_UPDATE}});
 
 namespace {
 
@@ -84,8 +86,18 @@ bool ToolCom::useTool(const ToolData& stack) {
   }
   if (stack.use_batch && uses > 1) {
     openUseToolUI(stack.id);
+  } else if (ToolDB::checkIsTalismanSpirit(tid)) {
+    useSome(tid, 1);
   } else {
     reqToUseItemByID(stack.id, 1);
   }
   return true;
+}
+
+void ToolCom::useSome(int tid, std::int64_t count) {
+  if (ToolDB::checkIsTalismanSpirit(tid)) {
+    Game->talismanCom->reqCombineTalisman(tid, count);
+  } else {
+    reqToUseItemByTid(tid, count);
+  }
 }

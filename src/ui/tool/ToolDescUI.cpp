@@ -4,8 +4,10 @@
 #include "types/AttrType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
+#include "ui/talisman/TalismanCom.h"
 #include "ui/tool/Thing.h"
 #include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
 
 using engine::get;
 
@@ -28,6 +30,10 @@ static const ScreenEntry screenEntry("ui.tool.toolDescUI", "toolDescUI", [] {
   Game->toolCom->openToolDescUI({E_ROLE_ATTR_TYPE::TOOL, 10002});
 });
 
+/// A talisman's chips have a window of their own.
 void ToolCom::openToolDescUI(const Triple& thing) {
+  if (thing.type == E_ROLE_ATTR_TYPE::TOOL && ToolDB::checkIsTalismanChip(thing.id)) {
+    return Game->talismanCom->openTalismanChipTipsUI(thing.id);
+  }
   std::make_shared<ToolDescUI>(thing)->addToScene(UIZorder::Dialog);
 }

@@ -60,8 +60,9 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({
-      {{13004}, [this] { showPage(); }},
-      {{13004, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE}, [this] { showTabs(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE}, [this] { showPage(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE},
+       [this] { showTabs(); }},
   });
 }
 

@@ -1,9 +1,8 @@
-#include "ui/deploy/DelegateDeploy.h"
-
 #include "server/GameServer.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/deploy/DelegateDeploy.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/role/PlayerDB.h"
@@ -46,7 +45,8 @@ class DelegateDeployTest : public PlayTest {
                                         {"name", "邻居"},
                                         {"used", used},
                                         {"att", Value::list({companion(tid, 9000), companion(kFourth)})}});
-    Game->leagueDB->onProtocol(27100, Value::record({{"can_use", 1}, {"league_atts", Value::list({member})}}));
+    Game->leagueDB->onProtocol(27100,
+                               Value::record({{"can_use", 1}, {"league_atts", Value::list({member})}}));
   }
   static void store(const std::vector<int>& companions, int type = E_DEPLOY_TYPE::ATTENDANT) {
     Game->deployDB->replace({false, type}, companions, {});
@@ -122,7 +122,8 @@ TEST_F(DelegateDeployTest, OnlyWhatTheServerHasAcceptedStays) {
 TEST_F(DelegateDeployTest, SomeDailyDungeonsAdmitOnlyOneRace) {
   constexpr int kForSpirits = 1001;
   const auto rank = [](int difficulty) {
-    DelegateDeploy lineup({.battle_type = E_BATTLE_TYPE::DAILY_DUP, .dup_id = kForSpirits, .hard_idx = difficulty});
+    DelegateDeploy lineup(
+        {.battle_type = E_BATTLE_TYPE::DAILY_DUP, .dup_id = kForSpirits, .hard_idx = difficulty});
     lineup.onBtnMaxClicked();
     return lineup.getDeployAttendantList();
   };
@@ -137,11 +138,13 @@ TEST_F(DelegateDeployTest, CompanionsServeInOneTroop) {
 }
 
 TEST_F(DelegateDeployTest, WithoutSoldiersALineupIsWeak) {
-  const auto hpOf = [](const DelegateDeploy& lineup) { return lineup.getTotalDeployAttrList().at(E_FIGHT_ATTR::HP); };
+  const auto hpOf = [](const DelegateDeploy& lineup) {
+    return lineup.getTotalDeployAttrList().at(E_FIGHT_ATTR::HP);
+  };
   store({kFirst, 0, 0, 0, 0});
   store({kFirst, 0, 0, 0, 0}, E_DEPLOY_TYPE::DEVIL_TOWN);
-  const DelegateDeploy withoutSoldiers({.battle_type = E_BATTLE_TYPE::DEVIL_TOWN,
-                                        .deploy_type = E_DEPLOY_TYPE::DEVIL_TOWN});
+  const DelegateDeploy withoutSoldiers(
+      {.battle_type = E_BATTLE_TYPE::DEVIL_TOWN, .deploy_type = E_DEPLOY_TYPE::DEVIL_TOWN});
   const double whole = hpOf(withoutSoldiers);
   EXPECT_GE(whole, 4000);
 

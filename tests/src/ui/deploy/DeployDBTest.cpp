@@ -1,6 +1,5 @@
-#include "ui/deploy/DeployDB.h"
-
 #include "support/UiTest.h"
+#include "ui/deploy/DeployDB.h"
 
 namespace {
 
@@ -25,7 +24,8 @@ class DeployDBTest : public UiTest {
 };
 
 TEST_F(DeployDBTest, PlacesOnTheWireBecomePositionsAndSlots) {
-  receive(false, E_DEPLOY_TYPE::BOSS, {{1, 11}, {3, 12}, {11, 501}, {21, 503}, {22, 507}, {7, 1}, {29, 1}, {0, 1}});
+  receive(false, E_DEPLOY_TYPE::BOSS,
+          {{1, 11}, {3, 12}, {11, 501}, {21, 503}, {22, 507}, {7, 1}, {29, 1}, {0, 1}});
   EXPECT_THAT(db_.getDeployListByType(E_DEPLOY_TYPE::BOSS).pos, ElementsAre(11, 0, 12, 0, 0));
   EXPECT_THAT(db_.getDeployListByType(E_DEPLOY_TYPE::BOSS).talisman_list, ElementsAre(501, 503, 507));
   EXPECT_TRUE(db_.checkIsInDeploy(12, E_DEPLOY_TYPE::BOSS));

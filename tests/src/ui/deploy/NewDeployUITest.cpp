@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "engine/scene/Touch.h"
-#include "engine/widgets/ScrollView.h"
 #include "data/GameSystemCom.h"
 #include "engine/core/Value.h"
+#include "engine/scene/Touch.h"
+#include "engine/widgets/ScrollView.h"
 #include "framework/Display.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"
@@ -60,7 +60,8 @@ class NewDeployUITest : public PlayTest, public OnScreen {
   static Vec2 middleOf(const Widget& widget) {
     return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
   }
-  void drag(int finger, Vec2 from, Vec2 to, const std::function<void()>& meanwhile = [] {}) {
+  void drag(
+      int finger, Vec2 from, Vec2 to, const std::function<void()>& meanwhile = [] {}) {
     engine::touches().began(finger, from);
     play(0.2);
     engine::touches().moved({{finger, from + Vec2{0, 20}}});
@@ -121,7 +122,8 @@ TEST_F(NewDeployUITest, AQuickSwipeScrollsTheListAndDragsNobody) {
   ASSERT_GT(list.getInnerSize().height, list.getContentHeight());
   const Vec2 from = middleOf(card(2));
   engine::touches().began(kFinger, from);
-  for (int i = 1; i <= 10; ++i) engine::touches().moved({{kFinger, from + Vec2{0, 10.0F * static_cast<float>(i)}}});
+  for (int i = 1; i <= 10; ++i)
+    engine::touches().moved({{kFinger, from + Vec2{0, 10.0F * static_cast<float>(i)}}});
   EXPECT_GT(list.getOffset().y, 0);
   engine::touches().ended(kFinger, middleOf(position(1)));
   EXPECT_THAT(lineup(), ElementsAre(first_, second_, 0, 0, 0));

@@ -1,5 +1,3 @@
-#include "ui/dungeon/DungeonCom.h"
-
 #include "config/DungeonConfig.h"
 #include "data/GameSystemCom.h"
 #include "engine/widgets/ScrollView.h"
@@ -11,6 +9,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/activity/ActivityCom.h"
+#include "ui/dungeon/DungeonCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
 #include "util/component/CellWindow.h"
@@ -146,7 +145,10 @@ TEST_F(DungeonComTest, QuickFightsAreCountedByTheServer) {
   EXPECT_FALSE(isOpen("FightTips"));
   EXPECT_EQ(com_.getDB().getQFTimes(), allowed - 1);
 
-  com_.openQuickFightView();  // the second one costs something
+  Game->uiManager->closeAllView();  // what was gained
+  constexpr int kOrder = 10067;     // what the second one costs
+  server_.player().spend({{TOOL, kOrder, static_cast<double>(Game->toolDB->getToolNum(kOrder))}});
+  com_.openQuickFightView();
   play();
   tap("FightTips", "panMain/btnFight");
   play();
@@ -158,7 +160,9 @@ TEST_F(DungeonComTest, RewardsForTheWayAreTaken) {
   com_.openYonchuangView();
   play();
   const auto firstRow = [] {
-    return CellWindow::of(find<engine::ScrollView>("CCDupAwardView", "panMain/panContent/scv"))->getItems().front();
+    return CellWindow::of(find<engine::ScrollView>("CCDupAwardView", "panMain/panContent/scv"))
+        ->getItems()
+        .front();
   };
   const auto& button = engine::get<Widget>(*firstRow(), "btnGet");
   ASSERT_TRUE(button.isVisible());

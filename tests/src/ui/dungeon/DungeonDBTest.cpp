@@ -1,8 +1,7 @@
-#include "ui/dungeon/DungeonDB.h"
-
 #include "config/DungeonConfig.h"
 #include "support/PlayTest.h"
 #include "types/GlobalEvent.h"
+#include "ui/dungeon/DungeonDB.h"
 #include "ui/role/PlayerDB.h"
 
 namespace {

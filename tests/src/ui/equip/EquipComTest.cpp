@@ -46,8 +46,9 @@ class EquipComTest : public PlayTest, public OnScreen {
   static void closeGains() { Game->uiManager->closeView("GetGoodsView"); }
   static const EquipSet& worn(int position) { return Game->equipDB->getDeployEquipListByIdx(position); }
   static std::int64_t silver() { return Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER); }
-  void grant(int type, int id, double amount) {
-    server_.player().grant({{type, id, amount}});
+  /// Gives or takes until the player has so much.
+  void hold(int type, int id, double amount) {
+    server_.player().grant({{type, id, amount - static_cast<double>(Game->getNum(type, id))}});
     play();
   }
 };
@@ -89,9 +90,24 @@ TEST_F(EquipComTest, PiecesAreTakenOffOnceTheServerAgrees) {
   EXPECT_EQ(Game->equipDB->getEquipCnt(), pieces - 1);
 }
 
+TEST_F(EquipComTest, WhatIsRefusedChangesNothing) {
+  const int pieces = Game->equipDB->getEquipCnt();
+  for (const int list : {13050, 13060}) server_->behaviours[list].error = 1;
+  server_->behaviours[kWear].silent = true;
+  Game->equipCom->reqEquipInfo();
+  Game->equipCom->reqEquipDeployInfo();
+  openPositions();
+  clickOn(kPositions, "panMain/panBtn/btnOneKeyEquip");
+  play(20);  // the answer is lost
+  EXPECT_EQ(Game->equipDB->getEquipCnt(), pieces);
+  const std::int64_t before = worn(1).at(1).power;
+  server_->behaviours.clear();
+  clickOn(kPositions, "panMain/panBtn/btnOneKeyEquip");
+  EXPECT_GT(worn(1).at(1).power, before) << "the button works again";
+}
+
 TEST_F(EquipComTest, RefiningAllTakesTheCheapestLevelsThatCanBePaid) {
-  server_.player().spend({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, static_cast<double>(silver())}});
-  grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
+  hold(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000);  // level 13 for four pieces, 14 for one
   openPositions();
   clickOn(kPositions, "panMain/panBtn/btnOneKeyRefine");
   ASSERT_TRUE(isOpen("EquipRefineAllUI"));
@@ -112,9 +128,10 @@ TEST_F(EquipComTest, TheBlacksmithLimitsRefining) {
     bool isAtTop;
     const char* tip;
   };
-  for (const Case& expected : {Case{65, true, false, ""}, Case{66, false, false, "铁匠铺升至16级，才能继续精炼"},
-                               Case{119, false, false, "铁匠铺升至30级，才能继续精炼"},
-                               Case{120, false, true, "已精炼至最高等级"}}) {
+  for (const Case& expected :
+       {Case{65, true, false, ""}, Case{66, false, false, "铁匠铺升至16级，才能继续精炼"},
+        Case{119, false, false, "铁匠铺升至30级，才能继续精炼"},
+        Case{120, false, true, "已精炼至最高等级"}}) {
     const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(expected.level);
     EXPECT_EQ(limit.canRefine, expected.canRefine);
     EXPECT_EQ(limit.isAtTop, expected.isAtTop);
@@ -123,7 +140,7 @@ TEST_F(EquipComTest, TheBlacksmithLimitsRefining) {
 }
 
 TEST_F(EquipComTest, AnOrdinaryPieceBecomesDivineAndRises) {
-  grant(E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 290);
+  hold(E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 290);
   Game->equipCom->openEquipGodUpgradePnl(1);
   play();
   const EquipData before = worn(1).at(1);
@@ -155,7 +172,7 @@ TEST_F(EquipComTest, PiecesThatAPositionCouldUseAreKept) {
 
 TEST_F(EquipComTest, AnItemMakesTheBagLarger) {
   constexpr int kBuckle = 10129;
-  grant(E_ROLE_ATTR_TYPE::TOOL, kBuckle, 1);
+  hold(E_ROLE_ATTR_TYPE::TOOL, kBuckle, 1);
   openBag();
   const int slots = Game->equipDB->getSlotCnt();
   clickOn(kBag, "panMain/pnlNormal/pnlSlotBuy/btnSlotBuy");

@@ -27,6 +27,12 @@ Value record(int tid, int level = 0, std::int64_t id = 0) {
 /// A store that only hears what the tests tell it. Pieces are named by step, quality and slot: 180123.
 class EquipDBTest : public PlayTest {
  protected:
+  /// Gives or takes items until the player has so many.
+  void hold(int tool, int count) {
+    const auto missing = static_cast<double>(count - Game->getNum(E_ROLE_ATTR_TYPE::TOOL, tool));
+    server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, tool, missing}});
+    play();
+  }
   void readBag(Value::List pieces, int slots = 100) {
     store_.onProtocol(kBag, Value::record({{"max_equip_num", slots}, {"item_list", std::move(pieces)}}));
   }
@@ -81,10 +87,12 @@ TEST_F(EquipDBTest, TheBestPiecesAreFoundForEachSlot) {
 TEST_F(EquipDBTest, TheBagIsInOrderAndFollowsItsChanges) {
   readBag({record(180111, 0, 1), record(180121, 0, 2), record(180211, 0, 3), record(180111, 2, 4)});
   EXPECT_THAT(bag(), ElementsAre(2, 3, 4, 1));
-  store_.onProtocol(kBagChange, Value::record({{"add_equip", Value::list({record(180111, 5, 1), record(180151, 0, 9)})},
-                                               {"del_equip", Value::list({record(0, 0, 3)})}}));
+  store_.onProtocol(kBagChange,
+                    Value::record({{"add_equip", Value::list({record(180111, 5, 1), record(180151, 0, 9)})},
+                                   {"del_equip", Value::list({record(0, 0, 3)})}}));
   EXPECT_THAT(bag(), ElementsAre(9, 2, 1, 4));
   EXPECT_EQ(store_.getSlotEmptyCnt(), 96);
+  hold(EquipDB::getToolBuyItemId().front(), 0);
   readBag({}, 2);
   EXPECT_FALSE(store_.checkEquipToolRedDot());
   readBag({record(180111, 0, 1), record(180121, 0, 2)}, 2);
@@ -92,9 +100,10 @@ TEST_F(EquipDBTest, TheBagIsInOrderAndFollowsItsChanges) {
 }
 
 TEST_F(EquipDBTest, PositionsKeepWhatTheServerDoesNotName) {
-  store_.onProtocol(kAllPositions,
-                    Value::record({{"equip_queue", Value::list({Value::record(
-                                                       {{"pos", 2}, {"equips", Value::list({record(180111, 4)})}})})}}));
+  store_.onProtocol(
+      kAllPositions,
+      Value::record({{"equip_queue", Value::list({Value::record(
+                                         {{"pos", 2}, {"equips", Value::list({record(180111, 4)})}})})}}));
   wear(2, {record(180152, 1)});
   wear(6, {record(180151)});
   EXPECT_EQ(store_.getDeployEquipListByIdx(2).size(), 2);
@@ -115,11 +124,11 @@ TEST_F(EquipDBTest, APositionTellsWhatCanBeDoneForIt) {
   wear(1, {record(180112)});
   EXPECT_FALSE(store_.getDeployRedDot(1).equip);
 
-  EXPECT_FALSE(store_.getDeployRedDot(1).god);
-  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 40}});
-  play();
-  store_.onProtocol(13004, {});
-  EXPECT_TRUE(store_.getDeployRedDot(1).god);
+  for (const int material : {39, 40}) {
+    hold(EquipmentConfigTable::GodEquipItemId, material);
+    store_.onProtocol(13004, {});
+    EXPECT_EQ(store_.getDeployRedDot(1).god, material == 40);
+  }
 }
 
 TEST_F(EquipDBTest, DivinePiecesCostTheDifference) {

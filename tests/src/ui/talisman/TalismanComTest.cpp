@@ -43,7 +43,8 @@ class TalismanComTest : public PlayTest, public OnScreen {
     return findOwned([](const TalismanData& one) { return one.tid == kPineSword && one.level == 10; });
   }
   static Widget& cell(const char* screen, const char* view, std::size_t index, const char* path = "panShow") {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index], path);
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
+                               path);
   }
   TalismanCom& com_ = *Game->talismanCom;
   const TalismanDB& db_ = *Game->talismanDB;
@@ -60,7 +61,8 @@ TEST_F(TalismanComTest, DustStrengthensATalisman) {
   EXPECT_EQ(server_.requests(30001).size(), 1);
   EXPECT_EQ(db_.getTailsmanDataById(id)->level, 7);
   EXPECT_LT(Game->toolDB->getToolNum(kDust), dust);
-  EXPECT_TRUE(find<engine::Text>("TalismanInfoUI", "panMain/panDetail/labLevel").getString().starts_with("7/"));
+  EXPECT_TRUE(
+      find<engine::Text>("TalismanInfoUI", "panMain/panDetail/labLevel").getString().starts_with("7/"));
 
   server_->behaviours[30001].error = 1;
   tap("TalismanInfoUI", "panMain/btnUpgrade");

@@ -89,9 +89,12 @@ TEST_F(TalismanDBTest, LinesSayWhatStarsBring) {
     return kinds;
   };
   using enum TalismanLine::Kind;
-  EXPECT_THAT(describe(1), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 2}, std::pair{Extra, 3}, std::pair{Percent, 7}));
-  EXPECT_THAT(describe(3), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 0}, std::pair{Extra, 0}, std::pair{Percent, 7}));
-  EXPECT_THAT(describe(10), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 0}, std::pair{Extra, 0}, std::pair{Percent, 0}));
+  EXPECT_THAT(describe(1), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 2}, std::pair{Extra, 3},
+                                       std::pair{Percent, 7}));
+  EXPECT_THAT(describe(3), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 0}, std::pair{Extra, 0},
+                                       std::pair{Percent, 7}));
+  EXPECT_THAT(describe(10), ElementsAre(std::pair{Base, 0}, std::pair{Extra, 0}, std::pair{Extra, 0},
+                                        std::pair{Percent, 0}));
 
   const auto lines = talismanLines(TalismanDB::parseTalismanData(kPineSword, 0, 1));
   EXPECT_EQ(lines[1].next, "600");  // of the next star
