@@ -53,7 +53,14 @@ class DungeonComTest : public PlayTest, public OnScreen {
     const std::size_t before = server_.requests(kChallenge).size();
     tap(kView, "panel/panDetail/btn");
     play();
+    setOut();
     return server_.requests(kChallenge).size() > before;
+  }
+  /// With the lineup as it is.
+  void setOut() {
+    if (!isOpen("NewDeployUI")) return;
+    tap("NewDeployUI", "panMain/panNormal/btnBattle");
+    play();
   }
 
   DungeonCom& com_ = *Game->dungeonCom;
@@ -80,6 +87,7 @@ TEST_F(DungeonComTest, ADefeatChangesNothing) {
   EXPECT_FALSE(challenge());  // he is warned first
   tap("ModalDialog", "panel/btn2");
   play();
+  setOut();
   EXPECT_EQ(server_.requests(kChallenge).size(), 1);
   EXPECT_EQ(com_.getMaxPassDupId(), 300);
   EXPECT_EQ(com_.getDB().getLoseNum(), 1);
