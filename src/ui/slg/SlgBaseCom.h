@@ -8,6 +8,8 @@
 class SlgBaseCom : public Module {
  public:
   void reqParams() { NOT_BUILT(); }
+  /// What the world allows the player: "att_renew" is the highest gradation of companions that can begin anew.
+  engine::Value getParams() const { NOT_BUILT(engine::Value::record({{"att_renew", 3}})); }
   void reqWorldPosState() { NOT_BUILT(); }
   void reqMyMapInfo() { NOT_BUILT(); }
   void reqMonKillInfo() { NOT_BUILT(); }

@@ -32,6 +32,8 @@ class ToolCom : public BaseCom {
   void openToolDescUI(const Triple& thing);
   /// Asks how many of a stack to use or compose; or to exchange for something that is wanted.
   void openUseToolUI(std::int64_t stack, const std::optional<Triple>& wanted = {});
+  /// Asks how many of a stack to use for something, at most so many.
+  void openUseToolFor(std::int64_t stack, int most, engine::Handler<void(int count)> use);
   /// Tells where to get something; false when it can't be told now.
   bool openGainWayUI(const Triple& wanted);
   /// The same for something that no table has.

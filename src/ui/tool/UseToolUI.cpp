@@ -22,10 +22,17 @@ using engine::Widget;
 
 namespace {
 
+/// What the chosen number is for.
+struct Purpose {
+  std::optional<Triple> wanted = {};      // what to exchange them for
+  engine::Handler<void(int count)> use = {};  // in place of the usual request
+  int most = std::numeric_limits<int>::max();
+};
+
 /// Asks how many of a stack to use, to compose or to exchange for what is wanted.
 class UseToolUI : public UIer {
  public:
-  UseToolUI(const ToolData& tool, const std::optional<Triple>& wanted);
+  UseToolUI(const ToolData& tool, Purpose purpose);
 
  private:
   CountRange getRange(const ToolData& tool) const;
@@ -33,17 +40,17 @@ class UseToolUI : public UIer {
   void confirm();
 
   int tid_;
-  std::optional<Triple> wanted_;
+  Purpose purpose_;
   CountRange range_;
   std::shared_ptr<Widget> _btnUse;
 };
 
-UseToolUI::UseToolUI(const ToolData& tool, const std::optional<Triple>& wanted)
-    : UIer("useToolUI", Game->toolCom), tid_(tool.tool_tid), wanted_(wanted), range_(getRange(tool)) {
+UseToolUI::UseToolUI(const ToolData& tool, Purpose purpose)
+    : UIer("useToolUI", Game->toolCom), tid_(tool.tool_tid), purpose_(std::move(purpose)), range_(getRange(tool)) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/tool/useToolUI.csb");
   bindWidgetList(*_root, {{"panMain/btnUse", _btnUse, {this, [this] { confirm(); }}}});
-  const std::string action = stringCfgCom.content(wanted_                            ? "tool_exchange"
+  const std::string action = stringCfgCom.content(purpose_.wanted                            ? "tool_exchange"
                                                   : ToolDB::isShowComposeInBag(tid_) ? "tool_compose"
                                                                                      : "tool_use");
   setTitleString(*_btnUse, action);
@@ -56,9 +63,9 @@ UseToolUI::UseToolUI(const ToolData& tool, const std::optional<Triple>& wanted)
 CountRange UseToolUI::getRange(const ToolData& tool) const {
   std::int64_t most = Game->toolDB->getToolNum(tid_);
   if (ToolDB::isShowComposeInBag(tid_)) most = tool.tool_num / ToolDB::getComposeCost(tid_);
-  const int max = static_cast<int>(std::min<std::int64_t>(most, std::numeric_limits<int>::max()));
+  const int max = static_cast<int>(std::min<std::int64_t>(most, purpose_.most));
   int start = tool.batch_min ? 1 : max;
-  if (wanted_) start = static_cast<int>(std::clamp(wanted_->amount, 0.0, static_cast<double>(max)));
+  if (purpose_.wanted) start = static_cast<int>(std::clamp(purpose_.wanted->amount, 0.0, static_cast<double>(max)));
   return {.nNum = std::min(start, max), .minNum = 0, .maxNum = max};
 }
 
@@ -69,8 +76,10 @@ void UseToolUI::showCount(int count) {
 }
 
 void UseToolUI::confirm() {
-  if (wanted_) {
-    Game->toolCom->reqToExchange(tid_, range_.nNum, *wanted_);
+  if (purpose_.use) {
+    purpose_.use(range_.nNum);
+  } else if (purpose_.wanted) {
+    Game->toolCom->reqToExchange(tid_, range_.nNum, *purpose_.wanted);
   } else {
     Game->toolCom->reqToUseItemByTid(tid_, range_.nNum);
   }
@@ -86,5 +95,10 @@ static const ScreenEntry screenEntry("ui.tool.useToolUI", "useToolUI", [] {
 
 void ToolCom::openUseToolUI(std::int64_t stack, const std::optional<Triple>& wanted) {
   const ToolData* tool = Game->toolDB->getToolDataById(stack);
-  if (tool) std::make_shared<UseToolUI>(*tool, wanted)->addToScene();
+  if (tool) std::make_shared<UseToolUI>(*tool, Purpose{.wanted = wanted})->addToScene();
+}
+
+void ToolCom::openUseToolFor(std::int64_t stack, int most, engine::Handler<void(int count)> use) {
+  const ToolData* tool = Game->toolDB->getToolDataById(stack);
+  if (tool) std::make_shared<UseToolUI>(*tool, Purpose{.use = std::move(use), .most = most})->addToScene();
 }

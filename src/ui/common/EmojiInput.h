@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Handler.h"
+
+namespace engine {
+class Node;
+class TextField;
+class Widget;
+}  // namespace engine
+
+/// A line in which the player writes a message, with emojis to choose from. Its panel has the widgets of
+/// `ui/common/inputLine.xml` in "panInput", and "panEmoji", where the emojis show.
+class EmojiInput : public engine::Object {
+ public:
+  using Send = engine::Handler<void(const std::string& text)>;
+  /// An empty line isn't sent; the text of that key says so.
+  EmojiInput(engine::Node& panel, std::string emptyTip, Send send);
+
+  /// A message that wasn't accepted, unless the player writes the next one already.
+  void giveBack(const std::string& text);
+
+ private:
+  void fillEmojis();
+  void add(int emoji);
+  void send();
+
+  engine::TextField& field_;
+  engine::Widget& emojis_;
+  std::string emptyTip_;
+  Send send_;
+};
