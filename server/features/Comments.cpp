@@ -50,11 +50,11 @@ class Comments : public Feature {
   Board& boardOf(const Value& request) {
     const std::pair place{request["kind"].toInt<int>(), request["object_id"].toInt<int>()};
     const auto [found, isNew] = boards_.try_emplace(place);
-    if (isNew) begin(found->second, place.second);
+    if (isNew) fill(found->second, place.second);
     return found->second;
   }
 
-  void begin(Board& board, int object) {
+  void fill(Board& board, int object) {
     constexpr const char* kTexts[] = {
         "跟了我三个月，从没喊过累。就是吃得多。[003]", "前排站得住，后排也不慌，值得练。",
         "突破之后判若两人，材料别省。",               "新人问一句：装备先给谁？",
@@ -99,7 +99,7 @@ class Comments : public Feature {
 
   /// The news go out before the reply.
   Value add(Player& player, const Value& request) {
-    const std::string text = request["content"].toString();
+    const std::string text = request["content"].toText();
     if (text.empty()) return code(kFailed);
     const Comment& comment = boardOf(request).emplace_back(
         Comment{.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});

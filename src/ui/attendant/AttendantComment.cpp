@@ -11,6 +11,7 @@
 #include "ui/common/EmojiInput.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/forum/ForumCom.h"
 #include "ui/role/DhRank.h"
@@ -77,14 +78,13 @@ void AttendantComment::add(const Value& comment) {
   const auto item = cloneAndBind(*_panItem);
   item->setVisible(true);
   auto& name = get<Text>(*item, "txtName");
-  name.setString(comment["nick"].toString());
-  name.setTextColor(DhRank::getDHNameColor(comment["dh"].toInt<int>(), true));
+  name.setString(comment["nick"].toText());
+  setTextColor(name, DhRank::getDHNameColor(comment["dh"].toInt<int>(), true));
   auto& words = get<Widget>(*item, "panContent");
-  Game->richTextUtil->createByParams(words,
-                                     {.content = comment["content"].toString(),
-                                      .richtext_type = E_CONTENT_TYPE::CONTENT_FOR_CHAT,
-                                      .content_seq = {E_CONTENT_TYPE::CONTENT_FOR_CHAT}},
-                                     {.bIsC2 = true});
+  const RichMessage message{.content = comment["content"].toText(),
+                            .richtext_type = E_CONTENT_TYPE::CONTENT_FOR_CHAT,
+                            .content_seq = {E_CONTENT_TYPE::CONTENT_FOR_CHAT}};
+  Game->richTextUtil->createByParams(words, message, {.bIsC2 = true});
   item->setContentHeight(std::max(item->getContentHeight(), words.getContentHeight() + kAround));
   item->refreshLayout();
 

@@ -85,8 +85,8 @@ void BreachUI::showSides(const AttendantData& companion, bool isFull) {
   showBreachSide(get<Widget>(*_panSides, "panLeft"), companion);
   auto& after = get<Widget>(*_panSides, "panRight");
   if (!isFull) showBreachSide(after, foretellBreach(companion, next));
-  changeVisible(get<Widget>(*_panSides, "imgArrow"), !isFull);
-  changeVisible(after, !isFull);
+  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), !isFull);
+  ::changeVisible(after, !isFull);
   write(*_root, {{"labTalent", isFull ? ""
                                       : engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
                                                            getTalentStr(companion.tid, next))}});

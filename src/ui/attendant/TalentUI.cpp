@@ -15,6 +15,7 @@
 #include "ui/attendant/AttrPanel.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 
 using engine::get;
 using engine::Text;
@@ -67,7 +68,7 @@ void TalentUI::add(const Talent& talent) {
   if (isSkill(talent)) describeSkill(*row, static_cast<int>(talent.params.front().amount));
 
   const auto paint = [&](const char* label, engine::Color reached) {
-    get<Text>(*row, label).setTextColor(talent.isHave ? reached : kAhead);
+    setTextColor(get<Text>(*row, label), talent.isHave ? reached : kAhead);
   };
   for (const char* label : {"panTitle/labIndex", "panTitle/panBreach/labBefore",
                             "panTitle/panBreach/labAfter", "labSkillDes"}) {
