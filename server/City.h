@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 namespace server {
 
 class Player;
@@ -9,5 +11,8 @@ int equipLimitOf(const Player& player);
 
 /// How high his companions can rise in his training ground.
 int companionLimitOf(const Player& player);
+
+/// The soldiers of his city.
+std::int64_t soldiersOf(const Player& player);
 
 }  // namespace server

@@ -22,6 +22,8 @@ class Feature : public engine::Object {
   virtual void keep(Player& /*player*/, std::vector<Triple>& /*gains*/, int /*source*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}
+  /// The player has beaten another stage of the main dungeon.
+  virtual void onAdvance(Player& /*player*/) {}
 
  protected:
   /// A request comes as a record, and so goes the reply. What a method pushes arrives before its reply.

@@ -87,6 +87,10 @@ Player* GameServer::findPlayer(std::int64_t id) const {
   return found == players_.end() ? nullptr : found->second.get();
 }
 
+void GameServer::tellAdvance(Player& player) {
+  for (const auto& feature : features_) feature->onAdvance(player);
+}
+
 bool GameServer::isDelivering() const {
   return std::any_of(sessions_.begin(), sessions_.end(), [](const auto& weak) {
     const auto session = weak.lock();

@@ -55,6 +55,9 @@ class GameServer : public engine::Object {
   Player* findPlayer(std::int64_t id) const;
   const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }
 
+  /// Lets every feature know that the player has beaten another stage of the main dungeon.
+  void tellAdvance(Player& player);
+
   Battles battles;
 
   /// What answers a command with the fields of the reply.

@@ -1,11 +1,14 @@
 #include "server/Neighbours.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
+#include "server/Talismans.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -83,6 +86,23 @@ void gatherCompanions(Player& player) {
   }
 }
 
+/// One of each kind, with more stars the further he has come.
+void gatherTalismans(Player& player) {
+  const auto number = static_cast<std::size_t>(player.id);
+  const auto stage = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+  Talismans& all = player.of<Talismans>();
+  all = {};
+  for (const int kind : {1, 2, 3}) {
+    std::vector<int> fitting;
+    for (const BaseTalismanConfigRow& row : BaseTalismanConfig.getRows()) {
+      if (row.pos == kind) fitting.push_back(static_cast<int>(row.id));
+    }
+    if (fitting.empty()) return;  // without tables
+    all.owned[++all.lastId] = {.tid = fitting[number % fitting.size()],
+                               .star = 1 + static_cast<int>(std::min<std::int64_t>(stage / 60, 6))};
+  }
+}
+
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
   Player& player = server.getPlayer(neighbour.name);
@@ -102,6 +122,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);
   gatherCompanions(player);
+  gatherTalismans(player);
   server.neighbours.push_back(&player);
 }
 

@@ -40,14 +40,21 @@ Value describe(const server::MakerService& maker) {
                         {"WinTestSubPkgDL", true}});
 }
 
-/// Enough to try everything that is open to somebody who has come as far as the rank of 筑基.
+/// Enough to try everything that is open to somebody who has come as far as the rank of 筑基, and to rise
+/// once.
 std::vector<Triple> purse() {
   using namespace E_ROLE_ATTR_TYPE;
   return {{PLAYER, E_BASE_ATTR::DH_ID, 1100},
-          {PLAYER, E_BASE_ATTR::DH_EXP, 3600},
+          {PLAYER, E_BASE_ATTR::DH_EXP, 23'600},
           {PLAYER, E_BASE_ATTR::POWER, 86'400},
+          {FIGHT, E_FIGHT_ATTR::HP, 1804},
+          {FIGHT, E_FIGHT_ATTR::ATK, 428},
+          {FIGHT, E_FIGHT_ATTR::DEF, 428},
+          {FIGHT, E_FIGHT_ATTR::MDF, 428},
+          {FIGHT, E_FIGHT_ATTR::UPPER_HAND, 210},
           {ASSETS, E_CURRENCY_ATTR::SILVER, 1'286'000},
           {ASSETS, E_CURRENCY_ATTR::GOLD, 3280},
+          {TOOL, 10001, 1},
           {TOOL, 10101, 30},
           {TOOL, 10004, 6}};
 }

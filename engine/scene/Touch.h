@@ -8,12 +8,15 @@
 
 namespace engine {
 
-/// One finger on the screen, in the scene's coordinates.
+/// One finger on the screen, or the mouse, in the scene's coordinates.
 struct Touch {
-  int id = 0;
+  static constexpr int kMouse = -1;
+  int id = 0;  // fingers count from 0
   Vec2 start;
   Vec2 previous;
   Vec2 position;
+
+  bool isMouse() const { return id == kMouse; }
 };
 using Touches = std::vector<Touch>;
 

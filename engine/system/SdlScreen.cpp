@@ -24,8 +24,6 @@
 namespace engine {
 namespace {
 
-constexpr int kMouse = -1;  // fingers count from 0
-
 /// What the card has drawn, rows from the top.
 Image readPixels(Size size) {
   Image image{static_cast<int>(size.width), static_cast<int>(size.height), {}};
@@ -124,15 +122,16 @@ void SdlScreen::pollInput(Engine& engine) {
         break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
-          touches().began(kMouse, mouse(event.button.x, event.button.y));
+          touches().began(Touch::kMouse, mouse(event.button.x, event.button.y));
         }
         break;
       case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID) moved[kMouse] = mouse(event.motion.x, event.motion.y);
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+          moved[Touch::kMouse] = mouse(event.motion.x, event.motion.y);
         break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
-          touches().ended(kMouse, mouse(event.button.x, event.button.y));
+          touches().ended(Touch::kMouse, mouse(event.button.x, event.button.y));
         }
         break;
       case SDL_MOUSEWHEEL: {

@@ -20,9 +20,6 @@ Triple tools(int tid, std::int64_t count) {
   return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
 }
 
-/// Equipment is a record of its own, which this world doesn't keep yet.
-bool canHold(const Triple& gain) { return gain.type != E_ROLE_ATTR_TYPE::EQUIP; }
-
 /// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
 /// have; otherwise he keeps the card, since breakthroughs take it.
 Triple composed(Player& player, const Triple& whole) {
@@ -48,8 +45,8 @@ class Bag : public Feature {
   /// Who has come far has gathered a few things of every kind.
   void begin(Player& player) override {
     if (player.isNewcomer) return;
-    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14102, 12),
-                  tools(10077, 12), tools(10101, 128), tools(10030, 2)});
+    player.grant({tools(10002, 20), tools(10003, 4), tools(10096, 1), tools(14103, 130), tools(14104, 230),
+                  tools(14102, 12), tools(10077, 12), tools(10101, 128), tools(10030, 2)});
   }
 
  private:
@@ -104,7 +101,7 @@ class Bag : public Feature {
   /// Talismans come one by one: their third number is a star.
   static int change(Player& player, const Triple& cost, const std::vector<Triple>& gains, std::int64_t times,
                     int source) {
-    if (gains.empty() || !std::ranges::all_of(gains, canHold)) return kFailed;
+    if (gains.empty()) return kFailed;
     if (const int missing = player.spend({cost}, source)) return missing;
     std::vector<Triple> all;
     for (Triple gain : gains) {

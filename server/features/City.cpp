@@ -23,6 +23,14 @@ int levelOf(const Player& player, int building) {
   return founded.contains(building) ? 1 : 0;
 }
 
+/// What a building allows at its level.
+std::int64_t limitOf(const Player& player, int building, int kind) {
+  const std::int64_t row = building * 100 + levelOf(player, building);
+  if (!SlgBuildLvConfig.find(row)) return 0;
+  const auto& limits = SlgBuildLvConfig.limit_param(row, kind);
+  return limits.empty() ? 0 : static_cast<std::int64_t>(limits.front().amount);
+}
+
 /// The players' home cities.
 class City : public Feature {
  public:
@@ -46,11 +54,17 @@ class City : public Feature {
                                E_BUILDING_SOURCE::CRYSTAL}) {
       resources.push_back(Value::record({{"id", resource}, {"num", 5000}}));
     }
-    return Value::record({{"building", buildings}, {"tech_info", technologies}, {"resource", resources}});
+    return Value::record({{"building", buildings},
+                          {"tech_info", technologies},
+                          {"resource", resources},
+                          {"soldier_num", soldiersOf(player)}});
   }
 
   Value tellAllowances(Player& player, const Value&) {
-    return Value::record({{"equip_limit", equipLimitOf(player)}});
+    return Value::record({{"equip_limit", equipLimitOf(player)},
+                          {"soldier_lv", 1},
+                          {"soldier_max", soldiersOf(player)},
+                          {"att_renew", 3}});
   }
 };
 
@@ -59,10 +73,11 @@ const FeatureEntry<City> featureEntry;
 }  // namespace
 
 int equipLimitOf(const Player& player) {
-  const std::int64_t smith = E_BUILDING_TYPE::TIEJIANGPU * 100 + levelOf(player, E_BUILDING_TYPE::TIEJIANGPU);
-  if (!SlgBuildLvConfig.find(smith)) return 0;
-  const auto& limits = SlgBuildLvConfig.limit_param(smith, E_BUILDING_LIMIT_TYPE::EQUIPLV);
-  return limits.empty() ? 0 : static_cast<int>(limits.front().amount);
+  return static_cast<int>(limitOf(player, E_BUILDING_TYPE::TIEJIANGPU, E_BUILDING_LIMIT_TYPE::EQUIPLV));
+}
+
+std::int64_t soldiersOf(const Player& player) {
+  return limitOf(player, E_BUILDING_TYPE::DONGFU, E_BUILDING_LIMIT_TYPE::SOLDIER);
 }
 
 int companionLimitOf(const Player& player) {

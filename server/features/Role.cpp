@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "config/DhConfig.h"
@@ -18,6 +19,8 @@ namespace {
 
 constexpr int kFirstRank = 1100;
 constexpr int kFarStage = 150;
+constexpr int kMaleFigure = 6001;
+constexpr int kFemaleFigure = 6002;
 
 // Result codes.
 constexpr int kNotEnoughCultivation = 105;
@@ -54,10 +57,16 @@ class Role : public Feature {
       start.push_back(
           {E_ROLE_ATTR_TYPE::RECOVER, static_cast<int>(id), static_cast<double>(RecoverConfig.limit(id))});
     }
-    if (!player.isNewcomer) start.push_back({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kFarStage});
+    if (!player.isNewcomer) {
+      start.push_back({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kFarStage});
+      const double inAWeek = server_.now() + 7 * 86400;
+      player.of<Belongings>().exteriors.insert(
+          {{2001, 0}, {2003, inAWeek}, {3004, inAWeek}, {7002, inAWeek}});
+    }
     player.grant(start);
+    player.grant(DhConfig.attr_accu(kFirstRank));
     player.gender = player.isNewcomer ? 0 : 1;
-    for (const int piece : {1, 3000, 4001}) player.worn[kindOf(piece)] = piece;
+    for (const int piece : {1, 3000, 4001, kMaleFigure}) player.worn[kindOf(piece)] = piece;
     player.of<Belongings>().worship.insert(kFirstRank);
   }
 
@@ -78,7 +87,9 @@ class Role : public Feature {
 
  private:
   struct Belongings {
-    std::set<int> exteriors{1, 11, 3000, 4001};
+    /// With the time when each expires, 0 for never.
+    std::map<int, double> exteriors{{1, 0},    {11, 0},          {3000, 0},
+                                    {4001, 0}, {kMaleFigure, 0}, {kFemaleFigure, 0}};
     std::set<int> worship;  // ranks whose reward is left
     Daily<bool> hasPrayed;
   };
@@ -87,10 +98,10 @@ class Role : public Feature {
 
   Value::List listPieces(Player& player, int kind) {
     Value::List list;
-    for (const int id : player.of<Belongings>().exteriors) {
+    for (const auto& [id, deadline] : player.of<Belongings>().exteriors) {
       if (kindOf(id) != kind) continue;
       list.push_back(
-          Value::record({{"id", id}, {"deadline", 0}, {"state", player.worn[kind] == id ? 1 : 0}}));
+          Value::record({{"id", id}, {"deadline", deadline}, {"state", player.worn[kind] == id ? 1 : 0}}));
     }
     return list;
   }
@@ -108,6 +119,8 @@ class Role : public Feature {
     if (player.gender != 0) return code(kFailed);
     player.gender = request["sex"].toInt<int>();
     player.name = request["name"].toText();
+    player.worn[E_ROLE_SHAPE_TYPE::FIGURE] = player.gender == 2 ? kFemaleFigure : kMaleFigure;
+    pushExteriors(player, E_ROLE_SHAPE_TYPE::FIGURE, 1, listPieces(player, E_ROLE_SHAPE_TYPE::FIGURE));
     return code(0);
   }
 
@@ -130,12 +143,12 @@ class Role : public Feature {
   }
 
   Value activate(Player& player, const Value& request) {
-    std::set<int>& exteriors = player.of<Belongings>().exteriors;
+    auto& exteriors = player.of<Belongings>().exteriors;
     for (const std::int64_t id : RoleResConfig.getIds()) {
       const auto& row = *RoleResConfig.find(id);
       const bool isMeant = row.is_need_activate == 1 && row.attendant_tid == request["attendant"].toInt() &&
                            row.sub_type == request["type"].toInt();
-      if (!isMeant || !exteriors.insert(static_cast<int>(id)).second) continue;
+      if (!isMeant || !exteriors.try_emplace(static_cast<int>(id)).second) continue;
       pushExteriors(player, static_cast<int>(row.sub_type), 0, {Value::record({{"id", id}, {"state", 0}})});
       return code(0);
     }
@@ -172,10 +185,22 @@ class Role : public Feature {
       }
     }
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, static_cast<double>(next->id - rank)}});
+    player.grant(gainsOfRank(static_cast<int>(rank), *next));
     player.grant(next->up_award);  // the client's screen for the new rank tells them
     player.of<Belongings>().worship.insert(static_cast<int>(next->id));
     player.push(kWorship, listWorship(player, {}));
     return code(0);
+  }
+
+  /// What a rank adds to the attributes that those before it have given.
+  static std::vector<Triple> gainsOfRank(int before, const DhConfigRow& rank) {
+    std::vector<Triple> gains = rank.attr_accu;
+    for (Triple& gain : gains) {
+      for (const Triple& old : DhConfig.attr_accu(before)) {
+        if (old.type == gain.type && old.id == gain.id) gain.amount -= old.amount;
+      }
+    }
+    return gains;
   }
 
   Value takeWorship(Player& player, const Value& request) {

@@ -1,21 +1,30 @@
+#include <algorithm>
+
 #include "config/GameSystemConfig.h"
 #include "server/Feature.h"
+#include "server/Player.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
-/// Opens every system that the client leaves to the server.
+constexpr int kOpen = 11040;
+
+/// Opens the systems that the client leaves to the server, once the player is as far as their conditions say.
 class Systems : public Feature {
  public:
-  explicit Systems(GameServer& server) : Feature(server) { commands<Systems>({{11040, &Systems::list}}); }
+  explicit Systems(GameServer& server) : Feature(server) { commands<Systems>({{kOpen, &Systems::list}}); }
+  void onAdvance(Player& player) override { player.push(kOpen, list(player, {})); }
 
  private:
-  Value list(Player&, const Value&) {
+  Value list(Player& player, const Value&) {
+    const auto isMet = [&player](const Triple& condition) {
+      return player.has(condition.type, condition.id) >= condition.amount;
+    };
     Value::List ids;
-    for (const std::int64_t id : GameSystemConfig.getIds()) {
-      if (GameSystemConfig.from_server(id) > 0) ids.push_back(id);
+    for (const GameSystemConfigRow& system : GameSystemConfig.getRows()) {
+      if (system.from_server > 0 && std::ranges::all_of(system.condition, isMet)) ids.push_back(system.id);
     }
     return Value::record({{"func_list", ids}});
   }

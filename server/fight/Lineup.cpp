@@ -5,13 +5,14 @@
 #include <map>
 
 #include "config/BaseAttendantConfig.h"
-#include "config/BaseTalismanConfig.h"
 #include "config/BreachConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/TalismanExAttrConfig.h"
 #include "server/Companions.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Talismans.h"
 #include "types/AttrType.h"
 
 namespace server {
@@ -50,14 +51,25 @@ int resonanceOf(const std::vector<Lineup::Fighter>& fighters) {
   return 0;
 }
 
-/// The ids of rows that fit, of which everybody chooses his own by a number.
-template <class Rows, class Fits>
-int choose(const Rows& rows, Fits fits, std::size_t number) {
-  std::vector<int> ids;
-  for (const auto& row : rows) {
-    if (fits(row)) ids.push_back(static_cast<int>(row.id));
+std::int64_t powerOf(const std::vector<const AttendantData*>& companions) {
+  std::int64_t power = 0;
+  for (const AttendantData* companion : companions) power += companion->power;
+  return power;
+}
+
+std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& stored) {
+  std::vector<Lineup::Talisman> talismans;
+  const auto& owned = player.of<Talismans>().owned;
+  for (const std::int64_t id : stored.talismans) {
+    const auto found = owned.find(id);
+    if (found == owned.end()) continue;
+    const Talisman& talisman = found->second;
+    talismans.push_back(
+        {.id = talisman.tid,
+         .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman.tid * 1000 + talisman.star)),
+         .step = talisman.level / 20});
   }
-  return ids.empty() ? 0 : ids[number % ids.size()];
+  return talismans;
 }
 
 }  // namespace
@@ -67,27 +79,28 @@ Lineup::Fighter companionOf(int companion, std::int64_t power) {
   return fighterOf(makeCompanion(companion, level, breachOf(companion, level)));
 }
 
-Lineup lineupOf(Player& player) {
+Lineup lineupOf(Player& player, int kind) { return lineupOf(player, findLineup(player, kind)); }
+
+/// His gear and his rank count as well. Those who could fight better in another lineup fight with less.
+Lineup lineupOf(Player& player, const StoredLineup& stored) {
   constexpr std::int64_t kLeastPower = 1000;  // of somebody who has just arrived
+  const std::vector<const AttendantData*> strongest = strongestCompanions(player, 5);
+  std::vector<const AttendantData*> chosen;
+  for (const int companion : stored.companions) {
+    if (const AttendantData* record = findCompanion(player, companion)) chosen.push_back(record);
+  }
+  if (chosen.empty()) chosen = strongest;
+  const std::int64_t best = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower);
+  const std::int64_t most = std::max<std::int64_t>(powerOf(strongest), 1);
   Lineup lineup{.id = player.id,
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower)};
-  const int level = levelOf(lineup.power);
-  lineup.initiative = 30 + level;
-  const auto number = static_cast<std::size_t>(player.id);
-  for (const AttendantData* companion : strongestCompanions(player, 5)) {
-    lineup.fighters.push_back(fighterOf(*companion));
-  }
+                .power = best * powerOf(chosen) / most,
+                .talismans = talismansOf(player, stored)};
+  lineup.initiative = 30 + levelOf(best);
+  for (const AttendantData* companion : chosen) lineup.fighters.push_back(fighterOf(*companion));
   lineup.resonance = resonanceOf(lineup.fighters);
-  for (const int place : {1, 2, 3}) {
-    const auto fits = [place](const BaseTalismanConfigRow& row) { return row.pos == place; };
-    const int talisman = choose(BaseTalismanConfig.getRows(), fits, number);
-    lineup.talismans.push_back({.id = talisman,
-                                .skill = static_cast<int>(TalismanExAttrConfig.skill_id(talisman * 1000 + 1)),
-                                .step = level / 20});
-  }
   return lineup;
 }
 
@@ -99,7 +112,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.8;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.82;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

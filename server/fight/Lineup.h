@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "types/BattleType.h"
+#include "types/DeployType.h"
 
 namespace server {
 
 class Player;
+struct StoredLineup;
 
 /// Those who enter a fight together.
 struct Lineup {
@@ -37,8 +39,10 @@ struct Lineup {
   std::vector<Talisman> talismans;  // the first one attacks
 };
 
-/// Who fights for a player.
-Lineup lineupOf(Player& player);
+/// Who fights for a player: his main lineup, or the one that he has stored for this kind of battle.
+Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
+/// The same for any lineup of his.
+Lineup lineupOf(Player& player, const StoredLineup& stored);
 /// A companion as he is in a lineup of this power.
 Lineup::Fighter companionOf(int companion, std::int64_t power);
 

@@ -16,7 +16,7 @@ namespace {
 
 bool happens(double chance, engine::Random& random) { return random.real(0, 1) < chance; }
 
-/// How much more a lineup deals because its races stand together.
+/// How much more a lineup deals because its races stand together. In full it would decide most fights alone.
 double resonanceOf(const Lineup& own, const Lineup& other) {
   const auto* ownRow = BattleRestrainConfig.find(own.resonance);
   const auto* otherRow = BattleRestrainConfig.find(other.resonance);
@@ -25,8 +25,10 @@ double resonanceOf(const Lineup& own, const Lineup& other) {
     return row.type != 0 && (against.type == 0 || against.type == row.r_type);
   };
   constexpr double kWhole = 10000;
-  return (restrains(*ownRow, *otherRow) ? static_cast<double>(ownRow->restain) / kWhole : 0) -
-         (restrains(*otherRow, *ownRow) ? static_cast<double>(otherRow->be_restain) / kWhole : 0);
+  constexpr double kWeight = 0.5;
+  const std::int64_t more = restrains(*ownRow, *otherRow) ? ownRow->restain : 0;
+  const std::int64_t less = restrains(*otherRow, *ownRow) ? otherRow->be_restain : 0;
+  return static_cast<double>(more - less) / kWhole * kWeight;
 }
 
 Value::Record damageRecord(const Side& side, DamageType::Type type, std::int64_t amount,

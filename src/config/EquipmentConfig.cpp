@@ -1,13 +1,12 @@
 #include "config/EquipmentConfig.h"
 
 #include "config/SlgBuildLvConfig.h"
-#include "data/tables/Derived.h"
+#include "data/tables/Index.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 #include "types/HallBuildingType.h"
 
 namespace {
-
-constexpr int kBestColor = 5;
 
 std::int64_t findMaxLevel() {
   std::int64_t highest = 1;
@@ -27,11 +26,23 @@ std::int64_t EquipmentConfigTable::MaxLv() const {
   return *level;
 }
 
+std::int64_t EquipmentConfigTable::GodEquipTid(int step, int slot) const {
+  using Place = std::pair<std::int64_t, std::int64_t>;
+  static const Index<Place, std::int64_t> pieces([] {
+    std::map<Place, std::int64_t> tids;
+    for (const Row& row : EquipmentConfig.getRows()) {
+      if (row.color >= E_COLOR_TYPE::ORANGE) tids[{row.step, row.pos}] = row.tid;
+    }
+    return tids;
+  });
+  return pieces[{step, slot}];
+}
+
 const std::map<std::int64_t, GodEquip>& EquipmentConfigTable::SuperGodEquip() const {
   static const Derived<std::map<std::int64_t, GodEquip>> best([] {
     std::map<std::int64_t, GodEquip> slots;
     for (const Row& row : EquipmentConfig.getRows()) {
-      if (row.color == kBestColor && row.step == MaxStep)
+      if (row.color == E_COLOR_TYPE::ORANGE && row.step == MaxStep)
         slots[row.pos] = {.tid = row.tid, .lv = EquipmentConfig.MaxLv()};
     }
     return slots;

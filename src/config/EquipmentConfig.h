@@ -20,6 +20,8 @@ class EquipmentConfigTable : public EquipmentConfigBase {
 
   /// The highest level, which the best blacksmith allows.
   std::int64_t MaxLv() const;
+  /// The divine piece of a step and slot; 0 when there is none.
+  std::int64_t GodEquipTid(int step, int slot) const;
   /// The best piece for each slot.
   const std::map<std::int64_t, GodEquip>& SuperGodEquip() const;
 };

@@ -202,7 +202,7 @@ bool AttrCom::isBreakNeed(const Triple& triple) const {
              return cost.type == triple.type && cost.id == triple.id;
            });
   };
-  const std::vector<int> lineup = Game->deployDB->getDeployListByType(E_DEPLOY_TYPE::ATTENDANT).pos;
+  const auto& lineup = Game->deployDB->getDeployListByType(E_DEPLOY_TYPE::ATTENDANT).pos;
   return std::any_of(lineup.begin(), lineup.end(),
                      [&](int attendant) { return attendant != 0 && costsSuch(attendant); });
 }

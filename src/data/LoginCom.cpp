@@ -20,6 +20,7 @@
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "lib/SubPkgHandler.h"
+#include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
 #include "types/SvrState.h"
 #include "ui/activity/ActivityCom.h"
@@ -234,7 +235,8 @@ void LoginCom::openNextScene() {
   } else if (scene == SCENCE_ID::PLATEFORM || scene == SCENCE_ID::BATTLE) {
     return;  // the player was here before the connection broke
   } else if (DebugCfg.USE_SKILL_TEST) {
-    Game->openGameWithIdx(SCENCE_ID::BATTLE);
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);  // to which the battle returns
+    Game->battleCom->openSkillTest();
   } else {
     Game->subPkgHandler->JustDoRepeatCreateOrDown(1);
     const auto enter = [this] {

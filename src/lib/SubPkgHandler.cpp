@@ -56,7 +56,7 @@ std::string getModelUrl(const std::string& path) {
   return getHost() + "/game_model/" + path.substr(start, path.find('/', start) - start) + ".zip";
 }
 
-int getBeatId() { return Game->dungeonCom ? Game->dungeonCom->getBeatId() : 1; }
+int getBeatId() { return Game->dungeonCom ? Game->dungeonCom->getMaxPassDupId() : 1; }
 
 }  // namespace
 

@@ -1,6 +1,6 @@
 // Prints what the engine and the client cost on this machine; the release build's figures count. It fails
-// when screens leave memory behind. With GALLIUM_NOOP=1 Mesa draws nothing, and our own cost stands alone;
-// but then Mesa itself keeps memory.
+// when screens or battles leave memory behind. With GALLIUM_NOOP=1 Mesa draws nothing, and our own cost
+// stands alone; but then Mesa itself keeps memory.
 
 #include "benchmark/Benchmark.h"
 
@@ -39,6 +39,7 @@ int main() {
     Client client;
     measureWayIn(client, start + ofServer);
     isTidy = measureScreens();
+    isTidy = measureBattles() && isTidy;
     measureLists();
   }
   measureMessages();

@@ -8,6 +8,8 @@ class Client;
 void measureWayIn(Client& client, double programStart);
 /// Screens over the main scene. False when they leave something behind.
 bool measureScreens();
+/// The fullest moment of a fight, and many fights. False when they leave something behind.
+bool measureBattles();
 /// A long list and many rich messages.
 void measureLists();
 /// What comes from the game server.

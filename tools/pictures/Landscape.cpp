@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <functional>
+#include <set>
+
 #include "Svg.h"
 
 using engine::Vec2;
@@ -61,29 +64,45 @@ std::string Landscape::drawChapter(int stages, const std::string& building, cons
   const double step = rule["step"].toReal();
   const double first = rule["first"].toReal();
   size_ = {static_cast<float>(std::max(640.0, 2 * first + step * (stages - 1))), static_cast<float>(height)};
-  addSky();
+  addSky(0.34);  // screens that are higher stretch the upper edge
   addRange(1, height * 0.75, 1.2);
   addRange(2, height * 0.95, 1.1);
   addRange(3, height * 1.12, 1);
-  // Higher ones stand behind lower ones.
+  for (double x = 0; x < size_.width; x += 256) add("water", at(x, height - 60));
   const engine::Value& rises = rule["rises"];
-  for (int rise = static_cast<int>(height); rise >= 0; --rise) {
+  std::set<int, std::greater<>> tiers;
+  for (const engine::Value& rise : rises.items()) tiers.insert(rise.toInt<int>());
+  // Higher ones stand behind lower ones, with mist between them.
+  for (const int rise : tiers) {
     for (int stage = 0; stage < stages; ++stage) {
       if (rises[stage % static_cast<int>(rises.size())].toInt() != rise) continue;
-      const bool isLast = stage == stages - 1;
-      const Vec2 top = at(first + step * stage, height - rise);
-      addCliff(top, 0.75, "", stage % 3 == 1 ? plant : "");
-      if (isLast || stage % 5 == 3)
-        add(isLast ? building : "pavilion-1", top - Vec2{0, 6}, isLast ? 0.6 : 0.7);
+      addStage(at(first + step * stage, height - rise), stage == stages - 1 ? building : "", plant);
     }
+    for (double x = chance(0, 300); x < size_.width; x += chance(380, 560))
+      add("mist-l", at(x, height - rise + 110), chance(0.9, 1.4));
   }
+  for (double x = chance(100, 400); x < size_.width; x += chance(420, 760))
+    add("cloud-2", at(x, height * chance(0.5, 0.85)), chance(0.8, 1.2));
   return finish();
+}
+
+/// The stage itself takes the middle of its cliff; what stands there leaves it free.
+void Landscape::addStage(Vec2 top, const std::string& building, const std::string& plant) {
+  constexpr const char* kSmall[] = {"pavilion-1", "house-1", "altar-1", "pagoda-2", "gate-2", ""};
+  const float side = random_() % 2 == 0 ? -1 : 1;
+  add("cliff-m", top, 0.75);
+  if (!building.empty()) {
+    add(building, top + Vec2{0, -8}, 0.6);
+  } else if (const std::string small = kSmall[random_() % std::size(kSmall)]; !small.empty()) {
+    add(small, top + Vec2{side * 68, 3}, small.ends_with("-2") ? 0.45 : 0.62);
+  }
+  add(random_() % 3 == 0 ? "bush" : plant, top + Vec2{-side * 72, 4}, chance(0.7, 1));
 }
 
 std::string Landscape::drawRoadside(const std::string& plant) {
   size_ = {960, 480};
   repeats_ = true;
-  addSky();
+  addSky(0);
   addRange(1, 330, 1);
   addRange(2, 370, 0.9);
   addRange(3, 410, 0.7);
@@ -105,7 +124,7 @@ void Landscape::add(const std::string& piece, Vec2 foot, double scale) {
     content_ += kit_.put(piece, area_, foot + Vec2{side, 0}, scale);
 }
 
-void Landscape::addSky() {
+void Landscape::addSky(double sun) {
   content_ += fmt::format(
       "<linearGradient id=\"air\" x2=\"0\" y2=\"1\"><stop offset=\"0\" stop-color=\"{}\"/>"
       "<stop offset=\".45\" stop-color=\"{}\"/><stop offset=\".75\" stop-color=\"{}\"/></linearGradient>\n"
@@ -113,7 +132,7 @@ void Landscape::addSky() {
       kit_.tint("#B6CBC9", area_), kit_.tint("#DDE3D2", area_), kit_.tint("#F3E7CF", area_), size_.width,
       size_.height);
   const double x = chance(0.2, 0.8) * size_.width;
-  add("sun", at(x, size_.height * 0.2), std::min(0.5, size_.height / 1100.0));
+  if (sun > 0) add("sun", at(x, size_.height * sun), std::min(0.5, size_.height / 1100.0));
 }
 
 void Landscape::addRange(int distance, double foot, double scale) {

@@ -23,11 +23,13 @@ class Landscape {
  private:
   double chance(double least, double most);
   void add(const std::string& piece, engine::Vec2 foot, double scale = 1);
-  void addSky();
+  /// The sun stands at a share of the height; 0 leaves it out.
+  void addSky(double sun = 0.2);
   /// Mountains of one distance, 1 to 4, side by side from edge to edge, with the mist before them.
   void addRange(int distance, double foot, double scale);
   /// A cliff with its top at a point, and what stands on it.
   void addCliff(engine::Vec2 top, double scale, const std::string& building, const std::string& plant);
+  void addStage(engine::Vec2 top, const std::string& building, const std::string& plant);
   std::string finish() const;
 
   const PlaceKit& kit_;

@@ -10,10 +10,10 @@ ART = pathlib.Path(__file__).resolve().parents[2] / "art" / "effects"
 SKELETON, FOLDER = 2, "uieffect/"
 
 # The player, by gender, in different places and poses; and the old Taoist of the league.
-FIGURES = {
-    "120": 120, "110": 110, "160": 160, "150": 150, "180": 180, "170": 170,
-    "dungeon5": 120, "dungeon4": 110, "zoneSkin1": 12, "zoneSkin2": 11, "league_daoshi": 4001,
-}
+FIGURES = {"120": 120, "110": 110, "160": 160, "150": 150, "180": 180, "170": 170, "league_daoshi": 4001}
+# Who walks through the main dungeon: the player, by gender, his companion of the road in both dresses, a lost spirit, and
+# the white deer that leads them.
+WALKERS = {"dungeon5": 120, "dungeon4": 110, "zoneSkin1": 1020, "zoneSkin2": 102, "dungeon6": 2107, "dungeon7": "deer"}
 
 kit = json.loads((ART / "effects.json").read_text(encoding="utf-8"))["effects"]
 drawn = json.loads((ART / "skeletons.json").read_text(encoding="utf-8"))
@@ -30,7 +30,8 @@ for path, choice in drawn.items():
     loops = effect is None or kit[effect]["loop"]
     effects.put(key, SKELETON, name, 1, f"{path}/skeleton", int(loops))
 
-for key, model in FIGURES.items():
-    effects.put(key, SKELETON, "idle", 1, f"battle/model/{model}/skeleton", 1)
+for movement, figures in {"idle": FIGURES, "walk": WALKERS}.items():
+    for key, model in figures.items():
+        effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
 effects.save()

@@ -200,7 +200,7 @@ def make_items():
             usebatch=1,
             gain_type=FROM_CAVE,
             related_tool=[chip],
-            effect_param=[(16, talisman, 1)],
+            effect_param=[(16, talisman, quality)],  # its star
             icon=str(card),
             look=f"talisman-card {picture}",
             **looks,

@@ -134,8 +134,10 @@ def timeline(stage, look, hits, is_aid, is_talisman):
     element, effect, _ = look.split()
     element = ELEMENTS.get(element, element)
     line = Timeline(stage)
-    line.act(0, "showBegin", phase_time=8, phase_pos=(0, stage.rise), sound=0)
-    feet, height = stage.fighter
+    other = BOTTOM if stage is TOP else TOP
+    fighter = other if is_aid else stage  # who helps stands on the side that he helps
+    line.act(0, "showBegin", phase_time=8, phase_pos=(0, fighter.rise), sound=0)
+    feet, height = fighter.fighter
     if is_talisman:
         start = blow = TALISMAN_START
         height = stage.talisman

@@ -3,12 +3,20 @@
 #include <optional>
 #include <vector>
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "ui/activity/ActivityDB.h"
 
 /// The activities.
-class ActivityCom : public Module {
+class ActivityCom : public BaseCom {
  public:
+  ActivityCom();
+  void clear() override { _DB.clear(); }
+
+  ActivityDB& getDB() { return _DB; }
+  /// Takes the reward of an item, a row of `ActivityContentConfig`; the callback also hears of a refusal.
+  void c2sGetReward(int content, Done done = {});
+
   void c2sGetReadList() { NOT_BUILT(); }
   void c2sGetManaData() { NOT_BUILT(); }
   void c2sGetJuData() { NOT_BUILT(); }
@@ -16,6 +24,7 @@ class ActivityCom : public Module {
   /// The player's account has changed in a way that activities reward.
   void refreshData() { NOT_BUILT(); }
 
+  bool isOpenAct(int /*activity*/) const { NOT_BUILT({}); }
   void openActView() { NOT_BUILT(); }
   void openWelfareView() { NOT_BUILT(); }
   void openActById(int /*activity*/) { NOT_BUILT(); }
@@ -42,4 +51,7 @@ class ActivityCom : public Module {
   std::vector<int> getLvGiftLst() const { NOT_BUILT({}); }
   /// Whether a day of the seven-day sign-in is left.
   bool bShowSignInView() const { NOT_BUILT({}); }
+
+ private:
+  ActivityDB _DB;
 };

@@ -64,6 +64,12 @@ void AttendantDB::onProtocol(int command, const Value& data) {
     case 18010:
     case 18012:
       return readPellet(data);
+    case 18020:
+      for (const Value& entry : data["att_soldier_info"].items()) {
+        change(entry["id"].toInt<int>(),
+               [&entry](AttendantData& companion) { companion.soldier_num = entry["soldier_num"].toInt(); });
+      }
+      return;
     case 18022:
       return readSpirit(data);
     case 18023:

@@ -51,6 +51,15 @@ using engine::Widget;
 
 namespace {
 
+/// What the other player's lineup wears.
+std::map<int, EquipSet> getOthersEquipment() {
+  std::map<int, EquipSet> worn;
+  for (const auto& [position, pieces] : Game->attendantCom->_other_tmp_equip_list) {
+    worn[position] = EquipDB::fixEquipLstData(pieces);
+  }
+  return worn;
+}
+
 /// A companion, with a page for each way in which it grows and a strip of the others. Those of another player
 /// can only be looked at.
 class AttendantDetailUI : public UIer {
@@ -214,6 +223,7 @@ void AttendantDetailUI::openPage() {
     case AttendantCom::PELLET:
       return com.openComponentPelletUI(shown_, getPagePlace());
     case AttendantCom::EQUIP:
+      if (shown_.isOther) return Game->equipCom->openCCEquipDeployUI(getPagePlace(), 1, getOthersEquipment());
       return Game->equipCom->openCCEquipDeployUI(getPagePlace());
     default:
       return com.openComponentInfoUI(shown_, getPagePlace());

@@ -73,7 +73,7 @@ void askForRebirth(const AttendantData& companion, const engine::Callback& onReb
   constexpr int kLastGradation = 3;
   const int gradation = getGradation(companion.tid);
   if (gradation > kLastGradation) return Game->tipMsg(stringCfgCom.content("common_not_open"));
-  if (gradation > Game->slgCom->getParams()["att_renew"].toInt()) return askForTechnology(gradation);
+  if (gradation > Game->slgCom->getParams().att_renew) return askForTechnology(gradation);
   if (companion.level <= 1) return Game->tipMsg(stringCfgCom.content("attendant_reborn_tips_2"));
 
   const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD,

@@ -18,7 +18,8 @@ void refillSpirit(const AttendantData& companion) {
   const auto choose = [tid = companion.id, most] {
     const auto give = [tid](int count) { Game->attendantCom->reqAddAttSpirit(tid, count); };
     const auto stack = Game->toolDB->getToolSidByTid(SpitetItemId);
-    if (stack) Game->toolCom->openUseToolFor(*stack, most, {Game->attendantCom, give});
+    const ToolUse use{.most = most, .confirm = {Game->attendantCom, give}, .action = "tool_use"};
+    if (stack) Game->toolCom->openUseToolUI(*stack, use);
   };
   Game->checkEnoughAndTips({{E_ROLE_ATTR_TYPE::TOOL, SpitetItemId, 1}}, {Game->attendantCom, choose});
 }

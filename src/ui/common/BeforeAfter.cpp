@@ -45,3 +45,9 @@ std::vector<BeforeAfter> compareAttrs(const std::vector<Triple>& now, const std:
   }
   return lines;
 }
+
+std::vector<BeforeAfter> listAttrs(const std::vector<Triple>& attributes) {
+  std::vector<Triple> some = attributes;
+  std::erase_if(some, [](const Triple& attribute) { return attribute.amount <= 0; });
+  return compareAttrs(some, some);
+}

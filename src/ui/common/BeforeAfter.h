@@ -25,3 +25,5 @@ void showBeforeAfter(engine::Widget& rows, const std::vector<BeforeAfter>& lines
 
 /// Attributes now and after the upgrade, which has them in the same order.
 std::vector<BeforeAfter> compareAttrs(const std::vector<Triple>& now, const std::vector<Triple>& after);
+/// Attributes without an upgrade, but for those that are 0.
+std::vector<BeforeAfter> listAttrs(const std::vector<Triple>& attributes);

@@ -22,8 +22,7 @@ class EmojiInput : public engine::Object {
   void giveBack(const std::string& text);
 
  private:
-  void fillEmojis();
-  void add(int emoji);
+  void add(const std::string& emoji);
   void send();
 
   engine::TextField& field_;

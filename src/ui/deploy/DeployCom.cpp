@@ -1,5 +1,101 @@
 #include "ui/deploy/DeployCom.h"
 
 #include "GameClass.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/deploy/BattleKind.h"
+#include "ui/league/LeagueCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/talisman/TalismanDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.deploy.DeployCom", &GameClass::deployCom);
+
+namespace {
+
+/// The soldiers of a troop are those of its companions.
+void readSoldiers(const Value& data) {
+  std::int64_t soldiers = 0;
+  for (const Value& companion : data["att_soldier_info"].items()) {
+    soldiers += companion["soldier_num"].toInt();
+  }
+  Game->slgCom->setTeamSoldierNum(data["id"].toInt<int>(), soldiers);
+}
+
+}  // namespace
+
+DeployCom::DeployCom() {
+  commands({
+      {18003, {unlessRefused(callback())}},
+      {18004, {callback()}},
+      {18020, {callback()}},
+      {18021, {callback()}},
+      {18031, {callback()}},
+  });
+  pushes({
+      {18004, {applyTo(&GameClass::deployDB), notify()}},
+      {18020,
+       {applyTo(&GameClass::attendantDB), [](const Reply& reply) { readSoldiers(reply.data); },
+        always(notify())}},
+      {18031,
+       {[](const Reply& reply) { Game->deployDB->setNormalDupSoldierNum(reply.data["num"].toInt()); },
+        notify()}},
+  });
+}
+
+/// The first talisman goes apart from the others.
+void DeployCom::save(const DeployDB::Key& key, const std::vector<int>& companions,
+                     const std::vector<std::int64_t>& talismans, Done saved) {
+  const auto rest = talismans.empty() ? talismans.begin() : talismans.begin() + 1;
+  const Value::List own(companions.begin(), companions.end());
+  const Value::List first(talismans.begin(), rest);
+  const Value::List others(rest, talismans.end());
+  const auto keep = [key, companions, talismans, saved = std::move(saved)](const Value& reply) {
+    Game->deployDB->replace(key, companions, talismans);
+    saved(reply);
+    if (!key.isTroop) Game->notify(18003);
+  };
+  request(18003, {key.isTroop ? 1 : 0, key.type, own.size(), own, first.size(), first, others.size(), others},
+          {this, keep});
+}
+
+void DeployCom::reqSlgChangeTalismanPos(int from, int to, int slot, Done done) {
+  const int place = slot == 1 ? 11 : 19 + slot;
+  const auto tellTalismans = [done = std::move(done)](const Value& reply) {
+    Game->talismanDB->updateTalismanDeployStatusByDeployData();
+    done(reply);
+  };
+  request(18021, {from, place, to, place}, {this, tellTalismans});
+}
+
+// --- screens ---
+
+int DeployCom::getDeployTypeByBattleType(int battle, const DeployParams& params) {
+  const BattleKind& kind = battleKind(battle);
+  return kind.lineupOf ? kind.lineupOf(params) : kind.lineup;
+}
+
+void DeployCom::openDeployUI(DeployParams params) {
+  const bool isTroop = battleKind(params.battle_type).isTroop;
+  if (isTroop && params.troop_id == 0) return;
+  params.deploy_type = getDeployTypeByBattleType(params.battle_type, params);
+  if (Game->playerDB->isInLeague()) Game->leagueCom->reqGetLeagueHelpInfo();
+  // Also when the server refuses: the screen then shows what is known.
+  const Done open{this, [this, params](const Value&) { showDeployUI(params); }};
+  if (isTroop) {
+    reqSLGDeployTroopsData(params.troop_id, open);
+  } else {
+    reqDeployTroopsData(params.deploy_type, open);
+  }
+}
+
+void DeployCom::openSpyUI(const DeployParams& params) {
+  const BattleKind& kind = battleKind(params.battle_type);
+  const engine::Callback show{this, [this, params] { showSpyUI(params); }};
+  if (kind.askForEnemy && params.player_id != 0) {
+    kind.askForEnemy(params.player_id, show);
+  } else {
+    show();
+  }
+}

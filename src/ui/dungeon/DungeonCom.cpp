@@ -1,10 +1,23 @@
 #include "ui/dungeon/DungeonCom.h"
 
 #include "GameClass.h"
+#include "config/DungeonConfig.h"
+#include "config/SystemParamConfig.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "engine/Engine.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/common/BuyAttempts.h"
 #include "ui/common/UIManager.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/task/TaskCom.h"
+#include "ui/tool/ToolDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
 
@@ -15,7 +28,10 @@ static void openDungeons(int) {
 }
 
 static const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::DUP, {.open = openDungeons}},
+    {E_SYSTEM_TYPE::DUP,
+     {.open = openDungeons,
+      .waiting = [] { return Game->dungeonCom->getRedNum(); },
+      .waitingChangesOn = {GlobalEvent::on_dungeon_data_update, GlobalEvent::ON_TOOL_UPDATE}}},
     {E_SYSTEM_TYPE::DUP_HARD,
      {.openFor = [](int stage) { Game->dungeonCom->openDungeonView(DungeonCom::Hard, stage); },
       .closesOthers = true}},
@@ -23,6 +39,152 @@ static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::POWER_MANUAL, {.open = [](int page) { Game->dungeonCom->openPowerManualView(page); }}},
 };
 
-int DungeonCom::getMaxPassDupId() const {
-  return static_cast<int>(Game->playerDB->getRoleAttrByType(E_ROLE_ATTR::DUP_PROCESS));
+DungeonCom::DungeonCom() {
+  const auto refresh = [this] { refreshView(); };
+  commands({
+      {22001, {refresh, callback()}},
+      {22003, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
+      {22006, {refresh, callback()}},
+      {22012,
+       {[this](const Reply& reply) { _DB.refreshHardDupTimes(reply.sent[0].toInt<int>()); },
+        [this] { refreshView("HardDungeon"); }, notify(), unlessRefused(callback())}},
+  });
+  pushes({
+      {22000, {[this](const Reply& push) { onData(push.data); }}},
+      {22005, {[this](const Reply& push) { _DB.setOfflineHandupData(push.data); }}},
+      {22010,
+       {[this](const Reply& push) { _DB.setHardDupList(push.data["hard_dup_info"]); },
+        [this] { refreshView("HardDungeon"); }}},
+      {22011,
+       {[this](const Reply& push) {
+          if (push.data["hard_dup"].size() > 0) _DB.refreshHardDup(push.data["hard_dup"]);
+        },
+        notify()}},
+      {22200, {[this](const Reply& push) { _DB.setLoseNum(push.data["num"].toInt<int>()); }}},
+  });
+  engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this](const Value&) { onLimitUpdate(); }});
+}
+
+void DungeonCom::clear() {
+  _DB.clear();
+  openStages_.reset();
+  p_normal_red = p_hard_red = false;
+  _dupIdFinishClose = -1;
+}
+
+void DungeonCom::onData(const Value& record) {
+  _DB.setData(record);
+  onLimitUpdate();
+  Game->dispatchCustomEvent(GlobalEvent::on_dungeon_data_update, _DB.getBeatId());
+  refreshView();
+}
+
+// --- fights ---
+
+void DungeonCom::reqQuickFight(int stage, Done done) {
+  request(22001, {stage > 0 ? stage : _DB.getCurSectionId()}, std::move(done));
+}
+
+void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) {
+  if (stage == 0) stage = _DB.getSectionId();
+  const std::string limit = getLimitStr(stage);
+  if (!limit.empty()) return Game->tipMsg(limit);
+  request(22003, {stage, helpers.size(), helpers}, std::move(done));
+}
+
+/// The battle itself comes as a push.
+void DungeonCom::onChallenged(const Reply& reply) {
+  if (reply.data["res"].toInt() != 1) return;
+  const int stage = reply.sent[0].toInt<int>();
+  _DB.setHandUpId(stage);
+  _DB.appendBeatId(stage);
+  refreshView();
+}
+
+void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_id = stage}); }
+
+void DungeonCom::openSettleView() {
+  const auto take = [this] {
+    if (_DB.getOfflineReward().empty()) return Game->tipMsg(stringCfgCom.content("dup_no_award"));
+    c2sDrawOfflineReward(opening([] { Game->tipMsg(stringCfgCom.content("dup_got_award")); }));
+  };
+  c2sGetRewardData(opening(take));
+}
+
+// --- hard stages ---
+
+void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::List& helpers) {
+  request(22013, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
+}
+
+int DungeonCom::getRemainTimes(int stage) const {
+  constexpr int kMonthCard = 5;
+  const int daily = static_cast<int>(DungeonConfig.times_limit(stage));
+  return daily + (Game->rcgCom->isBoughtMonthCard() ? kMonthCard : 0) - _DB.getHardDupTimes(stage);
+}
+
+int DungeonCom::getTotalTimes() const { return Game->rcgCom->isBoughtMonthCard() ? 15 : 10; }
+
+void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
+  constexpr int kPrices = 52;
+  const auto ask = [this](std::int64_t allowed, std::int64_t left, const Triple& price) {
+    return stringCfgCom.contentfmt("dup_reset_times_tips", price.amount, getTotalTimes(),
+                                   Game->playerDB->getVip(), left, allowed);
+  };
+  const auto buy = [this, stage, then] { request(22012, {stage}, then); };
+  offerAttempt({.privilege = 5,
+                .id = 1,
+                .bought = _DB.getResetTimes(stage),
+                .prices = triplesOf(SystemParamConfig.value(kPrices)),
+                .ask = {this, ask},
+                .buy = {this, buy}});
+}
+
+// --- marks ---
+
+DungeonCom::OpenStages DungeonCom::findOpenStages() const {
+  const int beaten = getMaxPassDupId();
+  OpenStages open{.hard = DungeonDB::kNoHardDup,
+                  .normal = getLimitStr(beaten + 1).empty() ? beaten : beaten + 1};
+  for (const std::int64_t stage : DungeonConfig.getHardIds()) {
+    const auto& row = *DungeonConfig.find(stage);
+    if (row.dup_limit > beaten || row.dh_limit > Game->playerDB->getCurDHId()) continue;
+    open.hard = static_cast<int>(stage);
+    break;
+  }
+  return open;
+}
+
+/// What opens in the dungeon that the player doesn't look at marks its tab.
+void DungeonCom::onLimitUpdate() {
+  const OpenStages now = findOpenStages();
+  const auto before = std::exchange(openStages_, now);
+  if (!before) return;
+  const bool showsHard = isOpen("HardDungeon");
+  if (before->hard != now.hard && !showsHard && isOpen("CCDupView")) setHardRed(true);
+  if (before->normal != now.normal && showsHard) setNormalRed(true);
+}
+
+void DungeonCom::setNormalRed(bool isShown) {
+  p_normal_red = isShown;
+  Game->dispatchCustomEvent(GlobalEvent::on_normal_dup_red);
+}
+
+void DungeonCom::setHardRed(bool isShown) {
+  p_hard_red = isShown;
+  Game->dispatchCustomEvent(GlobalEvent::on_hard_dup_red);
+}
+
+int DungeonCom::getRedNum() const {
+  const auto task = Game->taskCom->getFrontMainTask();
+  const bool isWaiting = Game->actCom->getDB().checkActiveContenCanSubmit(kAwardActivity) ||
+                         _DB.getQuickFightRed() || hasSkinNews() ||
+                         (task && task->state == TaskState::CanSubmit);
+  return isWaiting ? 1 : 0;
+}
+
+bool DungeonCom::hasSkinNews() {
+  constexpr int kDress = 15402;  // activates the second skin
+  const bool canActivate = !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kDress);
+  return canActivate || Game->playerDB->hasNewPomeliSkin();
 }

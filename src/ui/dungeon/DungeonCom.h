@@ -1,27 +1,99 @@
 #pragma once
 
-#include "Module.h"
+#include <optional>
+
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "ui/dungeon/DungeonDB.h"
+#include "ui/dungeon/StageGate.h"
 
-/// The main and the hard dungeons.
-class DungeonCom : public Module {
+/// The main dungeon, whose stages open most features of the game, and the hard one.
+class DungeonCom : public BaseCom {
  public:
-  void reqGetDungeonData() { NOT_BUILT(); }
-  void c2sGetHardDupInfo() { NOT_BUILT(); }
-  void c2sGetRewardData() { NOT_BUILT(); }
+  DungeonCom();
+  void clear() override;
 
-  enum Kind { Main = 1, Hard = 2 };
-  void openDungeonView(Kind /*kind*/ = Main, int /*stage*/ = 0) { NOT_BUILT(); }
-  void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
-
-  /// The furthest stage that the player has passed, 0 for none.
-  int getMaxPassDupId() const;
-  /// The last stage of the main dungeon that the player has beaten; 1 before the server has told.
-  int getBeatId() const { NOT_BUILT(1); }
-  /// Whether the player has passed a stage of the hard dungeon.
-  bool isPassHardDup(int /*stage*/) const { NOT_BUILT({}); }
-  /// The stage that has just been won, whose map reacts once the battle is left; -1 for none.
-  void setDupIdFinishClose(int /*stage*/) { NOT_BUILT(); }
-  void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
+  DungeonDB& getDB() { return _DB; }
+  /// The last main stage that the player has beaten, 0 for none; 1 before the server has told.
+  int getMaxPassDupId() const { return _DB.getBeatId(); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
+  /// Whether a main stage can be fought yet.
+  StageGate getGate(int stage) const { return checkStage(stage, stage <= getMaxPassDupId() + 1); }
+  std::string getLimitStr(int stage) const { return getGate(stage).reason; }
+
+  // --- requests; the callbacks also hear of a refusal ---
+  void reqGetDungeonData(Done done = {}) { request(22000, {0}, std::move(done)); }
+  /// Settles a beaten stage once more, at once. Without a stage the last one.
+  void reqQuickFight(int stage = 0, Done done = {});
+  /// Fights a main stage, by default the next one. The helpers are companions lent by the player's league.
+  void reqChallenge(int stage = 0, const engine::Value::List& helpers = {}, Done done = {});
+  void c2sGetRewardData(Done done = {}) { request(22005, {0}, std::move(done)); }
+  void c2sDrawOfflineReward(Done done = {}) { request(22006, {0}, std::move(done)); }
+
+  // --- hard stages ---
+  void c2sGetHardDupInfo(Done done = {}) { request(22010, {0}, std::move(done)); }
+  void c2sChallengeHardDup(int stage, bool isSkipped, const engine::Value::List& helpers = {});
+  void c2sWipeOut(int stage, Done done = {}) { request(22014, {stage}, std::move(done)); }
+  /// Attempts left today, and how many a day screens tell of.
+  int getRemainTimes(int stage) const;
+  int getTotalTimes() const;
+  /// Whether the stage can be swept, and how often today.
+  bool bCanWipeOut(int stage) const { return _DB.isPassHardDup(stage); }
+  int getCmRemainTimes(int stage) const { return getRemainTimes(stage); }
+  /// Offers to fill the attempts of a stage up again, and then goes on.
+  void buyHardAttempts(int stage, const engine::Callback& then = {});
+
+  // --- marks ---
+  /// Whether something waits for the player behind the dungeon's button.
+  int getRedNum() const;
+  /// The player can put a new dress on his companion of the road.
+  static bool hasSkinNews();
+  /// Something new stands behind the tab of the main or the hard dungeon.
+  bool getNormalRed() const { return p_normal_red; }
+  bool getHardRed() const { return p_hard_red; }
+  void setNormalRed(bool isShown);
+  void setHardRed(bool isShown);
+  /// The stage that has just been won, whose screen may close once the battle has been left; -1 for none.
+  int getDupIdFinishClose() const { return _dupIdFinishClose; }
+  void setDupIdFinishClose(int stage) { _dupIdFinishClose = stage; }
+
+  /// The activity that rewards how far the player has come.
+  static constexpr int kAwardActivity = 207;
+
+  // --- screens ---
+  enum Kind { Main = 1, Hard = 2 };
+  void openDungeonView(Kind kind = Main, int stage = 0, const engine::Callback& opened = {});
+  /// The player wants to fight the stage.
+  void openChallenge(int stage);
+  void openYonchuangView();
+  void openQuickFightView();
+  /// Shows gains, {type, tid, num} in `awards` or `info`.
+  void openQuickSettleView(const engine::Value& record);
+  /// Takes what has gathered while the player was away.
+  void openSettleView();
+  /// Becomes a part of the main dungeon's screen.
+  void openHardDungeon(engine::Node& /*parent*/, int /*stage*/) { NOT_BUILT(); }
+  /// Sweeps it until the player has what he wants.
+  void openWipeOutView(int /*stage*/, const Triple& /*wanted*/ = {}) { NOT_BUILT(); }
+  void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
+  void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
+  void openPomeliSkinView() { NOT_BUILT(); }
+
+ private:
+  void onData(const engine::Value& record);
+  void onChallenged(const Reply& reply);
+  void onLimitUpdate();
+
+  /// The furthest stages that are open.
+  struct OpenStages {
+    int hard;
+    int normal;
+  };
+  OpenStages findOpenStages() const;
+
+  DungeonDB _DB;
+  std::optional<OpenStages> openStages_;
+  bool p_normal_red = false;
+  bool p_hard_red = false;
+  int _dupIdFinishClose = -1;
 };

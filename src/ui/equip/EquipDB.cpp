@@ -1,17 +1,39 @@
 #include "ui/equip/EquipDB.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include "GameClass.h"
 #include "config/ColorConfig.h"
-#include "config/EquipmentConfig.h"
+#include "config/EquipmentLvConfig.h"
+#include "config/FightPower.h"
+#include "config/ItemConfig.h"
 #include "data/AttrCom.h"
+#include "data/AttrHelper.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/scene/EventDispatcher.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/deploy/DeployDB.h"
 #include "ui/equip/EquipCom.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/tool/ToolType.h"
+#include "util/common_util/Numbers.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.equip.EquipDB", &GameClass::equipDB);
 
 namespace {
+
+constexpr int kMaxStep = EquipmentConfigTable::MaxStep;
 
 void show(const Triple& triple, AttrData& data) {
   data.name = EquipmentConfig.name(triple.id);
@@ -26,8 +48,319 @@ void show(const Triple& triple, AttrData& data) {
   data.effect_ani = static_cast<int>(row->effect_ani);
 }
 
-const TripleEntry equipment(
-    E_ROLE_ATTR_TYPE::EQUIP,
-    {.describe = [](const Triple& piece) { Game->equipCom->openEquipDetailUI(piece.id); }, .show = show});
+const TripleEntry equipment(E_ROLE_ATTR_TYPE::EQUIP,
+                            {.describe =
+                                 [](const Triple& piece) {
+                                   Game->equipCom->openEquipDetailUI(
+                                       EquipDB::fixEquipData({.tid = piece.id, .lv = piece.level}));
+                                 },
+                             .show = show});
+
+EquipData read(const Value& piece) {
+  return EquipDB::fixEquipData(
+      {.id = piece["id"].toInt(), .tid = piece["tid"].toInt<int>(), .lv = piece["lv"].toInt<int>()});
+}
+
+std::int64_t powerOf(const std::vector<Triple>& attributes) {
+  FightAttrs sum;
+  for (const Triple& attribute : attributes) sum[attribute.id] += attribute.amount;
+  return calcFightPower(sum);
+}
+
+auto rankOf(const EquipData& piece) {
+  return std::tuple(piece.color, piece.step, piece.power, piece.lv, piece.pos, piece.id);
+}
+
+bool isPosition(int position) { return position >= 1 && position <= EquipmentConfigTable::MaxDeployPos; }
+
+const EquipData* pieceIn(const EquipSet& set, int slot) {
+  const auto found = set.find(slot);
+  return found == set.end() ? nullptr : &found->second;
+}
 
 }  // namespace
+
+EquipDB::EquipDB() {
+  engine::events().listen(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE,
+                          {this, [this](const Value&) { onLimitChange(); }});
+  engine::events().listen(GlobalEvent::ON_CURRENCY_CHANGE,
+                          {this, [this](const Value& change) { onCurrencyChange(change); }});
+}
+
+void EquipDB::clear() {
+  m_equipList.clear();
+  m_slotCnt = kNotYetKnown;
+  m_equipDeployList = {};
+  p_equip_max_lv = 0;
+  m_equip_deploy_reddot = {};
+}
+
+// --- what the server says ---
+
+void EquipDB::onProtocol(int command, const Value& data) {
+  if (command == 13050) readBag(data);
+  if (command == 13052) readBagChange(data);
+  if (command == 13004) {
+    forget(&KnownRedDot::refine);
+    forget(&KnownRedDot::god);
+  }
+  if (command == 13060) {
+    m_equipDeployList = {};
+    m_equip_deploy_reddot = {};
+    for (const Value& queue : data["equip_queue"].items()) readPosition(queue);
+  }
+  if (command == 13065) readPosition(data);
+}
+
+void EquipDB::readBag(const Value& data) {
+  const int slots = data["max_equip_num"].toInt<int>();
+  if (slots > m_slotCnt) Game->tipMsg(stringCfgCom.content("equip_slot_up_ok"));
+  m_slotCnt = slots;
+  m_equipList.clear();
+  for (const Value& piece : data["item_list"].items()) m_equipList.push_back(read(piece));
+  sortBag();
+}
+
+void EquipDB::readBagChange(const Value& data) {
+  const auto remove = [this](const Value& piece) {
+    std::erase_if(m_equipList, [&](const EquipData& known) { return known.id == piece["id"].toInt(); });
+  };
+  for (const Value& piece : data["add_equip"].items()) {
+    remove(piece);
+    m_equipList.push_back(read(piece));
+  }
+  std::ranges::for_each(data["del_equip"].items(), remove);
+  sortBag();
+}
+
+void EquipDB::sortBag() {
+  std::ranges::sort(m_equipList, std::greater(), rankOf);
+  forget(&KnownRedDot::equip);
+  Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
+}
+
+/// Slots that the server doesn't name keep their pieces.
+void EquipDB::readPosition(const Value& queue) {
+  const int position = queue["pos"].toInt<int>();
+  if (!isPosition(position)) return engine::printError("No lineup has a position %d for equipment", position);
+  EquipSet& worn = m_equipDeployList[position - 1];
+  for (const auto& [slot, piece] : fixEquipLstData(queue["equips"])) worn[slot] = piece;
+  m_equip_deploy_reddot[position - 1] = {};
+}
+
+void EquipDB::handleEquipOff(int position, const std::vector<int>& tids) {
+  if (!isPosition(position)) return;
+  std::erase_if(m_equipDeployList[position - 1],
+                [&](const auto& worn) { return std::ranges::count(tids, worn.second.tid) > 0; });
+  m_equip_deploy_reddot[position - 1] = {};
+}
+
+void EquipDB::onLimitChange() {
+  p_equip_max_lv = Game->slgCom->getParams().equip_limit;
+  forget(&KnownRedDot::refine);
+  Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
+}
+
+void EquipDB::onCurrencyChange(const Value& change) {
+  if (change["type"].toInt() != E_ROLE_ATTR_TYPE::ASSETS) return;
+  if (change["sub_type"].toInt() != E_CURRENCY_ATTR::SILVER) return;
+  forget(&KnownRedDot::refine);
+  Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
+}
+
+// --- the bag ---
+
+const EquipData* EquipDB::getEquipById(std::int64_t id) const {
+  const auto found = std::ranges::find(m_equipList, id, &EquipData::id);
+  return found == m_equipList.end() ? nullptr : &*found;
+}
+
+int EquipDB::getSlotEmptyCnt() const { return std::max(0, m_slotCnt - getEquipCnt()); }
+
+std::vector<int> EquipDB::getToolBuyItemId() {
+  constexpr int kSlot = 2;
+  std::vector<int> items;
+  for (const ItemConfigRow& row : ItemConfig.getRows()) {
+    if (row.type == E_TOOL_TYPE::SPECIAL && row.subtype == kSlot) items.push_back(static_cast<int>(row.tid));
+  }
+  return items;
+}
+
+bool EquipDB::canAddSlots() const {
+  const std::vector<int> items = getToolBuyItemId();
+  return m_slotCnt < getSlotMax() && !items.empty() && Game->toolDB->isHaveTool(items.front());
+}
+
+/// What has been found takes the place of what is worn, and gets its level: the next one must be better.
+std::vector<std::int64_t> EquipDB::findBetterEquip(int position) const {
+  EquipSet best = getDeployEquipListByIdx(position);
+  std::map<int, int> levels;
+  for (const auto& [slot, piece] : best) levels[slot] = piece.lv;
+  for (const EquipData& piece : m_equipList) {
+    int& level = levels[piece.pos];
+    if (!checkEquipBetter(pieceIn(best, piece.pos), piece, level)) continue;
+    level = std::max(level, piece.lv);
+    best[piece.pos] = piece;
+  }
+  std::vector<std::int64_t> found;
+  for (const auto& [slot, piece] : best) {
+    if (piece.id != 0) found.push_back(piece.id);
+  }
+  return found;
+}
+
+// --- what is worn ---
+
+const EquipSet& EquipDB::getDeployEquipListByIdx(int position) const {
+  static const EquipSet kNothing;
+  return isPosition(position) ? m_equipDeployList[position - 1] : kNothing;
+}
+
+EquipDB::Total EquipDB::getAllEquitedEquipTotalLv(std::optional<int> color) const {
+  Total total;
+  for (const EquipSet& set : m_equipDeployList) {
+    for (const auto& [slot, piece] : set) {
+      if (color && piece.color != *color) continue;
+      total.lv += piece.lv;
+      total.step += piece.step;
+    }
+  }
+  return total;
+}
+
+EquipSet EquipDB::getSuperGodEquip() {
+  EquipSet best;
+  for (const auto& [slot, piece] : EquipmentConfig.SuperGodEquip()) {
+    best[static_cast<int>(slot)] =
+        fixEquipData({.tid = static_cast<int>(piece.tid), .lv = static_cast<int>(piece.lv)});
+  }
+  return best;
+}
+
+// --- pieces ---
+
+EquipData EquipDB::fixEquipData(EquipData piece) {
+  const auto* row = EquipmentConfig.find(piece.tid);
+  if (!row) return piece;
+  piece.name = row->name;
+  piece.color = static_cast<int>(row->color);
+  piece.pos = static_cast<int>(row->pos);
+  piece.step = static_cast<int>(row->step);
+  piece.precious = row->precious != 0;
+  piece.base_attr = row->base_attr;
+  piece.refine_percent = row->per_attr;
+  piece.refine_attr = EquipCom::calcEquipRefineAttr(piece);
+  piece.total_attr = piece.base_attr;
+  addTriples(piece.total_attr, piece.refine_attr);
+  piece.basepower = powerOf(piece.base_attr);
+  piece.power = powerOf(piece.total_attr);
+  return piece;
+}
+
+EquipSet EquipDB::fixEquipLstData(const Value& pieces) {
+  EquipSet set;
+  for (const Value& one : pieces.items()) {
+    EquipData piece = read(one);
+    piece.id = 0;
+    if (piece.pos == 0) engine::printError("Equipment %d can't be worn", piece.tid);
+    if (piece.pos > 0) set[piece.pos] = std::move(piece);
+  }
+  return set;
+}
+
+bool EquipDB::checkEquipBetter(const EquipData* worn, const EquipData& other, std::optional<int> level) {
+  if (!worn) return true;
+  if (worn->pos != other.pos) return false;
+  const int compared = level.value_or(worn->lv);
+  if (compared < other.lv) return true;
+  // What has just been chosen from the bag only gives way to what is refined at least as far.
+  if (other.lv < worn->lv && worn->id != 0) return false;
+  const auto scoreOf = [compared](const EquipData& piece) {
+    return piece.basepower * (10000 + compared * piece.refine_percent);
+  };
+  return scoreOf(*worn) < scoreOf(other);
+}
+
+std::vector<Triple> EquipDB::getRefineCost(int slot, int level) {
+  const auto* row = EquipmentLvConfig.find(slot * 1000 + level + 1);
+  return row ? row->refine_cost : std::vector<Triple>();
+}
+
+std::vector<Triple> EquipDB::calcEquipLstDecomposeAward(const std::vector<EquipData>& pieces) {
+  std::vector<Triple> award;
+  for (const EquipData& piece : pieces) {
+    if (piece.lv > 0) addTriples(award, EquipmentLvConfig.refine_return(piece.pos * 1000 + piece.lv));
+    addTriples(award, EquipmentConfig.decom_value(piece.tid));
+  }
+  return award;
+}
+
+// --- divine equipment ---
+
+std::int64_t EquipDB::calcGodUpgradeCost(int from, int to, int slot) {
+  const auto worth = [slot](int step) {
+    const std::int64_t tid = EquipmentConfig.GodEquipTid(step, slot);
+    return tid > 0 ? EquipmentConfig.god_value(tid) : 0;
+  };
+  return worth(std::min(to, kMaxStep)) - worth(from);
+}
+
+int EquipDB::getGodTarget(const EquipData* worn, int otherwise) {
+  if (!worn) return 1;
+  const std::int64_t recommended = EquipmentConfig.god_recommend(worn->tid);
+  return recommended > 0 ? static_cast<int>(EquipmentConfig.step(recommended)) : otherwise;
+}
+
+bool EquipDB::isGodReady(const EquipData* worn, int slot, int otherwise) {
+  const int step = worn ? worn->getGodStep() : 0;
+  const int target = getGodTarget(worn, otherwise);
+  return step < target && EquipmentConfig.GodEquipTid(target, slot) > 0 &&
+         calcGodUpgradeCost(step, target, slot) <=
+             Game->toolDB->getToolNum(EquipmentConfigTable::GodEquipItemId);
+}
+
+// --- what waits for the player ---
+
+void EquipDB::forget(std::optional<bool> KnownRedDot::*flag) {
+  for (KnownRedDot& known : m_equip_deploy_reddot) known.*flag = {};
+}
+
+EquipRedDot EquipDB::getDeployRedDot(int position) const {
+  if (!isPosition(position)) return {};
+  const EquipSet& worn = getDeployEquipListByIdx(position);
+  KnownRedDot& known = m_equip_deploy_reddot[position - 1];
+  if (!known.equip) known.equip = hasBetterEquip(worn);
+  if (!known.refine) known.refine = canRefine(worn);
+  if (!known.god) known.god = canMakeGod(worn);
+  return {.equip = *known.equip, .refine = *known.refine, .god = *known.god};
+}
+
+bool EquipDB::hasBetterEquip(const EquipSet& worn) const {
+  return std::ranges::any_of(
+      m_equipList, [&](const EquipData& piece) { return checkEquipBetter(pieceIn(worn, piece.pos), piece); });
+}
+
+bool EquipDB::canRefine(const EquipSet& worn) const {
+  return std::ranges::any_of(worn, [this](const auto& entry) {
+    const EquipData& piece = entry.second;
+    const std::vector<Triple> cost = getRefineCost(piece.pos, piece.lv);
+    return piece.lv < p_equip_max_lv && !cost.empty() && Game->checkConditionList(cost);
+  });
+}
+
+bool EquipDB::canMakeGod(const EquipSet& worn) {
+  for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) {
+    if (isGodReady(pieceIn(worn, slot), slot)) return true;
+  }
+  return false;
+}
+
+bool EquipDB::calcEquipAllRed() const {
+  if (!Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::ATTENDANT_EQUIP)) return false;
+  for (int position = 1; isPosition(position) && Game->deployDB->checkThisPosOpen(position); ++position) {
+    if (getDeployRedDot(position).any()) return true;
+  }
+  return false;
+}
+
+bool EquipDB::checkEquipToolRedDot() const { return getSlotEmptyCnt() == 0 || canAddSlots(); }

@@ -1,16 +1,114 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <vector>
 
-/// The equipment that the player has.
+#include "Module.h"
+#include "config/EquipmentConfig.h"
+#include "engine/core/Value.h"
+#include "types/EquipData.h"
+
+/// What the player could do for the equipment of a position.
+struct EquipRedDot {
+  bool equip = false;   // wear something better
+  bool refine = false;  // refine a piece
+  bool god = false;     // make a divine piece, or raise one
+
+  bool any() const { return equip || refine || god; }
+};
+
+/// The equipment that the player has: what he wears and the bag of all other pieces. It is worn by the
+/// positions of lineups, from 1 to 5, so that it serves whoever stands there.
 class EquipDB : public Module {
  public:
-  /// The bag has changed.
-  void onProtocol(int /*command*/, const engine::Value& /*data*/) { NOT_BUILT(); }
-  /// Whether the bag of equipment is full or can be made larger.
-  bool checkEquipToolRedDot() const { NOT_BUILT({}); }
-  /// Whether the main lineup could have better equipment.
-  bool calcEquipAllRed() const { NOT_BUILT({}); }
+  EquipDB();
+  void clear() override;
+  void onProtocol(int command, const engine::Value& data);
+  /// The server has taken off these pieces, named by their `tid`.
+  void handleEquipOff(int position, const std::vector<int>& tids);
+
+  // --- the bag, the best first ---
+  const std::vector<EquipData>& getEquipLst() const { return m_equipList; }
+  /// Null when it has gone.
+  const EquipData* getEquipById(std::int64_t id) const;
+  int getEquipCnt() const { return static_cast<int>(m_equipList.size()); }
+  int getSlotCnt() const { return m_slotCnt; }
+  static int getSlotMax() { return 300; }
+  int getSlotEmptyCnt() const;
+  /// The items that make it larger.
+  static std::vector<int> getToolBuyItemId();
+  /// Whether the player can make it larger now.
+  bool canAddSlots() const;
+
+  /// The pieces that a position should wear instead of its own, at most one for each slot.
+  std::vector<std::int64_t> findBetterEquip(int position) const;
+
+  // --- what is worn ---
+  /// Empty for a position that there isn't.
+  const EquipSet& getDeployEquipListByIdx(int position) const;
+  /// Sums over all positions, of one quality or of all.
+  struct Total {
+    int lv = 0;
+    int step = 0;
+  };
+  Total getAllEquitedEquipTotalLv(std::optional<int> color = {}) const;
+  /// The highest level that the blacksmith can refine to now.
+  int getCurrEquipLevelLimit() const { return p_equip_max_lv; }
+  /// The best set that there is, which nobody needs to own.
+  static EquipSet getSuperGodEquip();
+
+  // --- pieces ---
+  /// Adds what follows from the tables.
+  static EquipData fixEquipData(EquipData piece);
+  /// What somebody wears at a position, from a list of the server's.
+  static EquipSet fixEquipLstData(const engine::Value& pieces);
+  /// Whether the player should wear another piece in place of this one, which may be null. Pieces in the same
+  /// slot are compared at the level of the one that is worn, or at a given one.
+  static bool checkEquipBetter(const EquipData* worn, const EquipData& other, std::optional<int> level = {});
+  /// What the next level costs; nothing after the last one.
+  static std::vector<Triple> getRefineCost(int slot, int level);
+  /// How much of the divine material leads from one step to another; from 0 it makes the piece.
+  static std::int64_t calcGodUpgradeCost(int from, int to, int slot);
+  /// The step of the divine piece that should take the place of this one, which may be null; `otherwise`
+  /// where the table names none.
+  static int getGodTarget(const EquipData* worn, int otherwise = 0);
+  /// Whether the player has the material for it.
+  static bool isGodReady(const EquipData* worn, int slot, int otherwise = 0);
+  /// What the player gets back for pieces that he has taken apart.
+  static std::vector<Triple> calcEquipLstDecomposeAward(const std::vector<EquipData>& pieces);
+
+  // --- what waits for the player ---
+  EquipRedDot getDeployRedDot(int position) const;
+  /// Whether anything waits at a position that is open.
+  bool calcEquipAllRed() const;
+  /// Whether the bag is full or can be made larger.
+  bool checkEquipToolRedDot() const;
+
+ private:
+  /// Each is worked out when somebody asks, and kept until something that it depends on has changed.
+  struct KnownRedDot {
+    std::optional<bool> equip;
+    std::optional<bool> refine;
+    std::optional<bool> god;
+  };
+  void readBag(const engine::Value& data);
+  void readBagChange(const engine::Value& data);
+  void sortBag();
+  void readPosition(const engine::Value& queue);
+  void onLimitChange();
+  void onCurrencyChange(const engine::Value& change);
+
+  void forget(std::optional<bool> KnownRedDot::*flag);
+  bool hasBetterEquip(const EquipSet& worn) const;
+  bool canRefine(const EquipSet& worn) const;
+  static bool canMakeGod(const EquipSet& worn);
+
+  static constexpr int kNotYetKnown = 999999;
+  std::vector<EquipData> m_equipList;
+  int m_slotCnt = kNotYetKnown;
+  std::array<EquipSet, EquipmentConfigTable::MaxDeployPos> m_equipDeployList;
+  int p_equip_max_lv = 0;
+  mutable std::array<KnownRedDot, EquipmentConfigTable::MaxDeployPos> m_equip_deploy_reddot;
 };

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "Module.h"
 #include "NotBuilt.h"
 
@@ -8,4 +11,10 @@ class GhostDupCom : public Module {
  public:
   void reqToGetGhostDupData() { NOT_BUILT(); }
   void openGhostDup() { NOT_BUILT(); }
+  /// Fights on a floor with this lineup.
+  void reqToGetGhostDupBattle(bool /*skips*/, const std::vector<int>& /*companions*/,
+                              const std::vector<std::int64_t>& /*talismans*/, int /*floor*/,
+                              engine::Callback done) {
+    NOT_BUILT(, done);
+  }
 };

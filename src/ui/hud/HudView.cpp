@@ -24,6 +24,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/talisman/TalismanCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
 
@@ -43,12 +44,12 @@ constexpr struct {
     {"panTop/panAvatar", E_SYSTEM_TYPE::ROLE},
     {"panFunc/btnTask", E_SYSTEM_TYPE::TASK},
     {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},
+    {"panFunc/btnDungeon", E_SYSTEM_TYPE::DUP},
     {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY},
     {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
     {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},
     {"panChat", E_SYSTEM_TYPE::CHAT},
     {"panBottom/pan3", E_SYSTEM_TYPE::ATTENDANT_DETAIL},
-    {"panBottom/pan4", E_SYSTEM_TYPE::TALISMAN},
     {"panBottom/pan6", E_SYSTEM_TYPE::TOOL},
     {"panBottom/pan11", E_SYSTEM_TYPE::SLG_MAP},
 };
@@ -73,6 +74,8 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                          });
   for (const auto& [button, system] : kEntries) bindSystem(get<Widget>(*_root, button), system);
   bindSystem(get<Widget>(*_root, "panEvent/btnShop"), Jump{E_SYSTEM_ID::SHOP});
+  bindSystem(get<Widget>(*_root, "panBottom/pan4"), E_SYSTEM_TYPE::TALISMAN,
+             {this, [] { Game->talismanCom->openTalismanDetailUI(); }});
   clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
   engine::events().listen(GlobalEvent::ON_TOOL_ADD,
                           {this, [this](const engine::Value& gain) { flyItemsIn(gain); }}, *this);

@@ -1,15 +1,23 @@
 #pragma once
 
 #include <cstdint>
+#include <utility>
 #include <vector>
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
 #include "types/LeagueType.h"
 
 /// The league's controller.
-class LeagueCom : public Module {
+class LeagueCom : public BaseCom {
  public:
+  LeagueCom();
+
+  // --- companions that members lend to each other ---
+  void reqGetLeagueHelpInfo(Done done = {}) { request(27100, {0}, std::move(done)); }
+  /// Lends one of the player's. The callback also hears of a refusal.
+  void reqLeagueHelp(int companion, Done done = {}) { request(27101, {companion}, std::move(done)); }
+
   void reqToGetLeagueSkill() { NOT_BUILT(); }
 
   void openLeague() { NOT_BUILT(); }

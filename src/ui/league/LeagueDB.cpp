@@ -27,3 +27,7 @@ void show(const Triple& triple, AttrData& data) {
 const TripleEntry gifts(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
 
 }  // namespace
+
+void LeagueDB::onProtocol(int command, const engine::Value& data) {
+  if (command == 27100) onLeagueHelpData(data);
+}

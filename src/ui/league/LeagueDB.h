@@ -7,6 +7,7 @@
 #include "Module.h"
 #include "NotBuilt.h"
 #include "types/LeagueType.h"
+#include "ui/league/LeagueHelp.h"
 
 /// A member of a league.
 struct LeagueMember {
@@ -19,8 +20,11 @@ struct LeagueMember {
 };
 
 /// The league.
-class LeagueDB : public Module {
+class LeagueDB : public Module, public LeagueHelp {
  public:
+  void clear() override { clearHelp(); }
+  void onProtocol(int command, const engine::Value& data);
+
   /// The player's own membership.
   LeagueMember getMyData() const { NOT_BUILT({}); }
   std::vector<LeagueMember> getSortMemberList() const { NOT_BUILT({}); }

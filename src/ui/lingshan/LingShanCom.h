@@ -1,10 +1,17 @@
 #pragma once
 
+#include <cstdint>
+
 #include "Module.h"
 #include "NotBuilt.h"
+#include "engine/core/Value.h"
 
 /// The way up the Lingshan.
 class LingShanCom : public Module {
  public:
   void reqInitInfo() { NOT_BUILT(); }
+  void reqBattle() { NOT_BUILT(); }
+  /// Asks for the lineup of another player, and tells it then.
+  void reqOtherInfo(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
+  engine::Value GetBattleOtherInfo() const { NOT_BUILT({}); }
 };

@@ -13,6 +13,8 @@
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/slg/SlgBaseCom.h"
 
 using engine::Value;
 
@@ -93,12 +95,15 @@ const SystemEntry systemEntries[] = {
 
 CCBuildingCom::CCBuildingCom() {
   commands({{31000, {always([this](const Reply& reply) { readCity(reply.data); }), callback()}}});
+  pushes(
+      {{31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}}});
 }
 
 void CCBuildingCom::clear() {
   buildings_.clear();
   technologies_.clear();
   resources_.clear();
+  soldierNum_ = 0;
 }
 
 void CCBuildingCom::readCity(const Value& city) {
@@ -115,6 +120,7 @@ void CCBuildingCom::readCity(const Value& city) {
   for (const Value& resource : city["resource"].items()) {
     resources_[resource["id"].toInt<int>()] = resource["num"].toInt();
   }
+  soldierNum_ = city["soldier_num"].toInt();
   Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_UPDATE);
 }
 
@@ -144,4 +150,12 @@ bool CCBuildingCom::checkTechLv(int technology, int level) const {
 std::int64_t CCBuildingCom::getResourceNum(int resource) const {
   const auto found = resources_.find(resource);
   return found == resources_.end() ? 0 : found->second;
+}
+
+std::int64_t CCBuildingCom::getSoldierMaxNum() const { return Game->slgCom->getParams().soldier_max; }
+
+int CCBuildingCom::getSoldierGrade() const { return Game->slgCom->getParams().soldier_lv; }
+
+void CCBuildingCom::askToMakeSoldiers() {
+  askFirst(stringCfgCom.content("slg_team_no_soldier"), {this, [this] { openMakeSoldierPanel(); }});
 }

@@ -33,10 +33,19 @@ class CCBuildingCom : public BaseCom {
   bool checkTechLv(int technology, int level) const;
   std::int64_t getResourceNum(int resource) const;
 
+  // --- soldiers ---
+  std::int64_t getSoldierNum() const { return soldierNum_; }
+  std::int64_t getSoldierMaxNum() const;
+  int getSoldierGrade() const;
+  void openMakeSoldierPanel() { NOT_BUILT(); }
+  /// Tells the player that there are too few, and leads him to more.
+  void askToMakeSoldiers();
+
  private:
   void readCity(const engine::Value& city);
 
   std::map<int, int> buildings_;  // levels
   std::map<int, int> technologies_;
   std::map<int, std::int64_t> resources_;
+  std::int64_t soldierNum_ = 0;
 };

@@ -26,6 +26,9 @@ class RechargeCom : public Module {
   double getDiscount() const { NOT_BUILT(1); }
   /// Whether the server allows to top up.
   bool rcgEnabled() const { NOT_BUILT(true); }
+  bool isBoughtMonthCard() const { NOT_BUILT({}); }
+  /// Whether something waits for the player on the pages of his VIP level.
+  int getRedNum() const { NOT_BUILT({}); }
   /// Whether the offer for the first top-up still stands.
   bool isOpenFrcg() const { NOT_BUILT({}); }
   /// The next VIP level with a gift that hasn't been taken.

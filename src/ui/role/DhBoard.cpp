@@ -63,6 +63,10 @@ DhBoard::DhBoard(Widget& panel, engine::Node& pearlLayer)
   for (int slot = 1; slot <= kSlots; ++slot) {
     bindClickFunc(get<Widget>(slotPanel(slot), "btnSlot"), {this, [this, slot] { select(slot); }});
   }
+  play("panSlot/panbgSpine", "dh_slot_bg", "daohang");
+  play("panSlot/panBook", "dh_book");
+  play("panSlot/panStone", "dh_stones");
+  play("panSlot/panSpineRoleCircle", "dh_role");
 }
 
 Widget& DhBoard::slotPanel(int slot) const {

@@ -11,8 +11,10 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
 #include "types/Jump.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -28,12 +30,19 @@ void showThings(Widget& content, const std::string& list, std::vector<Triple> th
   showRewards(get<engine::ListView>(content, list), get<Widget>(content, "item"), things);
 }
 
-void showSystem(Widget& cell, const DhRank::OpenSystem& system) {
+/// The window leaves before the system's screen comes: while it is open, no toast shows.
+void enter(int system) {
+  Game->uiManager->closeView("ComAwardContent");
+  Game->gameSystemCom->jump({system});
+}
+
+void showSystem(Widget& cell, const DhRank::OpenSystem& system, std::size_t index) {
   const GameSystemData data = Game->gameSystemCom->getGameSystemData(system.id);
   get<engine::ImageView>(cell, "img").loadTexture(data.icon);
   write(cell, {{"labName", data.name}, {"labDes", system.des}});
-  bindClickFunc(get<Widget>(cell, "btnGo"),
-                {Game->playerCom, [id = system.id] { Game->gameSystemCom->jump({id}); }});
+  Widget& btnGo = get<Widget>(cell, "btnGo");
+  btnGo.setExData(guideKey, index + 1);
+  bindClickFunc(btnGo, {Game->playerCom, [id = system.id] { enter(id); }});
 }
 
 /// The old rank beside the new one, the systems that this one opens, and what it brings.

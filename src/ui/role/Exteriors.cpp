@@ -122,7 +122,7 @@ std::optional<int> Exteriors::wornOf(int kind) const {
   return worn == pieces.rend() ? std::nullopt : std::optional(worn->id);
 }
 
-double Exteriors::deadlineOf(int kind, int id) const {
+double Exteriors::getDeadline(int kind, int id) const {
   const ExteriorPiece* piece = findPiece(kind, id);
   return piece ? piece->left_time : 0;
 }

@@ -25,29 +25,34 @@ class Exteriors {
  public:
   using Pieces = std::vector<ExteriorPiece>;
 
+  // --- of any kind ---
+  bool isOwned(int kind, int id) const { return findPiece(kind, id) != nullptr; }
+  /// When it expires, 0 or less for never and for what he doesn't own.
+  double getDeadline(int kind, int id) const;
+
   // --- head portraits ---
   const Pieces& getRoleAvatar() const { return piecesOf(E_ROLE_SHAPE_TYPE::AVATAR); }
   int getCurAvatarId() const { return wornOf(E_ROLE_SHAPE_TYPE::AVATAR).value_or(1); }
   std::string getCurAvatarIcon() const { return getAvatarIcon(getCurAvatarId()); }
   static std::string getAvatarIcon(int id);
-  double getAvatarLeftTime(int id) const { return deadlineOf(E_ROLE_SHAPE_TYPE::AVATAR, id); }
-  bool isHaveThisAvatar(int id) const { return findPiece(E_ROLE_SHAPE_TYPE::AVATAR, id) != nullptr; }
+  double getAvatarLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::AVATAR, id); }
+  bool isHaveThisAvatar(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::AVATAR, id); }
   void updateCurRoleAvatar(int id) { wear(E_ROLE_SHAPE_TYPE::AVATAR, id); }
 
   // --- their frames ---
   const Pieces& getPendant() const { return piecesOf(E_ROLE_SHAPE_TYPE::PENDANT); }
   int getCurPendantId() const { return wornOf(E_ROLE_SHAPE_TYPE::PENDANT).value_or(0); }
   std::string getCurPendantIcon() const;
-  double getPendantLeftTime(int id) const { return deadlineOf(E_ROLE_SHAPE_TYPE::PENDANT, id); }
-  bool isHaveThisPendant(int id) const { return findPiece(E_ROLE_SHAPE_TYPE::PENDANT, id) != nullptr; }
+  double getPendantLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::PENDANT, id); }
+  bool isHaveThisPendant(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::PENDANT, id); }
   void updateCurPendant(int id) { wear(E_ROLE_SHAPE_TYPE::PENDANT, id); }
 
   // --- titles ---
   const Pieces& getRoleTitle() const { return piecesOf(E_ROLE_SHAPE_TYPE::TITLE); }
   int getCurTitleId() const { return wornOf(E_ROLE_SHAPE_TYPE::TITLE).value_or(3000); }
   std::string getCurTitleSpineAni() const;
-  double getTitleLeftTime(int id) const { return deadlineOf(E_ROLE_SHAPE_TYPE::TITLE, id); }
-  bool isHaveThisTitle(int id) const { return findPiece(E_ROLE_SHAPE_TYPE::TITLE, id) != nullptr; }
+  double getTitleLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::TITLE, id); }
+  bool isHaveThisTitle(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::TITLE, id); }
   void updateCurTitle(int id) { wear(E_ROLE_SHAPE_TYPE::TITLE, id); }
   /// A title has come that the player hasn't looked at.
   void setTitleMark(bool isNew);
@@ -57,8 +62,8 @@ class Exteriors {
   const Pieces& getFigure() const { return piecesOf(E_ROLE_SHAPE_TYPE::FIGURE); }
   int getCurFigureId() const { return wornOf(E_ROLE_SHAPE_TYPE::FIGURE).value_or(6001); }
   std::string getCurFigureIcon() const;
-  double getFigureLeftTime(int id) const { return deadlineOf(E_ROLE_SHAPE_TYPE::FIGURE, id); }
-  bool isHaveThisFigure(int id) const { return findPiece(E_ROLE_SHAPE_TYPE::FIGURE, id) != nullptr; }
+  double getFigureLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::FIGURE, id); }
+  bool isHaveThisFigure(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::FIGURE, id); }
   void updateCurFigure(int id) { wear(E_ROLE_SHAPE_TYPE::FIGURE, id); }
   /// The skeleton. A companion's bust wears the given skin, 0 for its own look, or what the companion wears.
   static std::string getFigureSpine(int id, std::optional<int> skin = {});
@@ -72,7 +77,7 @@ class Exteriors {
   // --- skins of the protagonist in the dungeon screens ---
   const Pieces& getPomeliSkin() const { return piecesOf(E_ROLE_SHAPE_TYPE::POMELI); }
   std::optional<int> getPomeliSkinState(int id) const;
-  bool isSkinAct(int id) const { return findPiece(E_ROLE_SHAPE_TYPE::POMELI, id) != nullptr; }
+  bool isSkinAct(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::POMELI, id); }
   bool isSwinSkinAct() const { return isSkinAct(4002); }
   std::optional<int> getActPomeliSkinId() const { return wornOf(E_ROLE_SHAPE_TYPE::POMELI); }
   void setPomeliSkin(int id) { markWorn(E_ROLE_SHAPE_TYPE::POMELI, id); }
@@ -98,7 +103,6 @@ class Exteriors {
   const Pieces& piecesOf(int kind) const;
   const ExteriorPiece* findPiece(int kind, int id) const;
   std::optional<int> wornOf(int kind) const;
-  double deadlineOf(int kind, int id) const;
   void markWorn(int kind, int id);
   void wear(int kind, int id);
 

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "GameClass.h"
-#include "NotBuilt.h"
 #include "config/PrayConfig.h"
 #include "config/RoleResConfig.h"
 #include "data/StringCfgCom.h"
@@ -12,7 +11,6 @@
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
-#include "ui/bow/BowCom.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/SdkUtil.h"
@@ -128,10 +126,4 @@ std::vector<PlayerCom::Prayer> PlayerCom::getPrayListData() const {
         {static_cast<int>(id), row.name, row.desc, row.icon, static_cast<int>(row.dh), row.assets});
   }
   return prayers;
-}
-
-// --- screens ---
-
-void PlayerCom::openRoleChangeFigureUI() {
-  Game->bowCom->reqToGetMySloganData({this, [] { NOT_BUILT(); }});
 }

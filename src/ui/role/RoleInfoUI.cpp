@@ -12,6 +12,7 @@
 #include "types/SystemFuncType.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/league/LeagueCom.h"
@@ -41,7 +42,7 @@ class RoleInfoUI : public UIer {
  private:
   void showTab();
   void showPlayer();
-  void showFigure();
+  void showFigures();
   void showMarks();
 
   int tab_;
@@ -74,20 +75,27 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   tabs_->setRadioSelected(tab_, false);
-  get<Widget>(*_root, "panMain/panTabs/btnOffice").setVisible(hasRanks);
+  if (!hasRanks) {  // the other tab takes its place
+    Widget& btnOffice = get<Widget>(*_root, "panMain/panTabs/btnOffice");
+    btnOffice.setVisible(false);
+    get<Widget>(*_root, "panMain/panTabs/btnInfo").setPosition(btnOffice.getPosition());
+  }
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
   redrawOn({
-      {{11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103}, [this] { showTab(); }},
-      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006}, [this] { showMarks(); }},
+      {{GlobalEvent::ON_GET_PLAYER_DATA, 11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103},
+       [this] {
+         if (!upgrade_->takeResult()) showTab();
+       }},
+      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006, 11008, 11016}, [this] { showMarks(); }},
   });
-  showFigure();
+  showFigures();
 }
 
 void RoleInfoUI::notify(const Value& command, const Value& data) {
   if (command == Value("get_dh_exp_award")) board_->showGain();
   if (command == Value("onDhUpgradeUiClose")) upgrade_->tellGains(data.toInt<int>());
-  if (!upgrade_->takeResult()) UIer::notify(command, data);
+  UIer::notify(command, data);
 }
 
 void RoleInfoUI::showTab() {
@@ -114,7 +122,9 @@ void RoleInfoUI::showPlayer() {
                {"panRoleInfo/labLeague", player.isInLeague() ? Game->leagueDB->getLeagueNameForSDK()
                                                              : stringCfgCom.content("common_none")},
                {"panRoleInfo/labDH", player.getDHName()}});
-  changeColor(get<engine::Text>(page, "panRoleInfo/labDH"), player.getDHNameColor(), ColorMode::C2);
+  for (const char* name : {"panRoleInfo/labName", "panRoleInfo/labDH"}) {
+    changeColor(get<engine::Text>(page, name), player.getDHNameColor(), ColorMode::C2);
+  }
   write(page, {{"panFightInfo/labPower", std::to_string(player.getRoleFightPower())},
                {"panFightInfo/labUpperHand", value("upper_hand")},
                {"panFightInfo/labHP", value("hp")},
@@ -125,18 +135,25 @@ void RoleInfoUI::showPlayer() {
                {"panFightInfo/labResistLv", value("resist_level")}});
 }
 
-void RoleInfoUI::showFigure() {
-  const char* const figure = Game->playerDB->getGender() == 1 ? "160" : "150";
-  for (const char* place : {"panMain/panBaseInfo/panSpine", "panMain/panDH/panSlot/panFigure"}) {
-    Widget& stand = get<Widget>(*_root, place);
-    stand.addChild(Actor::create(
-        figure, {.ani = "idle", .scale = SpineScale::other, .x = stand.getContentWidth() / 2, .y = 0}));
+void RoleInfoUI::showFigures() {
+  const auto stand = [this](const char* path, const std::shared_ptr<Actor>& figure) {
+    Widget& place = get<Widget>(*_root, path);
+    figure->setPosition({place.getContentWidth() / 2, 0});
+    place.addChild(figure);
+  };
+  const Actor::Params idle{.ani = "idle", .scale = SpineScale::other};
+  stand("panMain/panBaseInfo/panSpine", std::make_shared<Actor>(PlayerDB::getGenderFigure(), idle));
+  stand("panMain/panDH/panSlot/panFigure",
+        Actor::create(Game->playerDB->getGender() == 1 ? "160" : "150", idle));
+  if (const auto mist = Spine::create("dh_slot_bg", {.ani = "xinxi"})) {
+    get<Widget>(*_root, "panMain/panBaseInfo/panInfoBgSpine").addChild(mist);
+    mist->fixParentCenterPos();
   }
 }
 
 void RoleInfoUI::showMarks() {
   const PlayerDB& player = *Game->playerDB;
-  const int looks = player.getAvatarRedNum();
+  const int looks = player.getRoleChangeShapeRedNum();
   const bool canPray =
       player.isNotify(E_PLAYER_RED_TYPE::PRAY) && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::PRAY);
   const auto mark = [this](const char* path, bool shown) { get<Widget>(*_root, path).setVisible(shown); };

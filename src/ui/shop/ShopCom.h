@@ -27,6 +27,7 @@ enum Type {
 class ShopCom : public Module {
  public:
   void reqShopData() { NOT_BUILT(); }
+  void reqToBuyShopItem(int /*goods*/, int /*count*/ = 1) { NOT_BUILT(); }
 
   void openShopUI(int /*shop*/) { NOT_BUILT(); }
   /// The shops that have a screen of their own.

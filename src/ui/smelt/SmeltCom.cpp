@@ -80,6 +80,14 @@ std::vector<Triple> SmeltCom::getMaterialList(int recipe, int makes) {
   return needs;
 }
 
+std::optional<Triple> SmeltCom::getCost(int recipe, int makes) {
+  const std::vector<Triple> costs = SmeltConfig.cost(recipe);
+  if (costs.empty()) return {};
+  Triple cost = costs.front();
+  cost.amount *= makes;
+  return cost;
+}
+
 std::vector<Triple> SmeltCom::getLackMaterialList(int recipe) const {
   std::vector<Triple> missing;
   for (Triple need : getMaterialList(recipe)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "data/BaseCom.h"
@@ -22,6 +23,8 @@ class SmeltCom : public BaseCom {
   int getMaxTargetNum(int recipe) const;
   /// What so many makes need.
   static std::vector<Triple> getMaterialList(int recipe, int makes = 1);
+  /// What so many makes cost beside the materials; most cost nothing.
+  static std::optional<Triple> getCost(int recipe, int makes = 1);
   /// What is missing for one make.
   std::vector<Triple> getLackMaterialList(int recipe) const;
 

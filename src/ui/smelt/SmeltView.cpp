@@ -157,12 +157,21 @@ void SmeltView::showQuantity(int quantity) {
   for (const auto& item : _panExpend->getItems()) {
     setTextColor(get<engine::Text>(*item, "panNum/txt1"), colorOfEnough(quantity > 0));
   }
+  Widget& panCost = get<Widget>(*_panDetail, "panCost");
+  const auto cost = SmeltCom::getCost(recipe_, std::max(1, quantity / yield));
+  panCost.setVisible(cost.has_value());
+  if (!cost) return;
+  addToolAttr(panCost, *cost, ItemTap::getWay);
+  setTextColor(get<engine::Text>(panCost, "txtNum"), colorOfEnough(Game->checkEnough(*cost)));
 }
 
 void SmeltView::onSmeltClicked() {
   const auto missing = Game->smeltCom->getLackMaterialList(recipe_);
+  const auto cost = SmeltCom::getCost(recipe_, std::max(1, quantity_ / SmeltCom::getYield(recipe_)));
   if (!missing.empty()) {
     Game->toolCom->openGainWayUI(missing.front());
+  } else if (cost && !Game->checkEnoughAndTips({*cost})) {
+    return;  // he has been led to it
   } else if (quantity_ <= 0) {
     Game->tipMsg(stringCfgCom.content("smelt_0_tips"));
   } else {

@@ -1,16 +1,83 @@
 #include "ui/talisman/TalismanCom.h"
 
 #include "GameClass.h"
+#include "data/AttrHelper.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/talisman/TalismanDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
 static const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::TALISMAN, {.open = [](int) { Game->talismanCom->openTalismanUI(); }}},
+    {E_SYSTEM_TYPE::TALISMAN,
+     {.open = [](int) { Game->talismanCom->openTalismanUI(); },
+      .waiting = [] { return Game->talismanDB->checkTalismanAllRed() ? 1 : 0; },
+      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, 18004}}},
     {E_SYSTEM_TYPE::TALISMAN_DETAIL,
      {.open = [](int page) { Game->talismanCom->openTalismanDetailUI(0, page); }}},
-    {E_SYSTEM_TYPE::TALISMAN_BAG, {.open = [](int page) { Game->talismanCom->openTalismanBagUI(page); }}},
+    {E_SYSTEM_TYPE::TALISMAN_BAG, {.open = [](int pos) { Game->talismanCom->openTalismanBagUI(pos); }}},
 };
+
+TalismanCom::TalismanCom() {
+  const auto tellLock = [](const Reply& reply) {
+    const bool isLocked = reply.sent[0].toInt() == 1;
+    Game->tipMsg(stringCfgCom.content(isLocked ? "talisman_tips_lock_succ" : "talisman_tips_unlock_succ"));
+  };
+  const auto showSuccess = [this](const Reply& reply) {
+    openTalismanUpgradeStarSuccUI(reply.sent[0].toInt());
+  };
+  commands({
+      {30001, {always(notify()), callback()}},
+      {30004, {always(notify()), showSuccess, unlessRefused(callback())}},
+      {30006, {always(notify()), tellLock}},
+      {30007, {always(notify())}},
+      {30008, {always(notify())}},
+      {12004, {toast("share_tips_2")}},
+  });
+  pushes({
+      {30000, {applyTo(&GameClass::talismanDB), notify()}},
+      {30003, {applyTo(&GameClass::talismanDB), notify()}},
+      {30009, {applyTo(&GameClass::talismanDB), notify()}},
+  });
+}
+
+// --- requests ---
+
+void TalismanCom::reqToTalismanUpStar(std::int64_t id, const Ids& same, const Ids& others, Done done) {
+  request(30004,
+          {id, same.size(), Value::List(same.begin(), same.end()), others.size(),
+           Value::List(others.begin(), others.end())},
+          std::move(done));
+}
+
+void TalismanCom::reqToLock(int lock, const Ids& ids) {
+  request(30006, {lock, ids.size(), Value::List(ids.begin(), ids.end())});
+}
+
+void TalismanCom::reqTalismanDecompose(const Ids& ids) {
+  request(30008, {ids.size(), Value::List(ids.begin(), ids.end())});
+}
+
+// --- what changes bring ---
+
+AttrHelper TalismanCom::makeTalismanAttrHelper(int tid, int level, int star) {
+  AttrHelper attributes;
+  attributes.addAttrLst(TalismanDB::getBaseAttrListByLevel(tid, level));
+  attributes.addAttrLst(TalismanDB::getExAttrList(tid, star));
+  attributes.addAttrTeamPercent(TalismanDB::getTalismanTotalAttrFacList(tid, star));
+  return attributes;
+}
+
+void TalismanCom::showAttrTips(const TalismanData& before, const TalismanData& now) {
+  const AttrHelper change = makeTalismanAttrHelper(now.tid, now.level, now.star) -
+                            makeTalismanAttrHelper(before.tid, before.level, before.star);
+  Game->tinyCom->playCustomAttrTip(change.getFormatStringLst());
+}
 
 std::string TalismanCom::getStarTexturePath(int stars) {
   if (stars <= 5) return "gameres/common/star1.png";

@@ -1,6 +1,9 @@
 #include <algorithm>
+#include <array>
 
 #include "GameClass.h"
+#include "config/AttendantStarConfig.h"
+#include "config/BaseAttendantConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
@@ -13,16 +16,21 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/attendant/AttendantDB.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/dungeon/DungeonCom.h"
 #include "ui/tool/Thing.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/tool/ToolType.h"
+#include "ui/wards/TavernCom.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
@@ -37,7 +45,24 @@ struct Way {
   Jump jump = {};
   GameSystemData system = {};
   bool isOpen = true;
+
+  /// The stage of the hard dungeon that it leads to; 0 for none.
+  int getHardStage() const { return system.m_type == E_SYSTEM_TYPE::DUP_HARD ? jump.argument : 0; }
 };
+
+/// An activity is open while it runs, all else once its conditions are met.
+bool isSystemOpen(const GameSystemData& system) {
+  if (system.m_type == E_SYSTEM_TYPE::GO_TO_ACT) return Game->actCom->isOpenAct(system.page);
+  return Game->gameSystemCom->checkConditionListAndTips(system.condition, {}, false);
+}
+
+/// Items that become the chips of any companion of their rarity, by rarity.
+constexpr std::array kUniversalChips{10113, 10114, 10115};
+bool isUniversalChip(int tid) { return std::ranges::find(kUniversalChips, tid) != kUniversalChips.end(); }
+int universalChipOf(int companion) {
+  const auto rarity = static_cast<std::size_t>(BaseAttendantConfig.rarity(companion));
+  return rarity >= 1 && rarity <= kUniversalChips.size() ? kUniversalChips[rarity - 1] : 0;
+}
 
 /// Tells where to get a thing, and leads there.
 class GainWayUI : public UIer {
@@ -46,12 +71,17 @@ class GainWayUI : public UIer {
   GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted);
 
  private:
+  /// The companion whose chips are wanted; 0 for none.
+  int getCompanion() const;
+  bool isOffered(int tid) const;
   std::vector<Way> findWays() const;
   void showWays();
   void showWay(Widget& cell, const Way& way);
   void showTool(Widget& cell, int tid);
   void showSystem(Widget& cell, const Way& way);
+  void showHardStage(Widget& cell, const Way& way);
   void useTool(int tid);
+  void exchangeChips();
   void go(const Way& way);
 
   AttrData thing_;
@@ -80,7 +110,18 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   }
-  redrawOn({{{13004, 22012}, [this] { showWays(); }}});
+  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, 22012}, [this] { showWays(); }}});
+}
+
+int GainWayUI::getCompanion() const {
+  return wanted_ && wanted_->type == E_ROLE_ATTR_TYPE::TOOL ? ToolDB::getChipToAttendantId(wanted_->id) : 0;
+}
+
+/// Universal chips show even when the player has none, so that he learns of them.
+bool GainWayUI::isOffered(int tid) const {
+  if (!wanted_ || !isUniversalChip(tid)) return Game->toolDB->isHaveTool(tid);
+  const int companion = getCompanion();
+  return universalChipOf(companion) == tid && Game->attendantDB->isHaveAttendant(companion);
 }
 
 /// Places that are still closed come last.
@@ -89,14 +130,15 @@ std::vector<Way> GainWayUI::findWays() const {
   if (Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::TOOL)) {
     for (const std::int64_t tool : thing_.related_tool) {
       const int tid = static_cast<int>(tool);
-      if (Game->toolDB->isHaveTool(tid)) ways.push_back({.tool = tid});
+      if (isOffered(tid)) ways.push_back({.tool = tid});
     }
   }
   const auto firstSystem = static_cast<std::ptrdiff_t>(ways.size());
   for (const Jump& jump : thing_.gain_type) {
     GameSystemData system = Game->gameSystemCom->getGameSystemData(jump.system, jump.argument);
     if (system.id == 0) continue;
-    const bool isOpen = Game->gameSystemCom->checkConditionListAndTips(system.condition, {}, false);
+    const bool isOpen = isSystemOpen(system);
+    if (!isOpen && system.m_type == E_SYSTEM_TYPE::GO_TO_ACT) continue;
     ways.push_back({.jump = jump, .system = std::move(system), .isOpen = isOpen});
   }
   std::stable_partition(ways.begin() + firstSystem, ways.end(), [](const Way& way) { return way.isOpen; });
@@ -117,8 +159,11 @@ void GainWayUI::showTool(Widget& cell, int tid) {
   const ToolData tool = Game->toolDB->getToolDataByTid(tid);
   addToolAttr(get<Widget>(cell, "cell"), {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(tool.tool_num)});
   get<Text>(cell, "labDes").setString(tool.tool_desc);
-  bindWidgetList(cell, {{"btnUse", {this, [this, tid] { useTool(tid); }}}});
-  get<Widget>(cell, "btnUse").setVisible(tool.use_in_bag);
+  bindWidgetList(cell, {{"btnUse", {this, [this, tid] { useTool(tid); }}},
+                        {"btnExchange", {this, [this] { exchangeChips(); }}}});
+  const bool isExchanged = wanted_ && isUniversalChip(tid);
+  get<Widget>(cell, "btnUse").setVisible(tool.use_in_bag && !isExchanged);
+  get<Widget>(cell, "btnExchange").setVisible(isExchanged);
 }
 
 void GainWayUI::showSystem(Widget& cell, const Way& way) {
@@ -127,8 +172,29 @@ void GainWayUI::showSystem(Widget& cell, const Way& way) {
     conditions += Game->gameSystemCom->getConditionStr(condition);
   get<engine::ImageView>(cell, "img").loadTexture(way.system.icon);
   write(cell, {{"labName", way.system.name}, {"labCondition", way.isOpen ? way.system.desc : conditions}});
+  const auto stars = engine::family<Widget>(cell, "star");
+  for (std::size_t i = 0; i < stars.size(); ++i) {
+    stars[i]->setGray(i >= static_cast<std::size_t>(std::max(way.jump.stars, 0)));
+  }
   bindWidgetList(cell, {{"btnGo", {this, [this, way] { go(way); }}}});
   changeEnabled(get<Widget>(cell, "btnGo"), way.isOpen);
+  showHardStage(cell, way);
+}
+
+/// A stage that has been passed is swept, as often as the day allows.
+void GainWayUI::showHardStage(Widget& cell, const Way& way) {
+  const int stage = way.getHardStage();
+  const bool isSwept = stage != 0 && Game->dungeonCom->bCanWipeOut(stage);
+  const bool isSpent = isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0;
+  setTitleString(get<Widget>(cell, "btnGo"), stringCfgCom.content(isSpent   ? "tool_buy_times"
+                                                                  : isSwept ? "tool_sweep"
+                                                                            : "tool_goto"));
+  auto& labTimes = get<Text>(cell, "labDupTimes");
+  labTimes.setVisible(stage != 0 && way.isOpen);
+  if (!labTimes.isVisible()) return;
+  const int left = Game->dungeonCom->getRemainTimes(stage);
+  labTimes.setString(stringCfgCom.contentfmt("tool_tips_1", left, Game->dungeonCom->getTotalTimes()));
+  changeColor(labTimes, colorOfEnough(left > 0));
 }
 
 /// What can become one of several things becomes the one that is wanted.
@@ -139,20 +205,56 @@ void GainWayUI::useTool(int tid) {
     Game->toolCom->useTool(tool);
     return;
   }
-  Triple missing = *wanted_;
-  missing.amount =
-      std::max(wanted_->amount - static_cast<double>(Game->getNum(wanted_->type, wanted_->id)), 0.0);
-  if (tool.tool_num > 1) Game->toolCom->openUseToolUI(tool.id, missing);
-  if (tool.tool_num == 1) Game->toolCom->reqToExchange(tid, 1, missing);
+  const auto exchange = [tid, wanted = *wanted_](int count) {
+    Game->toolCom->reqToExchange(tid, count, wanted);
+  };
+  const auto missing = static_cast<std::int64_t>(wanted_->amount) - Game->getNum(wanted_->type, wanted_->id);
+  if (tool.tool_num > 1) {
+    ToolUse use{.confirm = {Game->toolCom, exchange}};
+    if (missing > 0) use.start = missing;
+    Game->toolCom->openUseToolUI(tool.id, use);
+  } else if (tool.tool_num == 1) {
+    exchange(1);
+  }
+}
+
+/// Begins with what the companion's next star lacks.
+void GainWayUI::exchangeChips() {
+  const int companion = getCompanion();
+  const ToolData chips = Game->toolDB->getToolDataByTid(universalChipOf(companion));
+  const auto exchange = [companion](int count) { Game->tavernCom->reqToExchangeChip(companion, count); };
+  const std::int64_t cost =
+      AttendantStarConfig.chips_cost(Game->attendantDB->getAttendantDataByTid(companion)->star);
+  const std::int64_t held =
+      Game->toolDB->getToolNum(static_cast<int>(BaseAttendantConfig.chip_id(companion)));
+  if (chips.tool_num > 1) {
+    ToolUse use{.confirm = {Game->toolCom, exchange}};
+    if (held <= cost) use.start = cost - held;
+    Game->toolCom->openUseToolUI(chips.id, use);
+  } else if (chips.tool_num == 1) {
+    exchange(1);
+  } else {
+    destroy();
+    Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, chips.tool_tid});
+  }
 }
 
 /// The screen leaves first: what opens may need this one itself.
 void GainWayUI::go(const Way& way) {
   if (!Game->gameSystemCom->checkConditionListAndTips(way.system.condition)) return;
+  const int stage = way.getHardStage();
+  const bool isSwept = stage != 0 && Game->dungeonCom->bCanWipeOut(stage);
+  if (isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0)
+    return Game->dungeonCom->buyHardAttempts(stage);
   const Jump jump = way.jump;
+  const std::optional<Triple> wanted = wanted_;
   destroy();
   Game->notify(GlobalEvent::GAINWAY_GOTO_DESTROY);
-  Game->gameSystemCom->jump(jump);
+  if (isSwept) {
+    Game->dungeonCom->openWipeOutView(stage, wanted.value_or(Triple()));
+  } else {
+    Game->gameSystemCom->jump(jump);
+  }
 }
 
 bool openOnce(const AttrData& thing, const std::optional<Triple>& wanted) {

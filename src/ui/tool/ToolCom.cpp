@@ -1,7 +1,5 @@
 #include "ui/tool/ToolCom.h"
 
-#include <algorithm>
-
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "data/GameSystemCom.h"
@@ -13,6 +11,7 @@
 #include "ui/equip/EquipDB.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/talisman/TalismanCom.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/tool/ToolType.h"
 #include "util/common_util/Sound.h"
@@ -23,7 +22,8 @@ static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
                                      {.open = [](int page) { Game->toolCom->openToolUI(page); },
                                       .waiting = [] { return Game->toolDB->getToolRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
+                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE,
+                                                           GlobalEvent::EQUIP_UPDATE}});
 
 namespace {
 
@@ -32,13 +32,10 @@ void tellUsed() {
   common_util::playSoundByConfig("all_use_item");
 }
 
-/// The item that adds a slot for equipment, which tells of it in its own way.
+/// The item that adds slots for equipment, which tells of it in its own way.
 bool isSlotItem(int tid) {
-  constexpr int kSlot = 2;
-  const auto& rows = ItemConfig.getRows();
-  const auto first = std::ranges::find_if(
-      rows, [](const auto& row) { return row.type == E_TOOL_TYPE::SPECIAL && row.subtype == kSlot; });
-  return first != rows.end() && ItemConfig.getIds()[static_cast<std::size_t>(first - rows.begin())] == tid;
+  const std::vector<int> items = EquipDB::getToolBuyItemId();
+  return !items.empty() && items.front() == tid;
 }
 
 }  // namespace
@@ -89,8 +86,18 @@ bool ToolCom::useTool(const ToolData& stack) {
   }
   if (stack.use_batch && uses > 1) {
     openUseToolUI(stack.id);
+  } else if (ToolDB::checkIsTalismanSpirit(tid)) {
+    useSome(tid, 1);
   } else {
     reqToUseItemByID(stack.id, 1);
   }
   return true;
+}
+
+void ToolCom::useSome(int tid, std::int64_t count) {
+  if (ToolDB::checkIsTalismanSpirit(tid)) {
+    Game->talismanCom->reqCombineTalisman(tid, count);
+  } else {
+    reqToUseItemByTid(tid, count);
+  }
 }

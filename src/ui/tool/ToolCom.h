@@ -1,13 +1,31 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <optional>
+#include <string>
 
 #include "data/BaseCom.h"
 #include "types/Triple.h"
 
 struct AttrData;
 struct ToolData;
+
+/// What the player is asked who chooses how many of a stack; by default how many to use or to compose.
+struct ToolUse {
+  std::int64_t most = std::numeric_limits<std::int64_t>::max();
+  std::optional<std::int64_t> start = {};
+  engine::Handler<void(int count)> confirm = {};  // exchanges them, or uses them up
+  std::string action = "tool_exchange";           // the text's key for that
+};
+
+/// Something that is bought piece by piece.
+struct PieceTrade {
+  Triple data;                                      // what the player gets
+  Triple cost_data;                                 // what one of it costs
+  engine::Handler<void(int count)> exec_func = {};  // he can pay for so many
+  engine::Callback callBack = {};                   // the window has closed
+};
 
 /// The bag's controller. What its requests change comes back as a push.
 class ToolCom : public BaseCom {
@@ -24,20 +42,20 @@ class ToolCom : public BaseCom {
   }
   /// What "use" and "compose" do, wherever a stack shows. False when the player can't do it now.
   bool useTool(const ToolData& stack);
+  /// Uses or composes so many, without asking.
+  void useSome(int tid, std::int64_t count);
 
   /// Page 0 shows everything.
   void openToolUI(int page = 1);
   void openToolDetailUI(const ToolData& stack);
   /// Describes something that the player can own.
   void openToolDescUI(const Triple& thing);
-  /// Asks how many of a stack to use or compose; or to exchange for something that is wanted.
-  void openUseToolUI(std::int64_t stack, const std::optional<Triple>& wanted = {});
-  /// Asks how many of a stack to use for something, at most so many.
-  void openUseToolFor(std::int64_t stack, int most, engine::Handler<void(int count)> use);
+  void openUseToolUI(std::int64_t stack, const ToolUse& use = {});
   /// Tells where to get something; false when it can't be told now.
   bool openGainWayUI(const Triple& wanted);
   /// The same for something that no table has.
   bool openGainWayFor(const AttrData& thing);
   /// Exchanges an item for one of several things.
   void openToolExchangeUI(int tool);
+  void openComExchangeUI(const PieceTrade& trade);
 };

@@ -350,3 +350,7 @@ int ToolDB::getTalismanIdByChipId(int tid) {
   const auto composition = compositionOf(tid);
   return composition ? getCardToTalismanId(composition->whole) : 0;
 }
+
+bool ToolDB::checkIsTalismanSpirit(int tid) {
+  return isOfKind(tid, E_TOOL_TYPE::ATTENDANT, E_TOOL_ATTENDANT_SUBTYPE::TALISMAN_SPIRIT);
+}

@@ -90,6 +90,8 @@ class ToolDB : public Module {
   static int getCardToTalismanId(int tid);
   static bool checkIsTalismanChip(int tid);
   static int getTalismanIdByChipId(int tid);
+  /// Chips that make a talisman of so many stars, whichever it will be.
+  static bool checkIsTalismanSpirit(int tid);
 
  private:
   struct Gain {

@@ -36,11 +36,13 @@ class ToolUI : public UIer {
  private:
   void choosePage(int page);
   void showPage();
+  void showEquip();
   void showTabs();
   static void showTool(Widget& cell, const ToolData& tool);
 
   int page_;
   std::shared_ptr<engine::ScrollView> _scvTools;
+  std::shared_ptr<Widget> _panEquip;
   std::shared_ptr<Widget> _tool;
   std::shared_ptr<engine::Text> _txtEmpty;
   RadioDecorator* tabs_ = nullptr;
@@ -50,6 +52,7 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   loadFullCsb("ui/tool/toolUI.csb");
   bindWidgetList(*_root, {
                              {"panMain/scvTools", _scvTools},
+                             {"panMain/panEquip", _panEquip},
                              {"panMain/tool", _tool},
                              {"panMain/txtEmpty", _txtEmpty},
                          });
@@ -57,32 +60,37 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({
-      {{13004}, [this] { showPage(); }},
-      {{13004, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE}, [this] { showTabs(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE}, [this] { showPage(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE},
+       [this] { showTabs(); }},
   });
 }
 
-/// Equipment has a screen of its own.
 void ToolUI::choosePage(int page) {
-  if (page == EQUIP) {
-    Game->equipCom->openEquipToolUI();
-  } else {
-    page_ = page;
-    showPage();
-    _scvTools->jumpToPercent({0, 0});
-  }
+  page_ = page;
+  showPage();
+  _scvTools->jumpToPercent({0, 0});
   showTabs();
 }
 
 void ToolUI::showPage() {
   constexpr int kRoom = 300;
+  const bool isEquip = page_ == EQUIP;
   const std::vector<ToolData> tools = Game->toolDB->getToolListByPage(page_);
-  write(*_root, {{"panMain/txtCount",
-                  engine::formatText("%d/%d", Game->toolDB->getToolListByPage(ALL).size(), kRoom)}});
+  const std::size_t count = Game->toolDB->getToolListByPage(ALL).size();
+  write(*_root, {{"panMain/txtCount", isEquip ? "" : engine::formatText("%d/%d", count, kRoom)}});
   _scvTools->setVisible(!tools.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
   showList(*_scvTools, *_tool, tools, {this, showTool},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = _txtEmpty.get()});
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : _txtEmpty.get()});
+  _panEquip->setVisible(isEquip);
+  if (isEquip) showEquip();
+}
+
+/// Equipment has a page of its own, which stays once it is there.
+void ToolUI::showEquip() {
+  _txtEmpty->setVisible(false);
+  if (_panEquip->getChildren().empty()) Game->equipCom->openEquipToolUI(*_panEquip);
 }
 
 void ToolUI::showTabs() {

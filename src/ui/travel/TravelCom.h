@@ -7,4 +7,6 @@
 class TravelCom : public Module {
  public:
   void openTravelUI() { NOT_BUILT(); }
+  /// What the player does at the event that he has met.
+  void reqToSelectChoice(int /*choice*/) { NOT_BUILT(); }
 };

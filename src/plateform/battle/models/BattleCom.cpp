@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/scene/Director.h"
 #include "lib/SubPkgHandler.h"
+#include "plateform/battle/models/SkillEditorCom.h"
 #include "plateform/battle/models/TurnReplay.h"
 #include "plateform/battle/views/BattleView.h"
 #include "plateform/battle/views/MainScene.h"
@@ -40,7 +41,15 @@ void BattleCom::clear() {
 }
 
 BattleView* BattleCom::getBattleView() const { return view_.get(); }
-void BattleCom::setBattleView(BattleView* view) { view_ = view; }
+void BattleCom::setBattleView(BattleView* view) {
+  view_ = view;
+  if (skillEditor_) skillEditor_->showGround();
+}
+
+const SkillTimeline* BattleCom::getSkillData(int skill) {
+  if (skillEditor_ && skillEditor_->isDebugSkForever()) return &skillEditor_->getSkillEditorData();
+  return timelines_.getSkillData(skill);
+}
 
 // --- a battle comes ---
 
@@ -57,8 +66,14 @@ void BattleCom::onBattle(const Value& report, bool isStored) {
   if (battle_.getDungeonType() != BatDungeonType::DFT) request(12104, {0, battle_.getReport().scene_id});
 }
 
-void BattleCom::reqSampleBattle() {
-  request(17002, {0, 0}, {this, [this](const Value& reply) { onBattle(reply["battle"][0], true); }});
+void BattleCom::queryTestBattle(const Value::List& own, const Value::List& enemies) {
+  request(17002, {own.size(), own, enemies.size(), enemies},
+          {this, [this](const Value& reply) { showBattle(reply["battle"][0]); }});
+}
+
+void BattleCom::openSkillTest() {
+  skillEditor_ = std::make_unique<SkillEditorCom>();
+  skillEditor_->skillEditorOnStart();
 }
 
 void BattleCom::EnterBattleScene() {
@@ -158,6 +173,7 @@ void BattleCom::exitBat(const engine::Callback& afterwards) {
 }
 
 void BattleCom::leaveBattle() {
+  skillEditor_.reset();
   replay_.reset();
   rules_.setIsFastBat(false);
   rules_.outerAlwaysSkipBat(false);

@@ -11,6 +11,7 @@
 
 class BattleView;
 class MainScene;
+class SkillEditorCom;
 class TurnReplay;
 
 /// Battles come and go through it. A feature only sends its challenge; the server pushes the whole battle,
@@ -31,8 +32,13 @@ class BattleCom : public BaseCom {
   void outerStartBat();
   /// Asks for a battle that the server has kept; it is shown like a new one.
   void reqToReviewBattle(std::int64_t battle) { request(17000, {battle}); }
-  /// Shows a fight of five against five in which everything happens, for whoever works on battles.
-  void reqSampleBattle();
+  /// Lets these companions fight each other, for whoever works on battles. Without any it shows a fight of
+  /// five against five in which everything happens.
+  void queryTestBattle(const engine::Value::List& own = {}, const engine::Value::List& enemies = {});
+  /// Shows a report of which the server knows nothing.
+  void showBattle(const engine::Value& report) { onBattle(report, true); }
+  /// Tests skills until the battle scene is left.
+  void openSkillTest();
   void refreshIsOpenBarrage() { comments_.refreshIsOpenBarrage(); }
 
   // --- what the parts of a battle share ---
@@ -40,7 +46,9 @@ class BattleCom : public BaseCom {
   BattleRules& getRules() { return rules_; }
   BattleComments& getComments() { return comments_; }
   /// Null, with a log line, when there is no timeline for the skill.
-  const SkillTimeline* getSkillData(int skill) { return timelines_.getSkillData(skill); }
+  const SkillTimeline* getSkillData(int skill);
+  /// Null but while skills are tested.
+  SkillEditorCom* getSkillEditor() const { return skillEditor_.get(); }
   /// The one of the present showing; null before it begins and once the battle has been left.
   TurnReplay* getReplay() const { return replay_.get(); }
   BattleView* getBattleView() const;
@@ -84,6 +92,7 @@ class BattleCom : public BaseCom {
   BattleRules rules_{battle_};
   BattleComments comments_{battle_};
   SkillTimelines timelines_;
+  std::unique_ptr<SkillEditorCom> skillEditor_;
   std::unique_ptr<TurnReplay> replay_;
   engine::Weak<BattleView> view_;
   engine::Weak<MainScene> scene_;

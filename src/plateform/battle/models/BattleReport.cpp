@@ -143,7 +143,7 @@ int BattleAttendant::getModel() const {
   const auto* skin = skin_id > 0 ? AttendantSkinConfig.find(skin_id) : nullptr;
   if (skin) return Value(skin->spine_path).toNumber().toInt<int>();
   const auto* companion = BaseAttendantConfig.find(atd_tid);
-  return companion ? Value(companion->spine_ani).toNumber().toInt<int>() : 0;
+  return companion ? Value(companion->spine_ani).toNumber().toInt<int>() : atd_tid;
 }
 
 std::string BattleAttendant::getSpinePath() const {

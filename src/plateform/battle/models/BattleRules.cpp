@@ -73,7 +73,7 @@ bool BattleRules::checkCanTiaoguo(bool showTip) const {
   const int type = battle_.getDungeonType();
   if (alwaysSkip_ || DebugCfg.DUP_PASS || scene == BatSceneID::DFT || type == BatDungeonType::DFT)
     return true;
-  if (type == BatDungeonType::HARD_DUNGEON && Game->dungeonCom->isPassHardDup(scene)) return true;
+  if (type == BatDungeonType::HARD_DUNGEON && Game->dungeonCom->getDB().isPassHardDup(scene)) return true;
   if (!showTip) return false;
   const bool isRepeated = type == BatDungeonType::HARD_DUNGEON || type == BatDungeonType::DAILY_DUNGEON;
   tell(stringCfgCom.content(type == BatDungeonType::MAIN_LINE ? "bat_main_line_cannot_tiaoguo"
@@ -105,7 +105,7 @@ bool BattleRules::checkCanSpeedUp(double speed, bool showTip) {
   if (!system || system->condition.empty()) return true;
   const int stage = static_cast<int>(system->condition.front().amount);
   const int vip = isThree ? 5 : 1;
-  if (stage <= Game->dungeonCom->getBeatId() || Game->playerDB->getVip() >= vip) return true;
+  if (stage <= Game->dungeonCom->getMaxPassDupId() || Game->playerDB->getVip() >= vip) return true;
   if (!showTip) return false;
   if (isThree) isSpeedThreeTipShown_ = !isSpeedThreeTipShown_;
   if (isThree && !isSpeedThreeTipShown_) return false;

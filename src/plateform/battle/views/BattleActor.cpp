@@ -21,6 +21,10 @@ ActorParams asBattleActor(ActorParams params) {
 
 }  // namespace
 
+Vec2 placeOnScreen(Vec2 place) {
+  return place + display().center() - Vec2{kDesignSize.width / 2, kDesignSize.height / 2};
+}
+
 BattleActor::BattleActor(std::string file, Params params)
     : Actor(std::move(file), asBattleActor(std::move(params))) {}
 
@@ -167,6 +171,5 @@ void BattleActor::fadeShadow(double seconds, int opacity) {
 // --- effects ---
 
 void BattleActor::setPosFromEditor(Vec2 place) {
-  const Vec2 corner = display().center() - Vec2{kDesignSize.width / 2, kDesignSize.height / 2};
-  if (getParent()) setPosition(getParent()->convertToNode(place + corner));
+  if (getParent()) setPosition(getParent()->convertToNode(placeOnScreen(place)));
 }

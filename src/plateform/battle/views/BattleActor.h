@@ -9,6 +9,9 @@
 #include "plateform/battle/models/SkillTimeline.h"
 #include "ui/common/Actor.h"
 
+/// Where on the screen a place of skills lies: they count within a frame of 640 × 1136 in its middle.
+engine::Vec2 placeOnScreen(engine::Vec2 place);
+
 /// A figure of a battle, or an effect.
 class BattleActor : public Actor {
  public:
@@ -45,7 +48,7 @@ class BattleActor : public Actor {
   void addActorShadow(float scale, const ModelLayout* layout = nullptr);
 
   // --- effects ---
-  /// At a place of a 640 × 1136 frame in the middle of the screen.
+  /// At a place that a skill names.
   void setPosFromEditor(engine::Vec2 place);
   /// Mirrored on both axes.
   void setFlip(bool flipped) { setRotation(flipped ? 180 : 0); }

@@ -69,6 +69,11 @@ const BattleAttendant* BattleCircle::changeToNext() {
   return next;
 }
 
+void BattleCircle::stepBack(double seconds) {
+  if (main_)
+    main_->runAction(action::together({action::moveTo(seconds, kMiddle), action::scaleTo(seconds, 1)}));
+}
+
 void BattleCircle::leaveForAWhile() {
   if (main_) main_->leave(kUntilLeaving, true);
 }

@@ -27,6 +27,8 @@ class BattleCircle : public engine::Node {
   void showFirst();
   /// The next one takes his place, or nobody. Answers who it is.
   const BattleAttendant* changeToNext();
+  /// After an attack, to where he stood.
+  void stepBack(double seconds);
   /// He leaves, to attack again later: a single companion.
   void leaveForAWhile();
 

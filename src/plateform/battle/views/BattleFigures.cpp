@@ -118,9 +118,19 @@ double BattleFigures::sendCard(SideEnum::Type side) {
 void BattleFigures::onShowBegin(const BattleAttack& attack, const TimelineAct& act) {
   if (getKind() != BatDamType::Normal) return;
   if (attack.attend_part == SideEnum::ME) return showCompanion(attack, act);
-  risen_ = act.phase_pos;
-  if (BattleActor* enemy = circle_->getMainRole())
-    enemy->runAction(action::moveBy(act.phase_time, {0, risen_}));
+  BattleActor* const enemy = circle_->getMainRole();
+  if (!enemy) return;
+  if (attack.suffer_part == SideEnum::ENEMY) return makeRoom(*enemy, SideEnum::ENEMY);
+  enemy->runAction(action::moveBy(act.phase_time, {0, act.phase_pos}));
+}
+
+void BattleFigures::makeRoom(BattleActor& helper, SideEnum::Type side) {
+  constexpr double kSeconds = 0.6;
+  const bool isMe = side == SideEnum::ME;
+  const Vec2 place = helper.getParent()->convertToNode(placeOnScreen({320, isMe ? 480.0F : 460.0F}));
+  helper.runSeq({action::delay(isMe ? 0.3 : 0.2),
+                 action::together({action::moveTo(kSeconds, place, action::easeIn(0.6F)),
+                                   action::scaleTo(kSeconds, isMe ? 0.85F : 1.2F)})});
 }
 
 void BattleFigures::showCompanion(const BattleAttack& attack, const TimelineAct& act) {
@@ -141,6 +151,7 @@ void BattleFigures::showCompanion(const BattleAttack& attack, const TimelineAct&
   const Buff& buff = view_.getBuff();
   actor->setNihility(buff.checkIsSideState(SideEnum::ME, BuffState::Nihility));
   actor->show(act.phase_time);
+  if (attack.suffer_part == SideEnum::ME) makeRoom(*actor, SideEnum::ME);
 }
 
 void BattleFigures::onAttack(const BattleAttack& attack) {
@@ -159,8 +170,8 @@ void BattleFigures::onShowEnd(const BattleAttack& attack, const TimelineAct& act
   if (attack.attend_part == SideEnum::ME) {
     if (companion_) companion_->leave(kUntilLeaving);
     leader_->setBehind(false);
-  } else if (BattleActor* enemy = circle_->getMainRole()) {
-    enemy->runAction(action::moveBy(act.phase_time, {0, -std::exchange(risen_, 0.0F)}));
+  } else {
+    circle_->stepBack(act.phase_time);
   }
 }
 
@@ -170,9 +181,8 @@ void BattleFigures::showHurt(const TimelineAct& act, const BattleDamage& damage)
   const auto& aim = side.isBoss() && act.boss_aim ? act.boss_aim : act.aim;
   std::optional<Vec2> place;
   if (aim && damage.damage_type != DamageType::ADD_HP) {
-    const Vec2 corner = display().center() - Vec2{kDesignSize.width / 2, kDesignSize.height / 2};
     const engine::Size area = side.numbersArea.getContentSize();
-    place = side.numbersArea.convertToNode(*aim + corner);
+    place = side.numbersArea.convertToNode(placeOnScreen(*aim));
     *place = {std::clamp(place->x, 0.0F, area.width), std::clamp(place->y, 0.0F, area.height)};
   }
   side.getNumbers().hpEffect(damage, place);

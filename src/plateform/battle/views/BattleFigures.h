@@ -46,11 +46,12 @@ class BattleFigures : public engine::Object {
  private:
   BattleActor& getLeader(SideEnum::Type side) const;
   void showCompanion(const BattleAttack& attack, const TimelineAct& act);
+  /// Whoever helps his own side makes room, so that those whom he helps are seen.
+  static void makeRoom(BattleActor& helper, SideEnum::Type side);
 
   BattleView& view_;
   std::shared_ptr<BattleCircle> circle_;
   std::shared_ptr<BattleActor> leader_;  // the player's
   engine::Vec2 home_;                    // where he stands during the battle
   engine::Weak<BattleActor> companion_;  // the player's, while it attacks
-  float risen_ = 0;                      // how far the enemy in the middle has come forward
 };

@@ -5,6 +5,7 @@
 
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
+#include "config/DungeonConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/scene/Action.h"
@@ -64,6 +65,7 @@ class BattleResultUI : public UIer {
   BattleResultUI();
 
  private:
+  void showTeam();
   void showRank();
   void showWon();
   void showLost();
@@ -98,6 +100,10 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   const bool isMine = role_ == BatRolePlay::ATK && report_.isWon;
   get<Widget>(*_Panel_ui, "Panel_win/Pan_mainDupTip")
       .setVisible(isMine && dungeonType_ == BatDungeonType::MAIN_LINE);
+  const auto* stage = DungeonConfig.find(report_.scene_id);
+  if (stage && (report_.isWon || role_ == BatRolePlay::OTHER))
+    get<Text>(*_Panel_ui, "Panel_win/txt_stage").setString(stage->desc);
+  showTeam();
   showRank();
   get<Widget>(*_Panel_ui, "Panel_failed").setVisible(role_ != BatRolePlay::OTHER && !report_.isWon);
   if (role_ == BatRolePlay::OTHER) {
@@ -109,6 +115,26 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   }
   playResultEffect();
   Game->connectHandler->sendHeartBeat();
+}
+
+/// Side A's companions stand over the result, in the shade when they have lost.
+void BattleResultUI::showTeam() {
+  struct Place {
+    float x;
+    float scale;
+  };
+  constexpr Place kPlaces[] = {{320, 0.5F}, {205, 0.42F}, {435, 0.42F}, {95, 0.36F}, {545, 0.36F}};
+  constexpr float kShade = 0.5F;
+  auto& ground = get<Widget>(*_Panel_ui, "Panel_team");
+  const auto& team = report_.me.attendants;
+  for (std::size_t i = 0; i < std::min(team.size(), std::size(kPlaces)); ++i) {
+    const auto figure =
+        std::make_shared<Actor>(team[i].getSpinePath(), Actor::Params{.scale = kPlaces[i].scale});
+    figure->changeAnimation(report_.isWon ? "attack" : "hurt", false, "idle");
+    if (!report_.isWon) figure->setGrayNum(kShade);
+    figure->setPosition({kPlaces[i].x, 0});
+    ground.addChild(figure, -static_cast<int>(i));
+  }
 }
 
 /// From the old rank to the new one, together in the middle.

@@ -2,8 +2,10 @@
 
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
-#include "data/GameCom.h"
+#include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
@@ -11,6 +13,7 @@
 #include "framework/Texts.h"
 #include "lib/SubPkgHandler.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "plateform/battle/models/SkillEditorCom.h"
 #include "plateform/battle/views/BattleBars.h"
 #include "plateform/battle/views/BattleCamera.h"
 #include "plateform/battle/views/BattleEffc.h"
@@ -25,6 +28,7 @@
 #include "plateform/battle/views/TalismanShow.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
+#include "ui/common/WidgetLooks.h"
 #include "ui/role/DhRank.h"
 #include "util/common_util/Sound.h"
 
@@ -32,7 +36,7 @@ namespace action = engine::action;
 using engine::Value;
 
 static const ScreenEntry screenEntry("plateform.battle.views.BattleView", "BattleView",
-                                     [] { Game->battleCom->reqSampleBattle(); });
+                                     [] { Game->battleCom->queryTestBattle(); });
 
 BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");
@@ -112,6 +116,9 @@ void BattleView::prepareOpening() {
 
 void BattleView::showName(const BattleSide& side) {
   const BattleTeam& team = side.getTeam();
+  engine::get<engine::Widget>(side.panel, "Panel_head").setVisible(team.talismans.empty());
+  fitIconSize(engine::get<engine::ImageView>(side.panel, "Panel_head/head"),
+              engine::formatText("gameres/icon/monster/%d.png", team.lead));
   auto& name = engine::get<engine::Text>(side.panel, "Panel_name/txt");
   name.setString(team.attend_name);
   if (team.dh > 0) changeColor(name, DhRank::getDHNameColor(team.dh), ColorMode::C2);
@@ -194,7 +201,7 @@ void BattleView::updateFunc(double dt) {
   sincePurge_ += dt;
   if (sincePurge_ <= kUntilPurge) return;
   sincePurge_ = 0;
-  Game->tinyCom->clearMem();
+  engine::pictures().removeUnused();  // skeletons are shown again and again
 }
 
 // --- the end ---
@@ -242,7 +249,9 @@ void BattleView::cardBackTopNode(SideEnum::Type side) { getSide(side).getCards()
 void BattleView::changeMiddleRole(SideEnum::Type side) { figures_->changeMiddleRole(side); }
 
 void BattleView::doSkill(const BattleAttack& attack, const engine::Callback& finished) {
-  skill_->doSkill(attack, finished);
+  SkillEditorCom* const editor = Game->battleCom->getSkillEditor();
+  if (!editor) return skill_->doSkill(attack, finished);
+  skill_->doSkill(attack, {editor, [editor, finished] { editor->onSkillFinish(finished); }});
 }
 void BattleView::playBuffs(const std::vector<BuffStep>& steps) { buff_->play(steps); }
 

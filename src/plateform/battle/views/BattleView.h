@@ -74,8 +74,7 @@ class BattleView : public UIer, public BattleShow {
   SkillBanners& getBanners() const { return *banners_; }
   Skill& getSkill() const { return *skill_; }
   Buff& getBuff() const { return *buff_; }
-  /// On which figures cast their shadows.
-  engine::Widget& getBG() const { return *_Panel_bg; }
+  engine::ImageView& getBG() const { return *_Panel_bg; }
 
  protected:
   void onEnter() override;

@@ -28,6 +28,7 @@ Buff::~Buff() = default;
 
 void Buff::play(const std::vector<BuffStep>& steps) {
   for (const BuffStep& step : steps) {
+    if (step.buff_part == SideEnum::NONE) continue;
     Side& side = getSide(step.buff_part);
     handleBuffDamage(side, step);
     handleBuffOP(side, step);

@@ -61,6 +61,7 @@ void CommentLanes::addComment(const std::vector<RichElement>& comment, bool isSy
   constexpr float kLaneHeight = 60;
   constexpr float kBeside = 50;
   constexpr float kMargin = 24;
+  constexpr float kIcon = 36;  // of what the stage says
   if (isSystem) shown_ = 0;
   const double speed = std::max(BattleRules::getCurrentSpeed(), 1.0);
   const int lane = shown_++ % kLanes;
@@ -69,7 +70,10 @@ void CommentLanes::addComment(const std::vector<RichElement>& comment, bool isSy
       engine::copyOf(engine::get<Widget>(view_.getRoot(), "Panel_forclip/templates/temp_comment"));
   auto& words = engine::get<engine::Text>(*line, "txt");
   RichTextUtil::show(words, comment);
-  line->setContentWidth(words.getContentWidth() + 2 * kMargin);
+  const float before = isSystem ? kMargin + kIcon : kMargin;
+  engine::get<Widget>(*line, "img").setVisible(isSystem);
+  words.setPositionX(before);
+  line->setContentWidth(before + words.getContentWidth() + kMargin);
   const engine::Size room = lanes_.getContentSize();
   line->setPosition({room.width + kBeside, room.height - kLaneHeight * static_cast<float>(lane + 1)});
   lanes_.addChild(line);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "GameClass.h"
+#include "config/BaseTalismanConfig.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
@@ -29,13 +30,28 @@ enum Level { kCloud = 9999, kTip = 10001 };
 
 /// What nearly every battle shows beside its figures and skills.
 constexpr const char* kCommonEffects[] = {
-    "battle/modeleff/head_out/skeleton", "battle/modeleff/appear/skeleton",
+    "battle/modeleff/head_out/skeleton",  "battle/modeleff/appear/skeleton",
     "battle/skill/jinengshifa1/skeleton", "battle/modeleff/hp_hightlight/skeleton",
-    "battle/skill/speak_light/skeleton"};
+    "battle/skill/speak_light/skeleton",  "battle/modeleff/die/skeleton"};
+/// The same for talismans.
+constexpr const char* kTalismanEffects[] = {"battle/modeleff/tal_bglight/skeleton",
+                                            "battle/skill/talSkillBg/skeleton",
+                                            "gameres/talisman/skilleffect/talisman_man/skeleton",
+                                            "gameres/talisman/skilleffect/talisman_man_dai/skeleton",
+                                            "gameres/talisman/skilleffect/talisman_zhang/skeleton"};
 
 std::deque<std::string> findSkeletons(BattleCom& battle) {
   std::deque<std::string> paths(std::begin(kCommonEffects), std::end(kCommonEffects));
   for (std::string& path : battle.getBattleDB().getAllAtdSpine()) paths.push_back(std::move(path));
+  for (const SideEnum::Type side : AllSidesTab) {
+    const auto& talismans = battle.getBattleDB().getTeam(side).talismans;
+    if (!talismans.empty())
+      paths.insert(paths.end(), std::begin(kTalismanEffects), std::end(kTalismanEffects));
+    for (const BattleTalisman& talisman : talismans) {
+      if (BaseTalismanConfig.find(talisman.tal_tid))
+        paths.push_back(BaseTalismanConfig.spine_ani(talisman.tal_tid));
+    }
+  }
   for (const int skill : getAllSkills(battle.getBattleDB().getReport())) {
     const SkillTimeline* timeline = battle.getSkillData(skill);
     if (!timeline) continue;

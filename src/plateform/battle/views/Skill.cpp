@@ -11,6 +11,7 @@
 #include "engine/scene/Director.h"
 #include "engine/widgets/Lookup.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "plateform/battle/models/SkillEditorCom.h"
 #include "plateform/battle/models/TurnReplay.h"
 #include "plateform/battle/views/BattleActor.h"
 #include "plateform/battle/views/BattleCamera.h"
@@ -187,7 +188,11 @@ void Skill::handleControler(const BattleAttack& /*attack*/, const TimelineAct& a
     engine::director().setTimeScale(*act.controller);
 }
 
-void Skill::handleHurt(const BattleAttack& /*attack*/, const TimelineAct& act) { replay().onDamage(act); }
+void Skill::handleHurt(const BattleAttack& attack, const TimelineAct& act) {
+  const SkillEditorCom* editor = Game->battleCom->getSkillEditor();
+  if (editor && editor->isDebugSkForever()) return editor->onDamage(act, attack.attend_part);
+  replay().onDamage(act);
+}
 void Skill::handleNextSkill(const BattleAttack& /*attack*/, const TimelineAct& /*act*/) { end(); }
 
 // --- effects ---

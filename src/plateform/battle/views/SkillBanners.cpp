@@ -48,6 +48,7 @@ SkillBanners::SkillBanners(BattleView& view)
 // --- a companion's skill ---
 
 void SkillBanners::onShowSkillName(const BattleAttack& attack) {
+  if (nameOf(attack.skill_id).empty()) return;
   const BattleSide& side = view_.getSide(attack.attend_part);
   auto& label = get<Text>(side.skillBanner, "txt_skillname");
   const auto* companion = BaseAttendantConfig.find(attack.atd_id);

@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -132,6 +133,55 @@ TEST_F(PlayerComTest, LooksAreChosenAndWorn) {
   wear();
   EXPECT_EQ(own_.getCurAvatarId(), 11);
   EXPECT_EQ(server_.requests(kWear).size(), 1) << "only what he owns is asked for";
+}
+
+TEST_F(PlayerComTest, AFigureAndASloganStandForThePlayer) {
+  constexpr int kSetSlogan = 26022;
+  constexpr const char* kScreen = "RoleChangeFigure";
+  game_.enterScene();
+  const auto open = [this] {
+    Game->playerCom->openRoleChangeFigureUI();
+    play();
+  };
+  const auto close = [this] {
+    tap(kScreen, "panMain/btnClose");
+    play();
+    EXPECT_FALSE(isOpen(kScreen));
+  };
+  const auto cell = [](const char* list, std::size_t row, const char* place) -> engine::Widget& {
+    return engine::get<engine::Widget>(
+        *CellWindow::of(find<engine::ScrollView>(kScreen, list))->getItems()[row], place);
+  };
+  open();
+  tap(cell("panMain/panFigureView/lv", 1, "pan2"));  // below the title
+  tap(kScreen, "panMain/btnConfirm");
+  play();
+  EXPECT_EQ(own_.getCurFigureId(), 6002);
+  close();
+  EXPECT_EQ(server_.requests(kSetSlogan).size(), 0) << "nothing has changed";
+
+  open();
+  tap(kScreen, "panMain/panTabs/btnSlogan");
+  tap(cell("panMain/panSloganView/lv_slogan", 2, ""));
+  auto& words = find<TextField>(kScreen, "panMain/panSloganView/panInput/tfInput");
+  const auto addEmoji = [&] {
+    tap(kScreen, "panMain/panSloganView/panInput/btnEmoji");
+    tap(*dynamic_cast<engine::Widget*>(
+        find<engine::Widget>(kScreen, "panMain/panSloganView/panEmoji").getChildren().front().get()));
+  };
+  words.setString("一二三四五六七八九十一二三四五");
+  addEmoji();
+  const std::string full = words.getString();
+  EXPECT_TRUE(full.ends_with("五[001]"));
+  addEmoji();
+  EXPECT_EQ(words.getString(), full);
+  close();
+  EXPECT_EQ(server_.requests(kSetSlogan).size(), 1);
+
+  open();
+  EXPECT_EQ(find<TextField>(kScreen, "panMain/panSloganView/panInput/tfInput").getString(), full);
+  const auto& box = cell("panMain/panSloganView/lv_slogan", 2, "row/cb");
+  EXPECT_TRUE(dynamic_cast<const engine::CheckBox&>(box).isSelected());
 }
 
 }  // namespace

@@ -66,6 +66,18 @@ TEST_F(RoleInfoTest, ARefusedOrUnansweredRiseLeavesEverythingUsable) {
   EXPECT_TRUE(isOpen("ComAwardContent"));
 }
 
+TEST_F(RoleInfoTest, TheShowOfANewRankLeadsToWhatItOpens) {
+  tapRise();
+  play(2);
+  EXPECT_TRUE(find<Widget>("roleInfoUI", "panMain/panDH/btnWorship/imgRed").isVisible());
+  const auto& place = find<Widget>("ComAwardContent", "panMain/pan_bg/panMainContent");
+  const auto& systems = engine::get<engine::ScrollView>(*place.getChildren().front(), "lvShow");
+  tap(engine::get<Widget>(*CellWindow::of(systems)->getItems().front(), "btnGo"));
+  play();
+  EXPECT_FALSE(isOpen("ComAwardContent"));
+  EXPECT_FALSE(Game->pfmMgr->isLockMsg()) << "what is told there must show";
+}
+
 TEST_F(RoleInfoTest, APrayerGivesCultivationOnceADay) {
   server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 100000}});
   const auto before = Game->playerDB->getDHExp();

@@ -45,25 +45,66 @@ TEST_F(ToolComTest, SomeOfAStackAreUsed) {
   tap("ToolDetailUI", "panMain/panBtn/btnUse");
   play();
   EXPECT_FALSE(isOpen("ToolDetailUI"));
-  tap("useToolUI", "panMain/slider/pan/btnMinus");  // begins with all
-  tap("useToolUI", "panMain/btnUse");
+  tap("useToolUI", "panMain/panCount/slider/pan/btnMinus");  // begins with all
+  tap("useToolUI", "panMain/panCount/btnConfirm");
   play();
   EXPECT_FALSE(isOpen("useToolUI"));
   EXPECT_EQ(count(kSilver), 1);
   EXPECT_EQ(silver(), before + (bags - 1) * 10000);
 }
 
-TEST_F(ToolComTest, ChipsAreComposed) {
+TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
   Game->toolCom->openToolUI();
   play();
   const std::int64_t chips = count(kChips);
+  for (const int composed : {1, 2}) {
+    choose(kChips);
+    tap("ToolDetailUI", "panMain/panBtn/btnCompose");
+    play();
+    if (isOpen("useToolUI")) tap("useToolUI", "panMain/panCount/btnConfirm");  // begins with one
+    play(1);
+    EXPECT_EQ(count(kCard), composed);
+    EXPECT_EQ(count(kChips), chips - 50 * composed);
+    ASSERT_TRUE(isOpen("GetGoodsView"));
+    tap("GetGoodsView", "panel/panTop/btnClose");  // it lies over the bag
+    play();
+    EXPECT_FALSE(isOpen("GetGoodsView"));
+  }
   choose(kChips);
   tap("ToolDetailUI", "panMain/panBtn/btnCompose");
   play();
-  tap("useToolUI", "panMain/btnUse");  // begins with one
+  EXPECT_EQ(count(kCard), 2);
+  ASSERT_TRUE(isOpen("GainWayUI"));
+  const auto& ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
+  ASSERT_FALSE(ways.empty());
+  tap(engine::get<Widget>(*ways.front(), "btnGo"));
   play();
-  EXPECT_EQ(count(kCard), 1);
-  EXPECT_EQ(count(kChips), chips - 50);
+  EXPECT_FALSE(isOpen("GainWayUI")) << "it leads there";
+}
+
+TEST_F(ToolComTest, PiecesAreBoughtAsFarAsThePurseGoes) {
+  int bought = 0;
+  int closed = 0;
+  const Triple price{E_ROLE_ATTR_TYPE::TOOL, kChips, 40};  // of 130
+  const auto open = [&] {
+    Game->toolCom->openComExchangeUI({.data = {E_ROLE_ATTR_TYPE::TOOL, kSilver},
+                                      .cost_data = price,
+                                      .exec_func = {this, [&bought](int count) { bought = count; }},
+                                      .callBack = {this, [&closed] { ++closed; }}});
+    play();
+  };
+  open();
+  tap("ComExchangeUI", "panMain/panCount/btnConfirm");
+  EXPECT_EQ(bought, 3);
+  EXPECT_EQ(closed, 1);
+
+  open();
+  for (int i = 0; i < 3; ++i) tap("ComExchangeUI", "panMain/panCount/slider/pan/btnMinus");
+  tap("ComExchangeUI", "panMain/panCount/btnConfirm");
+  EXPECT_TRUE(isOpen("ComExchangeUI")) << "none can't be bought";
+  tap("ComExchangeUI", "panMain/btnClose");
+  EXPECT_EQ(bought, 3);
+  EXPECT_EQ(closed, 2);
 }
 
 TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {
@@ -76,7 +117,7 @@ TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {
   const auto& choices =
       CellWindow::of(find<engine::ScrollView>("ToolExchangeUI", "panMain/scvChoices"))->getItems();
   tap(engine::get<Widget>(*choices[1], "cell/imgIcon"));
-  tap("ToolExchangeUI", "panMain/btnConfirm");
+  tap("ToolExchangeUI", "panMain/panCount/btnConfirm");
   play();
   EXPECT_EQ(count(kKnot), 0);
   EXPECT_EQ(count(10032), 3);

@@ -1,0 +1,66 @@
+#include "server/Drops.h"
+
+#include <map>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "types/AttrType.h"
+
+namespace server {
+namespace {
+
+struct Find {
+  int item;
+  int amount;
+  int weight;  // how often it turns up, compared with the others
+};
+
+constexpr int kIron = 10125;  // ten make a chest of equipment
+constexpr int kSoup = 10062;  // mana
+constexpr int kLotusHeart = 10063;
+constexpr int kDice = 10004;
+constexpr int kCake = 10013;   // strength for travels
+constexpr int kOrder = 10067;  // a quick fight
+constexpr int kSand = 10101;   // for talismans
+constexpr int kPellet = 32012;
+constexpr int kCharm = 10036;  // a new companion
+
+/// Along the main road, the further the better.
+const std::map<int, std::vector<Find>> kFinds{
+    {1, {{kIron, 3, 40}, {kPellet, 2, 20}, {kSoup, 1, 20}, {kOrder, 1, 15}, {kCharm, 1, 5}}},
+    {2, {{kIron, 4, 35}, {kPellet, 3, 20}, {kSoup, 1, 15}, {kOrder, 1, 15}, {kSand, 10, 10}, {kCharm, 1, 5}}},
+    {3, {{kIron, 5, 30}, {kPellet, 4, 20}, {kSoup, 2, 15}, {kCake, 1, 15}, {kSand, 20, 15}, {kCharm, 1, 5}}},
+    {4, {{kIron, 6, 30}, {kPellet, 5, 20}, {kSoup, 2, 15}, {kDice, 1, 5}, {kSand, 30, 25}, {kCharm, 1, 5}}},
+    {5,
+     {{kIron, 8, 30},
+      {kPellet, 6, 20},
+      {kLotusHeart, 1, 10},
+      {kDice, 1, 5},
+      {kSand, 40, 30},
+      {kCharm, 1, 5}}},
+    {6,
+     {{kIron, 10, 30},
+      {kPellet, 8, 20},
+      {kLotusHeart, 1, 10},
+      {kDice, 1, 5},
+      {kSand, 60, 28},
+      {kCharm, 1, 7}}},
+};
+
+}  // namespace
+
+Triple drawDrop(int key) {
+  const auto finds = kFinds.find(key);
+  if (finds == kFinds.end()) return {.amount = 0};
+  std::int64_t all = 0;
+  for (const Find& find : finds->second) all += find.weight;
+  std::int64_t drawn = engine::randomSource().whole(1, all);
+  for (const Find& find : finds->second) {
+    drawn -= find.weight;
+    if (drawn <= 0) return {E_ROLE_ATTR_TYPE::TOOL, find.item, static_cast<double>(find.amount)};
+  }
+  return {.amount = 0};
+}
+
+}  // namespace server

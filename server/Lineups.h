@@ -1,0 +1,29 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "types/DeployType.h"
+
+namespace server {
+
+class Player;
+
+/// Who stands in a lineup, by position, and its talismans, by kind; 0 for a free place.
+struct StoredLineup {
+  std::vector<int> companions;
+  std::array<std::int64_t, 3> talismans{};
+};
+
+/// What a player has stored.
+struct Lineups {
+  std::map<int, StoredLineup> own;     // by their kinds, `E_DEPLOY_TYPE` and those of daily dungeons
+  std::map<int, StoredLineup> troops;  // on the world map
+};
+
+/// Whoever has never set one, but has come far, has his strongest companions and talismans in it.
+StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
+
+}  // namespace server

@@ -1,0 +1,309 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+
+#include "config/EquipmentConfig.h"
+#include "config/EquipmentLvConfig.h"
+#include "config/SystemParamConfig.h"
+#include "server/City.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "types/EquipData.h"
+#include "util/common_util/Numbers.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kBag = 13050;
+constexpr int kBagChange = 13052;
+constexpr int kPositionChange = 13065;
+
+constexpr int kPositions = EquipmentConfigTable::MaxDeployPos;
+constexpr int kMostSlots = 300;
+constexpr int kBuckle = 10129;  // an item that adds some
+
+struct Piece {
+  int tid = 0;
+  int level = 0;
+};
+
+/// What a player wears, by position and slot, and what lies in his bag.
+struct Wardrobe {
+  std::array<std::map<int, Piece>, kPositions> worn;
+  std::map<std::int64_t, Piece> bag;
+  std::int64_t lastId = 0;
+  int slots = 100;
+  std::int64_t power = 0;  // of what is worn, as the player's own has it
+};
+
+int slotOf(const Piece& piece) { return static_cast<int>(EquipmentConfig.pos(piece.tid)); }
+bool isGod(int tid) {
+  const auto* row = EquipmentConfig.find(tid);
+  return row && row->color >= E_COLOR_TYPE::ORANGE;
+}
+
+/// What one of a fight attribute adds to the power.
+double weightOf(int attribute) {
+  const int parameter = attribute == E_FIGHT_ATTR::ATK ? 5 : attribute == E_FIGHT_ATTR::HP ? 7 : 6;
+  return SystemParamConfig.value(parameter).toReal() / 10000;
+}
+
+std::int64_t powerOf(const Wardrobe& wardrobe) {
+  double power = 0;
+  for (const auto& set : wardrobe.worn) {
+    for (const auto& [slot, piece] : set) {
+      const std::int64_t refined = EquipmentConfig.per_attr(piece.tid) * piece.level;
+      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid)) {
+        const auto base = static_cast<std::int64_t>(attribute.amount);
+        const std::int64_t total = base + common_util::scaleUp(base, refined);
+        power += static_cast<double>(total) * weightOf(attribute.id);
+      }
+    }
+  }
+  return std::llround(power);
+}
+
+Value describe(const Piece& piece, std::int64_t id = 0) {
+  return Value::record({{"id", id}, {"tid", piece.tid}, {"lv", piece.level}});
+}
+
+/// What is left of a piece that is taken apart. All that refining has cost comes back.
+std::vector<Triple> remainsOf(const Piece& piece) {
+  std::vector<Triple> remains = EquipmentConfig.decom_value(piece.tid);
+  const auto* refined = EquipmentLvConfig.find(slotOf(piece) * 1000 + piece.level);
+  if (refined) addTriples(remains, refined->refine_return);
+  return remains;
+}
+
+/// The equipment that players wear and carry.
+class Equip : public Feature {
+ public:
+  explicit Equip(GameServer& server) : Feature(server) {
+    commands<Equip>({
+        {13050, &Equip::listBag},
+        {13051, &Equip::takeApart},
+        {13053, &Equip::refineInBag},
+        {13060, &Equip::listWorn},
+        {13061, &Equip::wear},
+        {13062, &Equip::takeOff},
+        {13063, &Equip::refineWorn},
+        {13064, &Equip::raiseGod},
+    });
+  }
+
+  /// Who has come far wears something at each position, and has better things in his bag.
+  void begin(Player& player) override {
+    if (player.isNewcomer) return;
+    constexpr int kFirst = 180111;  // by steps of 100, qualities of 10 and slots
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    std::vector<Triple> gains{{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId, 200},
+                              {E_ROLE_ATTR_TYPE::TOOL, kBuckle, 2}};
+    for (int slot = 0; slot < E_EQUIP_POS_TYPE::Max; ++slot) {
+      for (int position = 0; position < kPositions; ++position) {
+        wardrobe.worn[position][slot + 1] = {kFirst + 200 + 10 * position + slot, 12 - 2 * position};
+      }
+      for (const int better : {0, 10, 110, 220, 330}) {
+        gains.push_back({E_ROLE_ATTR_TYPE::EQUIP, kFirst + better + slot});
+      }
+    }
+    wardrobe.power = powerOf(wardrobe);
+    player.grant(gains);
+  }
+
+  void keep(Player& player, std::vector<Triple>& gains, int /*source*/) override {
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    Change change;
+    const int slotsBefore = wardrobe.slots;
+    std::erase_if(gains, [&](const Triple& gain) {
+      if (gain.type == E_ROLE_ATTR_TYPE::OTHER_2 && gain.id == kSlots) {
+        wardrobe.slots = std::min(wardrobe.slots + static_cast<int>(gain.amount), kMostSlots);
+        return true;
+      }
+      if (gain.type != E_ROLE_ATTR_TYPE::EQUIP) return false;
+      for (int i = 0; i < gain.amount; ++i) change.add(wardrobe, {gain.id, gain.level});
+      return true;
+    });
+    change.push(player);
+    if (wardrobe.slots != slotsBefore) player.push(kBag, listBag(player, {}));
+  }
+
+ private:
+  static constexpr int kSlots = 2;  // an `OTHER_2`: room in the bag of equipment
+
+  /// What comes into the bag and leaves it in one go.
+  struct Change {
+    Value::List added;
+    Value::List gone;
+
+    void add(Wardrobe& wardrobe, const Piece& piece) {
+      wardrobe.bag[++wardrobe.lastId] = piece;
+      added.push_back(describe(piece, wardrobe.lastId));
+    }
+    void remove(Wardrobe& wardrobe, std::int64_t id) {
+      wardrobe.bag.erase(id);
+      gone.push_back(Value::record({{"id", id}}));
+    }
+    void push(const Player& player) const {
+      if (added.empty() && gone.empty()) return;
+      player.push(kBagChange, Value::record({{"add_equip", added}, {"del_equip", gone}}));
+    }
+  };
+
+  // --- what there is ---
+
+  Value listBag(Player& player, const Value&) {
+    const Wardrobe& wardrobe = player.of<Wardrobe>();
+    Value::List pieces;
+    for (const auto& [id, piece] : wardrobe.bag) pieces.push_back(describe(piece, id));
+    return Value::record({{"max_equip_num", wardrobe.slots}, {"item_list", pieces}});
+  }
+
+  Value listWorn(Player& player, const Value&) {
+    Value::List queue;
+    for (int position = 1; position <= kPositions; ++position)
+      queue.push_back(listPosition(player, position));
+    return Value::record({{"equip_queue", queue}});
+  }
+
+  static Value listPosition(Player& player, int position) {
+    Value::List pieces;
+    for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
+      pieces.push_back(describe(piece));
+    }
+    return Value::record({{"pos", position}, {"equips", pieces}});
+  }
+
+  /// Something else is worn there: the player is as strong as that.
+  static void onWornChange(Player& player, const Value& position) {
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    const std::int64_t now = powerOf(wardrobe);
+    const std::int64_t rise = now - std::exchange(wardrobe.power, now);
+    player.push(kPositionChange, listPosition(player, position.toInt<int>()));
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});
+  }
+
+  static bool isPosition(const Value& position) {
+    return position.toInt() >= 1 && position.toInt() <= kPositions;
+  }
+
+  // --- putting on and taking off ---
+
+  /// Refining stays with the position: the better level goes to what is worn from now on.
+  Value wear(Player& player, const Value& request) {
+    if (!isPosition(request["pos"])) return code(kFailed);
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    Change change;
+    for (const Value& id : request["ids"].items()) {
+      const auto found = wardrobe.bag.find(id.toInt());
+      if (found == wardrobe.bag.end()) continue;
+      Piece piece = found->second;
+      change.remove(wardrobe, found->first);
+      Piece& place = wardrobe.worn[request["pos"].toInt() - 1][slotOf(piece)];
+      if (place.level > piece.level) std::swap(place.level, piece.level);
+      if (place.tid > 0) change.add(wardrobe, place);
+      place = piece;
+    }
+    if (change.gone.empty()) return code(kFailed);
+    change.push(player);
+    onWornChange(player, request["pos"]);
+    return code(0);
+  }
+
+  Value takeOff(Player& player, const Value& request) {
+    if (!isPosition(request["pos"])) return code(kFailed);
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    Change change;
+    for (const Value& tid : request["tids"].items()) {
+      std::erase_if(wardrobe.worn[request["pos"].toInt() - 1], [&](const auto& worn) {
+        if (worn.second.tid != tid.toInt()) return false;
+        change.add(wardrobe, worn.second);
+        return true;
+      });
+    }
+    if (change.added.empty()) return code(kFailed);
+    change.push(player);
+    onWornChange(player, request["pos"]);
+    return code(0);
+  }
+
+  // --- refining, divine pieces, taking apart ---
+
+  static int refine(Player& player, Piece& piece) {
+    const auto* next = EquipmentLvConfig.find(slotOf(piece) * 1000 + piece.level + 1);
+    if (!next || piece.level >= equipLimitOf(player)) return kFailed;
+    const int result = player.spend(next->refine_cost, E_SOURCE::EQUIP_REFINE);
+    if (result == 0) ++piece.level;
+    return result;
+  }
+
+  Value refineInBag(Player& player, const Value& request) {
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    const auto found = wardrobe.bag.find(request["id"].toInt());
+    if (found == wardrobe.bag.end()) return code(kFailed);
+    if (const int result = refine(player, found->second)) return code(result);
+    Change change;
+    change.added.push_back(describe(found->second, found->first));
+    change.push(player);
+    return code(0);
+  }
+
+  Value refineWorn(Player& player, const Value& request) {
+    if (!isPosition(request["pos"])) return code(kFailed);
+    int result = kFailed;
+    for (const Value& tid : request["tids"].items()) {
+      for (auto& [slot, piece] : player.of<Wardrobe>().worn[request["pos"].toInt() - 1]) {
+        if (piece.tid == tid.toInt()) result = refine(player, piece);
+      }
+      if (result != 0) break;
+    }
+    onWornChange(player, request["pos"]);
+    return code(result);
+  }
+
+  /// A divine piece keeps its level. Any other one that it takes the place of is taken apart.
+  Value raiseGod(Player& player, const Value& request) {
+    const int target = request["target"].toInt<int>();
+    if (!isPosition(request["pos"]) || !isGod(target)) return code(kFailed);
+    std::map<int, Piece>& worn = player.of<Wardrobe>().worn[request["pos"].toInt() - 1];
+    const auto found = worn.find(slotOf({target}));
+    const Piece before = found == worn.end() ? Piece() : found->second;
+    const int current = isGod(before.tid) ? before.tid : 0;
+    if (current != request["tid"].toInt()) return code(kFailed);
+    if (current > 0 && EquipmentConfig.step(current) >= EquipmentConfig.step(target)) return code(kFailed);
+
+    const std::int64_t paid = current > 0 ? EquipmentConfig.god_value(current) : 0;
+    const Triple cost{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId,
+                      static_cast<double>(EquipmentConfig.god_value(target) - paid)};
+    if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
+    worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
+    onWornChange(player, request["pos"]);
+    if (current == 0 && before.tid > 0) player.grant(remainsOf(before), E_SOURCE::EQUIP_DECOM);
+    return code(0);
+  }
+
+  Value takeApart(Player& player, const Value& request) {
+    Wardrobe& wardrobe = player.of<Wardrobe>();
+    Change change;
+    std::vector<Triple> remains;
+    for (const Value& id : request["ids"].items()) {
+      const auto found = wardrobe.bag.find(id.toInt());
+      if (found == wardrobe.bag.end()) continue;
+      addTriples(remains, remainsOf(found->second));
+      change.remove(wardrobe, found->first);
+    }
+    if (change.gone.empty()) return code(kFailed);
+    change.push(player);
+    player.grant(remains, E_SOURCE::EQUIP_DECOM);
+    return code(0);
+  }
+};
+
+const FeatureEntry<Equip> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,126 @@
+#include <map>
+
+#include "config/DungeonConfig.h"
+#include "config/SystemParamConfig.h"
+#include "data/tables/Steps.h"
+#include "server/Daily.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kFirst = 200001;
+constexpr int kUpdate = 22011;
+constexpr int kNoMana = 109;
+
+struct HardStage {
+  struct Today {
+    int fights = 0;
+    int resets = 0;
+  };
+  Daily<Today> today;
+  bool isBeaten = false;
+};
+using HardStages = std::map<int, HardStage>;  // by stage; all from the first to the furthest that was tried
+
+/// Hard stages, which can be fought a few times a day.
+class HardDungeon : public Feature {
+ public:
+  explicit HardDungeon(GameServer& server) : Feature(server) {
+    commands<HardDungeon>({
+        {22010, &HardDungeon::list},
+        {22012, &HardDungeon::reset},
+        {22013, &HardDungeon::challenge},
+        {22014, &HardDungeon::sweep},
+    });
+  }
+
+ private:
+  HardStage::Today& todayOf(HardStage& stage) { return stage.today.on(server_.today()); }
+
+  Value describe(int id, HardStage& stage) {
+    const HardStage::Today& today = todayOf(stage);
+    return Value::record({{"id", id},
+                          {"beat_time", today.fights},
+                          {"reset_time", today.resets},
+                          {"thru", stage.isBeaten ? 1 : 0}});
+  }
+  void tell(Player& player, int id) {
+    player.push(kUpdate, Value::record({{"hard_dup", describe(id, player.of<HardStages>()[id])}}));
+  }
+
+  Value list(Player& player, const Value&) {
+    Value::List stages;
+    for (auto& [id, stage] : player.of<HardStages>()) stages.push_back(describe(id, stage));
+    return Value::record({{"hard_dup_info", stages}});
+  }
+
+  Value reset(Player& player, const Value& request) {
+    constexpr int kPrices = 52;
+    const int id = request["id"].toInt<int>();
+    HardStages& stages = player.of<HardStages>();
+    if (!stages.contains(id)) return code(kFailed);
+    HardStage::Today& today = todayOf(stages[id]);
+    const Triple price = stepOf(triplesOf(SystemParamConfig.value(kPrices)), today.resets + 1);
+    if (const int result = player.spend({price})) return code(result);
+    today = {.fights = 0, .resets = today.resets + 1};
+    tell(player, id);
+    return code(0);
+  }
+
+  /// Why the player can't fight there, 0 when he can.
+  int refuse(Player& player, int id) {
+    HardStages& stages = player.of<HardStages>();
+    const auto* row = DungeonConfig.find(id);
+    if (!row || row->type != BatDungeonType::HARD_DUNGEON) return kFailed;
+    const bool isReached = id == kFirst || (stages.contains(id - 1) && stages[id - 1].isBeaten);
+    const auto progress = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+    if (!isReached || progress < row->dup_limit) return kFailed;
+    if (todayOf(stages[id]).fights >= row->times_limit) return kFailed;
+    return player.has(E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA) < row->mana_cost ? kNoMana : 0;
+  }
+
+  void count(Player& player, int id) {
+    player.spend({{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
+                   static_cast<double>(DungeonConfig.mana_cost(id))}});
+    ++todayOf(player.of<HardStages>()[id]).fights;
+    tell(player, id);
+  }
+
+  Value challenge(Player& player, const Value& request) {
+    const int id = request["id"].toInt<int>();
+    if (const int reason = refuse(player, id)) return code(reason);
+    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player),
+                                                        .defender = monstersOf(id),
+                                                        .scene = id,
+                                                        .isSkipped = request["plays"].toInt() == 0,
+                                                        .award = DungeonConfig.award(id),
+                                                        .source = E_SOURCE::ACK_HARD_DUP});
+    if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
+    player.of<HardStages>()[id].isBeaten = true;
+    count(player, id);
+    return code(0);
+  }
+
+  Value sweep(Player& player, const Value& request) {
+    constexpr int kTicket = 10032;
+    const int id = request["id"].toInt<int>();
+    if (const int reason = refuse(player, id)) return code(reason);
+    if (!player.of<HardStages>()[id].isBeaten) return code(kFailed);
+    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kTicket}})) return code(result);
+    const auto& award = DungeonConfig.award(id);
+    player.grant(award, E_SOURCE::ACK_HARD_DUP);
+    count(player, id);
+    return Value::record({{"code", 0}, {"awards", listGains(award)}});
+  }
+};
+
+const FeatureEntry<HardDungeon> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,126 @@
+#include "server/Lineups.h"
+
+#include <algorithm>
+#include <set>
+
+#include "config/BaseTalismanConfig.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/Talismans.h"
+#include "server/fight/Lineup.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kLineup = 18004;
+constexpr std::size_t kPositions = 5;
+
+std::vector<int> strongestOf(Player& player) {
+  std::vector<int> companions;
+  for (const AttendantData* companion : strongestCompanions(player, kPositions)) {
+    companions.push_back(companion->tid);
+  }
+  return companions;
+}
+
+/// The one with most stars, and of these the one with the highest level.
+std::int64_t bestTalisman(Player& player, int kind) {
+  std::int64_t best = 0;
+  std::pair<int, int> growth{-1, -1};
+  for (const auto& [id, talisman] : player.of<Talismans>().owned) {
+    const std::pair its{talisman.star, talisman.level};
+    if (BaseTalismanConfig.pos(talisman.tid) == kind && its > growth) {
+      best = id;
+      growth = its;
+    }
+  }
+  return best;
+}
+
+/// The players' lineups: with what they go into battle, and who defends them.
+class LineupKeeper : public Feature {
+ public:
+  explicit LineupKeeper(GameServer& server) : Feature(server) {
+    commands<LineupKeeper>({
+        {18003, &LineupKeeper::save},
+        {18004, &LineupKeeper::tell},
+        {18031, &LineupKeeper::tellSoldiers},
+    });
+  }
+
+ private:
+  /// Nobody stands twice in a lineup, and a talisman only in the slot of its kind.
+  static bool isPossible(Player& player, const StoredLineup& lineup) {
+    std::set<int> seen;
+    for (const int companion : lineup.companions) {
+      if (companion != 0 && (!findCompanion(player, companion) || !seen.insert(companion).second))
+        return false;
+    }
+    const auto& owned = player.of<Talismans>().owned;
+    for (std::size_t slot = 0; slot < lineup.talismans.size(); ++slot) {
+      const std::int64_t id = lineup.talismans[slot];
+      const auto talisman = owned.find(id);
+      if (id == 0) continue;
+      if (talisman == owned.end()) return false;
+      if (BaseTalismanConfig.pos(talisman->second.tid) != static_cast<std::int64_t>(slot) + 1) return false;
+    }
+    return lineup.companions.size() <= kPositions;
+  }
+
+  /// The first talisman comes apart from the others.
+  Value save(Player& player, const Value& request) {
+    StoredLineup lineup;
+    for (const Value& companion : request["companions"].items()) {
+      lineup.companions.push_back(companion.toInt<int>());
+    }
+    lineup.talismans = {request["main_talisman"][0].toInt(), request["talismans"][0].toInt(),
+                        request["talismans"][1].toInt()};
+    if (!isPossible(player, lineup)) return code(kFailed);
+    Lineups& lineups = player.of<Lineups>();
+    const bool isTroop = request["flag"].toInt() != 0;
+    (isTroop ? lineups.troops : lineups.own)[request["type"].toInt<int>()] = lineup;
+    player.push(kLineup, tell(player, request));
+    return code(0);
+  }
+
+  Value tell(Player& player, const Value& request) {
+    const int kind = request["type"].toInt<int>();
+    const bool isTroop = request["flag"].toInt() != 0;
+    const StoredLineup stored = isTroop ? player.of<Lineups>().troops[kind] : findLineup(player, kind);
+    Value::List places;
+    const auto add = [&places](std::size_t place, std::int64_t id) {
+      if (id != 0) places.push_back(Value::record({{"pos", place}, {"tid", id}}));
+    };
+    for (std::size_t i = 0; i < stored.companions.size(); ++i) add(i + 1, stored.companions[i]);
+    constexpr std::size_t kSlots[] = {11, 21, 22};
+    for (std::size_t i = 0; i < stored.talismans.size(); ++i) add(kSlots[i], stored.talismans[i]);
+    const Lineup lineup = lineupOf(player, stored);
+    return Value::record({{"code", 0},
+                          {"flag", isTroop ? 1 : 0},
+                          {"type", kind},
+                          {"ids", places},
+                          {"power", lineup.power},
+                          {"uphand", lineup.initiative}});
+  }
+
+  Value tellSoldiers(Player& player, const Value&) { return Value::record({{"num", soldiersOf(player)}}); }
+};
+
+const FeatureEntry<LineupKeeper> featureEntry;
+
+}  // namespace
+
+StoredLineup findLineup(Player& player, int kind) {
+  const auto& own = player.of<Lineups>().own;
+  const auto found = own.find(kind);
+  if (found != own.end()) return found->second;
+  if (player.isNewcomer) return {};
+  return {.companions = strongestOf(player),
+          .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)}};
+}
+
+}  // namespace server

@@ -1,0 +1,82 @@
+#include "ui/deploy/EnemyLineup.h"
+
+#include "GameClass.h"
+#include "config/DungeonConfig.h"
+#include "config/MonsterConfig.h"
+#include "config/SystemParamConfig.h"
+#include "engine/core/Value.h"
+#include "ui/attendant/AttendantRecord.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/talisman/TalismanDB.h"
+
+using engine::Value;
+
+namespace {
+
+/// The id of a row of `BattleRestrainConfig`: the race, and how many there are of it.
+RaceCounts countsOf(std::int64_t resonance) {
+  const auto race = static_cast<std::size_t>(resonance / 10);
+  RaceCounts counts{};
+  if (race < counts.size()) counts[race] = race == 0 ? 3 : static_cast<int>(resonance % 10);
+  return counts;
+}
+
+}  // namespace
+
+EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
+  const auto* row = MonsterConfig.find(monster);
+  if (!row) return {};
+  EnemyLineup enemy{.name = row->name,
+                    .nameColor = PlayerDB::getDHNameColor(Game->playerDB->getCurDHId(), true),
+                    .figure = MonsterConfig.spine_ani(monster),
+                    .power = DungeonConfig.commend_power(stage),
+                    .uphand = row->uphand,
+                    .halo = countsOf(row->restrain_id)};
+  if (isPlayerFigure) enemy.figure = PlayerDB::getFigureSpine(std::atoi(row->spine_ani.c_str()));
+  for (const auto& [unit, skill] : row->battle_unit) {
+    enemy.fighters.push_back({.skill = static_cast<int>(skill)});
+  }
+  for (const auto& [tid, skill] : row->talisman) {
+    TalismanData talisman = TalismanDB::parseTalismanData(static_cast<int>(tid));
+    talisman.skill = static_cast<int>(skill);
+    enemy.talismans.push_back({.talisman = std::move(talisman), .showsSkill = true});
+  }
+  return enemy;
+}
+
+EnemyLineup enemyOfStage(int stage) {
+  return enemyOfStage(stage, static_cast<int>(DungeonConfig.monster_id(stage)));
+}
+
+EnemyLineup enemyPlayer(const Value& record) {
+  const bool isLadder = record.has("force");
+  EnemyLineup enemy{
+      .name = record["nick"].toText(),
+      .nameColor = PlayerDB::getDHNameColor(record["dh"].toInt<int>(), true),
+      .figure = PlayerDB::getFigureSpine(record[isLadder ? "dust" : "bust"].toInt<int>(),
+                                         record["skin_id"].toInt<int>()),
+      .uphand = record["uphand"].toInt(),
+  };
+  const std::int64_t power = record[isLadder ? "force" : "power"].toInt();
+  if (isLadder || power > 0) enemy.power = power;
+
+  std::vector<int> companions;
+  for (const Value& entry : record["att_queue"].items()) {
+    const int tid = entry["att_id"].toInt<int>();
+    companions.push_back(tid);
+    enemy.fighters.push_back({.companion = tid == 0
+                                               ? nullptr
+                                               : getAttendantInitDataByTid(tid, entry["lv"].toInt<int>(1),
+                                                                           entry["star"].toInt<int>(1),
+                                                                           entry["breach"].toInt<int>(1))});
+  }
+  for (const Value& entry : record["tal_info"].items()) {
+    enemy.talismans.push_back(
+        {.talisman = TalismanDB::parseTalismanData(entry["tid"].toInt<int>(), entry["level"].toInt<int>(),
+                                                   entry["star"].toInt<int>(1))});
+  }
+  constexpr std::int64_t kFar = 9999;
+  const bool isHaloKnown = SystemParamConfig.value(80).toInt() <= record["beat_dup"].toInt(kFar);
+  if (isHaloKnown) enemy.halo = DeployDB::getHaloList(companions);
+  return enemy;
+}

@@ -1,0 +1,80 @@
+#include "GameClass.h"
+#include "config/ActivityContentConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// What the player gets for the stages that he has reached.
+class CCDupAwardView : public UIer {
+ public:
+  CCDupAwardView() : UIer("CCDupAwardView", Game->dungeonCom) {
+    setViewType(ViewType::partScr);
+    loadFullCsb("ui/dungeon/CCDupAwardView.csb");
+    bindWidgetList(*_root, {
+                               {"panMain/panContent/scv", _scv},
+                               {"panMain/panItem", _panItem},
+                               {"panMain/txtEmpty", _txtEmpty},
+                           });
+    _txtEmpty->setString(stringCfgCom.content("dup_no_award"));
+    redrawOn({{{GlobalEvent::NOTIFY_HUD}, [this] { showAwards(); }}});
+  }
+
+ private:
+  void showAwards() {
+    showList(*_scv, *_panItem, Game->actCom->getDB().getActData(DungeonCom::kAwardActivity),
+             {this, [this](Widget& cell, const ActContent& award) { showAward(cell, award); }},
+             {.hint = _txtEmpty.get()});
+  }
+
+  void showAward(Widget& cell, const ActContent& award) {
+    const int beaten = Game->dungeonCom->getMaxPassDupId();
+    const auto& goal = ActivityContentConfig.value(award.content_id);
+    const std::int64_t stage = goal.empty() ? 0 : goal.front();
+    const bool isDone = award.state == ActState::Finish;
+    const bool canTake = award.state == ActState::CanSubmit && stage <= beaten;
+    bindWidgetList(cell, {
+                             {"btnGet", {this, [award] { Game->actCom->c2sGetReward(award.content_id); }}},
+                             {"btnGo", {this, [this] { destroy(); }}},
+                         });
+    get<Widget>(cell, "imgGot").setVisible(isDone);
+    get<Widget>(cell, "btnGet").setVisible(canTake);
+    get<Widget>(cell, "btnGo").setVisible(!isDone && !canTake);
+    write(cell, {{"panText/txtDupId", ActivityContentConfig.desc(award.content_id)},
+                 {"panText/txtCount", stringCfgCom.contentfmt("dup_award_tips3", beaten, stage)}});
+    showThings(cell, ActivityContentConfig.award(award.content_id));
+  }
+
+  static void showThings(Widget& cell, const std::vector<Triple>& things) {
+    const auto cells = engine::family<Widget>(cell, "panAward/itemAward");
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+      cells[i]->setVisible(i < things.size());
+      if (i < things.size()) addToolAttr(*cells[i], things[i]);
+    }
+  }
+
+  std::shared_ptr<engine::ScrollView> _scv;
+  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<engine::Text> _txtEmpty;
+};
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.dungeon.CCDupAwardView", "CCDupAwardView",
+                                     [] { Game->dungeonCom->openYonchuangView(); });
+
+void DungeonCom::openYonchuangView() { std::make_shared<CCDupAwardView>()->addToScene(); }

@@ -1,0 +1,79 @@
+#include "ui/dungeon/StageGate.h"
+
+#include "GameClass.h"
+#include "config/DungeonConfig.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Text.h"
+#include "types/AttrType.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolCom.h"
+
+namespace {
+
+/// How much of the power that a stage asks for the player has, in percent. He needs 80 to be spared a
+/// warning.
+constexpr std::int64_t kEnough = 100;
+constexpr std::int64_t kClose = 80;
+
+std::int64_t percentOfPower(int stage) {
+  const std::int64_t asked = DungeonConfig.commend_power(stage);
+  return asked > 0 ? Game->playerDB->getRoleFightPower() * 100 / asked : kEnough;
+}
+
+}  // namespace
+
+StageGate checkStage(int stage, bool isReached) {
+  const DungeonConfigRow* row = DungeonConfig.find(stage);
+  if (!row) return {stringCfgCom.content("common_not_open")};
+  if (!row->condition.empty() && !Game->checkEnough(row->condition.front())) {
+    const Triple& condition = row->condition.front();
+    return {Game->gameSystemCom->getConditionStr(condition), condition};
+  }
+  if (Game->dungeonCom->getMaxPassDupId() < row->dup_limit) {
+    return {stringCfgCom.contentfmt("dup_limit_tips", DungeonConfig.name(row->dup_limit))};
+  }
+  if (!isReached) return {stringCfgCom.content("dup_previous_tips")};
+  return {};
+}
+
+bool passGate(const StageGate& gate) {
+  if (gate.missing) {
+    Game->checkEnoughAndTips({*gate.missing});
+  } else if (!gate.isOpen()) {
+    Game->tipMsg(gate.reason);
+  }
+  return gate.isOpen();
+}
+
+bool checkMana(int stage) {
+  const Triple mana{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
+                    static_cast<double>(DungeonConfig.mana_cost(stage))};
+  if (Game->checkEnough(mana)) return true;
+  Game->toolCom->openGainWayUI({mana.type, mana.id});
+  return false;
+}
+
+void warnIfWeak(int stage, const engine::Callback& goOn) {
+  if (percentOfPower(stage) >= kClose) return goOn();
+  Game->tinyCom->showModalDialog({.content = stringCfgCom.content("dungeon_challenge_tips1"),
+                                  .callback1 = {Game, [] {}},
+                                  .callback2 = goOn,
+                                  .str1 = stringCfgCom.content("dungeon_challenge_tips2"),
+                                  .str2 = stringCfgCom.content("dungeon_challenge_tips3")});
+}
+
+bool showRecommendedPower(engine::Text& label, int stage) {
+  constexpr engine::Color kGreen{104, 234, 28};
+  constexpr engine::Color kYellow{250, 206, 51};
+  constexpr engine::Color kRed{243, 69, 40};
+  const std::int64_t asked = DungeonConfig.commend_power(stage);
+  if (asked <= 0) return false;
+  const std::int64_t percent = percentOfPower(stage);
+  label.setString(stringCfgCom.contentfmt("dungeon_power_tips", asked));
+  setTextColor(label, percent >= kEnough ? kGreen : percent >= kClose ? kYellow : kRed);
+  return true;
+}

@@ -1,0 +1,114 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "data/AttrCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/LayoutBinding.h"
+#include "framework/Texts.h"
+#include "ui/common/BeforeAfter.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/equip/EquipCell.h"
+#include "ui/equip/EquipCom.h"
+#include "ui/equip/EquipDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// Chooses a piece of the bag for a slot of a position.
+class CCEquipUseUI : public UIer {
+ public:
+  CCEquipUseUI(int position, int slot);
+
+ private:
+  void showPieces(int slot);
+  void showPiece(Widget& cell, const EquipData& piece);
+  void wear(const EquipData& piece);
+  void takeOff(const EquipData& piece);
+
+  int position_;
+  std::shared_ptr<Widget> _panWorn;
+  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<engine::ScrollView> _lv;
+  std::shared_ptr<engine::ScrollView> _lv1;  // below what is worn
+  std::shared_ptr<Widget> _panTips;
+};
+
+CCEquipUseUI::CCEquipUseUI(int position, int slot)
+    : UIer("CCEquipUseUI", Game->equipCom), position_(position) {
+  setViewType(ViewType::modal);
+  loadFullCsb("ui/equip/CCEquipUseUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/panWorn", _panWorn},
+                             {"panMain/panItem", _panItem},
+                             {"panMain/lv", _lv},
+                             {"panMain/lv1", _lv1},
+                             {"panMain/panTips", _panTips},
+                         });
+  showPieces(slot);
+}
+
+void CCEquipUseUI::showPieces(int slot) {
+  std::vector<EquipData> pieces = Game->equipDB->getEquipLst();
+  std::erase_if(pieces, [slot](const EquipData& piece) { return piece.pos != slot; });
+  std::ranges::sort(pieces, std::greater(),
+                    [](const EquipData& piece) { return std::tuple(piece.power, piece.color, piece.id); });
+
+  const EquipSet& set = Game->equipDB->getDeployEquipListByIdx(position_);
+  const auto worn = set.find(slot);
+  const bool wearsAny = worn != set.end();
+  _lv->setVisible(!wearsAny);
+  _lv1->setVisible(wearsAny);
+  if (wearsAny) {
+    const auto row = cloneAndBind(*_panItem);
+    row->setPosition({0, _panWorn->getContentHeight() - row->getContentHeight()});
+    _panWorn->addChild(row);
+    showPiece(*row, worn->second);
+  }
+  showList(wearsAny ? *_lv1 : *_lv, *_panItem, std::move(pieces),
+           {this, [this](Widget& cell, const EquipData& piece) { showPiece(cell, piece); }},
+           {.hint = _panTips.get()});
+}
+
+void CCEquipUseUI::showPiece(Widget& cell, const EquipData& piece) {
+  const bool isWorn = piece.id == 0;
+  auto& row = get<Widget>(cell, "row");
+  updateEquipItemPnl(get<Widget>(row, "panItem"), piece);
+  auto& name = get<engine::Text>(row, "labName");
+  name.setString(piece.lv > 0 ? engine::formatText("%s+%d", piece.name, piece.lv) : piece.name);
+  changeColor(name, Game->attrCom->getAttrData(piece.toTriple()).name_color);
+  write(row, {{"txtPingfen", std::to_string(piece.power)}});
+  showBeforeAfter(get<Widget>(row, "panAttr"), listAttrs(piece.total_attr));
+  get<Widget>(row, "board2").setVisible(isWorn);
+  get<Widget>(row, "btnUse").setVisible(!isWorn);
+  get<Widget>(row, "btnTakeoff").setVisible(isWorn);
+  bindWidgetList(row, {{"btnUse", {this, [this, piece] { wear(piece); }}},
+                       {"btnTakeoff", {this, [this, piece] { takeOff(piece); }}}});
+}
+
+void CCEquipUseUI::wear(const EquipData& piece) {
+  Game->equipCom->reqWear(position_, {piece.id});
+  destroy();
+}
+
+void CCEquipUseUI::takeOff(const EquipData& piece) {
+  Game->equipCom->reqOff(position_, {piece.tid});
+  destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.equip.CCEquipUseUI", "CCEquipUseUI",
+                                     [] { Game->equipCom->openEquipUseUI(1, E_EQUIP_POS_TYPE::Huwan); });
+
+void EquipCom::openEquipUseUI(int position, int slot) {
+  std::make_shared<CCEquipUseUI>(position, slot)->addToScene();
+}

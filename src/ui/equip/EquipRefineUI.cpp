@@ -1,0 +1,114 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/EquipmentConfig.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/BeforeAfter.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "ui/equip/EquipCell.h"
+#include "ui/equip/EquipCom.h"
+#include "ui/equip/EquipDB.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// Refines one piece, level by level. Position 0 is the bag.
+class EquipRefineUI : public UIer {
+ public:
+  EquipRefineUI(EquipData piece, int position);
+
+ private:
+  void lookAgain();
+  void showPiece();
+  void showCost();
+  void refine();
+
+  EquipData piece_;
+  int position_;
+  std::shared_ptr<engine::Text> _txtTips;
+  std::shared_ptr<engine::Button> _btnRefine;
+  std::shared_ptr<engine::ListView> _panCost;
+  std::shared_ptr<Widget> _cost;
+};
+
+EquipRefineUI::EquipRefineUI(EquipData piece, int position)
+    : UIer("EquipRefineUI", Game->equipCom), piece_(std::move(piece)), position_(position) {
+  setViewType(ViewType::modal);
+  loadFullCsb("ui/equip/EquipRefineUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/txtTips", _txtTips},
+                             {"panMain/btnRefine", _btnRefine, {this, [this] { refine(); }}},
+                             {"panMain/panPrice/panCost", _panCost},
+                             {"panMain/cost", _cost},
+                         });
+  redrawOn(
+      {{{13052, 13065}, [this] { showPiece(); }}, {{GlobalEvent::EQUIP_UPDATE}, [this] { showCost(); }}});
+}
+
+/// A piece that has gone stays as it was.
+void EquipRefineUI::lookAgain() {
+  const EquipSet& worn = Game->equipDB->getDeployEquipListByIdx(position_);
+  const auto same = worn.find(piece_.pos);
+  if (const EquipData* known = Game->equipDB->getEquipById(piece_.id)) {
+    piece_ = EquipData(*known);
+  } else if (same != worn.end() && same->second.tid == piece_.tid) {
+    piece_ = same->second;
+  }
+}
+
+void EquipRefineUI::showPiece() {
+  lookAgain();
+  EquipData next = piece_;
+  next.lv = static_cast<int>(std::min<std::int64_t>(piece_.lv + 1, EquipmentConfig.MaxLv()));
+  next = EquipDB::fixEquipData(next);
+  const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(piece_.lv);
+  changeEnabled(*_btnRefine, !limit.isAtTop);
+  _txtTips->setVisible(!limit.canRefine && !limit.isAtTop);
+  _txtTips->setString(limit.tip);
+  updateEquipItemPnl(get<Widget>(*_root, "panMain/bg/panItem1"), piece_);
+  updateEquipItemPnl(get<Widget>(*_root, "panMain/bg/panItem2"), next);
+  showBeforeAfter(get<Widget>(*_root, "panMain/panAttr"), compareAttrs(piece_.refine_attr, next.refine_attr));
+  showCost();
+}
+
+void EquipRefineUI::showCost() {
+  const std::vector<Triple> cost = EquipDB::getRefineCost(piece_.pos, piece_.lv);
+  showRewards(*_panCost, *_cost, cost);
+  for (std::size_t i = 0; i < cost.size(); ++i) {
+    setTextColor(get<engine::Text>(*_panCost->getItem(i), "labNum"),
+                 colorOfEnough(Game->checkEnough(cost[i])));
+  }
+}
+
+void EquipRefineUI::refine() {
+  const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(piece_.lv);
+  if (!limit.canRefine) return Game->tipMsg(limit.tip);
+  const std::vector<Triple> cost = EquipDB::getRefineCost(piece_.pos, piece_.lv);
+  if (cost.empty() || !Game->checkEnoughAndTips(cost)) return;
+  if (position_ == 0) {
+    Game->equipCom->reqRefineOne(piece_.id);
+  } else {
+    Game->equipCom->reqRefine(position_, {piece_.tid});
+  }
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.equip.EquipRefineUI", "EquipRefineUI", [] {
+  Game->equipCom->openEquipRefineUI(EquipDB::fixEquipData({.tid = 180552, .lv = 12}));
+});
+
+void EquipCom::openEquipRefineUI(const EquipData& piece, int position) {
+  std::make_shared<EquipRefineUI>(piece, position)->addToScene();
+}

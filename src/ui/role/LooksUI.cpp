@@ -1,0 +1,122 @@
+#include "ui/role/LooksUI.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "GameClass.h"
+#include "config/RoleResConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/common/WidgetList.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+LooksUI::LooksUI(const std::string& className, const std::string& layout, const std::string& view)
+    : UIer(className, Game->playerCom) {
+  loadCsb(layout);
+  bindWidgetList(*_root, {
+                             {view.c_str(), _view},
+                             {"panMain/btnConfirm", {this, [this] { onBtnConfirmClicked(); }}},
+                         });
+  bindWidgetList(*_view, {{"lv", _lv}, {"panTitle", _panTitle}});
+  setViewType(ViewType::partScr);
+  scheduleUpdate();
+}
+
+// --- the list ---
+
+void LooksUI::offer(const LookShelf& shelf, int chosen, std::shared_ptr<Widget> model) {
+  shelf_ = shelf;
+  chosen_ = chosen;
+  _model = std::move(model);
+  rows_.clear();
+  for (const LookShelf::Group& group : shelf_.groups) addGroup(group);
+  showLooks();
+}
+
+void LooksUI::addGroup(const LookShelf::Group& group) {
+  std::vector<int> looks;
+  for (const std::int64_t id : RoleResConfig.getIds()) {
+    const auto& row = *RoleResConfig.find(id);
+    const bool belongs = group.title ? row.type == group.type : row.sub_type == shelf_.kind;
+    if (belongs) looks.push_back(static_cast<int>(id));
+  }
+  if (looks.empty()) return;
+  std::ranges::sort(looks, {}, [this](int look) {
+    const int place = !shelf_.ownedFirst || isOwned(look) ? 0 : canActivate(look) ? 1 : 2;
+    return std::pair(place, look);
+  });
+  if (group.title) rows_.push_back({.title = stringCfgCom.content(group.title)});
+  const std::size_t perRow = std::max<std::size_t>(engine::family<Widget>(*_model, "pan").size(), 1);
+  for (std::size_t i = 0; i < looks.size(); ++i) {
+    if (i % perRow == 0) rows_.emplace_back();
+    rows_.back().looks.push_back(looks[i]);
+  }
+}
+
+bool LooksUI::isOwned(int look) const { return Game->playerDB->isOwned(shelf_.kind, look); }
+
+bool LooksUI::canActivate(int look) const {
+  const auto* row = RoleResConfig.find(look);
+  return row && row->is_need_activate == 1 && !isOwned(look) &&
+         Game->attendantDB->isHaveAttendant(static_cast<int>(row->attendant_tid));
+}
+
+// --- what shows ---
+
+void LooksUI::showLooks() {
+  showList(*_lv, {this, [this](const Row& row) { return row.title.empty() ? _model : _panTitle; }}, rows_,
+           {this, [this](Widget& cell, const Row& row) { showRow(cell, row); }});
+  write(*_view, {{"panChosen/labDes", RoleResConfig.name(chosen_)}});
+  showChosen();
+  onSecondEvent();
+}
+
+void LooksUI::showRow(Widget& cell, const Row& row) {
+  if (!row.title.empty()) return write(cell, {{"labTitle", row.title}});
+  const auto places = engine::family<Widget>(cell, "pan");
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    places[i]->setVisible(i < row.looks.size());
+    if (i < row.looks.size()) showLook(*places[i], row.looks[i]);
+  }
+}
+
+void LooksUI::showLook(Widget& cell, int look) {
+  const bool canBeActivated = canActivate(look);
+  get<Widget>(cell, "imgUnactive").setVisible(!isOwned(look) && !canBeActivated);
+  get<Widget>(cell, "imgCanActivate").setVisible(canBeActivated);
+  get<Widget>(cell, "imgSelected").setVisible(look == chosen_);
+  bindClickFunc(cell, {this, [this, look] { updateSelected(look); }});
+  showPicture(cell, look);
+}
+
+void LooksUI::onSecondEvent() {
+  const double deadline = Game->playerDB->getDeadline(shelf_.kind, chosen_);
+  Widget& time = get<Widget>(*_view, "panChosen/txtTime");
+  time.setVisible(deadline > 0);
+  const double left = std::max(0.0, deadline - TimeUtil->getCurTimeStamp());
+  write(time, {{"labTime", TimeEx::Get24FormatStr(left)}});
+}
+
+// --- what the player does ---
+
+void LooksUI::updateSelected(int look) {
+  chosen_ = look;
+  showLooks();
+  if (!canActivate(look)) return;
+  const int companion = static_cast<int>(RoleResConfig.attendant_tid(look));
+  Game->playerCom->reqToActivateRoleShape(companion, shelf_.kind);
+}
+
+void LooksUI::onBtnConfirmClicked() {
+  if (!isOwned(chosen_)) return Game->tipMsg(stringCfgCom.content(shelf_.missing));
+  Game->playerCom->reqExteriorChange(shelf_.kind, chosen_);
+}

@@ -1,0 +1,5 @@
+#include "ui/shop/ShopDB.h"
+
+#include "GameClass.h"
+
+static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);

@@ -1,0 +1,180 @@
+#include <algorithm>
+
+#include "config/BaseTalismanConfig.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/GameServer.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/talisman/TalismanCom.h"
+#include "ui/talisman/TalismanDB.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+
+constexpr int kPineSword = 3001;
+constexpr int kDust = BaseTalismanConfigTable::LevelUpItemId;
+
+/// A player with the talismans that he has gathered.
+class TalismanComTest : public PlayTest, public OnScreen {
+ protected:
+  TalismanComTest() {
+    game_.enterScene();
+    com_.reqToGetTalismanList();
+    play();
+  }
+
+  /// The first that fits.
+  template <class Fits>
+  const TalismanData& findOwned(Fits fits) const {
+    return *std::ranges::find_if(db_.getTailsmanList(), fits);
+  }
+  /// Has come to the end of its first star.
+  const TalismanData& getRipe() const {
+    return findOwned([](const TalismanData& one) { return one.tid == kPineSword && one.level == 10; });
+  }
+  static Widget& cell(const char* screen, const char* view, std::size_t index, const char* path = "panShow") {
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
+                               path);
+  }
+  TalismanCom& com_ = *Game->talismanCom;
+  const TalismanDB& db_ = *Game->talismanDB;
+};
+
+TEST_F(TalismanComTest, DustStrengthensATalisman) {
+  const std::int64_t id = findOwned([](const TalismanData& one) { return one.level == 6; }).id;
+  com_.openTalismanDetailUI(id);
+  play();
+  const std::int64_t dust = Game->toolDB->getToolNum(kDust);
+  tap("TalismanInfoUI", "panMain/btnUpgrade");
+  tap("TalismanInfoUI", "panMain/btnUpgrade");  // asks once
+  play(1);
+  EXPECT_EQ(server_.requests(30001).size(), 1);
+  EXPECT_EQ(db_.getTailsmanDataById(id)->level, 7);
+  EXPECT_LT(Game->toolDB->getToolNum(kDust), dust);
+  EXPECT_TRUE(
+      find<engine::Text>("TalismanInfoUI", "panMain/panDetail/labLevel").getString().starts_with("7/"));
+
+  server_->behaviours[30001].error = 1;
+  tap("TalismanInfoUI", "panMain/btnUpgrade");
+  play(1);
+  EXPECT_EQ(db_.getTailsmanDataById(id)->level, 7);
+  server_->behaviours.clear();
+  tap("TalismanInfoUI", "panMain/btnUpgrade");
+  play(1);
+  EXPECT_EQ(db_.getTailsmanDataById(id)->level, 8);
+}
+
+TEST_F(TalismanComTest, AStarUsesUpWhatThePlayerHasChosen) {
+  const std::int64_t id = getRipe().id;
+  const std::size_t count = db_.getTailsmanList().size();
+  com_.openTalismanUpgradeStarUI(id);
+  play();
+  tap("TalismanUpgradeStarUI", "panUpgrade/btnUpgrade");  // nothing is chosen
+  play();
+  EXPECT_EQ(server_.requests(30004).size(), 0);
+
+  const auto& needs = find<engine::ListView>("TalismanUpgradeStarUI", "panMaterial").getItems();
+  ASSERT_EQ(needs.size(), 1);
+  tap(engine::get<Widget>(*needs.front(), "panImg"));
+  play();
+  tap("TalismanSelectUI", "panMain/btnOK");  // not before one is ticked
+  ASSERT_TRUE(isOpen("TalismanSelectUI"));
+  tap(cell("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
+  play();
+  tap("TalismanSelectUI", "panMain/btnOK");
+  play();
+  tap("TalismanUpgradeStarUI", "panUpgrade/btnUpgrade");
+  play(1);
+  EXPECT_EQ(db_.getTailsmanDataById(id)->star, 2);
+  EXPECT_EQ(db_.getTailsmanList().size(), count - 1);
+  EXPECT_TRUE(isOpen("TalismanUpgradeStarSuccUI"));
+  EXPECT_TRUE(isOpen("TalismanInfoUI"));
+}
+
+TEST_F(TalismanComTest, WhatWasChosenIsAskedAgainBeforeItGoes) {
+  const std::int64_t id = getRipe().id;
+  com_.openTalismanUpgradeStarUI(id);
+  play();
+  const auto& needs = find<engine::ListView>("TalismanUpgradeStarUI", "panMaterial").getItems();
+  tap(engine::get<Widget>(*needs.front(), "panImg"));
+  play();
+  tap(cell("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
+  play();
+  tap("TalismanSelectUI", "panMain/btnOK");
+  play();
+  TalismanCom::Ids all;
+  for (const TalismanData& one : db_.getTailsmanList()) {
+    if (one.id != id) all.push_back(one.id);
+  }
+  com_.reqLockTalisman(all);
+  play();
+  tap("TalismanUpgradeStarUI", "panUpgrade/btnUpgrade");
+  play();
+  EXPECT_EQ(server_.requests(30004).size(), 0);
+}
+
+TEST_F(TalismanComTest, TheBagLocksAndTakesApart) {
+  com_.openTalismanBagUI();
+  play();
+  tap("TalismanBagUI", "panMain/pnlNormal/btnEnterLock");
+  play();
+  const std::int64_t first = db_.getFirstOpendTalisman()->id;
+  tap(cell("TalismanBagUI", "panMain/lv", 0, "panShow/cbSelected"));
+  tap("TalismanBagUI", "panMain/pnlLock/btnLock");
+  play();
+  EXPECT_EQ(server_.requests(30006).size(), 1);
+  EXPECT_TRUE(db_.getTailsmanDataById(first)->is_lock);
+
+  // Those with one star are ticked from the start.
+  const auto isFirstStar = [](const TalismanData& one) { return one.star == 1; };
+  const auto stars = std::ranges::count_if(db_.getTailsmanList(), isFirstStar);
+  const auto count = static_cast<std::ptrdiff_t>(db_.getTailsmanList().size());
+  tap("TalismanBagUI", "panMain/pnlNormal/btnEnterDecompose");
+  play();
+  tap("TalismanBagUI", "panMain/pnlDecompose/btnRunDecompose");
+  play();
+  tap("TalismanDecomposeTipsUI", "panMain/panFoot/btnDescompose");
+  play();
+  EXPECT_EQ(std::ranges::count_if(db_.getTailsmanList(), isFirstStar), 0);
+  EXPECT_EQ(static_cast<std::ptrdiff_t>(db_.getTailsmanList().size()), count - stars);
+  EXPECT_GT(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN), 0);
+}
+
+TEST_F(TalismanComTest, ChipsMakeATalismanThatShowsItselfOnce) {
+  constexpr int kWheel = 3017;
+  constexpr int kChips = 23117;
+  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kChips, 100}});
+  com_.openTalismanUI();
+  play();
+  tap(cell("TalismanUI", "panMain/lv_talisman", 1));  // the second of the most precious
+  play();
+  EXPECT_TRUE(db_.existTidTalisman(kWheel));
+  ASSERT_TRUE(isOpen("GetNewTalismanUI"));
+  tap("GetNewTalismanUI", "panMain");
+  play();
+  EXPECT_FALSE(isOpen("GetNewTalismanUI"));
+  Game->toolCom->reqToUseItemByTid(kChips, 1);
+  play();
+  EXPECT_FALSE(isOpen("GetNewTalismanUI"));
+}
+
+TEST_F(TalismanComTest, ARefusedListChangesNothing) {
+  const auto before = db_.getTailsmanList();
+  server_->behaviours[30000].error = 1;
+  com_.openTalismanUI();
+  play();
+  EXPECT_EQ(db_.getTailsmanList(), before);
+  EXPECT_FALSE(isOpen("TalismanUI"));
+}
+
+}  // namespace
