@@ -56,9 +56,12 @@ class Comments : public Feature {
 
   void fill(Board& board, int object) {
     constexpr const char* kTexts[] = {
-        "跟了我三个月，从没喊过累。就是吃得多。[003]", "前排站得住，后排也不慌，值得练。",
-        "突破之后判若两人，材料别省。",               "新人问一句：装备先给谁？",
-        "昨晚靠它翻的盘，睡觉都笑醒了。[007]",         "别问强不强，先看长得合不合眼缘。",
+        "跟了我三个月，从没喊过累。就是吃得多。[003]",
+        "前排站得住，后排也不慌，值得练。",
+        "突破之后判若两人，材料别省。",
+        "新人问一句：装备先给谁？",
+        "昨晚靠它翻的盘，睡觉都笑醒了。[007]",
+        "别问强不强，先看长得合不合眼缘。",
     };
     const std::size_t count = 1 + static_cast<std::size_t>(object) % std::size(kTexts);
     const std::size_t speakers = server_.neighbours.size();

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "GameClass.h"
-#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "framework/LayoutBinding.h"
@@ -18,6 +18,7 @@
 #include "util/RichTextUtil.h"
 
 using engine::get;
+using engine::ImageView;
 using engine::Text;
 using engine::Value;
 using engine::Widget;
@@ -32,7 +33,8 @@ class AttendantComment : public UIer {
 
  private:
   void add(const Value& comment);
-  void like(Widget& item, const Value& comment);
+  static void showLikes(Widget& item, std::int64_t count, bool isLiked);
+  void askToLike(Widget& item, const Value& comment);
   void send(const std::string& text);
 
   int tid_;
@@ -56,7 +58,8 @@ AttendantComment::AttendantComment(int tid, const Value& board)
                              {"panMain/ItemMore", _ItemMore},
                          });
   const auto sendText = [this](const std::string& text) { send(text); };
-  input_ = &get<Widget>(*_root, "panMain").attach<EmojiInput>("comment_tips", EmojiInput::Send{this, sendText});
+  input_ =
+      &get<Widget>(*_root, "panMain").attach<EmojiInput>("comment_tips", EmojiInput::Send{this, sendText});
 
   for (const Value& id : board["ids"].items()) liked_.insert(id.toInt());
   Value::List comments = board["content"].items();
@@ -88,35 +91,31 @@ void AttendantComment::add(const Value& comment) {
   item->setContentHeight(std::max(item->getContentHeight(), words.getContentHeight() + kAround));
   item->refreshLayout();
 
-  const bool isLiked = liked_.contains(comment["id"].toInt());
-  auto& box = get<engine::CheckBox>(*item, "panUp/cb");
-  get<Text>(*item, "panUp/txtNum").setString(std::to_string(comment["liked"].toInt()));
-  box.setSelected(isLiked);
-  box.setTouchEnabled(!isLiked);
-  bindClickFunc(box, {this, [this, item = item.get(), comment] { like(*item, comment); }});
+  showLikes(*item, comment["liked"].toInt(), liked_.contains(comment["id"].toInt()));
+  const auto like = [this, item = item.get(), comment] { askToLike(*item, comment); };
+  bindClickFunc(get<Widget>(*item, "panUp"), {this, like});
   _lv->pushBackCustomItem(item);
 }
 
-/// Counts at once, and no more when the server refuses it.
-void AttendantComment::like(Widget& item, const Value& comment) {
-  const std::int64_t before = comment["liked"].toInt();
-  const auto show = [&item, before](bool isLiked) {
-    auto& box = get<engine::CheckBox>(item, "panUp/cb");
-    box.setSelected(isLiked);
-    box.setTouchEnabled(!isLiked);
-    get<Text>(item, "panUp/txtNum").setString(std::to_string(before + (isLiked ? 1 : 0)));
-  };
-  show(true);
-  const auto onReply = [show](const Value& reply) {
-    if (reply["code"].toInt() != 0) show(false);
+/// Who likes a comment does so for good.
+void AttendantComment::showLikes(Widget& item, std::int64_t count, bool isLiked) {
+  get<Text>(item, "panUp/txtNum").setString(std::to_string(count));
+  get<ImageView>(item, "panUp/cb")
+      .loadTexture(isLiked ? "gameres/attendant/like-on.png" : "gameres/attendant/like-off.png");
+  get<Widget>(item, "panUp").setTouchEnabled(!isLiked);
+}
+
+void AttendantComment::askToLike(Widget& item, const Value& comment) {
+  const auto onReply = [&item, count = comment["liked"].toInt()](const Value& reply) {
+    if (reply["code"].toInt() == 0) showLikes(item, count + 1, true);
   };
   Game->forumCom->c2sLiked(ForumCom::COMPANION, tid_, comment["id"].toInt(), true, {&item, onReply});
 }
 
-/// The comment shows once the server has told of it.
+/// The server tells of the new comment. Until then its words stay where they are.
 void AttendantComment::send(const std::string& text) {
   const auto onReply = [this, text](const Value& reply) {
-    if (reply["code"].toInt() != 0) input_->giveBack(text);
+    if (reply["code"].toInt() == 0) input_->clear(text);
   };
   Game->forumCom->c2sAddComment(ForumCom::COMPANION, tid_, text, {this, onReply});
 }
@@ -136,6 +135,8 @@ static const ScreenEntry screenEntry("ui.attendant.AttendantComment", "Attendant
                                      [] { Game->attendantCom->openAttendantComment(2101); });
 
 void AttendantCom::openAttendantComment(int tid) {
-  const auto open = [tid](const Value& board) { std::make_shared<AttendantComment>(tid, board)->addToScene(); };
+  const auto open = [tid](const Value& board) {
+    std::make_shared<AttendantComment>(tid, board)->addToScene();
+  };
   Game->forumCom->c2sGetCommentLst(ForumCom::COMPANION, tid, opening(open));
 }

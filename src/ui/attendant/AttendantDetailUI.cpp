@@ -122,30 +122,33 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
     const AttendantPtr companion = getData();
     com.openSkillDescUI(companion->skill, {.is_show_type = true, .attendant_id = companion->id});
   };
-  bindWidgetList(
-      *_root,
-      {
-          {"panMain/panTabs", _panTabs},
-          {"panMain/panName", _panName},
-          {"panMain/imgPellet", _imgPellet},
-          {"panMain/panSubSystem", _panSubSystem},
-          {"panMain/panEquip", _panEquip},
-          {"panMain/panHead", _panHead},
-          {"panMain/panHead/panSkill", _panSkill, {this, describeSkill}},
-          {"panMain/panHead/panSkin", _panSkin},
-          {"panMain/panHead/panState/panSoldiers", _panSoldiers},
-          {"panMain/panHead/panWays/btnAttList",
-           {this, [&com] { com.openAttendantUI(AttendantCom::ATLAS); }}},
-          {"panMain/panHead/panWays/btnAttLineup",
-           {this, [&com] { com.openAttendantUI(AttendantCom::LINEUPS); }}},
-          {"panMain/panHead/panButtons/btnSkin", {this, [this] { toggleSkins(); }}},
-          {"panMain/panHead/panButtons/btnComment",
-           {this, [this, &com] { com.openAttendantComment(shown_.tid); }}},
-          {"panMain/panHead/panButtons/btnReborth", {this, [this] { askForRebirth(*getData(), {this, [this] { requestRefresh(); }}); }}},
-          {"panMain/panHead/panButtons/btnSpirit", {this, [this] { refillSpirit(*getData()); }}},
-          {"panMain/scvCompanions", _scvCompanions},
-          {"panMain/companion", _companion},
-      });
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/panTabs", _panTabs},
+                     {"panMain/panName", _panName},
+                     {"panMain/imgPellet", _imgPellet},
+                     {"panMain/panSubSystem", _panSubSystem},
+                     {"panMain/panEquip", _panEquip},
+                     {"panMain/panHead", _panHead},
+                     {"panMain/panHead/panSkill", _panSkill, {this, describeSkill}},
+                     {"panMain/panHead/panSkin", _panSkin},
+                     {"panMain/panHead/panState/panSoldiers", _panSoldiers},
+                     {"panMain/panHead/panWays/btnAttList",
+                      {this, [&com] { com.openAttendantUI(AttendantCom::ATLAS); }}},
+                     {"panMain/panHead/panWays/btnAttLineup",
+                      {this, [&com] { com.openAttendantUI(AttendantCom::LINEUPS); }}},
+                     {"panMain/panHead/panButtons/btnSkin", {this, [this] { toggleSkins(); }}},
+                     {"panMain/panHead/panButtons/btnComment",
+                      {this, [this, &com] { com.openAttendantComment(shown_.tid); }}},
+                     {"panMain/panHead/panButtons/btnReborth",
+                      {this,
+                       [this] {
+                         askForRebirth(*getData(), {this, [this] { requestRefresh(); }});
+                       }}},
+                     {"panMain/panHead/panButtons/btnSpirit", {this, [this] { refillSpirit(*getData()); }}},
+                     {"panMain/scvCompanions", _scvCompanions},
+                     {"panMain/companion", _companion},
+                 });
   get<Widget>(*_panHead, "panWays").setVisible(!shown_.isOther);
   get<Widget>(*_panHead, "panButtons").setVisible(!shown_.isOther);
   tintPellets(0);
@@ -160,8 +163,8 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
       {{"on_attendant_upgrade"}, [this] { showSoldiers(); }},
       {{18000, 18022}, [this] { showSpirit(); }},
       {{18000, "on_breach_succeed"}, [this] { showSkill(); }},
-      {{18000, 18008, 18010, 18050, 20100, 13050, 13052, 13053, 13062, 13063, 13065, GlobalEvent::EQUIP_UPDATE,
-        "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
+      {{18000, 18008, 18010, 18050, 20100, 13050, 13052, 13053, 13062, 13063, 13065,
+        GlobalEvent::EQUIP_UPDATE, "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
        [this] { showMarks(); }},
       {{18000, 18010, "recruitSucceedUI_close", "on_attendant_upgrade", "on_breach_succeed",
         "on_upgrade_star_succeed"},
@@ -236,7 +239,8 @@ void AttendantDetailUI::tintPellets(int quality) {
     float hue;
     float saturation;
   };
-  constexpr std::array<Tint, 6> kTints{{{24, 0.25}, {116, 0.5}, {202, 0.5}, {273, 0.5}, {24, 0.78}, {360, 0.5}}};
+  constexpr std::array<Tint, 6> kTints{
+      {{24, 0.25}, {116, 0.5}, {202, 0.5}, {273, 0.5}, {24, 0.78}, {360, 0.5}}};
   const bool isKnown = quality >= 1 && quality <= std::ssize(kTints);
   const Tint& tint = kTints[isKnown ? static_cast<std::size_t>(quality - 1) : 0];
   ColorHSLComp::decorate(*_imgPellet).setHSL(tint.hue, tint.saturation, 0);
@@ -304,7 +308,8 @@ void AttendantDetailUI::showSpirit() {
   const Spirit spirit = spiritOf(*getData());
   const auto most = SystemParamConfig.value(99)[0].toInt<int>();
   write(*_panHead, {{"panState/panSpirit/lab", fmt::format("{}/{}", spirit.points, most)},
-                    {"labSpiritTime", stringCfgCom.contentfmt("att_sprite_tips", TimeUtil->timeFormatStr(spirit.left))}});
+                    {"labSpiritTime",
+                     stringCfgCom.contentfmt("att_sprite_tips", TimeUtil->timeFormatStr(spirit.left))}});
   get<Widget>(*_panHead, "labSpiritTime").setVisible(!shown_.isOther && spirit.points < most);
 }
 

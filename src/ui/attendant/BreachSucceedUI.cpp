@@ -3,7 +3,6 @@
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
-#include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -12,6 +11,7 @@
 #include "ui/attendant/BreachSide.h"
 #include "ui/attendant/CompanionFigure.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/Reveal.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/UIer.h"
@@ -28,6 +28,7 @@ class BreachSucceedUI : public UIer {
   BreachSucceedUI(int tid, int breachBefore);
 
  private:
+  AttendantPtr getData() const { return Game->attendantDB->getAttendantDataByTid(tid_); }
   void showSides();
   void showGain();
   void showFigure();
@@ -35,55 +36,44 @@ class BreachSucceedUI : public UIer {
 
   int tid_;
   int before_;
+  std::shared_ptr<Widget> _panMain;
 };
 
 BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore)
     : UIer("breachSucceedUI", Game->attendantCom), tid_(tid), before_(breachBefore) {
-  constexpr double kBurst = 0.5;
   loadFullCsb("ui/attendant/breachSucceedUI.csb");
-  bindWidgetList(*_root, {{"panMain/btnClose", {this, [this] { leave(); }}}});
-  playEffect(get<Widget>(*_root, "panFrontSpine"), "tavern_10");
-  doSthDelay({this, [this] { showFigure(); }}, kBurst);
-  redrawOn({{{18000}, [this] {
-               showSides();
-               showGain();
-             }}});
+  bindWidgetList(*_root, {{"panMain", _panMain, {this, [this] { leave(); }}}});
+  showSides();
+  showGain();
+  playReveal(*_panMain, {this, [this] { showFigure(); }});
 }
 
 void BreachSucceedUI::showSides() {
-  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
-  const auto show = [&](const char* side, int breach) {
-    showBreachSide(get<Widget>(*_root, side), foretellBreach(*companion, breach));
-  };
-  show("panMain/panSides/panLeft", before_);
-  if (getLevelLimit(tid_, before_ + 1) > 0) show("panMain/panSides/panRight", before_ + 1);
+  const AttendantPtr companion = getData();
+  showBreachSide(get<Widget>(*_panMain, "panSides/panLeft"), foretellBreach(*companion, before_));
+  showBreachSide(get<Widget>(*_panMain, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
 }
 
 /// A new skill, or whatever else it has brought.
 void BreachSucceedUI::showGain() {
-  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
-  const auto talents = getTalenList(*companion);
+  const std::vector<Talent> talents = getTalenList(*getData());
   const bool isSkill = std::ranges::any_of(talents, [this](const Talent& talent) {
     return talent.breach == before_ + 1 &&
            std::ranges::count(talent.params, E_BASE_ATTR::SKILL_ID, &Triple::id) > 0;
   });
-  auto& skill = get<Widget>(*_root, "panMain/panSkill");
+  auto& skill = get<Widget>(*_panMain, "panSkill");
   skill.setVisible(isSkill);
-  if (isSkill) showSkill(skill, getBreachSkillId(tid_, before_ + 1));
-  write(*_root, {{"panMain/labTalent",
-                  isSkill ? ""
-                          : engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
-                                               getTalentStr(tid_, before_ + 1))}});
+  if (isSkill) return showSkill(skill, getBreachSkillId(tid_, before_ + 1));
+  write(*_panMain, {{"labTalent", engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
+                                                     getTalentStr(tid_, before_ + 1))}});
 }
 
 void BreachSucceedUI::showFigure() {
-  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
-  showCompanionFigure(get<Widget>(*_root, "panSpine"), *companion, FigureScale::reveal);
-  showEffect(get<Widget>(*_root, "panBgSpine"), "attendant4", true);
-  playEffect(get<Widget>(*_root, "panFrontSpine"), "attendant4", {.ani = "animation2"});
+  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), *getData(), FigureScale::reveal);
+  playEffect(get<Widget>(*_panMain, "panFrontSpine"), "attendant4", {.ani = "animation2"});
 }
 
-/// The companion's screen shows the change once it has come.
+/// The companion's screen shows the change once the server has told of it.
 void BreachSucceedUI::leave() {
   const auto tell = [] { Game->notify("on_breach_succeed"); };
   Game->attendantCom->reqAttendantsList(tid_, engine::Callback{Game->attendantCom, tell});

@@ -48,24 +48,22 @@ class BreachUI : public CompanionPage {
   std::shared_ptr<Widget> _panNeedLv;
 };
 
-BreachUI::BreachUI(Shown shown)
-    : CompanionPage("breachUI", "ui/attendant/breachUI.csb", std::move(shown)) {
+BreachUI::BreachUI(Shown shown) : CompanionPage("breachUI", "ui/attendant/breachUI.csb", std::move(shown)) {
   const auto showTalents = [this] { Game->attendantCom->openTalentUI(getAttendantId(), getData()); };
-  bindWidgetList(*_root,
-                 {
-                     {"panSpine", _panSpine},
-                     {"panSides", _panSides},
-                     {"lvMaterial", _lvMaterial},
-                     {"itemCost", _itemCost},
-                     {"ImgBreachFull", _ImgBreachFull},
-                     {"panBreachInfo", _panBreachInfo},
-                     {"panBreachInfo/panNeed", _panNeed},
-                     {"panBreachInfo/btnAdd", _btnAdd, {this, [this] { getMoney(); }}},
-                     {"panBreachInfo/btnBreach2", _btnBreach2, {this, [this] { breakThrough(); }}},
-                     {"panBreachInfo/panNeedLv", _panNeedLv},
-                     {"panBreachInfo/panDH/btnDH", {this, [] { openRank(); }}},
-                     {"btnHelp", {this, showTalents}},
-                 });
+  bindWidgetList(*_root, {
+                             {"panSpine", _panSpine},
+                             {"panSides", _panSides},
+                             {"lvMaterial", _lvMaterial},
+                             {"itemCost", _itemCost},
+                             {"ImgBreachFull", _ImgBreachFull},
+                             {"panBreachInfo", _panBreachInfo},
+                             {"panBreachInfo/panNeed", _panNeed},
+                             {"panBreachInfo/btnAdd", _btnAdd, {this, [this] { getMoney(); }}},
+                             {"panBreachInfo/btnBreach2", _btnBreach2, {this, [this] { breakThrough(); }}},
+                             {"panBreachInfo/panNeedLv", _panNeedLv},
+                             {"panBreachInfo/panDH/btnDH", {this, [] { openRank(); }}},
+                             {"btnHelp", {this, showTalents}},
+                         });
   redrawOn({{{18000, "on_breach_succeed", 13004, 11001}, [this] { show(); }}});
 }
 
@@ -135,8 +133,8 @@ void BreachUI::getMoney() {
 void BreachUI::openRank() {
   constexpr int kRankTab = 2;
   const auto open = [] { Game->playerCom->openRoleInfoUI(kRankTab); };
-  Game->gameSystemCom->checkConditionListAndTips(Game->gameSystemCom->getGameSystemData(kRankSystem).condition,
-                                                 {Game->playerCom, open});
+  Game->gameSystemCom->checkConditionListAndTips(
+      Game->gameSystemCom->getGameSystemData(kRankSystem).condition, {Game->playerCom, open});
 }
 
 }  // namespace

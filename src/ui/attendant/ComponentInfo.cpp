@@ -88,8 +88,8 @@ void ComponentInfo::setAttendantId(int tid) {
 void ComponentInfo::onRecord() {
   const AttendantPtr before = seen_;
   seen_ = getData();
-  const bool hasRisen = before && (seen_->level > before->level ||
-                                   (seen_->level == before->level && seen_->exp > before->exp));
+  const bool hasRisen =
+      before && (seen_->level > before->level || (seen_->level == before->level && seen_->exp > before->exp));
   if (hasRisen) return rise(*before, *seen_);
   const bool isSame = before && before->level == seen_->level && before->exp == seen_->exp;
   if (!isSame) showProgress(*seen_, seen_->exp);  // else it may be on its way there
@@ -164,8 +164,9 @@ void ComponentInfo::showEssence() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.ComponentInfo", "ComponentInfo",
-                                     [] { Game->attendantCom->openAttendantDetailOnMain(AttendantCom::INFO); });
+static const ScreenEntry screenEntry("ui.attendant.ComponentInfo", "ComponentInfo", [] {
+  Game->attendantCom->openAttendantDetailOnMain(AttendantCom::INFO);
+});
 
 void AttendantCom::openComponentInfoUI(const Shown& shown, engine::Node& host) {
   std::make_shared<ComponentInfo>(shown)->addToPage(host);

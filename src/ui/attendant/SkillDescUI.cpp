@@ -42,7 +42,8 @@ class SkillDescUI : public UIer {
 
 static const ScreenEntry screenEntry("ui.attendant.SkillDescUI", "SkillDescUI", [] {
   const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(2101);
-  Game->attendantCom->openSkillDescUI(companion->skill, {.is_show_type = true, .attendant_id = companion->id});
+  Game->attendantCom->openSkillDescUI(companion->skill,
+                                      {.is_show_type = true, .attendant_id = companion->id});
 });
 
 void AttendantCom::openSkillDescUI(int skill, const SkillDescOptions& options) {

@@ -70,8 +70,8 @@ void TalentUI::add(const Talent& talent) {
   const auto paint = [&](const char* label, engine::Color reached) {
     setTextColor(get<Text>(*row, label), talent.isHave ? reached : kAhead);
   };
-  for (const char* label : {"panTitle/labIndex", "panTitle/panBreach/labBefore",
-                            "panTitle/panBreach/labAfter", "labSkillDes"}) {
+  for (const char* label :
+       {"panTitle/labIndex", "panTitle/panBreach/labBefore", "panTitle/panBreach/labAfter", "labSkillDes"}) {
     paint(label, kInk);
   }
   paint("panTitle/panBreach/labBreach", talent.name_color);
@@ -82,10 +82,10 @@ void TalentUI::add(const Talent& talent) {
 /// The row grows with the description.
 void TalentUI::describeSkill(Widget& row, int skill) {
   constexpr float kMargin = 12;
-  write(row, {{"panTitle/labTalent",
-               engine::formatText("%s%d%s", SkillConfig.name(skill), SkillConfig.lv(skill),
-                                  stringCfgCom.content("common_lv"))},
-              {"labSkillDes", SkillConfig.desc(skill)}});
+  write(row,
+        {{"panTitle/labTalent", engine::formatText("%s%d%s", SkillConfig.name(skill), SkillConfig.lv(skill),
+                                                   stringCfgCom.content("common_lv"))},
+         {"labSkillDes", SkillConfig.desc(skill)}});
   auto& words = get<Text>(row, "labSkillDes");
   words.setVisible(true);
   row.setContentHeight(row.getContentHeight() + words.getContentHeight() + kMargin);

@@ -35,10 +35,9 @@ void EmojiInput::add(const std::string& emoji) {
 void EmojiInput::send() {
   const std::string text = field_.getString();
   if (text.empty()) return Game->tipMsg(stringCfgCom.content(emptyTip_));
-  field_.setString("");
   send_(text);
 }
 
-void EmojiInput::giveBack(const std::string& text) {
-  if (field_.getString().empty()) field_.setString(text);
+void EmojiInput::clear(const std::string& text) {
+  if (field_.getString() == text) field_.setString("");
 }

@@ -18,8 +18,8 @@ class EmojiInput : public engine::Object {
   /// An empty line isn't sent; the text of that key says so.
   EmojiInput(engine::Node& panel, std::string emptyTip, Send send);
 
-  /// A message that wasn't accepted, unless the player writes the next one already.
-  void giveBack(const std::string& text);
+  /// The message has been accepted. It goes, unless the player writes the next one already.
+  void clear(const std::string& text);
 
  private:
   void add(const std::string& emoji);
