@@ -43,6 +43,17 @@ std::int64_t outputBonusOf(Player& player, int resource) {
          privilegeOf(player, Privilege::OutputPercent) * kPercent;
 }
 
+/// Of technologies that each allow more than the one before.
+std::int64_t highestEffectOf(Player& player, int kind) {
+  std::int64_t highest = 0;
+  for (const auto& [technology, level] : player.of<HomeCity>().technologies) {
+    for (const Triple& effect : SlgTechLvConfig.dev_attr(getTechLvid(technology, level))) {
+      if (effect.type == kind) highest = std::max(highest, static_cast<std::int64_t>(effect.amount));
+    }
+  }
+  return highest;
+}
+
 /// What `valueOf` says for each id, as the protocol lists it.
 template <class ValueOf>
 Value listFactors(int first, ValueOf valueOf) {
@@ -195,11 +206,11 @@ Value describeAllowances(Player& player) {
       {"collect_speed", listFactors(0, collectBonus)},  // 0 is silver
       {"res_per_hour", listFactors(1, [&](int id) { return outputBonusOf(player, id); })},
       {"res_max", listFactors(1, capacity)},
-      {"soldier_lv", std::max<std::int64_t>(technologyEffectOf(player, SOLDIER_GRADE), 1)},
+      {"soldier_lv", std::max<std::int64_t>(highestEffectOf(player, SOLDIER_GRADE), 1)},
       {"soldier_max", buildingLimitOf(player, E_BUILDING_TYPE::DONGFU, SOLDIER)},
       {"equip_limit", equipLimitOf(player)},
       {"exp_min", buildingLimitOf(player, E_BUILDING_TYPE::JULINGTAI, ADD_EXP_MIN)},
-      {"att_renew", technologyEffectOf(player, REBORTH)},
+      {"att_renew", highestEffectOf(player, REBORTH)},
   });
 }
 

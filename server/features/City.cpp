@@ -50,7 +50,8 @@ class City : public Feature {
     city.buildings[E_BUILDING_TYPE::DONGFU * 10 + 1].level = level;
     addUnlocked(player, level, server_.now());
     if (!player.isNewcomer) {
-      for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104}) city.technologies[technology] = 1;
+      for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104, 112, 113, 114})
+        city.technologies[technology] = 1;
     }
     city.soldiers = roomForSoldiers(player) * 4 / 5;
     for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
