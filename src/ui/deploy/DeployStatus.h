@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -7,9 +8,9 @@
 #include "engine/core/Object.h"
 #include "types/DeployType.h"
 #include "ui/deploy/HaloRow.h"
-#include "ui/perform/PowerBanner.h"
 
 class DelegateDeploy;
+class PowerBanner;
 namespace engine {
 class Widget;
 }
@@ -20,6 +21,7 @@ class DeployStatus : public engine::Object {
  public:
   /// The panel is the screen's main one.
   DeployStatus(engine::Widget& panel, DelegateDeploy& lineup, const DeployParams& params);
+  ~DeployStatus() override;
 
   /// All of it, after a change.
   void show();
@@ -39,6 +41,6 @@ class DeployStatus : public engine::Object {
   const DeployParams params_;
   std::vector<engine::Widget*> positions_;
   HaloRow halo_;
-  PowerBanner banner_;
+  std::unique_ptr<PowerBanner> banner_;
   std::int64_t power_ = -1;  // that shows; below 0 before the first one
 };
