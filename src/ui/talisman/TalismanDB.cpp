@@ -85,7 +85,10 @@ void TalismanDB::addNew(const Value& data) {
   for (const Value& record : data["tals"].items()) {
     const TalismanData talisman = parseTalismanData(record);
     talismans_.push_back(talisman);
-    if (known_.insert(talisman.tid).second) Game->talismanCom->openGetNewTalismanUI(talisman);
+    if (known_.insert(talisman.tid).second) {
+      Game->attendantDB->addAttendantRecommendSatisfy(0, talisman.tid);
+      Game->talismanCom->openGetNewTalismanUI(talisman);
+    }
     if (isQuiet) continue;
     const std::string color = common_util::colorToString(getTalismanNameColor(talisman.quality));
     Game->tipMsg(stringCfgCom.contentfmt("talisman_gain_tips", color, talisman.name, 1));
