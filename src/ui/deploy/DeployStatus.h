@@ -7,6 +7,7 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/Object.h"
 #include "types/DeployType.h"
+#include "ui/common/PowerBanner.h"
 #include "ui/deploy/HaloRow.h"
 
 class DelegateDeploy;
