@@ -18,7 +18,6 @@
 #include "ui/common/WidgetEffects.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/mainhall/CCBuildingCom.h"
-#include "ui/perform/PowerBanner.h"
 #include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 
@@ -42,7 +41,7 @@ DeployStatus::DeployStatus(Widget& panel, DelegateDeploy& lineup, const DeployPa
       params_(params),
       positions_(engine::family<Widget>(panel, "panItem_")),
       halo_(get<Widget>(panel, "panHalo")),
-      banner_(std::make_unique<PowerBanner>(get<Widget>(panel, "panAnim"), kBannerFade)) {
+      banner_(get<Widget>(panel, "panAnim"), kBannerFade) {
   get<Widget>(panel, "panSoldier").setVisible(lineup.kind().hasSoldiers);
 }
 
@@ -52,8 +51,6 @@ void DeployStatus::show() {
   if (lineup_.kind().showsGains) showChanges();
   showSoldiers();
 }
-
-DeployStatus::~DeployStatus() = default;
 
 /// The companions of a race that has begun to resonate shine with its icon.
 void DeployStatus::showHalo() {
@@ -72,7 +69,7 @@ void DeployStatus::showPower() {
   const std::int64_t power = lineup_.getDeployPower();
   write(panel_,
         {{"labPower", std::to_string(power)}, {"labUpperHand", std::to_string(lineup_.getUpperhandValue())}});
-  if (power_ >= 0 && power > power_ && lineup_.kind().showsGains) banner_->play(power_, power);
+  if (power_ >= 0 && power > power_ && lineup_.kind().showsGains) banner_.play(power_, power);
   power_ = power;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -11,7 +10,6 @@
 #include "ui/deploy/HaloRow.h"
 
 class DelegateDeploy;
-class PowerBanner;
 namespace engine {
 class Widget;
 }
@@ -22,7 +20,6 @@ class DeployStatus : public engine::Object {
  public:
   /// The panel is the screen's main one.
   DeployStatus(engine::Widget& panel, DelegateDeploy& lineup, const DeployParams& params);
-  ~DeployStatus() override;
 
   /// All of it, after a change.
   void show();
@@ -42,6 +39,6 @@ class DeployStatus : public engine::Object {
   const DeployParams params_;
   std::vector<engine::Widget*> positions_;
   HaloRow halo_;
-  std::unique_ptr<PowerBanner> banner_;
+  PowerBanner banner_;
   std::int64_t power_ = -1;  // that shows; below 0 before the first one
 };
