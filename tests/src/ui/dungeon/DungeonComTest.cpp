@@ -64,11 +64,18 @@ TEST_F(DungeonComTest, AVictoryLeadsToTheNextStage) {
   setPower(1e7);
   open();
   play(1.2);  // the figure knows where it stands
+  const auto placeOfFigure = [] {
+    engine::Node& map =
+        *find<engine::ScrollView>(kView, "panel/panBg/scv").getContainer().getChildren().front();
+    return engine::get<Widget>(*map.getChildren().front(), "panMap/panRole").getPositionX();
+  };
+  const float before = placeOfFigure();
   ASSERT_TRUE(challenge());
   EXPECT_EQ(com_.getMaxPassDupId(), 31);
   leaveBattle();
   ASSERT_TRUE(isOpen(kView));
   play(3);
+  EXPECT_GT(placeOfFigure(), before + 100);
   EXPECT_EQ(find<engine::Text>(kView, "panel/panDetail/btn/panTxtDup/panGrpDupId/txt").getString(),
             DungeonConfig.name(32));
 }
