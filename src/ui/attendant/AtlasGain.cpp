@@ -51,7 +51,8 @@ Vec2 middleOf(const Widget& widget) {
 /// From the start it takes all touches, so that the card stays where it is.
 class AtlasGainView : public UIer {
  public:
-  AtlasGainView(Widget& card, const AttendantData& companion);
+  explicit AtlasGainView(const AttendantData& companion);
+  void play(Widget& card);
 
  private:
   void onTouchEnded(const engine::Touch& touch) override;
@@ -66,8 +67,7 @@ class AtlasGainView : public UIer {
   std::shared_ptr<Widget> _txtHint;
 };
 
-AtlasGainView::AtlasGainView(Widget& card, const AttendantData& companion)
-    : UIer("AtlasGainView", Game->attendantCom), source_(&card) {
+AtlasGainView::AtlasGainView(const AttendantData& companion) : UIer("AtlasGainView", Game->attendantCom) {
   loadFullCsb("ui/attendant/atlasGain.csb");
   setViewType(ViewType::modal);
   setDark(false);
@@ -76,6 +76,10 @@ AtlasGainView::AtlasGainView(Widget& card, const AttendantData& companion)
   showCompanionCard(*_card, companion,
                     {.line = getAtlasAttrStr(companion.tid), .isMarked = false, .tap = close});
   _root->setOpacity(0);
+}
+
+void AtlasGainView::play(Widget& card) {
+  source_ = &card;
   runAction(action::sequence({action::delay(tremble(card)), action::call({this, [this] { lift(); }})}));
 }
 
@@ -116,5 +120,7 @@ static const ScreenEntry screenEntry("ui.attendant.AtlasGainView", "AtlasGainVie
 });
 
 void playAtlasGain(Widget& card, const AttendantData& companion) {
-  std::make_shared<AtlasGainView>(card, companion)->addToScene();
+  const auto view = std::make_shared<AtlasGainView>(companion);
+  view->addToScene();
+  view->play(card);
 }

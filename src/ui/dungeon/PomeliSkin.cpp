@@ -1,4 +1,5 @@
 #include "GameClass.h"
+#include "config/EffMgrConfig.h"
 #include "config/RoleResConfig.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
@@ -9,7 +10,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/GlobalEvent.h"
-#include "ui/common/PlayEffect.h"
+#include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -32,6 +33,7 @@ class PomeliSkin : public UIer {
   PomeliSkin();
 
  private:
+  void addFigure(const char* path, const char* effect, Skin skin);
   void initView();
   void choose(int skin);
   void showMarks();
@@ -48,17 +50,31 @@ PomeliSkin::PomeliSkin() : UIer("PomeliSkin", Game->dungeonCom) {
   skins_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panSkins"),
       {.callback = {this, [this](engine::CheckBox& cell, bool) { choose(cell.getTag()); }}});
+  addFigure("panMain/panRole/panSkin1", "zoneSkin1", PLAIN);
+  addFigure("panMain/panRole/panSkin2", "zoneSkin2", FESTIVE);
   redrawOn({
       {{GlobalEvent::ON_TOOL_UPDATE, 11103}, [this] { initView(); }},
       {{GlobalEvent::GAME_PERSON_MODIFY_IMG}, [this] { showMarks(); }},
   });
 }
 
+/// It stands on the lower edge of its place.
+void PomeliSkin::addFigure(const char* path, const char* effect, Skin skin) {
+  constexpr float kHeight = 600;
+  constexpr float kWhole = 10000;
+  auto& place = get<Widget>(*_root, path);
+  const float scale =
+      place.getContentHeight() / kHeight * static_cast<float>(RoleResConfig.scale(skin)) / kWhole;
+  const auto figure = Actor::create(effect, {.ani = EffMgrConfig.anim_name(effect), .scale = scale});
+  figure->setPosition({place.getContentWidth() / 2, 0});
+  place.addChild(figure);
+}
+
 void PomeliSkin::initView() {
   const auto stateOf = [](int skin) -> std::pair<const char*, engine::Color> {
-    constexpr engine::Color kGold{0xFF, 0xD2, 0x00};
-    constexpr engine::Color kGreen{0x5F, 0xAE, 0x19};
-    constexpr engine::Color kRed{0xFF, 0x00, 0x00};
+    constexpr engine::Color kGold{0x7E, 0x5C, 0x0C};
+    constexpr engine::Color kGreen{0x2F, 0x6A, 0x4C};
+    constexpr engine::Color kRed{0xB5, 0x40, 0x2C};
     if (const auto state = Game->playerDB->getPomeliSkinState(skin)) {
       return *state == 1 ? std::pair("pomeli_worn", kGold) : std::pair("pomeli_owned", kGreen);
     }
@@ -77,10 +93,8 @@ void PomeliSkin::initView() {
 
 void PomeliSkin::choose(int skin) {
   skin_ = skin;
-  constexpr float kWhole = 10000;
-  const float scale = static_cast<float>(RoleResConfig.scale(FESTIVE)) / kWhole;
-  showEffect(get<Widget>(*_root, "panMain/panRole/panSkin1"), "zoneSkin1", skin == PLAIN);
-  showEffect(get<Widget>(*_root, "panMain/panRole/panSkin2"), "zoneSkin2", skin == FESTIVE, {.scale = scale});
+  get<Widget>(*_root, "panMain/panRole/panSkin1").setVisible(skin == PLAIN);
+  get<Widget>(*_root, "panMain/panRole/panSkin2").setVisible(skin == FESTIVE);
   const char* const festive = Game->playerDB->isSwinSkinAct() ? "pomeli_skin3" : "pomeli_skin2";
   write(*_root, {{"panMain/txtDesc", stringCfgCom.content(skin == PLAIN ? "pomeli_plain" : festive)}});
   get<Widget>(*_root, "panMain/txtTip").setVisible(skin == FESTIVE && DungeonCom::canActivateSkin());

@@ -41,7 +41,7 @@ class AtlasGetRewardsUI : public UIer {
  private:
   void showCompanion();
   void showStars();
-  void showStar(Widget& row, const AttendantStarConfigRow& star);
+  void showStar(Widget& cell, const AttendantStarConfigRow& star);
   void claim(const AttendantStarConfigRow& star);
   /// By which the server knows the reward.
   int keyOf(const AttendantStarConfigRow& star) const { return tid_ * 100 + static_cast<int>(star.lv); }
@@ -75,7 +75,8 @@ void AtlasGetRewardsUI::showStars() {
   showList(*_lv, *_panItem, std::vector<AttendantStarConfigRow>(rows.begin(), rows.end()), {this, fill});
 }
 
-void AtlasGetRewardsUI::showStar(Widget& row, const AttendantStarConfigRow& star) {
+void AtlasGetRewardsUI::showStar(Widget& cell, const AttendantStarConfigRow& star) {
+  auto& row = get<Widget>(cell, "panShow");
   const int reached = Game->attendantDB->getAttendantDataByTid(tid_)->star;
   const bool isReached = star.lv <= reached;
   const bool isTaken = Game->tavernDB->singleAtalsHasGain(keyOf(star));

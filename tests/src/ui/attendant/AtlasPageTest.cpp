@@ -32,13 +32,23 @@ class AtlasPageTest : public PlayTest, public OnScreen {
   }
 
   static std::vector<Widget*> cells(const char* page, const char* list) {
-    return CellWindow::of(find<engine::ScrollView>(page, list))->getItems();
+    auto cells = CellWindow::of(find<engine::ScrollView>(page, list))->getItems();
+    std::erase_if(cells, [](const Widget* cell) { return !cell->isVisible(); });
+    return cells;
+  }
+  /// Gives things to the player, and closes what shows them above the page.
+  void gain(const char* page, const std::vector<Triple>& things) {
+    server_.player().grant(things);
+    for (int i = 0; i < 10; ++i) {
+      play(0.2);
+      Game->uiManager->closeTopViewUntilViewShow(page);
+    }
   }
   /// In the order of the single atlas.
   static std::vector<std::string> names() {
     std::vector<std::string> names;
     for (Widget* cell : cells("AtlasPage", "panAtlasSingle/lvSingle")) {
-      if (cell->isVisible()) names.push_back(get<Text>(*cell, "card/panShow/labName").getString());
+      names.push_back(get<Text>(*cell, "card/panShow/labName").getString());
     }
     return names;
   }
@@ -111,9 +121,7 @@ TEST_F(AtlasPageTest, ACombinationIsClaimedOnceItIsComplete) {
   EXPECT_EQ(get<Text>(page, "panCombi/labCombiTitle").getString(), "夜半顽童");
   EXPECT_FALSE(button.isEnabled());
 
-  server_.player().grant({{E_ROLE_ATTR_TYPE::ATTENDANT, kMissing}});
-  play(0.5);
-  Game->uiManager->closeView("recruitSucceedUI");
+  gain("AtlasPage", {{E_ROLE_ATTR_TYPE::ATTENDANT, kMissing}});
   EXPECT_TRUE(button.isEnabled());
   tap(button);
   play(0.2);
@@ -134,11 +142,10 @@ TEST_F(AtlasPageTest, ALineupLosesItsMarkWhenItIsSeen) {
   EXPECT_EQ(cells("LineupsPage", "panTalismasItem").size(), lineup.talisman_tid_list.size());
 
   tap("attendantUI", "panMain/panTabs/cbRoster");
-  for (const int tid : lineup.attendant_list) server_.player().grant({{E_ROLE_ATTR_TYPE::ATTENDANT, tid}});
-  for (const int tid : lineup.talisman_tid_list) {
-    server_.player().grant({{E_ROLE_ATTR_TYPE::TALISMAN, tid, 1}});
-  }
-  play(0.5);
+  std::vector<Triple> missing;
+  for (const int tid : lineup.talisman_tid_list) missing.push_back({E_ROLE_ATTR_TYPE::TALISMAN, tid});
+  for (const int tid : lineup.attendant_list) missing.push_back({E_ROLE_ATTR_TYPE::ATTENDANT, tid});
+  gain("LineupsPage", missing);
   EXPECT_TRUE(companions.checkRecommendIdShowRed(lineup.id));
   tap("attendantUI", "panMain/panTabs/cbLineups");
   play();
@@ -164,7 +171,7 @@ TEST_F(AtlasPageTest, EachStarHasItsReward) {
   Game->wardsCom->openAtlasGetRewardsUI(2101);
   play();
   const auto button = [](std::size_t star) -> Widget& {
-    return get<Widget>(*cells("atlasGetRewardsUI", "panMain/lv")[star - 1], "btnGet");
+    return get<Widget>(*cells("atlasGetRewardsUI", "panMain/lv")[star - 1], "panShow/btnGet");
   };
   EXPECT_FALSE(button(2).isEnabled());
   tap(button(1));
