@@ -100,9 +100,9 @@ void AtlasGainView::lift() {
 }
 
 void AtlasGainView::shine() {
-  constexpr float kScale = 1.5;
-  playEffect(*_panTarget, "atlas_act", {.ani = "shang1", .scale = kScale, .z = 1000});
-  showEffect(*_panTarget, "atlas_act", true, {.ani = "shang2", .scale = kScale, .z = 10});
+  // A burst before the card, and then flames on both sides of it.
+  playEffect(*_panTarget, "atlas_act", {.ani = "shang1", .scale = 2, .z = 1000});
+  showEffect(*_panTarget, "atlas_act", true, {.ani = "shang2", .scale = 3.8F, .z = 10});
   _txtHint->setVisible(true);
   messages_.release();
   isOver_ = true;

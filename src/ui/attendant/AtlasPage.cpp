@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "GameClass.h"
+#include "config/AttAtlasConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
@@ -8,6 +9,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
@@ -19,6 +21,7 @@
 #include "ui/attendant/AttendantLists.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -139,11 +142,12 @@ void AtlasPage::showBadges() {
 
 // --- single companions ---
 
-/// Whoever waits for the player comes to the front.
+/// Whoever waits for the player comes to the front. Figures of stories have no entry.
 void AtlasPage::arrange() {
   order_.clear();
-  for (const AttendantPtr& companion : getAttendantListByGradation(gradation_))
-    order_.push_back(companion->tid);
+  for (const AttendantPtr& companion : getAttendantListByGradation(gradation_)) {
+    if (AttAtlasConfig.find(companion->tid)) order_.push_back(companion->tid);
+  }
   showCompanions();
   _lvSingle->jumpToPercent({0, 0});
 }
@@ -180,12 +184,12 @@ void AtlasPage::activate(Widget& card, const AttendantData& companion) {
 // --- companions who belong together ---
 
 void AtlasPage::showCombinations() {
-  constexpr int kPale = 150;
-  constexpr int kFull = 255;
+  constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
   const auto fill = [](engine::CheckBox& tab, const CombiAtlas& combination, std::size_t) {
     setTitleString(tab, combination.name);
     tab.setTag(combination.id);
-    get<Widget>(tab, "txt").setOpacity(combination.state == CombiAtlas::INCOMPLETE ? kPale : kFull);
+    const bool isComplete = combination.state != CombiAtlas::INCOMPLETE;
+    changeColor(get<engine::Text>(tab, "txt"), isComplete ? colorOfEnough(true) : kPaleInk);
     get<Widget>(tab, "imgRed").setVisible(combination.state == CombiAtlas::CLAIMABLE);
   };
   combinations_->updateRadioItems(Game->tavernDB->getCombiList(), {this, fill}, *_btnCombiItem);
