@@ -3,7 +3,6 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -15,7 +14,6 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/CompanionCard.h"
-#include "ui/common/ComponentRender.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -119,19 +117,15 @@ void LineupsPage::showLineup() {
 void LineupsPage::showTalismanCard(Widget& cell, int tid) {
   TalismanData talisman = TalismanDB::parseMaxTalismanDataByTid(tid);
   const bool isOwned = Game->talismanDB->existTidTalisman(tid);
-  const std::int64_t chips = isOwned ? 0 : Game->toolDB->getToolNum(talisman.chip_id);
   auto& shown = get<Widget>(cell, "panShow");
   shown.setExData(guideKey, tid);
   if (!isOwned) talisman.star = 1;  // a dark shape without light
   showTalisman(shown, talisman);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
-  auto& progress = get<Widget>(shown, "pan");
-  progress.setVisible(chips > 0);
-  Game->componentRender->renderLoadingBar(
-      progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
-                 .nMaxNum = talisman.need_chip_num,
-                 .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
-  get<Widget>(shown, "panEffectChip").setVisible(chips >= talisman.need_chip_num);
+  const bool hasChips = !isOwned && Game->toolDB->getToolNum(talisman.chip_id) >= talisman.need_chip_num;
+  showTalismanChips(get<Widget>(shown, "pan"), talisman);
+  if (isOwned) get<Widget>(shown, "pan").setVisible(false);
+  get<Widget>(shown, "panEffectChip").setVisible(hasChips);
   bindClickFunc(shown, {&cell, [tid] { open(TalismanDB::parseMaxTalismanDataByTid(tid)); }});
 }
 

@@ -206,7 +206,8 @@ void CCDupView::enterNextChapter() {
     get<Widget>(*_root, "panel").addChild(cloud_, 1);
     cloud_->alignCenter();
   }
-  cloud_->playSeq({"close", "open"});
+  cloud_->setVisible(true);
+  cloud_->playSeq({"close", "open"}, {this, [this] { cloud_->setVisible(false); }});
   const auto arrive = [this] {
     constexpr float kNear = 3;
     constexpr double kArrival = 0.5;

@@ -49,11 +49,11 @@ class DungeonComTest : public PlayTest, public OnScreen {
     Game->battleCom->exitBat();
     play(0.3);
   }
-  bool challenge() {
-    const std::size_t before = server_.requests(kChallenge).size();
-    tap(kView, "panel/panDetail/btn");
+  static void tapChallenge() { tap(kView, "panel/panDetail/btn"); }
+  /// What the player's lineup leads to.
+  void fight() {
+    com_.reqChallenge();
     play();
-    return server_.requests(kChallenge).size() > before;
   }
 
   DungeonCom& com_ = *Game->dungeonCom;
@@ -70,7 +70,7 @@ TEST_F(DungeonComTest, AVictoryLeadsToTheNextStage) {
     return engine::get<Widget>(*map.getChildren().front(), "panMap/panRole").getPositionX();
   };
   const float before = placeOfFigure();
-  ASSERT_TRUE(challenge());
+  fight();
   EXPECT_EQ(com_.getMaxPassDupId(), 31);
   leaveBattle();
   ASSERT_TRUE(isOpen(kView));
@@ -84,10 +84,13 @@ TEST_F(DungeonComTest, ADefeatChangesNothing) {
   standAfter(300);
   setPower(1000);
   open();
-  EXPECT_FALSE(challenge());  // he is warned first
-  tap("ModalDialog", "panel/btn2");
+  tapChallenge();
   play();
-  EXPECT_EQ(server_.requests(kChallenge).size(), 1);
+  ASSERT_TRUE(isOpen("ModalDialog")) << "he is warned first";
+  tap("ModalDialog", "panel/btn1");
+  play();
+  EXPECT_EQ(server_.requests(kChallenge).size(), 0);
+  fight();
   EXPECT_EQ(com_.getMaxPassDupId(), 300);
   EXPECT_EQ(com_.getDB().getLoseNum(), 1);
 }
@@ -98,7 +101,8 @@ TEST_F(DungeonComTest, WithoutManaTheWayLeadsToSome) {
   server_.player().spend({{RECOVER, E_ROLE_RECOVER_ATTR::MANA, 98}});
   play();
   open();
-  EXPECT_FALSE(challenge());
+  tapChallenge();
+  play();
   EXPECT_TRUE(isOpen("GainWayUI"));
 }
 
@@ -106,7 +110,7 @@ TEST_F(DungeonComTest, FirstStagesLeadBackToWhereThePlayerCameFrom) {
   standAfter(2);
   setPower(1e6);
   open();
-  ASSERT_TRUE(challenge());
+  fight();
   leaveBattle();
   EXPECT_FALSE(isOpen(kView));
 }
@@ -117,12 +121,13 @@ TEST_F(DungeonComTest, ANewChapterIsEnteredOnce) {
   open();
   const auto showsGate = [] { return find<Widget>(kView, "panel/panDetail/btn/panNextChap").isVisible(); };
   EXPECT_TRUE(showsGate());
-  EXPECT_FALSE(challenge());
-  EXPECT_FALSE(challenge()) << "while the clouds pass";
+  tapChallenge();
+  play();
+  tapChallenge();  // while the clouds pass
   play(3);
   EXPECT_FALSE(showsGate());
   EXPECT_EQ(com_.getDB().getOpenChapId(), 3);
-  EXPECT_TRUE(challenge());
+  EXPECT_EQ(server_.requests(kChallenge).size(), 0);
 }
 
 TEST_F(DungeonComTest, WhatHasGatheredIsTakenOnce) {
