@@ -184,10 +184,10 @@ void AtlasPage::activate(Widget& card, const AttendantData& companion) {
 // --- companions who belong together ---
 
 void AtlasPage::showCombinations() {
-  constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
   const auto fill = [](engine::CheckBox& tab, const CombiAtlas& combination, std::size_t) {
     setTitleString(tab, combination.name);
     tab.setTag(combination.id);
+    constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
     const bool isComplete = combination.state != CombiAtlas::INCOMPLETE;
     changeColor(get<engine::Text>(tab, "txt"), isComplete ? colorOfEnough(true) : kPaleInk);
     get<Widget>(tab, "imgRed").setVisible(combination.state == CombiAtlas::CLAIMABLE);

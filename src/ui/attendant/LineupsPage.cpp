@@ -122,10 +122,11 @@ void LineupsPage::showTalismanCard(Widget& cell, int tid) {
   if (!isOwned) talisman.star = 1;  // a dark shape without light
   showTalisman(shown, talisman);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
-  const bool hasChips = !isOwned && Game->toolDB->getToolNum(talisman.chip_id) >= talisman.need_chip_num;
-  showTalismanChips(get<Widget>(shown, "pan"), talisman);
-  if (isOwned) get<Widget>(shown, "pan").setVisible(false);
-  get<Widget>(shown, "panEffectChip").setVisible(hasChips);
+  auto& chips = get<Widget>(shown, "pan");
+  showTalismanChips(chips, talisman);
+  if (isOwned) chips.setVisible(false);
+  const bool canCombine = Game->toolDB->getToolNum(talisman.chip_id) >= talisman.need_chip_num;
+  get<Widget>(shown, "panEffectChip").setVisible(!isOwned && canCombine);
   bindClickFunc(shown, {&cell, [tid] { open(TalismanDB::parseMaxTalismanDataByTid(tid)); }});
 }
 
