@@ -13,6 +13,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/Actor.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -41,6 +42,15 @@ std::vector<TalismanData> findAll(int pos) {
   }
   std::ranges::sort(all, {}, [](const TalismanData& one) { return std::tuple(-one.quality, one.tid); });
   return all;
+}
+
+/// Runs around what can be had now.
+void showLight(Widget& place, bool isShown) {
+  place.setVisible(isShown);
+  if (!isShown || !place.getChildren().empty()) return;
+  const auto light = Actor::create("challenge", {.ani = "animation"});
+  place.addChild(light);
+  light->alignCenter();
 }
 
 /// The album of talismans: which of them the player has, and how many chips of the others. A tap makes one of
@@ -111,8 +121,7 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   get<Widget>(shown, "labLevel").setVisible(isOwned);
   showTalismanChips(get<Widget>(shown, "pan"), talisman);
   const bool canCombine = chips >= talisman.need_chip_num;
-  get<Widget>(shown, "panEffectChip").setVisible(canCombine);
-  get<Widget>(shown, "imgRed").setVisible(canCombine);
+  showLight(get<Widget>(shown, "panEffectChip"), canCombine);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
   bindClickFunc(shown, {&cell, [talisman] { open(talisman); }});
 }
