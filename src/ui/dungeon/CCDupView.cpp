@@ -225,8 +225,8 @@ void CCDupView::showTab(DungeonCom::Kind tab) {
   const bool isHard =
       tab == DungeonCom::Hard && Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DUP_HARD);
   if (!isHard) com_.closeView("HardDungeon");
-  if (isHard && !hasHardPage_) com_.openHardDungeon(*_panBg, hardStage_);
-  hasHardPage_ = isHard;
+  const bool hadHardPage = std::exchange(hasHardPage_, isHard);
+  if (isHard && !hadHardPage) com_.openHardDungeon(*_panBg, hardStage_);
   tab_ = isHard ? DungeonCom::Hard : DungeonCom::Main;
   for (const auto& part : {_panFrontBg, _panAllSpine, _panDetail, _panTopBtn}) {
     part->setVisible(tab_ == DungeonCom::Main);
