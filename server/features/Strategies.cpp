@@ -27,7 +27,7 @@ class Strategies : public Feature {
   }
 
   Value::List collect(int stage) {
-    constexpr std::size_t kPlayers = 4;
+    constexpr std::size_t kPlayers = 6;
     constexpr int kTries = 5;
     Value::List found;
     const Lineup monsters = monstersOf(stage);
@@ -35,7 +35,7 @@ class Strategies : public Feature {
     if (monsters.fighters.empty()) return found;
     for (std::size_t i = 0; i < std::min(kPlayers, count); ++i) {
       Lineup lineup = lineupOf(*server_.neighbours[(static_cast<std::size_t>(stage) + i * 5) % count]);
-      lineup.power = monsters.power;
+      lineup.power = monsters.power * static_cast<std::int64_t>(100 + 4 * i) / 100;
       for (int n = 0; n < kTries; ++n) {
         lineup.power += lineup.power / 8;  // he has come again, stronger
         const Value& report =

@@ -53,15 +53,15 @@ void CommentBoard::show() {
 
 /// Who likes a comment does so for good.
 void CommentBoard::showComment(Widget& cell, const Comment& comment) {
-  constexpr float kLine = 30;
-  constexpr float kAround = 64;
+  constexpr float kLine = 36;
+  constexpr float kAround = 62;
   get<engine::Text>(cell, "txtName").setRichText("<u>" + engine::escapeMarkup(comment.nick) + "</u>");
   auto& words = get<Widget>(cell, "panContent");
   words.setContentHeight(kLine);
   const RichMessage message{.content = comment.content,
-                            .richtext_type = E_CONTENT_TYPE::CONTENT_FOR_CHAT,
-                            .content_seq = {E_CONTENT_TYPE::CONTENT_FOR_CHAT}};
-  Game->richTextUtil->createByParams(words, message, {.bIsC2 = true});
+                            .richtext_type = E_CONTENT_TYPE::FORUM,
+                            .content_seq = {E_CONTENT_TYPE::FORUM}};
+  Game->richTextUtil->createByParams(words, message);
   cell.setContentHeight(words.getContentHeight() + kAround);
   cell.refreshLayout();
 
