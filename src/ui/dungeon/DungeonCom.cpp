@@ -7,6 +7,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -14,6 +15,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolDB.h"
@@ -100,6 +102,14 @@ void DungeonCom::onChallenged(const Reply& reply) {
   _DB.setHandUpId(stage);
   _DB.appendBeatId(stage);
   refreshView();
+}
+
+void DungeonCom::c2sPomeliSkinUpdate(int skin) {
+  const auto onWorn = [this, skin] {
+    Game->playerDB->setPomeliSkin(skin);
+    refreshView();
+  };
+  Game->playerCom->reqExteriorChange(E_ROLE_SHAPE_TYPE::POMELI, skin, 1, engine::Callback{this, onWorn});
 }
 
 void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_id = stage}); }
@@ -191,8 +201,8 @@ int DungeonCom::getRedNum() const {
   return isWaiting ? 1 : 0;
 }
 
-bool DungeonCom::hasSkinNews() {
-  constexpr int kDress = 15402;  // activates the second skin
-  const bool canActivate = !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kDress);
-  return canActivate || Game->playerDB->hasNewPomeliSkin();
+bool DungeonCom::canActivateSkin() {
+  return !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kSkinItem);
 }
+
+bool DungeonCom::hasSkinNews() { return canActivateSkin() || Game->playerDB->hasNewPomeliSkin(); }

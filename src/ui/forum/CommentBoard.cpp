@@ -1,19 +1,11 @@
 #include "ui/forum/CommentBoard.h"
 
-#include <algorithm>
-
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
-#include "engine/text/Markup.h"
-#include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
-#include "engine/widgets/Text.h"
-#include "framework/Texts.h"
-#include "types/ContentType.h"
-#include "ui/common/Clicks.h"
 #include "ui/common/EmojiInput.h"
-#include "util/RichTextUtil.h"
+#include "ui/forum/CommentRow.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
@@ -45,34 +37,12 @@ void CommentBoard::show() {
     return std::static_pointer_cast<Widget>(model.shared_from_this());
   };
   const auto fill = [this](Widget& cell, const Line& line) {
-    if (line) showComment(cell, *line);
+    if (!line) return;
+    showComment(cell, *line, Game->forumCom->getDB().isLiked(line->id),
+                {this, [this, id = line->id] { like(id); }});
   };
   showList<Line>(get<engine::ScrollView>(panel_, "scv"), {this, modelOf}, std::move(lines), {this, fill},
                  {.hint = &get<Widget>(panel_, "panTips")});
-}
-
-/// Who likes a comment does so for good.
-void CommentBoard::showComment(Widget& cell, const Comment& comment) {
-  constexpr float kLine = 36;
-  constexpr float kAround = 62;
-  get<engine::Text>(cell, "txtName").setRichText("<u>" + engine::escapeMarkup(comment.nick) + "</u>");
-  auto& words = get<Widget>(cell, "panContent");
-  words.setContentHeight(kLine);
-  const RichMessage message{.content = comment.content,
-                            .richtext_type = E_CONTENT_TYPE::FORUM,
-                            .content_seq = {E_CONTENT_TYPE::FORUM}};
-  Game->richTextUtil->createByParams(words, message);
-  cell.setContentHeight(words.getContentHeight() + kAround);
-  cell.refreshLayout();
-
-  auto& likes = get<Widget>(cell, "panUp");
-  const bool isLiked = Game->forumCom->getDB().isLiked(comment.id);
-  likes.setVisible(comment.liked.has_value());
-  likes.setTouchEnabled(!isLiked);
-  write(likes, {{"txtNum", std::to_string(comment.liked.value_or(0))}});
-  get<engine::ImageView>(likes, "cb")
-      .loadTexture(isLiked ? "gameres/attendant/like-on.png" : "gameres/attendant/like-off.png");
-  bindClickFunc(likes, {this, [this, id = comment.id] { like(id); }});
 }
 
 /// Others may have liked it as well meanwhile, so the board is asked for again.

@@ -8,7 +8,6 @@
 namespace engine {
 class Node;
 class ScrollView;
-class Widget;
 }  // namespace engine
 class EmojiInput;
 
@@ -27,7 +26,6 @@ class CommentBoard : public engine::Object {
  private:
   /// Without a comment: the line below the best ones.
   using Line = std::optional<Comment>;
-  void showComment(engine::Widget& cell, const Comment& comment);
   void like(std::int64_t comment);
   void send(const std::string& text);
 

@@ -4,17 +4,14 @@
 
 using engine::Value;
 
-namespace {
-
 Comment commentOf(const Value& record) {
   return {.id = record["id"].toInt(),
           .nick = record["nick"].toText(),
+          .dh = record["dh"].toInt<int>(),
           .content = record["content"].toText(),
           .liked = record["liked"].toInt(),
           .time = record["time"].toReal()};
 }
-
-}  // namespace
 
 void ForumDB::setBoard(const Value& reply) {
   comments_.clear();

@@ -12,12 +12,14 @@
 struct Comment {
   std::int64_t id = 0;
   std::string nick;
+  int dh = 0;                              // the player's rank
   std::string content;                     // with codes of emojis
   std::optional<std::int64_t> liked = {};  // by so many; nothing where nobody can like it
   double time = 0;
 
   bool operator==(const Comment&) const = default;
 };
+Comment commentOf(const engine::Value& record);
 
 /// The board that was asked for last: the three comments that most players like, then the others, the newest
 /// first. It belongs to `ForumCom`.
