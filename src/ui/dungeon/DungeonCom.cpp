@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
@@ -123,7 +124,14 @@ void DungeonCom::openSettleView() {
 
 // --- hard stages ---
 
+static std::string lastHardDupKey() { return "default_hard_dup" + Game->playerDB->getPlayerUid().print(); }
+
+int DungeonCom::getDefaultHardDupId() const {
+  return static_cast<int>(Game->localDB->getIntForKey(lastHardDupKey(), 0));
+}
+
 void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::List& helpers) {
+  Game->localDB->setIntForKey(lastHardDupKey(), stage);
   request(22013, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
