@@ -188,7 +188,7 @@ def daily_dungeons():
             groups.put(stage, *foes[position % len(foes)], opens, chief=position % 5 == 0)
             put(
                 stage, DAILY, opens, str(position), cells["name"], cells["bg_res"],
-                mana_cost=5, dup_limit=opens, belong=dungeon,
+                dup_limit=opens, belong=dungeon,
                 award=[*prize, (*SILVER, neat(10000 * 1.4**position))],
             )
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
@@ -10,6 +11,16 @@ struct SlgParams {
   int equip_limit = 0;  // the highest level that equipment can be refined to
   int soldier_lv = 1;
   std::int64_t soldier_max = 0;  // the city has room for so many
+};
+
+/// Rare monsters and mines that are on the map now: how many there are in an area of `WorldAreaConfig`.
+struct SpecialSpots {
+  struct Area {
+    int id = 0;
+    int count = 0;
+  };
+  std::vector<Area> spec_monster;
+  std::vector<Area> spec_mine;
 };
 
 /// The world map's state and the player's teams on it.
@@ -29,6 +40,9 @@ class SlgBaseCom : public BaseCom {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
+  /// What a mine of `WorldMineConfig` yields.
+  void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
   /// What the player does with the monster that guards a treasure.
   void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
   /// Leads to the treasure of a map from the bag.
