@@ -15,6 +15,7 @@
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BuyAttempts.h"
+#include "ui/dungeon/StageGate.h"
 #include "ui/role/PlayerDB.h"
 
 using engine::Value;
@@ -76,6 +77,10 @@ int DailyDungeonCom::getStage(int dungeon, int difficulty) {
 
 StageGate DailyDungeonCom::getGate(int dungeon, int difficulty) const {
   return checkStage(getStage(dungeon, difficulty), difficulty <= _DB.getDup(dungeon).thru_num + 1);
+}
+
+bool DailyDungeonCom::isOpen(int dungeon, int difficulty) const {
+  return getGate(dungeon, difficulty).isOpen();
 }
 
 static std::string keyOfDifficulty(int dungeon) {

@@ -6,7 +6,8 @@
 
 #include "data/BaseCom.h"
 #include "ui/dailyDungeon/DailyDungeonDB.h"
-#include "ui/dungeon/StageGate.h"
+
+struct StageGate;
 
 /// The daily dungeons, each with ten difficulties and a few challenges a day, and the page from which all
 /// fights against the computer are entered.
@@ -37,7 +38,7 @@ class DailyDungeonCom : public BaseCom {
   static int getStage(int dungeon, int difficulty);
   /// Whether it can be fought yet.
   StageGate getGate(int dungeon, int difficulty) const;
-  bool isOpen(int dungeon, int difficulty) const { return getGate(dungeon, difficulty).isOpen(); }
+  bool isOpen(int dungeon, int difficulty) const;
   /// The one that was fought or swept last.
   static int getCurSelectId(int dungeon);
   static void setCurSelectId(int dungeon, int difficulty);

@@ -13,6 +13,7 @@
 #include "framework/Texts.h"
 #include "ui/common/Actor.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
+#include "ui/dungeon/StageGate.h"
 
 namespace action = engine::action;
 using engine::get;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "GameClass.h"
+#include "config/ColorConfig.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
@@ -14,16 +15,19 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/common/WidgetLooks.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/dailyDungeon/DifficultyFan.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/dungeon/StageGate.h"
 #include "util/common_util/Links.h"
 
 using engine::get;
@@ -38,7 +42,6 @@ class Liudao : public UIer {
 
  private:
   void onEnter() override;
-  void onTouchEnded(const engine::Touch& touch) override;
 
   // --- the dungeons ---
   std::vector<int> listDungeons() const;
@@ -50,6 +53,7 @@ class Liudao : public UIer {
   int getDifficulty() const { return fan_->getDifficulty(); }
   int getStage() const { return DailyDungeonCom::getStage(dungeon_, getDifficulty()); }
   void slide(int step, double seconds);
+  void wipe(const engine::Touch& touch);
   void followProgress();
   void showDungeon();
   void showDifficulty();
@@ -92,7 +96,7 @@ Liudao::Liudao(DailyDungeonCom::Family family) : UIer("Liudao", Game->ddCom), fa
       *_root,
       {
           {"imgBg", _imgBg},
-          {"align", _align},
+          {"panTabs/align", _align},
           {"panList", _panList},
           {"item2", _item2},
           {"imgHard", _imgHard},
@@ -107,6 +111,8 @@ Liudao::Liudao(DailyDungeonCom::Family family) : UIer("Liudao", Game->ddCom), fa
           {"imgRule", {this, [rules] { common_util::openComContentUI(stringCfgCom.content(rules)); }}},
       });
   fan_ = std::make_unique<DifficultyFan>(*_panList, *_item2);
+  setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
+                    .ended = {this, [this](const engine::Touch& touch) { wipe(touch); }}});
   redrawOn({{{GlobalEvent::on_daily_dungeon_update}, [this] { showDungeon(); }}});
 }
 
@@ -143,15 +149,14 @@ void Liudao::showTabs() {
 }
 
 void Liudao::showTab(Widget& tab, int dungeon) {
-  constexpr engine::Color kOpen{0xF6, 0xFF, 0x00};
-  constexpr engine::Color kClosed{0x84, 0x7B, 0x84};
+  constexpr int kFaint = 140;
   const bool isOpen = com_.getDB().isDupOpen(dungeon);
   auto& icon = get<engine::ImageView>(tab, "imgIcon");
-  icon.loadTexture(DailyDungeonConfig.img_res(dungeon));
+  fitIconSize(icon, DailyDungeonConfig.img_res(dungeon));
   icon.setGray(!isOpen);
   auto& name = get<engine::Text>(tab, "txtName");
   name.setString(DailyDungeonConfig.name(dungeon));
-  changeColor(name, isOpen ? kOpen : kClosed, ColorMode::C2);
+  name.setOpacity(isOpen ? 255 : kFaint);
   get<Widget>(tab, "tmrOpen").setVisible(com_.getDB().isTmrOpen(dungeon));
   get<Widget>(tab, "focus").setVisible(false);
   tab.setTag(dungeon);
@@ -178,7 +183,7 @@ void Liudao::slide(int step, double seconds) {
 }
 
 /// A finger that wipes over the middle of the screen turns the fan.
-void Liudao::onTouchEnded(const engine::Touch& touch) {
+void Liudao::wipe(const engine::Touch& touch) {
   constexpr engine::Vec2 kReach{250, 200};
   constexpr float kShortest = 100;
   constexpr double kSlide = 0.3;
@@ -213,14 +218,12 @@ void Liudao::showDungeon() {
 void Liudao::showDifficulty() {
   constexpr int kNames = 64;
   constexpr int kFirstWord = 4;  // of the pictures "font_ld"
-  constexpr engine::Color kColors[] = {
-      {255, 255, 255}, {0, 255, 0}, {0, 0, 255}, {138, 43, 226}, {255, 125, 64}};
   const int difficulty = getDifficulty();
-  const auto step = static_cast<std::size_t>(difficulty - 1);
+  const int quality = E_COLOR_TYPE::WHITE + (difficulty - 1) / 2;
   const bool isFree = family_ == DailyDungeonCom::Races && difficulty == 1;
   _imgHard->loadTexture(engine::formatText("gameres/fonts/word/font_ld%d.png", kFirstWord + difficulty - 1));
-  _txtHard->setString(SystemParamConfig.value(kNames)[step].toText());
-  changeColor(*_txtHard, kColors[std::min(step / 2, std::size(kColors) - 1)], ColorMode::C2);
+  _txtHard->setString(SystemParamConfig.value(kNames)[static_cast<std::size_t>(difficulty) - 1].toText());
+  changeColor(*_txtHard, ColorConfig.color(quality).value_or(engine::Color()));
   write(*_root, {{"panFoot/panDesc/txt1", isFree ? stringCfgCom.content("dailydungeon_tips")
                                                  : DailyDungeonConfig.award_desc(dungeon_)}});
   showRewards(*_lvReward, *_item3, DungeonConfig.award(getStage()));
