@@ -7,6 +7,7 @@
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "types/BattleType.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -15,6 +16,7 @@
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolDB.h"
@@ -101,6 +103,14 @@ void DungeonCom::onChallenged(const Reply& reply) {
   _DB.setHandUpId(stage);
   _DB.appendBeatId(stage);
   refreshView();
+}
+
+void DungeonCom::c2sPomeliSkinUpdate(int skin) {
+  const auto onWorn = [this, skin] {
+    Game->playerDB->setPomeliSkin(skin);
+    refreshView();
+  };
+  Game->playerCom->reqExteriorChange(E_ROLE_SHAPE_TYPE::POMELI, skin, 1, engine::Callback{this, onWorn});
 }
 
 void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_id = stage}); }
@@ -204,8 +214,8 @@ int DungeonCom::getRedNum() const {
   return isWaiting ? 1 : 0;
 }
 
-bool DungeonCom::hasSkinNews() {
-  constexpr int kDress = 15402;  // activates the second skin
-  const bool canActivate = !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kDress);
-  return canActivate || Game->playerDB->hasNewPomeliSkin();
+bool DungeonCom::canActivateSkin() {
+  return !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kSkinItem);
 }
+
+bool DungeonCom::hasSkinNews() { return canActivateSkin() || Game->playerDB->hasNewPomeliSkin(); }

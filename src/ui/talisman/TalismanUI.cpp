@@ -6,7 +6,6 @@
 #include "config/BaseTalismanConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -14,7 +13,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
-#include "ui/common/ComponentRender.h"
+#include "ui/common/Actor.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -43,6 +42,15 @@ std::vector<TalismanData> findAll(int pos) {
   }
   std::ranges::sort(all, {}, [](const TalismanData& one) { return std::tuple(-one.quality, one.tid); });
   return all;
+}
+
+/// Runs around what can be had now.
+void showLight(Widget& place, bool isShown) {
+  place.setVisible(isShown);
+  if (!isShown || !place.getChildren().empty()) return;
+  const auto light = Actor::create("challenge", {.ani = "animation"});
+  place.addChild(light);
+  light->alignCenter();
 }
 
 /// The album of talismans: which of them the player has, and how many chips of the others. A tap makes one of
@@ -111,15 +119,9 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   write(shown,
         {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   get<Widget>(shown, "labLevel").setVisible(isOwned);
-  auto& progress = get<Widget>(shown, "pan");
-  progress.setVisible(chips > 0);
-  Game->componentRender->renderLoadingBar(
-      progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
-                 .nMaxNum = talisman.need_chip_num,
-                 .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
+  showTalismanChips(get<Widget>(shown, "pan"), talisman);
   const bool canCombine = chips >= talisman.need_chip_num;
-  get<Widget>(shown, "panEffectChip").setVisible(canCombine);
-  get<Widget>(shown, "imgRed").setVisible(canCombine);
+  showLight(get<Widget>(shown, "panEffectChip"), canCombine);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
   bindClickFunc(shown, {&cell, [talisman] { open(talisman); }});
 }
