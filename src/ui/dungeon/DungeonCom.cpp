@@ -7,12 +7,14 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "types/BattleType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/BuyAttempts.h"
 #include "ui/common/UIManager.h"
+#include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerCom.h"
@@ -156,6 +158,25 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
                 .prices = triplesOf(SystemParamConfig.value(kPrices)),
                 .ask = {this, ask},
                 .buy = {this, buy}});
+}
+
+// --- stages of any dungeon ---
+
+static bool isHard(int stage) { return DungeonConfig.type(stage) == BatDungeonType::HARD_DUNGEON; }
+static bool isDaily(int stage) { return DungeonConfig.type(stage) == BatDungeonType::DAILY_DUNGEON; }
+
+bool DungeonCom::bCanWipeOut(int stage) const {
+  return isDaily(stage) ? Game->ddCom->isPassDup(stage) : isHard(stage) && _DB.isPassHardDup(stage);
+}
+
+int DungeonCom::getCmRemainTimes(int stage) const {
+  if (isDaily(stage)) return Game->ddCom->getRemainTimesByDupId(stage);
+  return isHard(stage) ? getRemainTimes(stage) : 0;
+}
+
+void DungeonCom::buyAttempts(int stage, const engine::Callback& then) {
+  if (isDaily(stage)) Game->ddCom->openBuyLiudaoTimes(static_cast<int>(DungeonConfig.belong(stage)), then);
+  if (isHard(stage)) buyHardAttempts(stage, then);
 }
 
 // --- marks ---

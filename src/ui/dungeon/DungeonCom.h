@@ -42,11 +42,15 @@ class DungeonCom : public BaseCom {
   /// Attempts left today, and how many a day screens tell of.
   int getRemainTimes(int stage) const;
   int getTotalTimes() const;
-  /// Whether the stage can be swept, and how often today.
-  bool bCanWipeOut(int stage) const { return _DB.isPassHardDup(stage); }
-  int getCmRemainTimes(int stage) const { return getRemainTimes(stage); }
   /// Offers to fill the attempts of a stage up again, and then goes on.
   void buyHardAttempts(int stage, const engine::Callback& then = {});
+
+  // --- the same for stages of any dungeon ---
+  /// Whether the stage can be swept, and how often today.
+  bool bCanWipeOut(int stage) const;
+  int getCmRemainTimes(int stage) const;
+  /// Offers more attempts, and then goes on.
+  void buyAttempts(int stage, const engine::Callback& then = {});
 
   // --- marks ---
   /// Whether something waits for the player behind the dungeon's button.

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <utility>
+#include <vector>
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
@@ -29,6 +30,16 @@ struct SlgParams {
   int att_renew = 0;         // companions up to this gradation can be reborn
 };
 
+/// Rare monsters and mines that are on the map now: how many there are in an area of `WorldAreaConfig`.
+struct SpecialSpots {
+  struct Area {
+    int id = 0;
+    int count = 0;
+  };
+  std::vector<Area> spec_monster;
+  std::vector<Area> spec_mine;
+};
+
 /// The world map's state and the player's teams on it.
 class SlgBaseCom : public BaseCom {
  public:
@@ -51,6 +62,9 @@ class SlgBaseCom : public BaseCom {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
+  /// What a mine of `WorldMineConfig` yields.
+  void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
   /// What the player does with the monster that guards a treasure.
   void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
   /// Leads to the treasure of a map from the bag.
