@@ -102,3 +102,11 @@ void HallCom::openHomeView(bool withTransition) {
     open();
   }
 }
+
+void HallCom::tryOpenHomeView() {
+  if (!isOpen("HomeView")) openHomeView();
+}
+
+void HallCom::setOffset(float offset) {
+  if (auto* const view = getView<HomeView>("HomeView")) view->moveToPosX(-offset);
+}
