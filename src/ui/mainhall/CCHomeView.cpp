@@ -141,3 +141,11 @@ void CCBuildingCom::jumpToBuilding(int place, int argument) {
   Game->uiManager->closeAllView();
   Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist({this, enter});
 }
+
+void HallCom::tryOpenHomeView() {
+  if (!isOpen("HomeView")) openHomeView();
+}
+
+void HallCom::setOffset(float offset) {
+  if (auto* const view = getView<HomeView>("HomeView")) view->moveToPosX(-offset);
+}
