@@ -89,7 +89,8 @@ TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
   EXPECT_TRUE(Game->guideMgr->isStorying());
   EXPECT_FALSE(Game->uiManager->isShow("HudView"));
   goOnUntil([] { return stories().isCompleted(kFirst); });
-  EXPECT_TRUE(Game->uiManager->isShow("HudView"));
+  EXPECT_FALSE(Game->guideMgr->isStorying());
+  EXPECT_TRUE(Game->uiManager->getLayer("HudView")->isVisible());
   EXPECT_EQ(server_.requests(kFight).size(), 1);
   EXPECT_EQ(Game->zoneCom->decorateStr("#N1，#N0"), "小姐姐，榴仔");
 }
@@ -171,10 +172,6 @@ TEST_F(StoryTest, SkippingStopsAtAFight) {
   EXPECT_EQ(step(), kFightRow);
   goOnUntilStep(kFightRow + 1);
   play(1);
-  auto* top = engine::touches().findTopmost(find<engine::Widget>("StoryView", "panel/btnSkip").convertToWorld({5, 5}));
-  for (int c : {17003, 17004, 11050, 11070, 28001, 12104, 12105, 31000}) printf("%d:%zu ", c, server_.requests(c).size());
-  printf("TOP %s\n", top ? top->getName().c_str() : "-");
-  for (auto* n = top; n; n = n->getParent()) if (auto* u = dynamic_cast<UIer*>(n)) printf(" SCREEN %s", u->getClassName().c_str());
   tap("StoryView", "panel/btnSkip");
   play();
   EXPECT_FALSE(isOpen("StoryView"));
