@@ -79,6 +79,8 @@ class AttendantCom : public BaseCom {
   void openAttendantOtherDetailView(int tid, const std::vector<AttendantPtr>& companions) {
     addDetail({.tid = tid, .companions = companions, .isOther = true});
   }
+  /// The same on one screen, from the answer to `reqToGetOtherAttendantList`.
+  void openOtherCompanions(const engine::Value& reply);
 
   /// Of a race, or with 0 of all; those already chosen can be taken out.
   void openAttendantSelectUI(int /*race*/, const std::vector<int>& /*chosen*/) { NOT_BUILT(); }
@@ -86,12 +88,12 @@ class AttendantCom : public BaseCom {
   void openFightInfoUI() { NOT_BUILT(); }
   void openAttendantComment(int /*tid*/) { NOT_BUILT(); }
   void openSkillDescUI(int /*skill*/) { NOT_BUILT(); }
-  void openUpgradeStarUI(int /*tid*/) { NOT_BUILT(); }
-  void openUpgradeStarSuccUI(int /*tid*/) { NOT_BUILT(); }
+  void openUpgradeStarUI(int tid);
+  void openUpgradeStarSuccUI(int tid);
   void openTalentUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
-  void openPelletDetailUI(int /*tid*/, int /*page*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
-  void openAttendantStarDescUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
-  void openAttendantAptiUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  void openPelletDetailUI(int page, const AttendantPtr& companion);
+  void openAttendantStarDescUI(const AttendantPtr& companion);
+  void openAttendantAptiUI(int tid);
 
   // --- pages, which become children of the host; one of a kind at a time ---
   /// Whose companion the page shows: the player's, or the one with this id among another player's.
@@ -103,8 +105,8 @@ class AttendantCom : public BaseCom {
   };
   void openComponentInfoUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
   void openBreachUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
-  void openComponentPelletUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
-  void openComponentStarUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentPelletUI(const Shown& shown, engine::Node& host);
+  void openComponentStarUI(const Shown& shown, engine::Node& host);
   void openComponentSkinUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
   /// Those of the roster's screen.
   void openRosterPage(engine::Node& host);
