@@ -81,9 +81,9 @@ class ComponentPellet : public CompanionPage {
 
   RequestChain chain_;
   PelletPlace place_;
-  int filling_ = 0;  // the index whose new pellet shows a moment later
-  int washing_ = 0;  // the index whose water still moves
-  int washes_ = 0;   // since the button was pressed
+  int filling_ = 0;             // the index whose new pellet shows a moment later
+  int washing_ = 0;             // the index whose water still moves
+  int washes_ = 0;              // since the button was pressed
   std::optional<int> quality_;  // of the page, as it was last shown
   std::optional<PelletLines> lines_;
   std::optional<PelletWash> wash_;
@@ -102,21 +102,22 @@ ComponentPellet::ComponentPellet(Shown shown)
   const auto openLit = [this] {
     if (getActivateQualityByPage(*getData(), place_.page) > E_COLOR_TYPE::WHITE) openDetail();
   };
-  bindWidgetList(*_root, {
-                             {"panPellet", _panPellet},
-                             {"panPellet/panCentre", {this, openLit}},
-                             {"panPelletTitle", _panPelletTitle},
-                             {"panPelletTitle/btnL", {this, [this] { turnPage(-1); }}},
-                             {"panPelletTitle/btnR", {this, [this] { turnPage(1); }}},
-                             {"btnPelletTips", {this, [this] { openDetail(); }}},
-                             {"btnAllAttr", {this, [this] { openDetail(); }}},
-                             {"PanPelletBubble", _PanPelletBubble},
-                             {"panPelletButton", _panPelletButton},
-                             {"panPelletButton/panPelletActivate", _panPelletActivate},
-                             {"panPelletButton/panPelletActivate/btnActivate", {this, [this] { activate(); }}},
-                             {"panPelletButton/panPelleWash", _panPelleWash},
-                             {"panPelletButton/btnStopWash", _btnStopWash, {this, [this] { chain_.stop(); }}},
-                         });
+  bindWidgetList(*_root,
+                 {
+                     {"panPellet", _panPellet},
+                     {"panPellet/panCentre", {this, openLit}},
+                     {"panPelletTitle", _panPelletTitle},
+                     {"panPelletTitle/btnL", {this, [this] { turnPage(-1); }}},
+                     {"panPelletTitle/btnR", {this, [this] { turnPage(1); }}},
+                     {"btnPelletTips", {this, [this] { openDetail(); }}},
+                     {"btnAllAttr", {this, [this] { openDetail(); }}},
+                     {"PanPelletBubble", _PanPelletBubble},
+                     {"panPelletButton", _panPelletButton},
+                     {"panPelletButton/panPelletActivate", _panPelletActivate},
+                     {"panPelletButton/panPelletActivate/btnActivate", {this, [this] { activate(); }}},
+                     {"panPelletButton/panPelleWash", _panPelleWash},
+                     {"panPelletButton/btnStopWash", _btnStopWash, {this, [this] { chain_.stop(); }}},
+                 });
   for (int index = 1; index <= kPelletsPerPage; ++index) {
     bindClickFunc(getHoleWidget(index), {this, [this, index] { choose({place_.page, index}); }});
   }
@@ -148,7 +149,9 @@ void ComponentPellet::show(int washed) {
     if (index == washing_) continue;
     PelletHole::of(getHoleWidget(index))
         .show(*companion, getPelletHoleId(place_.page, index),
-              {.isSelected = index == place_.index, .keepsLock = index == filling_, .showsChange = index == washed});
+              {.isSelected = index == place_.index,
+               .keepsLock = index == filling_,
+               .showsChange = index == washed});
   }
   showTitle();
   showActions();
@@ -186,7 +189,8 @@ void ComponentPellet::showBubble(int quality) {
   _PanPelletBubble->setVisible(quality >= E_COLOR_TYPE::BLUE);
   if (!_PanPelletBubble->isVisible()) return;
   write(*_PanPelletBubble,
-        {{"labPelletBubble", stringCfgCom.contentfmt("pellet_8", AttInnerPelletPageConfig.percent_plus(quality))}});
+        {{"labPelletBubble",
+          stringCfgCom.contentfmt("pellet_8", AttInnerPelletPageConfig.percent_plus(quality))}});
   ActionEx::fadeIn(*_PanPelletBubble, kFade,
                    {this, [this] { ActionEx::fadeOut(*_PanPelletBubble, kFade, kStay); }});
 }
@@ -202,9 +206,7 @@ void ComponentPellet::showActions() {
   _panPelleWash->setVisible(isFilled && filling_ == 0 && !_btnStopWash->isVisible());
 }
 
-void ComponentPellet::openDetail() {
-  Game->attendantCom->openPelletDetailUI(place_.page, getData());
-}
+void ComponentPellet::openDetail() { Game->attendantCom->openPelletDetailUI(place_.page, getData()); }
 
 // --- the chosen hole ---
 
@@ -282,7 +284,8 @@ void ComponentPellet::onFilled() {
   wash_->aim(getQuality());
   requestRefresh();
   if (place_.index < kPelletsPerPage || getQuality() == 0) return;
-  doSthDelay({this, [this, full = place_] {
+  doSthDelay({this,
+              [this, full = place_] {
                 if (place_ == full && !chain_.isBusy() && moveOn()) choose(place_);
               }},
              kLook);
@@ -293,7 +296,8 @@ void ComponentPellet::onFilled() {
 void ComponentPellet::askToWash(bool isHigh) {
   const engine::Callback go{this, [this, isHigh] { wash(isHigh); }};
   const int quality = getQuality();
-  const bool asks = !wash_->isOneKey() && (quality == E_COLOR_TYPE::PURPLE || quality == E_COLOR_TYPE::ORANGE);
+  const bool asks =
+      !wash_->isOneKey() && (quality == E_COLOR_TYPE::PURPLE || quality == E_COLOR_TYPE::ORANGE);
   if (!asks) return go();
   const bool isOrange = quality == E_COLOR_TYPE::ORANGE;
   Game->attendantCom->tryShowModalDialog({.content = stringCfgCom.content(isOrange ? "pellet_5" : "pellet_9"),

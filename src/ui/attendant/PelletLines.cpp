@@ -40,7 +40,8 @@ void PelletLines::show(const AttendantData& companion, int page) {
     const auto place = [this, index](const char* name) -> Widget& {
       return get<Widget>(panel_, formatText("%s%d", name, index));
     };
-    showQuality(place("panBgLine"), "att_pellet_line", own == 0 ? 0 : std::max<int>(quality, E_COLOR_TYPE::WHITE));
+    showQuality(place("panBgLine"), "att_pellet_line",
+                own == 0 ? 0 : std::max<int>(quality, E_COLOR_TYPE::WHITE));
     showQuality(place("panCenLine"), "att_pellet_line", isLit ? own : kHidden);
     showQuality(place("panCircle"), "att_pellet_circle", own == 0 ? kHidden : own);
   }

@@ -6,8 +6,8 @@ namespace engine {
 class Widget;
 }
 
-/// The figure that joins the holes of a pellet page, in the colours of their pellets. Once the page has a quality,
-/// its middle burns in that colour. Its layout has, beside the "panCentre" with its place "panFire":
+/// The figure that joins the holes of a pellet page, in the colours of their pellets. Once the page has a
+/// quality, its middle burns in that colour. Its layout has, beside the "panCentre" with its place "panFire":
 ///
 ///     panBgLine1 to 5    from each hole to the next one
 ///     panCenLine1 to 5   from each hole to the middle

@@ -28,19 +28,20 @@ static Triple getHighCost(const PelletHoleData& hole) {
 static void toggle(engine::CheckBox& box) { box.setSelected(!box.isSelected()); }
 
 PelletWash::PelletWash(Widget& panel, const engine::Handler<void(bool isHigh)>& wash) : panel_(panel) {
-  bindWidgetList(panel_, {
-                             {"btnWash", {this, [wash] { wash(false); }}},
-                             {"btnHighWash", {this, [wash] { wash(true); }}},
-                             {"panOptions/panSafeView", {this, [this] { toggle(*_cbSafe); }}},
-                             {"panOptions/panSafeView/cbSafe", _cbSafe},
-                             {"panOptions/panOnKeyWash", _panOnKeyWash},
-                             {"panOptions/panOnKeyWash/panCheckOneKeyWash",
-                              {this, [this] { toggle(*_cbOneKeyWash); }}},
-                             {"panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash", _cbOneKeyWash},
-                             {"panOptions/panOnKeyWash/btnCurSelectWash", _btnCurSelectWash,
-                              {this, [this] { toggleTargets(); }}},
-                             {"panSelectWash", _panSelectWash},
-                         });
+  bindWidgetList(
+      panel_, {
+                  {"btnWash", {this, [wash] { wash(false); }}},
+                  {"btnHighWash", {this, [wash] { wash(true); }}},
+                  {"panOptions/panSafeView", {this, [this] { toggle(*_cbSafe); }}},
+                  {"panOptions/panSafeView/cbSafe", _cbSafe},
+                  {"panOptions/panOnKeyWash", _panOnKeyWash},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash", {this, [this] { toggle(*_cbOneKeyWash); }}},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash", _cbOneKeyWash},
+                  {"panOptions/panOnKeyWash/btnCurSelectWash",
+                   _btnCurSelectWash,
+                   {this, [this] { toggleTargets(); }}},
+                  {"panSelectWash", _panSelectWash},
+              });
   for (int quality = kLowestTarget; quality <= kHighestTarget; ++quality) {
     auto& button = get<Widget>(*_panSelectWash, targetButton(quality));
     setTitleString(button, getPelletQualityName(quality));

@@ -11,8 +11,8 @@ class CheckBox;
 class Widget;
 }  // namespace engine
 
-/// What the player has chosen for washing pellets, and what it costs him: the panel "panPelleWash" of the pellet
-/// page.
+/// What the player has chosen for washing pellets, and what it costs him: the panel "panPelleWash" of the
+/// pellet page.
 class PelletWash : public engine::Object {
  public:
   /// A high wash costs gold in place of items, and brings better pellets.
