@@ -151,6 +151,8 @@ void CCDupView::onEnter() {
   if (isBack) {
     com_.c2sGetHardDupInfo();
     com_.reqGetDungeonData();
+  } else {
+    com_.setDupIdFinishClose(-1);  // what was won elsewhere doesn't close it
   }
   land_->start(getShownStage());
   travellers_->showAward();
@@ -183,8 +185,7 @@ int CCDupView::getNextChapter() const {
 }
 
 int CCDupView::getShownStage() const {
-  const int next = com_.getDB().getSectionId();
-  return getNextChapter() > 0 ? next - 1 : next;
+  return getNextChapter() > 0 ? com_.getDB().getBeatId() : com_.getDB().getSectionId();
 }
 
 void CCDupView::challenge() {
@@ -205,7 +206,8 @@ void CCDupView::enterNextChapter() {
     get<Widget>(*_root, "panel").addChild(cloud_, 1);
     cloud_->alignCenter();
   }
-  cloud_->playSeq({"close", "open"});
+  cloud_->setVisible(true);
+  cloud_->playSeq({"close", "open"}, {this, [this] { cloud_->setVisible(false); }});
   const auto arrive = [this] {
     constexpr float kNear = 3;
     constexpr double kArrival = 0.5;
@@ -301,6 +303,7 @@ void CCDupView::buildMap() {
   const int stage = getShownStage();
   const int chapter = static_cast<int>(DungeonConfig.chapter(stage));
   _scv->getContainer().removeAllChildren();
+  _scv->setTouchEnabled(true);  // whoever walked there will not arrive
   map_ = std::make_shared<CCDupMap>(chapter, *_scv, getNextChapter() > 0 ? stage : 0);
   _scv->getContainer().addChild(map_);
   setRole(map_->getRole());

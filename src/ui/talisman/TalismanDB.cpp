@@ -38,7 +38,7 @@ void show(const Triple& triple, AttrData& data) {
   const auto* row = BaseTalismanConfig.find(triple.id);
   if (!row) return;
   data.icon = ItemConfig.icon(row->item_id);
-  data.name_color = TalismanDB::getTalismanNameColor(static_cast<int>(row->quality));
+  data.name_color = ColorConfig.color(triple.type * 10 + row->quality).value_or(WHITE);
 }
 
 void describe(const Triple& triple) {
@@ -85,7 +85,10 @@ void TalismanDB::addNew(const Value& data) {
   for (const Value& record : data["tals"].items()) {
     const TalismanData talisman = parseTalismanData(record);
     talismans_.push_back(talisman);
-    if (known_.insert(talisman.tid).second) Game->talismanCom->openGetNewTalismanUI(talisman);
+    if (known_.insert(talisman.tid).second) {
+      Game->attendantDB->addAttendantRecommendSatisfy(0, talisman.tid);
+      Game->talismanCom->openGetNewTalismanUI(talisman);
+    }
     if (isQuiet) continue;
     const std::string color = common_util::colorToString(getTalismanNameColor(talisman.quality));
     Game->tipMsg(stringCfgCom.contentfmt("talisman_gain_tips", color, talisman.name, 1));
@@ -151,7 +154,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(tid * 1000 + star));
   talisman.power = getTalismanPower(tid, star, level);
   talisman.chip_id = static_cast<int>(row->chip_id);
-  talisman.need_chip_num = ToolDB::getComposeCost(talisman.chip_id);
+  talisman.need_chip_num = TalismanCombineMap[talisman.chip_id].count;
   return talisman;
 }
 

@@ -278,8 +278,8 @@ bool ToolDB::isEnoughToCompose(int tid, std::int64_t count) {
 }
 
 std::int64_t ToolDB::getComposeCost(int tid) {
-  const std::int64_t forStar = TalismanStarChipsConfig.need_num(tid);
-  const std::int64_t chips = forStar > 0 ? forStar : compositionOf(tid).value_or(Composition()).chips;
+  const auto* forStar = TalismanStarChipsConfig.find(tid);
+  const std::int64_t chips = forStar ? forStar->need_num : compositionOf(tid).value_or(Composition()).chips;
   return std::max<std::int64_t>(chips, 1);
 }
 

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 
 /// Pools whose ids have a name.
@@ -20,6 +19,8 @@ class TavernCom : public BaseCom {
 
   /// Brings the state of the pools and of the atlas.
   void reqTavernData(Done done = {}) { request(20100, {0}, std::move(done)); }
+  /// How many draws a button stands for.
+  enum DrawCount { ONE = 1, TEM = 5 };
   /// One draw, or five at once. Open screens are notified of 20101 with the reply, whose `draw_type` is 1 or
   /// 2; the pools are as before the draw until they are notified of 20100.
   void reqToLotteryDraw(int pool, int count, Done done = {}) {
@@ -33,11 +34,12 @@ class TavernCom : public BaseCom {
   enum Page { POOLS = 1, RANKS = 2 };
   void openTavernUI(int page = RANKS);
   /// What a draw has brought, from its reply.
-  void openDivtGetRewardsUI(const engine::Value& /*reply*/) { NOT_BUILT(); }
-  void openLuckPreviewUI(int /*pool*/) { NOT_BUILT(); }
+  void openDivtGetRewardsUI(const engine::Value& reply);
+  /// Which companions a pool can bring.
+  void openLuckPreviewUI(int pool);
 
  private:
   /// Adds the recruitment hall.
-  void addHall(int /*page*/) { NOT_BUILT(); }
+  void addHall(int page);
   static void showDraw(const Reply& reply);
 };

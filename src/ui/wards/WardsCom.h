@@ -34,12 +34,13 @@ class WardsCom : public BaseCom {
 
   // --- screens ---
   /// Shows a new companion.
-  void openRecruitSucceedUI(int /*tid*/, const Reveal& /*reveal*/ = {}) { NOT_BUILT(); }
+  void openRecruitSucceedUI(int tid, const Reveal& reveal = {});
 
   enum RecruitMode { RECRUIT = 1, BUY_CHIP = 2, SHOW_GAIN_WAY = 3 };
   /// A companion that the player doesn't have. To recruit it he needs the rank.
-  void openRecruitUI(int /*tid*/, RecruitMode /*mode*/ = SHOW_GAIN_WAY, int /*needDh*/ = 0) { NOT_BUILT(); }
+  void openRecruitUI(int tid, RecruitMode mode = SHOW_GAIN_WAY, int needDh = 0);
   void openAtlasGetRewardsUI(int /*tid*/) { NOT_BUILT(); }
-  void openExchangeUI() { NOT_BUILT(); }
-  void openWardsSelectUI(int /*direction*/) { NOT_BUILT(); }
+  void openExchangeUI();
+  /// Whoever waits for the choice hears `ON_LINGBAO_SELECTED`.
+  void openWardsSelectUI(int direction);
 };

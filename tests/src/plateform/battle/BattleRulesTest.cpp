@@ -4,6 +4,7 @@
 #include "plateform/battle/models/BattleRules.h"
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
+#include "ui/dungeon/DungeonCom.h"
 
 namespace {
 
@@ -19,6 +20,9 @@ constexpr int kNowhere = 999999;
 
 class BattleRulesTest : public PlayTest {
  protected:
+  /// The player is at the beginning of his way.
+  BattleRulesTest() { Game->dungeonCom->clear(); }
+
   void fight(int scene, bool isQuick = false) {
     battle_.setReport(sampleBattle({{"scene_id", scene}, {"use_quick_item", isQuick ? 0 : 1}}));
     rules_.onNewBattle();

@@ -10,6 +10,7 @@
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
 #include "types/CommType.h"
+#include "ui/dungeon/DungeonCom.h"
 
 namespace {
 
@@ -26,7 +27,12 @@ constexpr const char* kComments = "Panel_forclip/Panel_menu/btn_03";
 /// A battle that is held before its first round, with all its buttons.
 class BattleViewTest : public PlayTest, public OnScreen {
  protected:
-  BattleViewTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
+  /// The player is at the beginning of his way.
+  BattleViewTest() {
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play(2);
+    Game->dungeonCom->clear();
+  }
 
   void open(int command) {
     Game->battleCom->outerPauseBat(true);

@@ -49,11 +49,11 @@ class DungeonComTest : public PlayTest, public OnScreen {
     Game->battleCom->exitBat();
     play(0.3);
   }
-  bool challenge() {
-    const std::size_t before = server_.requests(kChallenge).size();
-    tap(kView, "panel/panDetail/btn");
+  static void tapChallenge() { tap(kView, "panel/panDetail/btn"); }
+  /// What the player's lineup leads to.
+  void fight() {
+    com_.reqChallenge();
     play();
-    return server_.requests(kChallenge).size() > before;
   }
 
   DungeonCom& com_ = *Game->dungeonCom;
@@ -64,11 +64,18 @@ TEST_F(DungeonComTest, AVictoryLeadsToTheNextStage) {
   setPower(1e7);
   open();
   play(1.2);  // the figure knows where it stands
-  ASSERT_TRUE(challenge());
+  const auto placeOfFigure = [] {
+    engine::Node& map =
+        *find<engine::ScrollView>(kView, "panel/panBg/scv").getContainer().getChildren().front();
+    return engine::get<Widget>(*map.getChildren().front(), "panMap/panRole").getPositionX();
+  };
+  const float before = placeOfFigure();
+  fight();
   EXPECT_EQ(com_.getMaxPassDupId(), 31);
   leaveBattle();
   ASSERT_TRUE(isOpen(kView));
   play(3);
+  EXPECT_GT(placeOfFigure(), before + 100);
   EXPECT_EQ(find<engine::Text>(kView, "panel/panDetail/btn/panTxtDup/panGrpDupId/txt").getString(),
             DungeonConfig.name(32));
 }
@@ -77,10 +84,13 @@ TEST_F(DungeonComTest, ADefeatChangesNothing) {
   standAfter(300);
   setPower(1000);
   open();
-  EXPECT_FALSE(challenge());  // he is warned first
-  tap("ModalDialog", "panel/btn2");
+  tapChallenge();
   play();
-  EXPECT_EQ(server_.requests(kChallenge).size(), 1);
+  ASSERT_TRUE(isOpen("ModalDialog")) << "he is warned first";
+  tap("ModalDialog", "panel/btn1");
+  play();
+  EXPECT_EQ(server_.requests(kChallenge).size(), 0);
+  fight();
   EXPECT_EQ(com_.getMaxPassDupId(), 300);
   EXPECT_EQ(com_.getDB().getLoseNum(), 1);
 }
@@ -91,7 +101,8 @@ TEST_F(DungeonComTest, WithoutManaTheWayLeadsToSome) {
   server_.player().spend({{RECOVER, E_ROLE_RECOVER_ATTR::MANA, 98}});
   play();
   open();
-  EXPECT_FALSE(challenge());
+  tapChallenge();
+  play();
   EXPECT_TRUE(isOpen("GainWayUI"));
 }
 
@@ -99,7 +110,7 @@ TEST_F(DungeonComTest, FirstStagesLeadBackToWhereThePlayerCameFrom) {
   standAfter(2);
   setPower(1e6);
   open();
-  ASSERT_TRUE(challenge());
+  fight();
   leaveBattle();
   EXPECT_FALSE(isOpen(kView));
 }
@@ -110,12 +121,13 @@ TEST_F(DungeonComTest, ANewChapterIsEnteredOnce) {
   open();
   const auto showsGate = [] { return find<Widget>(kView, "panel/panDetail/btn/panNextChap").isVisible(); };
   EXPECT_TRUE(showsGate());
-  EXPECT_FALSE(challenge());
-  EXPECT_FALSE(challenge()) << "while the clouds pass";
+  tapChallenge();
+  play();
+  tapChallenge();  // while the clouds pass
   play(3);
   EXPECT_FALSE(showsGate());
   EXPECT_EQ(com_.getDB().getOpenChapId(), 3);
-  EXPECT_TRUE(challenge());
+  EXPECT_EQ(server_.requests(kChallenge).size(), 0);
 }
 
 TEST_F(DungeonComTest, WhatHasGatheredIsTakenOnce) {

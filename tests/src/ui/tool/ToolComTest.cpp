@@ -76,8 +76,12 @@ TEST_F(ToolComTest, ChipsAreComposedUntilTheyAreShort) {
   EXPECT_EQ(count(kCard), 2);
   ASSERT_TRUE(isOpen("GainWayUI"));
   const auto& ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
-  ASSERT_FALSE(ways.empty());
-  tap(engine::get<Widget>(*ways.front(), "btnGo"));
+  const auto place = std::ranges::find_if(ways, [](const auto& way) {
+    const auto* go = engine::find<Widget>(*way, "btnGo");
+    return go && go->isTouchEnabled();
+  });
+  ASSERT_NE(place, ways.end());
+  tap(engine::get<Widget>(**place, "btnGo"));
   play();
   EXPECT_FALSE(isOpen("GainWayUI")) << "it leads there";
 }

@@ -56,12 +56,15 @@ TEST_F(TavernComTest, TheFirstDrawIsFreeAndTheNextHasItsPrice) {
 TEST_F(TavernComTest, ADrawIsSeenBeforeItsCompanionArrives) {
   const int before = Game->attendantDB->getAttendantNum();
   int atReply = 0;
-  com_.reqToLotteryDraw(kSilverPool, 1,
-                        engine::Callback{this, [&] { atReply = Game->attendantDB->getAttendantNum(); }});
+  int card = 0;
+  com_.reqToLotteryDraw(
+      kSilverPool, 1, engine::Handler<void(const Value&)>{this, [&](const Value& reply) {
+                                                            atReply = Game->attendantDB->getAttendantNum();
+                                                            card = reply["luck_award"][0]["tid"].toInt<int>();
+                                                          }});
   play(0.3);
   EXPECT_EQ(atReply, before);
-  const bool isNew = Game->attendantDB->getAttendantNum() == before + 1;
-  EXPECT_TRUE(isNew || tools(14101) > 0 || tools(14103) > 130 || tools(14112) > 0);
+  EXPECT_TRUE(Game->attendantDB->isHaveAttendant(ToolDB::getCardToAttendantId(card))) << card;
 }
 
 TEST_F(TavernComTest, TicketsPayFirst) {

@@ -1,0 +1,163 @@
+#include <string>
+
+#include "GameClass.h"
+#include "config/BaseAttendantConfig.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLists.h"
+#include "ui/attendant/AttendantLook.h"
+#include "ui/attendant/CompanionFigure.h"
+#include "ui/common/Actor.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/SkillCard.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/wards/TavernDB.h"
+#include "ui/wards/WardsCom.h"
+#include "util/common_util/Numbers.h"
+#include "util/common_util/Sound.h"
+
+using engine::get;
+using engine::ImageView;
+using engine::Text;
+using engine::Widget;
+
+namespace {
+
+/// A companion that the player doesn't have: he recruits it, or learns where to get it.
+class RecruitUI : public UIer {
+ public:
+  RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh);
+
+ private:
+  void showCompanion();
+  void showRecruiting();
+  void showGainWays();
+  void recruit();
+  void openGainWays();
+
+  AttendantPtr companion_;
+  WardsCom::RecruitMode mode_;
+  int needDh_;
+  std::shared_ptr<Widget> _panYard;
+  std::shared_ptr<Widget> _panRecruit;
+  std::shared_ptr<Widget> _panGet;
+};
+
+RecruitUI::RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh)
+    : UIer("recruitUI", Game->wardsCom),
+      companion_(Game->attendantDB->getAttendantDataByTid(tid)),
+      mode_(mode),
+      needDh_(needDh) {
+  loadFullCsb("ui/wards/recruitUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/panYard", _panYard},
+                             {"panMain/panRecruit", _panRecruit},
+                             {"panMain/panRecruit/btnAttendant", {this, [this] { recruit(); }}},
+                             {"panMain/panGet", _panGet},
+                             {"panMain/panGet/btnGo", {this, [this] { openGainWays(); }}},
+                         });
+  _panRecruit->setVisible(mode == WardsCom::RECRUIT);
+  _panGet->setVisible(mode != WardsCom::RECRUIT);
+  showCompanionFigure(get<Widget>(*_panYard, "panSpine"), *companion_, FigureScale::reveal);
+  showSkill(get<Widget>(*_root, "panMain/panSkill"), companion_->skill);
+  common_util::playSound(BaseAttendantConfig.sound_normal(tid));
+  redrawOn({{{18000, 13004}, [this] {
+               showCompanion();
+               mode_ == WardsCom::RECRUIT ? showRecruiting() : showGainWays();
+             }}});
+}
+
+/// Of those who don't show themselves yet, nobody knows the aptitude.
+void RecruitUI::showCompanion() {
+  const int tid = companion_->tid;
+  const bool isKnown =
+      Game->gameSystemCom->checkConditionListAndTips(BaseAttendantConfig.condition(tid), {}, false);
+  write(*_panYard,
+        {{"panName/labName", companion_->name},
+         {"panType/labType", getAttendantTypeStr(tid)},
+         {"panGradation/labGradation", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))},
+         {"txtAttr/labAttr", isKnown ? engine::formatText("%d", BaseAttendantConfig.aptitude(tid)) : "???"}});
+  changeColor(get<Text>(*_panYard, "panName/labName"), getAttendantNameColor(companion_->quality),
+              ColorMode::C2);
+  get<ImageView>(*_panYard, "imgRace")
+      .loadTexture(getAttendantRaceIcon(companion_->quality, companion_->race));
+  AttendantCom::dealWithRarity(*_panYard, companion_->rarity);
+}
+
+void RecruitUI::showRecruiting() {
+  const std::vector<Triple>& costs = companion_->recruit_cost;
+  const std::vector<Triple> held = TavernDB::getDrawDropItems();
+  const std::vector<Widget*> cells = engine::family<Widget>(*_panRecruit, "panWardsRes/itemRes");
+  for (std::size_t i = 0; i < cells.size() && i < held.size(); ++i) {
+    initTinyIconAndTips(get<ImageView>(*cells[i], "imgIcon"), held[i]);
+    auto& amount = get<Text>(*cells[i], "labNum");
+    amount.setString(common_util::unitConvert(held[i].amount));
+    const bool isShort =
+        !costs.empty() && costs.front().id == held[i].id && costs.front().amount > held[i].amount;
+    setTextColor(amount, colorOfEnough(!isShort));
+  }
+
+  auto& cost = get<Widget>(*_panRecruit, "panCost");
+  cost.setVisible(!costs.empty());
+  if (!costs.empty()) {
+    initTinyIconAndTips(get<ImageView>(cost, "imgIcon"), costs.front(), ItemTap::getWay);
+    setContent(get<Text>(cost, "labNum"), common_util::unitConvert(costs.front().amount));
+  }
+  const bool canRecruit = companion_->can_recruit && needDh_ <= Game->playerDB->getCurDHId();
+  get<Widget>(*_panRecruit, "btnAttendant").setVisible(canRecruit);
+  auto& condition = get<Text>(*_panRecruit, "labCondition");
+  condition.setVisible(!canRecruit);
+  condition.setString(stringCfgCom.contentfmt("wards_tips_6", Game->playerDB->getDHName(needDh_)));
+}
+
+void RecruitUI::showGainWays() {
+  std::string ways;
+  for (const Jump& way : BaseAttendantConfig.gain_type(companion_->tid)) {
+    if (!ways.empty()) ways += "、";
+    ways += Game->gameSystemCom->getGameSystemData(way.system).name;
+  }
+  get<Text>(*_panGet, "labGetDesc")
+      .setString(ways.empty() ? stringCfgCom.content("common_not_open")
+                              : stringCfgCom.contentfmt("attendant_gain_way_tips", ways));
+}
+
+/// The new companion shows itself, so nothing is left to see here.
+void RecruitUI::recruit() {
+  const auto send = [this] {
+    Game->attendantCom->reqToRecruitAttendant(companion_->tid);
+    destroy();
+  };
+  Game->checkEnoughAndTips(companion_->recruit_cost, {this, send});
+}
+
+void RecruitUI::openGainWays() {
+  Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, ToolDB::getAttendantCardId(companion_->tid), 1});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.wards.recruitUI", "recruitUI", [] {
+  constexpr int kFirstRank = 1100;
+  Game->wardsCom->openRecruitUI(2106, WardsCom::RECRUIT, kFirstRank);
+});
+
+void WardsCom::openRecruitUI(int tid, RecruitMode mode, int needDh) {
+  const auto show = [tid, mode, needDh] { std::make_shared<RecruitUI>(tid, mode, needDh)->addToScene(); };
+  AttendantCom::checkAttendantSpine(tid, {this, show});
+}

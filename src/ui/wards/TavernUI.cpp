@@ -1,0 +1,244 @@
+#include "ui/wards/TavernUI.h"
+
+#include <string>
+
+#include "GameClass.h"
+#include "config/LuckPoolConfig.h"
+#include "data/AttrCom.h"
+#include "data/GameCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Badge.h"
+#include "framework/ListFilling.h"
+#include "framework/RadioDecorator.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/wards/PoolEntry.h"
+#include "ui/wards/RankRow.h"
+#include "ui/wards/TavernCom.h"
+#include "ui/wards/TavernDB.h"
+#include "ui/wards/WardsCom.h"
+#include "util/common_util/Links.h"
+#include "util/common_util/Numbers.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+constexpr const char* kPoolsTab = "btnTongLing";
+constexpr const char* kRanksTab = "btnZhaoMu";
+
+Triple currency(int kind) {
+  return {E_ROLE_ATTR_TYPE::ASSETS, kind, static_cast<double>(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, kind))};
+}
+
+/// All open ones, and the next that will open: more than one when they wait for the same.
+std::vector<TavernPool> listPools() {
+  std::vector<TavernPool> shown;
+  const auto firstOf = [](const TavernPool& pool) {
+    return pool.condition.empty() ? Triple() : pool.condition.front();
+  };
+  for (const TavernPool& pool : Game->tavernDB->getTavernList()) {
+    const bool isNext = shown.empty() || shown.back().is_open || firstOf(shown.back()) == firstOf(pool);
+    if (pool.is_open || isNext) shown.push_back(pool);
+  }
+  return shown;
+}
+
+}  // namespace
+
+TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
+  loadFullCsb("ui/wards/tavernUI.csb");
+  std::shared_ptr<Widget> panDivtSpine;
+  const auto showHelp = [] { common_util::openComContentUI(stringCfgCom.content("wards_desc")); };
+  bindWidgetList(*_root, {
+                             {"panPage/panMain/btnTips", {this, showHelp}},
+                             {"panPage/panMain/panTabs", _panTabs},
+                             {"panPage/panMain/panRes", _panRes},
+                             {"panPage/panMain/panRes/btnConvert",
+                              _btnConvert,
+                              {this, [] { Game->wardsCom->openExchangeUI(); }}},
+                             {"panPage/panMain/lv", _lv},
+                             {"panPage/panMain/scvRanks", _scvRanks},
+                             {"panPage/panMain/panItem", _panItem},
+                             {"panPage/panMain/panRecruitItem", _panRecruitItem},
+                             {"panPage/panMain/panRank", _panRank},
+                             {"panPage/panMain/panAtandList", _panAtandList},
+                             {"panDivtSpine", panDivtSpine},
+                         });
+  show_ = std::make_unique<DrawShow>(*panDivtSpine);
+  const auto choose = [this](engine::CheckBox& tab, bool) {
+    choosePage(tab.getName() == kPoolsTab ? TavernCom::POOLS : TavernCom::RANKS);
+  };
+  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}})
+      .setRadioSelected(page == TavernCom::POOLS ? kPoolsTab : kRanksTab, false);
+  redrawOn(
+      {{{18000, 18050, 20100, 13004, 11001, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
+        [this] { showPage(); }}});
+  scheduleUpdate();
+}
+
+// --- what shows ---
+
+void TavernUI::choosePage(int page) {
+  page_ = page;
+  showPage();
+}
+
+void TavernUI::showPage() {
+  const bool isPools = page_ == TavernCom::POOLS;
+  _lv->setVisible(isPools);
+  _scvRanks->setVisible(!isPools);
+  showDot(get<Widget>(*_panTabs, "btnTongLing/badge"), Game->tavernDB->getTavernRedNum() > 0);
+  showResources();
+  isPools ? showPools() : showRanks();
+}
+
+void TavernUI::showResources() {
+  const bool isPools = page_ == TavernCom::POOLS;
+  const std::vector<Triple> held =
+      isPools ? std::vector{currency(E_CURRENCY_ATTR::SILVER), currency(E_CURRENCY_ATTR::GOLD),
+                            currency(E_CURRENCY_ATTR::DIAMOND)}
+              : TavernDB::getDrawDropItems();
+  const std::vector<Widget*> cells = engine::family<Widget>(*_panRes, "itemRes");
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    ::changeVisible(*cells[i], i < held.size());
+    if (i >= held.size()) continue;
+    initTinyIconAndTips(get<engine::ImageView>(*cells[i], "imgIcon"), held[i]);
+    get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount, true));
+  }
+  ::changeVisible(*_btnConvert, !isPools);
+}
+
+void TavernUI::showPools() {
+  const AskForDraw ask{
+      this, [this](int pool, int count, Widget& button) { onBtnLuckClicked(pool, count, &button); }};
+  const auto fill = [ask](Widget& entry, const TavernPool& pool, std::size_t) {
+    showPoolEntry(entry, pool, ask);
+  };
+  updateItems(*_lv, listPools(), {this, fill}, _panItem);
+}
+
+void TavernUI::showRanks() {
+  const auto choose = [this](const RankRow& row) {
+    if (row.dh == 0) return _panRecruitItem;
+    return row.companions.empty() ? _panRank : _panAtandList;
+  };
+  showList(*_scvRanks, {this, choose}, listRankRows(), {this, showRankRow});
+}
+
+/// The state of the pools is asked for once when a free draw comes.
+void TavernUI::onSecondEvent() {
+  if (page_ != TavernCom::POOLS) return;
+  bool hasNews = false;
+  for (const auto& entry : _lv->getItems()) {
+    const int pool = entry->getTag();
+    showPoolTimes(*entry, pool);
+    const double left = Game->tavernDB->getRefreshTime(pool);
+    hasNews |= left >= 0 && left < 1;
+  }
+  if (hasNews) Game->tavernCom->reqTavernData();
+}
+
+// --- draws ---
+
+/// Who is short of draws learns which VIP level has enough of them.
+bool TavernUI::CheckDrawCost(int pool, int count) const {
+  const std::int64_t limit = TavernDB::getOneDrawLimitCount(pool);
+  const std::int64_t missing = count + Game->tavernDB->getLdGoldDrawCount(pool) - limit;
+  if (missing <= 0) return true;
+  const std::vector<std::int64_t>& limits = LuckPoolConfig.limit(pool);  // by VIP level
+  for (auto level = static_cast<std::size_t>(Game->playerDB->getVip()) + 1; level < limits.size(); ++level) {
+    if (limits[level] - limit < missing) continue;
+    Game->rcgCom->showRcgTips(stringCfgCom.contentfmt("vip_prvge_buy1", level),
+                              stringCfgCom.content("vip_prvge_buy2"));
+    return false;
+  }
+  Game->tipMsg(stringCfgCom.content("buy_tips2"));
+  return false;
+}
+
+void TavernUI::onBtnLuckClicked(int pool, int count, Widget* button) {
+  if (!CheckDrawCost(pool, count)) return;
+  const auto send = [this, pool, count, tapped = engine::Weak<Widget>(button)] {
+    sendDraw(pool, count, tapped.get());
+  };
+  if (count == TavernCom::ONE && Game->tavernDB->getRefreshTime(pool) <= 0) return send();
+  const Triple cost = Game->tavernDB->getLotteryDrawCost(pool, count);
+  const auto pay = [this, cost, send] { Game->checkEnoughAndTips({cost}, {this, send}); };
+  const bool isPrecious = cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id != E_CURRENCY_ATTR::SILVER;
+  isPrecious ? askForPrice(cost, count, {this, pay}) : pay();
+}
+
+void TavernUI::askForPrice(const Triple& cost, int count, const engine::Callback& pay) {
+  const std::vector<Triple> parts = Game->attrCom->getTransferList({cost});
+  const AttrData first = Game->attrCom->getAttrData(parts.front());
+  const std::string question =
+      parts.size() == 1
+          ? stringCfgCom.contentfmt("tavern_tips_4", first.num, first.name, count)
+          : stringCfgCom.contentfmt("tavern_tips_5", Game->attrCom->getAttrData(cost).num, first.name,
+                                    Game->attrCom->getName(parts.back()), count, first.name);
+  Game->tavernCom->tryShowModalDialog({.content = question, .callback1 = {this, [] {}}, .callback2 = pay},
+                                      "1");
+}
+
+void TavernUI::sendDraw(int pool, int count, Widget* button) {
+  constexpr double kRest = 1;
+  drawnPool_ = pool;
+  Game->tavernCom->reqToLotteryDraw(pool, count);
+  show_->playSound();
+  if (button) delayButtonTouch(*button, kRest);
+}
+
+void TavernUI::notify(const Value& command, const Value& data) {
+  UIer::notify(command, data);
+  if (command == 20101) showDraw(data);
+  if (command == "DivtGetRewardsUI_close") show_->hide();
+}
+
+/// Companions show themselves before everything else. Whose card it is when the player has him already, is
+/// known only now: the new ones are about to join him.
+void TavernUI::showDraw(const Value& reply) {
+  struct Card {
+    int tid;
+    bool isOwned;
+  };
+  const std::vector<Triple> awards = gainsOf(reply["luck_award"]);
+  if (awards.empty()) return;
+  std::vector<Card> cards;
+  for (const Triple& award : awards) {
+    if (!ToolDB::isAttendantCard(award)) continue;
+    const int tid = ToolDB::getCardToAttendantId(award.id);
+    cards.push_back({tid, Game->attendantDB->isHaveAttendant(tid)});
+  }
+  const auto showRewards = [reply] { Game->tavernCom->openDivtGetRewardsUI(reply); };
+  const auto showResult = [cards, showRewards] {
+    for (const Card& card : cards) {
+      Game->wardsCom->openRecruitSucceedUI(
+          card.tid, {.is_show_chip = card.isOwned, .callBack = {Game->tavernCom, showRewards}});
+    }
+    if (cards.empty()) showRewards();
+  };
+  show_->play({this, showResult});
+}
+
+static const ScreenEntry screenEntry("ui.wards.TavernUI", "TavernUI",
+                                     [] { Game->tavernCom->openTavernUI(TavernCom::POOLS); });
+
+void TavernCom::addHall(int page) { std::make_shared<TavernUI>(page)->addToScene(); }

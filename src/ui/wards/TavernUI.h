@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "ui/common/UIer.h"
+#include "ui/wards/DrawShow.h"
+
+namespace engine {
+class ListView;
+class ScrollView;
+}  // namespace engine
+struct Triple;
+
+/// The recruitment hall: the pools that companions are drawn from, and on its other page those who can be
+/// recruited by rank.
+class TavernUI : public UIer {
+ public:
+  explicit TavernUI(int page);
+
+  void notify(const engine::Value& command, const engine::Value& data) override;
+  bool isReady() const override { return !isPlayingSpineAction(); }
+  bool isPlayingSpineAction() const { return show_->isPlaying(); }
+
+  /// Draws once or five times, if the limit allows it and the player agrees to the price and can pay it. The
+  /// button, if there is one, rests for a moment.
+  void onBtnLuckClicked(int pool, int count, engine::Widget* button = nullptr);
+  /// The pool of the last draw, 0 before the first one.
+  int getCurChooseType() const { return drawnPool_; }
+
+ private:
+  void choosePage(int page);
+  void showPage();
+  void showResources();
+  void showPools();
+  void showRanks();
+  void onSecondEvent() override;
+
+  bool CheckDrawCost(int pool, int count) const;
+  void askForPrice(const Triple& cost, int count, const engine::Callback& pay);
+  void sendDraw(int pool, int count, engine::Widget* button);
+  void showDraw(const engine::Value& reply);
+
+  int page_;
+  int drawnPool_ = 0;
+  std::unique_ptr<DrawShow> show_;
+
+  std::shared_ptr<engine::Widget> _panTabs;
+  std::shared_ptr<engine::Widget> _panRes;
+  std::shared_ptr<engine::Widget> _btnConvert;
+  std::shared_ptr<engine::ListView> _lv;
+  std::shared_ptr<engine::ScrollView> _scvRanks;
+  std::shared_ptr<engine::Widget> _panItem;
+  std::shared_ptr<engine::Widget> _panRecruitItem;
+  std::shared_ptr<engine::Widget> _panRank;
+  std::shared_ptr<engine::Widget> _panAtandList;
+};

@@ -1,0 +1,171 @@
+#include <gmock/gmock.h>
+
+#include "config/DhConfig.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Text.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/wards/TavernCom.h"
+#include "ui/wards/TavernDB.h"
+#include "ui/wards/TavernUI.h"
+#include "ui/wards/WardsCom.h"
+
+namespace {
+
+using engine::get;
+using engine::Text;
+using engine::Value;
+using engine::Widget;
+
+constexpr const char* kHall = "TavernUI";
+constexpr const char* kReveal = "recruitSucceedUI";
+constexpr const char* kRewards = "DivtGetRewardsUI";
+constexpr const char* kRecruit = "recruitUI";
+
+/// The recruitment hall, where both pools are open and one can be paid.
+class TavernUITest : public PlayTest, public OnScreen {
+ protected:
+  TavernUITest() {
+    play(2);  // until all stores are filled
+    game_.enterScene();
+    grant(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::story_id, 10040);
+    grant(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1200);
+    grant(E_ROLE_ATTR_TYPE::TOOL, 10206, 100);
+    grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
+    Game->tavernCom->openTavernUI(TavernCom::POOLS);
+    play(0.5);
+  }
+
+  void grant(int type, int id, double amount) {
+    server_.player().grant({{type, id, amount}});
+    play();
+  }
+  static Widget& entry(int pool) {
+    for (const auto& item : find<engine::ListView>(kHall, "panPage/panMain/lv").getItems()) {
+      if (item->getTag() == pool) return *item;
+    }
+    throw engine::Error("the pool isn't shown");
+  }
+  void tapDraw(int pool, const char* button) {
+    tap(get<Widget>(entry(pool), std::string("panShow/") + button));
+    play(0.5);
+  }
+  std::size_t draws() const { return server_.requests(20101).size(); }
+  static bool isNight() { return find<Widget>(kHall, "panDivtSpine").isVisible(); }
+};
+
+TEST_F(TavernUITest, ADrawIsShownThenItsCompanionThenEverythingAndTheNextFollows) {
+  tap(get<Widget>(entry(1), "panShow/btnBuyOne"));
+  tapDraw(1, "btnBuyOne");  // rests
+  EXPECT_EQ(draws(), 1);
+  EXPECT_TRUE(isNight());
+  EXPECT_FALSE(Game->uiManager->getLayer<TavernUI>(kHall)->isReady());
+  play(3);
+  ASSERT_TRUE(isOpen(kReveal));  // the first draw brings a companion
+  tap(kReveal, "panMain");
+  EXPECT_TRUE(isOpen(kReveal)) << "closed before anybody has seen it";
+  play(2);
+  tap(kReveal, "panMain");
+  play(1);
+  ASSERT_TRUE(isOpen(kRewards));
+  EXPECT_TRUE(find<Widget>(kRewards, "panContent/panMain/panItemList/panItem_3").isVisible());
+  EXPECT_FALSE(find<Widget>(kRewards, "panContent/panMain/panItemList/panItem_1").isVisible());
+  EXPECT_EQ(find<Text>(kRewards, "panContent/panButtons/btnBuy/panCost/labNum").getString(), "10万");
+
+  tap(kRewards, "panContent/panButtons/btnBuy");
+  play(0.5);
+  EXPECT_FALSE(isOpen(kRewards));
+  EXPECT_EQ(draws(), 2);
+}
+
+TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
+  tapDraw(1, "btnBuyOne");
+  tap(kHall, "panDivtSpine");
+  play();
+  EXPECT_FALSE(isNight());
+  EXPECT_TRUE(isOpen(kReveal));
+  Game->uiManager->closeView(kReveal);  // as by the back key
+  play();
+  EXPECT_TRUE(isOpen(kRewards));
+  Game->uiManager->closeView(kRewards);
+  play(3);
+  EXPECT_FALSE(isOpen(kReveal) || isOpen(kRewards));
+}
+
+TEST_F(TavernUITest, WithoutAnAnswerTheHallStaysUsable) {
+  server_->behaviours[20101].error = 20101001;
+  tapDraw(1, "btnBuyOne");
+  play(3);
+  EXPECT_FALSE(isNight() || isOpen(kReveal) || isOpen(kRewards));
+  server_->behaviours.clear();
+  tapDraw(1, "btnBuyOne");
+  EXPECT_EQ(draws(), 2);
+  EXPECT_TRUE(isNight());
+}
+
+TEST_F(TavernUITest, OnlyWhatCostsGoldIsAskedAbout) {
+  grant(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10'000);
+  play(0.5);
+  tapDraw(2, "btnBuyOne");  // free
+  EXPECT_FALSE(isOpen("ModalDialog"));
+  EXPECT_EQ(draws(), 1);
+  tap(kHall, "panDivtSpine");
+  play(1);
+  Game->uiManager->closeView(kReveal);
+  Game->uiManager->closeView(kRewards);
+
+  tapDraw(2, "btnBuyOne");
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  EXPECT_EQ(draws(), 1);
+  tap("ModalDialog", "panel/btn2");
+  play(0.5);
+  EXPECT_EQ(draws(), 2);
+}
+
+TEST_F(TavernUITest, RanksLeadToThoseWhoCanBeRecruited) {
+  const int before = Game->attendantDB->getAttendantNum();
+  tap(kHall, "panPage/panMain/panTabs/btnZhaoMu");
+  play();
+  EXPECT_FALSE(find<Widget>(kHall, "panPage/panMain/lv").isVisible());
+
+  int stranger = 0;
+  for (const int tid : {2205, 2207, 2208, 2110, 2108, 2112}) {
+    if (!Game->attendantDB->isHaveAttendant(tid)) stranger = tid;
+  }
+  ASSERT_GT(stranger, 0);
+  Game->wardsCom->openRecruitUI(stranger, WardsCom::RECRUIT, static_cast<int>(DhConfig.getIds().back()));
+  play();
+  EXPECT_FALSE(find<Widget>(kRecruit, "panMain/panRecruit/btnAttendant").isVisible());
+  Game->wardsCom->openRecruitUI(stranger, WardsCom::RECRUIT, 1200);
+  play();
+  tap(kRecruit, "panMain/panRecruit/btnAttendant");
+  play(1);
+  EXPECT_FALSE(isOpen(kRecruit));
+  EXPECT_TRUE(isOpen(kReveal));
+  EXPECT_EQ(Game->attendantDB->getAttendantNum(), before + 1);
+}
+
+TEST_F(TavernUITest, ExchangesStartAtTheMostAndFollowTheChoice) {
+  const std::int64_t held = Game->toolDB->getToolNum(10206);
+  Game->wardsCom->openExchangeUI();
+  play();
+  const auto total = [] { return find<Text>("exchangeUI", "panMain/panAmount/panTotal/labNum").getString(); };
+  EXPECT_EQ(total(), std::to_string(held / 3));
+  tap("exchangeUI", "panMain/panButtons/btnConfirm");
+  play(0.3);
+  EXPECT_EQ(Game->toolDB->getToolNum(10206), held % 3);
+  EXPECT_EQ(total(), "0");
+  EXPECT_FALSE(find<Widget>("exchangeUI", "panMain/panButtons/btnConfirm").isEnabled());
+
+  Game->dispatchCustomEvent("ON_LINGBAO_SELECTED", Value::record({{"tid", 10208}}));
+  play();
+  EXPECT_EQ(total(), std::to_string(Game->toolDB->getToolNum(10208) / 20));
+  tap("exchangeUI", "panMain/panTabs/btn2");
+  play();
+  EXPECT_EQ(total(), std::to_string(Game->toolDB->getToolNum(10209) * 10));
+}
+
+}  // namespace
