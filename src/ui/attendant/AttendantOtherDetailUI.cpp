@@ -3,6 +3,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/attendant/AttendantRecord.h"

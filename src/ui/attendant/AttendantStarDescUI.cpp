@@ -1,5 +1,6 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttrPanel.h"
