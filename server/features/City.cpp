@@ -61,8 +61,10 @@ class City : public Feature {
   }
 
   Value tellAllowances(Player& player, const Value&) {
-    return Value::record(
-        {{"equip_limit", equipLimitOf(player)}, {"soldier_lv", 1}, {"soldier_max", soldiersOf(player)}});
+    return Value::record({{"equip_limit", equipLimitOf(player)},
+                          {"soldier_lv", 1},
+                          {"soldier_max", soldiersOf(player)},
+                          {"att_renew", 3}});
   }
 };
 

@@ -97,7 +97,10 @@ class LineupKeeper : public Feature {
     };
     for (std::size_t i = 0; i < stored.companions.size(); ++i) add(i + 1, stored.companions[i]);
     constexpr std::size_t kSlots[] = {11, 21, 22};
-    for (std::size_t i = 0; i < stored.talismans.size(); ++i) add(kSlots[i], stored.talismans[i]);
+    for (std::size_t i = 0; i < stored.talismans.size(); ++i) {
+      const std::int64_t id = stored.talismans[i];
+      if (player.of<Talismans>().owned.contains(id)) add(kSlots[i], id);  // it may have been used up since
+    }
     const Lineup lineup = lineupOf(player, stored);
     return Value::record({{"code", 0},
                           {"flag", isTroop ? 1 : 0},

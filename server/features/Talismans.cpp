@@ -70,16 +70,16 @@ std::int64_t add(Talismans& all, Talisman talisman) {
 }
 
 /// Talismans grow stronger with dust and with others that are used up.
-class TalismanHall : public Feature {
+class TalismanKeeper : public Feature {
  public:
-  explicit TalismanHall(GameServer& server) : Feature(server) {
-    commands<TalismanHall>({
-        {30000, &TalismanHall::list},
-        {30001, &TalismanHall::strengthen},
-        {30004, &TalismanHall::raiseStar},
-        {30006, &TalismanHall::lock},
-        {30007, &TalismanHall::combine},
-        {30008, &TalismanHall::takeApart},
+  explicit TalismanKeeper(GameServer& server) : Feature(server) {
+    commands<TalismanKeeper>({
+        {30000, &TalismanKeeper::list},
+        {30001, &TalismanKeeper::strengthen},
+        {30004, &TalismanKeeper::raiseStar},
+        {30006, &TalismanKeeper::lock},
+        {30007, &TalismanKeeper::combine},
+        {30008, &TalismanKeeper::takeApart},
     });
   }
 
@@ -269,7 +269,7 @@ class TalismanHall : public Feature {
   }
 };
 
-const FeatureEntry<TalismanHall> featureEntry;
+const FeatureEntry<TalismanKeeper> featureEntry;
 
 }  // namespace
 }  // namespace server

@@ -12,6 +12,13 @@ namespace engine {
 class Node;
 }
 
+/// What the description of a skill says besides.
+struct SkillDescOptions {
+  bool is_show_lv = true;
+  bool is_show_type = false;  // how the companion fights
+  int attendant_id = 0;
+};
+
 /// The companions' controller. What the player's companions have become is in `AttendantDB` when a callback
 /// runs.
 class AttendantCom : public BaseCom {
@@ -84,13 +91,15 @@ class AttendantCom : public BaseCom {
 
   /// Of a race, or with 0 of all; those already chosen can be taken out.
   void openAttendantSelectUI(int /*race*/, const std::vector<int>& /*chosen*/) { NOT_BUILT(); }
-  void openBreachSucceedUI(int /*tid*/, int /*breachBefore*/) { NOT_BUILT(); }
-  void openFightInfoUI() { NOT_BUILT(); }
-  void openAttendantComment(int /*tid*/) { NOT_BUILT(); }
-  void openSkillDescUI(int /*skill*/) { NOT_BUILT(); }
+  void openBreachSucceedUI(int tid, int breachBefore);
+  void openFightInfoUI();
+  /// What players say about a companion.
+  void openAttendantComment(int tid);
+  void openSkillDescUI(int skill, const SkillDescOptions& options = {});
   void openUpgradeStarUI(int tid);
   void openUpgradeStarSuccUI(int tid);
-  void openTalentUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  /// What breakthroughs bring; without a record the player's own companion.
+  void openTalentUI(int tid, const AttendantPtr& companion = {});
   void openPelletDetailUI(int page, const AttendantPtr& companion);
   void openAttendantStarDescUI(const AttendantPtr& companion);
   void openAttendantAptiUI(int tid);
@@ -103,11 +112,11 @@ class AttendantCom : public BaseCom {
     bool isOther = false;
     int page = INFO;
   };
-  void openComponentInfoUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
-  void openBreachUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentInfoUI(const Shown& shown, engine::Node& host);
+  void openBreachUI(const Shown& shown, engine::Node& host);
   void openComponentPelletUI(const Shown& shown, engine::Node& host);
   void openComponentStarUI(const Shown& shown, engine::Node& host);
-  void openComponentSkinUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentSkinUI(const Shown& shown, engine::Node& host);
   /// Those of the roster's screen.
   void openRosterPage(engine::Node& host);
   void openAtlasPage(engine::Node& /*host*/) { NOT_BUILT(); }
@@ -117,7 +126,7 @@ class AttendantCom : public BaseCom {
   /// Adds the roster's screen.
   void addRoster(int page);
   /// Adds a companion's screen; nothing when it isn't among those given.
-  void addDetail(const Shown& /*shown*/) { NOT_BUILT(); }
+  void addDetail(const Shown& shown);
 
   void refreshAfterSkin(const Reply& reply);
 };

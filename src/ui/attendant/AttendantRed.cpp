@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GameClass.h"
+#include "config/AttendantSkinConfig.h"
 #include "types/CommType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantDB.h"
@@ -11,6 +12,7 @@
 #include "ui/attendant/Pellets.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/equip/EquipDB.h"
+#include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernDB.h"
 
 namespace {
@@ -61,4 +63,14 @@ bool checkBreachPageRed(const AttendantData& companion) {
 bool checkPelletPageRed(const AttendantData& companion) {
   return isMine(companion) &&
          (getPelletRedNum(companion) > 0 || (isInLineup(companion) && canWashPellet(companion)));
+}
+
+bool checkSkinRed(int tid, int skin) {
+  return !Game->attendantDB->isOwnThisSkin(tid, skin) &&
+         Game->toolDB->isHaveTool(static_cast<int>(AttendantSkinConfig.tool_tid(skin)));
+}
+
+bool checkSkinsRed(int tid) {
+  return std::ranges::any_of(AttendantDB::getSkinList(tid),
+                             [tid](int skin) { return checkSkinRed(tid, skin); });
 }

@@ -17,3 +17,9 @@ bool checkAttendantRed(const AttendantData& companion);
 bool checkInfoPageRed(const AttendantData& companion);
 bool checkBreachPageRed(const AttendantData& companion);
 bool checkPelletPageRed(const AttendantData& companion);
+
+// --- skins ---
+/// The player can activate one that isn't his yet.
+bool checkSkinRed(int tid, int skin);
+/// Any of the companion's.
+bool checkSkinsRed(int tid);

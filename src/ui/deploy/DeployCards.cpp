@@ -167,7 +167,7 @@ void DeployCards::showFace(Widget& card, const LeagueHelpData& it, bool isDark) 
   showSkill(skill, companion.skill);
   setWidgetIsDark(skill, isDark);
   showCompanionCard(card, companion, {.line = getLevelStr(companion), .isOther = true, .isDark = isDark});
-  write(card, {{"labPower", std::to_string(DeployDB::getAttendBaseDeloyPower(companion))}});
+  write(card, {{"panShow/labPower", std::to_string(DeployDB::getAttendBaseDeloyPower(companion))}});
   showBadge(card, companion.tid);
 }
 

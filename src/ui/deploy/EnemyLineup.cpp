@@ -27,7 +27,6 @@ EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
   const auto* row = MonsterConfig.find(monster);
   if (!row) return {};
   EnemyLineup enemy{.name = row->name,
-                    .nameColor = PlayerDB::getDHNameColor(Game->playerDB->getCurDHId(), true),
                     .figure = MonsterConfig.spine_ani(monster),
                     .power = DungeonConfig.commend_power(stage),
                     .uphand = row->uphand,

@@ -18,7 +18,7 @@ class Value;
 /// Whom the player is going to meet. Monsters show their skills, players their companions.
 struct EnemyLineup {
   std::string name;
-  engine::Color nameColor;
+  std::optional<engine::Color> nameColor;
   std::string figure;  // the path of its skeleton
   std::optional<std::int64_t> power;
   std::int64_t uphand = 0;

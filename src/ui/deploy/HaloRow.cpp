@@ -14,7 +14,8 @@ int HaloRow::show(const RaceCounts& counts, const DeployParams& params) {
   for (int race = 0; race < std::ssize(counts); ++race) {
     const int count = counts[static_cast<std::size_t>(race)];
     auto& icon = engine::get<engine::ImageView>(row_, engine::formatText("imgHalo_%d", race));
-    icon.loadTexture(DeployDB::getHaloIcon(race, count));
+    icon.setVisible(race != 0 || count > 0);  // that none resonates, or one of the others
+    if (icon.isVisible()) icon.loadTexture(DeployDB::getHaloIcon(race, count));
     const auto explain = [race, count, params] { Game->deployCom->openHaloUI(race, count, params); };
     bindClickFunc(icon, {&icon, explain});
     if (count >= kResonating && count > shown_[static_cast<std::size_t>(race)]) reached = race;

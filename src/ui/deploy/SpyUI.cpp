@@ -46,7 +46,7 @@ SpyUI::SpyUI(const EnemyLineup& enemy) : UIer("SpyUI", Game->deployCom) {
   write(panel, {{"txtName", enemy.name},
                 {"panPower/labPower", std::to_string(enemy.power.value_or(0))},
                 {"labUpperHand", std::to_string(enemy.uphand)}});
-  setTextColor(get<engine::Text>(panel, "txtName"), enemy.nameColor);
+  if (enemy.nameColor) setTextColor(get<engine::Text>(panel, "txtName"), enemy.nameColor);
   get<Widget>(panel, "panPower").setVisible(enemy.power.has_value());
   showFigure(enemy.figure);
 

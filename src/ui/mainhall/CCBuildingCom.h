@@ -19,6 +19,9 @@ class CCBuildingCom : public BaseCom {
   /// gets the argument.
   void jumpToBuilding(int /*building*/, int /*argument*/) { NOT_BUILT(); }
 
+  /// Shows a technology in its tree.
+  void openTechTreePanel(int /*tree*/, int /*technology*/, int /*level*/) { NOT_BUILT(); }
+
   /// The highest building of a type, an `E_BUILDING_TYPE`; the type's first one while there is none.
   int getFirstBuildingId(int type) const;
   /// 0 when the player doesn't have it.

@@ -23,6 +23,7 @@ SlgBaseCom::SlgBaseCom() {
 void SlgBaseCom::readParams(const engine::Value& data) {
   const SlgParams before = std::exchange(params_, {.equip_limit = data["equip_limit"].toInt<int>(),
                                                    .soldier_lv = data["soldier_lv"].toInt<int>(),
+                                                   .att_renew = data["att_renew"].toInt<int>(),
                                                    .soldier_max = data["soldier_max"].toInt()});
   if (params_.equip_limit != before.equip_limit) {
     Game->dispatchCustomEvent(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE);

@@ -9,6 +9,7 @@
 struct SlgParams {
   int equip_limit = 0;  // the highest level that equipment can be refined to
   int soldier_lv = 1;
+  int att_renew = 0;             // the highest gradation of companions that can begin anew
   std::int64_t soldier_max = 0;  // the city has room for so many
 };
 

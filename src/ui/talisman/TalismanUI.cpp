@@ -14,6 +14,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/Actor.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
@@ -43,6 +44,15 @@ std::vector<TalismanData> findAll(int pos) {
   }
   std::ranges::sort(all, {}, [](const TalismanData& one) { return std::tuple(-one.quality, one.tid); });
   return all;
+}
+
+/// Runs around what can be had now.
+void showLight(Widget& place, bool isShown) {
+  place.setVisible(isShown);
+  if (!isShown || !place.getChildren().empty()) return;
+  const auto light = Actor::create("challenge", {.ani = "animation"});
+  place.addChild(light);
+  light->alignCenter();
 }
 
 /// The album of talismans: which of them the player has, and how many chips of the others. A tap makes one of
@@ -118,8 +128,7 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
                  .nMaxNum = talisman.need_chip_num,
                  .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
   const bool canCombine = chips >= talisman.need_chip_num;
-  get<Widget>(shown, "panEffectChip").setVisible(canCombine);
-  get<Widget>(shown, "imgRed").setVisible(canCombine);
+  showLight(get<Widget>(shown, "panEffectChip"), canCombine);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
   bindClickFunc(shown, {&cell, [talisman] { open(talisman); }});
 }

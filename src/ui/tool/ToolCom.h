@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <limits>
 #include <optional>
+#include <string>
 
 #include "data/BaseCom.h"
 #include "types/Triple.h"
@@ -14,7 +15,8 @@ struct ToolData;
 struct ToolUse {
   std::int64_t most = std::numeric_limits<std::int64_t>::max();
   std::optional<std::int64_t> start = {};
-  engine::Handler<void(int count)> confirm = {};  // exchanges them
+  engine::Handler<void(int count)> confirm = {};  // exchanges them, or uses them up
+  std::string action = "tool_exchange";           // the text's key for that
 };
 
 /// Something that is bought piece by piece.

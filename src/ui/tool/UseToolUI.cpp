@@ -30,7 +30,7 @@ class UseToolUI : public HowManyUI {
 UseToolUI::UseToolUI(const ToolData& tool, ToolUse use)
     : HowManyUI("useToolUI", "ui/tool/useToolUI.csb"), tid_(tool.tool_tid), use_(std::move(use)) {
   const bool isComposed = ToolDB::isShowComposeInBag(tid_);
-  const std::string action = stringCfgCom.content(use_.confirm ? "tool_exchange"
+  const std::string action = stringCfgCom.content(use_.confirm ? use_.action
                                                   : isComposed ? "tool_compose"
                                                                : "tool_use");
   write(*_root, {{"panMain/txtTitle", action}});

@@ -9,7 +9,8 @@
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
-#include "ui/role/PlayerDB.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/deploy/DeployDB.h"
 #include "ui/talisman/TalismanCom.h"
 #include "ui/talisman/TalismanDB.h"
 #include "ui/tool/ToolCom.h"
@@ -148,6 +149,22 @@ TEST_F(TalismanComTest, TheBagLocksAndTakesApart) {
   EXPECT_EQ(std::ranges::count_if(db_.getTailsmanList(), isFirstStar), 0);
   EXPECT_EQ(static_cast<std::ptrdiff_t>(db_.getTailsmanList().size()), count - stars);
   EXPECT_GT(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN), 0);
+}
+
+TEST_F(TalismanComTest, LineupsLetGoOfWhatIsTakenApart) {
+  using E_DEPLOY_TYPE::ATTENDANT;
+  const auto isPlain = [](const TalismanData& one) { return one.tid == kPineSword && one.level == 0; };
+  const std::int64_t id = findOwned(isPlain).id;
+  Game->deployCom->reqDeployTroopsData();
+  play();
+  const auto& places = Game->deployDB->getDeployListByType(ATTENDANT).pos;
+  Game->deployCom->reqToDeployTroops(ATTENDANT, {places.begin(), places.end()}, {id, 0, 0});
+  play();
+  EXPECT_TRUE(Game->deployDB->checkTalismanIsInDeploy(id));
+  com_.reqTalismanDecompose({id});
+  Game->deployCom->reqDeployTroopsData();
+  play();
+  EXPECT_FALSE(Game->deployDB->checkTalismanIsInDeploy(id));
 }
 
 TEST_F(TalismanComTest, ChipsMakeATalismanThatShowsItselfOnce) {

@@ -1,0 +1,120 @@
+#include <algorithm>
+#include <map>
+#include <set>
+#include <utility>
+
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kNews = 12103;
+
+struct Comment {
+  int id = 0;
+  const Player* author = nullptr;
+  std::string text;
+  double time = 0;
+  std::set<int> likedBy = {};  // players
+};
+
+Value describe(const Comment& comment) {
+  return Value::record({{"id", comment.id},
+                        {"uid", comment.author->id},
+                        {"nick", comment.author->name},
+                        {"dh", comment.author->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
+                        {"liked", comment.likedBy.size()},
+                        {"time", static_cast<std::int64_t>(comment.time)},
+                        {"content", comment.text}});
+}
+
+/// What players say about companions, talismans and dungeons. Some neighbours have spoken on each board
+/// before anybody comes.
+class Comments : public Feature {
+ public:
+  explicit Comments(GameServer& server) : Feature(server) {
+    commands<Comments>({
+        {12100, &Comments::list},
+        {12101, &Comments::like},
+        {12102, &Comments::add},
+    });
+  }
+
+ private:
+  using Board = std::vector<Comment>;
+
+  Board& boardOf(const Value& request) {
+    const std::pair place{request["kind"].toInt<int>(), request["object_id"].toInt<int>()};
+    const auto [found, isNew] = boards_.try_emplace(place);
+    if (isNew) fill(found->second, place.second);
+    return found->second;
+  }
+
+  void fill(Board& board, int object) {
+    constexpr const char* kTexts[] = {
+        "跟了我三个月，从没喊过累。就是吃得多。[003]",
+        "前排站得住，后排也不慌，值得练。",
+        "突破之后判若两人，材料别省。",
+        "新人问一句：装备先给谁？",
+        "昨晚靠它翻的盘，睡觉都笑醒了。[007]",
+        "别问强不强，先看长得合不合眼缘。",
+    };
+    const std::size_t count = 1 + static_cast<std::size_t>(object) % std::size(kTexts);
+    const std::size_t speakers = server_.neighbours.size();
+    for (std::size_t i = 0; i < std::min(count, speakers); ++i) {
+      Comment& comment = board.emplace_back();
+      const std::size_t first = static_cast<std::size_t>(object) + i;
+      comment = {.id = ++lastId_,
+                 .author = server_.neighbours[first % speakers],
+                 .text = kTexts[i],
+                 .time = server_.now() - 7200 * static_cast<double>(i + 1)};
+      for (std::size_t fan = 0; fan < speakers / (i + 2); ++fan) {
+        comment.likedBy.insert(server_.neighbours[fan]->id);
+      }
+    }
+  }
+
+  Value list(Player& player, const Value& request) {
+    Value::List comments;
+    Value::List liked;
+    for (const Comment& comment : boardOf(request)) {
+      comments.push_back(describe(comment));
+      if (comment.likedBy.contains(player.id)) liked.emplace_back(comment.id);
+    }
+    return Value::record({{"ids", liked}, {"content", comments}});
+  }
+
+  Value like(Player& player, const Value& request) {
+    Board& board = boardOf(request);
+    const auto found = std::ranges::find(board, request["id"].toInt<int>(), &Comment::id);
+    if (found == board.end()) return code(kFailed);
+    if (request["mode"].toInt() == 0) {
+      found->likedBy.insert(player.id);
+    } else {
+      found->likedBy.erase(player.id);
+    }
+    return code(0);
+  }
+
+  /// The news go out before the reply.
+  Value add(Player& player, const Value& request) {
+    const std::string text = request["content"].toText();
+    if (text.empty()) return code(kFailed);
+    const Comment& comment = boardOf(request).emplace_back(
+        Comment{.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});
+    player.push(kNews, Value::record({{"del_id", 0}, {"content", describe(comment)}}));
+    return code(0);
+  }
+
+  std::map<std::pair<int, int>, Board> boards_;
+  int lastId_ = 0;
+};
+
+const FeatureEntry<Comments> featureEntry;
+
+}  // namespace
+}  // namespace server

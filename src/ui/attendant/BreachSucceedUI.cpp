@@ -1,0 +1,90 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantGrowth.h"
+#include "ui/attendant/BreachSide.h"
+#include "ui/attendant/CompanionFigure.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/Reveal.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/SkillCard.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// Shows what a breakthrough has made of a companion.
+class BreachSucceedUI : public UIer {
+ public:
+  BreachSucceedUI(int tid, int breachBefore);
+
+ private:
+  AttendantPtr getData() const { return Game->attendantDB->getAttendantDataByTid(tid_); }
+  void showSides();
+  void showGain();
+  void showFigure();
+  void leave();
+
+  int tid_;
+  int before_;
+  std::shared_ptr<Widget> _panMain;
+};
+
+BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore)
+    : UIer("breachSucceedUI", Game->attendantCom), tid_(tid), before_(breachBefore) {
+  loadFullCsb("ui/attendant/breachSucceedUI.csb");
+  bindWidgetList(*_root, {{"panMain", _panMain, {this, [this] { leave(); }}}});
+  showSides();
+  showGain();
+  playReveal(*_panMain, {this, [this] { showFigure(); }});
+}
+
+void BreachSucceedUI::showSides() {
+  const AttendantPtr companion = getData();
+  showBreachSide(get<Widget>(*_panMain, "panSides/panLeft"), foretellBreach(*companion, before_));
+  showBreachSide(get<Widget>(*_panMain, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
+}
+
+/// A new skill, or whatever else it has brought.
+void BreachSucceedUI::showGain() {
+  const std::vector<Talent> talents = getTalenList(*getData());
+  const bool isSkill = std::ranges::any_of(talents, [this](const Talent& talent) {
+    return talent.breach == before_ + 1 &&
+           std::ranges::count(talent.params, E_BASE_ATTR::SKILL_ID, &Triple::id) > 0;
+  });
+  auto& skill = get<Widget>(*_panMain, "panSkill");
+  skill.setVisible(isSkill);
+  if (isSkill) return showSkill(skill, getBreachSkillId(tid_, before_ + 1));
+  write(*_panMain, {{"labTalent", engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
+                                                     getTalentStr(tid_, before_ + 1))}});
+}
+
+void BreachSucceedUI::showFigure() {
+  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), *getData(), FigureScale::reveal);
+  playEffect(get<Widget>(*_panMain, "panFrontSpine"), "attendant4", {.ani = "animation2"});
+}
+
+/// The companion's screen shows the change once the server has told of it.
+void BreachSucceedUI::leave() {
+  const auto tell = [] { Game->notify("on_breach_succeed"); };
+  Game->attendantCom->reqAttendantsList(tid_, engine::Callback{Game->attendantCom, tell});
+  destroy();
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.breachSucceedUI", "breachSucceedUI",
+                                     [] { Game->attendantCom->openBreachSucceedUI(2101, 1); });
+
+void AttendantCom::openBreachSucceedUI(int tid, int breachBefore) {
+  std::make_shared<BreachSucceedUI>(tid, breachBefore)->addToScene();
+}

@@ -1,0 +1,173 @@
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/LoadingBar.h"
+#include "framework/Texts.h"
+#include "lib/ActionEx.h"
+#include "types/AttrType.h"
+#include "ui/attendant/AttendantAttrs.h"
+#include "ui/attendant/AttendantGrowth.h"
+#include "ui/attendant/AttrPanel.h"
+#include "ui/attendant/CompanionCard.h"
+#include "ui/attendant/CompanionPage.h"
+#include "ui/common/ComponentRender.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/deploy/DeployDB.h"
+#include "ui/tool/ToolCom.h"
+#include "util/common_util/Sound.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+constexpr double kRise = 0.5;  // how long the bar takes to a new level or to new experience
+
+/// What the next level adds to each attribute.
+FightAttrs getGains(const AttendantData& companion) {
+  AttendantData after = companion;
+  ++after.level;
+  FightAttrs gains;
+  for (const auto& [attribute, amount] : companion.base_attr) {
+    gains[attribute] = getCulBaseAttrValue(after, attribute) - getCulBaseAttrValue(companion, attribute);
+  }
+  return gains;
+}
+
+/// A companion's level, which essence raises, and its attributes.
+class ComponentInfo : public CompanionPage {
+ public:
+  explicit ComponentInfo(Shown shown);
+  void setAttendantId(int tid) override;
+
+ private:
+  void onRecord();
+  void rise(const AttendantData& from, const AttendantData& to);
+  void showProgress(const AttendantData& companion, std::int64_t exp);
+  void showAttributes();
+  void showEssence();
+  void upgrade();
+
+  AttendantPtr seen_;  // as the bar shows it, or is about to
+  std::shared_ptr<Widget> _panLevel;
+  std::shared_ptr<Widget> _panAttrs;
+  std::shared_ptr<Widget> _panEssence;
+  std::shared_ptr<Widget> _btnUpgrade;
+};
+
+ComponentInfo::ComponentInfo(Shown shown)
+    : CompanionPage("ComponentInfo", "ui/attendant/componentInfo.csb", std::move(shown)) {
+  const auto showTalents = [this] { Game->attendantCom->openTalentUI(getAttendantId(), getData()); };
+  bindWidgetList(*_root,
+                 {
+                     {"panLevel", _panLevel},
+                     {"panAttrs", _panAttrs},
+                     {"panFoot/panEssence", _panEssence},
+                     {"panFoot/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}, {.longPress = true}},
+                     {"panFoot/btnHelp", {this, showTalents}},
+                 });
+  _btnUpgrade->setVisible(!isOther());
+  _panEssence->setVisible(!isOther());
+  redrawOn({
+      {{18000, 18023}, [this] { onRecord(); }},
+      {{18000}, [this] { showAttributes(); }},
+      {{18000, 18023, 11001}, [this] { showEssence(); }},
+  });
+}
+
+void ComponentInfo::setAttendantId(int tid) {
+  seen_ = nullptr;
+  CompanionPage::setAttendantId(tid);
+}
+
+// --- the level ---
+
+/// Whatever has raised the companion, the bar follows.
+void ComponentInfo::onRecord() {
+  const AttendantPtr before = seen_;
+  seen_ = getData();
+  const bool hasRisen =
+      before && (seen_->level > before->level || (seen_->level == before->level && seen_->exp > before->exp));
+  if (hasRisen) return rise(*before, *seen_);
+  const bool isSame = before && before->level == seen_->level && before->exp == seen_->exp;
+  if (!isSame) showProgress(*seen_, seen_->exp);  // else it may be on its way there
+}
+
+void ComponentInfo::rise(const AttendantData& from, const AttendantData& to) {
+  const std::int64_t whole = getAttendantLevelExp(from.level);
+  const bool isLevelUp = to.level > from.level;
+  const auto percentOf = [whole](std::int64_t exp) {
+    return whole > 0 ? 100 * static_cast<double>(exp) / static_cast<double>(whole) : 0;
+  };
+  const auto show = [this, from, whole](double percent) {
+    showProgress(from, static_cast<std::int64_t>(static_cast<double>(whole) * percent / 100));
+  };
+  ActionEx::runLoadingBar(get<engine::LoadingBar>(*_panLevel, "panExp/pan/loadingBar"),
+                          {.ori_precent = percentOf(from.exp),
+                           .target_percent = isLevelUp ? 100 : percentOf(to.exp),
+                           .action_time = kRise,
+                           .delay_reset_time = 0.05,
+                           .callBack = {this, show},
+                           .endFunc = {this, [this] { showProgress(*seen_, seen_->exp); }}});
+  common_util::playSoundByConfig("all_att_levelup");
+  if (isLevelUp) doSthDelay({this, [] { Game->notify("on_attendant_upgrade"); }}, kRise);
+}
+
+void ComponentInfo::showProgress(const AttendantData& companion, std::int64_t exp) {
+  const LevelCap cap = getCurMaxLevelLimit();
+  const std::int64_t whole = getAttendantLevelExp(companion.level);
+  Progress progress{.nCurNum = exp, .nMaxNum = whole};
+  if (companion.level >= getAttendantMaxLevel()) {
+    progress = {.nCurNum = 1, .nMaxNum = 1, .sDes = stringCfgCom.content("rcg_lv_full")};
+  } else if (!isOther() && companion.level >= cap.level) {
+    progress.sDes = stringCfgCom.contentfmt("att_level_tips", cap.building + 1);
+  }
+  Game->componentRender->renderLoadingBar(get<Widget>(*_panLevel, "panExp"), progress);
+  write(*_panLevel, {{"labLevel", getLevelStr(companion)},
+                     {"labCap", isOther() ? "" : stringCfgCom.contentfmt("common_lv4", cap.level)}});
+}
+
+void ComponentInfo::upgrade() {
+  const AttendantPtr companion = getData();
+  const Triple essence{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN};
+  const bool isPaid = getAttendantLevelExp(companion->level) <= companion->exp;
+  if (!isPaid && !Game->checkEnough(essence)) {
+    Game->toolCom->openGainWayUI(essence);
+  } else if (companion->level >= getAttendantMaxLevel()) {
+    Game->tipMsg(stringCfgCom.content("rcg_lv_full"));
+  } else if (isLevelLimit(companion->level)) {
+    Game->tipMsg(stringCfgCom.contentfmt("att_level_tips", getCurMaxLevelLimit().building + 1));
+  } else {
+    Game->attendantCom->attendantReqToUpgrade(getAttendantId());
+  }
+}
+
+// --- the rest ---
+
+void ComponentInfo::showAttributes() {
+  const AttendantPtr companion = getData();
+  const bool canRise = !isOther() && companion->level < getAttendantMaxLevel();
+  showAttrPanel(*_panAttrs, companion->base_attr, canRise ? getGains(*companion) : FightAttrs());
+}
+
+/// The essence that the level still takes.
+void ComponentInfo::showEssence() {
+  if (isOther()) return;
+  const AttendantPtr companion = getData();
+  const auto missing = static_cast<double>(getAttendantLevelExp(companion->level) - companion->exp);
+  addToolAttr(*_panEssence, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, missing}, ItemTap::getWay);
+  const bool isInLineup = Game->deployDB->checkIsInDeploy(companion->id);
+  get<Widget>(*_btnUpgrade, "imgRed").setVisible(isInLineup && isCanUpgrade(*companion));
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.ComponentInfo", "ComponentInfo", [] {
+  Game->attendantCom->openAttendantDetailOnMain(AttendantCom::INFO);
+});
+
+void AttendantCom::openComponentInfoUI(const Shown& shown, engine::Node& host) {
+  std::make_shared<ComponentInfo>(shown)->addToPage(host);
+}

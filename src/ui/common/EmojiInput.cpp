@@ -1,0 +1,43 @@
+#include "ui/common/EmojiInput.h"
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/TextField.h"
+#include "framework/TextInput.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/EmojiPanel.h"
+#include "util/RichMessage.h"
+
+using engine::get;
+using engine::Widget;
+
+EmojiInput::EmojiInput(engine::Node& panel, std::string emptyTip, Send send)
+    : field_(get<engine::TextField>(panel, "panInput/tf")),
+      emojis_(get<Widget>(panel, "panEmoji")),
+      emptyTip_(std::move(emptyTip)),
+      send_(std::move(send)) {
+  TextInput::of(field_);
+  const auto toggle = [this] { emojis_.setVisible(!emojis_.isVisible()); };
+  bindClickFunc(get<Widget>(panel, "panInput/btnEmoji"), {this, toggle});
+  bindClickFunc(get<Widget>(panel, "panInput/btnSend"), {this, [this] { this->send(); }});
+  emojis_.setVisible(false);
+  fillEmojis(emojis_, {this, [this](const std::string& emoji) { add(emoji); }});
+}
+
+void EmojiInput::add(const std::string& emoji) {
+  constexpr double kMost = 40;
+  if (getContentCharNum(field_.getString()) >= kMost) return;
+  field_.setString(field_.getString() + emoji);
+  emojis_.setVisible(false);
+}
+
+void EmojiInput::send() {
+  const std::string text = field_.getString();
+  if (text.empty()) return Game->tipMsg(stringCfgCom.content(emptyTip_));
+  send_(text);
+}
+
+void EmojiInput::clear(const std::string& text) {
+  if (field_.getString() == text) field_.setString("");
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Handler.h"
+
+namespace engine {
+class Node;
+class TextField;
+class Widget;
+}  // namespace engine
+
+/// A line in which the player writes a message, with emojis to choose from. Its panel has the widgets of
+/// `ui/common/inputLine.xml` in "panInput", and "panEmoji", where the emojis show.
+class EmojiInput : public engine::Object {
+ public:
+  using Send = engine::Handler<void(const std::string& text)>;
+  /// An empty line isn't sent; the text of that key says so.
+  EmojiInput(engine::Node& panel, std::string emptyTip, Send send);
+
+  /// The message has been accepted. It goes, unless the player writes the next one already.
+  void clear(const std::string& text);
+
+ private:
+  void add(const std::string& emoji);
+  void send();
+
+  engine::TextField& field_;
+  engine::Widget& emojis_;
+  std::string emptyTip_;
+  Send send_;
+};

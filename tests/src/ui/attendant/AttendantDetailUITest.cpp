@@ -1,0 +1,151 @@
+#include "CompanionTest.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Text.h"
+#include "support/OnScreen.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantRecord.h"
+#include "ui/attendant/Rebirth.h"
+#include "ui/attendant/SpiritRefill.h"
+
+namespace {
+
+using engine::get;
+using engine::Text;
+using engine::Value;
+using engine::Widget;
+
+constexpr const char* kScreen = "attendantDetailUI";
+constexpr const char* kInfo = "ComponentInfo";
+constexpr const char* kBreach = "breachUI";
+
+constexpr int kReadyToBreach = 2101;
+constexpr int kYoung = 2107;
+constexpr int kWithSkins = 2103;
+
+/// A companion's screen, of a player who has come far.
+class AttendantDetailUITest : public PlayTest, public OnScreen {
+ protected:
+  AttendantDetailUITest() {
+    game_.enterScene();
+    play(2);  // until all stores are filled
+  }
+
+  void open(int tid, int page = AttendantCom::INFO) {
+    Game->attendantCom->openAttendantDetailUI(tid, {}, false, page);
+    play(0.3);
+  }
+  static AttendantPtr companion(int tid) { return Game->attendantDB->getAttendantDataByTid(tid); }
+  static std::string textOf(const char* screen, const char* path) {
+    return find<Text>(screen, path).getString();
+  }
+  static bool shows(const char* screen, const char* path) { return find<Widget>(screen, path).isVisible(); }
+};
+
+TEST_F(AttendantDetailUITest, EachTabHasItsPage) {
+  open(kYoung);
+  const auto& place = find<Widget>(kScreen, "panMain/panSubSystem");
+  EXPECT_TRUE(isOpen(kInfo));
+  tap(kScreen, "panMain/panTabs/cbBreach");
+  play();
+  EXPECT_TRUE(isOpen(kBreach));
+  EXPECT_FALSE(isOpen(kInfo));
+  EXPECT_FALSE(shows(kScreen, "panMain/panHead"));
+  EXPECT_EQ(place.getChildren().size(), 1);
+  tap(kScreen, "panMain/panTabs/cbInfo");
+  play();
+  EXPECT_TRUE(isOpen(kInfo));
+  EXPECT_TRUE(shows(kScreen, "panMain/panHead"));
+  Game->uiManager->closeView(kScreen);
+  EXPECT_FALSE(isOpen(kInfo));
+}
+
+TEST_F(AttendantDetailUITest, ATapRaisesTheLevelOnce) {
+  open(kYoung);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "1级");
+  tap(kInfo, "panFoot/btnUpgrade");
+  tap(kInfo, "panFoot/btnUpgrade");
+  play(1);
+  EXPECT_EQ(server_.requests(18002).size(), 1);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "2级");
+}
+
+TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIs) {
+  open(kReadyToBreach);
+  const std::string before = textOf(kInfo, "panLevel/panExp/pan/labDes");
+  tap(kInfo, "panFoot/btnUpgrade");
+  play(1);
+  EXPECT_EQ(server_.requests(18002).size(), 1);  // a breakthrough comes first
+  EXPECT_EQ(textOf(kInfo, "panLevel/panExp/pan/labDes"), before);
+}
+
+TEST_F(AttendantDetailUITest, ABreakthroughShowsWhatItHasBrought) {
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1'000'000}});
+  open(kReadyToBreach, AttendantCom::BREACH);
+  EXPECT_TRUE(shows(kBreach, "panBreachInfo/btnBreach2"));
+  tap(kBreach, "panBreachInfo/btnBreach2");
+  play(1);
+  ASSERT_TRUE(isOpen("breachSucceedUI"));
+  tap("breachSucceedUI", "panMain");
+  play(0.3);
+  EXPECT_FALSE(isOpen("breachSucceedUI"));
+  EXPECT_EQ(companion(kReadyToBreach)->breach, 3);
+  EXPECT_FALSE(shows(kBreach, "panBreachInfo/btnBreach2"));  // the next one takes a higher level
+}
+
+TEST_F(AttendantDetailUITest, ASkinIsActivatedAndWorn) {
+  open(kWithSkins);
+  tap(kScreen, "panMain/panHead/panButtons/btnSkin");
+  play();
+  EXPECT_FALSE(shows(kScreen, "panMain/panHead/panSkill"));
+  const auto skin = [] { return find<Widget>("ComponentSkin", "panMain/panSkinList").getChildren().back(); };
+  tap(get<Widget>(*skin(), "btnActivate"));
+  play(0.3);
+  EXPECT_TRUE(get<Widget>(*skin(), "btnUse").isVisible());
+  tap(get<Widget>(*skin(), "btnUse"));
+  play(0.3);
+  EXPECT_TRUE(get<Widget>(*skin(), "labUsing").isVisible());
+  EXPECT_EQ(companion(kWithSkins)->skin_id, 21031);
+  tap("ComponentSkin", "panMain/btnReturn");
+  play();
+  EXPECT_TRUE(shows(kScreen, "panMain/panHead/panSkill"));
+}
+
+TEST_F(AttendantDetailUITest, AnotherPlayersCompanionsAreThereToBeLookedAt) {
+  const auto theirs = getAttendantInitDataByTid(kReadyToBreach, 60, 1, 2);
+  const auto second = getAttendantInitDataByTid(kYoung, 33, 1, 1);
+  Game->attendantCom->openAttendantOtherDetailView(kReadyToBreach, {theirs, second});
+  play(0.3);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "60级");
+  EXPECT_FALSE(shows(kInfo, "panFoot/btnUpgrade"));
+  EXPECT_FALSE(shows(kScreen, "panMain/panHead/panButtons"));
+  tap(kScreen, "panMain/panTabs/cbBreach");
+  play();
+  EXPECT_FALSE(shows(kBreach, "panBreachInfo"));
+
+  Game->attendantCom->openAttendantOtherDetailView(kWithSkins, {theirs, second});  // isn't among them
+  play();
+  EXPECT_TRUE(isOpen(kBreach));
+}
+
+TEST_F(AttendantDetailUITest, ARebornCompanionGivesBackItsPrice) {
+  const auto reborn = getAttendantInitDataByTid(kReadyToBreach, 30, 1, 3);
+  EXPECT_EQ(getRebirthGains(*reborn).silver, 220'000);
+  EXPECT_EQ(getRebirthGains(*reborn).souls, 720);
+  EXPECT_EQ(getRebirthPrice(20), 0);
+  EXPECT_EQ(getRebirthPrice(30), 20);
+}
+
+TEST_F(AttendantDetailUITest, SpiritIsFilledUpAndNoFurther) {
+  refillSpirit(*companion(kYoung));  // has all of it
+  play();
+  EXPECT_FALSE(isOpen("useToolUI"));
+  refillSpirit(*companion(kReadyToBreach));
+  play();
+  ASSERT_TRUE(isOpen("useToolUI"));
+  EXPECT_TRUE(textOf("useToolUI", "panMain/labSelectedNum").ends_with("/3"));  // 40 of 100, 20 each
+  tap("useToolUI", "panMain/btnUse");
+  play(0.3);
+  EXPECT_EQ(server_.requests(18022).size(), 1);
+}
+
+}  // namespace
