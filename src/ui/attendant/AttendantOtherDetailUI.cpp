@@ -93,12 +93,9 @@ void AttendantOtherDetailUI::show() {
 }
 
 void AttendantOtherDetailUI::fillCard(Widget& cell, const AttendantPtr& companion) {
-  constexpr float kOthers = 0.9F;
-  auto& card = get<Widget>(cell, "card");
   const engine::Callback turn{this, [this, tid = companion->tid] { turnTo(tid); }};
-  showCompanionCard(card, *companion,
-                    {.line = getLevelStr(*companion), .showsStar = true, .isOther = true, .tap = turn});
-  get<Widget>(card, "panShow").setScale(companion->tid == shown_.tid ? 1 : kOthers);
+  showCompanionCard(get<Widget>(cell, "card"), *companion, {.showsStar = true, .isOther = true, .tap = turn});
+  get<Widget>(cell, "card/imgSelected").setVisible(companion->tid == shown_.tid);
 }
 
 void AttendantOtherDetailUI::togglePellets() {

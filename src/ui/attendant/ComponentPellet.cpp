@@ -365,7 +365,7 @@ void ComponentPellet::onWashed() {
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.attendant.ComponentPellet", "ComponentPellet", [] {
-  Game->attendantCom->openAttendantDetailOnMain(AttendantCom::PELLET);
+  Game->attendantCom->openAttendantDetailUI(2101, {}, false, AttendantCom::PELLET);
 });
 
 void AttendantCom::openComponentPelletUI(const Shown& shown, engine::Node& host) {

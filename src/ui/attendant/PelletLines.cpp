@@ -43,7 +43,6 @@ void PelletLines::show(const AttendantData& companion, int page) {
     showQuality(place("panBgLine"), "att_pellet_line",
                 own == 0 ? 0 : std::max<int>(quality, E_COLOR_TYPE::WHITE));
     showQuality(place("panCenLine"), "att_pellet_line", isLit ? own : kHidden);
-    showQuality(place("panCircle"), "att_pellet_circle", own == 0 ? kHidden : own);
   }
   get<engine::ImageView>(panel_, "panCentre/imgRace").loadTexture(getPelletIconByRace(companion.race));
   showQuality(get<Widget>(panel_, "panCentre/panFire"), "fire_quality", isLit ? quality : kHidden);

@@ -11,7 +11,6 @@ class Widget;
 ///
 ///     panBgLine1 to 5    from each hole to the next one
 ///     panCenLine1 to 5   from each hole to the middle
-///     panCircle1 to 5    round each hole
 class PelletLines {
  public:
   explicit PelletLines(engine::Widget& panel) : panel_(panel) {}
