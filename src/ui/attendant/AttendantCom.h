@@ -90,7 +90,7 @@ class AttendantCom : public BaseCom {
   void openOtherCompanions(const engine::Value& reply);
 
   /// Of a race, or with 0 of all; those already chosen can be taken out.
-  void openAttendantSelectUI(int /*race*/, const std::vector<int>& /*chosen*/) { NOT_BUILT(); }
+  void openAttendantSelectUI(int race, const std::vector<int>& chosen);
   void openBreachSucceedUI(int tid, int breachBefore);
   void openFightInfoUI();
   /// What players say about a companion.
@@ -119,8 +119,8 @@ class AttendantCom : public BaseCom {
   void openComponentSkinUI(const Shown& shown, engine::Node& host);
   /// Those of the roster's screen.
   void openRosterPage(engine::Node& host);
-  void openAtlasPage(engine::Node& /*host*/) { NOT_BUILT(); }
-  void openLineupsPage(engine::Node& /*host*/) { NOT_BUILT(); }
+  void openAtlasPage(engine::Node& host);
+  void openLineupsPage(engine::Node& host);
 
  private:
   /// Adds the roster's screen.

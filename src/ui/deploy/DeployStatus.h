@@ -6,8 +6,8 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/Object.h"
 #include "types/DeployType.h"
+#include "ui/common/PowerBanner.h"
 #include "ui/deploy/HaloRow.h"
-#include "ui/perform/PowerBanner.h"
 
 class DelegateDeploy;
 namespace engine {

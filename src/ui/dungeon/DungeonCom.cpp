@@ -6,6 +6,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -13,6 +14,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolDB.h"
@@ -101,6 +103,14 @@ void DungeonCom::onChallenged(const Reply& reply) {
   refreshView();
 }
 
+void DungeonCom::c2sPomeliSkinUpdate(int skin) {
+  const auto onWorn = [this, skin] {
+    Game->playerDB->setPomeliSkin(skin);
+    refreshView();
+  };
+  Game->playerCom->reqExteriorChange(E_ROLE_SHAPE_TYPE::POMELI, skin, 1, engine::Callback{this, onWorn});
+}
+
 void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_id = stage}); }
 
 void DungeonCom::openSettleView() {
@@ -183,8 +193,8 @@ int DungeonCom::getRedNum() const {
   return isWaiting ? 1 : 0;
 }
 
-bool DungeonCom::hasSkinNews() {
-  constexpr int kDress = 15402;  // activates the second skin
-  const bool canActivate = !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kDress);
-  return canActivate || Game->playerDB->hasNewPomeliSkin();
+bool DungeonCom::canActivateSkin() {
+  return !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kSkinItem);
 }
+
+bool DungeonCom::hasSkinNews() { return canActivateSkin() || Game->playerDB->hasNewPomeliSkin(); }

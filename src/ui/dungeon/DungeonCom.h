@@ -30,6 +30,9 @@ class DungeonCom : public BaseCom {
   void c2sGetRewardData(Done done = {}) { request(22005, {0}, std::move(done)); }
   void c2sDrawOfflineReward(Done done = {}) { request(22006, {0}, std::move(done)); }
 
+  /// The protagonist puts on another skin.
+  void c2sPomeliSkinUpdate(int skin);
+
   // --- hard stages ---
   void c2sGetHardDupInfo(Done done = {}) { request(22010, {0}, std::move(done)); }
   void c2sChallengeHardDup(int stage, bool isSkipped, const engine::Value::List& helpers = {});
@@ -46,8 +49,11 @@ class DungeonCom : public BaseCom {
   // --- marks ---
   /// Whether something waits for the player behind the dungeon's button.
   int getRedNum() const;
-  /// The player can put a new dress on his companion of the road.
+  /// The protagonist has a new skin, or can get one.
   static bool hasSkinNews();
+  /// An item activates the second skin, which the player doesn't have yet.
+  static bool canActivateSkin();
+  static constexpr int kSkinItem = 15402;
   /// Something new stands behind the tab of the main or the hard dungeon.
   bool getNormalRed() const { return p_normal_red; }
   bool getHardRed() const { return p_hard_red; }
@@ -77,7 +83,7 @@ class DungeonCom : public BaseCom {
   void openWipeOutView(int /*stage*/, const Triple& /*wanted*/ = {}) { NOT_BUILT(); }
   void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
   void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
-  void openPomeliSkinView() { NOT_BUILT(); }
+  void openPomeliSkinView();
 
  private:
   void onData(const engine::Value& record);

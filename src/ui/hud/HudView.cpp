@@ -94,8 +94,9 @@ void HudView::showPlayer() {
   _txtRank->setString(player.getDHName());
   _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
   const DhRank::Progress way = player.getCurDhExpProgress();
-  _txtProgress->setString(stringCfgCom.contentfmt(
-      "hud_next_rank", PlayerDB::getDHDay(std::max<std::int64_t>(0, way.span - way.done))));
+  _txtProgress->setString(
+      way.done < way.span ? stringCfgCom.contentfmt("hud_next_rank", PlayerDB::getDHDay(way.span - way.done))
+                          : stringCfgCom.content("hud_rank_ready"));
 }
 
 void HudView::showMoney() {

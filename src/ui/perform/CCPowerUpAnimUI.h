@@ -5,7 +5,7 @@
 
 #include "data/GameCom.h"
 #include "engine/scene/Node.h"
-#include "ui/perform/PowerBanner.h"
+#include "ui/common/PowerBanner.h"
 
 /// The new power of a companion or a talisman. It leaves the scene when its banner has faded.
 class CCPowerUpAnimUI : public engine::Node {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "ui/common/PowerBanner.h"
 #include "ui/common/UIer.h"
-#include "ui/perform/PowerBanner.h"
 
 /// Icons on their way into the HUD, and the banner with the player's new power.
 class PerformView : public UIer {

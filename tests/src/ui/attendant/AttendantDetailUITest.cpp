@@ -142,8 +142,8 @@ TEST_F(AttendantDetailUITest, SpiritIsFilledUpAndNoFurther) {
   refillSpirit(*companion(kReadyToBreach));
   play();
   ASSERT_TRUE(isOpen("useToolUI"));
-  EXPECT_TRUE(textOf("useToolUI", "panMain/labSelectedNum").ends_with("/3"));  // 40 of 100, 20 each
-  tap("useToolUI", "panMain/btnUse");
+  EXPECT_TRUE(textOf("useToolUI", "panMain/panCount/labSelectedNum").ends_with("/3"));  // 40 of 100, 20 each
+  tap("useToolUI", "panMain/panCount/btnConfirm");
   play(0.3);
   EXPECT_EQ(server_.requests(18022).size(), 1);
 }

@@ -61,7 +61,9 @@ TEST_F(AttendantUITest, TheListIsAlwaysTheFreshOne) {
 TEST_F(AttendantUITest, ATapLeadsToACompanionOrBringsIt) {
   tap(get<Widget>(*cards()[0], "panShow"));
   play();
-  EXPECT_EQ(server_.requests(18007).size(), 1);  // its screen shows the skins
+  EXPECT_TRUE(isOpen("attendantDetailUI"));
+  Game->uiManager->closeView("attendantDetailUI");
+  play();
 
   giveChips(2103, getChipCount(2103).needed);
   tap(get<Widget>(*cards()[0], "panShow"));

@@ -1,4 +1,4 @@
-#include "ui/perform/PowerBanner.h"
+#include "ui/common/PowerBanner.h"
 
 #include <fmt/format.h>
 
