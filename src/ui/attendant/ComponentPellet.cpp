@@ -272,7 +272,7 @@ bool ComponentPellet::fillNext(const RequestChain::Reply& reply) {
 bool ComponentPellet::unveil() {
   constexpr int kGuideToFirstHole = 12505;
   const int index = std::exchange(filling_, 0);
-  playEffect(getHoleWidget(index), "burst_quality1", {.ani = formatText("0%d", getQuality())});
+  playEffect(getHoleWidget(index), "burst_quality1", {.ani = getPelletAnimation(getQuality())});
   const bool isGuided = index == 1 && Game->opCom->getCurGuideId() == kGuideToFirstHole;
   return index < kPelletsPerPage && moveOn() && !isGuided;
 }

@@ -18,15 +18,13 @@ namespace {
 
 constexpr int kHidden = -1;
 
-std::string animationOf(int quality) { return formatText("0%d", quality); }
-
 /// An effect with an animation for each quality, and 0 where nothing is yet.
 void showQuality(Widget& place, const char* effect, int quality) {
   const engine::Value shown = place.getExData("quality");
   if (shown == engine::Value(quality)) return;
   place.setExData("quality", quality);
   showEffect(place, effect, false);
-  if (quality != kHidden) showEffect(place, effect, true, {.ani = animationOf(quality)});
+  if (quality != kHidden) showEffect(place, effect, true, {.ani = getPelletAnimation(quality)});
 }
 
 }  // namespace
@@ -57,5 +55,5 @@ void PelletLines::runToCentre(int quality) {
     line.setScale(0, scale);
     line.runAction(engine::action::scaleTo(kSeconds, scale, scale));
   }
-  playEffect(get<Widget>(panel_, "panCentre"), "burst_quality2", {.ani = animationOf(quality)});
+  playEffect(get<Widget>(panel_, "panCentre"), "burst_quality2", {.ani = getPelletAnimation(quality)});
 }
