@@ -110,6 +110,15 @@ void ComponentStar::onStepped(bool isStar) {
 
 }  // namespace
 
+static const ScreenEntry screenEntry("ui.attendant.ComponentStar", "ComponentStar", [] {
+  AttendantCom& com = *Game->attendantCom;
+  com.openAttendantDetailOnMain(AttendantCom::PELLET);
+  com.closeView("ComponentPellet");
+  if (UIer* host = com.getView("attendantDetailUI")) {
+    com.openComponentStarUI({.tid = 2101}, get<Widget>(host->getRoot(), "panMain/panSubSystem"));
+  }
+});
+
 void AttendantCom::openComponentStarUI(const Shown& shown, engine::Node& host) {
   if (!isOpen("ComponentStar")) std::make_shared<ComponentStar>(shown)->addToPage(host);
 }
