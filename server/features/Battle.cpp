@@ -1,7 +1,10 @@
+#include <algorithm>
 #include <set>
 
 #include "config/BaseAttendantConfig.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/fight/Fight.h"
 
@@ -50,13 +53,23 @@ class Battle : public Feature {
     return code(0);
   }
 
-  /// The fight is named by its stage.
+  /// The fight is named by its stage, and the tale goes on as if it were won. Who has no lineup yet fights
+  /// with whom he has.
   Value startStory(Player& player, const Value& request) {
     const int stage = request["id"].toInt<int>();
     const Lineup monsters = monstersOf(stage);
     if (monsters.fighters.empty()) return code(kFailed);
+    Lineup own = lineupOf(player);
+    if (own.fighters.empty()) {
+      StoredLineup lineup;
+      for (const AttendantData* companion : strongestCompanions(player, 1)) {
+        lineup.companions.push_back(companion->tid);
+      }
+      own = lineupOf(player, lineup);
+    }
+    own.power = std::max(own.power, 3 * monsters.power);
     const auto outcome =
-        server_.battles.start(player, {.challenger = lineupOf(player), .defender = monsters, .scene = stage});
+        server_.battles.start(player, {.challenger = own, .defender = monsters, .scene = stage});
     return code(outcome.code);
   }
 

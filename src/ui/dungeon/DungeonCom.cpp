@@ -3,15 +3,18 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "types/BattleType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/BuyAttempts.h"
 #include "ui/common/UIManager.h"
+#include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerCom.h"
@@ -123,7 +126,14 @@ void DungeonCom::openSettleView() {
 
 // --- hard stages ---
 
+static std::string lastHardDupKey() { return "default_hard_dup" + Game->playerDB->getPlayerUid().print(); }
+
+int DungeonCom::getDefaultHardDupId() const {
+  return static_cast<int>(Game->localDB->getIntForKey(lastHardDupKey(), 0));
+}
+
 void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::List& helpers) {
+  Game->localDB->setIntForKey(lastHardDupKey(), stage);
   request(22013, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
@@ -148,6 +158,25 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
                 .prices = triplesOf(SystemParamConfig.value(kPrices)),
                 .ask = {this, ask},
                 .buy = {this, buy}});
+}
+
+// --- stages of any dungeon ---
+
+static bool isHard(int stage) { return DungeonConfig.type(stage) == BatDungeonType::HARD_DUNGEON; }
+static bool isDaily(int stage) { return DungeonConfig.type(stage) == BatDungeonType::DAILY_DUNGEON; }
+
+bool DungeonCom::bCanWipeOut(int stage) const {
+  return isDaily(stage) ? Game->ddCom->isPassDup(stage) : isHard(stage) && _DB.isPassHardDup(stage);
+}
+
+int DungeonCom::getCmRemainTimes(int stage) const {
+  if (isDaily(stage)) return Game->ddCom->getRemainTimesByDupId(stage);
+  return isHard(stage) ? getRemainTimes(stage) : 0;
+}
+
+void DungeonCom::buyAttempts(int stage, const engine::Callback& then) {
+  if (isDaily(stage)) Game->ddCom->openBuyLiudaoTimes(static_cast<int>(DungeonConfig.belong(stage)), then);
+  if (isHard(stage)) buyHardAttempts(stage, then);
 }
 
 // --- marks ---
