@@ -1,5 +1,6 @@
 #include "server/City.h"
 
+#include <algorithm>
 #include <set>
 
 #include "config/SlgBuildLvConfig.h"
@@ -22,6 +23,9 @@ int levelOf(const Player& player, int building) {
   if (!player.isNewcomer) return kFarLevel;
   return founded.contains(building) ? 1 : 0;
 }
+
+/// The technologies of those who have come far.
+constexpr int kTeams[] = {16, 19, 21, 22};
 
 /// What a building allows at its level.
 std::int64_t limitOf(const Player& player, int building, int kind) {
@@ -46,7 +50,7 @@ class City : public Feature {
       if (level > 0) buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", level}}));
     }
     Value::List technologies;
-    for (const int team : {16, 19, 21, 22}) {
+    for (const int team : kTeams) {
       if (!player.isNewcomer) technologies.push_back(Value::record({{"id", team}, {"lv", 1}}));
     }
     Value::List resources;
@@ -71,6 +75,12 @@ class City : public Feature {
 const FeatureEntry<City> featureEntry;
 
 }  // namespace
+
+int buildingLevelOf(Player& player, int type) { return levelOf(player, type); }
+
+int technologyLevelOf(Player& player, int technology) {
+  return !player.isNewcomer && std::ranges::count(kTeams, technology) > 0 ? 1 : 0;
+}
 
 int equipLimitOf(const Player& player) {
   return static_cast<int>(limitOf(player, E_BUILDING_TYPE::TIEJIANGPU, E_BUILDING_LIMIT_TYPE::EQUIPLV));
