@@ -32,7 +32,13 @@ void PlayTest::becomeNewcomer() {
   play(0.3);
 }
 
-void PlayTest::skipTales() { Game->storyCom->finish(99999, true); }
+void PlayTest::skipTales() {
+  server_->commands[11051] = [](server::Player&, const engine::Value&) {
+    return engine::Value::record({{"id", 99999}});
+  };
+  Game->storyCom->c2sGetStoryPrgs();
+  play();
+}
 
 std::shared_ptr<std::vector<engine::Value>> PlayTest::listen(std::string_view event) {
   auto heard = std::make_shared<std::vector<engine::Value>>();

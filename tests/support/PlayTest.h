@@ -19,7 +19,7 @@ class PlayTest : public testing::Test, public engine::Object {
   /// Logs in anew, as somebody who has no role yet.
   void becomeNewcomer();
   /// He knows all tales, so that none opens above the test's screens.
-  static void skipTales();
+  void skipTales();
   /// Keeps what comes with an event from here on.
   std::shared_ptr<std::vector<engine::Value>> listen(std::string_view event);
 
