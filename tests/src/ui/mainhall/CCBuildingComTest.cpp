@@ -6,6 +6,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "ui/guide/StoryExecutor.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/UpgradeRules.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -27,6 +28,8 @@ class CCBuildingComTest : public PlayTest, public OnScreen {
  protected:
   CCBuildingComTest() {
     becomeNewcomer();
+    for (const int tale : {1001, 1002}) Game->storyCom->finish(tale);  // they would open above the city
+    play();
     game_.enterScene();
     Game->slgCom->reqParams();
     city_.reqBuidingsInfo();
