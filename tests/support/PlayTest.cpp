@@ -6,6 +6,7 @@
 #include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
 #include "types/CommType.h"
+#include "ui/guide/StoryExecutor.h"
 
 /// The shipped tables stay from test to test, until one reads others.
 TestGame& PlayTest::withTables(TestGame& game) {
@@ -30,6 +31,8 @@ void PlayTest::becomeNewcomer() {
   Game->closeNetWork();
   play(0.3);
 }
+
+void PlayTest::skipTales() { Game->storyCom->finish(99999, true); }
 
 std::shared_ptr<std::vector<engine::Value>> PlayTest::listen(std::string_view event) {
   auto heard = std::make_shared<std::vector<engine::Value>>();
