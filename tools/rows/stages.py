@@ -95,6 +95,8 @@ def main_line():
                 bg_effect=ANIMALS.get(chapter.area) if first else None,
                 bg_paticle=[f"particles/dungeon/{DRIFT[chapter.area]}.plist"] if first else None,
                 map_name=f"CCDupMap{len(places)}Ex", monster_id=10000 + stage, mon_type=rank,
+                # The first chapter recommends nothing, but its foes are no weaker for it.
+                power=power(strength) if number == 1 else None,
                 commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
                 award=[
                     (*SEYEN, 9 + (stage - 1) // 2),
