@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Object.h"
+#include "ui/role/DhAddExpEffectCtrl.h"
+
+/// The tasks of cultivation: a page of the task screen, with the way to the next rank below them.
+class DHTaskHandler : public engine::Object {
+ public:
+  explicit DHTaskHandler(engine::Node& panel);
+  void init();
+  /// The rewards that have just been shown held experience: it flies to the bar.
+  void showGain();
+
+ private:
+  void showRank();
+  void showMarks(bool isFull);
+  void writeExp(std::int64_t exp, std::int64_t limit);
+
+  engine::Node& panel_;
+  DhAddExpEffectCtrl gains_;
+};
