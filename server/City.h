@@ -1,23 +1,75 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <vector>
+
+#include "config/CityOutput.h"
+#include "engine/core/Value.h"
 
 namespace server {
 
 class Player;
 
-/// Of the highest building of a type, an `E_BUILDING_TYPE`; 0 while he has none.
+struct Building {
+  int level = 1;
+  CityStore store;  // only those that produce something
+};
+
+/// A building or technology on its way to the next level, or waiting for its turn.
+struct Upgrade {
+  int id = 0;
+  double end = 0;  // 0 while it waits
+  double duration = 0;
+};
+
+/// A place in the training ground, and who trains there.
+struct TrainingPlace {
+  int companion = 0;  // 0 for nobody
+  double since = 0;
+};
+
+/// A player's home city.
+struct HomeCity {
+  std::map<int, Building> buildings;   // by type × 10 + index
+  std::map<int, int> technologies;     // levels
+  std::vector<Upgrade> buildingQueue;  // those that wait keep their order
+  std::vector<Upgrade> technologyQueue;
+  std::map<int, TrainingPlace> training;  // the unlocked ones
+  std::int64_t soldiers = 0;
+  double shieldEnd = 0;
+  Prosperity castle;
+};
+
+/// The highest of his buildings of a type, an `E_BUILDING_TYPE`; 0 while he has none.
 int buildingLevelOf(Player& player, int type);
 /// 0 while he hasn't researched it.
 int technologyLevelOf(Player& player, int technology);
+/// What the highest building of a type allows: of one `E_BUILDING_LIMIT_TYPE`, for the id.
+std::int64_t buildingLimitOf(Player& player, int type, int kind, int id = 0);
+/// The sum of what his technologies add to an `E_TECHDEV_ATTR_TYPE`.
+std::int64_t technologyEffectOf(Player& player, int kind, int id = 0);
 
-/// The highest level to which a player's blacksmith refines equipment; 0 while he has none.
-int equipLimitOf(const Player& player);
-
+/// The highest level to which his blacksmith refines equipment; 0 while he has none.
+int equipLimitOf(Player& player);
 /// How high his companions can rise in his training ground.
-int companionLimitOf(const Player& player);
+int companionLimitOf(Player& player);
+std::int64_t soldiersOf(Player& player);
 
-/// The soldiers of his city.
-std::int64_t soldiersOf(const Player& player);
+// --- what changes the city ---
+/// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the training
+/// ground that cost nothing.
+void addUnlocked(Player& player, int level, double now);
+/// What buildings have stored so far stays as it is, whatever changes their output from now on.
+void settleOutput(Player& player, double now);
+
+// --- messages ---
+/// What all this allows him: the client's world parameters.
+engine::Value describeAllowances(Player& player);
+engine::Value describeProsperity(const HomeCity& city);
+/// Buildings and technologies, each with their queue.
+engine::Value describeBuildings(const HomeCity& city);
+engine::Value describeTechnologies(const HomeCity& city);
+engine::Value listTraining(const HomeCity& city);
 
 }  // namespace server

@@ -10,6 +10,7 @@
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "config/FightPower.h"
+#include "server/City.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -131,6 +132,25 @@ void updateCompanion(Player& player, AttendantData& companion) {
   if (rise != 0) {
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});
   }
+}
+
+int findLevelObstacle(Player& player, const AttendantData& companion) {
+  constexpr int kFailed = 1;
+  constexpr int kBreachFirst = 18002001;
+  constexpr int kTrainingGroundTooLow = 18002002;
+  const auto* step = BreachConfig.find(companion.tid * 100 + companion.breach);
+  if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
+  if (step && companion.level >= step->att_lv) return kBreachFirst;
+  return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
+}
+
+void giveExperience(Player& player, AttendantData& companion, std::int64_t amount) {
+  const std::int64_t total = companion.totalExp.value_or(0) + amount;
+  while (total >= ExpAttendantConfig.exp(companion.level) && findLevelObstacle(player, companion) == 0) {
+    ++companion.level;
+  }
+  companion.totalExp = std::min(total, ExpAttendantConfig.exp(companion.level));
+  updateCompanion(player, companion);
 }
 
 bool addSkin(Player& player, int tool) {

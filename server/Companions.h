@@ -33,6 +33,10 @@ void putPellet(AttendantData& companion, const Pellet& pellet);
 void addCompanion(Player& player, const AttendantData& companion);
 /// The companion has changed: works out its strength anew, and tells the player's client. He grows with it.
 void updateCompanion(Player& player, AttendantData& companion);
+/// Why it can't go on to the next level, as a result code; 0 when it can.
+int findLevelObstacle(Player& player, const AttendantData& companion);
+/// Lets it rise as far as it can by now. It keeps no more than its last level holds.
+void giveExperience(Player& player, AttendantData& companion, std::int64_t amount);
 /// A tool that is a skin brings it; false for all others.
 bool addSkin(Player& player, int tool);
 

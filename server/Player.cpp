@@ -18,11 +18,14 @@ constexpr int kKick = 10007;
 constexpr int kAmounts = 11001;
 constexpr int kGains = 11111;
 constexpr int kTools = 13004;
+constexpr int kResources = 31002;
 
 Value describeAmount(const std::pair<int, int>& kind, std::int64_t number, int source = 0) {
   return Value::record(
       {{"type", kind.first}, {"subtype", kind.second}, {"value", number}, {"source", source}});
 }
+
+Value describeResource(int id, std::int64_t number) { return Value::record({{"id", id}, {"num", number}}); }
 
 /// All items of a type lie in one stack, whose id follows from the type's.
 Value describeTool(int tid, std::int64_t number) {
@@ -120,17 +123,21 @@ int Player::spend(const std::vector<Triple>& costs, int source) {
 
 void Player::change(const Amounts& differences, int source) {
   Value::List amounts;
+  Value::List resources;
   Value::List tools;
   Value::List goneTools;
   for (const auto& [kind, difference] : differences) {
     const std::int64_t number = amounts_[kind] += difference;
-    if (kind.first != E_ROLE_ATTR_TYPE::TOOL) {
+    if (kind.first == E_ROLE_ATTR_TYPE::RESOURCE) {
+      resources.push_back(describeResource(kind.second, number));
+    } else if (kind.first != E_ROLE_ATTR_TYPE::TOOL) {
       amounts.push_back(describeAmount(kind, number, source));
     } else {
       (number > 0 ? tools : goneTools).push_back(describeTool(kind.second, number));
     }
   }
   if (!amounts.empty()) push(kAmounts, Value::record({{"attr_list", amounts}}));
+  if (!resources.empty()) push(kResources, Value::record({{"resource", resources}}));
   if (!tools.empty() || !goneTools.empty()) {
     push(kTools, Value::record({{"update_items", tools}, {"del_items", goneTools}, {"source", source}}));
   }
@@ -139,7 +146,16 @@ void Player::change(const Amounts& differences, int source) {
 Value Player::listAmounts() const {
   Value::List list;
   for (const auto& [kind, number] : amounts_) {
-    if (kind.first != E_ROLE_ATTR_TYPE::TOOL) list.push_back(describeAmount(kind, number));
+    const bool isElsewhere = kind.first == E_ROLE_ATTR_TYPE::TOOL || kind.first == E_ROLE_ATTR_TYPE::RESOURCE;
+    if (!isElsewhere) list.push_back(describeAmount(kind, number));
+  }
+  return list;
+}
+
+Value Player::listResources() const {
+  Value::List list;
+  for (const auto& [kind, number] : amounts_) {
+    if (kind.first == E_ROLE_ATTR_TYPE::RESOURCE) list.push_back(describeResource(kind.second, number));
   }
   return list;
 }

@@ -64,6 +64,7 @@ class Player : public engine::Object {
 
   /// As the protocol lists them.
   engine::Value listAmounts() const;
+  engine::Value listResources() const;
   engine::Value listTools() const;
 
  private:

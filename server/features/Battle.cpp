@@ -1,7 +1,10 @@
+#include <algorithm>
 #include <set>
 
 #include "config/BaseAttendantConfig.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/fight/Fight.h"
 
@@ -24,6 +27,7 @@ class Battle : public Feature {
  public:
   explicit Battle(GameServer& server) : Feature(server) {
     commands<Battle>({
+        {11070, &Battle::tellNews},
         {17000, &Battle::review},
         {17002, &Battle::test},
         {17003, &Battle::leave},
@@ -45,18 +49,31 @@ class Battle : public Feature {
     return report.isNothing() ? code(kFailed) : reply(report);
   }
 
+  /// What was kept from the player while he watched: nothing so far.
+  Value tellNews(Player&, const Value&) { return Value::Record(); }
+
   Value leave(Player& player, const Value&) {
     server_.battles.leave(player);
     return code(0);
   }
 
-  /// The fight is named by its stage.
+  /// The fight is named by its stage, and the tale goes on as if it were won. Who has no lineup yet fights
+  /// with whom he has.
   Value startStory(Player& player, const Value& request) {
     const int stage = request["id"].toInt<int>();
     const Lineup monsters = monstersOf(stage);
     if (monsters.fighters.empty()) return code(kFailed);
+    Lineup own = lineupOf(player);
+    if (own.fighters.empty()) {
+      StoredLineup lineup;
+      for (const AttendantData* companion : strongestCompanions(player, 1)) {
+        lineup.companions.push_back(companion->tid);
+      }
+      own = lineupOf(player, lineup);
+    }
+    own.power = std::max(own.power, 3 * monsters.power);
     const auto outcome =
-        server_.battles.start(player, {.challenger = lineupOf(player), .defender = monsters, .scene = stage});
+        server_.battles.start(player, {.challenger = own, .defender = monsters, .scene = stage});
     return code(outcome.code);
   }
 

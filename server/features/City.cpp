@@ -1,9 +1,10 @@
 #include "server/City.h"
 
 #include <algorithm>
-#include <set>
+#include <cmath>
 
 #include "config/SlgBuildLvConfig.h"
+#include "config/SlgSoldierConfig.h"
 #include "config/SystemParamConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -15,84 +16,140 @@ using engine::Value;
 namespace server {
 namespace {
 
-/// 0 for a building that he doesn't have.
-int levelOf(const Player& player, int building) {
-  using namespace E_BUILDING_TYPE;
-  static const std::set<int> founded{DONGFU, CANGKU, SPRING, TREE, GRASS, JULINGTAI};
-  constexpr int kFarLevel = 15;
-  if (!player.isNewcomer) return kFarLevel;
-  return founded.contains(building) ? 1 : 0;
+// What the client hears of without having asked.
+constexpr int kProsperity = 31001;
+constexpr int kBuildings = 31003;
+constexpr int kSoldiers = 31006;
+constexpr int kShield = 31007;
+
+std::int64_t capacityOf(Player& player, int resource) {
+  return buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource);
+}
+std::int64_t roomForSoldiers(Player& player) {
+  return buildingLimitOf(player, E_BUILDING_TYPE::DONGFU, E_BUILDING_LIMIT_TYPE::SOLDIER);
 }
 
-/// The technologies of those who have come far.
-constexpr int kTeams[] = {16, 19, 21, 22};
-
-/// What a building allows at its level.
-std::int64_t limitOf(const Player& player, int building, int kind) {
-  const std::int64_t row = building * 100 + levelOf(player, building);
-  if (!SlgBuildLvConfig.find(row)) return 0;
-  const auto& limits = SlgBuildLvConfig.limit_param(row, kind);
-  return limits.empty() ? 0 : static_cast<std::int64_t>(limits.front().amount);
-}
-
-/// The players' home cities.
+/// What the players' home cities yield, and what protects them. `CityWorks` lets them grow.
 class City : public Feature {
  public:
   explicit City(GameServer& server) : Feature(server) {
-    commands<City>({{31000, &City::tell}, {31025, &City::tellAllowances}});
+    commands<City>({{31000, &City::tell},
+                    {31022, &City::collect},
+                    {31023, &City::makeSoldiers},
+                    {31024, &City::shield},
+                    {31025, &City::tellAllowances},
+                    {31026, &City::restoreProsperity}});
+  }
+
+  /// Who has come far has a city to match.
+  void begin(Player& player) override {
+    constexpr int kFarLevel = 15;
+    constexpr double kShare = 0.25;  // of what the warehouse holds
+    const int level = player.isNewcomer ? 1 : kFarLevel;
+    auto& city = player.of<HomeCity>();
+    city.buildings[E_BUILDING_TYPE::DONGFU * 10 + 1].level = level;
+    addUnlocked(player, level, server_.now());
+    if (!player.isNewcomer) {
+      for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104, 112, 113, 114})
+        city.technologies[technology] = 1;
+    }
+    city.soldiers = roomForSoldiers(player) * 4 / 5;
+    for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
+                               E_BUILDING_SOURCE::CRYSTAL}) {
+      const double stock = std::floor(static_cast<double>(capacityOf(player, resource)) * kShare);
+      player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, stock}});
+    }
   }
 
  private:
   Value tell(Player& player, const Value&) {
-    Value::List buildings;
-    for (int type = E_BUILDING_TYPE::DONGFU; type <= E_BUILDING_TYPE::JULINGTAI; ++type) {
-      const int level = levelOf(player, type);
-      if (level > 0) buildings.push_back(Value::record({{"id", type * 10 + 1}, {"lv", level}}));
+    const auto& city = player.of<HomeCity>();
+    Value::Record all{{"resource", player.listResources()},
+                      {"conveger", listTraining(city)},
+                      {"safe_time", city.shieldEnd},
+                      {"soldier_num", city.soldiers}};
+    for (const Value& part :
+         {describeBuildings(city), describeTechnologies(city), describeProsperity(city)}) {
+      all.insert(part.fields().begin(), part.fields().end());
     }
-    Value::List technologies;
-    for (const int team : kTeams) {
-      if (!player.isNewcomer) technologies.push_back(Value::record({{"id", team}, {"lv", 1}}));
-    }
-    Value::List resources;
-    for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
-                               E_BUILDING_SOURCE::CRYSTAL}) {
-      resources.push_back(Value::record({{"id", resource}, {"num", 5000}}));
-    }
-    return Value::record({{"building", buildings},
-                          {"tech_info", technologies},
-                          {"resource", resources},
-                          {"soldier_num", soldiersOf(player)}});
+    return all;
   }
 
-  Value tellAllowances(Player& player, const Value&) {
-    return Value::record({{"equip_limit", equipLimitOf(player)},
-                          {"soldier_lv", 1},
-                          {"soldier_max", soldiersOf(player)},
-                          {"att_renew", 3}});
+  Value tellAllowances(Player& player, const Value&) { return describeAllowances(player); }
+
+  /// Takes what one building has stored, or all of a type, as far as the warehouse has room.
+  Value collect(Player& player, const Value& request) {
+    const int type = request["type"].toInt<int>();
+    const std::int64_t index = request["index"].toInt();
+    auto& city = player.of<HomeCity>();
+    settleOutput(player, server_.now());
+    double collected = 0;
+    for (auto& [id, building] : city.buildings) {
+      if (getBuildingType(id) != type || (index != 0 && id % 10 != index)) continue;
+      const auto& output = SlgBuildLvConfig.limit_param(getBuildingLvidByType(type, building.level),
+                                                        E_BUILDING_LIMIT_TYPE::OUTPUT);
+      if (output.empty()) continue;
+      const int resource = output.front().id;
+      const std::int64_t room =
+          capacityOf(player, resource) - player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource);
+      const std::int64_t taken = std::clamp<std::int64_t>(room, 0, building.store.amount);
+      if (taken == 0) continue;
+      building.store.amount -= taken;
+      player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(taken)}});
+      collected += static_cast<double>(taken);
+    }
+    player.push(kBuildings, describeBuildings(city));
+    return code(collected > 0 ? 0 : kFailed);
+  }
+
+  Value makeSoldiers(Player& player, const Value& request) {
+    const std::int64_t count = request["num"].toInt();
+    auto& city = player.of<HomeCity>();
+    if (count <= 0 || city.soldiers + count > roomForSoldiers(player)) return code(kFailed);
+    const std::int64_t grade = describeAllowances(player)["soldier_lv"].toInt();
+    std::vector<Triple> cost = SlgSoldierConfig.need_reource(grade);
+    for (Triple& each : cost) each.amount *= static_cast<double>(count);
+    if (const int missing = player.spend(cost)) return code(missing);
+    city.soldiers += count;
+    player.push(kSoldiers, Value::record({{"soldier_num", city.soldiers}, {"soldier_lv", grade}}));
+    return code(0);
+  }
+
+  /// Hours that are bought add to those that are left. They tire the player.
+  Value shield(Player& player, const Value& request) {
+    constexpr double kHour = 3600;
+    const Value& offers = SystemParamConfig.value(106);
+    const auto offer = std::ranges::find_if(
+        offers.items(), [&](const Value& each) { return each[0].toInt() == request["hours"].toInt(); });
+    if (offer == offers.items().end()) return code(kFailed);
+    const Triple strength{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::FATIGUE, (*offer)[1].toReal()};
+    if (const int missing = player.spend({strength})) return code(missing);
+    double& end = player.of<HomeCity>().shieldEnd;
+    end = std::max(end, server_.now()) + (*offer)[0].toReal() * kHour;
+    player.push(kShield, Value::record({{"safe_time", end}}));
+    return code(0);
+  }
+
+  /// First tells the price of all that is missing.
+  Value restoreProsperity(Player& player, const Value& request) {
+    constexpr std::int64_t kPointsForGold = 10;
+    Prosperity& castle = player.of<HomeCity>().castle;
+    const std::int64_t missing = castle.total - castle.getCurrent(server_.now());
+    const std::int64_t price = (missing + kPointsForGold - 1) / kPointsForGold;
+    if (request["op"].toInt() == 1 && missing > 0) {
+      const Triple money{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                         static_cast<double>(price)};
+      if (const int shortage = player.spend({money})) return code(shortage);
+      settleOutput(player, server_.now());
+      castle.lost = 0;
+      player.push(kProsperity, describeProsperity(player.of<HomeCity>()));
+      player.push(kBuildings, describeBuildings(player.of<HomeCity>()));
+    }
+    return Value::record({{"code", 0}, {"cost_gold", price}, {"add_num", missing}});
   }
 };
 
 const FeatureEntry<City> featureEntry;
 
 }  // namespace
-
-int buildingLevelOf(Player& player, int type) { return levelOf(player, type); }
-
-int technologyLevelOf(Player& player, int technology) {
-  return !player.isNewcomer && std::ranges::count(kTeams, technology) > 0 ? 1 : 0;
-}
-
-int equipLimitOf(const Player& player) {
-  return static_cast<int>(limitOf(player, E_BUILDING_TYPE::TIEJIANGPU, E_BUILDING_LIMIT_TYPE::EQUIPLV));
-}
-
-std::int64_t soldiersOf(const Player& player) {
-  return limitOf(player, E_BUILDING_TYPE::DONGFU, E_BUILDING_LIMIT_TYPE::SOLDIER);
-}
-
-int companionLimitOf(const Player& player) {
-  const int level = levelOf(player, E_BUILDING_TYPE::JULINGTAI);
-  return level > 0 ? SystemParamConfig.value(109)[static_cast<std::size_t>(level) - 1].toInt<int>() : 0;
-}
-
 }  // namespace server

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <map>
 #include <set>
 #include <utility>
@@ -13,6 +14,33 @@ namespace server {
 namespace {
 
 constexpr int kNews = 12103;
+
+constexpr int kCompanions = 2;
+constexpr int kTalismans = 5;
+
+// What neighbours say of things that nobody else has spoken about; the numbers in brackets are emojis.
+using Texts = std::array<const char*, 6>;
+constexpr Texts kAboutCompanions{
+    "跟了我三个月，从没喊过累。就是吃得多。[003]",
+    "前排站得住，后排也不慌，值得练。",
+    "突破之后判若两人，材料别省。",
+    "新人问一句：装备先给谁？",
+    "昨晚靠它翻的盘，睡觉都笑醒了。[007]",
+    "别问强不强，先看长得合不合眼缘。",
+};
+constexpr Texts kAboutTalismans{
+    "攒了半个月才凑齐，一祭出来就值了。[002]", "配先手高的侍从，开场就能压住对面。",
+    "升星之前先看看描述，别白花材料。",        "挂在腰上也好看，不用也想留着。",
+    "换掉旧的那天，心里还空了一下。[010]",     "有人知道它原来的主人是谁吗？",
+};
+constexpr Texts kAboutStages{
+    "卡了三天，把后排换成法攻就过了。[005]",
+    "先手高一点，对面根本来不及出招。",
+    "别硬冲，先看看别人的出招顺序。",
+    "三个同族一起上，比单练一个管用。",
+    "第七次了，这次一定。[001]",
+    "过了！谢谢上面那位道友。[007]",
+};
 
 struct Comment {
   int id = 0;
@@ -50,27 +78,22 @@ class Comments : public Feature {
   Board& boardOf(const Value& request) {
     const std::pair place{request["kind"].toInt<int>(), request["object_id"].toInt<int>()};
     const auto [found, isNew] = boards_.try_emplace(place);
-    if (isNew) fill(found->second, place.second);
+    if (isNew) fill(found->second, place.first, place.second);
     return found->second;
   }
 
-  void fill(Board& board, int object) {
-    constexpr const char* kTexts[] = {
-        "跟了我三个月，从没喊过累。就是吃得多。[003]",
-        "前排站得住，后排也不慌，值得练。",
-        "突破之后判若两人，材料别省。",
-        "新人问一句：装备先给谁？",
-        "昨晚靠它翻的盘，睡觉都笑醒了。[007]",
-        "别问强不强，先看长得合不合眼缘。",
-    };
-    const std::size_t count = 1 + static_cast<std::size_t>(object) % std::size(kTexts);
+  void fill(Board& board, int kind, int object) {
+    const auto& texts = kind == kCompanions  ? kAboutCompanions
+                        : kind == kTalismans ? kAboutTalismans
+                                             : kAboutStages;
+    const std::size_t count = 1 + static_cast<std::size_t>(object) % texts.size();
     const std::size_t speakers = server_.neighbours.size();
     for (std::size_t i = 0; i < std::min(count, speakers); ++i) {
       Comment& comment = board.emplace_back();
       const std::size_t first = static_cast<std::size_t>(object) + i;
       comment = {.id = ++lastId_,
                  .author = server_.neighbours[first % speakers],
-                 .text = kTexts[i],
+                 .text = texts[i],
                  .time = server_.now() - 7200 * static_cast<double>(i + 1)};
       for (std::size_t fan = 0; fan < speakers / (i + 2); ++fan) {
         comment.likedBy.insert(server_.neighbours[fan]->id);

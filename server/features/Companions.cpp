@@ -10,7 +10,6 @@
 #include "config/ExpAttendantConfig.h"
 #include "config/ItemConfig.h"
 #include "config/SystemParamConfig.h"
-#include "server/City.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -23,8 +22,6 @@ namespace {
 
 // Result codes.
 constexpr int kNoEssence = 114;
-constexpr int kBreachFirst = 18002001;
-constexpr int kTrainingGroundTooLow = 18002002;
 constexpr int kRankTooLow = 18001001;
 constexpr int kHasIt = 18050001;
 
@@ -129,20 +126,12 @@ class CompanionHall : public Feature {
 
   // --- levels and breakthroughs ---
 
-  /// How high a level leads before something else must happen; 0 when it may go on.
-  static int findObstacle(const Player& player, const AttendantData& companion) {
-    const auto* step = BreachConfig.find(companion.tid * 100 + companion.breach);
-    if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
-    if (step && companion.level >= step->att_lv) return kBreachFirst;
-    return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
-  }
-
   /// Takes the essence for one level, or for as many as it is enough for.
   Value raiseLevel(Player& player, const Value& request) {
     constexpr int kAsManyAsPossible = 0;
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
-    if (const int obstacle = findObstacle(player, *companion)) return code(obstacle);
+    if (const int obstacle = findLevelObstacle(player, *companion)) return code(obstacle);
     std::int64_t essence = player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN);
     if (essence <= 0) return code(kNoEssence);
 
@@ -156,7 +145,7 @@ class CompanionHall : public Feature {
       spent += step;
       if (step == missing) ++companion->level;
       goesOn = step == missing && request["mode"].toInt() == kAsManyAsPossible && spent < essence &&
-               findObstacle(player, *companion) == 0;
+               findLevelObstacle(player, *companion) == 0;
     }
     player.spend({money(E_CURRENCY_ATTR::SEYEN, spent)}, E_SOURCE::ATTENDANT_UPGRADE);
     updateCompanion(player, *companion);

@@ -8,6 +8,7 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -53,7 +54,7 @@ class Dungeon : public Feature {
         {kIdle, &Dungeon::tellIdle},
         {22006, &Dungeon::takeIdle},
     });
-    waitForMidnight();
+    eachMidnight(server, {this, [this] { tellEverybody(); }});
   }
 
   void begin(Player& player) override {
@@ -74,16 +75,10 @@ class Dungeon : public Feature {
   int& quickFightsOf(Player& player) { return player.of<Journey>().quickFights.on(server_.today()); }
 
   /// The day's counts begin anew.
-  void waitForMidnight() {
-    constexpr double kDay = 86400;
-    constexpr double kZone = 8 * 3600;
-    const auto tell = [this] {
-      for (const auto& [account, player] : server_.players()) {
-        player->push(kProgress, tellProgress(*player, {}));
-      }
-      waitForMidnight();
-    };
-    server_.at(static_cast<double>(server_.today() + 1) * kDay - kZone, {this, tell});
+  void tellEverybody() {
+    for (const auto& [account, player] : server_.players()) {
+      player->push(kProgress, tellProgress(*player, {}));
+    }
   }
 
   Value tellProgress(Player& player, const Value&) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/BaseTalismanConfig.h"
+#include "config/DailyDungeonConfig.h"
 #include "server/City.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -19,10 +20,20 @@ namespace {
 constexpr int kLineup = 18004;
 constexpr std::size_t kPositions = 5;
 
-std::vector<int> strongestOf(Player& player) {
+/// Some daily dungeons admit one race only, but for the first difficulty.
+bool isAdmitted(int companion, int kind) {
+  constexpr int kDungeons = 100;
+  const auto* dungeon = DailyDungeonConfig.find(kind / kDungeons);
+  if (!dungeon || dungeon->limit == 0 || kind % kDungeons != 0) return true;
+  return std::ranges::count(dungeon->eff_att, companion) > 0;
+}
+
+std::vector<int> strongestOf(Player& player, int kind) {
   std::vector<int> companions;
-  for (const AttendantData* companion : strongestCompanions(player, kPositions)) {
-    companions.push_back(companion->tid);
+  for (const AttendantData* companion : strongestCompanions(player, player.of<Companions>().owned.size())) {
+    if (companions.size() < kPositions && isAdmitted(companion->tid, kind)) {
+      companions.push_back(companion->tid);
+    }
   }
   return companions;
 }
@@ -54,9 +65,10 @@ class LineupKeeper : public Feature {
 
  private:
   /// Nobody stands twice in a lineup, and a talisman only in the slot of its kind.
-  static bool isPossible(Player& player, const StoredLineup& lineup) {
+  static bool isPossible(Player& player, const StoredLineup& lineup, int kind) {
     std::set<int> seen;
     for (const int companion : lineup.companions) {
+      if (companion != 0 && !isAdmitted(companion, kind)) return false;
       if (companion != 0 && (!findCompanion(player, companion) || !seen.insert(companion).second))
         return false;
     }
@@ -79,10 +91,11 @@ class LineupKeeper : public Feature {
     }
     lineup.talismans = {request["main_talisman"][0].toInt(), request["talismans"][0].toInt(),
                         request["talismans"][1].toInt()};
-    if (!isPossible(player, lineup)) return code(kFailed);
+    const int kind = request["type"].toInt<int>();
+    if (!isPossible(player, lineup, kind)) return code(kFailed);
     Lineups& lineups = player.of<Lineups>();
     const bool isTroop = request["flag"].toInt() != 0;
-    (isTroop ? lineups.troops : lineups.own)[request["type"].toInt<int>()] = lineup;
+    (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
     player.push(kLineup, tell(player, request));
     return code(0);
   }
@@ -122,7 +135,7 @@ StoredLineup findLineup(Player& player, int kind) {
   const auto found = own.find(kind);
   if (found != own.end()) return found->second;
   if (player.isNewcomer) return {};
-  return {.companions = strongestOf(player),
+  return {.companions = strongestOf(player, kind),
           .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)}};
 }
 

@@ -60,6 +60,8 @@ class Role : public Feature {
     if (!player.isNewcomer) {
       start.push_back({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kFarStage});
       const double inAWeek = server_.now() + 7 * 86400;
+      constexpr int kSkinItem = 15402;
+      start.push_back({E_ROLE_ATTR_TYPE::TOOL, kSkinItem});
       player.of<Belongings>().exteriors.insert(
           {{2001, 0}, {2003, inAWeek}, {3004, inAWeek}, {7002, inAWeek}});
     }
@@ -83,6 +85,19 @@ class Role : public Feature {
                                                {"bust", listPieces(player, E_ROLE_SHAPE_TYPE::FIGURE)},
                                                {"fish_skin", listPieces(player, E_ROLE_SHAPE_TYPE::POMELI)},
                                                {"attr", player.listAmounts()}})}}));
+  }
+
+  /// Looks that a thing brings.
+  void keep(Player& player, std::vector<Triple>& gains, int) override {
+    constexpr int kLook = 3;
+    std::erase_if(gains, [&](const Triple& gain) {
+      if (gain.type != E_ROLE_ATTR_TYPE::OTHER_2 || gain.id != kLook) return false;
+      const auto id = static_cast<int>(gain.amount);
+      if (player.of<Belongings>().exteriors.try_emplace(id).second) {
+        pushExteriors(player, kindOf(id), 0, {Value::record({{"id", id}, {"state", 0}})});
+      }
+      return true;
+    });
   }
 
  private:

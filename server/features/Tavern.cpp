@@ -3,6 +3,7 @@
 
 #include "config/AttAtlasConfig.h"
 #include "config/AttCombineAtlasConfig.h"
+#include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/ItemConfig.h"
 #include "config/LingbaoExchangeConfig.h"
@@ -213,9 +214,10 @@ class Tavern : public Feature {
 
   // --- the atlas ---
 
-  /// Of a combination, or of a companion.
+  /// Of a combination, of a companion, or of one of its stars.
   Value takeReward(Player& player, const Value& request) {
     constexpr int kCombination = 1;
+    constexpr int kFirstStarKey = 100'000;  // a companion times 100, and the star
     const int id = request["id"].toInt<int>();
     Companions& companions = player.of<Companions>();
     if (request["kind"].toInt() == kCombination) {
@@ -223,6 +225,11 @@ class Tavern : public Feature {
       const bool isComplete = row && countOwned(player, *row) == static_cast<int>(row->combine.size());
       if (!isComplete || !companions.combinations.insert(id).second) return code(kNothingToTake);
       player.grant(row->attrs);
+    } else if (const auto* star = AttendantStarConfig.find(id % 100); star && id > kFirstStarKey) {
+      const AttendantData* companion = findCompanion(player, id / 100);
+      const bool isReached = companion && companion->star >= star->lv;
+      if (!isReached || !companions.atlas.insert(id).second) return code(kNothingToTake);
+      player.grant({{E_ROLE_ATTR_TYPE::FIGHT, E_FIGHT_ATTR::UPPER_HAND, static_cast<double>(star->up_hand)}});
     } else {
       if (!findCompanion(player, id) || !companions.atlas.insert(id).second) return code(kNothingToTake);
       player.grant(AttAtlasConfig.attrs(id));

@@ -7,6 +7,8 @@ struct TechCell {
   int id = 0;
   int from = 0;
   int to = 0;
+
+  bool operator==(const TechCell&) const = default;
 };
 
 class SlgTechTreeConfigTable : public SlgTechTreeConfigBase {

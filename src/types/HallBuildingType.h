@@ -58,6 +58,14 @@ enum Type {
 };
 }  // namespace E_BUILDING_LIMIT_TYPE
 
+/// The city's two queues.
+namespace E_UPGRADE_KIND {
+enum Type {
+  BUILDING = 1,
+  TECH = 2,
+};
+}  // namespace E_UPGRADE_KIND
+
 /// What is done to a queue of buildings or technologies.
 namespace E_BUILDING_OPT {
 enum Type {

@@ -37,7 +37,7 @@ const std::map<int, ContentStyle> kStyles{
     {SLG_SPY_ID, {kLink}},
     {SLG_BAT_ID, {kLink}},
     {SLG_POS, {kLink}},
-    {FORUM, {.color = {207, 190, 179}, .fontSize = 22}},
+    {FORUM, {.color = kInk, .fontSize = 22}},
     {MARQUEE, {.fontSize = 24}},
     {Bubble1, {{123, 187, 0}}},
     {Bubble2, {{88, 181, 250}}},

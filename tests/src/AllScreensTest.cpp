@@ -94,6 +94,7 @@ class AllScreensTest : public PlayTest {
     screen->destroy();
     Game->uiManager->closeAllView();
     leaveScene();
+    Game->uiManager->closeView("HomeView");  // stories bring it along
     play(0.2);
     EXPECT_FALSE(screen) << "somebody keeps it";
     constexpr int kToast = 40;  // goes by itself

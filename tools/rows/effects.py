@@ -9,8 +9,8 @@ from table import Table
 ART = pathlib.Path(__file__).resolve().parents[2] / "art" / "effects"
 SKELETON, FOLDER = 2, "uieffect/"
 
-# The player, by gender, in different places and poses; and the old Taoist of the league.
-FIGURES = {"120": 120, "110": 110, "160": 160, "150": 150, "180": 180, "170": 170, "league_daoshi": 4001}
+# The companion of the road; the player, by gender, in different places and poses; and the old Taoist of the league.
+FIGURES = {"102": 102, "120": 120, "110": 110, "160": 160, "150": 150, "180": 180, "170": 170, "league_daoshi": 4001}
 # Who walks through the main dungeon: the player, by gender, his companion of the road in both dresses, a lost spirit, and
 # the white deer that leads them.
 WALKERS = {"dungeon5": 120, "dungeon4": 110, "zoneSkin1": 1020, "zoneSkin2": 102, "dungeon6": 2107, "dungeon7": "deer"}

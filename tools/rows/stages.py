@@ -170,6 +170,7 @@ TRAITS = {
     2002: named("避火灵珠 2406 吞咒石狮 2504 镇法金身 2303"),
     2006: named("一击搏命 2110 疾风快剑 2508 狂刀修罗 2308"),
 }
+FETCHED = 2103  # whose model isn't installed; clients download it once they can
 OPENS = {"1": 50, "2": 80}  # the stage that opens the first difficulty, by kind; each further one asks for 70 more
 
 
@@ -177,7 +178,7 @@ def daily_dungeons():
     """A race finds what it breaks through with, and enemies of the race that it overcomes. Traits pay in essence."""
     for cells in Table("DailyDungeonConfig").records():
         dungeon, kin = int(cells["id"]), int(cells["order"])
-        weaker = [(TITLES[figure], figure) for figure in TITLES if race(figure) == kin % 4 + 1]
+        weaker = [(TITLES[figure], figure) for figure in TITLES if race(figure) == kin % 4 + 1 and figure != FETCHED]
         foes = TRAITS.get(dungeon, weaker)
         for position, stage in enumerate(numbers(cells["dup_id_list"]), 1):
             opens = OPENS[cells["type"]] + 70 * (position - 1)
@@ -188,7 +189,7 @@ def daily_dungeons():
             groups.put(stage, *foes[position % len(foes)], opens, chief=position % 5 == 0)
             put(
                 stage, DAILY, opens, str(position), cells["name"], cells["bg_res"],
-                mana_cost=5, dup_limit=opens, belong=dungeon,
+                dup_limit=opens, belong=dungeon,
                 award=[*prize, (*SILVER, neat(10000 * 1.4**position))],
             )
 

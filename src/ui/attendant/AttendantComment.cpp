@@ -2,24 +2,20 @@
 #include <set>
 
 #include "GameClass.h"
-#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "framework/LayoutBinding.h"
-#include "types/ContentType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/common/EmojiInput.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
+#include "ui/forum/CommentRow.h"
 #include "ui/forum/ForumCom.h"
 #include "ui/role/DhRank.h"
-#include "util/RichTextUtil.h"
 
 using engine::get;
-using engine::ImageView;
-using engine::Text;
 using engine::Value;
 using engine::Widget;
 
@@ -32,9 +28,9 @@ class AttendantComment : public UIer {
   void notify(const Value& command, const Value& data) override;
 
  private:
-  void add(const Value& comment);
-  static void showLikes(Widget& item, std::int64_t count, bool isLiked);
-  void askToLike(Widget& item, const Value& comment);
+  void add(const Comment& comment);
+  void show(Widget& item, const Comment& comment, bool isLiked);
+  void askToLike(Widget& item, Comment comment);
   void send(const std::string& text);
 
   int tid_;
@@ -71,45 +67,30 @@ AttendantComment::AttendantComment(int tid, const Value& board)
       divider->setVisible(true);
       _lv->pushBackCustomItem(divider);
     }
-    add(comments[i]);
+    add(commentOf(comments[i]));
   }
   _panTips->setVisible(comments.empty());
 }
 
-void AttendantComment::add(const Value& comment) {
-  constexpr float kAround = 64;
+void AttendantComment::add(const Comment& comment) {
   const auto item = cloneAndBind(*_panItem);
   item->setVisible(true);
-  auto& name = get<Text>(*item, "txtName");
-  name.setString(comment["nick"].toText());
-  setTextColor(name, DhRank::getDHNameColor(comment["dh"].toInt<int>(), true));
-  auto& words = get<Widget>(*item, "panContent");
-  const RichMessage message{.content = comment["content"].toText(),
-                            .richtext_type = E_CONTENT_TYPE::CONTENT_FOR_CHAT,
-                            .content_seq = {E_CONTENT_TYPE::CONTENT_FOR_CHAT}};
-  Game->richTextUtil->createByParams(words, message, {.bIsC2 = true});
-  item->setContentHeight(std::max(item->getContentHeight(), words.getContentHeight() + kAround));
-  item->refreshLayout();
-
-  showLikes(*item, comment["liked"].toInt(), liked_.contains(comment["id"].toInt()));
-  const auto like = [this, item = item.get(), comment] { askToLike(*item, comment); };
-  bindClickFunc(get<Widget>(*item, "panUp"), {this, like});
+  show(*item, comment, liked_.contains(comment.id));
   _lv->pushBackCustomItem(item);
 }
 
-/// Who likes a comment does so for good.
-void AttendantComment::showLikes(Widget& item, std::int64_t count, bool isLiked) {
-  get<Text>(item, "panUp/txtNum").setString(std::to_string(count));
-  get<ImageView>(item, "panUp/cb")
-      .loadTexture(isLiked ? "gameres/attendant/like-on.png" : "gameres/attendant/like-off.png");
-  get<Widget>(item, "panUp").setTouchEnabled(!isLiked);
+void AttendantComment::show(Widget& item, const Comment& comment, bool isLiked) {
+  const auto like = [this, &item, comment] { askToLike(item, comment); };
+  showComment(item, comment, isLiked, {this, like});
+  setTextColor(get<engine::Text>(item, "txtName"), DhRank::getDHNameColor(comment.dh, true));
 }
 
-void AttendantComment::askToLike(Widget& item, const Value& comment) {
-  const auto onReply = [&item, count = comment["liked"].toInt()](const Value& reply) {
-    if (reply["code"].toInt() == 0) showLikes(item, count + 1, true);
+void AttendantComment::askToLike(Widget& item, Comment comment) {
+  comment.liked = comment.liked.value_or(0) + 1;
+  const auto onReply = [this, &item, comment](const Value& reply) {
+    if (reply["code"].toInt() == 0) show(item, comment, true);
   };
-  Game->forumCom->c2sLiked(ForumCom::COMPANION, tid_, comment["id"].toInt(), true, {&item, onReply});
+  Game->forumCom->c2sLiked(ForumCom::COMPANION, tid_, comment.id, true, {&item, onReply});
 }
 
 /// The server tells of the new comment. Until then its words stay where they are.
@@ -122,7 +103,7 @@ void AttendantComment::send(const std::string& text) {
 
 void AttendantComment::notify(const Value& command, const Value& data) {
   if (command == Value(12103) && data.has("content")) {
-    add(data["content"]);
+    add(commentOf(data["content"]));
     _panTips->setVisible(false);
     _lv->scrollToItem(_lv->getItems().size() - 1);
   }

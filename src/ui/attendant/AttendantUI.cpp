@@ -60,6 +60,7 @@ void AttendantUI::choosePage(int page) {
   if (isNew(*_panBaseInfo)) com.openRosterPage(*_panBaseInfo);
   if (isNew(*_panAtlas)) com.openAtlasPage(*_panAtlas);
   if (isNew(*_panRecommend)) com.openLineupsPage(*_panRecommend);
+  com.refreshView();  // what waits on a page comes to its front
 }
 
 void AttendantUI::showBadges() {

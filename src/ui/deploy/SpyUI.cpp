@@ -75,13 +75,16 @@ void SpyUI::showFigure(const std::string& path) {
 }
 
 void SpyUI::showFighter(Widget& place, const EnemyLineup::Fighter& fighter) {
-  get<Widget>(place, "panShow").setVisible(fighter.companion != nullptr);
-  get<Widget>(place, "panSkill").setVisible(fighter.skill != 0);
-  if (fighter.companion) {
-    showCompanionCard(place, *fighter.companion, {.line = getLevelStr(*fighter.companion), .isOther = true});
+  const AttendantPtr& companion = fighter.companion;
+  auto& card = get<Widget>(place, "panCard");
+  card.setVisible(companion || fighter.skill != 0);
+  get<Widget>(card, "panShow").setVisible(companion != nullptr);
+  get<Widget>(card, "panSkill").setVisible(!companion);
+  if (companion) {
+    showCompanionCard(card, *companion, {.line = getLevelStr(*companion), .isOther = true});
   } else if (fighter.skill != 0) {
-    showSkill(get<Widget>(place, "panSkill"), fighter.skill);
-    explain(place, fighter.skill);
+    showSkill(get<Widget>(card, "panSkill"), fighter.skill);
+    explain(get<Widget>(card, "panTouch"), fighter.skill);
   }
 }
 

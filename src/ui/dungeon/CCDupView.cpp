@@ -75,6 +75,7 @@ class CCDupView : public BaseMap {
   DungeonCom& com_ = *Game->dungeonCom;
   DungeonCom::Kind tab_;
   int hardStage_;
+  bool hasHardPage_ = false;
   int entries_ = 0;
   int lastStage_ = 0;  // that the figure has walked to
   bool entersChapter_ = false;
@@ -99,7 +100,7 @@ CCDupView::CCDupView(DungeonCom::Kind tab, int hardStage)
     : BaseMap("CCDupView", Game->dungeonCom), tab_(tab), hardStage_(hardStage) {
   com_.setNormalRed(false);
   loadFullCsb("ui/dungeon/CCDupMain.csb");
-  const auto openStrategy = [this] { com_.openStrategyView(0, getShownStage()); };
+  const auto openStrategy = [this] { com_.openStrategyView(DungeonCom::MainDup, getShownStage()); };
   bindWidgetList(*_root,
                  {
                      {"panel/panBg", _panBg},
@@ -149,14 +150,13 @@ void CCDupView::onEnter() {
   BaseMap::onEnter();
   const bool isBack = ++entries_ > 1;
   if (isBack) {
-    com_.c2sGetHardDupInfo();
-    com_.reqGetDungeonData();
+    com_.reqGetDungeonData();  // the hard page asks for its own
   } else {
     com_.setDupIdFinishClose(-1);  // what was won elsewhere doesn't close it
+    showTab(tab_);
   }
   land_->start(getShownStage());
   travellers_->showAward();
-  showTab(tab_);
   if (isBack && closesAfterVictory()) doSthDelay({this, [this] { destroy(); }}, 0);
 }
 
@@ -222,14 +222,12 @@ void CCDupView::enterNextChapter() {
 }
 
 void CCDupView::showTab(DungeonCom::Kind tab) {
-  const bool isMain =
-      tab == DungeonCom::Main || !Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DUP_HARD);
-  if (isMain) {
-    com_.closeView("HardDungeon");
-  } else if (!com_.isOpen("HardDungeon")) {
-    com_.openHardDungeon(*_panBg, hardStage_);
-  }
-  tab_ = com_.isOpen("HardDungeon") ? DungeonCom::Hard : DungeonCom::Main;
+  const bool isHard =
+      tab == DungeonCom::Hard && Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DUP_HARD);
+  if (!isHard) com_.closeView("HardDungeon");
+  const bool hadHardPage = std::exchange(hasHardPage_, isHard);
+  if (isHard && !hadHardPage) com_.openHardDungeon(*_panBg, hardStage_);
+  tab_ = isHard ? DungeonCom::Hard : DungeonCom::Main;
   for (const auto& part : {_panFrontBg, _panAllSpine, _panDetail, _panTopBtn}) {
     part->setVisible(tab_ == DungeonCom::Main);
   }

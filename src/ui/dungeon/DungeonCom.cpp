@@ -3,16 +3,21 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "types/BattleType.h"
+#include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/BuyAttempts.h"
 #include "ui/common/UIManager.h"
+#include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/recharge/RechargeCom.h"
+#include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolDB.h"
@@ -101,6 +106,14 @@ void DungeonCom::onChallenged(const Reply& reply) {
   refreshView();
 }
 
+void DungeonCom::c2sPomeliSkinUpdate(int skin) {
+  const auto onWorn = [this, skin] {
+    Game->playerDB->setPomeliSkin(skin);
+    refreshView();
+  };
+  Game->playerCom->reqExteriorChange(E_ROLE_SHAPE_TYPE::POMELI, skin, 1, engine::Callback{this, onWorn});
+}
+
 void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_id = stage}); }
 
 void DungeonCom::openSettleView() {
@@ -113,7 +126,14 @@ void DungeonCom::openSettleView() {
 
 // --- hard stages ---
 
+static std::string lastHardDupKey() { return "default_hard_dup" + Game->playerDB->getPlayerUid().print(); }
+
+int DungeonCom::getDefaultHardDupId() const {
+  return static_cast<int>(Game->localDB->getIntForKey(lastHardDupKey(), 0));
+}
+
 void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::List& helpers) {
+  Game->localDB->setIntForKey(lastHardDupKey(), stage);
   request(22013, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
@@ -138,6 +158,25 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
                 .prices = triplesOf(SystemParamConfig.value(kPrices)),
                 .ask = {this, ask},
                 .buy = {this, buy}});
+}
+
+// --- stages of any dungeon ---
+
+static bool isHard(int stage) { return DungeonConfig.type(stage) == BatDungeonType::HARD_DUNGEON; }
+static bool isDaily(int stage) { return DungeonConfig.type(stage) == BatDungeonType::DAILY_DUNGEON; }
+
+bool DungeonCom::bCanWipeOut(int stage) const {
+  return isDaily(stage) ? Game->ddCom->isPassDup(stage) : isHard(stage) && _DB.isPassHardDup(stage);
+}
+
+int DungeonCom::getCmRemainTimes(int stage) const {
+  if (isDaily(stage)) return Game->ddCom->getRemainTimesByDupId(stage);
+  return isHard(stage) ? getRemainTimes(stage) : 0;
+}
+
+void DungeonCom::buyAttempts(int stage, const engine::Callback& then) {
+  if (isDaily(stage)) Game->ddCom->openBuyLiudaoTimes(static_cast<int>(DungeonConfig.belong(stage)), then);
+  if (isHard(stage)) buyHardAttempts(stage, then);
 }
 
 // --- marks ---
@@ -183,8 +222,8 @@ int DungeonCom::getRedNum() const {
   return isWaiting ? 1 : 0;
 }
 
-bool DungeonCom::hasSkinNews() {
-  constexpr int kDress = 15402;  // activates the second skin
-  const bool canActivate = !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kDress);
-  return canActivate || Game->playerDB->hasNewPomeliSkin();
+bool DungeonCom::canActivateSkin() {
+  return !Game->playerDB->isSwinSkinAct() && Game->toolDB->isHaveTool(kSkinItem);
 }
+
+bool DungeonCom::hasSkinNews() { return canActivateSkin() || Game->playerDB->hasNewPomeliSkin(); }

@@ -30,24 +30,36 @@ class DungeonCom : public BaseCom {
   void c2sGetRewardData(Done done = {}) { request(22005, {0}, std::move(done)); }
   void c2sDrawOfflineReward(Done done = {}) { request(22006, {0}, std::move(done)); }
 
+  /// The protagonist puts on another skin.
+  void c2sPomeliSkinUpdate(int skin);
+
   // --- hard stages ---
   void c2sGetHardDupInfo(Done done = {}) { request(22010, {0}, std::move(done)); }
   void c2sChallengeHardDup(int stage, bool isSkipped, const engine::Value::List& helpers = {});
   void c2sWipeOut(int stage, Done done = {}) { request(22014, {stage}, std::move(done)); }
+  /// The hard stage that was fought last, 0 for none.
+  int getDefaultHardDupId() const;
   /// Attempts left today, and how many a day screens tell of.
   int getRemainTimes(int stage) const;
   int getTotalTimes() const;
-  /// Whether the stage can be swept, and how often today.
-  bool bCanWipeOut(int stage) const { return _DB.isPassHardDup(stage); }
-  int getCmRemainTimes(int stage) const { return getRemainTimes(stage); }
   /// Offers to fill the attempts of a stage up again, and then goes on.
   void buyHardAttempts(int stage, const engine::Callback& then = {});
+
+  // --- the same for stages of any dungeon ---
+  /// Whether the stage can be swept, and how often today.
+  bool bCanWipeOut(int stage) const;
+  int getCmRemainTimes(int stage) const;
+  /// Offers more attempts, and then goes on.
+  void buyAttempts(int stage, const engine::Callback& then = {});
 
   // --- marks ---
   /// Whether something waits for the player behind the dungeon's button.
   int getRedNum() const;
-  /// The player can put a new dress on his companion of the road.
+  /// The protagonist has a new skin, or can get one.
   static bool hasSkinNews();
+  /// An item activates the second skin, which the player doesn't have yet.
+  static bool canActivateSkin();
+  static constexpr int kSkinItem = 15402;
   /// Something new stands behind the tab of the main or the hard dungeon.
   bool getNormalRed() const { return p_normal_red; }
   bool getHardRed() const { return p_hard_red; }
@@ -71,13 +83,17 @@ class DungeonCom : public BaseCom {
   void openQuickSettleView(const engine::Value& record);
   /// Takes what has gathered while the player was away.
   void openSettleView();
-  /// Becomes a part of the main dungeon's screen.
-  void openHardDungeon(engine::Node& /*parent*/, int /*stage*/) { NOT_BUILT(); }
-  /// Sweeps it until the player has what he wants.
-  void openWipeOutView(int /*stage*/, const Triple& /*wanted*/ = {}) { NOT_BUILT(); }
+  /// Becomes a part of the main dungeon's screen. Without a stage the furthest open one is chosen.
+  void openHardDungeon(engine::Node& parent, int stage = 0);
+  /// Sweeps a hard or a daily stage; the player may collect something there.
+  void openWipeOutView(int stage, const Triple& wanted = {});
   void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
-  void openStrategyView(int /*kind*/, int /*stage*/) { NOT_BUILT(); }
-  void openPomeliSkinView() { NOT_BUILT(); }
+  /// How others have fought there, and what they say. The kind names the stage's dungeon.
+  enum StrategyKind { MainDup, DevilTown, HardDup, DailyDup, GhostTower, MonsterTower, MonsterTower2 };
+  void openStrategyView(int kind, int stage);
+  /// The skills of a lineup, round by round: a list of {at_id, skill_id}.
+  void openStrategyPreview(const engine::Value& queue);
+  void openPomeliSkinView();
 
  private:
   void onData(const engine::Value& record);

@@ -2,13 +2,16 @@
 
 #include <string>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "ui/forum/ForumDB.h"
 
 /// The boards on which players comment things of the game: each thing has its own.
 class ForumCom : public BaseCom {
  public:
   ForumCom();
+  void clear() override { _DB = {}; }
+
+  const ForumDB& getDB() const { return _DB; }
 
   enum Board { DUNGEON = 0, HARD_DUNGEON = 1, COMPANION = 2, DAILY_DUNGEON = 4, TALISMAN = 5 };
 
@@ -24,5 +27,8 @@ class ForumCom : public BaseCom {
   }
 
   /// The comments on one thing of a kind, such as "fabao" for talismans.
-  void openForumView(const std::string& /*kind*/, int /*id*/) { NOT_BUILT(); }
+  void openForumView(const std::string& kind, int id);
+
+ private:
+  ForumDB _DB;
 };

@@ -1,20 +1,26 @@
 #include "ui/mainhall/CCBuildingCom.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "GameClass.h"
-#include "config/ColorConfig.h"
+#include "config/RecoverConfig.h"
 #include "config/SlgBuildLvConfig.h"
-#include "config/SlgTechLvConfig.h"
-#include "data/AttrCom.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
-#include "data/TripleKind.h"
+#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ComTipUI.h"
+#include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "util/SdkUtil.h"
 
 using engine::Value;
 
@@ -22,46 +28,25 @@ static const GameModule gameModule("ui.mainhall.CCBuildingCom", &GameClass::ccBu
 
 namespace {
 
-int levelOf(const Triple& triple) { return static_cast<int>(triple.amount); }
+constexpr int kCollect = 31022;
+constexpr int kMakeSoldiers = 31023;
 
-void showResource(const Triple&, AttrData& data) {
-  data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
-}
-
-std::string tellBuilding(const Triple& triple, bool isShort) {
-  const int level = levelOf(triple);
-  return stringCfgCom.contentfmt(isShort ? "building_open_tips_short" : "building_open_tips",
-                                 SlgBuildLvConfig.name(triple.id * 100 + level), level);
-}
-
-/// At the first level a technology is only researched.
-std::string tellTechnology(const Triple& triple, bool isShort) {
-  const int level = levelOf(triple);
-  const std::string& name = SlgTechLvConfig.name(triple.id * 100 + level);
-  if (level > 1) {
-    return stringCfgCom.contentfmt(isShort ? "tech_slg_open_tips_short1" : "tech_slg_open_tips1", name,
-                                   level);
-  }
-  return stringCfgCom.contentfmt(isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2", name);
-}
-
-const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
-                            {.held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
-                             .show = showResource});
-
-const TripleEntry buildings(
-    E_ROLE_ATTR_TYPE::BUILDING,
-    {
-        .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkBuildingLv(it.id, levelOf(it)); },
-        .condition = tellBuilding,
-    });
-
-const TripleEntry technologies(
-    E_ROLE_ATTR_TYPE::SLG_TECH,
-    {
-        .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkTechLv(it.id, levelOf(it)); },
-        .condition = tellTechnology,
-    });
+const UpgradeQueue::Kind kBuildings{.id = E_UPGRADE_KIND::BUILDING,
+                                    .push = 31003,
+                                    .request = 31020,
+                                    .tools = 104,
+                                    .vipPlaces = 3,
+                                    .freeTime = &SlgParams::build_free,
+                                    .changed = GlobalEvent::ON_BUILDING_UPGRADE_OPT,
+                                    .raised = GlobalEvent::ON_BUILDING_UPGRADE};
+const UpgradeQueue::Kind kTechnologies{.id = E_UPGRADE_KIND::TECH,
+                                       .push = 31004,
+                                       .request = 31021,
+                                       .tools = 105,
+                                       .vipPlaces = 4,
+                                       .freeTime = &SlgParams::tech_free,
+                                       .changed = GlobalEvent::ON_TECH_UPGRADE_OPT,
+                                       .raised = GlobalEvent::ON_TECH_UPGRADE};
 
 /// The building's menu opens for the argument of the jump, or always for the same one.
 SystemKind toBuilding(int building) {
@@ -93,68 +78,285 @@ const SystemEntry systemEntries[] = {
 
 }  // namespace
 
-CCBuildingCom::CCBuildingCom() {
-  commands({{31000, {always([this](const Reply& reply) { readCity(reply.data); }), callback()}}});
-  pushes(
-      {{31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}}});
+CCBuildingCom::CCBuildingCom() : buildingQueue_(kBuildings), techQueue_(kTechnologies) {
+  const auto announce = [](const char* event) { return [event] { Game->dispatchCustomEvent(event); }; };
+  commands({{31000, {[this](const Reply& reply) { readCity(reply.data); }, callback()}}});
+  pushes({
+      {31001, {[this](const Reply& push) { readProsperity(push.data); }, notify()}},
+      {31002, {[this](const Reply& push) { updateStock(push.data["resource"]); }}},
+      {31003,
+       {[this](const Reply& push) {
+          buildingQueue_.read(push.data["upgrade_queue"]);
+          readBuildings(push.data["building"]);
+        },
+        announce(GlobalEvent::ON_BUILDING_UPDATE), announce(GlobalEvent::ON_BUILDING_QUEUE_UPDATE)}},
+      {31004,
+       {[this](const Reply& push) {
+          techQueue_.read(push.data["tech_queue"]);
+          readTechnologies(push.data["tech_info"]);
+        },
+        announce(GlobalEvent::ON_TECH_QUEUE_UPDATE)}},
+      {31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}},
+      {31007, {[this](const Reply& push) { safeTime_ = push.data["safe_time"].toReal(); }}},
+  });
+  scheduleUpdate(1);
 }
 
 void CCBuildingCom::clear() {
-  buildings_.clear();
-  technologies_.clear();
-  resources_.clear();
+  clearBuildings();
+  clearStock();
+  buildingQueue_.clear();
+  techQueue_.clear();
+  outputs_.clear();
+  prosperity_ = {};
+  safeTime_ = 0;
   soldierNum_ = 0;
+  soldiersTold_.stop();
+  shieldTold_.stop();
 }
 
 void CCBuildingCom::readCity(const Value& city) {
   clear();
-  const auto levels = [](const Value& list) {
-    std::map<int, int> read;
-    for (const Value& built : list.items()) {
-      read[built["id"].toInt<int>()] = built["lv"].toInt<int>();
-    }
-    return read;
-  };
-  technologies_ = levels(city["tech_info"]);
-  buildings_ = levels(city["building"]);
-  for (const Value& resource : city["resource"].items()) {
-    resources_[resource["id"].toInt<int>()] = resource["num"].toInt();
-  }
+  readTechnologies(city["tech_info"]);
+  readBuildings(city["building"]);
+  fillStock(city["resource"]);
+  buildingQueue_.read(city["upgrade_queue"]);
+  techQueue_.read(city["tech_queue"]);
+  Game->ccJuLingTaiCom->setGridInfo(city["conveger"]);
+  readProsperity(city);
+  safeTime_ = city["safe_time"].toReal();
   soldierNum_ = city["soldier_num"].toInt();
   Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_UPDATE);
 }
 
-int CCBuildingCom::getFirstBuildingId(int type) const {
-  constexpr int kMost = 9;
-  int highest = type * 10 + 1;
-  for (int id = highest; id <= type * 10 + kMost && getBuildingLv(id) > 0; ++id) {
-    if (getBuildingLv(id) > getBuildingLv(highest)) highest = id;
+void CCBuildingCom::readProsperity(const Value& data) {
+  prosperity_ = {.total = data["ttl_prosperity"].toInt(),
+                 .lost = data["reduce_prosperity"].toInt(),
+                 .since = data["last_recover_time"].toReal()};
+}
+
+void CCBuildingCom::update(double) {
+  for (UpgradeQueue* queue : {&buildingQueue_, &techQueue_}) {
+    if (queue->isOutdated()) request(queue->kind().push, {0});
   }
-  return highest;
+  for (const auto& [id, building] : getBuildings()) {
+    const std::int64_t stored = getBuildingOutput(id).stored;
+    if (std::exchange(outputs_[id], stored) == stored) continue;
+    Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_OUTPUT_CHANGE,
+                              Value::record({{"id", id}, {"val", stored}}));
+  }
 }
 
-int CCBuildingCom::getBuildingLv(int building) const {
-  const auto found = buildings_.find(building);
-  return found == buildings_.end() ? 0 : found->second;
+// --- the queues ---
+
+const UpgradeQueue& CCBuildingCom::getQueue(int kind) const {
+  return kind == E_UPGRADE_KIND::BUILDING ? buildingQueue_ : techQueue_;
 }
 
-bool CCBuildingCom::checkBuildingLv(int type, int level) const {
-  return std::max(getBuildingLv(getFirstBuildingId(type)), 1) >= level;
+int CCBuildingCom::getLevel(int kind, int id) const {
+  return kind == E_UPGRADE_KIND::BUILDING ? getBuildingLv(id) : getTechData(id).lv;
 }
 
-bool CCBuildingCom::checkTechLv(int technology, int level) const {
-  const auto found = technologies_.find(technology);
-  return (found == technologies_.end() ? 0 : found->second) >= level;
+void CCBuildingCom::reqUpgrade(int kind, int id, int operation, const std::vector<Triple>& costs) {
+  Value::List payload{id, operation, costs.size()};
+  for (const Triple& cost : costs) {
+    payload.insert(payload.end(), {cost.type, cost.id, static_cast<std::int64_t>(cost.amount)});
+  }
+  const auto onReply = [=, this, before = getLevel(kind, id)](const Value& reply) {
+    if (!isRefused(reply)) onUpgrade(kind, id, operation, before);
+  };
+  request(getQueue(kind).kind().request, std::move(payload), {this, onReply});
 }
 
-std::int64_t CCBuildingCom::getResourceNum(int resource) const {
-  const auto found = resources_.find(resource);
-  return found == resources_.end() ? 0 : found->second;
+/// A new level has arrived before the reply.
+void CCBuildingCom::onUpgrade(int kind, int id, int operation, int levelBefore) {
+  const UpgradeQueue::Kind& queue = getQueue(kind).kind();
+  const Value info = Value::record({{"id", id}, {"opt", operation}});
+  Game->notify(queue.request, info);
+  Game->dispatchCustomEvent(queue.changed, info);
+  if (getLevel(kind, id) > levelBefore) {
+    Game->dispatchCustomEvent(queue.raised, info);
+    Game->gameSystemCom->onSystemStateUpdate(info);
+    openBuildingTechUpTips(kind, id);
+    const bool isCastle = kind == E_UPGRADE_KIND::BUILDING && getBuildingType(id) == E_BUILDING_TYPE::DONGFU;
+    if (isCastle) sdk_util::extDataSend(SDK_ExtDataType::UpgradeRole);
+  } else if (operation == E_BUILDING_OPT::SPEED_UP) {
+    Game->tipMsg(stringCfgCom.content("slg_building_upgrade12"));
+  }
 }
+
+void CCBuildingCom::startUpgrade(int kind, int id) {
+  const UpgradeQueue& queue = getQueue(kind);
+  const auto start = [=, this] { reqUpgrade(kind, id, E_BUILDING_OPT::UPGRADE); };
+  Game->tinyCom->openBuyTimesByVipPrvge(
+      E_VIP_PRVGE_TYPE::SLG_PRV, queue.kind().vipPlaces, std::ssize(queue.getJobs()) - 1,
+      engine::Callback{this, start},
+      {stringCfgCom.content("slg_building_tips"), {}, stringCfgCom.content("slg_building_tips1")});
+}
+
+void CCBuildingCom::cancelUpgrade(int kind, int id) {
+  askFirst(stringCfgCom.content("slg_building_upgrade6"),
+           {this, [=, this] { reqUpgrade(kind, id, E_BUILDING_OPT::CANCEL); }});
+}
+
+void CCBuildingCom::hurryUpgrade(int kind, int id) {
+  const UpgradeQueue& queue = getQueue(kind);
+  if (queue.getState(id) != E_BUILDING_STATE::PROCESSING) return;
+  if (queue.getTime(id).left <= 0) {
+    reqUpgrade(kind, id, E_BUILDING_OPT::FINISH);
+  } else if (queue.isFreeToComplete(id)) {
+    reqUpgrade(kind, id, E_BUILDING_OPT::SPEED_UP);
+  } else {
+    openBuildingSpeedUpView(kind, id);
+  }
+}
+
+// --- output ---
+
+double CCBuildingCom::getBuildingOutputSpeed(int resource) const {
+  const auto& factors = Game->slgCom->getParams().res_per_hour;
+  const auto found = factors.find(resource);
+  return found == factors.end() ? 1 : found->second;
+}
+
+CityOutput CCBuildingCom::getBuildingOutput(int building) const {
+  if (!isProducing(getBuildingType(building))) return {};
+  const BuildingData data = getBuildingData(building);
+  return calcCityOutput(data.getLvid(), data.store, getBuildingOutputSpeed(getOutputResource(building)),
+                        prosperity_, TimeUtil->getCurTimeStamp());
+}
+
+int CCBuildingCom::getOutputResource(int building) const {
+  const auto& output = getBuildingLimit(building, E_BUILDING_LIMIT_TYPE::OUTPUT);
+  return output.empty() ? 0 : output.front().id;
+}
+
+std::int64_t CCBuildingCom::getBuildingTypeOutput(int type) const {
+  std::int64_t sum = 0;
+  for (const auto& [id, building] : getBuildings()) {
+    if (getBuildingType(id) == type) sum += getBuildingOutput(id).stored;
+  }
+  return sum;
+}
+
+bool CCBuildingCom::isBuildingCanCollect(int building) const {
+  const CityOutput output = getBuildingOutput(building);
+  return isUnlocked(building) && output.most > 0 && output.stored * 3 >= output.most;
+}
+
+bool CCBuildingCom::checkBuildingResCanBeCollect(int building) const {
+  return !isResFull(getOutputResource(building));
+}
+
+double CCBuildingCom::getResOutPutSpeed(int resource) const {
+  double sum = 0;
+  for (const auto& [id, building] : getBuildings()) {
+    const auto& output = getBuildingLimit(id, E_BUILDING_LIMIT_TYPE::OUTPUT);
+    if (!output.empty() && output.front().id == resource) sum += output.front().amount;
+  }
+  return sum * getBuildingOutputSpeed(resource);
+}
+
+void CCBuildingCom::reqCollect(int building, bool ofAll) {
+  const int type = getBuildingType(building);
+  const Value info = Value::record({{"type", type}, {"id", building}, {"opt", E_BUILDING_OPT::COLLECT}});
+  const auto onReply = [info](const Value& reply) {
+    if (isRefused(reply)) return;
+    Game->notify(kCollect, info);
+    Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_COLLECT, info);
+  };
+  request(kCollect, {type, ofAll ? 0 : building % 10}, {this, onReply});
+}
+
+std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
+  std::vector<Triple> open;
+  const int warehouse = getFirstBuildingId(E_BUILDING_TYPE::CANGKU);
+  for (const Triple& hidden : getBuildingLimit(warehouse, E_BUILDING_LIMIT_TYPE::PROTECT_NUM)) {
+    const auto stored = static_cast<double>(std::min(getResourceNum(hidden.id), getResCapacity(hidden.id)));
+    open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - hidden.amount, 0.0)});
+  }
+  return open;
+}
+
+// --- the castle ---
+
+std::int64_t CCBuildingCom::getCurProsperity() const {
+  return prosperity_.getCurrent(TimeUtil->getCurTimeStamp());
+}
+
+double CCBuildingCom::getProsperityNextRecoverFullTime() const {
+  return prosperity_.getFullTime() - TimeUtil->getCurTimeStamp();
+}
+
+bool CCBuildingCom::isBuildingRuins() const { return prosperity_.isRuins(TimeUtil->getCurTimeStamp()); }
+
+bool CCBuildingCom::isShowHpBar() const {
+  constexpr int kFirstLevel = 3;
+  return checkBuildingLv(E_BUILDING_TYPE::DONGFU, kFirstLevel);
+}
+
+void CCBuildingCom::checkBuyLingqi() {
+  const auto onPrice = [this](const Value& price) {
+    const std::int64_t missing = price["add_num"].toInt();
+    if (isRefused(price)) return;
+    if (missing == 0) return Game->tipMsg(stringCfgCom.content("slg_buy_prosperity1"));
+    askFirst(stringCfgCom.contentfmt("slg_buy_prosperity2", price["cost_gold"].toInt(), missing),
+             {this, [] { Game->slgCom->reqBuyProsperity(1); }});
+  };
+  if (getProsperityNextRecoverFullTime() <= 0) {
+    Game->tipMsg(stringCfgCom.content("slg_buy_prosperity1"));
+  } else {
+    Game->slgCom->reqBuyProsperity(0, {this, onPrice});
+  }
+}
+
+const std::vector<std::int64_t>& CCBuildingCom::getPowerManualConfig() const {
+  const int castle = getFirstBuildingId(E_BUILDING_TYPE::DONGFU);
+  return SlgBuildLvConfig.power_streng(getBuildingData(castle).getLvid());
+}
+
+// --- its shield ---
+
+double CCBuildingCom::getSafeLeftTime() const { return safeTime_ - TimeUtil->getCurTimeStamp(); }
+
+void CCBuildingCom::reqTurnSafe(int hours, const engine::Callback& done) {
+  constexpr double kUntilShown = 0.5;
+  const auto onReply = [this, done](const Value& reply) {
+    if (isRefused(reply)) return;
+    shieldTold_ = engine::realTimeScheduler().after(
+        kUntilShown, {this, [] { Game->dispatchCustomEvent(GlobalEvent::ON_ADD_SAFE_TIME); }});
+    done();
+  };
+  request(31024, {hours}, {this, onReply});
+}
+
+std::int64_t CCBuildingCom::getMaxFatigue() const {
+  return RecoverConfig.limit(E_ROLE_RECOVER_ATTR::FATIGUE);
+}
+
+std::int64_t CCBuildingCom::getFatigue() const {
+  return getMaxFatigue() - Game->playerDB->getRoleRecoverValue(E_ROLE_RECOVER_ATTR::FATIGUE);
+}
+
+// --- soldiers ---
 
 std::int64_t CCBuildingCom::getSoldierMaxNum() const { return Game->slgCom->getParams().soldier_max; }
 
 int CCBuildingCom::getSoldierGrade() const { return Game->slgCom->getParams().soldier_lv; }
+
+void CCBuildingCom::reqMakeSoldier(std::int64_t count) {
+  constexpr double kUntilReady = 3;
+  const auto tell = [this, count] {
+    Game->tipMsg(stringCfgCom.contentfmt("slg_make_soldier_num", getSoldierGrade(), count));
+  };
+  const auto onReply = [this, count, tell](const Value& reply) {
+    if (isRefused(reply)) return;
+    Game->notify(kMakeSoldiers, count);
+    Game->dispatchCustomEvent(GlobalEvent::ON_MAKE_SOLDIER, count);
+    soldiersTold_ = engine::realTimeScheduler().after(kUntilReady, {this, tell});
+  };
+  request(kMakeSoldiers, {count}, {this, onReply});
+}
 
 void CCBuildingCom::askToMakeSoldiers() {
   askFirst(stringCfgCom.content("slg_team_no_soldier"), {this, [this] { openMakeSoldierPanel(); }});

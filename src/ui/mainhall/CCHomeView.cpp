@@ -5,12 +5,16 @@
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
 #include "data/GameCom.h"
+#include "data/GameSystemCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/Text.h"
 #include "framework/Display.h"
+#include "framework/Texts.h"
 #include "types/GlobalEvent.h"
+#include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/HallCom.h"
 #include "util/common_util/Sound.h"
 
@@ -39,18 +43,42 @@ HomeView::HomeView() : UIer("HomeView", Game->hallCom) {
     panel.setContentWidth(screen + (whole - screen) * row.share);
     panel.refreshLayout();
   }
-  nameBuildings();
+  bindBuildings();
   moveToPosX((screen - layers_.front().panel->getContentWidth()) / 2);
-  setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
-                    .moved = {this, [this](const engine::Touch& touch) { drag(touch); }}});
+  const auto onTouch = [this](const engine::Touch&) {
+    isDragged_ = false;
+    return true;
+  };
+  setTouchListener(
+      {.began = {this, onTouch}, .moved = {this, [this](const engine::Touch& touch) { drag(touch); }}});
 }
 
-void HomeView::nameBuildings() {
+void HomeView::bindBuildings() {
   for (const HomeViewConfigRow& row : HomeViewConfig.getRows()) {
     for (const Layer& layer : layers_) {
-      auto* const name = engine::find<engine::Text>(*layer.panel, "landscape/" + row.widget + "/txtName");
-      if (name) name->setString(row.name);
+      auto* const building = engine::find<engine::Widget>(*layer.panel, "landscape/" + row.widget);
+      if (!building) continue;
+      write(*building, {{"txtName", row.name}});
+      bindClickFunc(engine::get<engine::Widget>(*building, "panTap"),
+                    {this, [this, id = static_cast<int>(row.id)] { open(id); }});
     }
+  }
+}
+
+/// Dragging the landscape by a building doesn't open it.
+void HomeView::open(int building) const {
+  if (isDragged_) return;
+  if (HomeViewConfig.sub_buildings(building).empty()) {
+    Game->gameSystemCom->Goto(HomeViewConfig.funcid(building));
+  } else {
+    Game->ccBuildingCom->openBuilding(building);
+  }
+}
+
+void HomeView::moveToBuilding(int building) {
+  for (const Layer& layer : layers_) {
+    const std::string path = "landscape/" + HomeViewConfig.widget(building);
+    if (const auto* widget = engine::find<engine::Widget>(*layer.panel, path)) return moveToWidget(*widget);
   }
 }
 
@@ -63,6 +91,8 @@ void HomeView::onEnter() {
 float HomeView::front() const { return layers_.front().panel->getPositionX(); }
 
 void HomeView::drag(const engine::Touch& touch) {
+  constexpr float kTap = 12;  // fingers never keep quite still
+  isDragged_ |= std::abs(touch.position.x - touch.start.x) > kTap;
   moveToPosX(front() + (touch.position.x - touch.previous.x) / kMiddleLayer);
 }
 
@@ -101,4 +131,21 @@ void HallCom::openHomeView(bool withTransition) {
   } else {
     open();
   }
+}
+
+void CCBuildingCom::jumpToBuilding(int place, int argument) {
+  const auto enter = [this, place, argument] {
+    if (auto* const home = Game->hallCom->getView<HomeView>("HomeView")) home->moveToBuilding(place);
+    openBuilding(place, argument);
+  };
+  Game->uiManager->closeAllView();
+  Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist({this, enter});
+}
+
+void HallCom::tryOpenHomeView() {
+  if (!isOpen("HomeView")) openHomeView();
+}
+
+void HallCom::setOffset(float offset) {
+  if (auto* const view = getView<HomeView>("HomeView")) view->moveToPosX(-offset);
 }

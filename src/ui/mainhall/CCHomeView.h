@@ -16,6 +16,8 @@ class HomeView : public UIer {
 
   /// Brings a widget of the landscape to the middle of the screen, as far as the landscape reaches.
   void moveToWidget(const engine::Node& widget);
+  /// The same for a building, an `E_BUILDING`, that the landscape has.
+  void moveToBuilding(int building);
   /// Moves the foremost layer's left edge there, and the others by their share.
   void moveToPosX(float x);
 
@@ -27,9 +29,11 @@ class HomeView : public UIer {
     std::shared_ptr<engine::Panel> panel;
     float share;  // of the way that the foremost layer moves
   };
-  void nameBuildings();
+  void bindBuildings();
+  void open(int building) const;
   void drag(const engine::Touch& touch);
   float front() const;
 
   std::vector<Layer> layers_;  // the foremost first
+  bool isDragged_ = false;
 };

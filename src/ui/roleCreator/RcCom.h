@@ -1,11 +1,14 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "data/BaseCom.h"
 
-/// The opening story of a new player.
-class RcCom : public Module {
+/// What a new player sees before he has a role: the opening story, a sign that bursts, and the choice of who
+/// he is.
+class RcCom : public BaseCom {
  public:
-  /// It ends with the choice of the gender.
-  void play() { NOT_BUILT(); }
+  void play();
+  void openSymbolView(engine::Callback onEnd = {});
+
+ private:
+  void finishOpening();
 };

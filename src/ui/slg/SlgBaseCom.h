@@ -1,16 +1,43 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <utility>
+#include <vector>
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "types/Triple.h"
 
-/// What the player's city and technologies allow him, as the server works it out.
+/// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
+/// what isn't a number of things is a factor.
 struct SlgParams {
-  int equip_limit = 0;  // the highest level that equipment can be refined to
+  double build_free = 0;  // an upgrade that takes no longer any more ends for free
+  double tech_free = 0;
+  int build_queue = 0;  // beside the first
+  int tech_queue = 0;
+  double build_speed = 1;  // of the time that it takes, as the next two
+  double tech_speed = 1;
+  double expedition_speed = 1;
+  double loading = 0;                                   // what soldiers carry
+  std::map<std::pair<int, int>, double> collect_speed;  // by the types and ids of triples
+  std::map<int, double> res_per_hour;                   // by city resources
+  std::map<int, std::int64_t> res_max;
   int soldier_lv = 1;
-  int att_renew = 0;             // the highest gradation of companions that can begin anew
-  std::int64_t soldier_max = 0;  // the city has room for so many
+  std::int64_t soldier_max = 0;
+  int equip_limit = 0;       // the highest level that equipment can be refined to
+  std::int64_t exp_min = 0;  // what companions learn in a minute of training
+  int att_renew = 0;         // companions up to this gradation can be reborn
+};
+
+/// Rare monsters and mines that are on the map now: how many there are in an area of `WorldAreaConfig`.
+struct SpecialSpots {
+  struct Area {
+    int id = 0;
+    int count = 0;
+  };
+  std::vector<Area> spec_monster;
+  std::vector<Area> spec_mine;
 };
 
 /// The world map's state and the player's teams on it.
@@ -21,6 +48,11 @@ class SlgBaseCom : public BaseCom {
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
+  /// How much of it is gathered in the time that the tables give for the triple.
+  double calcCollectSpeed(const Triple& gathered) const;
+  /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
+  void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
+
   void reqWorldPosState() { NOT_BUILT(); }
   void reqMyMapInfo() { NOT_BUILT(); }
   void reqMonKillInfo() { NOT_BUILT(); }
@@ -30,6 +62,9 @@ class SlgBaseCom : public BaseCom {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
+  /// What a mine of `WorldMineConfig` yields.
+  void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
   /// What the player does with the monster that guards a treasure.
   void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
   /// Leads to the treasure of a map from the bag.

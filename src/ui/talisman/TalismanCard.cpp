@@ -1,10 +1,13 @@
 #include "ui/talisman/TalismanCard.h"
 
+#include <algorithm>
 #include <string>
 
+#include "GameClass.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/ItemConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -13,8 +16,10 @@
 #include "types/TalismanData.h"
 #include "ui/common/Actor.h"
 #include "ui/common/AlignDecorator.h"
+#include "ui/common/ComponentRender.h"
 #include "ui/talisman/TalismanCom.h"
 #include "ui/talisman/TalismanDB.h"
+#include "ui/tool/ToolDB.h"
 
 using engine::find;
 using engine::ImageView;
@@ -67,6 +72,15 @@ void showTalisman(Widget& card, const TalismanData& talisman) {
     createTalismanSpine(*figure, talisman.tid, talisman.star);
   }
   if (auto* stars = find<Widget>(card, "panStar")) updateStarPanel(*stars, talisman.star);
+}
+
+void showTalismanChips(Node& progress, const TalismanData& talisman) {
+  const std::int64_t chips = Game->toolDB->getToolNum(talisman.chip_id);
+  progress.setVisible(chips > 0);
+  Game->componentRender->renderLoadingBar(
+      progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
+                 .nMaxNum = talisman.need_chip_num,
+                 .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
 }
 
 void createTalismanSpine(Node& figure, int tid, int star, bool isForced) {

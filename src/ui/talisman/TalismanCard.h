@@ -18,6 +18,9 @@ class Widget;
 /// Whatever else a screen shows of it, such as locks and boxes, is the screen's own.
 void showTalisman(engine::Widget& card, const TalismanData& talisman);
 
+/// How many of its chips the player has, on a progress bar that hides while there are none.
+void showTalismanChips(engine::Node& progress, const TalismanData& talisman);
+
 /// The figure alone; 0 takes it away. From the sixth star on, or if it is forced to, more flows around it. A
 /// figure that shows already goes on moving.
 void createTalismanSpine(engine::Node& figure, int tid, int star = 1, bool isForced = false);

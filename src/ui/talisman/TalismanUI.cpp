@@ -6,7 +6,6 @@
 #include "config/BaseTalismanConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -15,7 +14,6 @@
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Actor.h"
-#include "ui/common/ComponentRender.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -121,12 +119,7 @@ void TalismanUI::showCell(Widget& cell, const TalismanData& talisman) {
   write(shown,
         {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   get<Widget>(shown, "labLevel").setVisible(isOwned);
-  auto& progress = get<Widget>(shown, "pan");
-  progress.setVisible(chips > 0);
-  Game->componentRender->renderLoadingBar(
-      progress, {.nCurNum = std::min(chips, talisman.need_chip_num),
-                 .nMaxNum = talisman.need_chip_num,
-                 .sDes = engine::formatText("%s/%s", chips, talisman.need_chip_num)});
+  showTalismanChips(get<Widget>(shown, "pan"), talisman);
   const bool canCombine = chips >= talisman.need_chip_num;
   showLight(get<Widget>(shown, "panEffectChip"), canCombine);
   setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);

@@ -244,8 +244,7 @@ void GainWayUI::go(const Way& way) {
   if (!Game->gameSystemCom->checkConditionListAndTips(way.system.condition)) return;
   const int stage = way.getHardStage();
   const bool isSwept = stage != 0 && Game->dungeonCom->bCanWipeOut(stage);
-  if (isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0)
-    return Game->dungeonCom->buyHardAttempts(stage);
+  if (isSwept && Game->dungeonCom->getCmRemainTimes(stage) == 0) return Game->dungeonCom->buyAttempts(stage);
   const Jump jump = way.jump;
   const std::optional<Triple> wanted = wanted_;
   destroy();

@@ -39,7 +39,8 @@ class WardsCom : public BaseCom {
   enum RecruitMode { RECRUIT = 1, BUY_CHIP = 2, SHOW_GAIN_WAY = 3 };
   /// A companion that the player doesn't have. To recruit it he needs the rank.
   void openRecruitUI(int tid, RecruitMode mode = SHOW_GAIN_WAY, int needDh = 0);
-  void openAtlasGetRewardsUI(int /*tid*/) { NOT_BUILT(); }
+  /// What the atlas gives for each star of a companion.
+  void openAtlasGetRewardsUI(int tid);
   void openExchangeUI();
   /// Whoever waits for the choice hears `ON_LINGBAO_SELECTED`.
   void openWardsSelectUI(int direction);

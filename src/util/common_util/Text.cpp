@@ -47,6 +47,15 @@ std::vector<std::string> split_string(std::string_view text, std::string_view se
   return pieces;
 }
 
+std::string replaceAll(std::string text, std::string_view from, std::string_view to) {
+  std::size_t at = 0;
+  while ((at = text.find(from, at)) != std::string::npos) {
+    text.replace(at, from.size(), to);
+    at += to.size();
+  }
+  return text;
+}
+
 engine::Size getStringPXSize(std::string_view text, float fontSize) {
   return engine::measureText(text, {.size = fontSize});
 }

@@ -21,6 +21,9 @@ std::string utf8substr(std::string_view text, int from, int to);
 /// The pieces between separators, of which every character is one; empty pieces are left out.
 std::vector<std::string> split_string(std::string_view text, std::string_view separators = ";");
 
+/// The text with every `from` replaced. What comes in is taken as it stands.
+std::string replaceAll(std::string text, std::string_view from, std::string_view to);
+
 /// The room that a text takes in the game's font.
 engine::Size getStringPXSize(std::string_view text, float fontSize = 24);
 

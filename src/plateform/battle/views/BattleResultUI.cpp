@@ -39,17 +39,17 @@ namespace {
 int getStrategyKind(int dungeonType) {
   switch (dungeonType) {
     case BatDungeonType::ELITE:
-      return 1;
+      return DungeonCom::DevilTown;
     case BatDungeonType::HARD_DUNGEON:
-      return 2;
+      return DungeonCom::HardDup;
     case BatDungeonType::DAILY_DUNGEON:
-      return 3;
+      return DungeonCom::DailyDup;
     case BatDungeonType::GHOST:
-      return 4;
+      return DungeonCom::GhostTower;
     case BatDungeonType::MONSTER_DUP:
-      return 6;
+      return DungeonCom::MonsterTower2;
     default:
-      return 0;
+      return DungeonCom::MainDup;
   }
 }
 

@@ -137,6 +137,21 @@ TEST_F(DelegateDeployTest, CompanionsServeInOneTroop) {
   EXPECT_THAT(lineup.getAttendantListByType(E_DEPLOY_ATT_FILTER::ALL), SizeIs(3));
 }
 
+TEST_F(DelegateDeployTest, FiveOfARaceLastLonger) {
+  constexpr int kSpirits[] = {kSecond, kThird, kFourth, 2110, 2201};
+  Value::List companions{companion(kFirst)};
+  for (const int tid : kSpirits) companions.push_back(companion(tid));
+  Game->attendantDB->onProtocol(18000, Value::record({{"id", 0}, {"atts", companions}}));
+  const auto hpWith = [&](int fifth) {
+    store({kSecond, kThird, kFourth, 2110, fifth}, E_DEPLOY_TYPE::DEVIL_TOWN);
+    const DelegateDeploy lineup(
+        {.battle_type = E_BATTLE_TYPE::DEVIL_TOWN, .deploy_type = E_DEPLOY_TYPE::DEVIL_TOWN});
+    return lineup.getTotalDeployAttrList().at(E_FIGHT_ATTR::HP);
+  };
+  const auto together = static_cast<double>(5000 + Game->playerDB->getFightAttrByType(E_FIGHT_ATTR::HP));
+  EXPECT_NEAR(hpWith(2201) - hpWith(kFirst), together * 0.15, 1) << "but their equipment does as before";
+}
+
 TEST_F(DelegateDeployTest, WithoutSoldiersALineupIsWeak) {
   const auto hpOf = [](const DelegateDeploy& lineup) {
     return lineup.getTotalDeployAttrList().at(E_FIGHT_ATTR::HP);

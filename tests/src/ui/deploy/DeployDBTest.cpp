@@ -41,6 +41,15 @@ TEST_F(DeployDBTest, TroopsAndKindsOfBattleAreApart) {
   EXPECT_EQ(db_.getDeploySLGList(3).pos[0], 0);
 }
 
+TEST_F(DeployDBTest, WhatIsSavedKeepsWhatTheServerHasWorkedOut) {
+  const Value power = Value::record({{"flag", 0}, {"type", 0}, {"power", 900}});
+  db_.onProtocol(18004, power);
+  db_.replace({false, 0}, {11, 12, 13, 14}, {501});  // a helper has left a gap
+  EXPECT_THAT(db_.getDeployListByType(0).pos, ElementsAre(11, 12, 13, 14, 0));
+  EXPECT_THAT(db_.getDeployListByType(0).talisman_list, ElementsAre(501, 0, 0));
+  EXPECT_EQ(db_.getDeployListByType(0).power, 900);
+}
+
 TEST_F(DeployDBTest, ThreeOfARaceResonate) {
   EXPECT_THAT(DeployDB::getHaloList({kSpirit, kOtherSpirit, kThirdSpirit, 0, 0}), ElementsAre(0, 3, 0, 0, 0));
   EXPECT_THAT(DeployDB::getHaloList({kSpirit, kDemon}), ElementsAre(3, 1, 1, 0, 0));

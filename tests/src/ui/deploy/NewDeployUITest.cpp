@@ -12,6 +12,7 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/DeployCom.h"
+#include "ui/dungeon/DungeonCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/talisman/TalismanCom.h"
 #include "util/component/CellWindow.h"
@@ -140,6 +141,19 @@ TEST_F(NewDeployUITest, TheBattleFollowsTheStoredLineup) {
   play();
   EXPECT_THAT(server_.requests(18003), SizeIs(1));
   EXPECT_FALSE(isOpen(kScreen));
+}
+
+TEST_F(NewDeployUITest, AStageIsFoughtWithTheLineupThatIsShown) {
+  constexpr int kChallenge = 22003;
+  Game->dungeonCom->reqGetDungeonData();
+  play();
+  open({.dup_id = Game->dungeonCom->getMaxPassDupId() + 1, .show_has_empty_tips = false});
+  tap(engine::get<Widget>(card(2), "panCard/panTouch"));
+  tap(kScreen, "panMain/panNormal/btnBattle");
+  play();
+  EXPECT_THAT(server_.requests(kChallenge), SizeIs(1));
+  EXPECT_THAT(server_.player().of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT].companions,
+              ElementsAre(first_, second_, third_, 0, 0));
 }
 
 TEST_F(NewDeployUITest, ARefusedLineupStaysWhereItWas) {

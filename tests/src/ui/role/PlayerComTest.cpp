@@ -8,6 +8,7 @@
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/guide/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
@@ -38,6 +39,7 @@ class PlayerComTest : public PlayTest, public OnScreen {
 
 TEST_F(PlayerComTest, ANewcomerChoosesWhoHeIs) {
   becomeNewcomer();
+  Game->storyCom->finish(StoryExecutor::kOpening);
   for (int i = 0; i < 100 && !isOpen("SelectSexual"); ++i) play();
   auto& name = find<TextField>("SelectSexual", "panel/Pan_quming/txtname");
   const auto confirm = [this] {

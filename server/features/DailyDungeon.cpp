@@ -1,0 +1,155 @@
+#include <algorithm>
+#include <map>
+
+#include "config/DailyDungeonConfig.h"
+#include "config/DungeonConfig.h"
+#include "config/ShopConfig.h"
+#include "config/VipConfig.h"
+#include "data/tables/Steps.h"
+#include "server/Daily.h"
+#include "server/Feature.h"
+#include "server/Midnight.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kList = 22020;
+constexpr int kUpdate = 22021;
+
+struct DailyProgress {
+  struct Today {
+    int fights = 0;
+    int bought = 0;
+  };
+  Daily<Today> today;
+  int passed = 0;  // difficulties
+};
+using DailyDungeons = std::map<int, DailyProgress>;  // by their ids
+
+/// Daily dungeons: ten difficulties each, and a few challenges a day. The first two of a family are always
+/// open, the others every other day.
+class DailyDungeon : public Feature {
+ public:
+  explicit DailyDungeon(GameServer& server) : Feature(server) {
+    commands<DailyDungeon>({
+        {kList, &DailyDungeon::list},
+        {22022, &DailyDungeon::challenge},
+        {22023, &DailyDungeon::buy},
+        {22024, &DailyDungeon::sweep},
+    });
+    const auto tellEverybody = [this] {
+      for (const auto& [account, player] : server_.players()) player->push(kList, list(*player, {}));
+    };
+    eachMidnight(server, {this, tellEverybody});
+  }
+
+ private:
+  static bool isAlwaysOpen(const DailyDungeonConfigRow& dungeon) { return dungeon.order <= 2; }
+  bool isOpen(const DailyDungeonConfigRow& dungeon) const {
+    return isAlwaysOpen(dungeon) || (server_.today() + dungeon.order) % 2 == 0;
+  }
+
+  DailyProgress::Today& todayOf(Player& player, int id) {
+    return player.of<DailyDungeons>()[id].today.on(server_.today());
+  }
+  int countLeft(Player& player, int id) {
+    constexpr int kChallenges = 2;
+    const DailyProgress::Today& today = todayOf(player, id);
+    return kChallenges + today.bought - today.fights;
+  }
+
+  Value describe(Player& player, int id) {
+    return Value::record({{"id", id},
+                          {"left_time", countLeft(player, id)},
+                          {"buy_time", todayOf(player, id).bought},
+                          {"thru_num", player.of<DailyDungeons>()[id].passed}});
+  }
+  void tell(Player& player, int id) {
+    player.push(kUpdate, Value::record({{"daily_dup", describe(player, id)}}));
+  }
+
+  Value list(Player& player, const Value&) {
+    Value::List open;
+    Value::List byTime;
+    for (const DailyDungeonConfigRow& dungeon : DailyDungeonConfig.getRows()) {
+      if (!isOpen(dungeon)) continue;
+      open.push_back(describe(player, static_cast<int>(dungeon.id)));
+      if (!isAlwaysOpen(dungeon)) byTime.push_back(dungeon.id);
+    }
+    return Value::record({{"code", 0}, {"daily_dup_info", open}, {"dup_ids_tmr", byTime}});
+  }
+
+  /// The stage of a difficulty; 0 when the player can't fight there.
+  int findStage(Player& player, int id, int difficulty) {
+    const auto* dungeon = DailyDungeonConfig.find(id);
+    if (!dungeon || !isOpen(*dungeon) || countLeft(player, id) <= 0) return 0;
+    const int reached =
+        std::min(player.of<DailyDungeons>()[id].passed + 1, static_cast<int>(dungeon->dup_id_list.size()));
+    if (difficulty < 1 || difficulty > reached) return 0;
+    const auto stage = dungeon->dup_id_list[static_cast<std::size_t>(difficulty) - 1];
+    const auto progress = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+    return progress < DungeonConfig.dup_limit(stage) ? 0 : static_cast<int>(stage);
+  }
+
+  Value challenge(Player& player, const Value& request) {
+    constexpr int kFirstLineup = 1;
+    const int id = request["id"].toInt<int>();
+    const int difficulty = request["difficulty"].toInt<int>();
+    const int stage = findStage(player, id, difficulty);
+    if (stage == 0) return code(kFailed);
+    const int lineup = id * 100 + (difficulty == 1 ? kFirstLineup : 0);
+    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player, lineup),
+                                                        .defender = monstersOf(stage),
+                                                        .scene = stage,
+                                                        .isSkipped = request["plays"].toInt() == 0,
+                                                        .award = DungeonConfig.award(stage),
+                                                        .source = E_SOURCE::DAILY_DUNGEON});
+    if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
+    ++todayOf(player, id).fights;
+    int& passed = player.of<DailyDungeons>()[id].passed;
+    passed = std::max(passed, difficulty);
+    tell(player, id);
+    return code(0);
+  }
+
+  Value buy(Player& player, const Value& request) {
+    constexpr int kPrivilege = 6;
+    constexpr int kChallenges = 1;
+    constexpr int kPrices = 996;
+    const int id = request["id"].toInt<int>();
+    const auto* dungeon = DailyDungeonConfig.find(id);
+    const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
+    int& bought = todayOf(player, id).bought;
+    const bool isAllowed = bought < VipConfig.findPrvgeCount(vip, kPrivilege, kChallenges);
+    if (!dungeon || !isOpen(*dungeon) || !isAllowed) return code(kFailed);
+    const Triple& price = stepOf(ShopConfig.discount_price(kPrices), bought + 1);
+    if (const int result = player.spend({price})) return code(result);
+    ++bought;
+    tell(player, id);
+    return code(0);
+  }
+
+  Value sweep(Player& player, const Value& request) {
+    constexpr int kTicket = 10032;
+    const int id = request["id"].toInt<int>();
+    const int difficulty = request["difficulty"].toInt<int>();
+    const int stage = findStage(player, id, difficulty);
+    if (stage == 0 || difficulty > player.of<DailyDungeons>()[id].passed) return code(kFailed);
+    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kTicket}})) return code(result);
+    const auto& award = DungeonConfig.award(stage);
+    player.grant(award, E_SOURCE::DAILY_DUNGEON);
+    ++todayOf(player, id).fights;
+    tell(player, id);
+    return Value::record({{"code", 0}, {"awards", listGains(award)}});
+  }
+};
+
+const FeatureEntry<DailyDungeon> featureEntry;
+
+}  // namespace
+}  // namespace server

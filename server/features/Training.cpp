@@ -1,0 +1,90 @@
+#include <algorithm>
+
+#include "config/ConvergerConfig.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/HallBuildingType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kPlaces = 31008;
+constexpr int kCard = 10250;
+
+/// Companions train in the players' cities. They get their experience as they leave.
+class Training : public Feature {
+ public:
+  explicit Training(GameServer& server) : Feature(server) {
+    commands<Training>({{31030, &Training::unlock}, {31031, &Training::train}, {31032, &Training::useCards}});
+  }
+
+  void begin(Player& player) override {
+    if (!player.isNewcomer) player.grant({{E_ROLE_ATTR_TYPE::TOOL, kCard, 30}});
+  }
+
+ private:
+  static std::int64_t experienceOf(Player& player, double minutes) {
+    const std::int64_t perMinute =
+        buildingLimitOf(player, E_BUILDING_TYPE::JULINGTAI, E_BUILDING_LIMIT_TYPE::ADD_EXP_MIN);
+    return static_cast<std::int64_t>(minutes * static_cast<double>(perMinute));
+  }
+
+  static void tell(Player& player) {
+    player.push(kPlaces, Value::record({{"conveger", listTraining(player.of<HomeCity>())}}));
+  }
+
+  Value unlock(Player& player, const Value& request) {
+    const int id = request["id"].toInt<int>();
+    const auto* row = ConvergerConfig.find(id);
+    auto& places = player.of<HomeCity>().training;
+    if (!row || places.contains(id)) return code(kFailed);
+    if (buildingLevelOf(player, E_BUILDING_TYPE::JULINGTAI) < row->converger_lv) return code(kFailed);
+    if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < row->vip_lv) return code(kFailed);
+    const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(row->cost)};
+    if (const int missing = player.spend({price})) return code(missing);
+    places[id] = {};
+    tell(player);
+    return code(0);
+  }
+
+  /// Whoever was there goes. Nobody, 0, may come in his place.
+  Value train(Player& player, const Value& request) {
+    constexpr double kLongest = 12 * 3600;
+    const int tid = request["att_tid"].toInt<int>();
+    auto& places = player.of<HomeCity>().training;
+    const auto place = places.find(request["id"].toInt<int>());
+    if (place == places.end() || (tid != 0 && !findCompanion(player, tid))) return code(kFailed);
+    const bool isElsewhere = std::ranges::any_of(places, [&](const auto& each) {
+      return tid != 0 && each.second.companion == tid && each.first != place->first;
+    });
+    if (isElsewhere) return code(kFailed);
+    if (AttendantData* leaving = findCompanion(player, place->second.companion)) {
+      const double trained = std::min(server_.now() - place->second.since, kLongest);
+      giveExperience(player, *leaving, experienceOf(player, trained / 60));
+    }
+    place->second = {tid, tid == 0 ? 0 : server_.now()};
+    tell(player);
+    return code(0);
+  }
+
+  Value useCards(Player& player, const Value& request) {
+    constexpr double kMinutesOfCard = 120;
+    const std::int64_t count = request["num"].toInt();
+    AttendantData* companion = findCompanion(player, request["att_tid"].toInt<int>());
+    if (!companion || count <= 0) return code(kFailed);
+    const Triple cards{E_ROLE_ATTR_TYPE::TOOL, kCard, static_cast<double>(count)};
+    if (const int missing = player.spend({cards}, E_SOURCE::USE_IETM)) return code(missing);
+    giveExperience(player, *companion, experienceOf(player, kMinutesOfCard * static_cast<double>(count)));
+    return code(0);
+  }
+};
+
+const FeatureEntry<Training> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,150 @@
+#include <algorithm>
+#include <vector>
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Buttons.h"
+#include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "types/TalismanData.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/CompanionCard.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/common/WidgetLooks.h"
+#include "ui/talisman/TalismanCard.h"
+#include "ui/talisman/TalismanCom.h"
+#include "ui/talisman/TalismanDB.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "util/common_util/Links.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// The lineups that the game recommends, and whom and what the player still needs for them.
+class LineupsPage : public UIer {
+ public:
+  LineupsPage();
+
+ private:
+  void chooseType(int type);
+  void show();
+  void showLineup();
+  static void showTalismanCard(Widget& cell, int tid);
+  static void open(const TalismanData& talisman);
+
+  int type_ = 1;
+  int lineup_ = 1;
+  RadioDecorator* types_ = nullptr;
+  RadioDecorator* titles_ = nullptr;
+  std::shared_ptr<engine::CheckBox> _btnCombiItem;
+  std::shared_ptr<engine::ScrollView> _lvRecommend;
+  std::shared_ptr<Widget> _ItemAttendant;
+  std::shared_ptr<engine::ScrollView> _panTalismasItem;
+  std::shared_ptr<Widget> _ItemTalisman;
+};
+
+LineupsPage::LineupsPage() : UIer("LineupsPage", Game->attendantCom) {
+  loadFullCsb("ui/attendant/lineupsPage.csb");
+  const auto showTips = [] { common_util::openComContentUI(stringCfgCom.content("recommend_tips_2")); };
+  bindWidgetList(*_root, {
+                             {"btnRecommendTips", {this, showTips}},
+                             {"btnCombiItem", _btnCombiItem},
+                             {"lvRecommend", _lvRecommend},
+                             {"ItemAttendant", _ItemAttendant},
+                             {"panTalismasItem", _panTalismasItem},
+                             {"ItemTalisman", _ItemTalisman},
+                         });
+  const auto onTitle = [this](engine::CheckBox& title, bool) {
+    lineup_ = title.getTag();
+    showLineup();
+  };
+  types_ = &RadioDecorator::decorate(
+      get<Widget>(*_root, "panRecommendType"),
+      {.callback = {this, [this](engine::CheckBox& type, bool) { chooseType(type.getTag()); }}});
+  titles_ = &RadioDecorator::decorate(get<Widget>(*_root, "lvRcmdTitle"), {.callback = {this, onTitle}});
+  types_->setRadioSelected(type_, false);
+  redrawOn({{{18000, 20100, 13004, 30000, 30003, 30009, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+             [this] { show(); }}});
+}
+
+void LineupsPage::chooseType(int type) {
+  type_ = type;
+  const auto lineups = AttendantDB::getRecommendListByType(type);
+  if (!lineups.empty()) lineup_ = lineups.front().id;
+  show();
+}
+
+void LineupsPage::show() {
+  const auto fill = [](engine::CheckBox& title, const RecommendedLineup& lineup, std::size_t) {
+    setTitleString(title, lineup.name);
+    title.setTag(lineup.id);
+    get<Widget>(title, "imgRecommend").setVisible(lineup.is_recommend);
+  };
+  titles_->updateRadioItems(AttendantDB::getRecommendListByType(type_), {this, fill}, *_btnCombiItem);
+  titles_->setRadioSelected(lineup_, false);
+  showLineup();
+}
+
+void LineupsPage::showLineup() {
+  AttendantDB& companions = *Game->attendantDB;
+  const bool isSeen = getParent() && getParent()->isVisible();
+  if (isSeen && companions.checkRecommendIdShowRed(lineup_)) companions.clearRecommendIdRed(lineup_);
+
+  const RecommendedLineup lineup = AttendantDB::parseRecommendData(lineup_);
+  const auto showMember = [](Widget& cell, int tid) {
+    showCompanionCard(get<Widget>(cell, "card"), *Game->attendantDB->getAttendantDataByTid(tid),
+                      {.isMarked = false});
+  };
+  showList(*_lvRecommend, *_ItemAttendant, lineup.attendant_list, {this, showMember}, {.perRow = 3});
+  showList(*_panTalismasItem, *_ItemTalisman, lineup.talisman_tid_list, {this, showTalismanCard},
+           {.perRow = 3});
+  write(*_root, {{"panDesc/labRecommendDesc", lineup.desc}});
+}
+
+/// As good as it can become.
+void LineupsPage::showTalismanCard(Widget& cell, int tid) {
+  TalismanData talisman = TalismanDB::parseMaxTalismanDataByTid(tid);
+  const bool isOwned = Game->talismanDB->existTidTalisman(tid);
+  auto& shown = get<Widget>(cell, "panShow");
+  shown.setExData(guideKey, tid);
+  if (!isOwned) talisman.star = 1;  // a dark shape without light
+  showTalisman(shown, talisman);
+  setWidgetIsDark(get<Widget>(shown, "panTalisman"), !isOwned);
+  auto& chips = get<Widget>(shown, "pan");
+  showTalismanChips(chips, talisman);
+  if (isOwned) chips.setVisible(false);
+  const bool canCombine = Game->toolDB->getToolNum(talisman.chip_id) >= talisman.need_chip_num;
+  get<Widget>(shown, "panEffectChip").setVisible(!isOwned && canCombine);
+  bindClickFunc(shown, {&cell, [tid] { open(TalismanDB::parseMaxTalismanDataByTid(tid)); }});
+}
+
+void LineupsPage::open(const TalismanData& talisman) {
+  const auto& owned = Game->talismanDB->getTailsmanList();
+  const auto own = std::ranges::find(owned, talisman.tid, &TalismanData::tid);
+  if (own != owned.end()) {
+    Game->talismanCom->openTalismanDetailUI(own->id);
+  } else if (Game->toolDB->getToolNum(talisman.chip_id) >= talisman.need_chip_num) {
+    Game->toolCom->reqToUseItemByTid(talisman.chip_id, 1);
+  } else {
+    Game->talismanCom->openTalismanShareUI(talisman);
+  }
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.LineupsPage", "LineupsPage",
+                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::LINEUPS); });
+
+void AttendantCom::openLineupsPage(engine::Node& host) { std::make_shared<LineupsPage>()->addToPage(host); }

@@ -1,0 +1,207 @@
+#include "ui/common/SweepScreen.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/LayoutBinding.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+
+using engine::get;
+using engine::ListView;
+using engine::Widget;
+
+namespace {
+
+constexpr double kSuspense = 0.5;  // before a row tells what it has brought
+
+class SweepScreen : public UIer {
+ public:
+  explicit SweepScreen(SweepRun run);
+
+ private:
+  using Rows = std::vector<std::vector<Triple>>;
+
+  void showTop();
+  void showFoot();
+  /// How many sweeps the player can make and pay for.
+  int getMost() const;
+
+  void sweepOnce();
+  void start(int sweeps);
+  void goOn();
+  void ask();
+  /// The server has refused, or doesn't answer: the row that was to tell of it goes.
+  void giveUp();
+  void reveal(const Rows& rows, std::size_t next);
+  void stop();
+
+  Widget& addRow();
+  void showGains(Widget& row, const std::vector<Triple>& gains);
+
+  SweepRun run_;
+  int rows_ = 0;  // of all runs
+  int toGo_ = 0;  // of this one
+  bool isRunning_ = false;
+  engine::Timer answer_;  // how long it may take
+  std::shared_ptr<ListView> _lvAward;
+  std::shared_ptr<ListView> _lvContent;
+  std::shared_ptr<ListView> _lvCost;
+  std::shared_ptr<Widget> _award;
+  std::shared_ptr<Widget> _wanted;
+  std::shared_ptr<Widget> _row;
+  std::shared_ptr<Widget> _cost;
+  std::shared_ptr<Widget> _placeHolder;
+  std::shared_ptr<Widget> _btn1;
+  std::shared_ptr<Widget> _btnMany;
+  std::shared_ptr<Widget> _txtNone;
+};
+
+SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::move(run)) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/dungeon/WipeOutView.csb");
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/lvAward", _lvAward},
+                     {"panMain/lvContent", _lvContent},
+                     {"panMain/panFoot/lvCost", _lvCost},
+                     {"panMain/award", _award},
+                     {"panMain/wanted", _wanted},
+                     {"panMain/row", _row},
+                     {"panMain/cost", _cost},
+                     {"panMain/placeHolder", _placeHolder},
+                     {"panMain/panFoot/panBtn/btn1", _btn1, {this, [this] { sweepOnce(); }}},
+                     {"panMain/panFoot/panBtn/btnMany", _btnMany, {this, [this] { start(getMost()); }}},
+                     {"panMain/panFoot/txtNone", _txtNone},
+                 });
+  std::erase_if(run_.costs, [](const Triple& cost) { return cost.amount <= 0; });
+  using namespace GlobalEvent;
+  redrawOn({
+      {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE}, [this] { showTop(); }},
+      {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE, 22012}, [this] { showFoot(); }},
+  });
+}
+
+void SweepScreen::showTop() {
+  write(*_root, {{"panMain/txtAward", stringCfgCom.content(run_.wanted ? "sweep_wanted" : "sweep_awards")}});
+  if (run_.wanted) {
+    showRewards(*_lvAward, *_wanted, {*run_.wanted});
+  } else {
+    showRewards(*_lvAward, *_award, run_.awards);
+  }
+}
+
+int SweepScreen::getMost() const {
+  int most = run_.isSingle ? 1 : std::max(run_.getLeft(), 0);
+  for (const Triple& cost : run_.costs) {
+    const auto held = static_cast<double>(Game->getNum(cost.type, cost.id));
+    most = std::min(most, static_cast<int>(std::floor(held / cost.amount)));
+  }
+  return most;
+}
+
+void SweepScreen::showFoot() {
+  const int most = getMost();
+  const bool hasLeft = run_.getLeft() > 0;
+  showRewards(*_lvCost, *_cost, run_.costs, ItemTap::getWay);
+  _btn1->setVisible(hasLeft || run_.buyMore);
+  _btnMany->setVisible(most > 1);
+  _txtNone->setVisible(!_btn1->isVisible());
+  setTitleString(*_btn1, run_.isSingle ? stringCfgCom.content("sweep_start")
+                                       : stringCfgCom.contentfmt("sweep_times", 1));
+  setTitleString(*_btnMany, stringCfgCom.contentfmt("sweep_times", most));
+  for (const auto& button : {_btn1, _btnMany}) changeEnabled(*button, !isRunning_);
+  get<Widget>(*_root, "panMain/panFoot/panBtn").refreshLayout();
+}
+
+// --- a run: one request at a time, the next one once the last row has told what it brought ---
+
+void SweepScreen::sweepOnce() {
+  if (run_.getLeft() <= 0) return run_.buyMore();
+  Game->checkEnoughAndTips(run_.costs, {this, [this] { start(1); }});
+}
+
+void SweepScreen::start(int sweeps) {
+  if (isRunning_ || sweeps < 1) return;
+  isRunning_ = true;
+  toGo_ = sweeps;
+  _placeHolder->setVisible(false);
+  showFoot();
+  goOn();
+}
+
+void SweepScreen::goOn() {
+  if (toGo_-- == 0) return stop();
+  addRow();
+  doSthDelay({this, [this] { ask(); }}, kSuspense);
+}
+
+void SweepScreen::ask() {
+  constexpr double kPatience = 15;
+  const auto onAnswer = [this](const Rows& rows) {
+    if (!answer_.isRunning()) return;  // it comes too late
+    answer_.stop();
+    rows.empty() ? giveUp() : reveal(rows, 0);
+  };
+  answer_ = doSthDelay({this, [this] { giveUp(); }}, kPatience);
+  run_.sweep({this, onAnswer});
+}
+
+void SweepScreen::giveUp() {
+  _lvContent->removeItem(_lvContent->getItems().size() - 1);
+  --rows_;
+  _placeHolder->setVisible(_lvContent->getItems().empty());
+  stop();
+}
+
+/// The last row of the list tells what it has brought, and the next one appears.
+void SweepScreen::reveal(const Rows& rows, std::size_t next) {
+  showGains(*_lvContent->getItems().back(), rows[next]);
+  if (++next == rows.size()) return goOn();
+  addRow();
+  doSthDelay({this, [this, rows, next] { reveal(rows, next); }}, kSuspense);
+}
+
+void SweepScreen::stop() {
+  isRunning_ = false;
+  refresh();
+  Game->tipMsg(stringCfgCom.content("sweep_end"));
+  run_.onEnd();
+}
+
+// --- what it has brought ---
+
+Widget& SweepScreen::addRow() {
+  constexpr double kTurn = 0.2;
+  const auto row = cloneAndBind(*_row);
+  row->setVisible(true);
+  write(*row, {{"txt", stringCfgCom.contentfmt("sweep_row", ++rows_)}});
+  auto& status = get<engine::Text>(*row, "txtStatus");
+  const auto showDots = [&status](std::size_t dots) {
+    status.setString(stringCfgCom.content("sweep_busy") + std::string(dots, '.'));
+  };
+  showDots(1);
+  status.schedule({&status, [showDots, turn = std::size_t{0}](double) mutable { showDots(++turn % 3 + 1); }},
+                  kTurn);
+  _lvContent->pushBackCustomItem(row);
+  _lvContent->scrollToItem(_lvContent->getItems().size() - 1);
+  return *row;
+}
+
+void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
+  get<Widget>(row, "txtStatus").removeSelf();
+  showRewards(get<ListView>(row, "lvCell"), get<Widget>(row, "item"), gains);
+}
+
+}  // namespace
+
+void openSweepScreen(SweepRun run) { std::make_shared<SweepScreen>(std::move(run))->addToScene(); }

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Handler.h"
+#include "types/Triple.h"
+
+class BaseCom;
+
+/// What is swept: beaten once, it gives its rewards again without a battle. Each feature says what differs.
+struct SweepRun {
+  /// The gains of one answer, a row for each thing that was beaten; none when the server has refused.
+  using Answer = engine::Handler<void(const std::vector<std::vector<Triple>>& rows)>;
+
+  std::string screen;                                 // its class name, for guides
+  BaseCom* owner = nullptr;                           // the controller that it belongs to
+  std::vector<Triple> awards = {};                    // what a sweep can bring
+  std::optional<Triple> wanted = {};                  // what the player collects; it shows in their place
+  std::vector<Triple> costs = {};                     // of one sweep
+  engine::Handler<int()> getLeft;                     // how many may still be made today
+  engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
+  bool isSingle = false;                              // one sweep does it all, so none follows by itself
+  engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
+  engine::Callback onEnd = {};                        // after the last row
+};
+
+/// Sweeps once, or as often as the player can pay for, and lists what each sweep brings.
+void openSweepScreen(SweepRun run);

@@ -1,0 +1,125 @@
+#include "GameClass.h"
+#include "config/DungeonConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/forum/CommentBoard.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// How others have fought in a stage, and what players say about it.
+class StrategyView : public UIer {
+ public:
+  StrategyView(const Value& reply, int stage);
+
+ private:
+  enum Tab { Records = 1, Comments = 2 };
+
+  void onEnter() override;
+  void showTab(int tab);
+  void showRecords();
+  static void showRecord(Widget& cell, const Value& record);
+  void setUpBarrage();
+  static std::string voiceOf(int stage);
+
+  Value::List records_;
+  CommentBoard* comments_ = nullptr;
+  RadioDecorator* tabs_ = nullptr;
+  std::shared_ptr<Widget> _panRecords;
+  std::shared_ptr<Widget> _panComments;
+  std::shared_ptr<engine::ScrollView> _scvRecords;
+  std::shared_ptr<Widget> _record;
+  std::shared_ptr<Widget> _panTips;
+};
+
+StrategyView::StrategyView(const Value& reply, int stage)
+    : UIer("StrategyView", Game->dungeonCom), records_(reply["battle"].items()) {
+  setViewType(ViewType::modal);
+  loadFullCsb("ui/dungeon/strategy.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/panRecords", _panRecords},
+                             {"panMain/panRecords/scv", _scvRecords},
+                             {"panMain/panRecords/record", _record},
+                             {"panMain/panRecords/panTips", _panTips},
+                             {"panMain/panComments", _panComments},
+                         });
+  comments_ = &get<Widget>(*_panComments, "panBoard")
+                   .attach<CommentBoard>(ForumCom::DUNGEON, stage, std::optional(voiceOf(stage)));
+  const auto choose = [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); };
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  setUpBarrage();
+  redrawOn({
+      {{}, [this] { showRecords(); }},
+      {{12100, 12101, 12103}, [this] { comments_->show(); }},
+  });
+}
+
+/// Also after a battle that the player has watched.
+void StrategyView::onEnter() {
+  UIer::onEnter();
+  tabs_->setRadioSelected(Records);
+}
+
+void StrategyView::showTab(int tab) {
+  _panRecords->setVisible(tab == Records);
+  _panComments->setVisible(tab == Comments);
+  if (tab == Comments) comments_->ask();
+}
+
+void StrategyView::showRecords() {
+  showList<Value>(*_scvRecords, *_record, records_,
+                  {this, [](Widget& cell, const Value& record) { showRecord(cell, record); }},
+                  {.hint = _panTips.get()});
+}
+
+void StrategyView::showRecord(Widget& cell, const Value& record) {
+  write(cell, {{"txtName", record["name"].toText()},
+               {"txtRank", Game->playerDB->getDHName(record["dh"].toInt<int>())},
+               {"txtPower", stringCfgCom.contentfmt("strategy_power", record["force"].toInt())}});
+  const auto preview = [queue = record["queue"]] { Game->dungeonCom->openStrategyPreview(queue); };
+  const auto replay = [battle = record["battle_id"].toInt()] { Game->battleCom->reqToReviewBattle(battle); };
+  bindWidgetList(cell, {{"btnLineup", {&cell, preview}}, {"btnReplay", {&cell, replay}}});
+}
+
+/// Whether comments pass over battles. Who has never said sees them from now on.
+void StrategyView::setUpBarrage() {
+  BattleComments& comments = Game->battleCom->getComments();
+  comments.refreshIsOpenBarrage();
+  comments.setOpenBarrageValue(comments.getIsOpenBarrage());
+  auto& box = get<engine::CheckBox>(*_panComments, "cbBarrage");
+  box.setSelected(comments.getIsOpenBarrage());
+  bindClickFunc(box, {this, [&box, &comments] { comments.setOpenBarrageValue(box.isSelected()); }});
+}
+
+/// What the stage itself has to say.
+std::string StrategyView::voiceOf(int stage) {
+  const std::int64_t number = DungeonConfig.danmu(stage);
+  return number == 0 ? std::string() : stringCfgCom.content("dungeon_danmu_" + std::to_string(number));
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.dungeon.StrategyView", "StrategyView",
+                                     [] { Game->dungeonCom->openStrategyView(DungeonCom::HardDup, 200001); });
+
+void DungeonCom::openStrategyView(int kind, int stage) {
+  const auto open = [stage](const Value& reply) {
+    std::make_shared<StrategyView>(reply, stage)->addToScene(UIZorder::UILayer);
+  };
+  request(17100, {kind, stage}, opening(open));
+}

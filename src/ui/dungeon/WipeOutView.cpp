@@ -1,0 +1,55 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/DailyDungeonConfig.h"
+#include "config/DungeonConfig.h"
+#include "types/AttrType.h"
+#include "types/BattleType.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/SweepScreen.h"
+#include "ui/dailyDungeon/DailyDungeonCom.h"
+#include "ui/dungeon/DungeonCom.h"
+
+using engine::Value;
+
+namespace {
+
+using Done = engine::Handler<void(const Value& reply)>;
+
+void askForSweep(int stage, const Done& done) {
+  if (DungeonConfig.type(stage) != BatDungeonType::DAILY_DUNGEON) {
+    return Game->dungeonCom->c2sWipeOut(stage, done);
+  }
+  const std::int64_t dungeon = DungeonConfig.belong(stage);
+  const auto& stages = DailyDungeonConfig.dup_id_list(dungeon);
+  const auto found = std::ranges::find(stages, stage);
+  const auto difficulty = found == stages.end() ? 1 : found - stages.begin() + 1;
+  Game->ddCom->c2sWipeOut(static_cast<int>(dungeon), static_cast<int>(difficulty), done);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.dungeon.WipeOutView", "WipeOutView",
+                                     [] { Game->dungeonCom->openWipeOutView(200001); });
+
+void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
+  constexpr int kTicket = 10032;
+  const auto sweep = [this, stage](const SweepRun::Answer& answer) {
+    const auto onReply = [answer](const Value& reply) {
+      if (isRefused(reply)) return answer({});
+      answer({gainsOf(reply["awards"])});
+    };
+    askForSweep(stage, {this, onReply});
+  };
+  openSweepScreen({
+      .screen = "WipeOutView",
+      .owner = this,
+      .awards = DungeonConfig.award(stage),
+      .wanted = wanted.type == 0 ? std::optional<Triple>() : wanted,
+      .costs = {{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
+                 static_cast<double>(DungeonConfig.mana_cost(stage))},
+                {E_ROLE_ATTR_TYPE::TOOL, kTicket}},
+      .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
+      .sweep = {this, sweep},
+  });
+}

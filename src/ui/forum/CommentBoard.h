@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "ui/forum/ForumCom.h"
+
+namespace engine {
+class Node;
+class ScrollView;
+}  // namespace engine
+class EmojiInput;
+
+/// The comments on one thing, and the line in which the player writes his own: what brings the panel
+/// `ui/forum/commentBoard.xml` of a screen to life. The screen calls `show` when it hears of 12100, 12101 and
+/// 12103.
+class CommentBoard : public engine::Object {
+ public:
+  /// The thing itself may have something to say among the others.
+  CommentBoard(engine::Node& panel, ForumCom::Board board, int id, std::optional<std::string> voice = {});
+
+  /// Asks for the comments as they are now.
+  void ask();
+  void show();
+
+ private:
+  /// Without a comment: the line below the best ones.
+  using Line = std::optional<Comment>;
+  void like(std::int64_t comment);
+  void send(const std::string& text);
+
+  engine::Node& panel_;
+  ForumCom::Board board_;
+  int id_;
+  std::optional<std::string> voice_;
+  EmojiInput* input_ = nullptr;
+};

@@ -1,0 +1,12 @@
+#include "ui/guide/story/StoryStep.h"
+
+#include "GameClass.h"
+#include "ui/guide/StoryExecutor.h"
+
+StoryStep::StoryStep(const std::string& className) : UIer(className, Game->storyCom) {}
+
+void StoryStep::endStep() {
+  if (isDirty()) return;
+  destroy();
+  Game->storyCom->nextStep();
+}

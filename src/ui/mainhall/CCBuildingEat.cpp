@@ -1,0 +1,133 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/ItemConfig.h"
+#include "config/SystemParamConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/ComponentRender.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/Chatter.h"
+#include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+CCBuildingCom& city() { return *Game->ccBuildingCom; }
+
+/// What one candy takes of the player's fatigue.
+std::int64_t reliefOf(int candy) {
+  const auto& effect = ItemConfig.effect_param(candy);
+  return effect.empty() ? 1 : std::max<std::int64_t>(static_cast<std::int64_t>(effect.front().amount), 1);
+}
+
+/// Candies against fatigue. It shares its name with the screen that makes the player tired, so that each
+/// closes the other.
+class CCBuildingEat : public UIer {
+ public:
+  CCBuildingEat();
+
+ private:
+  void showCandies();
+  void choose(int candy);
+  void setCount(int count);
+  void eat();
+
+  int candy_ = 0;
+  int count_ = 0;
+  CountPicker* picker_ = nullptr;
+  Chatter* chatter_ = nullptr;
+  std::shared_ptr<engine::ScrollView> _listView;
+  std::shared_ptr<Widget> _candyItem;
+  std::shared_ptr<Widget> _btnMake;
+};
+
+CCBuildingEat::CCBuildingEat() : UIer("CCBuildingPingZhang", Game->ccBuildingCom) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/mainhall/CCBuildingEat.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/listView", _listView},
+                             {"panMain/candyItem", _candyItem},
+                             {"panMain/btnMake", _btnMake, {this, [this] { eat(); }}},
+                         });
+  chatter_ = &get<Widget>(*_root, "panMain/bubble").attach<Chatter>("slg_eat_maopao");
+  picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
+                                                 {this, [this](int count) { setCount(count); }});
+  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_GET_PLAYER_DATA}, [this] { showCandies(); }}});
+}
+
+/// Those that the player has, or the first kind.
+void CCBuildingEat::showCandies() {
+  std::vector<int> candies;
+  for (const engine::Value& id : SystemParamConfig.value(113).items()) candies.push_back(id.toInt<int>());
+  if (candies.empty()) return;
+  const int first = candies.front();
+  std::erase_if(candies, [](int candy) { return !Game->toolDB->isHaveTool(candy); });
+  if (candies.empty()) candies.push_back(first);
+  choose(std::ranges::count(candies, candy_) > 0 ? candy_ : candies.front());
+
+  const auto fill = [this](Widget& cell, int candy) {
+    const auto held = static_cast<double>(Game->toolDB->getToolNum(candy));
+    addToolAttr(get<Widget>(cell, "panTool"), {E_ROLE_ATTR_TYPE::TOOL, candy, held}, ItemTap::nothing);
+    get<Widget>(cell, "imgSelected").setVisible(candy == candy_);
+    const auto onTap = [this, candy] {
+      candy_ = candy;
+      showCandies();
+    };
+    bindClickFunc(get<Widget>(cell, "panTool/imgIcon"), {this, onTap});
+  };
+  showList(*_listView, *_candyItem, candies, {this, fill});
+}
+
+/// As many as help. Without any the button leads to where they are.
+void CCBuildingEat::choose(int candy) {
+  candy_ = candy;
+  const std::int64_t held = Game->toolDB->getToolNum(candy);
+  const std::int64_t useful = std::max<std::int64_t>(city().getFatigue() / reliefOf(candy), 0);
+  const auto most = static_cast<int>(held == 0 ? 1 : std::min(useful, held));
+  picker_->initWithNum({.nNum = most, .minNum = 0, .maxNum = most});
+  setCount(most);
+}
+
+void CCBuildingEat::setCount(int count) {
+  count_ = count;
+  const std::string now =
+      stringCfgCom.contentfmt("slg_make_eat_pilao", city().getFatigue(), city().getMaxFatigue());
+  write(*_root, {{"panMain/txtFatigue", engine::formatText("%s　-%d", now, reliefOf(candy_) * count)}});
+  changeEnabled(*_btnMake, count > 0);
+}
+
+void CCBuildingEat::eat() {
+  const std::int64_t relief = reliefOf(candy_) * count_;
+  const auto onEaten = [this, relief](const engine::Value& reply) {
+    if (reply["code"].toInt() != 0) return;
+    chatter_->speak(stringCfgCom.content("slg_pilao_bubble"));
+    Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief));
+  };
+  const auto use = [this, onEaten] {
+    Game->toolCom->reqToUseItemByTid(candy_, count_, {this, onEaten}, false);
+  };
+  Game->checkEnoughAndTips({{E_ROLE_ATTR_TYPE::TOOL, candy_, static_cast<double>(count_)}}, {this, use});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mainhall.CCBuildingEat", "CCBuildingPingZhang",
+                                     [] { Game->ccBuildingCom->openEatPanel(); });
+
+void CCBuildingCom::openEatPanel() { std::make_shared<CCBuildingEat>()->addToScene(); }

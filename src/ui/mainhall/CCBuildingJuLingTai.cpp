@@ -1,0 +1,159 @@
+#include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/AttrCom.h"
+#include "data/LocalDB.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantGrowth.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/mainhall/TrainingRow.h"
+#include "ui/tool/ToolDB.h"
+#include "util/component/RecordList.h"
+
+using engine::formatText;
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+constexpr const char* kQuickUse = "building_jlt_use";
+
+CCJuLingTaiCom& ground() { return *Game->ccJuLingTaiCom; }
+
+/// The training ground: who trains there and for how long, and the places that can be unlocked.
+class CCBuildingJuLingTai : public UIer {
+ public:
+  CCBuildingJuLingTai();
+
+ private:
+  void onSecondEvent() override { showSlots(); }
+  void showSlots();
+  void showSlot(Widget& cell, const TrainingSlot& slot, std::size_t index);
+  void showLocked(Widget& panel, const TrainingSlot& slot);
+  void showTraining(Widget& panel, const TrainingSlot& slot);
+  void showInfo();
+
+  std::shared_ptr<engine::ScrollView> _listView;
+  std::shared_ptr<Widget> _slotItem;
+  std::shared_ptr<engine::CheckBox> _cbQuick;
+};
+
+CCBuildingJuLingTai::CCBuildingJuLingTai() : UIer("CCBuildingJuLingTai", Game->ccJuLingTaiCom) {
+  loadFullCsb("ui/mainhall/CCBuildingJuLingTai.csb");
+  const auto onQuick = [this] { Game->localDB->setBoolForKey(kQuickUse, _cbQuick->isSelected()); };
+  bindWidgetList(*_root, {
+                             {"panMain/listView", _listView},
+                             {"panMain/slotItem", _slotItem},
+                             {"panMain/panInfo/cbQuick", _cbQuick, {this, onQuick}},
+                         });
+  _cbQuick->setSelected(Game->localDB->getBoolForKey(kQuickUse));
+  redrawOn({
+      {{31008, 18000, 18023, GlobalEvent::ON_BUILDING_UPDATE}, [this] { showSlots(); }},
+      {{31032, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE}, [this] { showInfo(); }},
+  });
+  scheduleUpdate();
+}
+
+void CCBuildingJuLingTai::showSlots() {
+  const auto fill = [this](Widget& cell, const TrainingSlot& slot, std::size_t index) {
+    showSlot(cell, slot, index);
+  };
+  showList(*_listView, *_slotItem, ground().getPosDataList(), {this, fill});
+}
+
+void CCBuildingJuLingTai::showSlot(Widget& cell, const TrainingSlot& slot, std::size_t index) {
+  cell.setExData(guideKey, index + 1);
+  auto& locked = get<Widget>(cell, "panLocked");
+  auto& free = get<Widget>(cell, "panFree");
+  auto& training = get<Widget>(cell, "panTraining");
+  locked.setVisible(slot.state < JLT_ITEM_STATE::NEED_TRAIN);
+  free.setVisible(slot.state == JLT_ITEM_STATE::NEED_TRAIN);
+  training.setVisible(slot.state == JLT_ITEM_STATE::TRAINING);
+  bindClickFunc(get<Widget>(free, "btnAdd"), {this, [pos = slot.pos] { ground().openSelectAttView(pos); }});
+  if (locked.isVisible()) showLocked(locked, slot);
+  if (training.isVisible()) showTraining(training, slot);
+}
+
+void CCBuildingJuLingTai::showLocked(Widget& panel, const TrainingSlot& slot) {
+  const bool canUnlock = slot.state == JLT_ITEM_STATE::NEED_UNLOCK;
+  const bool costs = canUnlock && slot.cost.amount > 0;
+  get<Widget>(panel, "imgLock").setVisible(!canUnlock);
+  get<Widget>(panel, "panCost").setVisible(costs);
+  get<Widget>(panel, "btnUnlock").setVisible(costs);
+  setTextColor(get<engine::Text>(panel, "txt"), colorOfEnough(canUnlock));
+  initTinyIconAndTips(get<engine::ImageView>(panel, "panCost/imgIcon"), slot.cost);
+  const std::string price = engine::Value(slot.cost.amount).print();
+  write(panel, {{"txt", slot.condition}, {"panCost/txt", price}});
+  const std::string question =
+      stringCfgCom.contentfmt("slg_jlt_unlock", price, Game->attrCom->getName(slot.cost));
+  const auto ask = [question, pos = slot.pos] {
+    askFirst(question, {&ground(), [pos] { ground().reqUnlock(pos); }});
+  };
+  bindClickFunc(get<Widget>(panel, "btnUnlock"), {this, [this, cost = slot.cost, ask] {
+                                                    Game->checkEnoughAndTips({cost}, {this, ask});
+                                                  }});
+}
+
+void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) {
+  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(slot.attId);
+  const bool isFull = showTrainee(panel, *companion);
+  const double left = slot.getEndTime() - TimeUtil->getCurTimeStamp();
+  const bool isRunning = slot.startTime > 0 && left > 0;
+  write(panel, {{"txtTime", isFull ? "" : TimeEx::Get24FormatStr(left)}});
+  get<Widget>(panel, "btnContinue").setVisible(!isFull && !isRunning);
+  get<Widget>(panel, "btnSpeedUp").setVisible(!isFull && isRunning);
+  get<Widget>(panel, "btnCancel").setVisible(isFull || isRunning);
+  const auto useCards = [this, tid = slot.attId] {
+    const Triple cards = ground().getUpgradeToNextLvCostTool(tid, _cbQuick->isSelected());
+    const auto use = [tid, cards] { ground().reqUseExpCard(tid, static_cast<std::int64_t>(cards.amount)); };
+    Game->checkEnoughAndTips({cards}, {&ground(), use});
+  };
+  const auto train = [pos = slot.pos](int tid) {
+    return engine::Callback{&ground(), [pos, tid] { ground().reqSelectToTrain(pos, tid); }};
+  };
+  bindClickFunc(get<Widget>(panel, "btnContinue"), train(slot.attId));
+  bindClickFunc(get<Widget>(panel, "btnCancel"), train(0));
+  bindClickFunc(get<Widget>(panel, "btnSpeedUp"), {this, useCards});
+}
+
+void CCBuildingJuLingTai::showInfo() {
+  constexpr int kMinutes = 60;
+  const LevelCap cap = getCurMaxLevelLimit();
+  const int next = SystemParamConfig.value(109)[cap.building].toInt<int>(cap.level);
+  const Triple card = ground().getUpgradeToNextLvCostTool(0, false);
+  initTinyIconAndTips(get<engine::ImageView>(*_root, "panMain/panInfo/imgCard"), card);
+  write(*_root, {{"panMain/panInfo/txtCap", stringCfgCom.contentfmt("slg_jlt_cap", cap.building, cap.level)},
+                 {"panMain/panInfo/txtNext",
+                  next > cap.level ? stringCfgCom.contentfmt("slg_jlt_att_lv", next - cap.level) : ""},
+                 {"panMain/panInfo/txtExp",
+                  stringCfgCom.contentfmt("slg_jlt_exp_hour", ground().getAttAddExpPerMin() * kMinutes)},
+                 {"panMain/panInfo/txtCards",
+                  stringCfgCom.contentfmt("slg_jlt_exp_card", Game->toolDB->getToolNum(card.id))}});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mainhall.CCBuildingJuLingTai", "CCBuildingJuLingTai",
+                                     [] { Game->ccJuLingTaiCom->openJuLingTaiView(); });
+
+void CCJuLingTaiCom::openJuLingTaiView() { std::make_shared<CCBuildingJuLingTai>()->addToScene(); }

@@ -1,0 +1,257 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/HomeViewConfig.h"
+#include "config/SlgBuildLvConfig.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mainhall/BuildingDetail.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/mainhall/JobRow.h"
+#include "ui/tool/ToolCom.h"
+#include "util/common_util/Numbers.h"
+#include "util/component/RecordList.h"
+
+using E_UPGRADE_KIND::BUILDING;
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+CCBuildingCom& city() { return *Game->ccBuildingCom; }
+
+/// The buildings of one place in the home city, and what the chosen one gives and needs.
+class CCBuildingLevelUpView : public UIer {
+ public:
+  /// Without a building it begins with one that is being built. A finger points at the one of the guide,
+  /// which counts from 1.
+  CCBuildingLevelUpView(std::vector<int> buildings, int building, int guide);
+
+ private:
+  void notify(const Value& command, const Value& data) override;
+  void onSecondEvent() override;
+  int chosen() const { return buildings_[index_]; }
+  void choose(std::size_t index);
+  void showStock();
+  void showChoice();
+  void showBuilding();
+  void showCastle();
+  void showOutput();
+  void collect();
+
+  const std::vector<int> buildings_;
+  std::size_t index_ = 0;
+  int guide_ = 0;
+  int shownBuilding_ = 0;
+  int shownLevel_ = 0;
+  std::unique_ptr<BuildingDetail> detail_;
+  std::shared_ptr<engine::ScrollView> _subItemListView;
+  std::shared_ptr<Widget> _subItem;
+  std::shared_ptr<Widget> _animPanel;
+  std::shared_ptr<Widget> _hpProgressPanel;
+  std::shared_ptr<Widget> _collectPan;
+};
+
+CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int building, int guide)
+    : UIer("CCBuildingLevelUpView", Game->ccBuildingCom), buildings_(std::move(buildings)), guide_(guide) {
+  setRepeat(true);
+  loadFullCsb("ui/mainhall/CCBuildingLevelUpView.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/subItemListView", _subItemListView},
+                             {"panMain/subItem", _subItem},
+                             {"panMain/animPanel", _animPanel},
+                             {"panMain/hpProgressPanel", _hpProgressPanel},
+                             {"panMain/hpProgressPanel/btnBuy", {this, [] { city().checkBuyLingqi(); }}},
+                             {"panMain/collectPan", _collectPan},
+                             {"panMain/collectPan/btnCollect", {this, [this] { collect(); }}},
+                         });
+  detail_ = std::make_unique<BuildingDetail>(*this, get<Widget>(*_root, "panMain/panelDetail"));
+
+  const auto isMeant = [building](int id) {
+    return building != 0 ? id == building
+                         : city().getQueue(BUILDING).getState(id) == E_BUILDING_STATE::PROCESSING;
+  };
+  const auto found = std::ranges::find_if(buildings_, isMeant);
+  if (found != buildings_.end()) index_ = static_cast<std::size_t>(found - buildings_.begin());
+  if (static_cast<int>(index_) + 1 == guide_) guide_ = 0;
+
+  redrawOn({
+      {{GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showStock(); }},
+      {{GlobalEvent::ON_BUILDING_UPDATE, GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE,
+        31001},
+       [this] { showChoice(); }},
+  });
+  scheduleUpdate();
+}
+
+/// Who has begun to build is done here.
+void CCBuildingLevelUpView::notify(const Value& command, const Value& data) {
+  UIer::notify(command, data);
+  const UpgradeQueue& queue = city().getQueue(BUILDING);
+  if (command != Value(queue.kind().request) || data["opt"].toInt() != E_BUILDING_OPT::UPGRADE) return;
+  const auto running = queue.getProcessingList();
+  const bool waits = !running.empty() && running.front().id != chosen();
+  const std::string name = buildings_.size() > 1 ? getBuildingName(chosen()) : "";
+  Game->tipMsg(stringCfgCom.contentfmt(waits ? "slg_building_upgrade9" : "slg_building_upgrade8", name));
+  destroy();
+}
+
+void CCBuildingLevelUpView::onSecondEvent() {
+  for (Widget* cell : CellWindow::of(*_subItemListView)->getItems()) {
+    showJob(get<Widget>(*cell, "panJob"), BUILDING, cell->getTag());
+  }
+  detail_->showTime();
+  showCastle();
+  showOutput();
+}
+
+/// Grass and crystals come later than the others.
+void CCBuildingLevelUpView::showStock() {
+  constexpr int kGrass = 1009;
+  constexpr int kCrystals = 1008;
+  using namespace E_ROLE_ATTR_TYPE;
+  std::vector<Triple> shown{{RESOURCE, E_BUILDING_SOURCE::SPRING}, {RESOURCE, E_BUILDING_SOURCE::LEAF}};
+  if (Game->gameSystemCom->isOpenBySystemId(kGrass)) shown.push_back({RESOURCE, E_BUILDING_SOURCE::GRASS});
+  if (Game->gameSystemCom->isOpenBySystemId(kCrystals))
+    shown.push_back({RESOURCE, E_BUILDING_SOURCE::CRYSTAL});
+  shown.resize(4);
+  shown.push_back({ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND});
+  const auto items = engine::family<Widget>(*_root, "panTop/item");
+  for (std::size_t i = 0; i < std::min(items.size(), shown.size()); ++i) {
+    const Triple& thing = shown[i];
+    items[i]->setVisible(thing.type != 0);
+    if (thing.type == 0) continue;
+    initTinyIconAndTips(get<engine::ImageView>(*items[i], "imgIcon"), thing);
+    write(*items[i], {{"txt", common_util::unitConvert(Game->getNum(thing.type, thing.id))}});
+    bindClickFunc(*items[i], {this, [thing] { Game->toolCom->openGainWayUI(thing); }});
+  }
+}
+
+// --- which building ---
+
+void CCBuildingLevelUpView::choose(std::size_t index) {
+  if (index == index_ || !city().isUnlocked(buildings_[index], true)) return;
+  index_ = index;
+  if (static_cast<int>(index) + 1 == guide_) guide_ = 0;
+  showChoice();
+}
+
+void CCBuildingLevelUpView::showChoice() {
+  const auto fill = [this](Widget& cell, int id, std::size_t index) {
+    const BuildingData data = city().getBuildingData(id);
+    const bool isChosen = index == index_;
+    cell.setTag(id);
+    get<engine::ImageView>(cell, "imgIcon").loadTexture(SlgBuildLvConfig.imgName(data.getLvid()));
+    write(cell, {{"txtName", getBuildingName(id)}, {"txtLv", engine::formatText("%d", data.lv)}});
+    get<Widget>(cell, "imgSelected").setVisible(isChosen);
+    get<Widget>(cell, "imgLock").setVisible(!data.isUnlocked);
+    setGray(get<Widget>(cell, "imgIcon"), !data.isUnlocked);
+    showEffect(get<Widget>(cell, "panGuide"), "zhiyin", static_cast<int>(index) + 1 == guide_);
+    showJob(get<Widget>(cell, "panJob"), BUILDING, id);
+    bindClickFunc(cell, {this, [this, index] { choose(index); }});
+  };
+  showList(*_subItemListView, *_subItem, buildings_.size() > 1 ? buildings_ : std::vector<int>(),
+           {this, fill});
+  showBuilding();
+  showCastle();
+  showOutput();
+  detail_->show(chosen());
+}
+
+/// A new level is celebrated.
+void CCBuildingLevelUpView::showBuilding() {
+  const BuildingData data = city().getBuildingData(chosen());
+  const bool isSame = shownBuilding_ == data.id;
+  if (isSame && shownLevel_ == data.lv) return;
+  if (isSame) playEffect(get<Widget>(*_root, "panMain/panUp"), "building_up");
+  _animPanel->removeAllChildren();
+  constexpr float kNear = 1.6F / 10000;  // the player stands before it
+  const auto scale = static_cast<float>(SlgBuildLvConfig.scale(data.getLvid()));
+  showEffect(*_animPanel, SlgBuildLvConfig.anmation(data.getLvid()), true, {.scale = scale * kNear});
+  shownBuilding_ = data.id;
+  shownLevel_ = data.lv;
+}
+
+// --- what it has and gives ---
+
+void CCBuildingLevelUpView::showCastle() {
+  const bool isShown = getBuildingType(chosen()) == E_BUILDING_TYPE::DONGFU && city().isShowHpBar();
+  _hpProgressPanel->setVisible(isShown);
+  if (!isShown) return;
+  const std::int64_t now = city().getCurProsperity();
+  const std::int64_t total = std::max<std::int64_t>(city().getProsperity().total, 1);
+  const double seconds = city().getProsperityNextRecoverFullTime();
+  get<engine::LoadingBar>(*_hpProgressPanel, "bar")
+      .setPercent(static_cast<float>(now) * 100 / static_cast<float>(total));
+  write(*_hpProgressPanel,
+        {{"bar/txt", stringCfgCom.contentfmt("slg_building_upgrade13", now, total)},
+         {"txtTime", stringCfgCom.contentfmt("slg_prosperity_time", TimeEx::Get24FormatStr(seconds))}});
+  get<Widget>(*_hpProgressPanel, "txtTime").setVisible(seconds > 0);
+  get<Widget>(*_hpProgressPanel, "btnBuy").setVisible(seconds > 0);
+}
+
+void CCBuildingLevelUpView::showOutput() {
+  const CityOutput output = city().getBuildingOutput(chosen());
+  _collectPan->setVisible(output.stored > 0);
+  if (output.stored == 0) return;
+  const Triple made{E_ROLE_ATTR_TYPE::RESOURCE, city().getOutputResource(chosen())};
+  initTinyIconAndTips(get<engine::ImageView>(*_collectPan, "imgIcon"), made);
+  write(*_collectPan, {{"txt", engine::formatText("%d/%d", output.stored, output.most)}});
+}
+
+void CCBuildingLevelUpView::collect() {
+  if (!city().checkBuildingResCanBeCollect(chosen())) {
+    Game->tipMsg(stringCfgCom.content("slg_building_res_full"));
+  } else {
+    city().reqCollect(chosen());
+  }
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mainhall.CCBuildingLevelUpView", "CCBuildingLevelUpView",
+                                     [] { Game->ccBuildingCom->openLevelUpPanel(E_BUILDING::XIANQUAN); });
+
+void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
+  const auto& ids = HomeViewConfig.sub_buildings(place);
+  if (ids.empty()) return;
+  std::make_shared<CCBuildingLevelUpView>(std::vector<int>(ids.begin(), ids.end()), building, guide)
+      ->addToScene();
+}
+
+void CCBuildingCom::openBuilding(int place, int argument) {
+  const auto& ids = HomeViewConfig.sub_buildings(place);
+  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
+    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
+  } else if (place == E_BUILDING::TARNPOMELI) {
+    openFishOptPanel(argument);
+  } else if (place == E_BUILDING::JULINGTAI) {
+    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
+  } else if (!ids.empty()) {
+    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
+  }
+}
+
+void CCBuildingCom::openLevelUpPanelBySlgBuildgingType(int type, int building) {
+  const auto place = BUILDING_TYPE_MAP.find(type);
+  openLevelUpPanel(place == BUILDING_TYPE_MAP.end() ? E_BUILDING::DONGFU : place->second, building);
+}

@@ -1,0 +1,122 @@
+#include <algorithm>
+#include <cmath>
+
+#include "GameClass.h"
+#include "config/SlgSoldierConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/ComponentRender.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/Chatter.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+CCBuildingCom& city() { return *Game->ccBuildingCom; }
+
+/// Makes soldiers, as many as the city has room for.
+class CCBuildingMakeSoldier : public UIer {
+ public:
+  CCBuildingMakeSoldier();
+
+ private:
+  void notify(const engine::Value& command, const engine::Value& data) override;
+  int countAffordable(int most) const;
+  std::vector<Triple> costOf(int count) const;
+  void setCount(int count);
+  void showCost();
+  void showSoldiers();
+  void make();
+
+  int count_ = 0;
+  std::shared_ptr<Widget> _btnMake;
+  std::shared_ptr<engine::ListView> _panCost;
+  std::shared_ptr<Widget> _cost;
+};
+
+CCBuildingMakeSoldier::CCBuildingMakeSoldier() : UIer("CCBuildingMakeSoldier", Game->ccBuildingCom) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/mainhall/CCBuildingMakeSoldier.csb");
+  bindWidgetList(*_root,
+                 {
+                     {"panMain/btnMake", _btnMake, {this, [this] { make(); }}},
+                     {"panMain/btnRule", {this, [] { city().openFuBingTips(city().getSoldierGrade()); }}},
+                     {"panMain/panCost", _panCost},
+                     {"panMain/cost", _cost},
+                 });
+  get<Widget>(*_root, "panMain/bubble").attach<Chatter>("slg_zhaobing_maopao");
+  write(*_root, {{"panMain/txtHeld", stringCfgCom.contentfmt("slg_soldiers_held", city().getSoldierNum(),
+                                                             city().getSoldierMaxNum())},
+                 {"panMain/txtGrade", stringCfgCom.contentfmt("common_lv3", city().getSoldierGrade())}});
+  const auto room =
+      static_cast<int>(std::max<std::int64_t>(city().getSoldierMaxNum() - city().getSoldierNum(), 0));
+  Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"),
+                                      {.nNum = countAffordable(room), .minNum = 0, .maxNum = room},
+                                      {this, [this](int count) { setCount(count); }});
+  redrawOn({{{GlobalEvent::ON_RESOURCES_UPDATE}, [this] { showCost(); }}});
+}
+
+void CCBuildingMakeSoldier::notify(const engine::Value& command, const engine::Value& data) {
+  constexpr int kMade = 31023;
+  UIer::notify(command, data);
+  if (command == engine::Value(kMade)) destroy();
+}
+
+int CCBuildingMakeSoldier::countAffordable(int most) const {
+  double count = most;
+  for (const Triple& cost : costOf(1)) {
+    if (cost.amount <= 0) continue;
+    count = std::min(count, std::floor(static_cast<double>(Game->getNum(cost.type, cost.id)) / cost.amount));
+  }
+  return static_cast<int>(count);
+}
+
+std::vector<Triple> CCBuildingMakeSoldier::costOf(int count) const {
+  std::vector<Triple> cost = SlgSoldierConfig.need_reource(city().getSoldierGrade());
+  for (Triple& each : cost) each.amount *= count;
+  return cost;
+}
+
+void CCBuildingMakeSoldier::setCount(int count) {
+  count_ = count;
+  changeEnabled(*_btnMake, count > 0);
+  showCost();
+  showSoldiers();
+}
+
+void CCBuildingMakeSoldier::showCost() { showRewards(*_panCost, *_cost, costOf(count_), ItemTap::getWay); }
+
+/// A few stand for many.
+void CCBuildingMakeSoldier::showSoldiers() {
+  constexpr int kSmallBand = 1000;
+  constexpr int kLargeBand = 2000;
+  std::size_t shown = 12;
+  if (count_ < kLargeBand) shown = 8;
+  if (count_ < kSmallBand) shown = 4;
+  if (count_ <= 0) shown = 0;
+  const auto places = engine::family<Widget>(*_root, "panMain/panSoldiers/place");
+  for (std::size_t i = 0; i < places.size(); ++i) showEffect(*places[i], "slgSolider_idle1", i < shown);
+}
+
+void CCBuildingMakeSoldier::make() {
+  Game->checkEnoughAndTips(costOf(count_), {&city(), [count = count_] { city().reqMakeSoldier(count); }});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.mainhall.CCBuildingMakeSoldier", "CCBuildingMakeSoldier",
+                                     [] { Game->ccBuildingCom->openMakeSoldierPanel(); });
+
+void CCBuildingCom::openMakeSoldierPanel() { std::make_shared<CCBuildingMakeSoldier>()->addToScene(); }

@@ -1,0 +1,161 @@
+#include "ui/mainhall/UpgradeNeeds.h"
+
+#include "GameClass.h"
+#include "config/SlgBuildLvConfig.h"
+#include "config/SlgTechLvConfig.h"
+#include "config/SlgTechTreeConfig.h"
+#include "data/AttrCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "types/HallBuildingType.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/JobRow.h"
+#include "ui/tool/ToolCom.h"
+#include "util/common_util/Numbers.h"
+
+using engine::get;
+using engine::Widget;
+using namespace E_BUILDING_CONDTION_TYPE;
+
+namespace {
+
+/// How a need shows.
+struct Look {
+  std::string icon;
+  std::string name;
+  std::string note;
+  bool isMet = false;
+  std::string goTitle;
+  engine::Callback go;
+};
+
+CCBuildingCom& city() { return *Game->ccBuildingCom; }
+
+template <class Row>
+void addNeeds(std::vector<UpgradeNeed>& needs, const Row& row) {
+  for (const Pair& building : row.up_need_builds) {
+    needs.push_back({BUILDING,
+                     {E_ROLE_ATTR_TYPE::BUILDING, static_cast<int>(building.first),
+                      static_cast<double>(building.second)}});
+  }
+  if constexpr (requires { row.up_need_tech; }) {
+    for (const Pair& technology : row.up_need_tech) {
+      needs.push_back({TECH,
+                       {E_ROLE_ATTR_TYPE::SLG_TECH, static_cast<int>(technology.first),
+                        static_cast<double>(technology.second)}});
+    }
+  }
+  for (const Triple& condition : row.up_condition) needs.push_back({NORMAL, condition});
+  for (const Triple& resource : row.up_need_reource) needs.push_back({RESOURCE, resource});
+}
+
+Look lookOfJob(int kind, int id) {
+  const bool isBuilding = kind == E_UPGRADE_KIND::BUILDING;
+  const int lvid = isBuilding ? city().getBuildingData(id).getLvid() : city().getTechData(id).getLvid();
+  return {.icon = isBuilding ? SlgBuildLvConfig.imgName(lvid) : SlgTechLvConfig.imgName(lvid),
+          .name = isBuilding ? SlgBuildLvConfig.name(lvid) : SlgTechLvConfig.name(lvid),
+          .note = stringCfgCom.contentfmt("slg_building_grade_process", getTimeOfJob(kind, id))};
+}
+
+Look lookOfBuilding(const Triple& needed, const engine::Callback& leave) {
+  const int id = city().getFirstBuildingId(needed.id);
+  const int lvid = city().getBuildingData(id).getLvid();
+  const auto go = [id, leave] {
+    if (!city().isUnlocked(id, true)) return;
+    leave();
+    city().openLevelUpPanelBySlgBuildgingType(getBuildingType(id), id);
+  };
+  return {.icon = SlgBuildLvConfig.imgName(lvid),
+          .name = SlgBuildLvConfig.name(lvid),
+          .note = stringCfgCom.contentfmt("slg_building_limit_lv", static_cast<int>(needed.amount)),
+          .isMet = city().checkBuildingLv(needed.id, static_cast<int>(needed.amount)),
+          .goTitle = "slg_building_go",
+          .go = {&city(), go}};
+}
+
+Look lookOfTechnology(const Triple& needed, const engine::Callback& leave) {
+  constexpr int kOpenEnd = 9999;
+  const TechData technology = city().getTechData(needed.id);
+  const auto go = [technology, leave] {
+    leave();
+    city().openTechLevelUpPanel({technology.id, technology.lv, kOpenEnd});
+  };
+  return {.icon = SlgTechLvConfig.imgName(technology.getLvid()),
+          .name = SlgTechLvConfig.name(technology.getLvid()),
+          .note = stringCfgCom.contentfmt("slg_building_limit_lv", static_cast<int>(needed.amount)),
+          .isMet = technology.lv >= needed.amount,
+          .goTitle = "slg_building_go",
+          .go = {&city(), go}};
+}
+
+Look lookOfThing(const UpgradeNeed& need) {
+  constexpr double kLongest = 100'000;  // that is written in full
+  const auto amount = [](double number) {
+    const auto whole = static_cast<std::int64_t>(number);
+    return number > kLongest ? common_util::unitConvert(whole) : std::to_string(whole);
+  };
+  const auto held = static_cast<double>(city().getResourceNum(need.what.id));
+  const bool isResource = need.type == RESOURCE;
+  return {.icon = Game->attrCom->getIcon(need.what),
+          .name = Game->attrCom->getName(need.what),
+          .note = isResource ? stringCfgCom.contentfmt("slg_building_limit_need", amount(held),
+                                                       amount(need.what.amount))
+                             : Game->gameSystemCom->getConditionStr(need.what),
+          .isMet = Game->checkEnough(need.what),
+          .goTitle = isResource ? "slg_get_source" : "slg_building_go",
+          .go = {&city(), [what = need.what] { Game->toolCom->openGainWayUI(what); }}};
+}
+
+Look lookOf(int kind, const UpgradeNeed& need, const engine::Callback& leave) {
+  switch (need.type) {
+    case QUEUE:
+      return lookOfJob(kind, need.job);
+    case BUILDING:
+      return lookOfBuilding(need.what, leave);
+    case TECH:
+      return lookOfTechnology(need.what, leave);
+    default:
+      return lookOfThing(need);
+  }
+}
+
+}  // namespace
+
+std::vector<UpgradeNeed> getUpgradeNeeds(int kind, int id, int level) {
+  std::vector<UpgradeNeed> needs;
+  for (const UpgradeJob& job : city().getQueue(kind).getProcessingList()) {
+    if (job.id != id) needs.push_back({.type = QUEUE, .job = job.id});
+  }
+  if (kind == E_UPGRADE_KIND::BUILDING) {
+    const auto* row = SlgBuildLvConfig.find(getBuildingLvidByType(getBuildingType(id), level));
+    if (row) addNeeds(needs, *row);
+  } else if (const auto* row = SlgTechLvConfig.find(getTechLvid(id, level))) {
+    addNeeds(needs, *row);
+  }
+  return needs;
+}
+
+void showUpgradeNeed(Widget& cell, int kind, const UpgradeNeed& need, const engine::Callback& leave) {
+  const Look look = lookOf(kind, need, leave);
+  get<engine::ImageView>(cell, "imgIcon").loadTexture(look.icon);
+  write(cell, {{"txtTitle", look.name}, {"txtNote", look.note}});
+  setTextColor(get<engine::Text>(cell, "txtNote"), colorOfEnough(look.isMet));
+  get<Widget>(cell, "imgOk").setVisible(look.isMet);
+  auto& button = get<Widget>(cell, "btnGo");
+  button.setVisible(!look.isMet);
+  if (need.type == QUEUE) {
+    showHurryButton(button, kind, need.job);
+  } else {
+    setTitleString(button, stringCfgCom.content(look.goTitle));
+    bindClickFunc(button, look.go);
+  }
+}

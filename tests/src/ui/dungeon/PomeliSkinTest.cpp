@@ -1,0 +1,57 @@
+#include "engine/widgets/Text.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolDB.h"
+
+namespace {
+
+using engine::Widget;
+
+constexpr int kPlain = 4001;
+constexpr int kFestive = 4002;
+
+/// Somebody who has the plain skin, and the item for the other.
+class PomeliSkinTest : public PlayTest, public OnScreen {
+ protected:
+  PomeliSkinTest() {
+    game_.enterScene();
+    play(2);  // until all stores are filled
+    Game->dungeonCom->openPomeliSkinView();
+    play();
+  }
+
+  static std::string stateOf(const char* cell) { return find<engine::Text>("PomeliSkin", cell).getString(); }
+  static std::int64_t items() { return Game->toolDB->getToolNum(DungeonCom::kSkinItem); }
+  void choose(const char* cell) {
+    tap("PomeliSkin", cell);
+    tap("PomeliSkin", "panMain/btnConfirm");
+    play(0.3);
+  }
+};
+
+TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
+  constexpr const char* kPlainCell = "panMain/panSkins/cb4001";
+  constexpr const char* kFestiveCell = "panMain/panSkins/cb4002";
+  ASSERT_EQ(items(), 1);
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "使用中");
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "可激活");
+  EXPECT_FALSE(find<Widget>("PomeliSkin", "panMain/txtTip").isVisible());
+  choose(kPlainCell);
+  EXPECT_EQ(items(), 1);
+
+  server_->behaviours[13002].error = 7;
+  choose(kFestiveCell);
+  EXPECT_TRUE(find<Widget>("PomeliSkin", "panMain/txtTip").isVisible());
+  EXPECT_EQ(Game->playerDB->getActPomeliSkinId(), kPlain);
+
+  server_->behaviours.clear();
+  choose(kFestiveCell);
+  EXPECT_EQ(items(), 0);
+  EXPECT_EQ(Game->playerDB->getActPomeliSkinId(), kFestive);
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "已激活");
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "使用中");
+}
+
+}  // namespace

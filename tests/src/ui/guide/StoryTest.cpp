@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "config/StoryConfig.h"
+#include "data/LocalDB.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/guide/GuideMgr.h"
+#include "ui/guide/StoryExecutor.h"
+#include "ui/role/PlayerCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/zone/ZoneCom.h"
+
+namespace {
+
+using engine::Value;
+
+constexpr int kFinish = 11050;
+constexpr int kDue = 11052;
+constexpr int kFight = 17004;
+constexpr int kFirst = 1002;
+constexpr int kFightRow = 19;
+
+class StoryTest : public PlayTest, public OnScreen {
+ protected:
+  static StoryExecutor& stories() { return *Game->storyCom; }
+  static int step() {
+    const StoryConfigRow* const row = stories().getCurStepData();
+    return row ? static_cast<int>(row->id % 100) : 0;
+  }
+  std::string progress() { return Game->localDB->getStringForKey(key_); }
+  void keepProgress(const char* text) { Game->localDB->setStringForKey(key_, text); }
+
+  /// The player does what the open screen suggests.
+  void goOn() {
+    if (isOpen("SelectNickView")) {
+      tap("SelectNickView", "panMain/btn2");
+    } else if (isOpen("BattleView")) {
+      Game->battleCom->onGameFinish(0);
+      play(2);
+      Game->battleCom->exitBat();
+    } else if (isOpen("RoleShow")) {
+      tap("RoleShow", "panel");
+    } else if (isOpen("StoryView") && !isOpen("MovieView")) {
+      tap("StoryView", "panel");
+    }
+    play(0.6);
+  }
+  void goOnUntil(const std::function<bool()>& isThere) {
+    for (int i = 0; i < 300 && !isThere(); ++i) goOn();
+    ASSERT_TRUE(isThere()) << "at step " << step();
+  }
+  void goOnUntilStep(int wanted) {
+    goOnUntil([wanted] { return step() == wanted; });
+  }
+
+  void enterHome() {
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play();
+  }
+  void begin(int story, bool force = true) {
+    stories().run(story, {}, force);
+    play(0.3);
+  }
+
+  const std::string key_ = std::to_string(server_.player().id) + "story_pgs";
+};
+
+TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
+  becomeNewcomer();
+  for (int i = 0; i < 100 && !isOpen("StoryView"); ++i) play();
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
+  EXPECT_TRUE(isOpen("MovieView"));
+  goOnUntil([] { return isOpen("SymbolView"); });
+  EXPECT_EQ(server_.requests(kFinish).size(), 0) << "the sign belongs to the opening";
+  goOnUntil([] { return isOpen("SelectSexual"); });
+  EXPECT_FALSE(isOpen("SymbolView"));
+  EXPECT_TRUE(stories().isCompleted(StoryExecutor::kOpening));
+
+  Game->playerCom->c2sCreateRole(2, "青衣");
+  play();
+  enterHome();
+  play();
+  ASSERT_TRUE(isOpen("StoryView"));
+  EXPECT_TRUE(Game->guideMgr->isStorying());
+  EXPECT_FALSE(Game->uiManager->isShow("HudView"));
+  goOnUntil([] { return stories().isCompleted(kFirst); });
+  EXPECT_FALSE(Game->guideMgr->isStorying());
+  EXPECT_TRUE(Game->uiManager->getLayer("HudView")->isVisible());
+  EXPECT_EQ(server_.requests(kFight).size(), 1);
+  EXPECT_EQ(Game->zoneCom->decorateStr("#N1，#N0"), "小姐姐，榴仔");
+}
+
+TEST_F(StoryTest, AStoryGoesOnWhereThePlayerLeftIt) {
+  enterHome();
+  keepProgress("10040_3");  // another one's
+  begin(kFirst);
+  EXPECT_EQ(step(), 1);
+  goOnUntilStep(5);
+  EXPECT_EQ(progress(), "1002_5");
+
+  Game->logOut();
+  EXPECT_EQ(step(), 0);
+  EXPECT_EQ(progress(), "1002_5");
+}
+
+TEST_F(StoryTest, ALogoutDuringAnIntroductionKeepsTheStep) {
+  enterHome();
+  keepProgress("1002_17");
+  begin(kFirst);
+  ASSERT_TRUE(isOpen("RoleShow"));
+  Game->resetData();
+  play();
+  EXPECT_FALSE(isOpen("RoleShow"));
+  EXPECT_EQ(progress(), "1002_17");
+  EXPECT_EQ(server_.requests(kFinish).size(), 0);
+}
+
+TEST_F(StoryTest, StoriesWaitForTheHudAndPlayOnce) {
+  enterHome();
+  server_.player().push(kDue, Value::record({{"id", 18000}}));
+  stories().run(99999999);  // has no steps
+  stories().run(18000);
+  Game->playerCom->openRoleInfoUI(1);
+  play();
+  EXPECT_FALSE(isOpen("StoryView"));
+  Game->uiManager->closeAllView();
+  play(0.3);
+  ASSERT_TRUE(isOpen("StoryView"));
+  stories().skipStory();
+  play(1);
+  EXPECT_FALSE(isOpen("StoryView"));
+  EXPECT_EQ(server_.requests(kFinish).size(), 1);
+}
+
+TEST_F(StoryTest, AFightThatDoesntComeCanBeAskedForAgainOrLeft) {
+  enterHome();
+  keepProgress("1002_18");
+  begin(kFirst);
+  for (const server::GameServer::Behaviour behaviour :
+       {server::GameServer::Behaviour{.error = 1}, server::GameServer::Behaviour{.silent = true}}) {
+    server_->behaviours[kFight] = behaviour;
+    if (step() != kFightRow) goOnUntilStep(kFightRow);
+    for (int i = 0; i < 300 && !isOpen("ComTipUI"); ++i) play();
+    ASSERT_TRUE(isOpen("ComTipUI"));
+    server_->behaviours.clear();
+    if (behaviour.error == 0) break;
+    server_->behaviours[kFight] = {.silent = true};
+    tap("ComTipUI", "panContent/btn1");
+    play();
+  }
+  EXPECT_EQ(server_.requests(kFight).size(), 2);
+  tap("ComTipUI", "panContent/btn2");
+  play();
+  EXPECT_FALSE(isOpen("StoryView"));
+  EXPECT_TRUE(Game->uiManager->isShow("HudView"));
+  EXPECT_EQ(progress(), "1002_19");
+
+  begin(kFirst);
+  goOnUntilStep(kFightRow + 1);
+}
+
+TEST_F(StoryTest, SkippingStopsAtAFight) {
+  enterHome();
+  begin(kFirst);
+  stories().skipStory();
+  play(0.2);
+  EXPECT_EQ(step(), kFightRow);
+  goOnUntilStep(kFightRow + 1);
+  play(1);
+  tap("StoryView", "panel/btnSkip");
+  play();
+  EXPECT_FALSE(isOpen("StoryView"));
+  EXPECT_EQ(progress(), "0");
+}
+
+TEST_F(StoryTest, AToldPageShowsWholeAtTheFirstTap) {
+  enterHome();
+  stories().preview(100110);
+  play(0.2);
+  tap("StoryView", "panel");
+  play(0.1);
+  EXPECT_EQ(step(), 10);
+  tap("StoryView", "panel");
+  play(0.1);
+  EXPECT_FALSE(isOpen("StoryView"));
+}
+
+}  // namespace
