@@ -15,6 +15,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/WidgetList.h"
+#include "ui/role/DhAddExpEffectCtrl.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskRows.h"
@@ -25,8 +26,9 @@ using engine::Widget;
 
 DHTaskHandler::DHTaskHandler(engine::Node& panel)
     : panel_(panel),
-      gains_(get<Widget>(panel, "panPearls"), get<engine::LoadingBar>(panel, "panDh/bar"),
-             get<Widget>(panel, "panDh/bar/pbEffect"), "dh_task") {
+      gains_(std::make_shared<DhAddExpEffectCtrl>(get<Widget>(panel, "panPearls"),
+                                                  get<engine::LoadingBar>(panel, "panDh/bar"),
+                                                  get<Widget>(panel, "panDh/bar/pbEffect"), "dh_task")) {
   bindWidgetList(panel, {{"panDh/btnRole", {this, [] { Game->playerCom->openRoleInfoUI(2); }}}});
   const auto onGain = [this](const engine::Value& change) {
     const bool isExp = change["sub_type"].toInt() == E_BASE_ATTR::DH_EXP;
@@ -77,10 +79,10 @@ void DHTaskHandler::showGain() {
     showMarks(progress.threshold <= progress.exp);
   };
   const engine::Size screen = display().size;
-  gains_.showGetDhExpAnim({.beWorldPos = {screen.width / 2, screen.height / 2 + kAboveMiddle},
-                           .count = 12,
-                           .fFlyTime = 0.4,
-                           .firstShowTime = 0.1,
-                           .fProgress = 0.8,
-                           .fProCallBack = {this, tell}});
+  gains_->showGetDhExpAnim({.beWorldPos = {screen.width / 2, screen.height / 2 + kAboveMiddle},
+                            .count = 12,
+                            .fFlyTime = 0.4,
+                            .firstShowTime = 0.1,
+                            .fProgress = 0.8,
+                            .fProCallBack = {this, tell}});
 }

@@ -1,9 +1,14 @@
 #pragma once
 
-#include <string>
+#include <cstdint>
+#include <memory>
 
 #include "engine/core/Object.h"
-#include "ui/role/DhAddExpEffectCtrl.h"
+
+namespace engine {
+class Node;
+}
+class DhAddExpEffectCtrl;
 
 /// The tasks of cultivation: a page of the task screen, with the way to the next rank below them.
 class DHTaskHandler : public engine::Object {
@@ -19,5 +24,5 @@ class DHTaskHandler : public engine::Object {
   void writeExp(std::int64_t exp, std::int64_t limit);
 
   engine::Node& panel_;
-  DhAddExpEffectCtrl gains_;
+  std::shared_ptr<DhAddExpEffectCtrl> gains_;
 };

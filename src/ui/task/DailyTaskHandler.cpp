@@ -54,7 +54,9 @@ void DailyTaskHandler::init() {
     cell.setExData(guideKey, index + 1);
     get<Widget>(cell, "btn2_").setExData(guideKey, index + 1);
   };
-  showList(get<engine::ScrollView>(panel_, "scv"), get<Widget>(panel_, "row"), tasks, {this, show});
+  const Widget& model = get<Widget>(panel_, "row");
+  showList(get<engine::ScrollView>(panel_, "scv"), get<Widget>(panel_, "row"), tasks, {this, show},
+           {.cell = model.getContentSize()});
 }
 
 void DailyTaskHandler::showBoxes() {

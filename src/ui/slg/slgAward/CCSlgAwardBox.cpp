@@ -40,9 +40,9 @@ CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::ma
   const auto help = [] { common_util::openComContentUI(stringCfgCom.content("slg_award_box_tips")); };
   bindWidgetList(panel, {
                             {"panChest", {this, help}},
-                            {"btnHelp", {this, help}},
+                            {"panGather/btnHelp", {this, help}},
                             {"panMoney", {this, [gold] { Game->toolCom->openToolDescUI(gold); }}},
-                            {"btnGain", {this, [chest] { Game->toolCom->openGainWayUI(chest); }}},
+                            {"panGather/btnGain", {this, [chest] { Game->toolCom->openGainWayUI(chest); }}},
                         });
   if (const auto casket = addCasket(get<Widget>(panel, "panChest"))) casket->changeAnimation("04stand", true);
   panel.addChild(drag_, 1);
@@ -76,7 +76,7 @@ Widget& CCSlgAwardBox::slotPanel(int slot) const {
 }
 
 void CCSlgAwardBox::showSlots() {
-  Game->componentRender->renderLoadingBar(get<Widget>(panel_, "bar"),
+  Game->componentRender->renderLoadingBar(get<Widget>(panel_, "panGather/bar"),
                                           {.nCurNum = Game->taskDB->getSlgAwardBoxValue(),
                                            .nMaxNum = DhConfig.need_culti(Game->playerDB->getCurDHId())});
   write(panel_, {{"panMoney/txt", common_util::checkMillion(Game->currencyDB->getGoldAndDiamond())}});
