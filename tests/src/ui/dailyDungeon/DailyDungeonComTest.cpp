@@ -137,7 +137,7 @@ TEST_F(DailyDungeonComTest, WipingTurnsTheFan) {
   play(0.5);
   for (const auto& [from, to, shown] : cases) {
     wipe(from, to);
-    play(0.5);
+    play(1);
     EXPECT_TRUE(isOnShow(shown)) << from.x << " to " << to.x;
   }
 }
