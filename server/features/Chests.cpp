@@ -46,9 +46,12 @@ class Chests : public Feature {
 
   void begin(Player& player) override {
     if (player.isNewcomer) return;
-    for (const int tid : {1001, 1003, 1004}) add(player, tid);
-    Chest& ready = player.of<Shrine>().chests[1];
-    ready.start = ready.end = server_.now() - 1;
+    Shrine& shrine = player.of<Shrine>();
+    for (const int tid : {1001, 1003, 1004}) {
+      const std::int64_t id = ++shrine.lastId;
+      shrine.chests[static_cast<int>(id)] = {.id = id, .tid = tid};
+    }
+    shrine.chests[1].start = shrine.chests[1].end = server_.now() - 1;
   }
 
   void keep(Player& player, std::vector<Triple>& gains, int source) override {

@@ -15,6 +15,7 @@
 #include "server/City.h"
 #include "server/Deeds.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/TaskGoals.h"
 #include "types/AttrType.h"
@@ -106,7 +107,7 @@ class Tasks : public Feature {
         {31150, &Tasks::takeArea},
         {31151, &Tasks::listAreas},
     });
-    waitForMidnight();
+    eachMidnight(server, {this, [this] { tellEverybody(); }});
   }
 
   void enter(Player& player) override {
@@ -131,17 +132,13 @@ class Tasks : public Feature {
     deeds.today.on(server_.today())[deed] += times;
   }
 
-  void waitForMidnight() {
-    constexpr double kDay = 86400;
-    constexpr double kZone = 8 * 3600;
-    const auto tell = [this] {
-      for (const auto& [account, player] : server_.players()) {
-        if (player->session) player->push(kAll, list(*player, {}));
-        if (player->session) player->push(kBoxes, listBoxes(*player, {}));
-      }
-      waitForMidnight();
-    };
-    server_.at(static_cast<double>(server_.today() + 1) * kDay - kZone, {this, tell});
+  /// The tasks of the day begin anew.
+  void tellEverybody() {
+    for (const auto& [account, player] : server_.players()) {
+      if (!player->session) continue;
+      player->push(kAll, list(*player, {}));
+      player->push(kBoxes, listBoxes(*player, {}));
+    }
   }
 
   // --- what the player is at ---

@@ -120,7 +120,7 @@ void HudView::showNext() {
   const std::int64_t target = row && !row->value.empty() ? row->value.back() : 0;
   const bool isDone = task && task->progress >= target;
   Widget& plate = get<Widget>(*_root, "panTaskCore");
-  showEffect(get<Widget>(plate, "animMark"), "task_mark", isDone, {.ani = "animation4"});
+  showEffect(get<Widget>(plate, "animMark"), "task_mark", isDone, {.ani = "animation4", .scale = 0.5F});
   if (row) {
     const std::string count = engine::formatText("(%s/%s)", common_util::unitConvert(task->progress),
                                                  common_util::unitConvert(target));

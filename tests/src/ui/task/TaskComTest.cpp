@@ -63,7 +63,7 @@ TEST_F(TaskComTest, WhatThePlayerDoesCountsAndItsRewardIsTakenOnce) {
   play();
   EXPECT_EQ(server_.requests(21001).size(), done + 1);
   EXPECT_GT(store_.getCurAct(), score);
-  EXPECT_GE(Game->currencyDB->getSilver(), silver);
+  EXPECT_GT(Game->currencyDB->getSilver(), silver);
 }
 
 TEST_F(TaskComTest, ARefusedRewardStaysToBeTaken) {
