@@ -139,20 +139,16 @@ TEST_F(StoryTest, StoriesWaitForTheHudAndPlayOnce) {
 
 TEST_F(StoryTest, AFightThatDoesntComeCanBeAskedForAgainOrLeft) {
   enterHome();
-  keepProgress("1002_18");
+  keepProgress("1002_19");
+  server_->behaviours[kFight] = {.error = 1};
   begin(kFirst);
-  for (const server::GameServer::Behaviour behaviour :
-       {server::GameServer::Behaviour{.error = 1}, server::GameServer::Behaviour{.silent = true}}) {
-    server_->behaviours[kFight] = behaviour;
-    if (step() != kFightRow) goOnUntilStep(kFightRow);
-    for (int i = 0; i < 300 && !isOpen("ComTipUI"); ++i) play();
-    ASSERT_TRUE(isOpen("ComTipUI"));
-    server_->behaviours.clear();
-    if (behaviour.error == 0) break;
-    server_->behaviours[kFight] = {.silent = true};
-    tap("ComTipUI", "panContent/btn1");
-    play();
-  }
+  ASSERT_TRUE(isOpen("ComTipUI"));
+  server_->behaviours[kFight] = {.silent = true};
+  tap("ComTipUI", "panContent/btn1");
+  play();
+  for (int i = 0; i < 300 && !isOpen("ComTipUI"); ++i) play();
+  ASSERT_TRUE(isOpen("ComTipUI"));
+  server_->behaviours.clear();
   EXPECT_EQ(server_.requests(kFight).size(), 2);
   tap("ComTipUI", "panContent/btn2");
   play();
