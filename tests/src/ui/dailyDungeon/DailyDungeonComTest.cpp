@@ -130,8 +130,9 @@ TEST_F(DailyDungeonComTest, WipingTurnsTheFan) {
     int shown;
   } cases[] = {
       {{0, 0}, {-99, 0}, 1},    {{200, 0}, {-260, 0}, 1},  // too short, and out of reach
-      {{60, 0}, {-60, 0}, 2},   {{60, 0}, {-60, 0}, 2},    // the next one is closed
-      {{-60, 0}, {60, 100}, 1}, {{-60, 0}, {60, 0}, 1},    // there is none before the first
+      {{60, 0}, {-60, 0}, 2},   {{60, 0}, {-60, 0}, 3},    // a closed one can be looked at,
+      {{60, 0}, {-60, 0}, 3},                              // but not what lies behind it
+      {{-60, 0}, {60, 100}, 2}, {{-60, 0}, {60, 0}, 1},   {{-60, 0}, {60, 0}, 1},
   };
   wipe({-60, 0}, {60, 0});
   play(0.5);
