@@ -83,6 +83,12 @@ int buildingLevelOf(Player& player, int type) {
   return highest;
 }
 
+int technologyLevelOf(Player& player, int technology) {
+  const auto& known = player.of<HomeCity>().technologies;
+  const auto found = known.find(technology);
+  return found == known.end() ? 0 : found->second;
+}
+
 std::int64_t buildingLimitOf(Player& player, int type, int kind, int id) {
   const int level = buildingLevelOf(player, type);
   if (level == 0) return 0;

@@ -43,6 +43,8 @@ struct HomeCity {
 
 /// The highest of his buildings of a type, an `E_BUILDING_TYPE`; 0 while he has none.
 int buildingLevelOf(Player& player, int type);
+/// 0 while he hasn't researched it.
+int technologyLevelOf(Player& player, int technology);
 /// What the highest building of a type allows: of one `E_BUILDING_LIMIT_TYPE`, for the id.
 std::int64_t buildingLimitOf(Player& player, int type, int kind, int id = 0);
 /// The sum of what his technologies add to an `E_TECHDEV_ATTR_TYPE`.

@@ -41,7 +41,7 @@ Value describeAttrs(int tid, const FightAttrs& attributes) {
 int skillOf(int tid, int breach) {
   auto skill = static_cast<int>(BaseAttendantConfig.skill(tid));
   for (int step = 1; step <= breach; ++step) {
-    const auto* row = BreachConfig.find(tid * 100 + step);
+    const auto* row = BreachConfig.findStep(tid, step);
     if (!row) continue;
     for (const Triple& talent : row->ex_value) {
       if (talent.id == E_BASE_ATTR::SKILL_ID) skill = static_cast<int>(talent.amount);
@@ -138,7 +138,7 @@ int findLevelObstacle(Player& player, const AttendantData& companion) {
   constexpr int kFailed = 1;
   constexpr int kBreachFirst = 18002001;
   constexpr int kTrainingGroundTooLow = 18002002;
-  const auto* step = BreachConfig.find(companion.tid * 100 + companion.breach);
+  const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
   if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
   if (step && companion.level >= step->att_lv) return kBreachFirst;
   return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;

@@ -24,6 +24,9 @@ class Feature : public engine::Object {
   virtual void enter(Player& /*player*/) {}
   /// The player has beaten another stage of the main dungeon.
   virtual void onAdvance(Player& /*player*/) {}
+  /// What the player asked for has been done; the reply is on its way.
+  virtual void onDone(Player& /*player*/, int /*command*/, const engine::Value& /*request*/,
+                      const engine::Value& /*reply*/) {}
 
  protected:
   /// A request comes as a record, and so goes the reply. What a method pushes arrives before its reply.

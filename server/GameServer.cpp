@@ -144,7 +144,12 @@ Value GameServer::respond(Session& session, const Frame& frame) {
                          session.player ? "no feature has it" : "nobody has logged in");
     return refuse(kNotOpen);
   }
-  return command->second(*session.player.get(), request);
+  Player& player = *session.player.get();
+  Value reply = command->second(player, request);
+  if (reply["code"].toInt() == 0) {
+    for (const auto& feature : features_) feature->onDone(player, frame.command, request, reply);
+  }
+  return reply;
 }
 
 Value GameServer::logIn(Session& session, const std::string& cipher) {

@@ -27,6 +27,7 @@ class Battle : public Feature {
  public:
   explicit Battle(GameServer& server) : Feature(server) {
     commands<Battle>({
+        {11070, &Battle::tellNews},
         {17000, &Battle::review},
         {17002, &Battle::test},
         {17003, &Battle::leave},
@@ -47,6 +48,9 @@ class Battle : public Feature {
     const Value report = server_.battles.find(request["id"].toInt());
     return report.isNothing() ? code(kFailed) : reply(report);
   }
+
+  /// What was kept from the player while he watched: nothing so far.
+  Value tellNews(Player&, const Value&) { return Value::Record(); }
 
   Value leave(Player& player, const Value&) {
     server_.battles.leave(player);

@@ -155,9 +155,9 @@ class CompanionHall : public Feature {
   Value breakThrough(Player& player, const Value& request) {
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
-    const int key = companion->tid * 100 + companion->breach;
-    const auto* step = BreachConfig.find(key);
-    if (!step || !BreachConfig.find(key + 1) || companion->level < step->att_lv) return code(kFailed);
+    const auto* step = BreachConfig.findStep(companion->tid, companion->breach);
+    const auto* next = BreachConfig.findStep(companion->tid, companion->breach + 1);
+    if (!step || !next || companion->level < step->att_lv) return code(kFailed);
     if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) < step->dh_limit) return code(kRankTooLow);
     if (const int missing = player.spend(step->consume, E_SOURCE::ATT_BREACH)) return code(missing);
     ++companion->breach;
@@ -177,7 +177,7 @@ class CompanionHall : public Feature {
     double silver = 0;
     double souls = 0;
     for (int breach = 0; breach < companion->breach; ++breach) {
-      const auto* step = BreachConfig.find(companion->tid * 100 + breach);
+      const auto* step = BreachConfig.findStep(companion->tid, breach);
       if (!step) continue;
       for (const Triple& cost : step->consume) {
         if (cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id == E_CURRENCY_ATTR::SILVER)

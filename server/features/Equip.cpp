@@ -7,6 +7,7 @@
 #include "config/EquipmentLvConfig.h"
 #include "config/SystemParamConfig.h"
 #include "server/City.h"
+#include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -306,4 +307,13 @@ class Equip : public Feature {
 const FeatureEntry<Equip> featureEntry;
 
 }  // namespace
+
+int countEquipment(Player& player, int level) {
+  std::ptrdiff_t count = 0;
+  for (const auto& set : player.of<Wardrobe>().worn) {
+    count += std::ranges::count_if(set, [level](const auto& worn) { return worn.second.level >= level; });
+  }
+  return static_cast<int>(count);
+}
+
 }  // namespace server

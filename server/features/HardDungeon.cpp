@@ -104,7 +104,7 @@ class HardDungeon : public Feature {
     if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
     player.of<HardStages>()[id].isBeaten = true;
     count(player, id);
-    return code(0);
+    return Value::record({{"code", 0}, {"res", 1}});
   }
 
   Value sweep(Player& player, const Value& request) {

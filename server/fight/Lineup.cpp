@@ -26,7 +26,7 @@ int levelOf(std::int64_t power) {
 
 int breachOf(int companion, int level) {
   int breach = 0;
-  while (const auto* row = BreachConfig.find(companion * 100 + breach)) {
+  while (const auto* row = BreachConfig.findStep(companion, breach)) {
     if (row->att_lv >= level) break;
     ++breach;
   }

@@ -43,7 +43,7 @@ double starFactor(int star) {
 }
 
 double breachFactor(int tid, int breach) {
-  const auto* row = BreachConfig.find(tid * 100 + breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row ? static_cast<double>(row->value) : 0;
 }
 
@@ -101,7 +101,7 @@ double calcAttendantAttr(const AttendantData& companion, int attribute, std::int
 double getBreachExValue(int tid, int breach, int attribute) {
   double sum = 0;
   for (int step = 1; step <= breach; ++step) {
-    const auto* row = BreachConfig.find(tid * 100 + step);
+    const auto* row = BreachConfig.findStep(tid, step);
     if (!row) continue;
     for (const Triple& talent : row->ex_value) {
       if (talent.id == attribute) sum += talent.amount;

@@ -197,7 +197,7 @@ void AttrCom::tellGain(int source, const engine::Callback& tip) const {
 bool AttrCom::isBreakNeed(const Triple& triple) const {
   const auto costsSuch = [&](int attendant) {
     const int breach = Game->attendantDB->getAttendantDataByTid(attendant)->breach;
-    const auto* row = BreachConfig.find(attendant * 100 + breach);
+    const auto* row = BreachConfig.findStep(attendant, breach);
     return row && std::ranges::any_of(row->consume, [&](const Triple& cost) {
              return cost.type == triple.type && cost.id == triple.id;
            });

@@ -134,7 +134,8 @@ TEST_F(GameServerTest, PlayersShareOneWorld) {
   EXPECT_THAT(mei->heard, ElementsAre("0:11009 "));
 
   const auto other = enter("lin");
-  EXPECT_THAT(lin->heard, ElementsAre("0:11009 ", "7:31351 ", "0:10007 10007001", "closed"));
+  EXPECT_THAT(lin->heard, IsSupersetOf({"0:11009 ", "7:31351 ", "0:10007 10007001"}));
+  EXPECT_EQ(lin->heard.back(), "closed");
   EXPECT_TRUE(server_.getPlayer("lin").session);
 }
 

@@ -6,6 +6,7 @@
 #include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
 #include "types/CommType.h"
+#include "ui/guide/StoryExecutor.h"
 
 /// The shipped tables stay from test to test, until one reads others.
 TestGame& PlayTest::withTables(TestGame& game) {
@@ -29,6 +30,14 @@ void PlayTest::becomeNewcomer() {
   Game->loginDB->setAccount("new");
   Game->closeNetWork();
   play(0.3);
+}
+
+void PlayTest::skipTales() {
+  server_->commands[11051] = [](server::Player&, const engine::Value&) {
+    return engine::Value::record({{"id", 99999}});
+  };
+  Game->storyCom->c2sGetStoryPrgs();
+  play();
 }
 
 std::shared_ptr<std::vector<engine::Value>> PlayTest::listen(std::string_view event) {

@@ -18,6 +18,8 @@ class PlayTest : public testing::Test, public engine::Object {
   void play(double seconds = 0.1) { game_.engine.play(seconds, 0.05); }
   /// Logs in anew, as somebody who has no role yet.
   void becomeNewcomer();
+  /// He knows all tales, so that none opens above the test's screens.
+  void skipTales();
   /// Keeps what comes with an event from here on.
   std::shared_ptr<std::vector<engine::Value>> listen(std::string_view event);
 

@@ -108,15 +108,16 @@ class NameCheck {
     return &text->second;
   }
 
-  /// Keys also stand in code away from where they are looked up, whole or as the beginning of several.
-  void useAll(std::string_view begin) {
+  /// Keys also stand in code away from where they are looked up, whole or as the beginning of several, such
+  /// as "race_" and "race_%d".
+  void useAll(std::string_view text) {
+    const std::string_view begin = text.substr(0, text.find('%'));
     if (begin.find('_') == std::string_view::npos) {
       use(begin);
       return;
     }
-    for (auto text = texts_.lower_bound(begin); text != texts_.end() && text->first.starts_with(begin);
-         ++text)
-      text->second.isUsed = true;
+    for (auto key = texts_.lower_bound(begin); key != texts_.end() && key->first.starts_with(begin); ++key)
+      key->second.isUsed = true;
   }
 
   void checkColumn(const Sheet& sheet, std::size_t index) {

@@ -86,6 +86,8 @@ class AttendantCom : public BaseCom {
   void openAttendantOtherDetailView(int tid, const std::vector<AttendantPtr>& companions) {
     addDetail({.tid = tid, .companions = companions, .isOther = true});
   }
+  /// The same on one screen, from the answer to `reqToGetOtherAttendantList`.
+  void openOtherCompanions(const engine::Value& reply);
 
   /// Of a race, or with 0 of all; those already chosen can be taken out.
   void openAttendantSelectUI(int race, const std::vector<int>& chosen);
@@ -94,13 +96,13 @@ class AttendantCom : public BaseCom {
   /// What players say about a companion.
   void openAttendantComment(int tid);
   void openSkillDescUI(int skill, const SkillDescOptions& options = {});
-  void openUpgradeStarUI(int /*tid*/) { NOT_BUILT(); }
-  void openUpgradeStarSuccUI(int /*tid*/) { NOT_BUILT(); }
+  void openUpgradeStarUI(int tid);
+  void openUpgradeStarSuccUI(int tid);
   /// What breakthroughs bring; without a record the player's own companion.
   void openTalentUI(int tid, const AttendantPtr& companion = {});
-  void openPelletDetailUI(int /*tid*/, int /*page*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
-  void openAttendantStarDescUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
-  void openAttendantAptiUI(int /*tid*/, const AttendantPtr& /*companion*/) { NOT_BUILT(); }
+  void openPelletDetailUI(int page, const AttendantPtr& companion);
+  void openAttendantStarDescUI(const AttendantPtr& companion);
+  void openAttendantAptiUI(int tid);
 
   // --- pages, which become children of the host; one of a kind at a time ---
   /// Whose companion the page shows: the player's, or the one with this id among another player's.
@@ -112,8 +114,8 @@ class AttendantCom : public BaseCom {
   };
   void openComponentInfoUI(const Shown& shown, engine::Node& host);
   void openBreachUI(const Shown& shown, engine::Node& host);
-  void openComponentPelletUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
-  void openComponentStarUI(const Shown& /*shown*/, engine::Node& /*host*/) { NOT_BUILT(); }
+  void openComponentPelletUI(const Shown& shown, engine::Node& host);
+  void openComponentStarUI(const Shown& shown, engine::Node& host);
   void openComponentSkinUI(const Shown& shown, engine::Node& host);
   /// Those of the roster's screen.
   void openRosterPage(engine::Node& host);

@@ -18,10 +18,6 @@ namespace {
 /// Talents with this attribute are told in words of their own.
 constexpr int kSpecialTalent = 999;
 
-const BreachConfigRow* findBreach(int tid, int breach) {
-  return BreachConfig.find(getBreachConfigID(tid, breach));
-}
-
 /// The skill that the talents of a breakthrough bring, else the one before.
 int skillAfter(const BreachConfigRow* row, int before) {
   if (!row) return before;
@@ -62,10 +58,8 @@ bool isCanUpgrade(const AttendantData& companion) {
 
 // --- breakthroughs ---
 
-int getBreachConfigID(int tid, int breach) { return tid * 100 + breach; }
-
 int getLevelLimit(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row ? static_cast<int>(row->att_lv) : 0;
 }
 
@@ -81,7 +75,7 @@ bool isCanBreach(const AttendantData& companion) {
 }
 
 std::vector<Triple> getBreachComsume(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row ? row->consume : std::vector<Triple>();
 }
 
@@ -100,7 +94,7 @@ std::optional<Triple> getBreachAssets(int tid, int breach) {
 }
 
 int getBreachDHLImit(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row ? static_cast<int>(row->dh_limit) : 0;
 }
 
@@ -114,7 +108,7 @@ std::vector<Talent> getTalenList(const AttendantData& companion) {
   constexpr int kLastBreach = 17;
   std::vector<Talent> talents;
   for (int breach = 0; breach <= kLastBreach; ++breach) {
-    const auto* row = findBreach(companion.tid, breach);
+    const auto* row = BreachConfig.findStep(companion.tid, breach);
     if (!row || (row->ex_value.empty() && row->soldier_add <= 0)) continue;
     talents.push_back({.breach = breach,
                        .isHave = breach <= companion.breach,
@@ -126,7 +120,7 @@ std::vector<Talent> getTalenList(const AttendantData& companion) {
 }
 
 std::string getTalentStr(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   if (!row) return {};
   if (row->soldier_add > 0) return stringCfgCom.contentfmt("attendant_tips_15", row->soldier_add);
   return getTalentStrByList(row->ex_value);
@@ -149,10 +143,10 @@ std::string getTalentStrByList(const std::vector<Triple>& talents) {
 
 int getFinalSkillId(int tid, int breach) {
   int skill = Game->attendantDB->getAttendantDataByTid(tid)->skill;
-  for (int step = 1; step <= breach; ++step) skill = skillAfter(findBreach(tid, step), skill);
+  for (int step = 1; step <= breach; ++step) skill = skillAfter(BreachConfig.findStep(tid, step), skill);
   return skill;
 }
 
 int getBreachSkillId(int tid, int breach) {
-  return skillAfter(findBreach(tid, breach), Game->attendantDB->getAttendantDataByTid(tid)->skill);
+  return skillAfter(BreachConfig.findStep(tid, breach), Game->attendantDB->getAttendantDataByTid(tid)->skill);
 }

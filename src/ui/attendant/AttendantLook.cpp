@@ -22,8 +22,6 @@ namespace {
 constexpr int kShownBreach = 20;
 constexpr int kQualityBreach = 9;
 
-const BreachConfigRow* findBreach(int tid, int breach) { return BreachConfig.find(tid * 100 + breach); }
-
 engine::Color colorOf(int kind, int quality) {
   return ColorConfig.color(kind * 10 + quality).value_or(WHITE);
 }
@@ -38,19 +36,19 @@ const std::string& orFirst(const IconTable& icons, int key, int first) {
 // --- a companion after a number of breakthroughs ---
 
 std::string getAttendantName(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row ? row->name : std::string();
 }
 
 int getAttendantQuality(int tid, int breach) {
-  const auto* row = findBreach(tid, breach);
+  const auto* row = BreachConfig.findStep(tid, breach);
   return row && row->quality > 0 ? static_cast<int>(row->quality) : 1;
 }
 
 int getAttendantBreachByLevel(int tid, int level) {
   int shown = 0;
   for (int breach = 0; breach <= kShownBreach; ++breach) {
-    const auto* row = findBreach(tid, breach);
+    const auto* row = BreachConfig.findStep(tid, breach);
     if (row && row->att_lv <= level) shown = std::min(kShownBreach, breach + 1);
   }
   return shown;
@@ -59,7 +57,7 @@ int getAttendantBreachByLevel(int tid, int level) {
 int getAttendantQualityByLevel(int tid, int level) {
   int quality = 1;
   for (int breach = 0; breach <= kQualityBreach; ++breach) {
-    const auto* row = findBreach(tid, breach);
+    const auto* row = BreachConfig.findStep(tid, breach);
     if (!row || row->att_lv == 0) break;
     if (row->att_lv <= level) quality = getAttendantQuality(tid, std::min(kQualityBreach, breach + 1));
   }

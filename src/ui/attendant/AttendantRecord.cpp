@@ -138,7 +138,7 @@ std::int64_t getCurExp(int level, std::int64_t total) {
 
 std::int64_t calcSoldierMax(int tid, int level, int breach) {
   const auto* row = BaseAttendantConfig.find(tid);
-  const auto* step = BreachConfig.find(tid * 100 + breach);
+  const auto* step = BreachConfig.findStep(tid, breach);
   const std::int64_t perLevel = row ? row->soldier_param : 0;  // in hundredths
   return (perLevel * (level - 1) + 99) / 100 + (step ? step->soldier_param : 0);
 }

@@ -50,8 +50,8 @@ void PelletHole::show(const AttendantData& companion, int hole, const PelletHole
                   checkThisPelletCanActivate(companion, hole));
   get<Widget>(widget_, "panSelected").setVisible(options.isSelected);
   const Triple attribute = getPelletHoleData(companion.pellet_type, hole).attr;
-  write(widget_, {{"labLevel", stringCfgCom.contentfmt("common_lv3", getPelletLevel(hole))},
-                  {"labAttr", Game->attrCom->getName(attribute)}});
+  write(widget_, {{"panNotes/labLevel", stringCfgCom.contentfmt("common_lv3", getPelletLevel(hole))},
+                  {"panNotes/labAttr", Game->attrCom->getName(attribute)}});
   if (isFilled) showPellet(companion, hole, options.showsChange);
   if (!isFilled) quality_ = value_ = 0;
   if (!water_) return;

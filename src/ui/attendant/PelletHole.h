@@ -24,7 +24,7 @@ struct PelletHoleOptions {
 ///     and
 ///                           "panChange" with "panUp" and "panDown"
 ///     panLock               while it is empty, with "panCanActivate" when it can be filled
-///     labLevel, labAttr     the level that opens it, and what it gives
+///     panNotes              "labLevel" and "labAttr": the level that opens it, and what it gives
 ///     panSelected           lies round the chosen one
 ///
 ///     PelletHole& hole = PelletHole::of(*_holes[i]);

@@ -127,6 +127,9 @@ std::string getPelletQualityName(int quality) {
   return row ? row->name : std::string();
 }
 
+/// The first colour is that of empty holes and of white pellets.
+std::string getPelletAnimation(int quality) { return engine::formatText("0%d", std::max(quality - 1, 0)); }
+
 std::string getPelletIconByRace(int race) {
   return engine::formatText("gameres/attendant/icon_sc%d.png", 25 + race);
 }

@@ -67,5 +67,7 @@ int getActivateQualityByPage(const AttendantData& companion, int page);
 const std::string& getPelletQualityIcon(int quality);
 engine::Color getPelletQualityNameColor(int quality = 1);
 std::string getPelletQualityName(int quality);
+/// Of the effects around pellets, in the colour of the quality.
+std::string getPelletAnimation(int quality);
 std::string getPelletIconByRace(int race);
 std::string getPelletTextIconByRace(int race);

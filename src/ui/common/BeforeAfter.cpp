@@ -7,6 +7,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Places.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/WidgetEffects.h"
 
@@ -26,12 +27,7 @@ void showBeforeAfter(Widget& row, const BeforeAfter& line) {
 }
 
 void showBeforeAfter(Widget& rows, const std::vector<BeforeAfter>& lines) {
-  std::size_t i = 0;
-  for (Widget* row : engine::family<Widget>(rows, "attr")) {
-    row->setVisible(i < lines.size());
-    if (i < lines.size()) showBeforeAfter(*row, lines[i]);
-    ++i;
-  }
+  fillPlaces(rows, "attr", lines, [](Widget& row, const BeforeAfter& line) { showBeforeAfter(row, line); });
 }
 
 std::vector<BeforeAfter> compareAttrs(const std::vector<Triple>& now, const std::vector<Triple>& after) {

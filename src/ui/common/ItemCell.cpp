@@ -77,7 +77,7 @@ void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
   auto& needed = get<Text>(row, "txt2");
   const bool isEnough = Game->checkEnough(thing);
   held.setString(common_util::unitConvert(Game->getNum(thing.type, thing.id)));
-  needed.setString("/" + common_util::unitConvert(thing.amount));
+  needed.setString(engine::formatText("/%s", common_util::unitConvert(thing.amount)));
   setTextColor(held, isEnough ? needed.getLabel().getTextColor() : colorOfEnough(false));
   AlignDecorator::decorate(row);
 }

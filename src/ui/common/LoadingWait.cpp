@@ -33,6 +33,9 @@ void LoadingWait::updateFunc(double dt) {
   if (time_ <= 0 || refCount_ <= 0) destroy();
 }
 
+/// The newest one. When the answer is a battle, it rests in the scene below by the time that its wait ends.
+engine::Weak<LoadingWait> newest;
+
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.common.LoadingWait", "LoadingWait",
@@ -43,6 +46,7 @@ bool GameCom::openLoadingView() {
   if (Game->getScenceIdx() == SCENCE_ID::BATTLE || !Build.SHOW_WAIT_NET || !canShowLoading_) return false;
   if (!isOpen("LoadingWait")) std::make_shared<LoadingWait>(this)->addToScene(UIZorder::TipsHeight);
   auto* const wait = getView<LoadingWait>("LoadingWait");
+  newest = wait;
   if (!wait) return false;  // there is no scene yet
   wait->setRemainTime(kLife);
   wait->addCount();
@@ -50,7 +54,7 @@ bool GameCom::openLoadingView() {
 }
 
 void GameCom::closeLoadingView() {
-  if (auto* wait = getView<LoadingWait>("LoadingWait")) wait->cutCount();
+  if (newest) newest->cutCount();
 }
 
 void GameCom::setCanShowLoading(bool can) {

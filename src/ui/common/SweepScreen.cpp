@@ -45,7 +45,7 @@ class SweepScreen : public UIer {
   void reveal(const Rows& rows, std::size_t next);
   void stop();
 
-  Widget& addRow();
+  void addRow();
   void showGains(Widget& row, const std::vector<Triple>& gains);
 
   SweepRun run_;
@@ -180,7 +180,7 @@ void SweepScreen::stop() {
 
 // --- what it has brought ---
 
-Widget& SweepScreen::addRow() {
+void SweepScreen::addRow() {
   constexpr double kTurn = 0.2;
   const auto row = cloneAndBind(*_row);
   row->setVisible(true);
@@ -194,7 +194,6 @@ Widget& SweepScreen::addRow() {
                   kTurn);
   _lvContent->pushBackCustomItem(row);
   _lvContent->scrollToItem(_lvContent->getItems().size() - 1);
-  return *row;
 }
 
 void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {

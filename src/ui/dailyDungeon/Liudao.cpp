@@ -255,9 +255,8 @@ void Liudao::challenge() {
 
 /// What hasn't been passed yet is shown as others have passed it.
 void Liudao::wipeOrLearn() {
-  constexpr int kDailyStrategy = 3;
   if (!com_.isPassDup(getStage())) {
-    Game->dungeonCom->openStrategyView(kDailyStrategy, getStage());
+    Game->dungeonCom->openStrategyView(DungeonCom::DailyDup, getStage());
   } else if (hasChallenge()) {
     Game->dungeonCom->openWipeOutView(getStage());
   }

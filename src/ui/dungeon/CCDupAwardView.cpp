@@ -7,7 +7,7 @@
 #include "framework/Texts.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
-#include "ui/common/ItemCell.h"
+#include "ui/common/RewardStrip.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -56,15 +56,7 @@ class CCDupAwardView : public UIer {
     get<Widget>(cell, "btnGo").setVisible(!isDone && !canTake);
     write(cell, {{"panText/txtDupId", ActivityContentConfig.desc(award.content_id)},
                  {"panText/txtCount", stringCfgCom.contentfmt("dup_award_tips3", beaten, stage)}});
-    showThings(cell, ActivityContentConfig.award(award.content_id));
-  }
-
-  static void showThings(Widget& cell, const std::vector<Triple>& things) {
-    const auto cells = engine::family<Widget>(cell, "panAward/itemAward");
-    for (std::size_t i = 0; i < cells.size(); ++i) {
-      cells[i]->setVisible(i < things.size());
-      if (i < things.size()) addToolAttr(*cells[i], things[i]);
-    }
+    showRewardStrip(get<Widget>(cell, "panAward"), ActivityContentConfig.award(award.content_id));
   }
 
   std::shared_ptr<engine::ScrollView> _scv;

@@ -81,7 +81,8 @@ class HardDungeon : public UIer {
   DungeonCom& com_ = *Game->dungeonCom;
   int stage_;
   int awaited_ = 0;    // a victory will open this one
-  int unlocking_ = 0;  // it has just been opened
+  int unlocking_ = 0;  // it has just been opened, and its lock falls
+  bool playsUnlock_ = false;
   int entries_ = 0;
   std::shared_ptr<engine::ScrollView> _scvMap;
   std::vector<std::shared_ptr<Widget>> slots_;  // where stages stand, in turn
@@ -96,7 +97,7 @@ HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom), sta
   const auto buy = [this] { com_.buyHardAttempts(stage_); };
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("month_card_desc4")); };
   bindWidgetList(*_root, {
-                             {"scvMap", _scvMap},
+                             {"panMap/scv", _scvMap},
                              {"panBottom", _panBottom},
                              {"panBottom/lvAward", _lvAward},
                              {"panBottom/award", _award},
@@ -140,6 +141,8 @@ void HardDungeon::onExit() {
 /// After a battle the next stage is chosen, unless it still waits for a victory.
 void HardDungeon::comeBack() {
   const DungeonDB& db = com_.getDB();
+  unlocking_ = 0;
+  playsUnlock_ = false;
   if (awaited_ == 0) {
     const auto last = DungeonDB::kNoHardDup + static_cast<int>(db.getHardDupList().size());
     stage_ = std::min(stage_ + 1, last);
@@ -188,9 +191,12 @@ void HardDungeon::showNode(Widget& cell, const HardDup& dup, std::size_t place) 
 
   const bool isUnlocking = unlocking_ == dup.id;
   showOpen(node, isOpen && !isUnlocking);
-  if (!isUnlocking) return;
-  unlocking_ = 0;
-  playEffect(picture, "dungeon3", {.scale = 0.9F}, {&node, [&node] { showOpen(node, true); }});
+  if (!isUnlocking || std::exchange(playsUnlock_, true)) return;
+  const auto onEnd = [this] {
+    unlocking_ = 0;
+    showMap();
+  };
+  playEffect(picture, "dungeon3", {.scale = 0.9F}, {this, onEnd});
 }
 
 void HardDungeon::showOpen(Widget& node, bool isOpen) {

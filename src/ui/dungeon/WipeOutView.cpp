@@ -46,9 +46,9 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
       .owner = this,
       .awards = DungeonConfig.award(stage),
       .wanted = wanted.type == 0 ? std::optional<Triple>() : wanted,
-      .costs = {{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
-                 static_cast<double>(DungeonConfig.mana_cost(stage))},
-                {E_ROLE_ATTR_TYPE::TOOL, kTicket}},
+      .costs = {{E_ROLE_ATTR_TYPE::TOOL, kTicket},
+                {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
+                 static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
       .sweep = {this, sweep},
   });

@@ -2,7 +2,9 @@
 
 #include "GameClass.h"
 #include "config/RecoverConfig.h"
+#include "config/TaskCoreConfig.h"
 #include "data/AttrCom.h"
+#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Format.h"
@@ -10,12 +12,17 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SystemButton.h"
 #include "ui/common/UIManager.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/hud/HudCom.h"
@@ -25,6 +32,8 @@
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/talisman/TalismanCom.h"
+#include "ui/task/TaskCom.h"
+#include "ui/task/TaskDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
 
@@ -54,6 +63,14 @@ constexpr struct {
     {"panBottom/pan11", E_SYSTEM_TYPE::SLG_MAP},
 };
 
+constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
+
+/// The one that the player is at, once he has core tasks.
+std::optional<TaskRecord> findCoreTask() {
+  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::TASK_CORE)) return {};
+  return Game->taskDB->getCurrTaskCoreData();
+}
+
 }  // namespace
 
 HudView::HudView() : UIer("HudView", Game->hudCom) {
@@ -69,8 +86,7 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                              {"panTop/panZuan/txt", _txtDiamonds},
                              {"panTop/panVit", {this, [] { Game->toolCom->openGainWayUI(kStrength); }}},
                              {"panTop/panVit/txt", _txtStrength},
-                             {"panTaskCore", {this, [] { Game->playerCom->openRoleInfoUI(2); }}},
-                             {"panTaskCore/txtProgress", _txtProgress},
+                             {"panTaskCore", {this, [] { openNext(); }}},
                          });
   for (const auto& [button, system] : kEntries) bindSystem(get<Widget>(*_root, button), system);
   bindSystem(get<Widget>(*_root, "panEvent/btnShop"), Jump{E_SYSTEM_ID::SHOP});
@@ -84,6 +100,8 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
         GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
        [this] { showPlayer(); }},
       {{GlobalEvent::ON_CURRENCY_CHANGE, 11001}, [this] { showMoney(); }},
+      {{GlobalEvent::NOTIFY_HUD, GlobalEvent::ON_SYSTEM_OPEN, GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
+       [this] { showNext(); }},
   });
 }
 
@@ -93,10 +111,35 @@ void HudView::showPlayer() {
   _txtName->setString(player.getPlayerName());
   _txtRank->setString(player.getDHName());
   _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
-  const DhRank::Progress way = player.getCurDhExpProgress();
-  _txtProgress->setString(
-      way.done < way.span ? stringCfgCom.contentfmt("hud_next_rank", PlayerDB::getDHDay(way.span - way.done))
-                          : stringCfgCom.content("hud_rank_ready"));
+}
+
+/// The core task that the player is at; without one the way to the next rank.
+void HudView::showNext() {
+  const auto task = findCoreTask();
+  const auto* row = task ? TaskCoreConfig.find(task->id) : nullptr;
+  const std::int64_t target = row && !row->value.empty() ? row->value.back() : 0;
+  const bool isDone = task && task->progress >= target;
+  Widget& plate = get<Widget>(*_root, "panTaskCore");
+  showEffect(get<Widget>(plate, "animMark"), "task_mark", isDone, {.ani = "animation4", .scale = 0.5F});
+  if (row) {
+    const std::string count = engine::formatText("(%s/%s)", common_util::unitConvert(task->progress),
+                                                 common_util::unitConvert(target));
+    write(plate, {{"panText/txtTitle", row->name}, {"panText/num", count}});
+  } else {
+    const DhRank::Progress way = Game->playerDB->getCurDhExpProgress();
+    const std::string missing = PlayerDB::getDHDay(way.span - way.done);
+    write(plate, {{"panText/txtTitle", stringCfgCom.content("hud_way")},
+                  {"panText/num", way.done < way.span ? stringCfgCom.contentfmt("hud_next_rank", missing)
+                                                      : stringCfgCom.content("hud_rank_ready")}});
+  }
+  auto& number = get<engine::Text>(plate, "panText/num");
+  setTextColor(number, row ? colorOfEnough(isDone) : kPaleInk);
+  AlignDecorator::decorate(*number.getParent(), {.d = 10}).format();
+}
+
+void HudView::openNext() {
+  if (findCoreTask()) return Game->taskCom->openTaskCoreView();
+  Game->playerCom->openRoleInfoUI(2);
 }
 
 void HudView::showMoney() {

@@ -21,13 +21,14 @@ class HudView : public UIer {
  private:
   void showPlayer();
   void showMoney();
+  void showNext();
+  static void openNext();
   void flyItemsIn(const engine::Value& gain);
 
   std::shared_ptr<engine::ImageView> _imgHead;
   std::shared_ptr<engine::Text> _txtName;
   std::shared_ptr<engine::Text> _txtRank;
   std::shared_ptr<engine::Text> _txtPower;
-  std::shared_ptr<engine::Text> _txtProgress;
   std::shared_ptr<engine::Text> _txtSilver;
   std::shared_ptr<engine::Text> _txtDiamonds;
   std::shared_ptr<engine::Text> _txtStrength;

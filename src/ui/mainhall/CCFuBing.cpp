@@ -8,6 +8,7 @@
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
+#include "framework/Places.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "ui/common/ItemCell.h"
@@ -42,17 +43,15 @@ CCFuBing::CCFuBing(int grade) : UIer("CCFuBing", Game->ccBuildingCom) {
 void CCFuBing::showLoads(int grade) {
   const auto& weights = SystemParamConfig.value(112).items();
   const double load = static_cast<double>(SlgSoldierConfig.loads(grade)) * Game->slgCom->getParams().loading;
-  const auto rows = engine::family<Widget>(*_root, "panMain/load");
-  for (std::size_t i = 0; i < rows.size(); ++i) {
-    rows[i]->setVisible(i < weights.size());
-    if (i >= weights.size()) continue;
-    const int resource = weights[i][0].toInt<int>();
+  const auto show = [load](Widget& row, const engine::Value& weight) {
+    const int resource = weight[0].toInt<int>();
     const Triple thing = resource == 0 ? Triple{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}
                                        : Triple{E_ROLE_ATTR_TYPE::RESOURCE, resource};
-    initTinyIconAndTips(get<engine::ImageView>(*rows[i], "imgIcon"), thing);
-    write(*rows[i], {{"txtName", Game->attrCom->getName(thing)},
-                     {"txt", engine::formatText("%.2f", load / std::max(weights[i][1].toReal(), 1.0))}});
-  }
+    initTinyIconAndTips(get<engine::ImageView>(row, "imgIcon"), thing);
+    write(row, {{"txtName", Game->attrCom->getName(thing)},
+                {"txt", engine::formatText("%.2f", load / std::max(weight[1].toReal(), 1.0))}});
+  };
+  fillPlaces(*_root, "panMain/load", weights, show);
 }
 
 void CCFuBing::showAttributes(int grade) {

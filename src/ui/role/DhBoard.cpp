@@ -16,6 +16,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "framework/Places.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -212,16 +213,12 @@ void DhBoard::showRank() {
 }
 
 void DhBoard::showConditions(int next) {
-  const auto conditions = DhRank::getDHExtCondition(next);
-  const auto groups = engine::family<Widget>(panel_, "panExCdn/grpCdn");
-  for (std::size_t i = 0; i < groups.size(); ++i) {
-    groups[i]->setVisible(i < conditions.size());
-    if (i >= conditions.size()) continue;
-    const auto& [text, current, required] = conditions[i];
-    write(*groups[i],
-          {{"txtCdn", text}, {"txtValue", stringCfgCom.contentfmt("dh_tips25", current, required)}});
-    changeColor(get<Text>(*groups[i], "txtValue"), colorOfEnough(current >= required));
-  }
+  const auto show = [](Widget& group, const auto& condition) {
+    const auto& [text, current, required] = condition;
+    write(group, {{"txtCdn", text}, {"txtValue", stringCfgCom.contentfmt("dh_tips25", current, required)}});
+    changeColor(get<Text>(group, "txtValue"), colorOfEnough(current >= required));
+  };
+  fillPlaces(panel_, "panExCdn/grpCdn", DhRank::getDHExtCondition(next), show);
 }
 
 // --- other big levels ---

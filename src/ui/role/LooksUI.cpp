@@ -8,6 +8,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "ui/attendant/AttendantDB.h"
@@ -82,11 +83,7 @@ void LooksUI::showLooks() {
 
 void LooksUI::showRow(Widget& cell, const Row& row) {
   if (!row.title.empty()) return write(cell, {{"labTitle", row.title}});
-  const auto places = engine::family<Widget>(cell, "pan");
-  for (std::size_t i = 0; i < places.size(); ++i) {
-    places[i]->setVisible(i < row.looks.size());
-    if (i < row.looks.size()) showLook(*places[i], row.looks[i]);
-  }
+  fillPlaces(cell, "pan", row.looks, [this](Widget& place, int look) { showLook(place, look); });
 }
 
 void LooksUI::showLook(Widget& cell, int look) {

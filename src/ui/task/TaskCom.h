@@ -1,41 +1,78 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <vector>
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "types/TaskType.h"
+#include "types/Triple.h"
 
-/// How a task stands, as the server counts.
-namespace TaskState {
-enum Type {
-  CantGet = -1,
-  CanGet = 1,
-  Got = 2,
-  CanSubmit = 3,
-  Finish = 4,
-};
-}  // namespace TaskState
-
-/// A task that the player has accepted.
-struct TaskRecord {
-  int id = 0;  // of the table that belongs to its type
-  int type = 0;
-  TaskState::Type state = TaskState::Got;
+/// What can be done with a cultivation chest.
+enum class ChestAction {
+  start = 0,  // it opens by itself after its time
+  claim = 1,  // its time is over
+  buy = 2,    // it opens at once, for gold
 };
 
-/// The tasks' controller.
-class TaskCom : public Module {
+/// The tasks' controller; the cultivation chests are on the same screen.
+class TaskCom : public BaseCom {
  public:
-  void reqAchData() { NOT_BUILT(); }
-  void reqBoxData() { NOT_BUILT(); }
-  void reqSlgTaskData() { NOT_BUILT(); }
-  void reqSlgAwardBox(bool /*isLogin*/) { NOT_BUILT(); }
+  TaskCom();
+  void clear() override;
+  void onDisconnected() override { openingChest_.reset(); }
 
+  // --- requests ---
+  void reqTaskData(Done done = {}) { request(21000, {0}, std::move(done)); }
+  /// Takes the reward of a task; the callback hears only of success. The list changes with the next push.
+  void reqSubmitTask(int type, int task, Done done = {});
+  void reqBoxData() { request(21004, {0}); }
+  void reqGetBox(int box) { request(21003, {box}); }
+  void reqAchData() { request(21007, {0}); }
+  void reqGetAchRwd(int level) { request(21008, {level}); }
+  /// Which areas of the world map have given their reward.
+  void reqSlgTaskData(Done done = {}) { request(31151, {0}, std::move(done)); }
+  void reqSlgWorldAreaTotalAward(int area, Done done = {}) { request(31150, {area}, std::move(done)); }
+  /// The chests, and with `withValue` how near the next one is.
+  void reqSlgAwardBox(bool withValue);
+  /// One at a time: nothing happens while the server hasn't answered.
+  void reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action);
+  void reqChangeSlgAwardIdx(int from, int to) { request(31053, {from, to}); }
+
+  // --- questions ---
   /// The main task that the player is at.
-  std::optional<TaskRecord> getFrontMainTask() const { NOT_BUILT({}); }
+  std::optional<TaskRecord> getFrontMainTask() const;
+  /// Of the core tasks, which come one after another. Both are false until the server has told them.
+  bool isDone(int task) const;
+  bool isDoing(int task) const;
+  /// The day's activity that all boxes ask for.
+  static constexpr int getTotalAct() { return 100; }
+  std::int64_t getAchPoint() const;
+  /// The achievement points that the next reward asks for.
+  std::int64_t getCurStageAch() const;
+  /// Leads to where a task is done.
+  void Goto(int type, int task) const;
 
-  void openTaskView(int /*page*/ = 0) { NOT_BUILT(); }
-  void openTaskCoreView() { NOT_BUILT(); }
-  /// Tells of the system that the task opens.
-  void openSystemPreview(int /*task*/, int /*type*/) { NOT_BUILT(); }
+  // --- screens ---
+  /// The tabs count from 1; 0 is the first that is open.
+  void openTaskView(int page = 0);
+  void openTaskCoreView();
+  void openAchRewardView();
+  void openActRewardView(int box);
+  /// Tells of the system that the main task opens.
+  void openSystemPreview(int task, int type);
+  void openSlgBoxopen(int slot);
+  void openSlgAwardBoxOpenAnim(int tid, const std::vector<Triple>& gains);
+
+ protected:
+  void update(double dt) override;
+
+ private:
+  void onSubmitted(const Reply& reply);
+  void tellChange();
+  void tryHandleSSGiftPack();
+
+  std::optional<int> openingChest_;  // the template of the one that a request is about
+  std::optional<int> giftPack_;      // an offer that hasn't been shown, an activity's content
+  bool isChestRed_ = false;
 };

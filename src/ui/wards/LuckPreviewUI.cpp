@@ -9,6 +9,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "framework/Places.h"
 #include "framework/Texts.h"
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionCard.h"
@@ -61,7 +62,7 @@ void showRow(Widget& cell, const PreviewRow& row) {
     return write(cell, {{"panTitle/labTitle", kTitles[static_cast<std::size_t>(row.rarity) - 1]},
                         {"panTitle/labAptitude", row.aptitude}});
   }
-  fillCardRow(cell, row.companions, [](Widget& place, int tid) {
+  fillPlaces(cell, "cell", row.companions, [](Widget& place, int tid) {
     const AttendantPtr companion = getAttendantInitDataByTid(tid);
     const auto open = [companion] { openOrObtain(*companion, {.composes = false}); };
     showCompanionCard(

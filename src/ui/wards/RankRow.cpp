@@ -8,6 +8,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Places.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/PlayEffect.h"
@@ -85,6 +86,6 @@ void showRankRow(Widget& cell, const RankRow& row) {
   } else if (row.companions.empty()) {
     showRank(cell, row.dh);
   } else {
-    fillCardRow(cell, row.companions, [&](Widget& card, int tid) { showRecruit(card, tid, row.dh); });
+    fillPlaces(cell, "cell", row.companions, [&](Widget& card, int tid) { showRecruit(card, tid, row.dh); });
   }
 }

@@ -157,12 +157,12 @@ TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
   EXPECT_NE(Game->playerDB->getPlayerUid(), before);
 }
 
-TEST_F(LoginComTest, ANewcomerFirstCreatesHisRole) {
+TEST_F(LoginComTest, ANewcomerFirstHearsHowItBegan) {
   Game->loginDB->setAccount("new");
   pressLogin();
-  for (int i = 0; i < 200 && !isOpen("SelectSexual"); ++i) play(0.05);
+  for (int i = 0; i < 200 && !isOpen("StoryView"); ++i) play(0.05);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
-  EXPECT_TRUE(isOpen("SelectSexual"));
+  EXPECT_TRUE(isOpen("StoryView"));
 }
 
 TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {

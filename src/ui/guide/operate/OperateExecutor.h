@@ -16,6 +16,8 @@ class OperateExecutor : public Module {
   bool onAttAtk(const engine::Callback& /*goOn*/, bool /*hasTalisman*/) { NOT_BUILT({}); }
   /// The player's talisman is about to strike.
   bool onFuryMax(const engine::Callback& /*goOn*/) { NOT_BUILT({}); }
+  /// The step that shows now; 0 for none.
+  int getCurGuideId() const { NOT_BUILT(0); }
   /// Looks for the current step's widget again at the next update.
   void requestUpdate() { NOT_BUILT(); }
 };

@@ -62,13 +62,12 @@ ChapterView::ChapterView(const StoryConfigRow& step) : StoryStep("ChapterView"),
 /// "第三章 云栖竹海": the first word, a gap, and the second.
 void ChapterView::writeTitle(const std::string& title) {
   const auto words = common_util::split_string(title, " ");
-  float y = _panTxt->getContentHeight();
+  float length = 0;
   const auto add = [&](const Text& model, const std::string& character) {
     const auto text = engine::copyOf(model);
     text->setString(character);
     text->setAnchorPoint({0.5F, 1});
-    text->setPosition({_panTxt->getContentWidth() / 2, y});
-    y -= text->getContentHeight();
+    length += text->getContentHeight();
     _panTxt->addChild(text);
   };
   const auto addWord = [&](const Text& model, std::size_t word) {
@@ -78,9 +77,15 @@ void ChapterView::writeTitle(const std::string& title) {
   addWord(*_txt1, 0);
   add(*_txt1, " ");
   addWord(*_txt2, 1);
+
+  float y = (_panTxt->getContentHeight() + length) / 2;
+  for (const auto& text : _panTxt->getChildren()) {
+    text->setPosition({_panTxt->getContentWidth() / 2, y});
+    y -= text->getContentHeight();
+  }
 }
 
-/// The words rise out of the mist while the picture comes nearer.
+/// The strip with the words rises out of the mist.
 void ChapterView::appear() {
   constexpr double kRise = 1.5;
   const engine::Vec2 place = _panTxt->getPosition();
@@ -88,7 +93,6 @@ void ChapterView::appear() {
   _panTxt->setOpacity(0);
   _panTxt->runAction(
       action::together({action::moveTo(kRise, place, action::sineOut), action::fadeIn(kRise)}));
-  _bg1->runAction(action::scaleTo(8, _bg1->getScaleX() * 1.08F));
 }
 
 void ChapterView::playSounds() {

@@ -37,7 +37,7 @@ StorySel::StorySel() : UIer("StorySel", Game->storyCom) {
               setTitleString(button, std::to_string(story));
               bindClickFunc(button, {this, [this, story] { play(story); }});
             }},
-           {.perRow = 5});
+           {.perRow = 5, .cell = {110, 60}});
 }
 
 void StorySel::play(int story) {

@@ -30,6 +30,7 @@ class DailyDungeonComTest : public PlayTest, public OnScreen {
  protected:
   DailyDungeonComTest() {
     Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    skipTales();
     set(PLAYER, E_ROLE_ATTR::DUP_PROCESS, 900);
     set(PLAYER, E_BASE_ATTR::POWER, 1e7);
     set(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
@@ -136,7 +137,7 @@ TEST_F(DailyDungeonComTest, WipingTurnsTheFan) {
   play(0.5);
   for (const auto& [from, to, shown] : cases) {
     wipe(from, to);
-    play(0.5);
+    play(1);
     EXPECT_TRUE(isOnShow(shown)) << from.x << " to " << to.x;
   }
 }

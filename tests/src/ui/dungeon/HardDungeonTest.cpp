@@ -1,6 +1,7 @@
 #include "config/DungeonConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "server/GameServer.h"
@@ -9,6 +10,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "util/component/CellWindow.h"
 
 namespace {
 
@@ -65,6 +67,15 @@ TEST_F(HardDungeonTest, AVictoryOpensTheNextStage) {
   EXPECT_EQ(shownStage(), nameOf(kFirst + 2));
   EXPECT_TRUE(find<Widget>("CCDupView", "panel/panCb").isVisible());
   EXPECT_FALSE(find<Widget>("CCDupView", "panel/panDetail").isVisible());
+
+  const auto isLocked = [](std::size_t place) {
+    Widget& stage = *CellWindow::of(find<engine::ScrollView>(kPage, "panMap/scv"))->getItems()[place];
+    return engine::get<Widget>(stage, "node/panBoard/imgLock").isVisible();
+  };
+  EXPECT_TRUE(isLocked(2)) << "its lock is falling";
+  play(3);
+  EXPECT_FALSE(isLocked(2));
+  EXPECT_TRUE(isLocked(3));
 }
 
 TEST_F(HardDungeonTest, ALockedStageSaysWhy) {

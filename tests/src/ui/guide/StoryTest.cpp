@@ -32,12 +32,8 @@ class StoryTest : public PlayTest, public OnScreen {
     const StoryConfigRow* const row = stories().getCurStepData();
     return row ? static_cast<int>(row->id % 100) : 0;
   }
-  static std::string progress() {
-    return Game->localDB->getStringForKey(Game->playerDB->getPlayerUid().print() + "story_pgs");
-  }
-  static void keepProgress(const char* text) {
-    Game->localDB->setStringForKey(Game->playerDB->getPlayerUid().print() + "story_pgs", text);
-  }
+  std::string progress() { return Game->localDB->getStringForKey(key_); }
+  void keepProgress(const char* text) { Game->localDB->setStringForKey(key_, text); }
 
   /// The player does what the open screen suggests.
   void goOn() {
@@ -70,6 +66,8 @@ class StoryTest : public PlayTest, public OnScreen {
     stories().run(story, {}, force);
     play(0.3);
   }
+
+  const std::string key_ = std::to_string(server_.player().id) + "story_pgs";
 };
 
 TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
@@ -90,9 +88,9 @@ TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
   ASSERT_TRUE(isOpen("StoryView"));
   EXPECT_TRUE(Game->guideMgr->isStorying());
   EXPECT_FALSE(Game->uiManager->isShow("HudView"));
-  goOnUntil([] { return !isOpen("StoryView"); });
-  EXPECT_TRUE(stories().isCompleted(kFirst));
-  EXPECT_TRUE(Game->uiManager->isShow("HudView"));
+  goOnUntil([] { return stories().isCompleted(kFirst); });
+  EXPECT_FALSE(Game->guideMgr->isStorying());
+  EXPECT_TRUE(Game->uiManager->getLayer("HudView")->isVisible());
   EXPECT_EQ(server_.requests(kFight).size(), 1);
   EXPECT_EQ(Game->zoneCom->decorateStr("#N1，#N0"), "小姐姐，榴仔");
 }
@@ -141,22 +139,18 @@ TEST_F(StoryTest, StoriesWaitForTheHudAndPlayOnce) {
 
 TEST_F(StoryTest, AFightThatDoesntComeCanBeAskedForAgainOrLeft) {
   enterHome();
-  keepProgress("1002_18");
+  keepProgress("1002_19");
+  server_->behaviours[kFight] = {.error = 1};
   begin(kFirst);
-  for (const server::GameServer::Behaviour behaviour :
-       {server::GameServer::Behaviour{.error = 1}, server::GameServer::Behaviour{.silent = true}}) {
-    server_->behaviours[kFight] = behaviour;
-    if (step() != kFightRow) goOnUntilStep(kFightRow);
-    for (int i = 0; i < 300 && !isOpen("ComTipUI"); ++i) play();
-    ASSERT_TRUE(isOpen("ComTipUI"));
-    server_->behaviours.clear();
-    if (behaviour.error == 0) break;
-    server_->behaviours[kFight] = {.silent = true};
-    tap("ComTipUI", "panMain/btn1");
-    play();
-  }
+  ASSERT_TRUE(isOpen("ComTipUI"));
+  server_->behaviours[kFight] = {.silent = true};
+  tap("ComTipUI", "panContent/btn1");
+  play();
+  for (int i = 0; i < 300 && !isOpen("ComTipUI"); ++i) play();
+  ASSERT_TRUE(isOpen("ComTipUI"));
+  server_->behaviours.clear();
   EXPECT_EQ(server_.requests(kFight).size(), 2);
-  tap("ComTipUI", "panMain/btn2");
+  tap("ComTipUI", "panContent/btn2");
   play();
   EXPECT_FALSE(isOpen("StoryView"));
   EXPECT_TRUE(Game->uiManager->isShow("HudView"));
@@ -173,6 +167,7 @@ TEST_F(StoryTest, SkippingStopsAtAFight) {
   play(0.2);
   EXPECT_EQ(step(), kFightRow);
   goOnUntilStep(kFightRow + 1);
+  play(1);
   tap("StoryView", "panel/btnSkip");
   play();
   EXPECT_FALSE(isOpen("StoryView"));

@@ -27,6 +27,7 @@ class CCBuildingComTest : public PlayTest, public OnScreen {
  protected:
   CCBuildingComTest() {
     becomeNewcomer();
+    skipTales();
     game_.enterScene();
     Game->slgCom->reqParams();
     city_.reqBuidingsInfo();

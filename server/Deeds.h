@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "server/Daily.h"
+
+namespace server {
+
+class Player;
+
+/// What players do that tasks count.
+enum class Deed {
+  logIn,
+  speak,
+  recruit,
+  raiseCompanion,
+  washPellet,
+  winStage,
+  quickFight,
+  collectOutput,
+  collectSpring,
+  collectLeaves,
+  build,
+  research,
+  makeSoldiers,
+  train,
+  useTrainingCard,
+  refine,
+  pray,
+  winHardStage,
+  giveSpirit,
+  joinLeague,
+  strengthenTalisman,
+  doDailyTask,
+  doDaoHangTask,
+};
+
+/// How often a player has done each.
+struct Deeds {
+  std::map<Deed, std::int64_t> ever;
+  Daily<std::map<Deed, std::int64_t>> today;
+};
+
+}  // namespace server

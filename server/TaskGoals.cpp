@@ -1,0 +1,168 @@
+#include "server/TaskGoals.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "config/TaskAchConfig.h"
+#include "config/TaskCoreConfig.h"
+#include "config/TaskDailyConfig.h"
+#include "config/TaskMainConfig.h"
+#include "config/TaskRules.h"
+#include "config/TaskWorldAreaConfig.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/Deeds.h"
+#include "server/Equipment.h"
+#include "server/Player.h"
+#include "server/Talismans.h"
+#include "types/AttrType.h"
+#include "types/TaskType.h"
+
+namespace server {
+namespace {
+
+using Goal = std::vector<std::int64_t>;  // the target stands last, and before it what is meant
+
+std::int64_t stageOf(const Player& player) {
+  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+}
+std::int64_t powerOf(const Player& player) {
+  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
+}
+
+template <class Count>
+std::int64_t sumOfCompanions(Player& player, Count count) {
+  std::int64_t sum = 0;
+  for (const auto& [tid, companion] : player.of<Companions>().owned) sum += count(companion);
+  return sum;
+}
+std::int64_t pelletsOf(Player& player) {
+  return sumOfCompanions(player, [](const AttendantData& each) { return std::ssize(each.pellet); });
+}
+
+/// How much the player has of what a task asks for, an `E_ROLE_ATTR_TYPE` with its subtype.
+std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
+  const auto meant = goal.size() > 1 ? static_cast<int>(goal.front()) : 0;
+  switch (type) {
+    case E_ROLE_ATTR_TYPE::BUILDING:
+      return buildingLevelOf(player, meant);
+    case E_ROLE_ATTR_TYPE::SLG_TECH:
+      return technologyLevelOf(player, meant);
+    case E_ROLE_ATTR_TYPE::EQUIP:
+      return countEquipment(player, meant);
+    case E_ROLE_ATTR_TYPE::TOOL:
+      return pelletsOf(player);  // the item is what they are made of
+    case E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT:
+      return sumOfCompanions(player, [=](const AttendantData& each) { return each.level >= meant ? 1 : 0; });
+    case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO:
+      return sumOfCompanions(player, [=](const AttendantData& each) { return each.breach >= meant ? 1 : 0; });
+    default:
+      break;
+  }
+  const std::int64_t held = player.has(type, id);
+  return type == E_ROLE_ATTR_TYPE::PLAYER && id == E_BASE_ATTR::DH_ID ? std::int64_t{held >= meant} : held;
+}
+
+// --- by what the tables say of each group ---
+
+/// By the column `event`.
+std::int64_t progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
+  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},       {2, Deed::quickFight},
+                                                  {3, Deed::winHardStage},   {9, Deed::raiseCompanion},
+                                                  {57, Deed::speak},         {58, Deed::recruit},
+                                                  {60, Deed::refine},        {61, Deed::pray},
+                                                  {64, Deed::giveSpirit},    {67, Deed::strengthenTalisman},
+                                                  {77, Deed::washPellet},    {117, Deed::collectOutput},
+                                                  {118, Deed::build},        {119, Deed::research},
+                                                  {120, Deed::makeSoldiers}, {121, Deed::train}};
+  constexpr std::int64_t kForVips = 14;
+  if (row.event == kForVips) {
+    const std::int64_t target = row.value.back();
+    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) >= target ? target : 0;
+  }
+  const auto found = deeds.find(row.event);
+  return found == deeds.end() ? 0 : player.of<Deeds>().today.on(today)[found->second];
+}
+
+std::int64_t progressOfMain(Player& player, const TaskMainConfigRow& row) {
+  constexpr std::int64_t kBuilding = 116;
+  return row.event == kBuilding ? heldOf(player, E_ROLE_ATTR_TYPE::BUILDING, 0, row.value) : stageOf(player);
+}
+
+/// What players have, by the lines of achievements that ask for it.
+const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
+    {2, [](Player& player) { return powerOf(player); }},
+    {3, [](Player& player) { return stageOf(player); }},
+    {4, [](Player& player) { return std::int64_t{buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)}; }},
+    {5, [](Player& player) { return sumOfCompanions(player, [](const AttendantData&) { return 1; }); }},
+    {6, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.level; }); }},
+    {7, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.star; }); }},
+    {8, pelletsOf},
+    {9, [](Player& player) { return std::int64_t{std::ssize(player.of<Talismans>().owned)}; }},
+};
+
+/// By the column `name`, which tells what all of a line ask for.
+std::int64_t progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
+  static const std::map<std::int64_t, Deed> deeds{
+      {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},    {51, Deed::pray},
+      {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet}, {55, Deed::train},
+      {57, Deed::winHardStage}, {59, Deed::doDailyTask},    {62, Deed::build}};
+  if (const auto state = kHeldByLine.find(row.name); state != kHeldByLine.end()) return state->second(player);
+  const auto deed = deeds.find(row.name);
+  return deed == deeds.end() ? 0 : player.of<Deeds>().ever[deed->second];
+}
+
+/// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
+std::int64_t progressOfCore(Player& player, const TaskCoreConfigRow& row) {
+  static const std::map<std::int64_t, Deed> deeds{
+      {9, Deed::joinLeague},       {27, Deed::winHardStage},   {28, Deed::collectLeaves},
+      {58, Deed::quickFight},      {90, Deed::doDaoHangTask},  {1006, Deed::recruit},
+      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers}, {1036, Deed::train}};
+  constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
+  if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
+  if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);
+  const auto found = deeds.find(row.Goto.empty() ? 0 : row.Goto.front());
+  return found == deeds.end() ? 0 : player.of<Deeds>().ever[found->second];
+}
+
+std::int64_t progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
+  using namespace E_ROLE_ATTR_TYPE;
+  static const std::map<std::int64_t, std::pair<int, int>> held{{7, {PLAYER, E_BASE_ATTR::POWER}},
+                                                                {12, {PLAYER, E_ROLE_ATTR::DUP_PROCESS}},
+                                                                {53, {PLAYER, E_BASE_ATTR::DH_ID}},
+                                                                {91, {EQUIP, 0}},
+                                                                {1007, {BUILDING, 0}}};
+  const auto found = held.find(row.Goto.empty() ? 0 : row.Goto.front());
+  return found == held.end() ? 0 : heldOf(player, found->second.first, found->second.second, row.value);
+}
+
+}  // namespace
+
+std::int64_t progressOf(Player& player, int type, int task, std::int64_t today) {
+  const auto rules = findTaskRules(type, task);
+  if (!rules) return 0;
+  std::int64_t progress = 0;
+  switch (type) {
+    case TaskType::Main:
+      progress = progressOfMain(player, *TaskMainConfig.find(task));
+      break;
+    case TaskType::Daily:
+      progress = progressOfDaily(player, *TaskDailyConfig.find(task), today);
+      break;
+    case TaskType::Achieve:
+      progress = progressOfAchievement(player, *TaskAchConfig.find(task));
+      break;
+    case TaskType::Core:
+      progress = progressOfCore(player, *TaskCoreConfig.find(task));
+      break;
+    case TaskType::WorldArea:
+      progress = progressOfArea(player, *TaskWorldAreaConfig.find(task));
+      break;
+    default:
+      break;
+  }
+  return std::min(progress, rules->target);
+}
+
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+namespace server {
+
+class Player;
+
+/// How far a player is with a task of a `TaskType`, up to its target. Daily tasks count what he has done on
+/// the day.
+std::int64_t progressOf(Player& player, int type, int task, std::int64_t today);
+
+}  // namespace server

@@ -1,0 +1,366 @@
+#include <algorithm>
+#include <map>
+#include <set>
+#include <vector>
+
+#include "config/TaskAchAwardConfig.h"
+#include "config/TaskAchConfig.h"
+#include "config/TaskActiveAwardConfig.h"
+#include "config/TaskCoreConfig.h"
+#include "config/TaskDailyConfig.h"
+#include "config/TaskMainConfig.h"
+#include "config/TaskRules.h"
+#include "config/TaskWorldAreaConfig.h"
+#include "config/WorldAreaConfig.h"
+#include "server/City.h"
+#include "server/Deeds.h"
+#include "server/Feature.h"
+#include "server/Midnight.h"
+#include "server/Player.h"
+#include "server/TaskGoals.h"
+#include "types/AttrType.h"
+#include "types/BoxState.h"
+#include "types/ChatType.h"
+#include "types/TaskType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kAll = 21000;
+constexpr int kUpdate = 21002;
+constexpr int kBoxes = 21004;
+constexpr int kLevels = 21007;
+
+/// The groups as the server has them, with their names in the list of all.
+const std::map<int, const char*> kGroups{{TaskType::Main, "task_main"},
+                                         {TaskType::Daily, "task_daily"},
+                                         {TaskType::Achieve, "task_ach"},
+                                         {TaskType::Core, "task_core"},
+                                         {TaskType::WorldArea, "task_world_area"}};
+
+/// What counts as a deed: a request that has been done, and how often it counts.
+struct Counted {
+  int command;
+  Deed deed;
+  std::int64_t (*count)(const Value& request, const Value& reply) = [](const Value&, const Value&) {
+    return std::int64_t{1};
+  };
+};
+const Counted kCounted[] = {
+    {11005, Deed::pray},
+    {12000, Deed::speak,
+     [](const Value& request, const Value&) {
+       return std::int64_t{request["channel"].toInt() == E_CHAT_CHANNEL::CN_WORLD};
+     }},
+    {13053, Deed::refine},
+    {13063, Deed::refine},
+    {18002, Deed::raiseCompanion},
+    {18012, Deed::washPellet},
+    {20101, Deed::recruit,
+     [](const Value&, const Value& reply) { return std::ssize(reply["award"].items()); }},
+    {22001, Deed::quickFight},
+    {22003, Deed::winStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {24005, Deed::giveSpirit},
+    {30001, Deed::strengthenTalisman},
+    {31020, Deed::build},
+    {31021, Deed::research},
+    {31022, Deed::collectOutput},
+    {31022, Deed::collectSpring,
+     [](const Value& request, const Value&) {
+       return std::int64_t{request["type"].toInt() == E_BUILDING_TYPE::SPRING};
+     }},
+    {31022, Deed::collectLeaves,
+     [](const Value& request, const Value&) {
+       return std::int64_t{request["type"].toInt() == E_BUILDING_TYPE::TREE};
+     }},
+    {31023, Deed::makeSoldiers, [](const Value& request, const Value&) { return request["num"].toInt(); }},
+    {31031, Deed::train},
+    {31032, Deed::useTrainingCard},
+};
+
+/// What a player has taken, and what his client knows.
+struct TaskBook {
+  bool hasBegun = false;
+  std::map<int, std::set<int>> taken;  // tasks, by group; but for those of the day
+  Daily<std::set<int>> takenToday;
+  Daily<std::set<int>> boxes;
+  std::set<int> levels;
+  std::set<int> areas;
+  std::map<int, Value> told;  // by group, or by the command that tells it
+  bool isTelling = false;
+};
+
+/// The tasks. It hears of everything that players do, and counts what tasks ask for.
+class Tasks : public Feature {
+ public:
+  explicit Tasks(GameServer& server) : Feature(server) {
+    commands<Tasks>({
+        {kAll, &Tasks::list},
+        {21001, &Tasks::submit},
+        {21003, &Tasks::takeBox},
+        {kBoxes, &Tasks::listBoxes},
+        {kLevels, &Tasks::listLevels},
+        {21008, &Tasks::takeLevel},
+        {31150, &Tasks::takeArea},
+        {31151, &Tasks::listAreas},
+    });
+    eachMidnight(server, {this, [this] { tellEverybody(); }});
+  }
+
+  void enter(Player& player) override {
+    Deeds& deeds = player.of<Deeds>();
+    if (++deeds.today.on(server_.today())[Deed::logIn] == 1) ++deeds.ever[Deed::logIn];
+    player.push(kAll, list(player, {}));
+  }
+
+  void onAdvance(Player& player) override { tellSoon(player); }
+
+  void onDone(Player& player, int command, const Value& request, const Value& reply) override {
+    for (const Counted& rule : kCounted) {
+      if (rule.command == command) count(player, rule.deed, rule.count(request, reply));
+    }
+    tellSoon(player);
+  }
+
+ private:
+  void count(Player& player, Deed deed, std::int64_t times = 1) {
+    Deeds& deeds = player.of<Deeds>();
+    deeds.ever[deed] += times;
+    deeds.today.on(server_.today())[deed] += times;
+  }
+
+  /// The tasks of the day begin anew.
+  void tellEverybody() {
+    for (const auto& [account, player] : server_.players()) {
+      if (!player->session) continue;
+      player->push(kAll, list(*player, {}));
+      player->push(kBoxes, listBoxes(*player, {}));
+    }
+  }
+
+  // --- what the player is at ---
+
+  /// Who has come far has taken what lies behind him, but for the last reward of each line.
+  TaskBook& bookOf(Player& player) {
+    TaskBook& book = player.of<TaskBook>();
+    if (book.hasBegun || player.gender == 0) return book;
+    book.hasBegun = true;
+    if (player.isNewcomer) return book;
+    for (const int type : {TaskType::Main, TaskType::Core}) takeReached(player, type);
+    double points = 0;
+    for (const TaskAchConfigRow& row : TaskAchConfig.getRows()) {
+      if (row.next_id == 0 || !isReached(player, TaskType::Achieve, static_cast<int>(row.next_id))) continue;
+      book.taken[TaskType::Achieve].insert(static_cast<int>(row.id));
+      for (const Triple& gain : row.award) points += isAchievePoint(gain) ? gain.amount : 0;
+    }
+    player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE, points}});
+    for (const TaskAchAwardConfigRow& row : TaskAchAwardConfig.getRows()) {
+      const auto* next = TaskAchAwardConfig.find(row.id + 1);
+      if (next && static_cast<double>(next->score) <= points) book.levels.insert(static_cast<int>(row.id));
+    }
+    return book;
+  }
+  static bool isAchievePoint(const Triple& gain) {
+    return gain.type == E_ROLE_ATTR_TYPE::ASSETS && gain.id == E_CURRENCY_ATTR::ACHIEVE;
+  }
+  /// Of tasks that come one after another.
+  void takeReached(Player& player, int type) const {
+    const std::vector<int> tasks = idsOf(type);
+    std::set<int>& taken = player.of<TaskBook>().taken[type];
+    for (std::size_t i = 0; i + 1 < tasks.size(); ++i) {
+      // What nobody has counted until now is done as well.
+      const bool isNextKnown = isReached(player, type, tasks[i + 1]) || !isState(type, tasks[i + 1]);
+      if (!isNextKnown) break;
+      taken.insert(tasks[i]);
+    }
+  }
+  static bool isState(int type, int task) {
+    return type != TaskType::Core || !TaskCoreConfig.asks(task).empty();
+  }
+
+  static std::vector<int> idsOf(int type) {
+    const auto read = [](const auto& table) {
+      return std::vector<int>(table.getIds().begin(), table.getIds().end());
+    };
+    switch (type) {
+      case TaskType::Main:
+        return read(TaskMainConfig);
+      case TaskType::Daily:
+        return read(TaskDailyConfig);
+      case TaskType::Achieve:
+        return read(TaskAchConfig);
+      case TaskType::Core:
+        return read(TaskCoreConfig);
+      default:
+        return read(TaskWorldAreaConfig);
+    }
+  }
+
+  std::set<int>& takenOf(Player& player, int type) const {
+    TaskBook& book = player.of<TaskBook>();
+    return type == TaskType::Daily ? book.takenToday.on(server_.today()) : book.taken[type];
+  }
+
+  bool isReached(Player& player, int type, int task) const {
+    const auto rules = findTaskRules(type, task);
+    return rules && progressOf(player, type, task, server_.today()) >= rules->target;
+  }
+
+  /// Main and core tasks come one after another, and so do the achievements of a line.
+  std::vector<int> acceptedOf(Player& player, int type) const {
+    const std::set<int>& taken = takenOf(player, type);
+    std::vector<int> tasks = idsOf(type);
+    std::erase_if(tasks, [&](int task) {
+      return taken.contains(task) || !findTaskRules(type, task)->isEnabled || !isOpen(player, type, task);
+    });
+    const bool isSeries = type == TaskType::Main || type == TaskType::Core;
+    if (isSeries && tasks.size() > 1) tasks.resize(1);
+    return tasks;
+  }
+  bool isOpen(Player& player, int type, int task) const {
+    if (type == TaskType::Achieve) {
+      const int before = static_cast<int>(TaskAchConfig.pre_id(task));
+      return before == 0 || takenOf(player, type).contains(before);
+    }
+    if (type != TaskType::Daily) return true;
+    const TaskDailyConfigRow& row = *TaskDailyConfig.find(task);
+    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) >= row.dh_lv &&
+           player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS) >= row.dup &&
+           buildingLevelOf(player, E_BUILDING_TYPE::DONGFU) >= row.castle_limit;
+  }
+
+  Value describe(Player& player, int type) const {
+    Value::List accepted;
+    for (const int task : acceptedOf(player, type)) {
+      const std::int64_t progress = progressOf(player, type, task, server_.today());
+      const bool isDone = progress >= findTaskRules(type, task)->target;
+      accepted.push_back(Value::record(
+          {{"id", task}, {"state", isDone ? TaskState::CanSubmit : TaskState::Got}, {"progress", progress}}));
+    }
+    const std::set<int>& taken = takenOf(player, type);
+    return Value::record(
+        {{"accept_task", accepted}, {"sumbit_list", Value::List(taken.begin(), taken.end())}});
+  }
+
+  // --- what the client is told ---
+
+  Value list(Player& player, const Value&) {
+    TaskBook& book = bookOf(player);
+    Value all = Value::record({});
+    for (const auto& [type, name] : kGroups) all.set(name, book.told[type] = describe(player, type));
+    return all;
+  }
+
+  /// Once the reply is out that says what has been done.
+  void tellSoon(Player& player) {
+    bool& isTelling = player.of<TaskBook>().isTelling;
+    if (isTelling || !player.session || !player.of<TaskBook>().hasBegun) return;
+    isTelling = true;
+    server_.at(server_.now(), {this, [this, &player] { tellChanges(player); }});
+  }
+  void tellChanges(Player& player) {
+    TaskBook& book = player.of<TaskBook>();
+    book.isTelling = false;
+    for (const auto& [type, name] : kGroups) {
+      Value now = describe(player, type);
+      if (now == book.told[type]) continue;
+      book.told[type] = now;
+      player.push(kUpdate, Value::record({{"type", type}, {"task", now}}));
+    }
+    tellIfNew(player, kBoxes, listBoxes(player, {}));
+    tellIfNew(player, kLevels, listLevels(player, {}));
+  }
+  static void tellIfNew(Player& player, int command, const Value& now) {
+    Value& told = player.of<TaskBook>().told[command];
+    if (now == told) return;
+    told = now;
+    player.push(command, now);
+  }
+
+  // --- rewards ---
+
+  Value submit(Player& player, const Value& request) {
+    const int type = request["type"].toInt<int>();
+    const int task = request["id"].toInt<int>();
+    bookOf(player);
+    if (!kGroups.contains(type)) return code(kFailed);
+    const std::vector<int> accepted = acceptedOf(player, type);
+    if (std::ranges::count(accepted, task) == 0 || !isReached(player, type, task)) return code(kFailed);
+    takenOf(player, type).insert(task);
+    if (type == TaskType::Daily) count(player, Deed::doDailyTask);
+    if (taskGroupOf(type, task) == TaskType::DaoHang) count(player, Deed::doDaoHangTask);
+    player.grant(findTaskRules(type, task)->award, E_SOURCE::TASK);
+    return code(0);
+  }
+
+  /// Rewards by steps: which have been taken, and how far the player is.
+  template <class Table>
+  static Value listSteps(const Table& table, const std::set<int>& taken, std::int64_t points) {
+    Value::List steps;
+    for (const auto& row : table.getRows()) {
+      const int id = static_cast<int>(row.id);
+      const BoxState state = taken.contains(id)    ? BoxState::Got
+                             : row.score <= points ? BoxState::CanGet
+                                                   : BoxState::CantGet;
+      steps.push_back(Value::record({{"id", id}, {"state", state}}));
+    }
+    return Value::record({{"info", steps}});
+  }
+  template <class Table>
+  Value takeStep(Player& player, const Table& table, std::set<int>& taken, std::int64_t points, int id) {
+    const auto* row = table.find(id);
+    if (!row || row->score > points || !taken.insert(id).second) return code(kFailed);
+    player.grant(row->award, E_SOURCE::TASK);
+    return code(0);
+  }
+
+  std::int64_t activityOf(Player& player) const {
+    std::int64_t score = 0;
+    for (const int task : takenOf(player, TaskType::Daily)) score += TaskDailyConfig.score(task);
+    return score;
+  }
+  static std::int64_t pointsOf(const Player& player) {
+    return player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE);
+  }
+
+  Value listBoxes(Player& player, const Value&) {
+    return listSteps(TaskActiveAwardConfig, player.of<TaskBook>().boxes.on(server_.today()),
+                     activityOf(player));
+  }
+  Value takeBox(Player& player, const Value& request) {
+    return takeStep(player, TaskActiveAwardConfig, player.of<TaskBook>().boxes.on(server_.today()),
+                    activityOf(player), request["id"].toInt<int>());
+  }
+  Value listLevels(Player& player, const Value&) {
+    return listSteps(TaskAchAwardConfig, bookOf(player).levels, pointsOf(player));
+  }
+  Value takeLevel(Player& player, const Value& request) {
+    return takeStep(player, TaskAchAwardConfig, bookOf(player).levels, pointsOf(player),
+                    request["id"].toInt<int>());
+  }
+
+  Value listAreas(Player& player, const Value&) {
+    const std::set<int>& areas = player.of<TaskBook>().areas;
+    return Value::record({{"area_award_got", Value::List(areas.begin(), areas.end())}});
+  }
+  Value takeArea(Player& player, const Value& request) {
+    const int area = request["id"].toInt<int>();
+    const auto* row = WorldAreaConfig.find(area);
+    const auto isDone = [&](std::int64_t task) {
+      return takenOf(player, TaskType::WorldArea).contains(static_cast<int>(task));
+    };
+    if (!row || !std::ranges::all_of(row->tasks, isDone)) return code(kFailed);
+    if (!player.of<TaskBook>().areas.insert(area).second) return code(kFailed);
+    player.grant(row->all_awards, E_SOURCE::TASK);
+    player.push(31151, listAreas(player, {}));
+    return code(0);
+  }
+};
+
+const FeatureEntry<Tasks> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,99 @@
+#include "ui/attendant/PelletWash.h"
+
+#include "GameClass.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "ui/attendant/Pellets.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/WidgetList.h"
+
+using engine::get;
+using engine::Widget;
+
+constexpr int kLowestTarget = E_COLOR_TYPE::BLUE;
+constexpr int kUsualTarget = E_COLOR_TYPE::PURPLE;
+constexpr int kHighestTarget = E_COLOR_TYPE::RED;
+
+static std::string targetButton(int quality) { return engine::formatText("btnSelectWash%d", quality); }
+
+static Triple getHighCost(const PelletHoleData& hole) {
+  return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, static_cast<double>(hole.cost_gold)};
+}
+
+static void toggle(engine::CheckBox& box) { box.setSelected(!box.isSelected()); }
+
+PelletWash::PelletWash(Widget& panel, const engine::Handler<void(bool isHigh)>& wash) : panel_(panel) {
+  bindWidgetList(
+      panel_, {
+                  {"btnWash", {this, [wash] { wash(false); }}},
+                  {"btnHighWash", {this, [wash] { wash(true); }}},
+                  {"panOptions/panSafeView", {this, [this] { toggle(*_cbSafe); }}},
+                  {"panOptions/panSafeView/cbSafe", _cbSafe},
+                  {"panOptions/panOnKeyWash", _panOnKeyWash},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash", {this, [this] { toggle(*_cbOneKeyWash); }}},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash", _cbOneKeyWash},
+                  {"panOptions/panOnKeyWash/btnCurSelectWash",
+                   _btnCurSelectWash,
+                   {this, [this] { toggleTargets(); }}},
+                  {"panSelectWash", _panSelectWash},
+              });
+  for (int quality = kLowestTarget; quality <= kHighestTarget; ++quality) {
+    auto& button = get<Widget>(*_panSelectWash, targetButton(quality));
+    setTitleString(button, getPelletQualityName(quality));
+    bindClickFunc(button, {this, [this, quality] { setTarget(quality); }});
+  }
+}
+
+bool PelletWash::isSafe() const { return _cbSafe->isSelected(); }
+bool PelletWash::isOneKey() const { return _cbOneKeyWash->isSelected(); }
+
+// --- how good it is to become ---
+
+/// A pellet that is better than the one before is safe from what was chosen for that.
+void PelletWash::aim(int quality, int before) {
+  const bool canRise = quality < kHighestTarget;
+  if (!canRise || (before != 0 && before < quality)) _cbOneKeyWash->setSelected(false);
+  changeVisible(*_panOnKeyWash, canRise);
+  if (!canRise) return _panSelectWash->setVisible(false);
+  for (int target = kLowestTarget; target <= kHighestTarget; ++target) {
+    changeVisible(get<Widget>(*_panSelectWash, targetButton(target)), target > quality);
+  }
+  const bool staysLow = quality < kLowestTarget && target_ == kLowestTarget;
+  setTarget(staysLow ? kLowestTarget : std::max(quality + 1, kUsualTarget));
+}
+
+void PelletWash::setTarget(int quality) {
+  target_ = quality;
+  setTitleString(*_btnCurSelectWash, getPelletQualityName(quality));
+  _panSelectWash->setVisible(false);
+}
+
+void PelletWash::toggleTargets() { _panSelectWash->setVisible(!_panSelectWash->isVisible()); }
+
+// --- costs ---
+
+std::vector<Triple> PelletWash::getCost(const AttendantData& companion, int hole, bool isHigh) const {
+  const PelletHoleData data = getPelletHoleData(companion.pellet_type, hole);
+  std::vector<Triple> cost = isHigh ? std::vector<Triple>{getHighCost(data)} : data.cost;
+  if (isSafe()) cost.insert(cost.end(), data.cost_safe.begin(), data.cost_safe.end());
+  return cost;
+}
+
+void PelletWash::showCosts(const AttendantData& companion, int hole) {
+  const PelletHoleData data = getPelletHoleData(companion.pellet_type, hole);
+  if (data.cost.empty() || data.cost_safe.empty()) return;
+  const Triple& normal = data.cost.front();
+  addToolAttr(get<Widget>(panel_, "panCost"), normal, ItemTap::getWay);
+  addToolAttr(get<Widget>(panel_, "panHighCost"), getHighCost(data), ItemTap::getWay);
+  addToolAttr(get<Widget>(panel_, "panOptions/panSafeView/panSafeCost"), data.cost_safe.front(),
+              ItemTap::getWay);
+  const auto pellet = companion.pellet.find(hole);
+  const bool isPoor = pellet != companion.pellet.end() && pellet->second.quality <= E_COLOR_TYPE::GREEN;
+  const bool isRich = Game->getNum(normal.type, normal.id) > normal.amount;  // more than one wash needs
+  get<Widget>(panel_, "btnWash/imgRed").setVisible(isPoor && isRich);
+}

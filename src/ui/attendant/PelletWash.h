@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Handler.h"
+#include "types/AttendantData.h"
+
+namespace engine {
+class CheckBox;
+class Widget;
+}  // namespace engine
+
+/// What the player has chosen for washing pellets, and what it costs him: the panel "panPelleWash" of the
+/// pellet page.
+class PelletWash : public engine::Object {
+ public:
+  /// A high wash costs gold in place of items, and brings better pellets.
+  PelletWash(engine::Widget& panel, const engine::Handler<void(bool isHigh)>& wash);
+
+  /// Another pellet is to be washed, after one of the quality `before`; 0 stands for none.
+  void aim(int quality, int before = 0);
+  void showCosts(const AttendantData& companion, int hole);
+  std::vector<Triple> getCost(const AttendantData& companion, int hole, bool isHigh) const;
+
+  /// Never makes a pellet worse.
+  bool isSafe() const;
+  /// Goes on until the pellet is as good as the target.
+  bool isOneKey() const;
+  int getTarget() const { return target_; }
+
+ private:
+  void setTarget(int quality);
+  void toggleTargets();
+
+  engine::Widget& panel_;
+  std::shared_ptr<engine::CheckBox> _cbSafe;
+  std::shared_ptr<engine::CheckBox> _cbOneKeyWash;
+  std::shared_ptr<engine::Widget> _panOnKeyWash;
+  std::shared_ptr<engine::Widget> _btnCurSelectWash;
+  std::shared_ptr<engine::Widget> _panSelectWash;
+  int target_ = 4;
+};

@@ -1,0 +1,68 @@
+#include "GameClass.h"
+#include "config/FightPower.h"
+#include "data/StringCfgCom.h"
+#include "framework/Texts.h"
+#include "ui/attendant/AttendantAttrs.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/CompanionFigure.h"
+#include "ui/attendant/StarSide.h"
+#include "ui/common/Reveal.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "util/common_util/Sound.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+constexpr int kLastStep = 10;
+
+/// Shows what a new star has made of a companion.
+class UpgradeStarSuccUI : public UIer {
+ public:
+  explicit UpgradeStarSuccUI(const AttendantData& companion);
+
+ private:
+  void showSide(const char* name, const AttendantData& companion, const FightAttrs& growth);
+
+  std::shared_ptr<Widget> _panMain;
+};
+
+UpgradeStarSuccUI::UpgradeStarSuccUI(const AttendantData& companion)
+    : UIer("UpgradeStarSuccUI", Game->attendantCom) {
+  constexpr double kLook = 1;
+  loadFullCsb("ui/attendant/upgradeStarSuccUI.csb");
+  bindWidgetList(*_root, {{"panMain", _panMain, {this, [this] { destroy(); }}}});
+  AttendantData before = companion;
+  before.star = companion.star - 1;
+  before.sub_star = kLastStep;
+  showSide("panSides/panLeft", before, getGrowthAtStar(companion, before.star));
+  showSide("panSides/panRight", companion, companion.apti_attr);
+  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), companion, FigureScale::reveal);
+  playReveal(*_panMain);
+  common_util::playSoundByConfig("hero_star_up");
+  delayButtonTouch(*_panMain, kLook);
+}
+
+void UpgradeStarSuccUI::showSide(const char* name, const AttendantData& companion, const FightAttrs& growth) {
+  FightAttrs attributes;
+  for (const auto& [attribute, amount] : companion.base_attr) {
+    attributes[attribute] = getCulBaseAttrValue(companion, attribute);
+  }
+  auto& side = get<Widget>(*_panMain, name);
+  showStarSide(side, companion, growth);
+  write(side, {{"labPower", stringCfgCom.contentfmt("att_star_power", calcFightPower(attributes))}});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.UpgradeStarSuccUI", "UpgradeStarSuccUI",
+                                     [] { Game->attendantCom->openUpgradeStarSuccUI(2101); });
+
+void AttendantCom::openUpgradeStarSuccUI(int tid) {
+  std::make_shared<UpgradeStarSuccUI>(*Game->attendantDB->getAttendantDataByTid(tid))->addToScene();
+}

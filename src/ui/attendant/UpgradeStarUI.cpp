@@ -1,0 +1,88 @@
+#include "GameClass.h"
+#include "config/AttendantStarConfig.h"
+#include "engine/widgets/ListView.h"
+#include "types/AttrType.h"
+#include "ui/attendant/AttendantAttrs.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/CompanionFigure.h"
+#include "ui/attendant/StarSide.h"
+#include "ui/common/AlignDecorator.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// Money first, so that its lack is told first.
+std::vector<Triple> getStarCost(const AttendantData& companion) {
+  const auto* row = AttendantStarConfig.find(companion.star);
+  if (!row || checkMaxStar(companion.star)) return {};
+  std::vector<Triple> cost = row->money_cost;
+  cost.push_back({E_ROLE_ATTR_TYPE::TOOL, companion.chip_id, static_cast<double>(row->chips_cost)});
+  return cost;
+}
+
+/// A whole star for a companion, and what it costs.
+class UpgradeStarUI : public UIer {
+ public:
+  explicit UpgradeStarUI(int tid);
+
+ private:
+  void show();
+  void upgrade();
+
+  int tid_;
+  std::shared_ptr<Widget> _panSpine;
+  std::shared_ptr<Widget> _panSides;
+  std::shared_ptr<engine::ListView> _lvMaterial;
+  std::shared_ptr<Widget> _itemCost;
+  std::shared_ptr<Widget> _btnUpgrade;
+};
+
+UpgradeStarUI::UpgradeStarUI(int tid) : UIer("UpgradeStarUI", Game->attendantCom), tid_(tid) {
+  loadFullCsb("ui/attendant/upgradeStarUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/panSpine", _panSpine},
+                             {"panMain/panSides", _panSides},
+                             {"panMain/lvMaterial", _lvMaterial},
+                             {"panMain/itemCost", _itemCost},
+                             {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
+                         });
+  redrawOn({{{18000, 13004, 11001}, [this] { show(); }}});
+}
+
+void UpgradeStarUI::show() {
+  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
+  showCompanionFigure(*_panSpine, *companion);
+  showStarSide(get<Widget>(*_panSides, "panLeft"), *companion, companion->apti_attr);
+  const bool canRise = !checkMaxStar(companion->star);
+  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), canRise);
+  ::changeVisible(get<Widget>(*_panSides, "panRight"), canRise);
+  _btnUpgrade->setVisible(canRise);
+  get<Widget>(*_root, "panMain/labFull").setVisible(!canRise);
+  showRewards(*_lvMaterial, *_itemCost, getStarCost(*companion), ItemTap::getWay);
+  if (!canRise) return;
+  AttendantData after = *companion;
+  ++after.star;
+  showStarSide(get<Widget>(*_panSides, "panRight"), after, getGrowthAtStar(after, after.star));
+}
+
+void UpgradeStarUI::upgrade() {
+  const auto send = [this] {
+    Game->attendantCom->reqToUpgradeStar(tid_);
+    destroy();
+  };
+  Game->checkEnoughAndTips(getStarCost(*Game->attendantDB->getAttendantDataByTid(tid_)), {this, send});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.attendant.UpgradeStarUI", "UpgradeStarUI",
+                                     [] { Game->attendantCom->openUpgradeStarUI(2101); });
+
+void AttendantCom::openUpgradeStarUI(int tid) { std::make_shared<UpgradeStarUI>(tid)->addToScene(); }

@@ -1,0 +1,139 @@
+#include "GameClass.h"
+#include "config/ActivityContentConfig.h"
+#include "config/CultivatedChestConfig.h"
+#include "data/GameCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "types/AttrType.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/slg/slgAward/ChestLook.h"
+#include "ui/task/TaskCom.h"
+#include "ui/task/TaskDB.h"
+#include "util/common_util/Numbers.h"
+
+using common_util::unitConvert;
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// What a chest may hold, and how it is opened.
+class CCSlgBoxopen : public UIer {
+ public:
+  explicit CCSlgBoxopen(int slot);
+  void notify(const engine::Value& command, const engine::Value& data) override;
+
+ private:
+  void onSecondEvent() override { showOffer(); }
+  void showRewards(int chest);
+  void showReward(const char* cell, Triple reward, const std::vector<std::int64_t>& range = {});
+  void showOffer();
+  void open();
+  void buy(const ChestSlot& chest);
+
+  int slot_;
+};
+
+CCSlgBoxopen::CCSlgBoxopen(int slot) : UIer("CCSlgBoxopen", Game->taskCom), slot_(slot) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/slg/slgAward/CCSlgBoxopen.csb");
+  bindWidgetList(*_root, {{"panMain/btnOpen", {this, [this] { open(); }}}});
+  const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot);
+  if (!chest) return;
+  writeChestName(get<engine::Text>(*_root, "panMain/txtName"), chest->tid);
+  showRewards(chest->tid);
+  if (const auto casket = addCasket(get<Widget>(*_root, "panMain/panSpine"))) {
+    casket->playSeq({chestAnimation(chest->tid, "go"), chestAnimation(chest->tid, "stand")}, {}, true);
+  }
+  showOffer();
+  scheduleUpdate();
+}
+
+void CCSlgBoxopen::notify(const engine::Value& command, const engine::Value& data) {
+  UIer::notify(command, data);
+  if (!Game->taskDB->getSlgAwardBox(slot_)) destroy();
+}
+
+// --- what it may hold ---
+
+void CCSlgBoxopen::showRewards(int chest) {
+  const CultivatedChestConfigRow& row = *CultivatedChestConfig.find(chest);
+  showReward("item1", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}, row.silver_award);
+  showReward("item2", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, row.soul_fire_award);
+  showReward("item3", tripleOf(row.drop3));
+  Triple last = tripleOf(row.drop4);
+  for (const std::int64_t content : row.act_content_id) {
+    const auto& award = ActivityContentConfig.award(content);
+    if (award.empty() || !Game->actCom->isAcContentOpen(static_cast<int>(content))) continue;
+    last = award.front();
+    break;
+  }
+  showReward("item4", last);
+}
+
+void CCSlgBoxopen::showReward(const char* cell, Triple reward, const std::vector<std::int64_t>& range) {
+  reward.amount = 1;
+  Widget& shown = addToolAttr(get<Widget>(get<Widget>(*_root, "panMain/panAward"), cell), reward);
+  if (range.size() < 2) return;
+  write(shown, {{"txtRange", engine::formatText("%s~%s", unitConvert(range[0]), unitConvert(range[1]))}});
+}
+
+// --- how it is opened ---
+
+void CCSlgBoxopen::showOffer() {
+  const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot_);
+  if (!chest) return;
+  const bool isBusy = Game->taskDB->isOpeningSlgAwardBox();
+  const bool costsGold = isBusy && !chest->isComplete();
+  const char* const title = chest->isComplete()  ? "slg_award_box_tips5"
+                            : chest->isOpening() ? "slg_award_box_tips4"
+                            : isBusy             ? "slg_award_box_tips3"
+                                                 : "slg_award_box_tips2";
+  setTitleString(get<Widget>(*_root, "panMain/btnOpen"), stringCfgCom.content(title));
+  get<Widget>(*_root, "panMain/panGold").setVisible(costsGold);
+  write(*_root, {{"panMain/panGold/txt", std::to_string(chest->getCostGold())},
+                 {"panMain/txtTime", stringCfgCom.contentfmt("slg_award_box_tips7",
+                                                             TimeEx::Get24FormatStr(chest->getLeftTime()))}});
+}
+
+void CCSlgBoxopen::open() {
+  constexpr double kAnswer = 0.1;
+  const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot_);
+  if (!chest) return;
+  if (chest->isComplete()) return Game->taskCom->reqOPSlgAwardBox(chest->id, chest->tid, ChestAction::claim);
+  if (Game->taskDB->isOpeningSlgAwardBox()) return buy(*chest);
+  Game->taskCom->reqOPSlgAwardBox(chest->id, chest->tid, ChestAction::start);
+  doSthDelay({this, [this] { destroy(); }}, kAnswer);
+}
+
+void CCSlgBoxopen::buy(const ChestSlot& chest) {
+  const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                     static_cast<double>(chest.getCostGold())};
+  const auto pay = [this, price, id = chest.id, tid = chest.tid] {
+    Game->checkEnoughAndTips({price}, {this, [this, id, tid] {
+                                         Game->taskCom->reqOPSlgAwardBox(id, tid, ChestAction::buy);
+                                         destroy();
+                                       }});
+  };
+  Game->tinyCom->showModalDialog(
+      {.content = stringCfgCom.contentfmt("slg_award_box_tips6", chest.getCostGold()),
+       .callback1 = {this, [] {}},
+       .callback2 = {this, pay}});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.slg.slgAward.CCSlgBoxopen", "CCSlgBoxopen",
+                                     [] { Game->taskCom->openSlgBoxopen(2); });
+
+void TaskCom::openSlgBoxopen(int slot) { std::make_shared<CCSlgBoxopen>(slot)->addToScene(); }

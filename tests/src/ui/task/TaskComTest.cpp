@@ -1,0 +1,203 @@
+#include "data/GameSystemCom.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/chat/ChatCom.h"
+#include "ui/role/CurrencyDB.h"
+#include "ui/task/TaskCom.h"
+#include "ui/task/TaskDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+
+constexpr int kSpeak = 100;  // a daily task: a word to the world
+constexpr int kAll = 21000;
+
+/// Somebody who has come far, and whose tasks the server has told.
+class TaskComTest : public PlayTest, public OnScreen {
+ protected:
+  TaskComTest() {
+    game_.enterScene();
+    play(3);  // until it is known what is open
+  }
+
+  static TaskState::Type stateOf(int type, int task) { return Game->taskDB->getTaskStatus(type, task); }
+  static const Widget& row(const char* screen, const char* list, std::size_t index, const char* path) {
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, list))->getItems()[index],
+                               path);
+  }
+  void speak() {
+    Game->chatCom->sendMsg(0, "诸位早");
+    play();
+  }
+
+  TaskCom& com_ = *Game->taskCom;
+  TaskDB& store_ = *Game->taskDB;
+};
+
+TEST_F(TaskComTest, WhatThePlayerDoesCountsAndItsRewardIsTakenOnce) {
+  ASSERT_TRUE(store_.isLoaded());  // nobody has asked
+  ASSERT_EQ(stateOf(TaskType::Daily, kSpeak), TaskState::Got);
+  const int waiting = store_.getTotalRedNum();
+  speak();
+  ASSERT_EQ(stateOf(TaskType::Daily, kSpeak), TaskState::CanSubmit);
+  EXPECT_EQ(store_.getTotalRedNum(), waiting + 1);
+
+  com_.openTaskView(2);
+  play();
+  const std::int64_t silver = Game->currencyDB->getSilver();
+  const int score = store_.getCurAct();
+  const std::size_t done = server_.requests(21001).size();
+  const Widget& claim = row("TaskView", "panMain/panDaily/scv", 0, "btn2_");
+  ASSERT_TRUE(claim.isVisible());
+  tap(claim);
+  tap(claim);
+  play();
+  EXPECT_EQ(server_.requests(21001).size(), done + 1);
+  EXPECT_GT(store_.getCurAct(), score);
+  EXPECT_GT(Game->currencyDB->getSilver(), silver);
+}
+
+TEST_F(TaskComTest, ARefusedRewardStaysToBeTaken) {
+  speak();
+  server_->behaviours[21001].error = 1;
+  bool isCalled = false;
+  com_.reqSubmitTask(TaskType::Daily, kSpeak, {this, [&](const Value&) { isCalled = true; }});
+  play();
+  EXPECT_FALSE(isCalled);
+  EXPECT_EQ(stateOf(TaskType::Daily, kSpeak), TaskState::CanSubmit);
+}
+
+/// Guides ask this from the first frame on.
+TEST_F(TaskComTest, CoreTasksAreNeitherDoneNorUnderWayUntilTheServerHasToldThem) {
+  ASSERT_TRUE(Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::TASK_CORE));
+  const auto current = store_.getCurrTaskCoreData();
+  ASSERT_TRUE(current);
+  EXPECT_TRUE(com_.isDone(current->id - 1));
+  EXPECT_FALSE(com_.isDone(current->id + 1));
+  EXPECT_EQ(com_.isDone(current->id), current->state == TaskState::CanSubmit);
+  EXPECT_EQ(com_.isDoing(current->id), current->state == TaskState::Got);
+  store_.clear();
+  EXPECT_FALSE(com_.isDone(current->id - 1));
+  EXPECT_FALSE(com_.isDoing(current->id));
+}
+
+TEST_F(TaskComTest, DaoHangTasksComeWithTheAchievements) {
+  const auto tasks = [](std::initializer_list<int> ids) {
+    Value::List list;
+    for (const int id : ids) list.push_back(Value::record({{"id", id}, {"state", TaskState::CanSubmit}}));
+    return list;
+  };
+  const auto count = [this](int type) { return store_.getTaskGroup(type).accept_task.size(); };
+  store_.onProtocol(kAll,
+                    Value::record({{"task_ach", Value::record({{"accept_task", tasks({101, 5101})}})}}));
+  EXPECT_EQ(count(TaskType::Achieve), 1);
+  EXPECT_EQ(count(TaskType::DaoHang), 1);
+  const Value change = Value::record({{"sumbit_list", Value::list({5101})}, {"accept_task", tasks({5102})}});
+  store_.onProtocol(21002, Value::record({{"type", TaskType::Achieve}, {"task", change}}));
+  EXPECT_EQ(stateOf(TaskType::DaoHang, 5101), TaskState::Finish);
+  EXPECT_EQ(stateOf(TaskType::DaoHang, 5102), TaskState::CanSubmit);
+  EXPECT_EQ(count(TaskType::Achieve), 1);
+}
+
+TEST_F(TaskComTest, AMainTaskTellsThatItIsDone) {
+  const auto task = com_.getFrontMainTask();
+  ASSERT_TRUE(task);
+  ASSERT_EQ(task->state, TaskState::CanSubmit);
+  const auto told = listen(GlobalEvent::ON_TASK_EVENT);
+  com_.openSystemPreview(task->id, task->type);
+  play();
+  tap("SystemPreview", "panMain/btnGet");
+  play();
+  ASSERT_EQ(told->size(), 1);
+  EXPECT_EQ((*told)[0]["id"].toInt(), task->id);
+  EXPECT_NE(com_.getFrontMainTask()->id, task->id);
+}
+
+TEST_F(TaskComTest, ABoxThatIsFullOpensOnceAndOthersShowWhatTheyHold) {
+  com_.openTaskView(2);
+  play();
+  tap("TaskView", "panMain/panDaily/panScore/bar/reward4");
+  play();
+  EXPECT_TRUE(isOpen("OpenBoxView"));
+  tap("OpenBoxView", "panel/btnClose");
+  play();
+
+  store_.boxes.setState(1, BoxState::CanGet);
+  for (int i = 0; i < 3; ++i) tap("TaskView", "panMain/panDaily/panScore/bar/reward1");
+  play(1.5);
+  EXPECT_EQ(server_.requests(21003).size(), 1);
+}
+
+// --- cultivation chests ---
+
+class ChestTest : public TaskComTest {
+ protected:
+  static const ChestSlot* chest(int slot) { return Game->taskDB->getSlgAwardBox(slot); }
+};
+
+TEST_F(ChestTest, OneOpensByItselfAndIsEmptiedThingByThing) {
+  ASSERT_TRUE(chest(1) && chest(1)->isComplete());
+  com_.openTaskView(4);
+  play();
+  tap("TaskView", "panMain/panSlgAwardBox/panSlots/slot1/panOpen");
+  play();
+  ASSERT_TRUE(isOpen("CCSlgAwardBoxOpenAnim"));
+  EXPECT_FALSE(chest(1));
+  for (int i = 0; i < 4; ++i) {
+    play(1);
+    tap("CCSlgAwardBoxOpenAnim", "panMain");
+    tap("CCSlgAwardBoxOpenAnim", "panMain");  // too early for the next
+  }
+  play(1);
+  ASSERT_TRUE(isOpen("CCSlgAwardBoxOpenAnim"));
+  tap("CCSlgAwardBoxOpenAnim", "panMain");
+  play();
+  EXPECT_FALSE(isOpen("CCSlgAwardBoxOpenAnim"));
+}
+
+TEST_F(ChestTest, AnotherCanBeOpenedAfterALostAnswer) {
+  server_->behaviours[31052].silent = true;
+  const auto open = [this] { com_.reqOPSlgAwardBox(chest(1)->id, chest(1)->tid, ChestAction::claim); };
+  open();
+  open();
+  play();
+  EXPECT_EQ(server_.requests(31052).size(), 1);
+  server_->behaviours.clear();
+  server_.session().close();
+  play(3);
+  open();
+  play();
+  EXPECT_FALSE(chest(1));
+}
+
+TEST_F(ChestTest, ChestsChangePlaces) {
+  const ChestSlot first = *chest(1);
+  const ChestSlot second = *chest(2);
+  store_.swapSlgAwardBox(1, 2);
+  com_.reqChangeSlgAwardIdx(1, 2);
+  com_.reqSlgAwardBox(false);
+  play();
+  EXPECT_EQ(*chest(2), first);
+  EXPECT_EQ(chest(1)->id, second.id);
+}
+
+TEST_F(ChestTest, TheLeftTimeSaysWhatOpeningAtOnceCosts) {
+  const double now = server_->now();
+  const ChestSlot waiting{.id = 1, .tid = 1001};  // two hours, 36 gold
+  const ChestSlot opening{.id = 1, .tid = 1001, .start_time = now - 1800, .end_time = now + 5300};
+  EXPECT_EQ(waiting.getLeftTime(), 7200);
+  EXPECT_EQ(waiting.getCostGold(), 36);
+  EXPECT_NEAR(opening.getLeftTime(), 5300, 2);
+  EXPECT_EQ(opening.getCostGold(), 27);
+}
+
+}  // namespace
