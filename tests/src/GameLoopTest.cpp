@@ -1,0 +1,243 @@
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/ScrollView.h"
+#include "server/Lineups.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/equip/EquipDB.h"
+#include "ui/talisman/TalismanDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::get;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+
+constexpr int kSaveLineup = 18003;
+constexpr int kChallenge = 22003;
+constexpr int kTakeIdle = 22006;
+constexpr int kWear = 13061;
+constexpr int kRefine = 13063;
+constexpr int kStrengthen = 30001;
+constexpr const char* kHud = "HudView";
+constexpr const char* kRoad = "CCDupView";
+constexpr const char* kLineup = "NewDeployUI";
+constexpr const char* kResult = "BattleResultUI";
+
+/// A player who goes round by taps alone: fights, takes what has gathered, gets stronger, and fights again.
+/// What he asks for is refused first, then lost, then cut off, and in the end he taps twice.
+class GameLoopTest : public PlayTest, public OnScreen {
+ protected:
+  GameLoopTest() {
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    standAfter(18);
+    setPower(1e6);
+    server_.player().of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT] = {};
+    play(5);  // until it is known what is open
+  }
+
+  void standAfter(int stage) {
+    const auto now = server_.player().has(PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+    server_.player().grant({{PLAYER, E_ROLE_ATTR::DUP_PROCESS, static_cast<double>(stage - now)}});
+  }
+  void setPower(double power) {
+    const auto now = server_.player().has(PLAYER, E_BASE_ATTR::POWER);
+    server_.player().grant({{PLAYER, E_BASE_ATTR::POWER, power - static_cast<double>(now)}});
+  }
+
+  /// Waits as long as a player would.
+  void until(const std::function<bool()>& isThere, const char* what) {
+    for (int i = 0; i < 300 && !isThere(); ++i) play(0.1);
+    if (!isThere()) throw engine::Error(std::string("never came: ") + what);
+  }
+  void untilOpen(const char* screen) {
+    until([screen] { return isOpen(screen); }, screen);
+    play(0.3);
+  }
+  void clickOn(const char* screen, const char* path) {
+    tap(screen, path);
+    play(0.5);
+  }
+  void leave(const char* screen, const char* path) {
+    clickOn(screen, path);
+    EXPECT_FALSE(isOpen(screen)) << screen;
+  }
+
+  /// Everything goes wrong with a request before it goes well.
+  void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone) {
+    SCOPED_TRACE(command);
+    server_->behaviours[command] = {.error = 1};
+    tapOnce();
+    play(1);
+    EXPECT_FALSE(isDone()) << "refused";
+    server_->behaviours[command] = {.silent = true};
+    tapOnce();
+    play(20);
+    EXPECT_FALSE(isDone()) << "unanswered";
+    tapOnce();
+    server_.session().close();
+    play(5);
+    EXPECT_FALSE(isDone()) << "cut off";
+    server_->behaviours.clear();
+    const std::size_t before = server_.requests(command).size();
+    tapOnce();
+    tapOnce();
+    until(isDone, "success");
+    play(0.5);
+    EXPECT_EQ(server_.requests(command).size(), before + 1) << "twice";
+  }
+
+  void openLineup() {
+    tap(kRoad, "panel/panDetail/btn");
+    tap(kRoad, "panel/panDetail/btn");
+    play(0.5);
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // he is too weak
+    untilOpen(kLineup);
+  }
+  void startBattle() {
+    tap(kLineup, "panMain/panNormal/btnBattle");
+    play(0.5);
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // there are free places
+  }
+  void watchBattle() {
+    untilOpen("BattleView");
+    const auto& menu = find<Widget>("BattleView", "Panel_forclip/Panel_menu");
+    until([&menu] { return menu.isVisible(); }, "the menu");
+    until(
+        [this] {
+          if (isOpen("BattleView")) tap("BattleView", "Panel_forclip/Panel_menu/btn_02");
+          return isOpen(kResult);
+        },
+        kResult);
+    play(2);
+  }
+  void fight() {
+    openLineup();
+    startBattle();
+    watchBattle();
+    leave(kResult, "Panel_ui/btn_close");
+    untilOpen(kRoad);
+    play(3);  // the figure walks on
+  }
+
+  static int beaten() { return Game->dungeonCom->getMaxPassDupId(); }
+};
+
+TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
+  clickOn(kHud, "panFunc/btnDungeon");
+  untilOpen(kRoad);
+
+  // A lineup that has nobody yet.
+  openLineup();
+  clickOn(kLineup, "panMain/panNormal/btnBattle");
+  EXPECT_EQ(server_.requests(kSaveLineup).size(), 0) << "nobody would fight";
+  for (std::size_t i = 0; i < 5; ++i) {
+    const auto cards = CellWindow::of(find<engine::ScrollView>(kLineup, "panMain/lv_attendant"))->getItems();
+    tap(get<Widget>(*cards.at(i), "panCard/panTouch"));
+    play();
+  }
+  ask(
+      kSaveLineup,
+      [this] {
+        if (isOpen(kLineup)) startBattle();
+      },
+      [] { return isOpen("BattleView"); });
+  watchBattle();
+  leave(kResult, "Panel_ui/btn_close");
+  untilOpen(kRoad);
+  EXPECT_EQ(beaten(), 19);
+
+  // The challenge itself goes wrong: the player stands on the road again and can go on.
+  for (const auto& failure : {server::GameServer::Behaviour{.error = 1}, {.silent = true}}) {
+    server_->behaviours[kChallenge] = failure;
+    openLineup();
+    startBattle();
+    play(20);
+    EXPECT_FALSE(isOpen("BattleView"));
+    EXPECT_FALSE(isOpen(kLineup));
+  }
+  server_->behaviours.clear();
+  fight();
+  EXPECT_EQ(beaten(), 20);
+
+  // The gate of the next chapter.
+  const auto& gate = find<Widget>(kRoad, "panel/panDetail/btn/panNextChap");
+  ASSERT_TRUE(gate.isVisible());
+  tap(kRoad, "panel/panDetail/btn");
+  clickOn(kRoad, "panel/panDetail/btn");
+  server_.session().close();  // while the clouds pass
+  play(5);
+  EXPECT_FALSE(gate.isVisible());
+  fight();
+  fight();
+  EXPECT_EQ(beaten(), 22);
+
+  const auto essence = [] { return Game->getNum(ASSETS, E_CURRENCY_ATTR::SEYEN); };
+  const std::int64_t before = essence();
+  const auto openBox = [this] {
+    tap(kRoad, "panel/panBg/panAllSpine/panGetAward");
+    play(1.5);
+  };
+  ask(kTakeIdle, openBox, [&] { return essence() > before; });
+  if (isOpen("GetGoodsView")) leave("GetGoodsView", "");
+  leave(kRoad, "panel/btnClose");
+
+  // Gear.
+  clickOn(kHud, "panBottom/pan3");
+  untilOpen("attendantDetailUI");
+  clickOn("attendantDetailUI", "panMain/panTabs/cbEquip");
+  untilOpen("CCEquipDeployUI");
+  const auto worn = [] { return Game->equipDB->getDeployEquipListByIdx(1); };
+  const std::int64_t power = worn().at(1).power;
+  ask(
+      kWear, [] { tap("CCEquipDeployUI", "panMain/panBtn/btnOneKeyEquip"); },
+      [&] { return worn().at(1).power > power; });
+  clickOn("CCEquipDeployUI", "panMain/panBtn/btnOneKeyRefine");
+  untilOpen("EquipRefineAllUI");
+  const int refined = Game->equipDB->getAllEquitedEquipTotalLv().lv;
+  ask(
+      kRefine, [] { tap("EquipRefineAllUI", "panMain/one/btn1"); },
+      [&] { return Game->equipDB->getAllEquitedEquipTotalLv().lv > refined; });
+  leave("EquipRefineAllUI", "panMain/btnClose");
+  leave("attendantDetailUI", "panMain/btnClose");
+
+  // Talismans.
+  clickOn(kHud, "panBottom/pan4");
+  untilOpen("TalismanInfoUI");
+  const auto levels = [] {
+    int sum = 0;
+    for (const TalismanData& one : Game->talismanDB->getTailsmanList()) sum += one.level;
+    return sum;
+  };
+  const int level = levels();
+  ask(
+      kStrengthen, [] { tap("TalismanInfoUI", "panMain/btnUpgrade"); }, [&] { return levels() > level; });
+  leave("TalismanDetailUI", "panMain/btnClose");
+
+  // A defeat, and where its tip leads.
+  setPower(1000);
+  play();
+  clickOn(kHud, "panFunc/btnDungeon");
+  untilOpen(kRoad);
+  openLineup();
+  startBattle();
+  watchBattle();
+  const auto& tips = find<engine::ListView>(kResult, "Panel_ui/Panel_failed/Panel_tips/listTips").getItems();
+  ASSERT_EQ(tips.size(), 2);
+  tap(get<Widget>(*tips.back(), "sender"));
+  untilOpen("StrategyView");
+  EXPECT_EQ(beaten(), 22);
+  leave("StrategyView", "panMain/btnClose");
+  leave(kRoad, "panel/btnClose");
+  EXPECT_TRUE(Game->uiManager->isShow(kHud));
+}
+
+}  // namespace
