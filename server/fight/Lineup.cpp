@@ -83,7 +83,7 @@ Lineup lineupOf(Player& player, int kind) { return lineupOf(player, findLineup(p
 
 /// His gear and his rank count as well. Those who could fight better in another lineup fight with less.
 Lineup lineupOf(Player& player, const StoredLineup& stored) {
-  constexpr std::int64_t kLeastPower = 1000;  // of somebody who has just arrived
+  constexpr std::int64_t kLeastPower = 1500;  // of somebody who has just arrived: enough for the first stage
   const std::vector<const AttendantData*> strongest = strongestCompanions(player, 5);
   std::vector<const AttendantData*> chosen;
   for (const int companion : stored.companions) {
