@@ -160,7 +160,9 @@ Gains gainsOfTechnology(int id) {
   if (!now || !before) return {};
   Gains gains{
       .icon = SlgTechLvConfig.imgName(now->id), .name = now->name, .level = data.lv, .opened = now->open_fun};
-  const auto writePercent = [](const Triple&, double amount) { return "+" + percentOf(amount) + "%"; };
+  const auto writePercent = [](const Triple&, double amount) {
+    return formatText("+%s%%", percentOf(amount));
+  };
   const auto writeAmount = [](const Triple&, double amount) {
     return formatText("+%d", static_cast<std::int64_t>(amount));
   };
