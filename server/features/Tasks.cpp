@@ -217,7 +217,7 @@ class Tasks : public Feature {
       return taken.contains(task) || !findTaskRules(type, task)->isEnabled || !isOpen(player, type, task);
     });
     const bool isSeries = type == TaskType::Main || type == TaskType::Core;
-    if (isSeries && tasks.size() > 1) tasks.resize(1);
+    if (isSeries && !tasks.empty()) tasks.erase(tasks.begin() + 1, tasks.end());
     return tasks;
   }
   bool isOpen(Player& player, int type, int task) const {
