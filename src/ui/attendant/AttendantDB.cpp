@@ -51,6 +51,7 @@ void AttendantDB::clear() {
   roster_.clear();
   skins_.clear();
   isBatchUpgrade_ = false;
+  static_cast<RecommendedLineups&>(*this) = {};
 }
 
 void AttendantDB::onProtocol(int command, const Value& data) {

@@ -160,7 +160,7 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
       {{18000, "on_breach_succeed"}, [this] { showLooks(); }},
       {{18000, "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
        [this] { showPower(); }},
-      {{"on_attendant_upgrade"}, [this] { showSoldiers(); }},
+      {{"on_attendant_upgrade", "on_breach_succeed"}, [this] { showSoldiers(); }},
       {{18000, 18022}, [this] { showSpirit(); }},
       {{18000, "on_breach_succeed"}, [this] { showSkill(); }},
       {{18000, 18008, 18010, 18050, 20100, 13050, 13052, 13053, 13062, 13063, 13065,

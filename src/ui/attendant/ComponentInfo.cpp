@@ -43,6 +43,7 @@ class ComponentInfo : public CompanionPage {
   void setAttendantId(int tid) override;
 
  private:
+  engine::LoadingBar& getBar() const;
   void onRecord();
   void rise(const AttendantData& from, const AttendantData& to);
   void showProgress(const AttendantData& companion, std::int64_t exp);
@@ -79,10 +80,16 @@ ComponentInfo::ComponentInfo(Shown shown)
 
 void ComponentInfo::setAttendantId(int tid) {
   seen_ = nullptr;
+  getBar().stopAllActions();
   CompanionPage::setAttendantId(tid);
 }
 
 // --- the level ---
+
+/// Its actions are the rise to a new level, which ends with a turn to another companion.
+engine::LoadingBar& ComponentInfo::getBar() const {
+  return get<engine::LoadingBar>(*_panLevel, "panExp/pan/loadingBar");
+}
 
 /// Whatever has raised the companion, the bar follows.
 void ComponentInfo::onRecord() {
@@ -104,15 +111,17 @@ void ComponentInfo::rise(const AttendantData& from, const AttendantData& to) {
   const auto show = [this, from, whole](double percent) {
     showProgress(from, static_cast<std::int64_t>(static_cast<double>(whole) * percent / 100));
   };
-  ActionEx::runLoadingBar(get<engine::LoadingBar>(*_panLevel, "panExp/pan/loadingBar"),
-                          {.ori_precent = percentOf(from.exp),
-                           .target_percent = isLevelUp ? 100 : percentOf(to.exp),
-                           .action_time = kRise,
-                           .delay_reset_time = 0.05,
-                           .callBack = {this, show},
-                           .endFunc = {this, [this] { showProgress(*seen_, seen_->exp); }}});
+  ActionEx::runLoadingBar(getBar(), {.ori_precent = percentOf(from.exp),
+                                     .target_percent = isLevelUp ? 100 : percentOf(to.exp),
+                                     .action_time = kRise,
+                                     .delay_reset_time = 0.05,
+                                     .callBack = {this, show},
+                                     .endFunc = {this, [this] { showProgress(*seen_, seen_->exp); }}});
   common_util::playSoundByConfig("all_att_levelup");
-  if (isLevelUp) doSthDelay({this, [] { Game->notify("on_attendant_upgrade"); }}, kRise);
+  const auto tell = [this, tid = to.tid] {
+    if (tid == getAttendantId()) Game->notify("on_attendant_upgrade");
+  };
+  if (isLevelUp) doSthDelay({this, tell}, kRise);
 }
 
 void ComponentInfo::showProgress(const AttendantData& companion, std::int64_t exp) {

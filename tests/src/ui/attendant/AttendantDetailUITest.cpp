@@ -4,6 +4,7 @@
 #include "support/OnScreen.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRecord.h"
+#include "ui/attendant/CompanionPage.h"
 #include "ui/attendant/Rebirth.h"
 #include "ui/attendant/SpiritRefill.h"
 
@@ -76,6 +77,32 @@ TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIs) {
   play(1);
   EXPECT_EQ(server_.requests(18002).size(), 1);  // a breakthrough comes first
   EXPECT_EQ(textOf(kInfo, "panLevel/panExp/pan/labDes"), before);
+}
+
+TEST_F(AttendantDetailUITest, ARiseEndsWithATurnToAnotherCompanion) {
+  open(kYoung);
+  tap(kInfo, "panFoot/btnUpgrade");
+  play(0.3);
+  ASSERT_EQ(companion(kYoung)->level, 2);
+  auto* const page = Game->attendantCom->getView<CompanionPage>(kInfo);
+  page->setAttendantId(kReadyToBreach);
+  play();
+  const std::string level = std::to_string(companion(kReadyToBreach)->level) + "级";
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), level);
+  play(1);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), level);
+}
+
+TEST_F(AttendantDetailUITest, WithoutAnAnswerLevelsCanStillBeRaised) {
+  open(kYoung);
+  server_->behaviours[18002].silent = true;
+  tap(kInfo, "panFoot/btnUpgrade");
+  play(60);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "1级");
+  server_->behaviours.clear();
+  tap(kInfo, "panFoot/btnUpgrade");
+  play(1);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "2级");
 }
 
 TEST_F(AttendantDetailUITest, ABreakthroughShowsWhatItHasBrought) {

@@ -95,14 +95,16 @@ TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
   EXPECT_FALSE(isOpen(kReveal) || isOpen(kRewards));
 }
 
-TEST_F(TavernUITest, WithoutAnAnswerTheHallStaysUsable) {
-  server_->behaviours[20101].error = 20101001;
-  tapDraw(1, "btnBuyOne");
-  play(3);
-  EXPECT_FALSE(isNight() || isOpen(kReveal) || isOpen(kRewards));
+TEST_F(TavernUITest, ARefusedOrUnansweredDrawLeavesTheHallUsable) {
+  for (const bool isLost : {false, true}) {
+    server_->behaviours[20101] = {.error = isLost ? 0 : 20101001, .silent = isLost};
+    tapDraw(1, "btnBuyOne");
+    play(isLost ? 60 : 3);
+    EXPECT_FALSE(isNight() || isOpen(kReveal) || isOpen(kRewards));
+  }
   server_->behaviours.clear();
   tapDraw(1, "btnBuyOne");
-  EXPECT_EQ(draws(), 2);
+  EXPECT_EQ(draws(), 3);
   EXPECT_TRUE(isNight());
 }
 
