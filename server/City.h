@@ -57,8 +57,8 @@ int companionLimitOf(Player& player);
 std::int64_t soldiersOf(Player& player);
 
 // --- what changes the city ---
-/// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the training
-/// ground that cost nothing.
+/// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the
+/// training ground that cost nothing.
 void addUnlocked(Player& player, int level, double now);
 /// What buildings have stored so far stays as it is, whatever changes their output from now on.
 void settleOutput(Player& player, double now);
