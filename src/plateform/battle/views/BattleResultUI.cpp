@@ -285,6 +285,7 @@ static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "B
     return Value::record({{"att_id", companion}, {"lv", level}, {"old_exp", 0}, {"add_exp", 5000}});
   };
   const Value player = Value::record({{"attend_id", Game->playerDB->getPlayerUid()}});
+  Game->battleCom->clear();  // a battle that still plays reads its report
   Game->battleCom->getBattleDB().setReport(
       Value::record({{"scene_id", 3},
                      {"result", 1},
