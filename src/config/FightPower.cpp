@@ -17,11 +17,6 @@ namespace {
 /// The tables write in ten-thousandths.
 constexpr double kWhole = 10000;
 
-double amountOf(const std::vector<Triple>& triples, int attribute) {
-  const auto found = std::ranges::find(triples, attribute, &Triple::id);
-  return found == triples.end() ? 0 : found->amount;
-}
-
 double parameter(int key) { return SystemParamConfig.value(key).toReal(); }
 
 double growthPerLevel(int attribute) {
@@ -71,6 +66,11 @@ double starBonus(const AttendantData& companion, int attribute, double own, doub
 }
 
 }  // namespace
+
+double amountOf(const std::vector<Triple>& triples, int attribute) {
+  const auto found = std::ranges::find(triples, attribute, &Triple::id);
+  return found == triples.end() ? 0 : found->amount;
+}
 
 std::int64_t calcFightPower(const FightAttrs& attributes) {
   const auto weighed = [&](int attribute, int weight) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "types/FightAttrs.h"
+#include "types/Triple.h"
 
 struct AttendantData;
 
@@ -12,6 +14,8 @@ struct AttendantData;
 /// The fight power that the attributes make.
 std::int64_t calcFightPower(const FightAttrs& attributes);
 
+/// An attribute in a list of the tables; 0 when it isn't there.
+double amountOf(const std::vector<Triple>& triples, int attribute);
 /// An attribute of a companion whose master has this rank. Its breakthrough, level, star and aptitude count,
 /// and what its pellets give.
 double calcAttendantAttr(const AttendantData& companion, int attribute, std::int64_t rank);

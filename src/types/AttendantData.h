@@ -56,7 +56,7 @@ struct AttendantData {
   bool can_recruit = false;
   std::vector<Triple> recruit_cost;
 
-  int spirit = 0;                  // at that time; `AttendantDB::spiritOf` says how much it is by now
+  int spirit = 0;                  // at that time; `spiritOf` says how much it is by now
   double spirit_last_recover = 0;  // a server time in seconds
   std::int64_t soldier_num = 0;
   std::int64_t max_soldier_num = 0;

@@ -12,6 +12,7 @@
 #include "ui/common/WidgetList.h"
 #include "ui/perform/PerformMgr.h"
 #include "util/Hold.h"
+#include "util/common_util/Nodes.h"
 
 using engine::Vec2;
 using engine::Widget;
@@ -42,10 +43,6 @@ double tremble(Widget& card) {
   swing(kSwing / 5, 0);
   card.runAction(action::sequence(std::move(swings)));
   return total;
-}
-
-Vec2 middleOf(const Widget& widget) {
-  return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
 }
 
 /// From the start it takes all touches, so that the card stays where it is.
@@ -93,7 +90,7 @@ void AtlasGainView::lift() {
   _root->runAction(action::fadeIn(kStep));
 
   const Vec2 target = _card->getPosition();
-  if (source_) _card->setPosition(_panTarget->convertToNode(middleOf(*source_.get())));
+  if (source_) _card->setPosition(_panTarget->convertToNode(common_util::worldMiddleOf(*source_.get())));
   _card->setVisible(true);
   _card->runAction(action::sequence({action::delay(kStep), action::moveTo(kStep, target),
                                      action::delay(kRest), action::call({this, [this] { shine(); }})}));

@@ -16,15 +16,6 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
 
-namespace {
-
-double amountOf(const std::vector<Triple>& triples, int attribute) {
-  const auto found = std::ranges::find(triples, attribute, &Triple::id);
-  return found == triples.end() ? 0 : found->amount;
-}
-
-}  // namespace
-
 // --- attributes ---
 
 double getBaseAttr(const AttendantData& companion, int attribute) {
