@@ -132,7 +132,7 @@ class GameLoopTest : public PlayTest, public OnScreen {
 };
 
 TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
 
   // A lineup that has nobody yet.
@@ -191,7 +191,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave(kRoad, "panel/btnClose");
 
   // Gear.
-  clickOn(kHud, "panBottom/pan3");
+  clickOn(kHud, "panBottom/pan3/btn3");
   untilOpen("attendantDetailUI");
   clickOn("attendantDetailUI", "panMain/panTabs/cbEquip");
   untilOpen("CCEquipDeployUI");
@@ -210,7 +210,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave("attendantDetailUI", "panMain/btnClose");
 
   // Talismans.
-  clickOn(kHud, "panBottom/pan4");
+  clickOn(kHud, "panBottom/pan4/btn4");
   untilOpen("TalismanInfoUI");
   const auto levels = [] {
     int sum = 0;
@@ -225,7 +225,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   // A defeat, and where its tip leads.
   setPower(1000);
   play();
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
   openLineup();
   startBattle();

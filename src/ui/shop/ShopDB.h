@@ -14,5 +14,7 @@ struct ShopItemData {
 /// The goods of the shops.
 class ShopDB : public Module {
  public:
+  /// Whether the random shop has new goods that the player hasn't looked at.
+  bool getCheckRandomRed() const { NOT_BUILT({}); }
   ShopItemData getShopItemDataById(int /*goods*/) const { NOT_BUILT({}); }
 };
