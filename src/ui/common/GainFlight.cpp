@@ -10,7 +10,6 @@
 #include "engine/widgets/Text.h"
 #include "lib/ActionEx.h"
 #include "ui/common/Spine.h"
-#include "ui/common/WidgetEffects.h"
 #include "util/common_util/Nodes.h"
 
 namespace action = engine::action;
@@ -32,15 +31,21 @@ void lightUp(Widget& icon) {
   light->fixParentCenterPos();
 }
 
-void tellAmount(Widget& target, std::int64_t amount) {
-  constexpr engine::Color kGain{0, 255, 0};
-  const Text* shown = engine::find<Text>(target, "txt");
+void tellAmount(engine::Node& layer, Widget& target, std::int64_t amount) {
+  constexpr engine::Color kGain{0x2F, 0x6A, 0x4C};
+  constexpr engine::Color kPaper{0xFB, 0xF4, 0xE4};
+  constexpr float kBelow = 30;  // so that it ends at the amount
+  Text* shown = engine::find<Text>(target, "txt");
   if (!shown) shown = engine::find<Text>(target, "labNum");
   if (!shown) return;
   const auto text = engine::copyOf(*shown);
   text->setString("+" + std::to_string(amount));
-  setTextColor(*text, kGain);
-  target.addChild(text);
+  text->changeLabel([&](engine::Label& label) {
+    label.setTextColor(kGain);
+    label.setOutline(kPaper, 2.5F);
+  });
+  text->setPosition(layer.convertToNode(shown->getWorldPosition()) - Vec2{0, kBelow});
+  layer.addChild(text);
   ActionEx::moveUpAndFadeOut(*text, {.range = 50, .time = 1.5, .fade_time = 1.7});
 }
 
@@ -78,13 +83,14 @@ void flyGain(engine::Node& layer, Widget& target, const GainFlight& gain) {
   const auto random = [](int most) { return static_cast<float>(engine::randomSource().whole(-most, most)); };
 
   for (int i = 1; i <= gain.count; ++i) {
-    const auto arrive = [aim = engine::Weak<Widget>(&target), i, count = gain.count, amount = gain.amount] {
+    const auto arrive = [&layer, aim = engine::Weak<Widget>(&target), i, count = gain.count,
+                         amount = gain.amount] {
       if (!aim) return;
       auto& place = engine::get<Widget>(*aim.get(), "imgIcon");
       if (i == 1) lightUp(place);
       if (i < count) return;
       if (engine::Node* light = place.getChildByName(kLight)) light->removeSelf();
-      tellAmount(*aim.get(), amount);
+      tellAmount(layer, *aim.get(), amount);
     };
     const auto flying = engine::copyOf(icon);
     const Vec2 from = start + Vec2{25 * random(5), random(10)};

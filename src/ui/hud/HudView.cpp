@@ -134,10 +134,9 @@ void HudView::listen() {
 
 /// The entries at both edges stand below the rows.
 void HudView::showFunctions() {
-  constexpr float kGap = 12;
   functions_.initLv();
   const float bottom = get<Widget>(hud_, "panFunc").getPositionY() - functions_.getExcess();
-  get<Widget>(hud_, "panBottom/panSides").setPositionY(bottom - kGap);
+  get<Widget>(hud_, "panBottom/panSides").setPositionY(bottom);
 }
 
 void HudView::refresh() {
