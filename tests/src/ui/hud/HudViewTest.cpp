@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "server/GameServer.h"
@@ -186,6 +187,21 @@ TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   Game->uiManager->closeAllView();
   play();
   EXPECT_FALSE(mark.isVisible());
+}
+
+TEST_F(HudViewTest, AfterABattleItShowsWhatHasChanged) {
+  enterHome();
+  const std::string silver = textOf("panTop/panSilver/txt");
+  engine::director().pushScene(std::make_shared<engine::Scene>());
+  play();
+  EXPECT_FALSE(isOpen(kHud));
+  hud_.changeHudShowType(E_HUD_VIEW_TYPE::Travel);  // nobody hears it
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 50'000'000}});
+  play();
+  engine::director().popScene();
+  play();
+  EXPECT_NE(textOf("panTop/panSilver/txt"), silver);
+  EXPECT_TRUE(at("panBottom").isVisible());
 }
 
 TEST_F(HudViewTest, ATaskIsClaimedThroughItsTracker) {
