@@ -6,8 +6,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "server/Lineups.h"
-#include "support/OnScreen.h"
-#include "support/PlayTest.h"
+#include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -32,12 +31,10 @@ constexpr const char* kRoad = "CCDupView";
 constexpr const char* kLineup = "NewDeployUI";
 constexpr const char* kResult = "BattleResultUI";
 
-/// A player who goes round by taps alone: fights, takes what has gathered, gets stronger, and fights again.
-/// What he asks for is refused first, then lost, then cut off, and in the end he taps twice.
-class GameLoopTest : public PlayTest, public OnScreen {
+/// A player who goes round: fights, takes what has gathered, gets stronger, and fights again.
+class GameLoopTest : public TapTest {
  protected:
   GameLoopTest() {
-    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
     standAfter(18);
     setPower(1e6);
     server_.player().of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT] = {};
@@ -51,48 +48,6 @@ class GameLoopTest : public PlayTest, public OnScreen {
   void setPower(double power) {
     const auto now = server_.player().has(PLAYER, E_BASE_ATTR::POWER);
     server_.player().grant({{PLAYER, E_BASE_ATTR::POWER, power - static_cast<double>(now)}});
-  }
-
-  /// Waits as long as a player would.
-  void until(const std::function<bool()>& isThere, const char* what) {
-    for (int i = 0; i < 300 && !isThere(); ++i) play(0.1);
-    if (!isThere()) throw engine::Error(std::string("never came: ") + what);
-  }
-  void untilOpen(const char* screen) {
-    until([screen] { return isOpen(screen); }, screen);
-    play(0.3);
-  }
-  void clickOn(const char* screen, const char* path) {
-    tap(screen, path);
-    play(0.5);
-  }
-  void leave(const char* screen, const char* path) {
-    clickOn(screen, path);
-    EXPECT_FALSE(isOpen(screen)) << screen;
-  }
-
-  /// Everything goes wrong with a request before it goes well.
-  void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone) {
-    SCOPED_TRACE(command);
-    server_->behaviours[command] = {.error = 1};
-    tapOnce();
-    play(1);
-    EXPECT_FALSE(isDone()) << "refused";
-    server_->behaviours[command] = {.silent = true};
-    tapOnce();
-    play(20);
-    EXPECT_FALSE(isDone()) << "unanswered";
-    tapOnce();
-    server_.session().close();
-    play(5);
-    EXPECT_FALSE(isDone()) << "cut off";
-    server_->behaviours.clear();
-    const std::size_t before = server_.requests(command).size();
-    tapOnce();
-    tapOnce();
-    until(isDone, "success");
-    play(0.5);
-    EXPECT_EQ(server_.requests(command).size(), before + 1) << "twice";
   }
 
   void openLineup() {

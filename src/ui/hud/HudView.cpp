@@ -50,17 +50,11 @@ constexpr struct {
   const char* button;
   E_SYSTEM_TYPE::Type system;
 } kEntries[] = {
-    {"panTop/panAvatar", E_SYSTEM_TYPE::ROLE},
-    {"panFunc/btnTask", E_SYSTEM_TYPE::TASK},
-    {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},
-    {"panFunc/btnDungeon", E_SYSTEM_TYPE::DUP},
-    {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY},
-    {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
-    {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},
-    {"panChat", E_SYSTEM_TYPE::CHAT},
-    {"panBottom/pan3", E_SYSTEM_TYPE::ATTENDANT_DETAIL},
-    {"panBottom/pan6", E_SYSTEM_TYPE::TOOL},
-    {"panBottom/pan11", E_SYSTEM_TYPE::SLG_MAP},
+    {"panTop/panAvatar", E_SYSTEM_TYPE::ROLE},         {"panFunc/btnTask", E_SYSTEM_TYPE::TASK},
+    {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},          {"panFunc/btnDungeon", E_SYSTEM_TYPE::DUP},
+    {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY}, {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
+    {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},         {"panChat", E_SYSTEM_TYPE::CHAT},
+    {"panBottom/pan6", E_SYSTEM_TYPE::TOOL},           {"panBottom/pan11", E_SYSTEM_TYPE::SLG_MAP},
 };
 
 constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
@@ -90,6 +84,8 @@ HudView::HudView() : UIer("HudView", Game->hudCom) {
                          });
   for (const auto& [button, system] : kEntries) bindSystem(get<Widget>(*_root, button), system);
   bindSystem(get<Widget>(*_root, "panEvent/btnShop"), Jump{E_SYSTEM_ID::SHOP});
+  // The system's id as well; the first of its type are single pages of a companion.
+  bindSystem(get<Widget>(*_root, "panBottom/pan3"), Jump{E_SYSTEM_TYPE::ATTENDANT_DETAIL});
   bindSystem(get<Widget>(*_root, "panBottom/pan4"), E_SYSTEM_TYPE::TALISMAN,
              {this, [] { Game->talismanCom->openTalismanDetailUI(); }});
   clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
