@@ -5,6 +5,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/tool/ToolType.h"
 
 using engine::Value;
@@ -15,10 +16,6 @@ namespace {
 // Result codes.
 constexpr int kNoTools = 100;
 constexpr int kHasIt = 18050001;
-
-Triple tools(int tid, std::int64_t count) {
-  return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
-}
 
 /// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
 /// have; otherwise he keeps the card, since breakthroughs take it.
