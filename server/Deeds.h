@@ -29,6 +29,8 @@ enum class Deed {
   refine,
   pray,
   winHardStage,
+  fightInTower,
+  fightInCaves,
   giveSpirit,
   joinLeague,
   strengthenTalisman,
