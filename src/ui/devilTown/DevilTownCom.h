@@ -11,4 +11,6 @@ class DevilTownCom : public Module {
   void c2sChallenge(int /*stage*/, bool /*skips*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
 
   void openDevilTownView() { NOT_BUILT(); }
+  /// Shows what a fight has given on top, if anything waits to be seen. Nothing does yet.
+  void openExtraAwardView() {}
 };
