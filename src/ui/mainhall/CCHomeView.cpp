@@ -49,34 +49,15 @@ HomeView::HomeView() : UIer("HomeView", Game->hallCom), landscape_(loadFullCsb("
   letPeopleWalk();
 
   using namespace GlobalEvent;
+  const auto show = [this] { showBuildings(); };
   redrawOn({
-      {{on_system_state_update,
-        ON_BUILDING_UPGRADE_OPT,
-        ON_BUILDING_UPDATE,
-        ON_BUILDING_QUEUE_UPDATE,
-        ON_BUILDING_OUTPUT_CHANGE,
-        ON_BUILDING_COLLECT,
-        ON_TECH_UPGRADE_OPT,
-        ON_TECH_QUEUE_UPDATE,
-        ON_LEAGUE_CHANGE,
-        ON_LEAGUE_LEVEL_UP,
-        ON_LEAGUE_GIFT_UPDATE,
-        WARDS_LEFT_TIME_UPDATE,
-        ON_TOOL_UPDATE,
-        ON_GET_PLAYER_DATA,
-        NOTIFY_HUD,
-        18023,
-        27000,
-        27008,
-        27009,
-        27010,
-        27017,
-        27018,
-        27030,
-        27121,
-        31001,
-        31008},
-       [this] { showBuildings(); }},
+      {{on_system_state_update, ON_BUILDING_UPDATE, ON_BUILDING_OUTPUT_CHANGE, ON_BUILDING_COLLECT}, show},
+      {{ON_BUILDING_UPGRADE_OPT, ON_BUILDING_QUEUE_UPDATE, ON_TECH_UPGRADE_OPT, ON_TECH_QUEUE_UPDATE}, show},
+      {{31001, 31008, 18023}, show},  // prosperity, the training ground and who trains there
+      {{ON_GET_PLAYER_DATA, NOTIFY_HUD, WARDS_LEFT_TIME_UPDATE, ON_TOOL_UPDATE}, show},
+      {{ON_LEAGUE_CHANGE, ON_LEAGUE_LEVEL_UP, ON_LEAGUE_GIFT_UPDATE}, show},
+      {{27000, 27008, 27009, 27010, 27017, 27018, 27030, 27121}, show},  // the league
+      {{on_system_state_update, ON_BUILDING_UPGRADE_OPT}, [this] { letProtagonistSpeak(); }},
       {{SLG_WORLD_AREA_CHANGE}, [this] { showArea(); }},
   });
   setTouchListener({.began = {this, [this](const engine::Touch& touch) { return press(touch); }},
@@ -88,9 +69,12 @@ HomeView::HomeView() : UIer("HomeView", Game->hallCom), landscape_(loadFullCsb("
 
 /// Paths lie on any layer.
 void HomeView::letPeopleWalk() {
-  static constexpr std::array kPeople = {"zoneSkin2", "dungeon7", "dungeon4"};
+  static constexpr std::array kPeople = {"zoneSkin2", "dungeon7"};  // the companion and the deer
   for (std::size_t i = 0; i < kPeople.size(); ++i) {
-    if (auto* const path = landscape_.find(engine::formatText("walk%d", i + 1))) letWalk(*path, kPeople[i]);
+    engine::Widget* const path = landscape_.find(engine::formatText("walk%d", i + 1));
+    if (!path) continue;
+    letWalk(*path, kPeople[i]);
+    paths_.push_back(path);
   }
   for (engine::Widget* const cloud : engine::family<engine::Widget>(*_root, "staticPan1/anmCloud/cloud")) {
     letDrift(*cloud);
@@ -111,14 +95,14 @@ void HomeView::onEnter() {
   common_util::playSoundByConfig("MAIN_CITY");
   Game->battleCom->setBattleView(nullptr);
   constexpr double kSettled = 0.5;
-  doSthDelay({this, [this] { afterEntering(); }}, kSettled);
+  settled_.stop();
+  settled_ = doSthDelay({this, [this] { afterEntering(); }}, kSettled);
   Game->tinyCom->send11070();
   Game->dispatchCustomEvent(GlobalEvent::ON_ENTER_HOME_VIEW);
 }
 
 /// The player may come from a battle.
 void HomeView::afterEntering() {
-  if (!isRunning()) return;
   spine_util::clearBatCache();
   Game->tinyCom->dispEventAfterBat();
   Game->tinyCom->clearMem();
@@ -135,11 +119,17 @@ void HomeView::showBuildings() {
 
 void HomeView::onSecondEvent() { showBuildings(); }
 
+void HomeView::letProtagonistSpeak() {
+  if (CCBuilding* const desk = getBuilding(E_BUILDING::TARNPOMELI)) desk->speak();
+}
+
+/// People of the city appear in stories.
 void HomeView::hideForStories() {
   const bool isStorying = Game->guideMgr->isStorying();
   for (const int type : kStoryBuildings) {
     if (CCBuilding* const building = getBuilding(type)) building->changeVisible(!isStorying);
   }
+  for (engine::Widget* const path : paths_) path->setVisible(!isStorying);
 }
 
 /// Each area of the world has its own air.
@@ -159,7 +149,7 @@ void HomeView::moveToBuilding(int type, bool visible, std::optional<int> clickPa
   CCBuilding* const building = getBuilding(type);
   if (!building) return;
   clearClickParams();
-  building->setClickParam(clickParam);
+  if (clickParam != -1) building->setClickParam(clickParam);
   building->changeVisible(visible);
   landscape_.moveToWidget(building->getContener());
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "ui/common/UIer.h"
 #include "ui/mainhall/CCBuilding.h"
@@ -17,7 +18,7 @@ class HomeView : public UIer {
   /// By an `E_BUILDING`; null when the landscape doesn't have it.
   CCBuilding* getBuilding(int type);
   /// Brings it to the middle of the screen, as far as the landscape reaches, and shows or hides it. With a
-  /// parameter a finger says where to tap, and the screen behind it is given the number.
+  /// parameter other than -1 a finger says where to tap, and the screen behind it is given the number.
   void moveToBuilding(int type, bool visible = true, std::optional<int> clickParam = {});
   void moveToWidget(const engine::Node& widget) { landscape_.moveToWidget(widget); }
   /// Scrolls so far to the right of the landscape's left end.
@@ -29,6 +30,7 @@ class HomeView : public UIer {
 
  private:
   void showBuildings();
+  void letProtagonistSpeak();
   void showArea();
   void letPeopleWalk();
   void hideForStories();
@@ -42,6 +44,8 @@ class HomeView : public UIer {
 
   Landscape landscape_;
   std::map<int, CCBuilding> buildings_;  // by type
+  std::vector<engine::Widget*> paths_;   // on which people walk
   engine::Weak<CCBuilding> clickedBuilding_;
   std::shared_ptr<engine::Widget> clickEffect_;
+  engine::Timer settled_;
 };

@@ -52,6 +52,7 @@ void WorkPanel::show(bool isOpen) {
   panel_.setVisible(job != 0 || canCollect);
   if (!panel_.isVisible()) return;
 
+  get<Widget>(panel_, "board").setVisible(work_.waiting != 0);
   auto& row = get<Widget>(panel_, "job");
   showJob(row, work_.kind, job);
   if (isOver) row.setVisible(false);
@@ -59,7 +60,7 @@ void WorkPanel::show(bool isOpen) {
   auto& free = get<Widget>(panel_, "btnSpeedUp");
   free.setVisible(isFree);
   write(free, {{"panIcon/labFree",
-                stringCfgCom.content(isOver ? "slg_building_upgrade_finish" : "slg_building_upgrade_free")}});
+                stringCfgCom.content(isOver ? "slg_building_upgrade_finish" : "slg_building_free")}});
 
   auto& collect = get<Widget>(panel_, "btnCollect");
   collect.setVisible(canCollect);

@@ -1,5 +1,7 @@
 #include "config/HomeViewConfig.h"
 #include "config/StoryConfig.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "framework/Display.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
@@ -172,6 +174,22 @@ TEST_F(HomeViewTest, TheShieldLiesOverTheCastleWhileItLasts) {
   game_.engine.play(8 * 3600, 10);
   play(1);
   EXPECT_FALSE(isShielded());
+}
+
+TEST_F(HomeViewTest, AfterABattleItIsWhereItWas) {
+  const HomeView* const before = &home();
+  const auto entered = listen(GlobalEvent::ON_ENTER_HOME_VIEW);
+  home().setOffset(200);
+  engine::director().pushScene(std::make_shared<engine::Scene>());
+  play();
+  EXPECT_FALSE(Game->hallCom->getHomeView());
+  engine::director().popScene();
+  play(1);
+  EXPECT_EQ(&home(), before);
+  EXPECT_EQ(foremost(), -200);
+  EXPECT_EQ(entered->size(), 1U);
+  tapPlace(E_BUILDING::DONGFU);
+  EXPECT_TRUE(isOpen("CCBuildingLevelUpView"));
 }
 
 // --- scenes that players share ---
