@@ -8,6 +8,7 @@
 #include "benchmark/Measure.h"
 #include "config/BaseAttendantConfig.h"
 #include "engine/Engine.h"
+#include "engine/anim/Skeleton.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
@@ -126,10 +127,28 @@ void measureRoster() {
   Game->uiManager->closeAllView();
 }
 
+/// Without the home view below. Its effects call the player; at rest there are none.
+void measureHud() {
+  UIer* const home = Game->uiManager->getLayer("HomeView");
+  const auto showEffects = [](bool shown) {
+    Game->uiManager->getLayer("HudView")->getRoot().traverseChildren([shown](engine::Node& node) {
+      if (dynamic_cast<const engine::Skeleton*>(&node)) node.setVisible(shown);
+      return true;
+    });
+  };
+  home->setVisible(false);
+  measureFrames("the HUD in motion", redraw);
+  showEffects(false);
+  measureFrames("the HUD at rest");
+  showEffects(true);
+  home->setVisible(true);
+}
+
 }  // namespace
 
 bool measureScreens() {
   measureHome();
+  measureHud();
   measureRoster();
   measureOpening();
   measureManyOpen();
