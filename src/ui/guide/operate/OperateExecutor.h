@@ -11,6 +11,11 @@ class OperateExecutor : public Module {
   bool hasCompleted(int /*guide*/) const { NOT_BUILT({}); }
   /// Whether guides may show.
   void setGuideEnabled(bool /*enabled*/) { NOT_BUILT(); }
+  // --- for whoever works on guides ---
+  /// Starts the step, also when the player has been through it.
+  void forceStartGuide(int /*step*/) { NOT_BUILT(); }
+  /// Lets only this step show; 0 lets the guides go on.
+  void setDebugGuideId(int /*step*/) { NOT_BUILT(); }
   // --- battles ask whether a guide starts now, and wait until it calls `goOn` ---
   /// The companions stand ready.
   bool onAttAtk(const engine::Callback& /*goOn*/, bool /*hasTalisman*/) { NOT_BUILT({}); }
