@@ -3,7 +3,6 @@
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
-#include "ui/common/CountPicker.h"
 #include "ui/mainhall/CCBuildingCom.h"
 
 namespace {
@@ -25,13 +24,12 @@ class CCBuildingEatTest : public PlayTest, public OnScreen {
     play();
   }
   static std::string fatigue() { return find<engine::Text>(kScreen, "panMain/txtFatigue").getString(); }
-  static void tapLess() { tap(kScreen, "panMain/slider/pan/btnL"); }
+  static void tapLess() { tap(kScreen, "panMain/slider/pan/btnMinus"); }
 };
 
 TEST_F(CCBuildingEatTest, TheChosenNumberStaysUntilLessHelps) {
-  const std::int64_t before = Game->ccBuildingCom->getFatigue();
-  ASSERT_GE(before, 45);
-  tapLess();
+  ASSERT_EQ(Game->ccBuildingCom->getFatigue(), 45);
+  tapLess();  // three of the four that would help
   const std::string chosen = fatigue();
   server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, 10001, 1}});
   play();
@@ -39,7 +37,7 @@ TEST_F(CCBuildingEatTest, TheChosenNumberStaysUntilLessHelps) {
 
   tap(kScreen, "panMain/btnMake");
   play(0.3);
-  EXPECT_LT(Game->ccBuildingCom->getFatigue(), before);
+  EXPECT_EQ(Game->ccBuildingCom->getFatigue(), 15);
   EXPECT_TRUE(isOpen(kScreen));
 }
 
