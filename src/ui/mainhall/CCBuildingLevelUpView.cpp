@@ -25,6 +25,7 @@
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/mainhall/CastleBar.h"
 #include "ui/mainhall/JobRow.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
@@ -75,6 +76,7 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
   setRepeat(true);
   loadFullCsb("ui/mainhall/CCBuildingLevelUpView.csb");
   bindWidgetList(*_root, {
+                             {"panTop/btnAdd", {this, [] { Game->rcgCom->openRcgView(); }}},
                              {"panMain/subItemListView", _subItemListView},
                              {"panMain/subItem", _subItem},
                              {"panMain/animPanel", _animPanel},
