@@ -10,6 +10,7 @@
 #include "engine/Engine.h"
 #include "engine/anim/Skeleton.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/attendant/AttendantCom.h"
@@ -90,6 +91,22 @@ void measureManyOpen() {
   Game->uiManager->closeAllView();
 }
 
+/// With the HUD above it: as it lives by itself, and below a finger that drags it from side to side.
+void measureHome() {
+  measureFrames("the home view", redraw);
+  constexpr float kStep = 8;
+  constexpr float kWay = 400;
+  engine::Vec2 finger{120, 560};
+  float step = kStep;
+  engine::touches().began(0, finger);
+  measureFrames("the home view, dragged", [&] {
+    finger.x += step;
+    if (finger.x < 120 || finger.x > 120 + kWay) step = -step;
+    engine::touches().moved({{0, finger}});
+  });
+  engine::touches().cancelled(0);
+}
+
 /// With every companion that there is.
 void measureRoster() {
   engine::Value::List companions;
@@ -130,8 +147,8 @@ void measureHud() {
 }  // namespace
 
 bool measureScreens() {
+  measureHome();
   measureHud();
-  measureFrames("the main scene", redraw);
   measureRoster();
   measureOpening();
   measureManyOpen();

@@ -14,6 +14,7 @@
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
+#include "ui/attendant/AttendantCom.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/common/Clicks.h"
@@ -38,7 +39,7 @@ struct Entry {
 };
 constexpr Entry kEntries[] = {
     {1, E_SYSTEM_TYPE::DUP},
-    {3, E_SYSTEM_TYPE::ATTENDANT_DETAIL},
+    {3, E_SYSTEM_TYPE::ATTENDANT, [] { Game->attendantCom->openAttendantDetailOnMain(); }},
     {4, E_SYSTEM_TYPE::TALISMAN, [] { Game->talismanCom->openTalismanDetailUI(); }},
     {5, E_SYSTEM_TYPE::TASK},
     {6, E_SYSTEM_TYPE::TOOL},

@@ -84,6 +84,10 @@ class SlgBaseCom : public BaseCom {
   /// What stands in the teams has changed, or who could.
   void updateDeployRedStatus() { NOT_BUILT(); }
 
+  /// The area of the world in which the player's castle stands; 0 while that isn't known.
+  int getSelfAreaId() const { NOT_BUILT({}); }
+  /// Tells who has conquered the caves, once a contest is over. None takes place yet.
+  void openCaveConqueryShowUi() {}
   /// The contest over the caves; 1 to 4 are their cities.
   void openContestMainUi(int /*page*/) { NOT_BUILT(); }
   /// How far it is, an `SLG_CAVE_OPEN_STATE`, and whether it takes place today.
