@@ -6,6 +6,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/tool/ToolType.h"
 
 using engine::Value;
@@ -16,10 +17,6 @@ namespace {
 // Result codes.
 constexpr int kNoTools = 100;
 constexpr int kHasIt = 18050001;
-
-Triple tools(int tid, std::int64_t count) {
-  return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
-}
 
 /// Candies against fatigue have a screen of their own.
 bool isCandy(int tid) {
