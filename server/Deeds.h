@@ -30,6 +30,8 @@ enum class Deed {
   pray,
   winHardStage,
   enterDevilTown,
+  fightInTower,
+  fightInCaves,
   giveSpirit,
   joinLeague,
   strengthenTalisman,

@@ -17,6 +17,7 @@
 #include "server/Equipment.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/TowerClimb.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "types/TaskType.h"
@@ -111,6 +112,8 @@ const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {7, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.star; }); }},
     {8, pelletsOf},
     {9, [](Player& player) { return std::int64_t{std::ssize(player.of<Talismans>().owned)}; }},
+    {21, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().ancientTower.passed}; }},
+    {22, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().treasureCaves.passed}; }},
 };
 
 /// By the column `name`, which tells what all of a line ask for.
@@ -139,9 +142,10 @@ std::int64_t progressInDevilTown(Player& player) {
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
 std::int64_t progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {9, Deed::joinLeague},       {27, Deed::winHardStage},   {28, Deed::collectLeaves},
-      {58, Deed::quickFight},      {90, Deed::doDaoHangTask},  {1006, Deed::recruit},
-      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers}, {1036, Deed::train}};
+      {9, Deed::joinLeague},      {27, Deed::winHardStage}, {28, Deed::collectLeaves},
+      {58, Deed::quickFight},     {65, Deed::fightInTower}, {90, Deed::doDaoHangTask},
+      {92, Deed::fightInCaves},   {1006, Deed::recruit},    {1010, Deed::collectSpring},
+      {1017, Deed::makeSoldiers}, {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/ItemConfig.h"
+#include "config/SystemParamConfig.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -16,6 +17,12 @@ namespace {
 // Result codes.
 constexpr int kNoTools = 100;
 constexpr int kHasIt = 18050001;
+
+/// Candies against fatigue have a screen of their own.
+bool isCandy(int tid) {
+  const Value::List& candies = SystemParamConfig.value(113).items();
+  return std::ranges::count(candies, Value(tid)) > 0;
+}
 
 /// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
 /// have; otherwise he keeps the card, since breakthroughs take it.
@@ -74,7 +81,7 @@ class Bag : public Feature {
                                 E_SOURCE::CHIP_COMPOSE);
       return result == 0 && times < count ? use(player, tid, count - times) : result;
     }
-    if (row->use_in_bag != 1) return kFailed;
+    if (row->use_in_bag != 1 && !isCandy(tid)) return kFailed;
     if (addSkin(player, tid)) return player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM);
     const bool isCompanion =
         !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;

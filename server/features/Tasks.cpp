@@ -65,6 +65,8 @@ const Counted kCounted[] = {
     {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {22101, Deed::enterDevilTown},
     {22105, Deed::enterDevilTown},
+    {22152, Deed::fightInTower},
+    {22157, Deed::fightInCaves},
     {24005, Deed::giveSpirit},
     {30001, Deed::strengthenTalisman},
     {31020, Deed::build},

@@ -58,7 +58,7 @@ class GameLoopTest : public TapTest {
 };
 
 TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
 
   // A lineup that has nobody yet.
@@ -117,7 +117,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave(kRoad, "panel/btnClose");
 
   // Gear.
-  clickOn(kHud, "panBottom/pan3");
+  clickOn(kHud, "panBottom/pan3/btn3");
   untilOpen("attendantDetailUI");
   clickOn("attendantDetailUI", "panMain/panTabs/cbEquip");
   untilOpen("CCEquipDeployUI");
@@ -136,7 +136,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave("attendantDetailUI", "panMain/btnClose");
 
   // Talismans.
-  clickOn(kHud, "panBottom/pan4");
+  clickOn(kHud, "panBottom/pan4/btn4");
   untilOpen("TalismanInfoUI");
   const auto levels = [] {
     int sum = 0;
@@ -151,7 +151,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   // A defeat, and where its tip leads.
   setPower(1000);
   play();
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
   openLineup();
   startBattle();

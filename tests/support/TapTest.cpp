@@ -39,7 +39,8 @@ void TapTest::leave(const char* screen, const char* path) {
   EXPECT_FALSE(isOpen(screen)) << screen;
 }
 
-void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone) {
+void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone,
+                  std::size_t requests) {
   SCOPED_TRACE(command);
   server_->behaviours[command] = {.error = 1};
   tapOnce();
@@ -51,15 +52,17 @@ void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::
   EXPECT_FALSE(isDone()) << "unanswered";
   tapOnce();
   server_.session().close();
-  play(5);
+  play(6);
+  if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");  // too often to connect without a question
+  play(2);
   EXPECT_FALSE(isDone()) << "cut off";
   server_->behaviours.clear();
   const std::size_t before = server_.requests(command).size();
   tapOnce();
   tapOnce();
-  until(isDone, "success");
+  until(isDone, std::to_string(command).c_str());
   play(0.5);
-  EXPECT_EQ(server_.requests(command).size(), before + 1) << "twice";
+  EXPECT_EQ(server_.requests(command).size(), before + requests) << "twice";
 }
 
 void TapTest::startBattle() {

@@ -24,8 +24,9 @@ class TapTest : public PlayTest, public OnScreen {
   void clickOn(const char* screen, const char* path);
   void leave(const char* screen, const char* path);
   /// Everything goes wrong with a request before it goes well: it is refused first, then lost, then cut off,
-  /// and in the end he taps twice.
-  void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone);
+  /// and in the end he taps twice: then it is done by so many requests.
+  void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone,
+           std::size_t requests = 1);
 
   // --- battles ---
   void startBattle();

@@ -50,6 +50,7 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
                 {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
                  static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
+      .leftChangesOn = 22012,
       .sweep = {this, sweep},
   });
 }
