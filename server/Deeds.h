@@ -29,6 +29,7 @@ enum class Deed {
   refine,
   pray,
   winHardStage,
+  enterDevilTown,
   fightInTower,
   fightInCaves,
   giveSpirit,

@@ -63,6 +63,8 @@ const Counted kCounted[] = {
     {22001, Deed::quickFight},
     {22003, Deed::winStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {22101, Deed::enterDevilTown},
+    {22105, Deed::enterDevilTown},
     {22152, Deed::fightInTower},
     {22157, Deed::fightInCaves},
     {24005, Deed::giveSpirit},

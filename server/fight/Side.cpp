@@ -7,15 +7,14 @@
 
 namespace server {
 
-// Equals fight for six to eight rounds.
-constexpr std::int64_t kHpOfPower = 4;
 constexpr double kBlowOfPower = 0.5;
 
 Side::Side(SideEnum::Type side, const Lineup& fighters)
     : number(side),
       lineup(fighters),
-      maxHp(std::max<std::int64_t>(lineup.power * kHpOfPower, 1)),
-      hp(maxHp) {}
+      usualHp(hpOf(lineup.power)),
+      maxHp(lineup.hp ? lineup.hp->most : usualHp),
+      hp(lineup.hp ? lineup.hp->left : usualHp) {}
 
 std::int64_t Side::change(double amount, std::int64_t least) {
   const std::int64_t before = hp;

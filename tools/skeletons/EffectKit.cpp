@@ -113,8 +113,8 @@ void EffectKit::addEffect(Writing& writing, const std::string& name, const Value
   writing.movement = Movement(effect["length"].toReal(), writing.unit);
   writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
   writing.raised = choice["raised"].toReal();
-  if (choice.has("on")) addGround(writing, choice);
   for (const bool isBehind : {true, false}) {
+    if (!isBehind && choice.has("on")) addGround(writing, choice);
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
     for (const Value& layer : effect["layers"].items()) {
       if (layer["behind"].toBool() == isBehind) addLayer(writing, effect, layer, color);

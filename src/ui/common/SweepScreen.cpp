@@ -31,6 +31,7 @@ constexpr double kSuspense = 0.5;  // before a row tells what it has brought
 class SweepScreen : public UIer {
  public:
   explicit SweepScreen(SweepRun run);
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   using Rows = std::vector<std::vector<Triple>>;
@@ -98,6 +99,12 @@ SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::
       {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE}, [this] { showTop(); }},
       {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE, run_.leftChangesOn}, [this] { showFoot(); }},
   });
+}
+
+void SweepScreen::destroy(const engine::Callback& afterClose) {
+  const engine::Callback onEnd = isRunning_ ? run_.onEnd : engine::Callback();
+  UIer::destroy(afterClose);
+  onEnd();
 }
 
 void SweepScreen::showTop() {
@@ -210,7 +217,7 @@ void SweepScreen::addRow() {
   constexpr double kTurn = 0.2;
   const auto row = cloneAndBind(*_row);
   row->setVisible(true);
-  write(*row, {{"txt", stringCfgCom.contentfmt("sweep_row", ++rows_)}});
+  write(*row, {{"txt", stringCfgCom.contentfmt(run_.rowTitle, ++rows_)}});
   auto& status = get<engine::Text>(*row, "txtStatus");
   const auto showDots = [&status](std::size_t dots) {
     status.setString(stringCfgCom.content("sweep_busy") + std::string(dots, '.'));

@@ -26,8 +26,9 @@ struct SweepRun {
   bool offersAll = false;                             // all that are left, also when the player can't pay
   engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
+  const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number
   engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
-  engine::Callback onEnd = {};                        // after the last row
+  engine::Callback onEnd = {};                        // after the last row, or when the screen closes before
 };
 
 /// Sweeps once, or as often as the player can pay for, and lists what each sweep brings.

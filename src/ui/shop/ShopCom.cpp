@@ -4,6 +4,7 @@
 #include "config/ShopConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
+#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/core/Format.h"
@@ -13,8 +14,16 @@
 #include "ui/shop/ShopDB.h"
 
 static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);
+
+static bool hasNewGoods() {
+  return Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON) &&
+         Game->shopDB->getCheckRandomRed();
+}
+
 static const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::SHOP, {.open = [](int page) { Game->shopCom->openShopUI(page); }}},
+    {E_SYSTEM_TYPE::SHOP,
+     {.open = [](int page) { Game->shopCom->openShopUI(page); },
+      .waiting = [] { return hasNewGoods() ? 1 : 0; }}},
     {E_SYSTEM_TYPE::COM_SHOP, {.open = [](int page) { Game->shopCom->openComShopUI(page); }}},
     {E_SYSTEM_TYPE::BOW_SHOP, {.open = [](int) { Game->shopCom->openShopUI(E_SHOP_TYPE::BOW); }}},
     {E_SYSTEM_TYPE::RANDOM_SHOP_COMMON,

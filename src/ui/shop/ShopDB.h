@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Module.h"
+#include "NotBuilt.h"
 #include "types/Triple.h"
 
 namespace engine {
@@ -25,6 +26,8 @@ class ShopDB : public Module {
   void clear() override { purchases_.clear(); }
   void onProtocol(int command, const engine::Value& data);
 
+  /// Whether the random shop has new goods that the player hasn't looked at.
+  bool getCheckRandomRed() const { NOT_BUILT({}); }
   ShopItemData getShopItemDataById(int goods) const;
   /// How often a player of this VIP level can buy it.
   static std::int64_t getLimitMaxValueByVip(int goods, std::int64_t vip);
