@@ -35,9 +35,10 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   isWatching = true;
   const Value& report = compute(challenge);
   const bool isVictory = report["result"] == 1;
-  if (isVictory) player.grant(challenge.award, challenge.source);
+  if (isVictory && !challenge.paysLater) player.grant(challenge.award, challenge.source);
   player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
-  return {.isVictory = isVictory};
+  const Value& end = report["round_info"].items().back();
+  return {.isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};
 }
 
 void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }

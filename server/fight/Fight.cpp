@@ -76,7 +76,7 @@ class Fight {
   static void passBuffs(Side& side, Value::List& steps) {
     const std::map<int, int> buffs = side.buffs;
     for (const auto& [buff, duration] : buffs) {
-      const std::int64_t change = side.change(static_cast<double>(side.maxHp) * ruleOf(buff).healing, 1);
+      const std::int64_t change = side.change(static_cast<double>(side.usualHp) * ruleOf(buff).healing, 1);
       const int left = lastsForTurns(buff) ? duration : duration - 1;
       if (left > 0) {
         side.buffs[buff] = left;

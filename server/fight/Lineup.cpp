@@ -87,6 +87,11 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
   return lineup;
 }
 
+std::int64_t hpOf(std::int64_t power) {
+  constexpr std::int64_t kHpOfPower = 4;  // equals fight for six to eight rounds
+  return std::max<std::int64_t>(power * kHpOfPower, 1);
+}
+
 Lineup monstersOf(int stage) {
   const auto* row = DungeonConfig.find(stage);
   if (!row) return {};

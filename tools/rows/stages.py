@@ -142,8 +142,12 @@ def hard_stages(dealt):
         )
 
 
-# The figures of the kings whose names stand in EliteDupConfig, by hall, and those who guard every king.
-KINGS = {100: 2107, 1: 2305, 2: 2401, 3: 2310, 4: 2503, 5: 2302, 6: 2104, 7: 2508, 8: 2409, 9: 2206, 10: 2211}
+# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and those who guard every
+# king.
+KINGS = {
+    100: (2107, 1006), 1: (2305, 1006), 2: (2401, 1018), 3: (2310, 1013), 4: (2503, 1009), 5: (2302, 1030),
+    6: (2104, 1005), 7: (2508, 1024), 8: (2409, 1016), 9: (2206, 1026), 10: (2211, 1002),
+}
 COURT = named(
     "把门鬼卒 2305 巡廊夜叉 2502 捧灯小鬼 2107 执簿文吏 2402 锁链差役 2503 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
 )
@@ -154,13 +158,14 @@ def halls():
     for cells in Table("EliteDupConfig").records():
         hall, opens, ids = int(cells["id"]), int(cells["dup_limit"]), numbers(cells["dup_id_list"])
         king = cells["name"].split("·")[1]
+        leader, ground = KINGS[hall]
         for position, stage in enumerate(ids, 1):
             last = stage == ids[-1]
-            name, figure = (king, KINGS[hall]) if last else COURT[position - 1]
+            name, figure = (king, leader) if last else COURT[position - 1]
             strength = opens * (0.8 + 0.04 * position)
             groups.put(stage, name, figure, strength, chief=last)
             put(
-                stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", 1007,
+                stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", ground,
                 danmu=figure if last else 0, belong=hall, mon_type=BOSS if last else NORMAL,
                 award=[(*SOUL_FIRE, 150 + opens // 2 if last else 20 + opens // 20), (*SILVER, neat(2000 + 50 * opens))],
             )

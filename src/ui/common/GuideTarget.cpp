@@ -13,6 +13,7 @@ using engine::Value;
 namespace {
 
 bool hasTag(const Node& node, const Value& tag) {
+  if (tag.isText() && node.getName() == tag.toText()) return true;
   const auto* widget = dynamic_cast<const engine::Widget*>(&node);
   return (widget && Value(widget->getOriTag()) == tag) || node.getExData(guideKey) == tag;
 }
