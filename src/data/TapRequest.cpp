@@ -58,6 +58,10 @@ bool TapRequest::isRepeated(int command, const engine::Value& payload) {
          });
 }
 
+bool TapRequest::isUnanswered(int command) {
+  return std::ranges::count(unanswered, command, &TapRequest::command_) > 0;
+}
+
 std::shared_ptr<TapRequest> TapRequest::begin(int command, const engine::Value& payload) {
   return present ? std::make_shared<TapRequest>(present, command, payload) : nullptr;
 }

@@ -19,6 +19,8 @@ class TapRequest : public engine::Object {
 
   /// Whether this would be sent a second time, by a tap, while the first is unanswered.
   static bool isRepeated(int command, const engine::Value& payload);
+  /// Whether a tap has sent this command, whatever it has asked for, and the answer is on its way.
+  static bool isUnanswered(int command);
   /// Who sends the request keeps the record for as long as it lasts. Null when no tap is behind it.
   static std::shared_ptr<TapRequest> begin(int command, const engine::Value& payload);
 

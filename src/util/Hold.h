@@ -6,7 +6,8 @@
 
 /// A lock, a pause or a silence that somebody holds. It ends when this object dies, or before by `release`:
 ///
-///     messages_ = Hold{{Game->pfmMgr, [] { Game->pfmMgr->setMsgLock(false); }}};
+///     Game->opCom->setGuideEnabled(false);
+///     guides_ = Hold{{Game->opCom, [] { Game->opCom->setGuideEnabled(true); }}};
 class Hold {
  public:
   Hold() = default;

@@ -1,13 +1,11 @@
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "server/Lineups.h"
-#include "support/OnScreen.h"
-#include "support/PlayTest.h"
+#include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -29,70 +27,15 @@ constexpr int kRefine = 13063;
 constexpr int kStrengthen = 30001;
 constexpr const char* kHud = "HudView";
 constexpr const char* kRoad = "CCDupView";
-constexpr const char* kLineup = "NewDeployUI";
-constexpr const char* kResult = "BattleResultUI";
 
-/// A player who goes round by taps alone: fights, takes what has gathered, gets stronger, and fights again.
-/// What he asks for is refused first, then lost, then cut off, and in the end he taps twice.
-class GameLoopTest : public PlayTest, public OnScreen {
+/// A player who goes round: fights, takes what has gathered, gets stronger, and fights again.
+class GameLoopTest : public TapTest {
  protected:
   GameLoopTest() {
-    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
     standAfter(18);
     setPower(1e6);
     server_.player().of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT] = {};
     play(5);  // until it is known what is open
-  }
-
-  void standAfter(int stage) {
-    const auto now = server_.player().has(PLAYER, E_ROLE_ATTR::DUP_PROCESS);
-    server_.player().grant({{PLAYER, E_ROLE_ATTR::DUP_PROCESS, static_cast<double>(stage - now)}});
-  }
-  void setPower(double power) {
-    const auto now = server_.player().has(PLAYER, E_BASE_ATTR::POWER);
-    server_.player().grant({{PLAYER, E_BASE_ATTR::POWER, power - static_cast<double>(now)}});
-  }
-
-  /// Waits as long as a player would.
-  void until(const std::function<bool()>& isThere, const char* what) {
-    for (int i = 0; i < 300 && !isThere(); ++i) play(0.1);
-    if (!isThere()) throw engine::Error(std::string("never came: ") + what);
-  }
-  void untilOpen(const char* screen) {
-    until([screen] { return isOpen(screen); }, screen);
-    play(0.3);
-  }
-  void clickOn(const char* screen, const char* path) {
-    tap(screen, path);
-    play(0.5);
-  }
-  void leave(const char* screen, const char* path) {
-    clickOn(screen, path);
-    EXPECT_FALSE(isOpen(screen)) << screen;
-  }
-
-  /// Everything goes wrong with a request before it goes well.
-  void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone) {
-    SCOPED_TRACE(command);
-    server_->behaviours[command] = {.error = 1};
-    tapOnce();
-    play(1);
-    EXPECT_FALSE(isDone()) << "refused";
-    server_->behaviours[command] = {.silent = true};
-    tapOnce();
-    play(20);
-    EXPECT_FALSE(isDone()) << "unanswered";
-    tapOnce();
-    server_.session().close();
-    play(5);
-    EXPECT_FALSE(isDone()) << "cut off";
-    server_->behaviours.clear();
-    const std::size_t before = server_.requests(command).size();
-    tapOnce();
-    tapOnce();
-    until(isDone, "success");
-    play(0.5);
-    EXPECT_EQ(server_.requests(command).size(), before + 1) << "twice";
   }
 
   void openLineup() {
@@ -101,23 +44,6 @@ class GameLoopTest : public PlayTest, public OnScreen {
     play(0.5);
     if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // he is too weak
     untilOpen(kLineup);
-  }
-  void startBattle() {
-    tap(kLineup, "panMain/panNormal/btnBattle");
-    play(0.5);
-    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // there are free places
-  }
-  void watchBattle() {
-    untilOpen("BattleView");
-    const auto& menu = find<Widget>("BattleView", "Panel_forclip/Panel_menu");
-    until([&menu] { return menu.isVisible(); }, "the menu");
-    until(
-        [this] {
-          if (isOpen("BattleView")) tap("BattleView", "Panel_forclip/Panel_menu/btn_02");
-          return isOpen(kResult);
-        },
-        kResult);
-    play(2);
   }
   void fight() {
     openLineup();
@@ -132,7 +58,7 @@ class GameLoopTest : public PlayTest, public OnScreen {
 };
 
 TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
 
   // A lineup that has nobody yet.
@@ -191,7 +117,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave(kRoad, "panel/btnClose");
 
   // Gear.
-  clickOn(kHud, "panBottom/pan3");
+  clickOn(kHud, "panBottom/pan3/btn3");
   untilOpen("attendantDetailUI");
   clickOn("attendantDetailUI", "panMain/panTabs/cbEquip");
   untilOpen("CCEquipDeployUI");
@@ -210,7 +136,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave("attendantDetailUI", "panMain/btnClose");
 
   // Talismans.
-  clickOn(kHud, "panBottom/pan4");
+  clickOn(kHud, "panBottom/pan4/btn4");
   untilOpen("TalismanInfoUI");
   const auto levels = [] {
     int sum = 0;
@@ -225,7 +151,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   // A defeat, and where its tip leads.
   setPower(1000);
   play();
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
   openLineup();
   startBattle();

@@ -31,8 +31,9 @@ struct CardOptions {
 /// Cells have those of these children that they need; `ui/attendant/companionCard.xml` is the usual one:
 ///
 ///     panShow              the companion; it takes taps
-///     img, imgColor        the portrait in the frame of its breakthrough; guides know it by the companion's
-///     id imgGround            the card's ground, by rarity labName              in the colour of its quality
+///     img, imgColor        the portrait, which guides know by the companion's id, and its frame
+///     imgGround            the card's ground, by rarity
+///     labName              in the colour of its quality
 ///     imgRace, panMark     its race and its rarity
 ///     labStar, labLine     gradation or star, and the line
 /// and beside "panShow", which may be dark:

@@ -62,9 +62,11 @@ class ComponentPellet : public CompanionPage {
   void choose(PelletPlace place, int qualityBefore);
   void turnPage(int step);
   bool moveOn();
+  void goTo(PelletPlace place);
   int getHole() const { return getPelletHoleId(place_.page, place_.index); }
   int getQuality() const;
   Widget& getHoleWidget(int index) const { return get<Widget>(*_panPellet, formatText("pellet_%d", index)); }
+  Widget& getBurst(int index) const { return get<Widget>(getHoleWidget(index), "panBurst"); }
 
   // --- filling holes ---
   void activate();
@@ -156,7 +158,7 @@ void ComponentPellet::show(int washed) {
   showTitle();
   showActions();
   if (filling_ != 0 || washing_ != 0) return;
-  lines_->show(*companion, place_.page);
+  lines_->show(*companion, place_.page, quality_.has_value());
   showQuality(getActivateQualityByPage(*companion, place_.page));
 }
 
@@ -173,10 +175,10 @@ void ComponentPellet::showTitle() {
   get<Widget>(*_panPelletTitle, "btnR/imgRed").setVisible(arrows.later);
 }
 
-/// The lines only run while the player looks at the page, not when he comes to it.
+/// It is celebrated while the player looks at the page, not when he comes to it.
 void ComponentPellet::showQuality(int quality) {
   if (quality_ == quality) return;
-  if (quality_ && quality > E_COLOR_TYPE::WHITE) lines_->runToCentre(quality);
+  if (quality_ && quality > E_COLOR_TYPE::WHITE) lines_->burst(quality);
   quality_ = quality;
   Game->notify("pelletAllQuaUpdate", quality);
   showBubble(quality);
@@ -214,8 +216,7 @@ void ComponentPellet::openDetail() { Game->attendantCom->openPelletDetailUI(plac
 void ComponentPellet::choose(PelletPlace place, int qualityBefore) {
   chain_.stop();
   filling_ = washing_ = 0;
-  if (place.page != place_.page) quality_.reset();
-  place_ = place;
+  goTo(place);
   wash_->aim(getQuality(), qualityBefore);
   requestRefresh();
 }
@@ -228,9 +229,17 @@ void ComponentPellet::turnPage(int step) {
 bool ComponentPellet::moveOn() {
   const int next = getHole() + 1;
   if (!isThisPelletOpen(getData()->level, next)) return false;
-  if (pelletIdToPageAndIdx(next).page != place_.page) quality_.reset();
-  place_ = pelletIdToPageAndIdx(next);
+  goTo(pelletIdToPageAndIdx(next));
   return true;
+}
+
+/// What still shines on one page doesn't on the next.
+void ComponentPellet::goTo(PelletPlace place) {
+  if (place.page != place_.page) {
+    quality_.reset();
+    for (int index = 1; index <= kPelletsPerPage; ++index) getBurst(index).removeAllChildren();
+  }
+  place_ = place;
 }
 
 int ComponentPellet::getQuality() const {
@@ -272,7 +281,8 @@ bool ComponentPellet::fillNext(const RequestChain::Reply& reply) {
 bool ComponentPellet::unveil() {
   constexpr int kGuideToFirstHole = 12505;
   const int index = std::exchange(filling_, 0);
-  playEffect(getHoleWidget(index), "burst_quality1", {.ani = getPelletAnimation(getQuality())});
+  playEffect(getBurst(index), "burst_quality1", {.ani = getPelletAnimation(getQuality())});
+  lines_->show(*getData(), place_.page, true);
   const bool isGuided = index == 1 && Game->opCom->getCurGuideId() == kGuideToFirstHole;
   return index < kPelletsPerPage && moveOn() && !isGuided;
 }

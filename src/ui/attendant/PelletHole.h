@@ -20,12 +20,12 @@ struct PelletHoleOptions {
 /// A hole of a pellet page: a bowl whose water stands as high as the pellet is good. Its widget looks like
 /// `ui/attendant/pelletHole.xml`:
 ///
-///     panShow, panShowTxt   the pellet: "panSpine" holds the water, "imgColor", "labQuality", "labValue",
-///     and
-///                           "panChange" with "panUp" and "panDown"
+///     panShow, panShowTxt   the pellet: "panSpine" holds the water, then "imgColor", "labQuality" and
+///                           "labValue", and "panChange" with "panUp" and "panDown"
 ///     panLock               while it is empty, with "panCanActivate" when it can be filled
 ///     panNotes              "labLevel" and "labAttr": the level that opens it, and what it gives
 ///     panSelected           lies round the chosen one
+///     panBurst              for effects
 ///
 ///     PelletHole& hole = PelletHole::of(*_holes[i]);
 ///     hole.show(*getData(), getPelletHoleId(page_, i + 1), {.isSelected = i + 1 == index_});

@@ -17,19 +17,30 @@ using engine::Widget;
 namespace {
 
 constexpr int kHidden = -1;
+constexpr const char* kLine = "att_pellet_line";
 
-/// An effect with an animation for each quality, and 0 where nothing is yet.
-void showQuality(Widget& place, const char* effect, int quality) {
+/// An effect with an animation for each quality, and 0 where nothing is yet. Answers what showed before.
+int showQuality(Widget& place, const char* effect, int quality) {
   const engine::Value shown = place.getExData("quality");
-  if (shown == engine::Value(quality)) return;
+  if (shown == engine::Value(quality)) return quality;
   place.setExData("quality", quality);
   showEffect(place, effect, false);
   if (quality != kHidden) showEffect(place, effect, true, {.ani = getPelletAnimation(quality)});
+  return shown.toInt<int>(kHidden);
+}
+
+void run(const Widget& place) {
+  constexpr double kSeconds = 0.25;
+  engine::Node* const line = place.getChildByName(kLine);
+  if (!line) return;
+  const auto grow = engine::action::scaleTo(kSeconds, line->getScaleX(), line->getScaleY());
+  line->setScale(0, line->getScaleY());
+  line->runAction(grow);
 }
 
 }  // namespace
 
-void PelletLines::show(const AttendantData& companion, int page) {
+void PelletLines::show(const AttendantData& companion, int page, bool runs) {
   const int quality = getActivateQualityByPage(companion, page);
   const bool isLit = quality > E_COLOR_TYPE::WHITE;
   for (int index = 1; index <= kPelletsPerPage; ++index) {
@@ -38,22 +49,15 @@ void PelletLines::show(const AttendantData& companion, int page) {
     const auto place = [this, index](const char* name) -> Widget& {
       return get<Widget>(panel_, formatText("%s%d", name, index));
     };
-    showQuality(place("panBgLine"), "att_pellet_line",
-                own == 0 ? 0 : std::max<int>(quality, E_COLOR_TYPE::WHITE));
-    showQuality(place("panCenLine"), "att_pellet_line", isLit ? own : kHidden);
+    const int around = own == 0 ? 0 : std::max<int>(quality, E_COLOR_TYPE::WHITE);
+    if (showQuality(place("panBgLine"), kLine, around) == 0 && around > 0 && runs) run(place("panBgLine"));
+    const int inwards = isLit ? own : kHidden;
+    if (showQuality(place("panCenLine"), kLine, inwards) != inwards && runs) run(place("panCenLine"));
   }
   get<engine::ImageView>(panel_, "panCentre/imgRace").loadTexture(getPelletIconByRace(companion.race));
   showQuality(get<Widget>(panel_, "panCentre/panFire"), "fire_quality", isLit ? quality : kHidden);
 }
 
-void PelletLines::runToCentre(int quality) {
-  constexpr double kSeconds = 0.25;
-  for (int index = 1; index <= kPelletsPerPage; ++index) {
-    auto& line = get<Widget>(panel_, formatText("panCenLine%d", index));
-    const float scale = line.getScaleY();
-    line.stopAllActions();
-    line.setScale(0, scale);
-    line.runAction(engine::action::scaleTo(kSeconds, scale, scale));
-  }
+void PelletLines::burst(int quality) {
   playEffect(get<Widget>(panel_, "panCentre"), "burst_quality2", {.ani = getPelletAnimation(quality)});
 }

@@ -15,9 +15,10 @@ class PelletLines {
  public:
   explicit PelletLines(engine::Widget& panel) : panel_(panel) {}
 
-  void show(const AttendantData& companion, int page);
-  /// The lines run from the holes to the middle, which bursts into light.
-  void runToCentre(int quality);
+  /// While the player looks on, each line that changes runs to where it leads.
+  void show(const AttendantData& companion, int page, bool runs);
+  /// The page has a new quality: its middle bursts into light.
+  void burst(int quality);
 
  private:
   engine::Widget& panel_;

@@ -1,10 +1,11 @@
 #include "ui/attendant/PelletWash.h"
 
 #include "GameClass.h"
+#include "config/ColorConfig.h"
 #include "engine/core/Format.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
-#include "framework/Buttons.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/attendant/Pellets.h"
@@ -12,6 +13,7 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/WidgetList.h"
 
+using engine::Button;
 using engine::get;
 using engine::Widget;
 
@@ -20,6 +22,12 @@ constexpr int kUsualTarget = E_COLOR_TYPE::PURPLE;
 constexpr int kHighestTarget = E_COLOR_TYPE::RED;
 
 static std::string targetButton(int quality) { return engine::formatText("btnSelectWash%d", quality); }
+
+/// In the colour of the quality.
+static void showTarget(Button& button, int quality) {
+  button.setTitleString(getPelletQualityName(quality));
+  button.getTitle().setTextColor(ColorConfig.secondOf(getPelletQualityNameColor(quality)));
+}
 
 static Triple getHighCost(const PelletHoleData& hole) {
   return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, static_cast<double>(hole.cost_gold)};
@@ -43,8 +51,8 @@ PelletWash::PelletWash(Widget& panel, const engine::Handler<void(bool isHigh)>& 
                   {"panSelectWash", _panSelectWash},
               });
   for (int quality = kLowestTarget; quality <= kHighestTarget; ++quality) {
-    auto& button = get<Widget>(*_panSelectWash, targetButton(quality));
-    setTitleString(button, getPelletQualityName(quality));
+    auto& button = get<Button>(*_panSelectWash, targetButton(quality));
+    showTarget(button, quality);
     bindClickFunc(button, {this, [this, quality] { setTarget(quality); }});
   }
 }
@@ -69,7 +77,7 @@ void PelletWash::aim(int quality, int before) {
 
 void PelletWash::setTarget(int quality) {
   target_ = quality;
-  setTitleString(*_btnCurSelectWash, getPelletQualityName(quality));
+  showTarget(*_btnCurSelectWash, quality);
   _panSelectWash->setVisible(false);
 }
 

@@ -7,6 +7,7 @@
 #include "types/AttendantData.h"
 
 namespace engine {
+class Button;
 class CheckBox;
 class Widget;
 }  // namespace engine
@@ -37,7 +38,7 @@ class PelletWash : public engine::Object {
   std::shared_ptr<engine::CheckBox> _cbSafe;
   std::shared_ptr<engine::CheckBox> _cbOneKeyWash;
   std::shared_ptr<engine::Widget> _panOnKeyWash;
-  std::shared_ptr<engine::Widget> _btnCurSelectWash;
+  std::shared_ptr<engine::Button> _btnCurSelectWash;
   std::shared_ptr<engine::Widget> _panSelectWash;
   int target_ = 4;
 };

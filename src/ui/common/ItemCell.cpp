@@ -71,8 +71,9 @@ std::string countOf(const Triple& thing, const AttrData& data) {
   return thing.id == E_FISH_ATTR::FURNITURE ? "1" : "";
 }
 
-/// What is too little is red; else it looks like the amount beside it.
+/// What is too little is red; else it looks like the amount beside it. Long ones get smaller, to stay inside.
 void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
+  constexpr float kMargin = 12;
   auto& held = get<Text>(row, "txt1");
   auto& needed = get<Text>(row, "txt2");
   const bool isEnough = Game->checkEnough(thing);
@@ -80,6 +81,9 @@ void showHeldOfNeeded(engine::Node& row, const Triple& thing) {
   needed.setString(engine::formatText("/%s", common_util::unitConvert(thing.amount)));
   setTextColor(held, isEnough ? needed.getLabel().getTextColor() : colorOfEnough(false));
   AlignDecorator::decorate(row);
+  const bool isBesideIcon = row.getAnchorPoint().x == 0;
+  const float room = row.getParent()->getContentWidth();
+  fitLabelSize(row, isBesideIcon ? room - row.getPositionX() - kMargin : room);
 }
 
 // --- over the icon ---

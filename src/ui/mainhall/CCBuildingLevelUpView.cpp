@@ -7,12 +7,10 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
-#include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
-#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
@@ -25,7 +23,9 @@
 #include "ui/mainhall/BuildingDetail.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/mainhall/CastleBar.h"
 #include "ui/mainhall/JobRow.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
@@ -76,6 +76,7 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
   setRepeat(true);
   loadFullCsb("ui/mainhall/CCBuildingLevelUpView.csb");
   bindWidgetList(*_root, {
+                             {"panTop/btnAdd", {this, [] { Game->rcgCom->openRcgView(); }}},
                              {"panMain/subItemListView", _subItemListView},
                              {"panMain/subItem", _subItem},
                              {"panMain/animPanel", _animPanel},
@@ -196,17 +197,7 @@ void CCBuildingLevelUpView::showBuilding() {
 void CCBuildingLevelUpView::showCastle() {
   const bool isShown = getBuildingType(chosen()) == E_BUILDING_TYPE::DONGFU && city().isShowHpBar();
   _hpProgressPanel->setVisible(isShown);
-  if (!isShown) return;
-  const std::int64_t now = city().getCurProsperity();
-  const std::int64_t total = std::max<std::int64_t>(city().getProsperity().total, 1);
-  const double seconds = city().getProsperityNextRecoverFullTime();
-  get<engine::LoadingBar>(*_hpProgressPanel, "bar")
-      .setPercent(static_cast<float>(now) * 100 / static_cast<float>(total));
-  write(*_hpProgressPanel,
-        {{"bar/txt", stringCfgCom.contentfmt("slg_building_upgrade13", now, total)},
-         {"txtTime", stringCfgCom.contentfmt("slg_prosperity_time", TimeEx::Get24FormatStr(seconds))}});
-  get<Widget>(*_hpProgressPanel, "txtTime").setVisible(seconds > 0);
-  get<Widget>(*_hpProgressPanel, "btnBuy").setVisible(seconds > 0);
+  if (isShown) showCastleBar(*_hpProgressPanel);
 }
 
 void CCBuildingLevelUpView::showOutput() {

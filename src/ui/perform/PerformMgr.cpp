@@ -23,8 +23,8 @@ PerformMgr::PerformMgr() {
                           {this, [this](const engine::Value& change) { onAttrAdd(change); }});
 }
 
+/// Whoever holds the messages lets them go himself.
 void PerformMgr::clear() {
-  isLocked_ = false;
   powerEff_ = true;
   held_.reset();
 }
@@ -50,7 +50,7 @@ void PerformMgr::update(double) {
 // --- messages ---
 
 void PerformMgr::pushMsg(const std::string& text, const engine::Callback& done, bool force, double hold) {
-  if (isLocked_ && !force) return;
+  if (isLockMsg() && !force) return;
   if (auto* view = show<TipsView>("TipsView", kToasts)) view->showMsg(text, done, hold);
 }
 
@@ -65,18 +65,15 @@ void PerformMgr::onServerTip(int id) {
   Game->uiManager->pushCmd({this, tell}, "HudView");
 }
 
-void PerformMgr::setMsgLock(bool locked) {
-  if (isLocked_ == locked) return;
-  isLocked_ = locked;
-  // In the next frame: what has ended the lock may be a scene on its way out.
-  if (const auto change = std::exchange(held_, {})) {
-    common_util::doSthNextFrame({this, [this, power = *change] { playPowerUp(power); }});
-  }
-}
-
 Hold PerformMgr::holdMsg() {
-  setMsgLock(true);
-  return Hold{{this, [this] { setMsgLock(false); }}};
+  const auto letGo = [this] {
+    if (--holders_ > 0 || !held_) return;
+    // In the next frame: who has let go may be a scene on its way out.
+    common_util::doSthNextFrame({this, [this, power = *held_] { playPowerUp(power); }});
+    held_.reset();
+  };
+  ++holders_;
+  return Hold{{this, letGo}};
 }
 
 // --- gains ---
@@ -84,7 +81,7 @@ Hold PerformMgr::holdMsg() {
 void PerformMgr::showFlyTools(const std::vector<Triple>& gains) {
   constexpr int kFewest = 4;
   constexpr int kMost = 7;
-  if (isLocked_ || gains.empty() || Game->uiManager->isHasPopUi()) return;
+  if (isLockMsg() || gains.empty() || Game->uiManager->isHasPopUi()) return;
   const auto* hud = Game->uiManager->getLayer<HudView>("HudView");
   engine::Widget* const target = hud ? hud->getWidget(gains.front()) : nullptr;
   if (!target) return;
@@ -106,7 +103,7 @@ void PerformMgr::onAttrAdd(const engine::Value& change) {
 }
 
 void PerformMgr::playPowerUp(PowerChange change) {
-  if (isLocked_) {
+  if (isLockMsg()) {
     // One banner will show all changes since the lock.
     held_ = {held_ ? held_->before : change.before, change.now};
   } else if (auto* view = show<PerformView>("PerformView")) {

@@ -24,11 +24,10 @@ class PerformMgr : public BaseCom {
   /// Icons of the gains fly into the HUD; not over pop-ups.
   void showFlyTools(const std::vector<Triple>& gains);
 
-  /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits.
-  void setMsgLock(bool locked);
-  /// Locks them for as long as the answer is held.
+  /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits: for
+  /// as long as anybody holds such an answer.
   Hold holdMsg();
-  bool isLockMsg() const { return isLocked_; }
+  bool isLockMsg() const { return holders_ > 0; }
   /// Banners wait until they are enabled.
   void setPowerUpEffEnabled(bool enabled) { powerEff_ = enabled; }
   bool isPowerUpEffEnabled() const { return powerEff_; }
@@ -45,7 +44,7 @@ class PerformMgr : public BaseCom {
   void onAttrAdd(const engine::Value& change);
   void playPowerUp(PowerChange change);
 
-  bool isLocked_ = false;
+  int holders_ = 0;
   bool powerEff_ = true;
   std::optional<PowerChange> held_;
 };

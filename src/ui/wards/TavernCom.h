@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "data/BaseCom.h"
+#include "data/TapRequest.h"
 
 /// Pools whose ids have a name.
 namespace E_LUCK_TYPE {
@@ -26,6 +27,8 @@ class TavernCom : public BaseCom {
   void reqToLotteryDraw(int pool, int count, Done done = {}) {
     request(20101, {pool, count == 1 ? 1 : 2}, std::move(done));
   }
+  /// The player has asked for a draw, whose answer is on its way.
+  static bool isDrawing() { return TapRequest::isUnanswered(20101); }
   /// Makes chips of a companion of chips for everybody.
   void reqToExchangeChip(int tid, std::int64_t count, Done done = {}) {
     request(20102, {tid, count}, std::move(done));

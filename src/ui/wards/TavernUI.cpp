@@ -174,8 +174,9 @@ bool TavernUI::CheckDrawCost(int pool, int count) const {
   return false;
 }
 
+/// What a draw costs is known once the one before it has been answered.
 void TavernUI::onBtnLuckClicked(int pool, int count, Widget* button) {
-  if (!CheckDrawCost(pool, count)) return;
+  if (TavernCom::isDrawing() || show_->isPlaying() || !CheckDrawCost(pool, count)) return;
   const auto send = [this, pool, count, tapped = engine::Weak<Widget>(button)] {
     sendDraw(pool, count, tapped.get());
   };

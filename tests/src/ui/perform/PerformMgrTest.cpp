@@ -42,8 +42,8 @@ TEST_F(PerformMgrTest, ToastsStackAndLeaveOneByOne) {
 }
 
 TEST_F(PerformMgrTest, ALockDropsToastsAndHoldsTheBanner) {
-  PerformMgr& messages = *Game->pfmMgr;
-  messages.setMsgLock(true);
+  Hold battle = Game->pfmMgr->holdMsg();
+  Hold show = Game->pfmMgr->holdMsg();
   Game->tipMsg("dropped");
   Game->tipMsg("forced", 1, {}, true);
   EXPECT_EQ(countToasts(), 1);
@@ -52,7 +52,10 @@ TEST_F(PerformMgrTest, ALockDropsToastsAndHoldsTheBanner) {
   changePower(150, 140);
   EXPECT_FALSE(isOpen("PerformView"));
 
-  messages.setMsgLock(false);
+  battle.release();
+  play(0.1);
+  EXPECT_FALSE(isOpen("PerformView")) << "the show goes on";
+  show.release();
   play(0.1);
   EXPECT_EQ(countToasts(), 1);
   EXPECT_EQ(getNumber("txt"), "140");

@@ -59,7 +59,8 @@ class TavernUITest : public PlayTest, public OnScreen {
 
 TEST_F(TavernUITest, ADrawIsShownThenItsCompanionThenEverythingAndTheNextFollows) {
   tap(get<Widget>(entry(1), "panShow/btnBuyOne"));
-  tapDraw(1, "btnBuyOne");  // rests
+  tap(get<Widget>(entry(1), "panShow/btnBuyTen"));  // one after the other
+  tapDraw(1, "btnBuyOne");
   EXPECT_EQ(draws(), 1);
   EXPECT_TRUE(isNight());
   EXPECT_FALSE(Game->uiManager->getLayer<TavernUI>(kHall)->isReady());
