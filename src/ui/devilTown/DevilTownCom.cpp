@@ -10,7 +10,6 @@
 #include "data/LocalDB.h"
 #include "data/SystemKind.h"
 #include "data/TripleKind.h"
-#include "engine/Engine.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
@@ -74,12 +73,6 @@ DevilTownCom::DevilTownCom() {
          if (push.data["state"] == 1) _DB.setStateEnd(true);
        }}},
   });
-  // Cards are won in battles, from which the player comes back to his home.
-  const auto onHome = [this](const Value&) {
-    constexpr double kShortly = 0.5;
-    engine::scheduler().after(kShortly, {this, [this] { openExtraAwardView(); }});
-  };
-  engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, onHome});
 }
 
 void DevilTownCom::c2sChallenge(int stage, bool isSkipped, const Value::List& helpers, Done done) {
