@@ -13,6 +13,7 @@
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SweepScreen.h"
 #include "ui/common/UIManager.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -44,6 +45,8 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::DEVIL_TOWN,
                                      {.open = openTown,
                                       .waiting = [] { return Game->dvTownCom->getRedNum(); },
                                       .waitingChangesOn = {GlobalEvent::on_devil_town_data_update}});
+static const ScreenEntry screenEntry("ui.devilTown.DvtWipeOut", "DvtWipeOut",
+                                     [] { Game->dvTownCom->openWipeOutView(1); });
 static const TripleEntry challenges(E_ROLE_ATTR_TYPE::OTHER_2, {.held = countLeft});
 
 DevilTownCom::DevilTownCom() {
