@@ -11,6 +11,7 @@ namespace server {
 namespace {
 
 constexpr int kBattle = 17001;
+constexpr int kNoLineup = 111;
 constexpr int kStillFighting = 124;
 
 struct Spectator {
@@ -28,6 +29,7 @@ Value listAward(const std::vector<Triple>& award) {
 }  // namespace
 
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
+  if (challenge.challenger.fighters.empty()) return {.code = kNoLineup};
   bool& isWatching = player.of<Spectator>().isWatching;
   if (isWatching) return {.code = kStillFighting};
   isWatching = true;

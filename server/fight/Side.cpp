@@ -8,6 +8,8 @@
 namespace server {
 
 constexpr double kBlowOfPower = 0.5;
+/// Those who have a talisman deal a part of it through that: it counts in their power already.
+constexpr double kOfCompanions = 0.75;
 
 Side::Side(SideEnum::Type side, const Lineup& fighters)
     : number(side),
@@ -36,7 +38,9 @@ void Side::drop(int buff) {
   if (buff == kShield) shield = 0;
 }
 
-double Side::blow() const { return static_cast<double>(lineup.power) * kBlowOfPower; }
+double Side::blow() const {
+  return static_cast<double>(lineup.power) * kBlowOfPower * (lineup.talismans.empty() ? 1 : kOfCompanions);
+}
 
 double Side::shareOf(const Lineup::Fighter& fighter) const {
   double all = 0;

@@ -85,7 +85,7 @@ def main_line():
                 groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
             if stage <= WRITTEN_STAGES:
                 continue
-            strength = stage * {NORMAL: 1, ELITE: 1.1, BOSS: 1.15}[rank]
+            strength = stage * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
             first = position == 1
             put(
                 stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,
@@ -99,7 +99,7 @@ def main_line():
                 power=power(strength) if number == 1 else None,
                 commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
                 award=[
-                    (*SEYEN, 9 + (stage - 1) // 2),
+                    (*SEYEN, 9 + (stage - 1) // 2 + (stage // 20) ** 2 // 4),
                     *([(*GOLD, 20)] if rank == BOSS else []),
                     *([(ITEM, PELLET, 5)] if stage == FIRST_PELLETS else []),
                     *(materials(stage % 4 + 1, stage, 5) if stage >= GRADES[0] else []),
@@ -113,7 +113,7 @@ def main_line():
 
 
 # The main stages from which each grade of materials for breakthroughs is found, a little before tasks ask for them.
-GRADES = [13, 90, 160, 205, 250, 400, 650]
+GRADES = [13, 75, 130, 165, 215, 350, 580]
 
 
 def materials(of_race, progress, amount):
@@ -135,7 +135,7 @@ def hard_stages(dealt):
             200000 + number, HARD, strength, str(number), *dealt[opens],
             mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
             award=[
-                (ITEM, 12000 + figure, 4 - int(figures[figure]["rarity"])),
+                (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
                 (*SILVER, neat(5000 + 300 * number)),
             ],

@@ -53,7 +53,7 @@ constexpr Entry kEntries[] = {
 Widget& frameOf(Widget& bottom, int number) {
   const std::string name = engine::formatText("pan%d", number);
   Widget* const inBar = engine::find<Widget>(bottom, name);
-  return inBar ? *inBar : get<Widget>(bottom, "panSides/" + name);
+  return inBar ? *inBar : get<Widget>(bottom, engine::formatText("panSides/%s", name));
 }
 Widget& buttonOf(Widget& bottom, int number) {
   return get<Widget>(frameOf(bottom, number), engine::formatText("btn%d", number));

@@ -1,5 +1,7 @@
 #include "ui/hud/HudGains.h"
 
+#include <array>
+
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
 #include "engine/scene/Node.h"

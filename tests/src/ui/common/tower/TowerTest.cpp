@@ -70,14 +70,16 @@ class TowerTest : public PlayTest, public OnScreen, public testing::WithParamInt
     tap(tower().screen, (std::string("panMain/panDetail/panBtn/") + button).c_str());
     play(0.3);
   }
-  /// By the lineup screen and through the battle.
-  void fight() {
+  void challenge() {
     tapBelow("btnGo");
     ASSERT_TRUE(isOpen("NewDeployUI"));
     tap("NewDeployUI", "panMain/panNormal/btnBattle");
     play(0.3);
     if (isOpen("ModalDialog")) tap("ModalDialog", "panel/btn2");  // there are free places
     play(0.5);
+  }
+  void fight() {
+    challenge();
     Game->battleCom->exitBat();
     play(0.5);
   }
@@ -124,13 +126,14 @@ TEST_P(TowerTest, ADefeatOrARefusalLeavesThePlayerWhereHeIs) {
 
   server_->behaviours[tower().battle].error = 1;
   set(PLAYER, E_BASE_ATTR::POWER, 1e8);
-  fight();
-  play(kClimb);
-  EXPECT_EQ(db().getPassDupID(), 40);
+  challenge();
+  EXPECT_TRUE(shows("btnGo"));
 
   server_->behaviours[tower().state].error = 1;
-  com().reqState();
+  tap(tower().screen, "panMain/btnClose");
+  com().openTower();
   play();
+  EXPECT_FALSE(isOpen(tower().screen));
   EXPECT_EQ(db().getPassDupID(), 40);
 }
 
@@ -170,6 +173,9 @@ TEST_P(TowerTest, TheLastFloorPassedIsSwept) {
   tapSweeps("btn1");
   play(2);
   EXPECT_EQ(rows(), 4);
+  tapSweeps("btn1");
+  play();
+  EXPECT_FALSE(isOpen("ComTipUI")) << "one a day, unless his VIP level allows more";
 }
 
 TEST_P(TowerTest, ASweepThatFailsEndsTheRun) {
