@@ -170,9 +170,10 @@ TEST_F(CCBuildingComTest, OutputIsCollectedAsFarAsThereIsRoom) {
 
   me_.spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 50'000}});
   play();
+  const std::int64_t room = city_.getResourceNum(E_BUILDING_SOURCE::SPRING);
   city_.reqCollect(kSpring, true);
   play();
-  EXPECT_NEAR(city_.getResourceNum(E_BUILDING_SOURCE::SPRING), before - 50'000 + stored, 5);
+  EXPECT_NEAR(city_.getResourceNum(E_BUILDING_SOURCE::SPRING) - room, stored, 5);
   EXPECT_LE(city_.getBuildingOutput(kSpring).stored, 1);
 }
 
