@@ -196,6 +196,18 @@ TEST_F(DailyDungeonComTest, ARefusalTeachesNothing) {
   EXPECT_EQ(getDup().thru_num, 0);
 }
 
+TEST_F(DailyDungeonComTest, ANewDayLeadsAwayFromWhatItCloses) {
+  open();
+  const auto entry = [](int id) { return engine::Value::record({{"id", id}, {"left_time", 7}}); };
+  server_.player().push(22020,
+                        engine::Value::record({{"daily_dup_info", engine::Value::list({entry(1003)})}}));
+  play();
+  EXPECT_EQ(getTextOf("panFoot/panTimes/txt2"), "7");
+  tap(kScreen, "panFoot/btnChallenge");
+  play(0.3);
+  EXPECT_TRUE(isOpen("NewDeployUI"));
+}
+
 /// The server may close all dungeons of a family.
 TEST_F(DailyDungeonComTest, NothingIsSoldForClosedDungeons) {
   server_->commands[22020] = [](server::Player&, const engine::Value&) {
