@@ -142,14 +142,14 @@ def hard_stages(dealt):
         )
 
 
-# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and those who guard every
+# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and others who guard every
 # king.
 KINGS = {
     100: (2107, 1006), 1: (2305, 1006), 2: (2401, 1018), 3: (2310, 1013), 4: (2503, 1009), 5: (2302, 1030),
     6: (2104, 1005), 7: (2508, 1024), 8: (2409, 1016), 9: (2206, 1026), 10: (2211, 1002),
 }
 COURT = named(
-    "把门鬼卒 2305 巡廊夜叉 2502 捧灯小鬼 2107 执簿文吏 2402 锁链差役 2503 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
+    "把门鬼卒 2208 巡廊夜叉 2502 捧灯小鬼 2212 执簿文吏 2402 锁链差役 2501 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
 )
 ROOMS = "外阶 前庭 影壁 东廊 西廊 中庭 偏殿 内堂 帷后".split()
 
