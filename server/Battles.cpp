@@ -11,6 +11,7 @@ namespace server {
 namespace {
 
 constexpr int kBattle = 17001;
+constexpr int kNoLineup = 111;
 constexpr int kStillFighting = 124;
 
 struct Spectator {
@@ -28,14 +29,16 @@ Value listAward(const std::vector<Triple>& award) {
 }  // namespace
 
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
+  if (challenge.challenger.fighters.empty()) return {.code = kNoLineup};
   bool& isWatching = player.of<Spectator>().isWatching;
   if (isWatching) return {.code = kStillFighting};
   isWatching = true;
   const Value& report = compute(challenge);
   const bool isVictory = report["result"] == 1;
-  if (isVictory) player.grant(challenge.award, challenge.source);
+  if (isVictory && !challenge.paysLater) player.grant(challenge.award, challenge.source);
   player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
-  return {.isVictory = isVictory};
+  const Value& end = report["round_info"].items().back();
+  return {.isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};
 }
 
 void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }

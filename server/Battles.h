@@ -19,6 +19,7 @@ struct Challenge {
   int scene = BatSceneID::DFT;  // a stage of `DungeonConfig`
   bool isSkipped = false;       // the player only wants to see how it ends
   std::vector<Triple> award;    // of a victory
+  bool paysLater = false;       // the award is only shown
   int source = 0;               // of the award, an `E_SOURCE`
 };
 
@@ -28,6 +29,8 @@ class Battles {
   struct Outcome {
     int code = 0;  // why there is no battle
     bool isVictory = false;
+    std::int64_t hpLeft = 0;
+    std::int64_t defenderHpLeft = 0;
   };
   /// Lets them fight, gives the player his award and shows him the battle. He watches one at a time.
   Outcome start(Player& player, const Challenge& challenge);

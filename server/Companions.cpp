@@ -23,7 +23,6 @@ namespace {
 constexpr int kRecords = 18000;
 constexpr int kSkins = 18008;
 
-constexpr std::size_t kFighters = 5;
 constexpr int kHolesOfPage = 5;
 
 Value describeAttrs(int tid, const FightAttrs& attributes) {
@@ -70,12 +69,6 @@ double bonusOfPage(const AttendantData& companion, int page) {
     worst = std::min(worst, found->second.quality);
   }
   return 1 + static_cast<double>(AttInnerPelletPageConfig.percent_plus(worst)) / 100;
-}
-
-std::int64_t powerOfLineup(Player& player) {
-  std::int64_t sum = 0;
-  for (const AttendantData* companion : strongestCompanions(player, kFighters)) sum += companion->power;
-  return sum;
 }
 
 void tell(const Player& player, const AttendantData& companion) {
@@ -125,13 +118,17 @@ void addCompanion(Player& player, const AttendantData& companion) {
 }
 
 void updateCompanion(Player& player, AttendantData& companion) {
-  const std::int64_t before = powerOfLineup(player);
   workOut(companion, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID));
   tell(player, companion);
-  const std::int64_t rise = powerOfLineup(player) - before;
-  if (rise != 0) {
-    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});
+}
+
+void updateCompanions(Player& player) {
+  Value::List all;
+  for (auto& [tid, companion] : player.of<Companions>().owned) {
+    workOut(companion, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID));
+    all.push_back(describe(companion));
   }
+  player.push(kRecords, Value::record({{"id", 0}, {"atts", all}}));
 }
 
 int findLevelObstacle(Player& player, const AttendantData& companion) {

@@ -31,8 +31,10 @@ void putPellet(AttendantData& companion, const Pellet& pellet);
 
 /// The player has a new companion, who isn't among his yet.
 void addCompanion(Player& player, const AttendantData& companion);
-/// The companion has changed: works out its strength anew, and tells the player's client. He grows with it.
+/// The companion has changed: works out its strength anew, and tells the player's client.
 void updateCompanion(Player& player, AttendantData& companion);
+/// The same for all of them: their master's rank has changed.
+void updateCompanions(Player& player);
 /// Why it can't go on to the next level, as a result code; 0 when it can.
 int findLevelObstacle(Player& player, const AttendantData& companion);
 /// Lets it rise as far as it can by now. It keeps no more than its last level holds.

@@ -24,9 +24,10 @@ constexpr int kCake = 10013;   // strength for travels
 constexpr int kOrder = 10067;  // a quick fight
 constexpr int kSand = 10101;   // for talismans
 constexpr int kPellet = 32012;
-constexpr int kCharm = 10036;  // a new companion
+constexpr int kCharm = 10036;   // a new companion
+constexpr int kCharms = 10112;  // five of them
 
-/// Along the main road, the further the better.
+/// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
     {1, {{kIron, 3, 40}, {kPellet, 2, 20}, {kSoup, 1, 20}, {kOrder, 1, 15}, {kCharm, 1, 5}}},
     {2, {{kIron, 4, 35}, {kPellet, 3, 20}, {kSoup, 1, 15}, {kOrder, 1, 15}, {kSand, 10, 10}, {kCharm, 1, 5}}},
@@ -46,6 +47,17 @@ const std::map<int, std::vector<Find>> kFinds{
       {kDice, 1, 5},
       {kSand, 60, 28},
       {kCharm, 1, 7}}},
+    // On the cards of the devil town, by its halls.
+    {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
+    {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},
+    {103, {{kSand, 100, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},
+    {104, {{kSand, 120, 25}, {kLotusHeart, 2, 15}, {kOrder, 1, 20}, {kCharm, 3, 25}, {kCharms, 1, 15}}},
+    {105, {{kSand, 140, 25}, {kLotusHeart, 2, 15}, {kOrder, 2, 20}, {kCharm, 3, 25}, {kCharms, 1, 15}}},
+    {106, {{kSand, 160, 25}, {kLotusHeart, 2, 15}, {kOrder, 2, 20}, {kCharm, 4, 25}, {kCharms, 2, 15}}},
+    {107, {{kSand, 180, 25}, {kLotusHeart, 2, 15}, {kOrder, 2, 20}, {kCharm, 4, 25}, {kCharms, 2, 15}}},
+    {108, {{kSand, 200, 25}, {kLotusHeart, 3, 15}, {kOrder, 2, 20}, {kCharm, 5, 25}, {kCharms, 2, 15}}},
+    {109, {{kSand, 220, 25}, {kLotusHeart, 3, 15}, {kOrder, 2, 20}, {kCharm, 5, 25}, {kCharms, 2, 15}}},
+    {110, {{kSand, 240, 25}, {kLotusHeart, 3, 15}, {kOrder, 3, 20}, {kCharm, 6, 25}, {kCharms, 2, 15}}},
 };
 
 }  // namespace

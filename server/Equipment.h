@@ -1,9 +1,13 @@
 #pragma once
 
+#include "types/FightAttrs.h"
+
 namespace server {
 
 class Player;
 
+/// What all that he wears gives together, at whatever position.
+FightAttrs equipmentOf(Player& player);
 /// How many pieces he wears that are refined to this level at least.
 int countEquipment(Player& player, int level);
 

@@ -138,16 +138,20 @@ Value GameServer::respond(Session& session, const Frame& frame) {
   if (frame.command == kHeartBeat) {
     return Value::record({{"syc", request["syc"]}, {"time", std::llround(now() * 1000)}});
   }
-  const auto command = commands.find(frame.command);
-  if (command == commands.end() || !session.player) {
-    engine::printRelease("cmd %d is refused: %s", frame.command,
-                         session.player ? "no feature has it" : "nobody has logged in");
+  if (session.player) return perform(*session.player.get(), frame.command, request);
+  engine::printRelease("cmd %d is refused: nobody has logged in", frame.command);
+  return refuse(kNotOpen);
+}
+
+Value GameServer::perform(Player& player, int command, const Value& request) {
+  const auto found = commands.find(command);
+  if (found == commands.end()) {
+    engine::printRelease("cmd %d is refused: no feature has it", command);
     return refuse(kNotOpen);
   }
-  Player& player = *session.player.get();
-  Value reply = command->second(player, request);
+  Value reply = found->second(player, request);
   if (reply["code"].toInt() == 0) {
-    for (const auto& feature : features_) feature->onDone(player, frame.command, request, reply);
+    for (const auto& feature : features_) feature->onDone(player, command, request, reply);
   }
   return reply;
 }

@@ -60,6 +60,8 @@ class GameServer : public engine::Object {
 
   Battles battles;
 
+  /// Does what the player asks for, and gives the fields of the reply.
+  engine::Value perform(Player& player, int command, const engine::Value& request);
   /// What answers a command with the fields of the reply.
   std::map<int, std::function<engine::Value(Player&, const engine::Value& request)>> commands;
 

@@ -5,6 +5,8 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
+#include "config/DhConfig.h"
+#include "config/FightPower.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
@@ -118,6 +120,8 @@ void settle(GameServer& server, const Neighbour& neighbour) {
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, attribute, static_cast<double>(missing)}});
   };
   add(E_BASE_ATTR::DH_ID, neighbour.rank);
+  player.grant({{E_ROLE_ATTR_TYPE::FIGHT, E_FIGHT_ATTR::UPPER_HAND,
+                 amountOf(DhConfig.attr_accu(neighbour.rank), E_FIGHT_ATTR::UPPER_HAND)}});
   add(E_BASE_ATTR::POWER, neighbour.power);
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);

@@ -13,10 +13,13 @@
 #include "server/City.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
+#include "server/DevilTown.h"
 #include "server/Equipment.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/TowerClimb.h"
 #include "types/AttrType.h"
+#include "types/SystemFuncType.h"
 #include "types/TaskType.h"
 
 namespace server {
@@ -68,14 +71,23 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
 
 /// By the column `event`.
 std::int64_t progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
-  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},       {2, Deed::quickFight},
-                                                  {3, Deed::winHardStage},   {9, Deed::raiseCompanion},
-                                                  {57, Deed::speak},         {58, Deed::recruit},
-                                                  {60, Deed::refine},        {61, Deed::pray},
-                                                  {64, Deed::giveSpirit},    {67, Deed::strengthenTalisman},
-                                                  {77, Deed::washPellet},    {117, Deed::collectOutput},
-                                                  {118, Deed::build},        {119, Deed::research},
-                                                  {120, Deed::makeSoldiers}, {121, Deed::train}};
+  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},
+                                                  {2, Deed::quickFight},
+                                                  {3, Deed::winHardStage},
+                                                  {4, Deed::enterDevilTown},
+                                                  {9, Deed::raiseCompanion},
+                                                  {57, Deed::speak},
+                                                  {58, Deed::recruit},
+                                                  {60, Deed::refine},
+                                                  {61, Deed::pray},
+                                                  {64, Deed::giveSpirit},
+                                                  {67, Deed::strengthenTalisman},
+                                                  {77, Deed::washPellet},
+                                                  {117, Deed::collectOutput},
+                                                  {118, Deed::build},
+                                                  {119, Deed::research},
+                                                  {120, Deed::makeSoldiers},
+                                                  {121, Deed::train}};
   constexpr std::int64_t kForVips = 14;
   if (row.event == kForVips) {
     const std::int64_t target = row.value.back();
@@ -100,10 +112,16 @@ const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {7, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.star; }); }},
     {8, pelletsOf},
     {9, [](Player& player) { return std::int64_t{std::ssize(player.of<Talismans>().owned)}; }},
+    {21, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().ancientTower.passed}; }},
+    {22, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().treasureCaves.passed}; }},
 };
 
 /// By the column `name`, which tells what all of a line ask for.
 std::int64_t progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
+  constexpr std::int64_t kHall = 24;  // names one of the devil town, and asks for it once
+  if (row.name == kHall) {
+    return player.of<DevilTownHalls>().cleared.contains(static_cast<int>(row.value.front())) ? 1 : 0;
+  }
   static const std::map<std::int64_t, Deed> deeds{
       {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},    {51, Deed::pray},
       {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet}, {55, Deed::train},
@@ -113,16 +131,27 @@ std::int64_t progressOfAchievement(Player& player, const TaskAchConfigRow& row) 
   return deed == deeds.end() ? 0 : player.of<Deeds>().ever[deed->second];
 }
 
+/// The last hall that he has cleared, in their order. For the first it is enough to have been there.
+std::int64_t progressInDevilTown(Player& player) {
+  const DevilTownHalls& halls = player.of<DevilTownHalls>();
+  const auto end = halls.cleared.lower_bound(kTrainingHall);
+  if (end != halls.cleared.begin()) return *std::prev(end);
+  return halls.entered.empty() ? 0 : 1;
+}
+
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
 std::int64_t progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {9, Deed::joinLeague},       {27, Deed::winHardStage},   {28, Deed::collectLeaves},
-      {58, Deed::quickFight},      {90, Deed::doDaoHangTask},  {1006, Deed::recruit},
-      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers}, {1036, Deed::train}};
+      {9, Deed::joinLeague},      {27, Deed::winHardStage}, {28, Deed::collectLeaves},
+      {58, Deed::quickFight},     {65, Deed::fightInTower}, {90, Deed::doDaoHangTask},
+      {92, Deed::fightInCaves},   {1006, Deed::recruit},    {1010, Deed::collectSpring},
+      {1017, Deed::makeSoldiers}, {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);
-  const auto found = deeds.find(row.Goto.empty() ? 0 : row.Goto.front());
+  const std::int64_t place = row.Goto.empty() ? 0 : row.Goto.front();
+  if (place == E_SYSTEM_TYPE::DEVIL_TOWN) return progressInDevilTown(player);
+  const auto found = deeds.find(place);
   return found == deeds.end() ? 0 : player.of<Deeds>().ever[found->second];
 }
 

@@ -32,8 +32,12 @@ bool AnimationTrack::step(double dt, std::vector<AnimationReport>& reports) {
     if (entries_.size() == 1) return false;
     entries_.pop_front();
   }
+  const Entry& now = entries_.front();
+  const bool isStill = now.started && now.animation && now.time >= now.animation->stillFrom;
+  const double time = now.time;
+  const std::size_t count = entries_.size();
   play(dt, reports);
-  return true;
+  return !isStill || entries_.size() != count || entries_.front().time < time;
 }
 
 void AnimationTrack::play(double dt, std::vector<AnimationReport>& reports) {

@@ -41,6 +41,7 @@ class Skeleton : public Node {
   void setSkin(const std::string& name);
   /// Draws the pictures' outlines and the bones over the skeleton.
   void setDebugDraw(bool pictures, bool bones);
+  void toggleDebugDraw() { setDebugDraw(!showsPictures_, !showsBones_); }
 
   // --- places, in the node's own space ---
   /// Where a bone is now; (0, 0) when there is none.

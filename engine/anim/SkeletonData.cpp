@@ -110,7 +110,9 @@ class Reader {
     }
     std::stable_sort(timeline.keys.begin(), timeline.keys.end(),
                      [](const Timeline::Key& a, const Timeline::Key& b) { return a.time < b.time; });
-    if (!timeline.keys.empty()) animation.timelines.push_back(std::move(timeline));
+    if (timeline.keys.empty()) return;
+    animation.stillFrom = std::max(animation.stillFrom, timeline.keys.back().time);
+    animation.timelines.push_back(std::move(timeline));
   }
 
   const std::string& name_;

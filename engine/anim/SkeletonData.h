@@ -44,6 +44,7 @@ struct Animation {
     std::string name;
   };
   float length = 0;
+  float stillFrom = 0;  // nothing moves from then on
   std::vector<Timeline> timelines;
   std::vector<Event> events;
 };

@@ -1,6 +1,7 @@
 #include "engine/draw/Picture.h"
 
 #include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Png.h"
 #include "engine/system/Files.h"
@@ -36,6 +37,18 @@ Picture Pictures::load(const std::string& path) {
   const auto found = pictures_.find(path);
   if (found != pictures_.end()) return found->second;
   return pictures_[path] = read(path);
+}
+
+std::string Pictures::describe() const {
+  constexpr double kBytesPerPixel = 4;
+  double bytes = 0;
+  std::size_t count = 0;
+  for (const auto& [path, picture] : pictures_) {
+    if (!picture) continue;
+    ++count;
+    bytes += picture.area.width * picture.area.height * kBytesPerPixel;
+  }
+  return formatText("%d pictures, %.1f MB", count, bytes / (1 << 20));
 }
 
 void Pictures::removeUnused() {

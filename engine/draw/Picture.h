@@ -26,6 +26,8 @@ class Pictures {
   Picture load(const std::string& path);
   /// Forgets the pictures that nobody shows.
   void removeUnused();
+  /// How many there are, and the room that they take.
+  std::string describe() const;
   /// Forgets all, so that files are read anew; nodes that show one keep it.
   void removeAll() { pictures_.clear(); }
 

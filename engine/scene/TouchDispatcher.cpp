@@ -59,7 +59,8 @@ Node* TouchDispatcher::findTopmost(Node& node, Vec2 position) {
     return nullptr;
   };
   if (Node* found = findInChildren(true)) return found;
-  if (node.getTouchListener() && node.contains(position)) return &node;
+  const TouchListener* const listener = node.getTouchListener();
+  if (listener && listener->swallows && node.contains(position)) return &node;
   return findInChildren(false);
 }
 

@@ -25,7 +25,7 @@ class TouchDispatcher {
 
   /// From now on only this node hears of the finger; for the others it is cancelled.
   void takeOver(int id, const Node& taker);
-  /// The node that would be asked first about a touch here; null when there is none, or while touches are
+  /// The first node that could take a touch here for itself; null when there is none, or while touches are
   /// ignored.
   Node* findTopmost(Vec2 position) const;
   /// Ignores every touch for so many seconds; those under way are cancelled.

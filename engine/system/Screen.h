@@ -21,6 +21,8 @@ class Screen {
   /// choices beside the field, whose place is given in the scene's coordinates.
   virtual void startTextInput(const Rect& /*field*/) {}
   virtual void stopTextInput() {}
+  /// Into the clipboard.
+  virtual void copyText(const std::string&) {}
   /// Draws the running scene if something has changed, and shows it.
   virtual void draw(Engine&) {}
   /// Writes what was drawn last as a PNG file.

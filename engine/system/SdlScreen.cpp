@@ -178,6 +178,8 @@ void SdlScreen::startTextInput(const Rect& field) {
 
 void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
 
+void SdlScreen::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 bool SdlScreen::render() {
   const Size scene = director().getVisibleSize();
   renderer_->begin({0, 0, scene.width, scene.height}, pixels_);

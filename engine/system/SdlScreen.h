@@ -24,6 +24,7 @@ class SdlScreen : public Screen {
   void pollInput(Engine& engine) override;
   void startTextInput(const Rect& field) override;
   void stopTextInput() override;
+  void copyText(const std::string& text) override;
   void draw(Engine& engine) override;
   bool saveScreenshot(const std::string& path) override;
   TexturePtr capture(Node& node) override;

@@ -1,10 +1,12 @@
 #include <algorithm>
 
 #include "config/ItemConfig.h"
+#include "config/SystemParamConfig.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/tool/ToolType.h"
 
 using engine::Value;
@@ -16,8 +18,10 @@ namespace {
 constexpr int kNoTools = 100;
 constexpr int kHasIt = 18050001;
 
-Triple tools(int tid, std::int64_t count) {
-  return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
+/// Candies against fatigue have a screen of their own.
+bool isCandy(int tid) {
+  const Value::List& candies = SystemParamConfig.value(113).items();
+  return std::ranges::count(candies, Value(tid)) > 0;
 }
 
 /// What chips make. A talisman comes out of its card at once, and so does a companion whom the player doesn't
@@ -77,7 +81,7 @@ class Bag : public Feature {
                                 E_SOURCE::CHIP_COMPOSE);
       return result == 0 && times < count ? use(player, tid, count - times) : result;
     }
-    if (row->use_in_bag != 1) return kFailed;
+    if (row->use_in_bag != 1 && !isCandy(tid)) return kFailed;
     if (addSkin(player, tid)) return player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM);
     const bool isCompanion =
         !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;

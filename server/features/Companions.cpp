@@ -13,6 +13,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/tool/ToolType.h"
 
 using engine::Value;
@@ -29,9 +30,6 @@ constexpr int kGained = 20005;
 
 constexpr int kFirstCompanion = 2101;
 
-Triple tools(std::int64_t tid, std::int64_t count) {
-  return {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(tid), static_cast<double>(count)};
-}
 Triple money(int currency, std::int64_t amount) {
   return {E_ROLE_ATTR_TYPE::ASSETS, currency, static_cast<double>(amount)};
 }

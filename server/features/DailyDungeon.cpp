@@ -12,6 +12,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -135,12 +136,11 @@ class DailyDungeon : public Feature {
   }
 
   Value sweep(Player& player, const Value& request) {
-    constexpr int kTicket = 10032;
     const int id = request["id"].toInt<int>();
     const int difficulty = request["difficulty"].toInt<int>();
     const int stage = findStage(player, id, difficulty);
     if (stage == 0 || difficulty > player.of<DailyDungeons>()[id].passed) return code(kFailed);
-    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kTicket}})) return code(result);
+    if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const auto& award = DungeonConfig.award(stage);
     player.grant(award, E_SOURCE::DAILY_DUNGEON);
     ++todayOf(player, id).fights;

@@ -1,15 +1,14 @@
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <map>
 
 #include "config/EquipmentConfig.h"
 #include "config/EquipmentLvConfig.h"
-#include "config/SystemParamConfig.h"
 #include "server/City.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/fight/Strength.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/EquipData.h"
@@ -39,34 +38,12 @@ struct Wardrobe {
   std::map<std::int64_t, Piece> bag;
   std::int64_t lastId = 0;
   int slots = 100;
-  std::int64_t power = 0;  // of what is worn, as the player's own has it
 };
 
 int slotOf(const Piece& piece) { return static_cast<int>(EquipmentConfig.pos(piece.tid)); }
 bool isGod(int tid) {
   const auto* row = EquipmentConfig.find(tid);
   return row && row->color >= E_COLOR_TYPE::ORANGE;
-}
-
-/// What one of a fight attribute adds to the power.
-double weightOf(int attribute) {
-  const int parameter = attribute == E_FIGHT_ATTR::ATK ? 5 : attribute == E_FIGHT_ATTR::HP ? 7 : 6;
-  return SystemParamConfig.value(parameter).toReal() / 10000;
-}
-
-std::int64_t powerOf(const Wardrobe& wardrobe) {
-  double power = 0;
-  for (const auto& set : wardrobe.worn) {
-    for (const auto& [slot, piece] : set) {
-      const std::int64_t refined = EquipmentConfig.per_attr(piece.tid) * piece.level;
-      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid)) {
-        const auto base = static_cast<std::int64_t>(attribute.amount);
-        const std::int64_t total = base + common_util::scaleUp(base, refined);
-        power += static_cast<double>(total) * weightOf(attribute.id);
-      }
-    }
-  }
-  return std::llround(power);
 }
 
 Value describe(const Piece& piece, std::int64_t id = 0) {
@@ -112,7 +89,6 @@ class Equip : public Feature {
         gains.push_back({E_ROLE_ATTR_TYPE::EQUIP, kFirst + better + slot});
       }
     }
-    wardrobe.power = powerOf(wardrobe);
     player.grant(gains);
   }
 
@@ -179,13 +155,10 @@ class Equip : public Feature {
     return Value::record({{"pos", position}, {"equips", pieces}});
   }
 
-  /// Something else is worn there: the player is as strong as that.
-  static void onWornChange(Player& player, const Value& position) {
-    Wardrobe& wardrobe = player.of<Wardrobe>();
-    const std::int64_t now = powerOf(wardrobe);
-    const std::int64_t rise = now - std::exchange(wardrobe.power, now);
+  /// Something else is worn there, though not all that was asked for may have been done.
+  static void tellWorn(Player& player, const Value& position) {
     player.push(kPositionChange, listPosition(player, position.toInt<int>()));
-    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});
+    updatePower(player);
   }
 
   static bool isPosition(const Value& position) {
@@ -211,7 +184,7 @@ class Equip : public Feature {
     }
     if (change.gone.empty()) return code(kFailed);
     change.push(player);
-    onWornChange(player, request["pos"]);
+    tellWorn(player, request["pos"]);
     return code(0);
   }
 
@@ -228,7 +201,7 @@ class Equip : public Feature {
     }
     if (change.added.empty()) return code(kFailed);
     change.push(player);
-    onWornChange(player, request["pos"]);
+    tellWorn(player, request["pos"]);
     return code(0);
   }
 
@@ -262,7 +235,7 @@ class Equip : public Feature {
       }
       if (result != 0) break;
     }
-    onWornChange(player, request["pos"]);
+    tellWorn(player, request["pos"]);
     return code(result);
   }
 
@@ -282,7 +255,7 @@ class Equip : public Feature {
                       static_cast<double>(EquipmentConfig.god_value(target) - paid)};
     if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
     worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
-    onWornChange(player, request["pos"]);
+    tellWorn(player, request["pos"]);
     if (current == 0 && before.tid > 0) player.grant(remainsOf(before), E_SOURCE::EQUIP_DECOM);
     return code(0);
   }
@@ -307,6 +280,20 @@ class Equip : public Feature {
 const FeatureEntry<Equip> featureEntry;
 
 }  // namespace
+
+FightAttrs equipmentOf(Player& player) {
+  FightAttrs sums;
+  for (const auto& set : player.of<Wardrobe>().worn) {
+    for (const auto& [slot, piece] : set) {
+      const std::int64_t refined = EquipmentConfig.per_attr(piece.tid) * piece.level;
+      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid)) {
+        const auto base = static_cast<std::int64_t>(attribute.amount);
+        sums[attribute.id] += static_cast<double>(base + common_util::scaleUp(base, refined));
+      }
+    }
+  }
+  return sums;
+}
 
 int countEquipment(Player& player, int level) {
   std::ptrdiff_t count = 0;

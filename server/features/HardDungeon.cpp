@@ -8,6 +8,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -108,11 +109,10 @@ class HardDungeon : public Feature {
   }
 
   Value sweep(Player& player, const Value& request) {
-    constexpr int kTicket = 10032;
     const int id = request["id"].toInt<int>();
     if (const int reason = refuse(player, id)) return code(reason);
     if (!player.of<HardStages>()[id].isBeaten) return code(kFailed);
-    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kTicket}})) return code(result);
+    if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const auto& award = DungeonConfig.award(id);
     player.grant(award, E_SOURCE::ACK_HARD_DUP);
     count(player, id);

@@ -11,6 +11,7 @@
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/fight/Lineup.h"
+#include "server/fight/Strength.h"
 
 using engine::Value;
 
@@ -62,6 +63,10 @@ class LineupKeeper : public Feature {
         {18031, &LineupKeeper::tellSoldiers},
     });
   }
+
+  void enter(Player& player) override { updatePower(player); }
+  /// Nearly all that players do may make them stronger.
+  void onDone(Player& player, int, const Value&, const Value&) override { updatePower(player); }
 
  private:
   /// Nobody stands twice in a lineup, and a talisman only in the slot of its kind.

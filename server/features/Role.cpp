@@ -6,6 +6,7 @@
 #include "config/PrayConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
@@ -201,6 +202,7 @@ class Role : public Feature {
     }
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, static_cast<double>(next->id - rank)}});
     player.grant(gainsOfRank(static_cast<int>(rank), *next));
+    updateCompanions(player);
     player.grant(next->up_award);  // the client's screen for the new rank tells them
     player.of<Belongings>().worship.insert(static_cast<int>(next->id));
     player.push(kWorship, listWorship(player, {}));

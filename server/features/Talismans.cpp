@@ -12,6 +12,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -115,10 +116,6 @@ class TalismanKeeper : public Feature {
   }
 
  private:
-  static Triple tools(int tid, std::int64_t count) {
-    return {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(count)};
-  }
-
   static void tellChanges(const Player& player, const Talismans& all, const Ids& changed,
                           const Ids& gone = {}) {
     player.push(kChanges, Value::record({{"del_ids", Value::List(gone.begin(), gone.end())},

@@ -63,6 +63,10 @@ const Counted kCounted[] = {
     {22001, Deed::quickFight},
     {22003, Deed::winStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {22101, Deed::enterDevilTown},
+    {22105, Deed::enterDevilTown},
+    {22152, Deed::fightInTower},
+    {22157, Deed::fightInCaves},
     {24005, Deed::giveSpirit},
     {30001, Deed::strengthenTalisman},
     {31020, Deed::build},
@@ -257,7 +261,7 @@ class Tasks : public Feature {
   /// Once the reply is out that says what has been done.
   void tellSoon(Player& player) {
     bool& isTelling = player.of<TaskBook>().isTelling;
-    if (isTelling || !player.session || !player.of<TaskBook>().hasBegun) return;
+    if (isTelling || !player.session || !bookOf(player).hasBegun) return;
     isTelling = true;
     server_.at(server_.now(), {this, [this, &player] { tellChanges(player); }});
   }

@@ -14,6 +14,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -264,9 +265,6 @@ class Tavern : public Feature {
 
   static int exchange(Player& player, std::int64_t given, std::int64_t givenCount, std::int64_t gained,
                       std::int64_t gainedCount, int source) {
-    const auto tools = [](std::int64_t tid, std::int64_t count) {
-      return Triple{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(tid), static_cast<double>(count)};
-    };
     if (const int missing = player.spend({tools(given, givenCount)}, source)) return missing;
     player.grant({tools(gained, gainedCount)}, source);
     return 0;

@@ -55,7 +55,9 @@ class Fight {
     Value::List attacks;
     const bool isDefenderFaster = defender_.initiative() > challenger_.initiative();
     Side& first = isDefenderFaster ? defender_ : challenger_;
+    isOpening_ = isFirst;
     takeTurn(first, attacks);
+    isOpening_ = false;
     if (!isOver()) takeTurn(opponentOf(first), attacks);
     return Value::record(
         {{"a_hp", challenger_.hp}, {"b_hp", defender_.hp}, {"buff_settle", steps}, {"dam_settle", attacks}});
@@ -74,7 +76,7 @@ class Fight {
   static void passBuffs(Side& side, Value::List& steps) {
     const std::map<int, int> buffs = side.buffs;
     for (const auto& [buff, duration] : buffs) {
-      const std::int64_t change = side.change(static_cast<double>(side.maxHp) * ruleOf(buff).healing, 1);
+      const std::int64_t change = side.change(static_cast<double>(side.usualHp) * ruleOf(buff).healing, 1);
       const int left = lastsForTurns(buff) ? duration : duration - 1;
       if (left > 0) {
         side.buffs[buff] = left;
@@ -131,7 +133,9 @@ class Fight {
   }
 
   Value strike(Side& side, const Side::Turn& turn, int skill, double strength) {
-    return Strike{side, opponentOf(side), turn.fighter, skill, strength}.land(random_);
+    constexpr double kOpening = 0.6;  // in full, the first attack would decide fights between equals
+    return Strike{side, opponentOf(side), turn.fighter, skill, strength * (isOpening_ ? kOpening : 1)}.land(
+        random_);
   }
 
   static bool onlyHeals(int skill) {
@@ -155,6 +159,7 @@ class Fight {
   engine::Random random_;
   Side challenger_;
   Side defender_;
+  bool isOpening_ = false;
 };
 
 }  // namespace

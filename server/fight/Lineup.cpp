@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 
-#include "config/BaseAttendantConfig.h"
 #include "config/BreachConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
@@ -13,6 +11,7 @@
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/fight/Strength.h"
 #include "types/AttrType.h"
 
 namespace server {
@@ -20,8 +19,9 @@ namespace {
 
 /// The level of companions who are this strong together.
 int levelOf(std::int64_t power) {
-  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 155, 1 / 1.4);
-  return 1 + static_cast<int>(strength / 4);
+  constexpr double kHighest = 200;
+  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 267, 1 / 1.15);
+  return static_cast<int>(std::clamp(1.3 * std::pow(strength, 0.73), 1.0, kHighest));
 }
 
 int breachOf(int companion, int level) {
@@ -39,22 +39,6 @@ Lineup::Fighter fighterOf(const AttendantData& companion) {
           .level = companion.level,
           .breach = companion.breach,
           .skin = companion.skin_id};
-}
-
-/// Three of one race or more strengthen each other.
-int resonanceOf(const std::vector<Lineup::Fighter>& fighters) {
-  std::map<std::int64_t, int> races;
-  for (const Lineup::Fighter& fighter : fighters) ++races[BaseAttendantConfig.race(fighter.companion)];
-  for (const auto& [race, count] : races) {
-    if (race > 0 && count >= 3) return static_cast<int>(race) * 10 + count;
-  }
-  return 0;
-}
-
-std::int64_t powerOf(const std::vector<const AttendantData*>& companions) {
-  std::int64_t power = 0;
-  for (const AttendantData* companion : companions) power += companion->power;
-  return power;
 }
 
 std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& stored) {
@@ -81,27 +65,31 @@ Lineup::Fighter companionOf(int companion, std::int64_t power) {
 
 Lineup lineupOf(Player& player, int kind) { return lineupOf(player, findLineup(player, kind)); }
 
-/// His gear and his rank count as well. Those who could fight better in another lineup fight with less.
+/// The player's power is that of his main lineup; another one is stronger or weaker by as much as it is
+/// better.
 Lineup lineupOf(Player& player, const StoredLineup& stored) {
-  constexpr std::int64_t kLeastPower = 1500;  // of somebody who has just arrived: enough for the first stage
-  const std::vector<const AttendantData*> strongest = strongestCompanions(player, 5);
-  std::vector<const AttendantData*> chosen;
-  for (const int companion : stored.companions) {
-    if (const AttendantData* record = findCompanion(player, companion)) chosen.push_back(record);
-  }
-  if (chosen.empty()) chosen = strongest;
-  const std::int64_t best = std::max(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), kLeastPower);
-  const std::int64_t most = std::max<std::int64_t>(powerOf(strongest), 1);
+  const Strength strength = strengthOf(player, stored);
+  const std::int64_t main = std::max<std::int64_t>(strengthOf(player, findLineup(player)).power, 1);
+  const std::int64_t power = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
   Lineup lineup{.id = player.id,
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = best * powerOf(chosen) / most,
+                .power = power * std::max<std::int64_t>(strength.power, 1) / main,
+                .initiative = strength.initiative,
+                .resonance = resonanceOf(stored.companions),
                 .talismans = talismansOf(player, stored)};
-  lineup.initiative = 30 + levelOf(best);
-  for (const AttendantData* companion : chosen) lineup.fighters.push_back(fighterOf(*companion));
-  lineup.resonance = resonanceOf(lineup.fighters);
+  for (const int companion : stored.companions) {
+    if (const AttendantData* record = findCompanion(player, companion)) {
+      lineup.fighters.push_back(fighterOf(*record));
+    }
+  }
   return lineup;
+}
+
+std::int64_t hpOf(std::int64_t power) {
+  constexpr std::int64_t kHpOfPower = 4;  // equals fight for six to eight rounds
+  return std::max<std::int64_t>(power * kHpOfPower, 1);
 }
 
 Lineup monstersOf(int stage) {
@@ -112,7 +100,7 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.82;  // so that a player of that power wins four times in five
+  constexpr double kWeaker = 0.95;  // so that a player of that power wins four times in five
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,8 +34,14 @@ struct Lineup {
   int rank = 0;            // of the player
   int leader = 0;          // the model of who leads them
   std::int64_t power = 0;  // how strong all are together
-  int initiative = 0;      // who has more of it acts first
-  int resonance = 0;       // a key of `BattleRestrainConfig`
+  /// What several fights in a row have left them. Usually they begin with all that their power gives.
+  struct Hp {
+    std::int64_t left;
+    std::int64_t most;
+  };
+  std::optional<Hp> hp;
+  int initiative = 0;  // who has more of it acts first
+  int resonance = 0;   // a key of `BattleRestrainConfig`
   std::vector<Fighter> fighters;
   std::vector<Talisman> talismans;  // the first one attacks
 };
@@ -45,6 +52,9 @@ Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
 Lineup lineupOf(Player& player, const StoredLineup& stored);
 /// A companion as he is in a lineup of this power.
 Lineup::Fighter companionOf(int companion, std::int64_t power);
+
+/// What a lineup of this power has in a fight.
+std::int64_t hpOf(std::int64_t power);
 
 /// Who waits in a stage of `DungeonConfig`.
 Lineup monstersOf(int stage);

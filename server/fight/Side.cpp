@@ -7,15 +7,16 @@
 
 namespace server {
 
-// Equals fight for six to eight rounds.
-constexpr std::int64_t kHpOfPower = 4;
 constexpr double kBlowOfPower = 0.5;
+/// Those who have a talisman deal a part of it through that: it counts in their power already.
+constexpr double kOfCompanions = 0.75;
 
 Side::Side(SideEnum::Type side, const Lineup& fighters)
     : number(side),
       lineup(fighters),
-      maxHp(std::max<std::int64_t>(lineup.power * kHpOfPower, 1)),
-      hp(maxHp) {}
+      usualHp(hpOf(lineup.power)),
+      maxHp(lineup.hp ? lineup.hp->most : usualHp),
+      hp(lineup.hp ? lineup.hp->left : usualHp) {}
 
 std::int64_t Side::change(double amount, std::int64_t least) {
   const std::int64_t before = hp;
@@ -37,7 +38,9 @@ void Side::drop(int buff) {
   if (buff == kShield) shield = 0;
 }
 
-double Side::blow() const { return static_cast<double>(lineup.power) * kBlowOfPower; }
+double Side::blow() const {
+  return static_cast<double>(lineup.power) * kBlowOfPower * (lineup.talismans.empty() ? 1 : kOfCompanions);
+}
 
 double Side::shareOf(const Lineup::Fighter& fighter) const {
   double all = 0;

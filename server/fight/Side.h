@@ -18,6 +18,7 @@ class Side {
 
   const SideEnum::Type number;
   const Lineup& lineup;
+  const std::int64_t usualHp;  // buffs heal and hurt by shares of it
   const std::int64_t maxHp;
   std::int64_t hp;
   std::int64_t shield = 0;   // what it can still absorb

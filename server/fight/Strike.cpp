@@ -73,6 +73,18 @@ Value::Record hit(const Side& side, Side& opponent, double amount, bool isMagic,
   return record;
 }
 
+/// What a buff is worth while it lasts, in usual attacks. After so many turns the same skill gives it anew.
+double worthOf(const SkillEffect::Buff& buff, std::size_t turns) {
+  if (buff.id == Side::kShield) return buff.chance;
+  constexpr double kHp = 8;  // attacks that a lineup stands
+  const BuffRule& rule = ruleOf(buff.id);
+  const double aRound = std::abs(rule.attack) + std::abs(rule.defence + rule.magicDefence) / 2 +
+                        std::abs(rule.critical) + std::abs(rule.block) / 2 + std::abs(rule.dodge) +
+                        std::abs(rule.healing) * kHp + rule.thorns + (rule.isFrozen ? 1.2 : 0) +
+                        (rule.isHeld ? 0.6 : 0) + (rule.isSilent ? 0.3 : 0);
+  return buff.chance * aRound * std::min(buff.duration, static_cast<int>(turns));
+}
+
 bool isGood(const SkillEffect::Buff& buff) { return BuffConfig.b_type(buff.id) == 1; }
 
 /// What a buff does beside an attack. It never decides a fight: the last blow is an attack.
@@ -85,12 +97,14 @@ Value showBuff(Side& side, int buff, double change) {
 Value Strike::land(engine::Random& random) const {
   constexpr int kRecovery = 30;
   constexpr int kThorns = 32;
-  constexpr double kWorthOfABuff = 0.2;
+  constexpr double kLeastHarm = 0.3;
   // Whatever a skill does, it is worth the same: one that also helps hurts less.
   const SkillEffect& effect = effectOf(skill);
-  const double worth =
-      effect.harm + effect.healing + kWorthOfABuff * static_cast<double>(effect.buffs.size());
-  const double unit = side.blow() * side.shareOf(fighter) * strength / worth;
+  const std::size_t turns = side.lineup.fighters.size() * fighter.skills.size();
+  double left = 1;
+  for (const SkillEffect::Buff& buff : effect.buffs) left -= worthOf(buff, turns);
+  const double unit = side.blow() * side.shareOf(fighter) * strength * std::max(left, kLeastHarm) /
+                      std::max(effect.harm + effect.healing, 1.0);
   const double healing = unit * effect.healing;
 
   const auto giveBuffs = [&](Side& receiver, bool areGood) {

@@ -110,6 +110,10 @@ std::string LoginDB::getPassword() const {
   return password_.empty() ? password_ : engine::unseal(deviceKey(), password_).value_or("");
 }
 
+bool LoginDB::isForDevelopers() const {
+  return !isPhone() || distributionChannel_ == DebugCfg.AndroidInnerTestChannel;
+}
+
 bool LoginDB::isVerifying() const { return g_channelInfo.package_verify == Value(0); }
 
 std::string LoginDB::getCliProtocolVer() const { return protocol.version(); }

@@ -49,6 +49,8 @@ class LoginDB : public Module {
   void setIsPhoneBind(bool bound) { isPhoneBound_ = bound; }
   bool getIsRealName() const { return isRealName_; }
   void setIsRealName(bool isRealName) { isRealName_ = isRealName; }
+  /// For those who make the game: on the desktop, and on phones in the channel of internal tests.
+  bool isForDevelopers() const;
   /// Store-review mode.
   bool isVerifying() const;
 

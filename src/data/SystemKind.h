@@ -35,5 +35,5 @@ class SystemEntry {
   SystemEntry(int type, SystemKind kind);
 };
 
-/// One that leads nowhere, for types that no feature has added.
+/// For types that no feature has added one that only says so.
 const SystemKind& systemKind(int type);

@@ -8,6 +8,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/system/Files.h"
+#include "engine/system/Screen.h"
 #include "framework/Display.h"
 #include "util/PhoneCall.h"
 
@@ -105,6 +106,7 @@ std::string getMacAddr() {
 
 void setCopyToClipboard(const std::string& text, bool showTips) {
   callPhone("setCopyToClipboard", {text, showTips});
+  if (!isPhone()) engine::screen().copyText(text);
 }
 
 void delayGetFromClipboard() {

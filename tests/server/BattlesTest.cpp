@@ -35,6 +35,11 @@ TEST_F(BattlesTest, OnlyVictoriesAreRewarded) {
   EXPECT_EQ(silver(), before + 50);
 }
 
+TEST_F(BattlesTest, NobodyFightsAlone) {
+  EXPECT_EQ(server_->battles.start(server_.player(), {.defender = server::monstersOf(kStage)}).code, 111);
+  EXPECT_EQ(start(100).code, 0);  // he isn't watching anything
+}
+
 TEST_F(BattlesTest, APlayerWatchesOneBattleAtATime) {
   EXPECT_EQ(start(100).code, 0);
   EXPECT_EQ(start(100).code, 124);

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -28,8 +27,6 @@ constexpr int kRefine = 13063;
 constexpr int kStrengthen = 30001;
 constexpr const char* kHud = "HudView";
 constexpr const char* kRoad = "CCDupView";
-constexpr const char* kLineup = "NewDeployUI";
-constexpr const char* kResult = "BattleResultUI";
 
 /// A player who goes round: fights, takes what has gathered, gets stronger, and fights again.
 class GameLoopTest : public TapTest {
@@ -41,38 +38,12 @@ class GameLoopTest : public TapTest {
     play(5);  // until it is known what is open
   }
 
-  void standAfter(int stage) {
-    const auto now = server_.player().has(PLAYER, E_ROLE_ATTR::DUP_PROCESS);
-    server_.player().grant({{PLAYER, E_ROLE_ATTR::DUP_PROCESS, static_cast<double>(stage - now)}});
-  }
-  void setPower(double power) {
-    const auto now = server_.player().has(PLAYER, E_BASE_ATTR::POWER);
-    server_.player().grant({{PLAYER, E_BASE_ATTR::POWER, power - static_cast<double>(now)}});
-  }
-
   void openLineup() {
     tap(kRoad, "panel/panDetail/btn");
     tap(kRoad, "panel/panDetail/btn");
     play(0.5);
     if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // he is too weak
     untilOpen(kLineup);
-  }
-  void startBattle() {
-    tap(kLineup, "panMain/panNormal/btnBattle");
-    play(0.5);
-    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // there are free places
-  }
-  void watchBattle() {
-    untilOpen("BattleView");
-    const auto& menu = find<Widget>("BattleView", "Panel_forclip/Panel_menu");
-    until([&menu] { return menu.isVisible(); }, "the menu");
-    until(
-        [this] {
-          if (isOpen("BattleView")) tap("BattleView", "Panel_forclip/Panel_menu/btn_02");
-          return isOpen(kResult);
-        },
-        kResult);
-    play(2);
   }
   void fight() {
     openLineup();
@@ -87,7 +58,7 @@ class GameLoopTest : public TapTest {
 };
 
 TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
 
   // A lineup that has nobody yet.
@@ -146,7 +117,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave(kRoad, "panel/btnClose");
 
   // Gear.
-  clickOn(kHud, "panBottom/pan3");
+  clickOn(kHud, "panBottom/pan3/btn3");
   untilOpen("attendantDetailUI");
   clickOn("attendantDetailUI", "panMain/panTabs/cbEquip");
   untilOpen("CCEquipDeployUI");
@@ -165,7 +136,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   leave("attendantDetailUI", "panMain/btnClose");
 
   // Talismans.
-  clickOn(kHud, "panBottom/pan4");
+  clickOn(kHud, "panBottom/pan4/btn4");
   untilOpen("TalismanInfoUI");
   const auto levels = [] {
     int sum = 0;
@@ -180,7 +151,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   // A defeat, and where its tip leads.
   setPower(1000);
   play();
-  clickOn(kHud, "panFunc/btnDungeon");
+  clickOn(kHud, "panBottom/pan1/btn1");
   untilOpen(kRoad);
   openLineup();
   startBattle();

@@ -1,11 +1,26 @@
 #include "support/TapTest.h"
 
+#include <string>
+
+#include "types/AttrType.h"
 #include "types/CommType.h"
+
+using namespace E_ROLE_ATTR_TYPE;
 
 TapTest::TapTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
 
+void TapTest::standAfter(int stage) { setAmount(PLAYER, E_ROLE_ATTR::DUP_PROCESS, stage); }
+
+void TapTest::setPower(double power) { setAmount(PLAYER, E_BASE_ATTR::POWER, power); }
+
+void TapTest::setAmount(int type, int id, double amount) {
+  const auto now = static_cast<double>(server_.player().has(type, id));
+  server_.player().grant({{type, id, amount - now}});
+}
+
 void TapTest::until(const std::function<bool()>& isThere, const char* what) {
-  for (int i = 0; i < 300 && !isThere(); ++i) play(0.1);
+  constexpr int kLongest = 1200;
+  for (int i = 0; i < kLongest && !isThere(); ++i) play(0.1);
   if (!isThere()) throw engine::Error(std::string("never came: ") + what);
 }
 
@@ -48,4 +63,23 @@ void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::
   until(isDone, std::to_string(command).c_str());
   play(0.5);
   EXPECT_EQ(server_.requests(command).size(), before + requests) << "twice";
+}
+
+void TapTest::startBattle() {
+  tap(kLineup, "panMain/panNormal/btnBattle");
+  play(0.5);
+  if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // there are free places
+}
+
+void TapTest::watchBattle() {
+  untilOpen("BattleView");
+  const auto& menu = find<engine::Widget>("BattleView", "Panel_forclip/Panel_menu");
+  until([&menu] { return menu.isVisible(); }, "the menu");
+  until(
+      [] {
+        if (isOpen("BattleView")) tap("BattleView", "Panel_forclip/Panel_menu/btn_02");
+        return isOpen(kResult);
+      },
+      kResult);
+  play(2);
 }

@@ -1,24 +1,37 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 
-/// A player in the home city who goes everywhere by taps alone, while much goes wrong.
+/// Somebody who plays by taps alone, from the home view on.
 class TapTest : public PlayTest, public OnScreen {
  protected:
   TapTest();
 
+  // --- who he is ---
+  /// The last stage of the main dungeon that he has beaten.
+  void standAfter(int stage);
+  void setPower(double power);
+  /// So much of something, a pair of type and id as in triples.
+  void setAmount(int type, int id, double amount);
+
+  // --- what he does ---
   /// Waits as long as a player would.
   void until(const std::function<bool()>& isThere, const char* what);
   void untilOpen(const char* screen);
   void clickOn(const char* screen, const char* path);
   void leave(const char* screen, const char* path);
-
-  /// What he asks for is refused first, then lost, then cut off, and in the end he taps twice: then it is
-  /// done by so many requests.
+  /// Everything goes wrong with a request before it goes well: it is refused first, then lost, then cut off,
+  /// and in the end he taps twice: then it is done by so many requests.
   void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone,
            std::size_t requests = 1);
+
+  // --- battles ---
+  void startBattle();
+  /// Up to its result.
+  void watchBattle();
+  static constexpr const char* kLineup = "NewDeployUI";
+  static constexpr const char* kResult = "BattleResultUI";
 };

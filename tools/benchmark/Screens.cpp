@@ -8,7 +8,9 @@
 #include "benchmark/Measure.h"
 #include "config/BaseAttendantConfig.h"
 #include "engine/Engine.h"
+#include "engine/anim/Skeleton.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/attendant/AttendantCom.h"
@@ -89,6 +91,22 @@ void measureManyOpen() {
   Game->uiManager->closeAllView();
 }
 
+/// With the HUD above it: as it lives by itself, and below a finger that drags it from side to side.
+void measureHome() {
+  measureFrames("the home view", redraw);
+  constexpr float kStep = 8;
+  constexpr float kWay = 400;
+  engine::Vec2 finger{120, 560};
+  float step = kStep;
+  engine::touches().began(0, finger);
+  measureFrames("the home view, dragged", [&] {
+    finger.x += step;
+    if (finger.x < 120 || finger.x > 120 + kWay) step = -step;
+    engine::touches().moved({{0, finger}});
+  });
+  engine::touches().cancelled(0);
+}
+
 /// With every companion that there is.
 void measureRoster() {
   engine::Value::List companions;
@@ -109,10 +127,28 @@ void measureRoster() {
   Game->uiManager->closeAllView();
 }
 
+/// Without the home view below. Its effects call the player; at rest there are none.
+void measureHud() {
+  UIer* const home = Game->uiManager->getLayer("HomeView");
+  const auto showEffects = [](bool shown) {
+    Game->uiManager->getLayer("HudView")->getRoot().traverseChildren([shown](engine::Node& node) {
+      if (dynamic_cast<const engine::Skeleton*>(&node)) node.setVisible(shown);
+      return true;
+    });
+  };
+  home->setVisible(false);
+  measureFrames("the HUD in motion", redraw);
+  showEffects(false);
+  measureFrames("the HUD at rest");
+  showEffects(true);
+  home->setVisible(true);
+}
+
 }  // namespace
 
 bool measureScreens() {
-  measureFrames("the main scene", redraw);
+  measureHome();
+  measureHud();
   measureRoster();
   measureOpening();
   measureManyOpen();

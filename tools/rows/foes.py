@@ -33,7 +33,7 @@ def race(figure):
 
 def power(strength):
     """What a player should have who stands there."""
-    return neat(155 * (strength + 4.5) ** 1.4, 3) if strength > 0 else 0
+    return neat(267 * (strength + 4) ** 1.15, 3) if strength > 0 else 0
 
 
 def kin(figure):
@@ -49,7 +49,8 @@ def skill(figure, family, strength):
 
 
 def resonance(fighters):
-    """Three or more of one race strengthen each other."""
+    """Three or more of one race strengthen each other; a chief is alone."""
+    fighters = set(fighters)
     for each in {race(figure) for figure in fighters}:
         count = sum(race(figure) == each for figure in fighters)
         if count >= 3:

@@ -85,7 +85,7 @@ def main_line():
                 groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
             if stage <= WRITTEN_STAGES:
                 continue
-            strength = stage * {NORMAL: 1, ELITE: 1.1, BOSS: 1.15}[rank]
+            strength = stage * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
             first = position == 1
             put(
                 stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,
@@ -99,7 +99,7 @@ def main_line():
                 power=power(strength) if number == 1 else None,
                 commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
                 award=[
-                    (*SEYEN, 9 + (stage - 1) // 2),
+                    (*SEYEN, 9 + (stage - 1) // 2 + (stage // 20) ** 2 // 4),
                     *([(*GOLD, 20)] if rank == BOSS else []),
                     *([(ITEM, PELLET, 5)] if stage == FIRST_PELLETS else []),
                     *(materials(stage % 4 + 1, stage, 5) if stage >= GRADES[0] else []),
@@ -113,7 +113,7 @@ def main_line():
 
 
 # The main stages from which each grade of materials for breakthroughs is found, a little before tasks ask for them.
-GRADES = [13, 90, 160, 205, 250, 400, 650]
+GRADES = [13, 75, 130, 165, 215, 350, 580]
 
 
 def materials(of_race, progress, amount):
@@ -135,15 +135,19 @@ def hard_stages(dealt):
             200000 + number, HARD, strength, str(number), *dealt[opens],
             mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
             award=[
-                (ITEM, 12000 + figure, 4 - int(figures[figure]["rarity"])),
+                (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
                 (*SILVER, neat(5000 + 300 * number)),
             ],
         )
 
 
-# The figures of the kings whose names stand in EliteDupConfig, by hall, and those who guard every king.
-KINGS = {100: 2107, 1: 2305, 2: 2401, 3: 2310, 4: 2503, 5: 2302, 6: 2104, 7: 2508, 8: 2409, 9: 2206, 10: 2211}
+# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and those who guard every
+# king.
+KINGS = {
+    100: (2107, 1006), 1: (2305, 1006), 2: (2401, 1018), 3: (2310, 1013), 4: (2503, 1009), 5: (2302, 1030),
+    6: (2104, 1005), 7: (2508, 1024), 8: (2409, 1016), 9: (2206, 1026), 10: (2211, 1002),
+}
 COURT = named(
     "把门鬼卒 2305 巡廊夜叉 2502 捧灯小鬼 2107 执簿文吏 2402 锁链差役 2503 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
 )
@@ -154,13 +158,14 @@ def halls():
     for cells in Table("EliteDupConfig").records():
         hall, opens, ids = int(cells["id"]), int(cells["dup_limit"]), numbers(cells["dup_id_list"])
         king = cells["name"].split("·")[1]
+        leader, ground = KINGS[hall]
         for position, stage in enumerate(ids, 1):
             last = stage == ids[-1]
-            name, figure = (king, KINGS[hall]) if last else COURT[position - 1]
+            name, figure = (king, leader) if last else COURT[position - 1]
             strength = opens * (0.8 + 0.04 * position)
             groups.put(stage, name, figure, strength, chief=last)
             put(
-                stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", 1007,
+                stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", ground,
                 danmu=figure if last else 0, belong=hall, mon_type=BOSS if last else NORMAL,
                 award=[(*SOUL_FIRE, 150 + opens // 2 if last else 20 + opens // 20), (*SILVER, neat(2000 + 50 * opens))],
             )

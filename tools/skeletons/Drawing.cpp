@@ -38,9 +38,11 @@ Drawing::Drawing(const std::string& svg) {
   size_ = {static_cast<float>(width.length), static_cast<float>(height.length)};
 }
 
-Drawing Drawing::onItsFoot(const std::string& svg) {
+Drawing Drawing::onItsFoot(const std::string& svg, float size) {
   Drawing drawing(svg);
-  drawing.pivot_ = {drawing.page_.x + drawing.page_.width / 2, drawing.page_.y + drawing.page_.height};
+  engine::Rect& page = drawing.page_;
+  page = {page.x * size, page.y * size, page.width * size, page.height * size};
+  drawing.pivot_ = {page.x + page.width / 2, page.y + page.height};
   return drawing;
 }
 

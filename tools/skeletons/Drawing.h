@@ -14,7 +14,7 @@ class Drawing {
   /// A whole drawing hangs on its origin.
   explicit Drawing(const std::string& svg);
   /// A whole drawing that hangs on the middle of its lower edge.
-  static Drawing onItsFoot(const std::string& svg);
+  static Drawing onItsFoot(const std::string& svg, float size = 1);
   /// The group of that id, which hangs on a point of the drawing.
   Drawing(const std::string& svg, const std::string& group, engine::Vec2 pivot);
   engine::Size getSize() const { return size_; }

@@ -45,7 +45,8 @@ struct EffectKit::Writing {
   double unit;
   Movement movement;
   int bones = 0;
-  double raised = 0;  // how far the effect stands above its place
+  double raised = 0;                           // how far the effect stands above its place
+  std::map<std::string, std::string> grounds;  // by drawing and size, the name of the picture
 };
 
 EffectKit::EffectKit(const std::string& folder)
@@ -112,8 +113,8 @@ void EffectKit::addEffect(Writing& writing, const std::string& name, const Value
   writing.movement = Movement(effect["length"].toReal(), writing.unit);
   writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
   writing.raised = choice["raised"].toReal();
-  if (choice.has("on")) addGround(writing, choice);
   for (const bool isBehind : {true, false}) {
+    if (!isBehind && choice.has("on")) addGround(writing, choice);
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
     for (const Value& layer : effect["layers"].items()) {
       if (layer["behind"].toBool() == isBehind) addLayer(writing, effect, layer, color);
@@ -134,11 +135,14 @@ void EffectKit::addGround(Writing& writing, const Value& choice) const {
   }
   std::map<std::string, std::string> paint = getColors(choice["colour"].toText());
   for (const auto& [old, color] : choice["paint"].fields()) paint[old] = color.toText();
-  const double size = choice["size"].toReal(1);
-  writing.file.addBone(bone, "", {.stretchX = size, .stretchY = size}, 0);
-  const std::string& name = choice.has("paint") || choice.has("text") ? bone : picture;
-  writing.file.addSlot(bone, name);
-  writing.atlas.add(name, Drawing::onItsFoot(recolor(svg, paint)));
+  svg = recolor(svg, paint);
+  // Drawn in the size in which it is shown, or as much finer as layouts enlarge it.
+  const double fine = choice["fine"].toReal(1);
+  const double size = choice["size"].toReal(1) * fine;
+  const auto [ground, isNew] = writing.grounds.try_emplace(fmt::format("{:g} {}", size, svg), bone);
+  writing.file.addBone(bone, "", {.stretchX = 1 / fine, .stretchY = 1 / fine}, 0);
+  writing.file.addSlot(bone, ground->second);
+  if (isNew) writing.atlas.add(ground->second, Drawing::onItsFoot(svg, static_cast<float>(size)));
   writing.movement.fade(0, 1);
   writing.movement.endBone(bone);
 }

@@ -86,7 +86,8 @@ void MovingPictures::write(const std::string& path, const std::string& result) c
     atlas.add(group, Drawing(svg, group,
                              {static_cast<float>(pivot[0].toReal()), static_cast<float>(pivot[1].toReal())}));
   }
-  file.addAnimation("animation", movement);
+  file.addAnimation(picture.has("animation") ? picture["animation"].toText() : "animation", movement);
+  if (picture.has("still")) file.addAnimation(picture["still"].toText(), Movement(0, scale));
   const std::string target = result + "/" + path + "/skeleton";
   file.write(target);
   atlas.write(target, static_cast<float>(scale));

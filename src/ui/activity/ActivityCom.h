@@ -24,14 +24,19 @@ class ActivityCom : public BaseCom {
   /// The player's account has changed in a way that activities reward.
   void refreshData() { NOT_BUILT(); }
 
+  /// How many rewards wait for the player: of activities, of the welfare page and of the seven-day sign-in.
+  int getActRedNum() const { NOT_BUILT({}); }
+  int getWelfareRedNum() const { NOT_BUILT({}); }
+  int get7CanSubmitNum() const { NOT_BUILT({}); }
+
   bool isOpenAct(int /*activity*/) const { NOT_BUILT({}); }
   void openActView() { NOT_BUILT(); }
   void openWelfareView() { NOT_BUILT(); }
   void openActById(int /*activity*/) { NOT_BUILT(); }
   void openLotteryView() { NOT_BUILT(); }
   void openSignInView() { NOT_BUILT(); }
-  /// The special offers.
-  void openRmbRcgView() { NOT_BUILT(); }
+  /// The special offers, or one of them.
+  void openRmbRcgView(int /*content*/ = 0) { NOT_BUILT(); }
 
   /// Whether the wheel of an open lottery turns, be it for activities or for top-ups.
   bool isLotteryRolling() const { NOT_BUILT({}); }

@@ -24,8 +24,18 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
-static const std::vector<Value> changesOfRed{
-    18000, 18010, 20100, 13004, 11001, "clear_recommend", "on_close_attendantUI", GlobalEvent::EQUIP_UPDATE};
+static const std::vector<Value> changesOfRed{18000,
+                                             18010,
+                                             18050,
+                                             20100,
+                                             30003,
+                                             11001,
+                                             11016,
+                                             "clear_recommend",
+                                             "on_close_attendantUI",
+                                             GlobalEvent::EQUIP_UPDATE,
+                                             GlobalEvent::ON_TOOL_UPDATE,
+                                             GlobalEvent::ON_CURRENCY_CHANGE};
 static std::int64_t countWaiting() { return checkRedNotify() ? 1 : 0; }
 static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ATTENDANT,

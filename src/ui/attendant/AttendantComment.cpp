@@ -33,7 +33,7 @@ class AttendantComment : public UIer {
   void askToLike(Widget& item, Comment comment);
   void send(const std::string& text);
 
-  int tid_;
+  BoardKey board_;
   std::set<std::int64_t> liked_;  // by the player
   EmojiInput* input_ = nullptr;
   std::shared_ptr<engine::ListView> _lv;
@@ -43,7 +43,7 @@ class AttendantComment : public UIer {
 };
 
 AttendantComment::AttendantComment(int tid, const Value& board)
-    : UIer("AttendantComment", Game->attendantCom), tid_(tid) {
+    : UIer("AttendantComment", Game->attendantCom), board_{ForumCom::COMPANION, tid} {
   constexpr std::size_t kBest = 3;
   loadFullCsb("ui/attendant/attendantComment.csb");
   setViewType(ViewType::modal);
@@ -90,7 +90,7 @@ void AttendantComment::askToLike(Widget& item, Comment comment) {
   const auto onReply = [this, &item, comment](const Value& reply) {
     if (reply["code"].toInt() == 0) show(item, comment, true);
   };
-  Game->forumCom->c2sLiked(ForumCom::COMPANION, tid_, comment.id, true, {&item, onReply});
+  Game->forumCom->c2sLiked(board_, comment.id, true, {&item, onReply});
 }
 
 /// The server tells of the new comment. Until then its words stay where they are.
@@ -98,11 +98,11 @@ void AttendantComment::send(const std::string& text) {
   const auto onReply = [this, text](const Value& reply) {
     if (reply["code"].toInt() == 0) input_->clear(text);
   };
-  Game->forumCom->c2sAddComment(ForumCom::COMPANION, tid_, text, {this, onReply});
+  Game->forumCom->c2sAddComment(board_, text, {this, onReply});
 }
 
 void AttendantComment::notify(const Value& command, const Value& data) {
-  if (command == Value(12103) && data.has("content")) {
+  if (command == Value(12103) && data.has("content") && Game->forumCom->getDB().isOf(board_)) {
     add(commentOf(data["content"]));
     _panTips->setVisible(false);
     _lv->scrollToItem(_lv->getItems().size() - 1);
@@ -119,5 +119,5 @@ void AttendantCom::openAttendantComment(int tid) {
   const auto open = [tid](const Value& board) {
     std::make_shared<AttendantComment>(tid, board)->addToScene();
   };
-  Game->forumCom->c2sGetCommentLst(ForumCom::COMPANION, tid, opening(open));
+  Game->forumCom->c2sGetCommentLst({ForumCom::COMPANION, tid}, opening(open));
 }

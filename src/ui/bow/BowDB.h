@@ -15,6 +15,10 @@ class BowDB : public Module {
 
   /// The score at the last daily grading, 0 for none.
   std::int64_t getLastRankScore() const { NOT_BUILT({}); }
+  /// The fights that are left today, in all arenas.
+  std::int64_t getBowTotalLeftTimes() const { NOT_BUILT({}); }
+  /// Whether the lineup that defends the player has room for more; by an `E_SYSTEM_TYPE`.
+  bool checkDeployTotalRed(int /*system*/) const { NOT_BUILT({}); }
 
   /// The kind of the ladder's season; 1 before the server has told.
   int getSeason() const { NOT_BUILT(1); }

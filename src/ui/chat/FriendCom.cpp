@@ -6,6 +6,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendDB.h"
@@ -17,7 +18,10 @@ using engine::Value;
 
 static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::FRIEND,
-                                     {.open = [](int page) { Game->friendCom->openFriendUI(page); }});
+                                     {.open = [](int page) { Game->friendCom->openFriendUI(page); },
+                                      .waiting = [] { return Game->friendDB->getFriendRedNum(); },
+                                      .waitingChangesOn = {24000, 24001, 24010, 24011, 24015,
+                                                           GlobalEvent::ON_CHAT_REFRESH}});
 
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };

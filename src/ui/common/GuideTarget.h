@@ -16,9 +16,9 @@ class UIer;
 /// Where a node that code has made keeps its guide id: `row.setExData(guideKey, task.id)`.
 inline constexpr const char* guideKey = "__id";
 
-/// The screen's first node with this tag, which is that of its layout or its guide id. With a list key the
-/// tag names a list or a scroll view, and the result is the node in it that has the item's name and that
-/// guide id.
+/// The screen's first node with this tag, which is that of its layout, its name or its guide id. With a list
+/// key the tag names a list or a scroll view, and the result is the node in it that has the item's name and
+/// that guide id.
 engine::Node* getWidgetByTag(UIer& screen, const engine::Value& tag, const engine::Value& listKey = {},
                              const std::string& itemName = {});
 

@@ -5,6 +5,8 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/scene/Action.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -14,8 +16,10 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 
+namespace action = engine::action;
 using engine::get;
 using engine::ListView;
 using engine::Widget;
@@ -27,16 +31,19 @@ constexpr double kSuspense = 0.5;  // before a row tells what it has brought
 class SweepScreen : public UIer {
  public:
   explicit SweepScreen(SweepRun run);
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   using Rows = std::vector<std::vector<Triple>>;
 
   void showTop();
   void showFoot();
-  /// How many sweeps the player can make and pay for.
+  void showLeft();
+  /// How many sweeps the player can make at once.
   int getMost() const;
 
   void sweepOnce();
+  void sweepMany();
   void start(int sweeps);
   void goOn();
   void ask();
@@ -64,31 +71,40 @@ class SweepScreen : public UIer {
   std::shared_ptr<Widget> _btn1;
   std::shared_ptr<Widget> _btnMany;
   std::shared_ptr<Widget> _txtNone;
+  std::shared_ptr<Widget> _panLeft;
 };
 
 SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::move(run)) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/dungeon/WipeOutView.csb");
-  bindWidgetList(*_root,
-                 {
-                     {"panMain/lvAward", _lvAward},
-                     {"panMain/lvContent", _lvContent},
-                     {"panMain/panFoot/lvCost", _lvCost},
-                     {"panMain/award", _award},
-                     {"panMain/wanted", _wanted},
-                     {"panMain/row", _row},
-                     {"panMain/cost", _cost},
-                     {"panMain/placeHolder", _placeHolder},
-                     {"panMain/panFoot/panBtn/btn1", _btn1, {this, [this] { sweepOnce(); }}},
-                     {"panMain/panFoot/panBtn/btnMany", _btnMany, {this, [this] { start(getMost()); }}},
-                     {"panMain/panFoot/txtNone", _txtNone},
-                 });
+  bindWidgetList(*_root, {
+                             {"panMain/lvAward", _lvAward},
+                             {"panMain/lvContent", _lvContent},
+                             {"panMain/panFoot/lvCost", _lvCost},
+                             {"panMain/award", _award},
+                             {"panMain/wanted", _wanted},
+                             {"panMain/row", _row},
+                             {"panMain/cost", _cost},
+                             {"panMain/placeHolder", _placeHolder},
+                             {"panMain/panFoot/panBtn/btn1", _btn1, {this, [this] { sweepOnce(); }}},
+                             {"panMain/panFoot/panBtn/btnMany", _btnMany, {this, [this] { sweepMany(); }}},
+                             {"panMain/panFoot/txtNone", _txtNone},
+                             {"panMain/panLeft", _panLeft},
+                             {"panMain/panLeft/btnAdd", {this, [this] { run_.buyMore(); }}},
+                         });
+  if (!run_.title.empty()) write(*_root, {{"panMain/txtTitle", run_.title}});
   std::erase_if(run_.costs, [](const Triple& cost) { return cost.amount <= 0; });
   using namespace GlobalEvent;
   redrawOn({
       {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE}, [this] { showTop(); }},
-      {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE, 22012}, [this] { showFoot(); }},
+      {{ON_ROLE_ATTR_ADD, ON_TOOL_UPDATE, run_.leftChangesOn}, [this] { showFoot(); }},
   });
+}
+
+void SweepScreen::destroy(const engine::Callback& afterClose) {
+  const engine::Callback onEnd = isRunning_ ? run_.onEnd : engine::Callback();
+  UIer::destroy(afterClose);
+  onEnd();
 }
 
 void SweepScreen::showTop() {
@@ -102,6 +118,7 @@ void SweepScreen::showTop() {
 
 int SweepScreen::getMost() const {
   int most = run_.isSingle ? 1 : std::max(run_.getLeft(), 0);
+  if (run_.offersAll) return most;
   for (const Triple& cost : run_.costs) {
     const auto held = static_cast<double>(Game->getNum(cost.type, cost.id));
     most = std::min(most, static_cast<int>(std::floor(held / cost.amount)));
@@ -109,7 +126,16 @@ int SweepScreen::getMost() const {
   return most;
 }
 
+void SweepScreen::showLeft() {
+  const int left = run_.getLeft();
+  _panLeft->setVisible(run_.aDay > 0);
+  auto& label = get<engine::Text>(*_panLeft, "txt2");
+  label.setString(engine::formatText("%d/%d", left, run_.aDay));
+  setTextColor(label, colorOfEnough(left > 0));
+}
+
 void SweepScreen::showFoot() {
+  showLeft();
   const int most = getMost();
   const bool hasLeft = run_.getLeft() > 0;
   showRewards(*_lvCost, *_cost, run_.costs, ItemTap::getWay);
@@ -128,6 +154,13 @@ void SweepScreen::showFoot() {
 void SweepScreen::sweepOnce() {
   if (run_.getLeft() <= 0) return run_.buyMore();
   Game->checkEnoughAndTips(run_.costs, {this, [this] { start(1); }});
+}
+
+void SweepScreen::sweepMany() {
+  const int sweeps = getMost();
+  std::vector<Triple> costs = run_.costs;
+  for (Triple& cost : costs) cost.amount *= sweeps;
+  Game->checkEnoughAndTips(costs, {this, [this, sweeps] { start(sweeps); }});
 }
 
 void SweepScreen::start(int sweeps) {
@@ -184,7 +217,7 @@ void SweepScreen::addRow() {
   constexpr double kTurn = 0.2;
   const auto row = cloneAndBind(*_row);
   row->setVisible(true);
-  write(*row, {{"txt", stringCfgCom.contentfmt("sweep_row", ++rows_)}});
+  write(*row, {{"txt", stringCfgCom.contentfmt(run_.rowTitle, ++rows_)}});
   auto& status = get<engine::Text>(*row, "txtStatus");
   const auto showDots = [&status](std::size_t dots) {
     status.setString(stringCfgCom.content("sweep_busy") + std::string(dots, '.'));
@@ -196,9 +229,18 @@ void SweepScreen::addRow() {
   _lvContent->scrollToItem(_lvContent->getItems().size() - 1);
 }
 
+/// One after another.
 void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
+  constexpr double kStep = 0.2;
   get<Widget>(row, "txtStatus").removeSelf();
-  showRewards(get<ListView>(row, "lvCell"), get<Widget>(row, "item"), gains);
+  auto& list = get<ListView>(row, "lvCell");
+  showRewards(list, get<Widget>(row, "item"), gains);
+  double wait = 0;
+  for (const auto& cell : list.getItems()) {
+    cell->setOpacity(0);
+    cell->runAction(action::sequence({action::delay(wait), action::fadeIn(kStep)}));
+    wait += kStep;
+  }
 }
 
 }  // namespace

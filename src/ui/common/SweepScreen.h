@@ -16,14 +16,19 @@ struct SweepRun {
 
   std::string screen;                                 // its class name, for guides
   BaseCom* owner = nullptr;                           // the controller that it belongs to
+  std::string title = {};                             // in place of the usual one
   std::vector<Triple> awards = {};                    // what a sweep can bring
   std::optional<Triple> wanted = {};                  // what the player collects; it shows in their place
   std::vector<Triple> costs = {};                     // of one sweep
   engine::Handler<int()> getLeft;                     // how many may still be made today
+  int leftChangesOn = 0;                              // the command that tells of it
+  int aDay = 0;                                       // shown beside what is left
+  bool offersAll = false;                             // all that are left, also when the player can't pay
   engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
+  const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number
   engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
-  engine::Callback onEnd = {};                        // after the last row
+  engine::Callback onEnd = {};                        // after the last row, or when the screen closes before
 };
 
 /// Sweeps once, or as often as the player can pay for, and lists what each sweep brings.

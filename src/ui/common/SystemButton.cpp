@@ -1,6 +1,7 @@
 #include "ui/common/SystemButton.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
@@ -31,9 +32,13 @@ class SystemButton : public engine::Object {
     lookAgainOn(GlobalEvent::on_system_state_update);
     lookAgainOn(GlobalEvent::ON_SYSTEM_OPEN);
     if (kind_.waiting) {
-      lookAgainOn(GlobalEvent::NOTIFY_HUD);
+      lookAgainOnNotice(GlobalEvent::NOTIFY_HUD);
       for (const Value& change : kind_.waitingChangesOn) {
-        if (change.isText()) lookAgainOn(change.toText());
+        if (change == Value(GlobalEvent::on_dungeon_data_update)) {
+          lookAgainOnNotice(change.toText());
+        } else if (change.isText()) {
+          lookAgainOn(change.toText());
+        }
       }
       const auto onNotice = [this](const Value& command) {
         if (std::ranges::count(kind_.waitingChangesOn, command) > 0) lookAgain();
@@ -41,6 +46,11 @@ class SystemButton : public engine::Object {
       engine::events().listen(GlobalEvent::ON_NOTICE, {this, onNotice});
     }
     look();
+  }
+
+  void hold(bool held) {
+    isHeld_ = held;
+    if (!held && std::exchange(isDue_, false)) lookAgain();
   }
 
  private:
@@ -59,6 +69,13 @@ class SystemButton : public engine::Object {
 
   void lookAgainOn(const std::string& event) {
     engine::events().listen(event, {this, [this](const Value&) { lookAgain(); }});
+  }
+  void lookAgainOnNotice(const std::string& event) {
+    const auto onNotice = [this](const Value&) {
+      isDue_ = isHeld_;
+      if (!isHeld_) lookAgain();
+    };
+    engine::events().listen(event, {this, onNotice});
   }
   void lookAgain() {
     if (!next_.isRunning()) next_ = button_.doSthDelay({this, [this] { look(); }}, 0);
@@ -89,6 +106,8 @@ class SystemButton : public engine::Object {
   engine::Callback open_;
   const SystemKind& kind_;
   engine::Timer next_;
+  bool isHeld_ = false;
+  bool isDue_ = false;  // a notice has come meanwhile
 };
 
 }  // namespace
@@ -100,4 +119,11 @@ void bindSystem(Widget& button, E_SYSTEM_TYPE::Type type, const engine::Callback
 
 void bindSystem(Widget& button, const Jump& way, const engine::Callback& open) {
   button.attach<SystemButton>(way, open);
+}
+
+void holdNotices(engine::Node& root, bool held) {
+  root.traverseChildren([held](engine::Node& node) {
+    if (auto* const button = node.getPart<SystemButton>()) button->hold(held);
+    return true;
+  });
 }

@@ -5,8 +5,9 @@
 #include "types/SystemFuncType.h"
 
 namespace engine {
+class Node;
 class Widget;
-}
+}  // namespace engine
 
 /// Makes a widget the entry of a system: a tap opens it, or says what it still takes. While the system is
 /// closed the widget is grey and shows its child "imgLock"; its child "panRed" tells that something waits
@@ -18,3 +19,7 @@ class Widget;
 void bindSystem(engine::Widget& button, E_SYSTEM_TYPE::Type type, const engine::Callback& open = {});
 /// The same for a certain row of `GameSystemConfig`.
 void bindSystem(engine::Widget& button, const Jump& way, const engine::Callback& open = {});
+
+/// While they are held, what the HUD is told of (`NOTIFY_HUD`) waits for all entries below this node. Then
+/// each looks once.
+void holdNotices(engine::Node& root, bool held);

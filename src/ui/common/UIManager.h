@@ -31,6 +31,9 @@ class UIManager : public Module {
   bool isOpen(std::string_view name) const { return getLayer(name) != nullptr; }
   /// Whether the screen is in front, so that guides and stories may point at it.
   bool isShow(std::string_view name) const;
+  /// The topmost first, without those that lie over everything: all that are visible, or all full screens.
+  std::vector<UIer*> getShowViewByDrawOrder() const;
+  std::vector<UIer*> getViewByDrawOrder() const;
 
   // --- closing ---
   /// Screens that the game can't do without are no pop-ups.
@@ -65,9 +68,6 @@ class UIManager : public Module {
   /// One after another, until `act` answers false. Each has its turn once, though screens come and go
   /// meanwhile, and some ask the player before they close.
   static void visit(const Screens& screens, const std::function<bool(UIer&)>& act);
-  /// The topmost first, without those that lie over everything.
-  Screens getViewByDrawOrder() const;
-  Screens getShowViewByDrawOrder() const;
   void onViewsChange();
   void checkHudVisible();
   void pauseHud();

@@ -8,7 +8,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
-#include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
 #include "ui/common/ComTipUI.h"
@@ -46,8 +46,7 @@ int BattleStart::getHelpPrice() {
 }
 
 const std::vector<Triple>& BattleStart::getSkipCost() {
-  constexpr int kSweepTicket = 10032;
-  static const std::vector<Triple> cost{{E_ROLE_ATTR_TYPE::TOOL, kSweepTicket}};
+  static const std::vector<Triple> cost{tools(kSweepTicket)};
   return cost;
 }
 

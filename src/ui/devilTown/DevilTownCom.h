@@ -1,14 +1,64 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include <cstdint>
+#include <string>
+#include <vector>
 
-/// The devil town.
-class DevilTownCom : public Module {
+#include "data/BaseCom.h"
+#include "ui/devilTown/DevilTownDB.h"
+
+/// The devil town: halls of stages that are fought one after another on one pool of HP. Whoever comes through
+/// may turn cards for extra awards.
+class DevilTownCom : public BaseCom {
  public:
-  void c2sGetDupData() { NOT_BUILT(); }
-  void c2sChallenge(int /*stage*/, bool /*skips*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
+  DevilTownCom();
+  void clear() override { _DB.clear(); }
 
-  void openDevilTownView() { NOT_BUILT(); }
+  DevilTownDB& getDB() { return _DB; }
+
+  // --- requests; the callbacks also hear of a refusal ---
+  void c2sGetDupData(Done done = {}) { request(22100, {0}, std::move(done)); }
+  /// Begins a run through a hall.
+  void c2sSelectBarrier(int hall, Done done = {}) { request(22101, {hall}, std::move(done)); }
+  /// The helpers are companions lent by the player's league.
+  void c2sChallenge(int stage, bool isSkipped, const engine::Value::List& helpers = {}, Done done = {});
+  /// Turns the card at this place, from 1, or for 0 all that are left.
+  void c2sGetExtraAward(int card, Done done = {}) { request(22104, {card}, std::move(done)); }
+  void c2sWipeOut(int hall, Done done = {}) { request(22105, {hall}, std::move(done)); }
+  void c2sGiveUp(Done done = {}) { request(22106, {0}, std::move(done)); }
+
+  // --- the halls ---
+  static constexpr int kTrainingHall = 100;
+  /// Those that the player may look at: all that are open to him, and the next one.
+  static std::vector<int> getOpenedDupLst();
+  static bool isReached(int hall);
+  /// The one that he has entered last.
+  static int getLastEliDupId();
+  static void setLastEliDupId(int hall);
+
+  // --- the run ---
+  /// The first hall while there is no run.
+  int getEliDupId() const;
+  int getDupId() const { return _DB.getDupData().dup_id; }
+  bool isPassDup(int stage) const;
+  /// Whether the player spares himself the fights in a hall that he has cleared.
+  bool isPassFight() const;
+  static void setPassFight(bool passes);
+  /// Ends the run and shows what it has brought, with these words.
+  void endRun(const std::string& text);
+
+  /// How many challenges are left.
+  std::int64_t getRedNum() const;
+
+  // --- screens ---
+  /// The halls, or the run that is under way.
+  void openDevilTownView();
+  void openDevilDetailView();
+  void openWipeOutView(int hall);
+  /// Nothing while no cards wait. The home view asks for them: they are won in battles.
+  void openExtraAwardView();
+  void clearAward() { _DB.clearExtraAwards(); }
+
+ private:
+  DevilTownDB _DB;
 };

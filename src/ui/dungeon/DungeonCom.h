@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/dungeon/DungeonDB.h"
 #include "ui/dungeon/StageGate.h"
@@ -87,7 +86,8 @@ class DungeonCom : public BaseCom {
   void openHardDungeon(engine::Node& parent, int stage = 0);
   /// Sweeps a hard or a daily stage; the player may collect something there.
   void openWipeOutView(int stage, const Triple& wanted = {});
-  void openPowerManualView(int /*page*/ = 0) { NOT_BUILT(); }
+  /// The player's strengths and weaknesses, or on page 2 where he gets what he needs.
+  void openPowerManualView(int page = 1);
   /// How others have fought there, and what they say. The kind names the stage's dungeon.
   enum StrategyKind { MainDup, DevilTown, HardDup, DailyDup, GhostTower, MonsterTower, MonsterTower2 };
   void openStrategyView(int kind, int stage);

@@ -59,7 +59,7 @@ StrategyView::StrategyView(const Value& reply, int stage)
                              {"panMain/panComments", _panComments},
                          });
   comments_ = &get<Widget>(*_panComments, "panBoard")
-                   .attach<CommentBoard>(ForumCom::DUNGEON, stage, std::optional(voiceOf(stage)));
+                   .attach<CommentBoard>(BoardKey{ForumCom::DUNGEON, stage}, std::optional(voiceOf(stage)));
   const auto choose = [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   setUpBarrage();

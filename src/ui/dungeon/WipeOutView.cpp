@@ -5,6 +5,7 @@
 #include "config/DungeonConfig.h"
 #include "types/AttrType.h"
 #include "types/BattleType.h"
+#include "types/Tools.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SweepScreen.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
@@ -33,7 +34,6 @@ static const ScreenEntry screenEntry("ui.dungeon.WipeOutView", "WipeOutView",
                                      [] { Game->dungeonCom->openWipeOutView(200001); });
 
 void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
-  constexpr int kTicket = 10032;
   const auto sweep = [this, stage](const SweepRun::Answer& answer) {
     const auto onReply = [answer](const Value& reply) {
       if (isRefused(reply)) return answer({});
@@ -46,10 +46,11 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
       .owner = this,
       .awards = DungeonConfig.award(stage),
       .wanted = wanted.type == 0 ? std::optional<Triple>() : wanted,
-      .costs = {{E_ROLE_ATTR_TYPE::TOOL, kTicket},
+      .costs = {tools(kSweepTicket),
                 {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
                  static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
+      .leftChangesOn = 22012,
       .sweep = {this, sweep},
   });
 }

@@ -12,16 +12,16 @@ using engine::get;
 using engine::Value;
 using engine::Widget;
 
-CommentBoard::CommentBoard(engine::Node& panel, ForumCom::Board board, int id,
-                           std::optional<std::string> voice)
-    : panel_(panel), board_(board), id_(id), voice_(std::move(voice)) {
+CommentBoard::CommentBoard(engine::Node& panel, BoardKey board, std::optional<std::string> voice)
+    : panel_(panel), board_(board), voice_(std::move(voice)) {
   const auto sendText = [this](const std::string& text) { send(text); };
   input_ = &panel.attach<EmojiInput>("zone_please_input", EmojiInput::Send{this, sendText});
 }
 
-void CommentBoard::ask() { Game->forumCom->c2sGetCommentLst(board_, id_); }
+void CommentBoard::ask() { Game->forumCom->c2sGetCommentLst(board_); }
 
 void CommentBoard::show() {
+  if (!Game->forumCom->getDB().isOf(board_)) return;
   constexpr auto kBest = static_cast<std::ptrdiff_t>(ForumDB::kBest);
   const auto& comments = Game->forumCom->getDB().getCommentLst();
   std::vector<Line> lines(comments.begin(), comments.end());
@@ -47,7 +47,7 @@ void CommentBoard::show() {
 
 /// Others may have liked it as well meanwhile, so the board is asked for again.
 void CommentBoard::like(std::int64_t comment) {
-  Game->forumCom->c2sLiked(board_, id_, comment, true, engine::Callback{this, [this] { ask(); }});
+  Game->forumCom->c2sLiked(board_, comment, true, engine::Callback{this, [this] { ask(); }});
 }
 
 /// The server tells of the new comment. Until then its words stay where they are.
@@ -55,5 +55,5 @@ void CommentBoard::send(const std::string& text) {
   const auto onReply = [this, text](const Value& reply) {
     if (reply["code"].toInt() == 0) input_->clear(text);
   };
-  Game->forumCom->c2sAddComment(board_, id_, text, {this, onReply});
+  Game->forumCom->c2sAddComment(board_, text, {this, onReply});
 }

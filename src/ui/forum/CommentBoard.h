@@ -17,10 +17,11 @@ class EmojiInput;
 class CommentBoard : public engine::Object {
  public:
   /// The thing itself may have something to say among the others.
-  CommentBoard(engine::Node& panel, ForumCom::Board board, int id, std::optional<std::string> voice = {});
+  CommentBoard(engine::Node& panel, BoardKey board, std::optional<std::string> voice = {});
 
   /// Asks for the comments as they are now.
   void ask();
+  /// As long as the comments at hand are those of another thing, it stays as it is.
   void show();
 
  private:
@@ -30,8 +31,7 @@ class CommentBoard : public engine::Object {
   void send(const std::string& text);
 
   engine::Node& panel_;
-  ForumCom::Board board_;
-  int id_;
+  BoardKey board_;
   std::optional<std::string> voice_;
   EmojiInput* input_ = nullptr;
 };

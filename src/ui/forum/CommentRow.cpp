@@ -28,9 +28,9 @@ void showComment(Widget& row, const Comment& comment, bool isLiked, const engine
 
   auto& likes = get<Widget>(row, "panUp");
   likes.setVisible(comment.liked.has_value());
-  likes.setTouchEnabled(!isLiked);
   write(likes, {{"txtNum", std::to_string(comment.liked.value_or(0))}});
   get<engine::ImageView>(likes, "cb")
       .loadTexture(isLiked ? "gameres/attendant/like-on.png" : "gameres/attendant/like-off.png");
   bindClickFunc(likes, like);
+  likes.setTouchEnabled(!isLiked);
 }

@@ -5,15 +5,17 @@
 using engine::Value;
 
 Comment commentOf(const Value& record) {
+  const Value& liked = record["liked"];
   return {.id = record["id"].toInt(),
           .nick = record["nick"].toText(),
           .dh = record["dh"].toInt<int>(),
           .content = record["content"].toText(),
-          .liked = record["liked"].toInt(),
+          .liked = liked.isNothing() ? std::nullopt : std::optional(liked.toInt()),
           .time = record["time"].toReal()};
 }
 
-void ForumDB::setBoard(const Value& reply) {
+void ForumDB::setBoard(BoardKey board, const Value& reply) {
+  board_ = board;
   comments_.clear();
   liked_.clear();
   for (const Value& record : reply["content"].items()) comments_.push_back(commentOf(record));

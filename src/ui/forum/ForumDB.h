@@ -21,11 +21,21 @@ struct Comment {
 };
 Comment commentOf(const engine::Value& record);
 
+/// Each thing of the game has a board of its own: the kind, a `ForumCom::Board`, and its id there.
+struct BoardKey {
+  int kind = 0;
+  int id = 0;
+
+  bool operator==(const BoardKey&) const = default;
+};
+
 /// The board that was asked for last: the three comments that most players like, then the others, the newest
 /// first. It belongs to `ForumCom`.
 class ForumDB {
  public:
-  void setBoard(const engine::Value& reply);
+  void setBoard(BoardKey board, const engine::Value& reply);
+  /// Screens of other boards may be open below the one that has asked last.
+  bool isOf(BoardKey board) const { return board_ == board; }
   /// A comment has come, perhaps in place of another one.
   void update(const engine::Value& news);
   void handleLikedComment(std::int64_t id, bool likes);
@@ -38,6 +48,7 @@ class ForumDB {
  private:
   void sort();
 
+  std::optional<BoardKey> board_;
   std::vector<Comment> comments_;
   std::set<std::int64_t> liked_;  // by the player
 };

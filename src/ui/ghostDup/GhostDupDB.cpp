@@ -4,6 +4,7 @@
 
 #include "GameClass.h"
 #include "config/GhostDupConfig.h"
+#include "ui/role/PlayerDB.h"
 
 static const GameModule gameModule("ui.ghostDup.GhostDupDB", &GameClass::ghostDupDB);
 
@@ -27,4 +28,9 @@ int GhostDupDB::getDeployTalismanOpenId(int slot) {
 
 std::optional<int> GhostDupDB::getDeployHaloOpenId() {
   return findFloor(&GhostDupConfigRow::open_restrain, 1);
+}
+
+std::string GhostDupDB::getRoleSpinePath() {
+  const char* const figure = Game->playerDB->getGender() == 2 ? "130" : "140";
+  return std::string("battle/model/") + figure + "/skeleton";
 }

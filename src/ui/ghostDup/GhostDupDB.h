@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "Module.h"
@@ -25,6 +26,9 @@ class GhostDupDB : public Module {
   static int getDeployTalismanOpenId(int slot);
   /// Nothing when races never resonate there.
   static std::optional<int> getDeployHaloOpenId();
+
+  /// The player as he climbs, with a lantern.
+  static std::string getRoleSpinePath();
 
   /// Whether the player has come so far that he need not watch this floor's fight.
   bool checkThisDupCanShip(int /*floor*/) const { NOT_BUILT({}); }

@@ -14,6 +14,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/UIManager.h"
+#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/guide/story/StoryStep.h"
 #include "ui/movie/MovieCom.h"
 #include "ui/role/PlayerCom.h"
@@ -22,6 +23,7 @@
 
 namespace {
 
+constexpr int kBattleGuide = 999;
 constexpr int kFirst = 1002;  // it begins once the player has chosen who he is
 
 const Index<std::int64_t, std::vector<const StoryConfigRow*>> kStories{
@@ -187,9 +189,19 @@ void StoryExecutor::skipStory() {
 void StoryExecutor::fight(int fight) {
   Game->battleCom->outerAlwaysSkipBat(true);
   const auto onReply = [this, fight](const engine::Value& reply) {
-    if (isRefused(reply)) askToFightAgain(fight);
+    if (isRefused(reply)) return askToFightAgain(fight);
+    if (!Game->opCom->hasCompleted(kBattleGuide)) explainBattle();
   };
   request(17004, {fight}, {this, onReply}, {this, [this, fight] { askToFightAgain(fight); }});
+}
+
+/// The rounds wait until the player has been told what he sees.
+void StoryExecutor::explainBattle() {
+  const auto explain = [] {
+    const engine::Callback goOn{Game->battleCom, [] { Game->battleCom->outerStartBat(); }};
+    if (!Game->opCom->onFirstBattle(goOn)) goOn();
+  };
+  Game->battleCom->outerPauseBat(true, {Game->battleCom, explain});
 }
 
 void StoryExecutor::askToFightAgain(int fight) {

@@ -80,6 +80,7 @@ class StoryExecutor : public BaseCom {
   void setStep(std::size_t step);
   void showStep();
   void fight(int fight);
+  static void explainBattle();
   void askToFightAgain(int fight);
   /// The story goes on another time.
   void leave();

@@ -1,157 +1,269 @@
 #include "ui/hud/HudView.h"
 
+#include <map>
+#include <set>
+#include <utility>
+
 #include "GameClass.h"
-#include "config/RecoverConfig.h"
-#include "config/TaskCoreConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
+#include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Format.h"
 #include "engine/scene/EventDispatcher.h"
-#include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/Text.h"
-#include "framework/Texts.h"
+#include "engine/widgets/Widget.h"
+#include "framework/Display.h"
+#include "lib/SubPkgHandler.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
-#include "ui/common/AlignDecorator.h"
-#include "ui/common/PlayEffect.h"
-#include "ui/common/Rewards.h"
+#include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SystemButton.h"
 #include "ui/common/UIManager.h"
-#include "ui/common/WidgetEffects.h"
-#include "ui/common/WidgetList.h"
-#include "ui/common/WidgetLooks.h"
 #include "ui/hud/HudCom.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/recharge/RechargeCom.h"
-#include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerCom.h"
-#include "ui/role/PlayerDB.h"
-#include "ui/talisman/TalismanCom.h"
-#include "ui/task/TaskCom.h"
-#include "ui/task/TaskDB.h"
-#include "ui/tool/ToolCom.h"
-#include "util/common_util/Numbers.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "util/SdkUtil.h"
 
 using engine::get;
+using engine::Value;
 using engine::Widget;
+
+static const ScreenEntry screenEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
 
 namespace {
 
-const Triple kSilver{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER};
-const Triple kStrength{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::VIT};
-
-/// The ways to the features.
-constexpr struct {
-  const char* button;
-  E_SYSTEM_TYPE::Type system;
-} kEntries[] = {
-    {"panTop/panAvatar", E_SYSTEM_TYPE::ROLE},         {"panFunc/btnTask", E_SYSTEM_TYPE::TASK},
-    {"panFunc/btnRank", E_SYSTEM_TYPE::RANK},          {"panFunc/btnDungeon", E_SYSTEM_TYPE::DUP},
-    {"panEvent/btnActivity", E_SYSTEM_TYPE::ACTIVITY}, {"panEvent/btnSign", E_SYSTEM_TYPE::SIGN_IN},
-    {"panEvent/btnMail", E_SYSTEM_TYPE::MAIL},         {"panChat", E_SYSTEM_TYPE::CHAT},
-    {"panBottom/pan6", E_SYSTEM_TYPE::TOOL},           {"panBottom/pan11", E_SYSTEM_TYPE::SLG_MAP},
+const std::map<E_HUD_VIEW_TYPE::Type, std::set<E_HUD_NODE::Type>> HUD_SHOW_CONFIG{
+    {E_HUD_VIEW_TYPE::MainView,
+     {E_HUD_NODE::FuncList, E_HUD_NODE::TaskMain, E_HUD_NODE::TaskCore, E_HUD_NODE::TopRoleInfo,
+      E_HUD_NODE::BottomListEntry, E_HUD_NODE::Chat, E_HUD_NODE::SlgTeam, E_HUD_NODE::EventPreview}},
+    {E_HUD_VIEW_TYPE::SlgView,
+     {E_HUD_NODE::TaskCore, E_HUD_NODE::TopRoleInfo, E_HUD_NODE::BottomListEntry, E_HUD_NODE::Chat,
+      E_HUD_NODE::SLG, E_HUD_NODE::SlgTeam, E_HUD_NODE::EventPreview}},
+    {E_HUD_VIEW_TYPE::Travel, {E_HUD_NODE::TopRoleInfo}},
 };
 
-constexpr engine::Color kPaleInk{0x66, 0x58, 0x4A};
-
-/// The one that the player is at, once he has core tasks.
-std::optional<TaskRecord> findCoreTask() {
-  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::TASK_CORE)) return {};
-  return Game->taskDB->getCurrTaskCoreData();
+template <E_SYSTEM_TYPE::Type type>
+bool isOpen() {
+  return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
+
+/// The panel of a group, and when there is something to show in it. The world map's overlay and the list of
+/// teams come with the map.
+struct Group {
+  E_HUD_NODE::Type group;
+  const char* panel;
+  bool (*isOpen)();
+};
+constexpr Group kGroups[] = {
+    {E_HUD_NODE::TopRoleInfo, "panTop", isOpen<E_SYSTEM_TYPE::ROLE>},
+    {E_HUD_NODE::FuncList, "panFunc", isOpen<E_SYSTEM_TYPE::ACTIVITY>},
+    {E_HUD_NODE::TaskCore, "panTaskCore", CoreTaskTracker::hasTask},
+    {E_HUD_NODE::Chat, "panChat", isOpen<E_SYSTEM_TYPE::CHAT>},
+    {E_HUD_NODE::BottomListEntry, "panBottom", [] { return true; }},
+    {E_HUD_NODE::EventPreview, "panEvent", [] { return true; }},
+};
 
 }  // namespace
 
-HudView::HudView() : UIer("HudView", Game->hudCom) {
-  loadFullCsb("ui/hud/HudView.csb");
-  bindWidgetList(*_root, {
-                             {"panTop/panAvatar/imgHead", _imgHead},
-                             {"panTop/panAvatar/panDaohang/txtDhName", _txtRank},
-                             {"panTop/panNickName/txtName", _txtName},
-                             {"panTop/panFightAb/txt", _txtPower},
-                             {"panTop/panSilver", {this, [] { Game->toolCom->openGainWayUI(kSilver); }}},
-                             {"panTop/panSilver/txt", _txtSilver},
-                             {"panTop/panZuan", {this, [] { Game->rcgCom->openRcgView(); }}},
-                             {"panTop/panZuan/txt", _txtDiamonds},
-                             {"panTop/panVit", {this, [] { Game->toolCom->openGainWayUI(kStrength); }}},
-                             {"panTop/panVit/txt", _txtStrength},
-                             {"panTaskCore", {this, [] { openNext(); }}},
-                         });
-  for (const auto& [button, system] : kEntries) bindSystem(get<Widget>(*_root, button), system);
-  bindSystem(get<Widget>(*_root, "panEvent/btnShop"), Jump{E_SYSTEM_ID::SHOP});
-  // The system's id as well; the first of its type are single pages of a companion.
-  bindSystem(get<Widget>(*_root, "panBottom/pan3"), Jump{E_SYSTEM_TYPE::ATTENDANT_DETAIL});
-  bindSystem(get<Widget>(*_root, "panBottom/pan4"), E_SYSTEM_TYPE::TALISMAN,
-             {this, [] { Game->talismanCom->openTalismanDetailUI(); }});
-  clipNode(*_imgHead, *_imgHead->getParent(), "gameres/pieces/head-mask.png", {.zorder = 1});
-  engine::events().listen(GlobalEvent::ON_TOOL_ADD,
-                          {this, [this](const engine::Value& gain) { flyItemsIn(gain); }}, *this);
+HudView::HudView()
+    : UIer("HudView", Game->hudCom),
+      hud_(loadFullCsb("ui/hud/HudView.csb")),
+      top_(get<Widget>(hud_, "panTop")),
+      gains_(hud_, top_),
+      entries_(get<Widget>(hud_, "panBottom")),
+      events_(get<Widget>(hud_, "panEvent"), get<Widget>(hud_, "panSlgTeam")),
+      functions_(get<Widget>(hud_, "panFunc"), get<Widget>(hud_, "item")),
+      task_(get<Widget>(hud_, "panTaskCore")),
+      chat_(get<Widget>(hud_, "panChat")) {
+  const auto tellLock = [this] {
+    Game->tipMsg(stringCfgCom.content(engine::formatText("hudview_lock_tips%d", lockTip_)));
+  };
+  bindClickFunc(get<Widget>(hud_, "panLockScreen"), {this, tellLock});
+  listen();
+  const auto pass = [this](double) {
+    catchUp();
+    handleButtonVisible();
+  };
+  schedule({this, pass}, 0.5);
+  doSthDelay({this, [] { reportRole(); }}, 1);
+}
+
+// --- what draws which part anew ---
+
+void HudView::listen() {
+  using namespace GlobalEvent;
   redrawOn({
-      {{GlobalEvent::ON_GET_PLAYER_DATA, GlobalEvent::ON_NICK_CHANGE, GlobalEvent::GAME_PERSON_MODIFY_IMG,
-        GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
-       [this] { showPlayer(); }},
-      {{GlobalEvent::ON_CURRENCY_CHANGE, 11001}, [this] { showMoney(); }},
-      {{GlobalEvent::NOTIFY_HUD, GlobalEvent::ON_SYSTEM_OPEN, GlobalEvent::ON_ROLE_DH_UPGRADE, 11001},
-       [this] { showNext(); }},
+      {{ON_GET_PLAYER_DATA, ON_NICK_CHANGE, ON_ROLE_DH_UPGRADE, 11001}, [this] { top_.showPlayer(); }},
+      {{GAME_PERSON_MODIFY_IMG, 11103}, [this] { top_.initAvatar(); }},
+      {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, 11001, 11016, 11103, 18050},
+       [this] { top_.initAvatarRed(); }},
+      {{ON_CURRENCY_CHANGE}, [this] { top_.showCurrencies(); }},
+      {{BUILDING_RESOURCE_CHANGE, ON_BUILDING_UPGRADE, ON_SLG_PARAMS_CHANGE},
+       [this] { top_.showResources(); }},
+      {{ON_CURRENCY_CHANGE, BUILDING_RESOURCE_CHANGE, ON_BUILDING_COLLECT, VIEW_CLOSE_EVENT},
+       [this] { gains_.flySoon(); }},
+      {{ON_SYSTEM_OPEN}, [this] { entries_.updateSlgEnterBtn(p_viewType == E_HUD_VIEW_TYPE::SlgView); }},
+      {{24000, 24010, 24011}, [this] { entries_.updatePanFlowerSpine(); }},
+      {{on_system_state_update, ON_RCG_SUCCESS, NOTIFY_HUD}, [this] { showFunctions(); }},
+      {{ON_SYSTEM_OPEN, NOTIFY_HUD}, [this] { showTask(); }},
+      {{VIEW_CLOSE_EVENT}, [this] { task_.updateCoreTaskNotify(); }},
+      {{ON_CHAT_REFRESH, 12001, 12003}, [this] { chat_.initChat(); }},
+      {{ON_SYSTEM_OPEN, ON_TOOL_ADD, ON_TOOL_UPDATE, VIEW_OPEN_EVENT, VIEW_CLOSE_EVENT,
+        CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, 31160},
+       [this] { events_.updateTreasureMapBtn(); }},
+      {{SLG_OPEN_NEW_TEAM, SLG_BE_ACK_BEGIN, SLG_BE_ACK_END, SLG_BE_ACK_STATE_CHANGE, SLG_TEAM_DEPLOY_RED_DOT,
+        31120, 18004},
+       [this] { events_.updateContestPos(); }},
   });
+
+  const auto on = [this](const char* event, std::function<void(const Value&)> act) {
+    engine::events().listen(event, {this, std::move(act)}, *this);
+  };
+  on(ON_TOOL_ADD, [this](const Value& gain) { flyItemsIn(gain); });
+  on(ON_ROLE_ATTR_ADD, [this](const Value& gain) { onExpGained(gain); });
+  on(ON_ROLE_DH_UPGRADE, [this](const Value&) { onRankUp(); });
+  on(ON_ROLE_VIP_UPGRADE, [](const Value&) { Game->rcgCom->openLvUpView(); });
+  on(SLG_CAVE_SHOW_CHANGE, [](const Value&) { Game->slgCom->openCaveConqueryShowUi(); });
+  on(ON_HUDVIEW_LOCK_CHANGE, [this](const Value& lock) { lockScreen(lock); });
 }
 
-void HudView::showPlayer() {
-  const PlayerDB& player = *Game->playerDB;
-  fitIconSize(*_imgHead, player.getCurAvatarIcon(), IconFit::Cover);
-  _txtName->setString(player.getPlayerName());
-  _txtRank->setString(player.getDHName());
-  _txtPower->setString(common_util::checkMillion(player.getRoleFightPower()));
+/// The entries at both edges stand below the rows.
+void HudView::showFunctions() {
+  functions_.initLv();
+  const float bottom = get<Widget>(hud_, "panFunc").getPositionY() - functions_.getExcess();
+  get<Widget>(hud_, "panBottom/panSides").setPositionY(bottom);
 }
 
-/// The core task that the player is at; without one the way to the next rank.
-void HudView::showNext() {
-  const auto task = findCoreTask();
-  const auto* row = task ? TaskCoreConfig.find(task->id) : nullptr;
-  const std::int64_t target = row && !row->value.empty() ? row->value.back() : 0;
-  const bool isDone = task && task->progress >= target;
-  Widget& plate = get<Widget>(*_root, "panTaskCore");
-  showEffect(get<Widget>(plate, "animMark"), "task_mark", isDone, {.ani = "animation4", .scale = 0.5F});
-  if (row) {
-    const std::string count = engine::formatText("(%s/%s)", common_util::unitConvert(task->progress),
-                                                 common_util::unitConvert(target));
-    write(plate, {{"panText/txtTitle", row->name}, {"panText/num", count}});
-  } else {
-    const DhRank::Progress way = Game->playerDB->getCurDhExpProgress();
-    const std::string missing = PlayerDB::getDHDay(way.span - way.done);
-    write(plate, {{"panText/txtTitle", stringCfgCom.content("hud_way")},
-                  {"panText/num", way.done < way.span ? stringCfgCom.contentfmt("hud_next_rank", missing)
-                                                      : stringCfgCom.content("hud_rank_ready")}});
+void HudView::refresh() {
+  UIer::refresh();
+  top_.initDhExp();
+  handleButtonVisible();
+}
+
+/// Also when the scene comes back after a battle.
+void HudView::onEnter() {
+  UIer::onEnter();
+  if (Game->hudCom->getIsFinishSubPkg()) return;
+  Game->hudCom->setIsFinishSubPkg(true);
+  doSthDelay({this, [] { Game->subPkgHandler->getSubPkgFile(); }}, 0);
+}
+
+void HudView::notify(const Value& command, const Value& data) {
+  UIer::notify(command, data);
+  if (command == Value("cp_get_dh_exp_award")) {
+    top_.showGetDhExpAnim({static_cast<float>(data["x"].toReal()), static_cast<float>(data["y"].toReal())});
+  } else if (command == Value("get_dh_exp_award")) {
+    if (Game->uiManager->isHasPopUi()) return top_.initDhExp();
+    top_.showGetDhExpAnim(convertToWorld(display().center() - engine::Vec2{0, 200}));
   }
-  auto& number = get<engine::Text>(plate, "panText/num");
-  setTextColor(number, row ? colorOfEnough(isDone) : kPaleInk);
-  AlignDecorator::decorate(*number.getParent(), {.d = 10}).format();
 }
 
-void HudView::openNext() {
-  if (findCoreTask()) return Game->taskCom->openTaskCoreView();
-  Game->playerCom->openRoleInfoUI(2);
+// --- while another screen lies above ---
+
+void HudView::onPause() {
+  isCovered_ = true;
+  holdBack(true);
 }
 
-void HudView::showMoney() {
-  const CurrencyDB& money = *Game->currencyDB;
-  _txtSilver->setString(common_util::checkMillion(money.getSilver()));
-  _txtDiamonds->setString(common_util::checkMillion(money.getGoldAndDiamond()));
-  _txtStrength->setString(
-      engine::formatText("%d/%d", Game->playerDB->getVit(), RecoverConfig.limit(E_ROLE_RECOVER_ATTR::VIT)));
+void HudView::onResume() {
+  isCovered_ = false;
+  catchUp();
 }
+
+void HudView::catchUp() {
+  if (!isCovered_ && Game->loginCom->isLogined()) holdBack(false);
+}
+
+void HudView::holdBack(bool held) {
+  if (isHeldBack_ == held) return;
+  isHeldBack_ = held;
+  holdNotices(hud_, held);
+  if (!held && isTaskDue_) showTask();
+}
+
+void HudView::showTask() {
+  isTaskDue_ = isHeldBack_;
+  if (!isHeldBack_) task_.updateTaskCore();
+}
+
+// --- what shows ---
+
+bool HudView::checkVisible(E_HUD_NODE::Type group) const {
+  return HUD_SHOW_CONFIG.at(p_viewType).contains(group);
+}
+
+void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
+  p_viewType = type;
+  handleButtonVisible();
+  entries_.updateSlgEnterBtn(type == E_HUD_VIEW_TYPE::SlgView);
+}
+
+void HudView::pushdShowType(E_HUD_VIEW_TYPE::Type type) {
+  p_preViewType = p_viewType;
+  changeShowType(type);
+}
+
+/// Twice a second: what opens a feature tells nobody as a rule. Where nothing changes, nothing is drawn anew.
+void HudView::handleButtonVisible() {
+  if (!isVisible()) return;
+  for (const auto& [group, panel, isOpen] : kGroups) {
+    get<Widget>(hud_, panel).setVisible(checkVisible(group) && isOpen());
+  }
+  top_.showOpen();
+  entries_.showOpen();
+  entries_.refreshPassDupNum();
+  events_.refresContestBtn();
+}
+
+void HudView::hide(const std::string& part) {
+  if (part == "top") get<Widget>(hud_, "panTop").setVisible(false);
+  if (part == "bottom") get<Widget>(hud_, "panBottom").setVisible(false);
+}
+
+void HudView::lockScreen(const Value& lock) {
+  lockTip_ = lock["nLockTips"].toInt<int>();
+  get<Widget>(hud_, "panLockScreen").setVisible(lock["bLock"].toBool());
+}
+
+// --- the player's rank ---
+
+/// For the publisher.
+void HudView::reportRole() {
+  if (std::exchange(sdk_util::ExtDataStateCreateRole, false)) {
+    sdk_util::extDataSend(SDK_ExtDataType::CreateRole);
+  }
+  if (std::exchange(sdk_util::ExtDataStateLoginRole, false)) {
+    sdk_util::extDataSend(SDK_ExtDataType::LoginRole);
+  }
+}
+
+void HudView::onRankUp() {
+  Game->playerCom->reqToGetWorshipList();
+  top_.initDhExp();
+  sdk_util::extDataSend(SDK_ExtDataType::UpgradeRole);
+}
+
+/// Some gains fill the bar when their pearls arrive.
+void HudView::onExpGained(const Value& gain) {
+  static const std::set<int> kFlying{E_SOURCE::LEAGUE_CP_EVENT, E_SOURCE::LEAGUE_CP_BOX, E_SOURCE::DUP_HAND};
+  if (gain["sub_type"].toInt() != E_BASE_ATTR::DH_EXP) return;
+  if (!kFlying.contains(gain["source"].toInt<int>())) top_.initDhExp();
+}
+
+// --- gains ---
 
 /// Unless the gain is shown in another way. What came by mail waits until the player sees his bag again.
-void HudView::flyItemsIn(const engine::Value& gain) {
+void HudView::flyItemsIn(const Value& gain) {
   const int source = gain["source"].toInt<int>();
   if (AttrCom::isInSheildTipsList(source)) return;
   std::vector<Triple> items;
-  for (const engine::Value& item : gain["list"].items()) {
+  for (const Value& item : gain["list"].items()) {
     items.push_back({E_ROLE_ATTR_TYPE::TOOL, item["tool_tid"].toInt<int>(), item["tool_num"].toReal()});
   }
   const engine::Callback fly{this, [items] { Game->pfmMgr->showFlyTools(items); }};
@@ -162,13 +274,8 @@ void HudView::flyItemsIn(const engine::Value& gain) {
   }
 }
 
-engine::Widget* HudView::getWidget(const Triple& gain) const {
-  const auto at = [this](const char* path) { return engine::find<engine::Widget>(*_root, path); };
-  if (gain.type == E_ROLE_ATTR_TYPE::TOOL) return at("panBottom/pan6");
-  if (gain.type != E_ROLE_ATTR_TYPE::ASSETS) return nullptr;
-  return at(gain.id == E_CURRENCY_ATTR::SILVER ? "panTop/panSilver/imgIcon" : "panTop/panZuan/imgIcon");
+Widget* HudView::getWidget(const Triple& gain) const {
+  if (gain.type == E_ROLE_ATTR_TYPE::TOOL) return engine::find<Widget>(hud_, "panBottom/pan6/btn6");
+  Widget* const place = top_.getPlace(gain);
+  return place ? engine::find<Widget>(*place, "imgIcon") : nullptr;
 }
-
-static const ScreenEntry screenEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
-
-void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }

@@ -30,4 +30,10 @@ class LeagueDB : public Module, public LeagueHelp {
   std::vector<LeagueMember> getSortMemberList() const { NOT_BUILT({}); }
   /// The name of the player's league; empty outside one.
   std::string getLeagueNameForSDK() const { NOT_BUILT({}); }
+  int getCurLeagueLv() const { NOT_BUILT(1); }
+
+  // --- what waits there for the player ---
+  bool isCanDonate() const { NOT_BUILT({}); }
+  bool isShowLeagueSkillRed() const { NOT_BUILT({}); }
+  bool isLeagueGiftRed() const { NOT_BUILT({}); }
 };

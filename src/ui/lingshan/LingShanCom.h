@@ -11,6 +11,8 @@ class LingShanCom : public Module {
  public:
   void reqInitInfo() { NOT_BUILT(); }
   void reqBattle() { NOT_BUILT(); }
+  /// Whether a treasure can be taken.
+  bool CheckHasAwardCanGain() const { NOT_BUILT({}); }
   /// Asks for the lineup of another player, and tells it then.
   void reqOtherInfo(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
   engine::Value GetBattleOtherInfo() const { NOT_BUILT({}); }

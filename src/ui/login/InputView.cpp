@@ -63,9 +63,7 @@ void InputView::confirm() {
 static const ScreenEntry screenEntry("ui.login.InputView", "InputView",
                                      [] { Game->loginCom->showInputView(); });
 
-bool LoginCom::isShowInputView() const {
-  return !isPhone() || Game->loginDB->getDisbuteId() == DebugCfg.AndroidInnerTestChannel;
-}
+bool LoginCom::isShowInputView() const { return Game->loginDB->isForDevelopers(); }
 
 void LoginCom::showInputView(engine::Callback done) {
   std::make_shared<InputView>(std::move(done))->addToScene(UIZorder::Dialog);

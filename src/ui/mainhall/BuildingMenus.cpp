@@ -10,9 +10,10 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/UIer.h"
+#include "ui/mainhall/BuildingScreen.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/mainhall/HallCom.h"
 
 namespace action = engine::action;
 using engine::get;
@@ -22,18 +23,19 @@ namespace {
 
 using Entries = std::vector<std::function<void()>>;
 
-/// Buttons that pop out of a building, `btn1` and so on. The menu closes with the first tap.
-class BuildingMenu : public UIer {
+/// Buttons that pop out of a place of the home view, `btn1` and so on. The menu closes with the first tap.
+class BuildingMenu : public BuildingScreen {
  public:
   /// A finger points at the button of the guide, which counts from 1.
-  BuildingMenu(const std::string& name, BaseCom& owner, const Entries& entries, int guide);
+  BuildingMenu(const std::string& name, int place, BaseCom& owner, const Entries& entries, int guide);
 
  private:
   static void popOut(Widget& button, int number, engine::Vec2 middle);
 };
 
-BuildingMenu::BuildingMenu(const std::string& name, BaseCom& owner, const Entries& entries, int guide)
-    : UIer(name, &owner) {
+BuildingMenu::BuildingMenu(const std::string& name, int place, BaseCom& owner, const Entries& entries,
+                           int guide)
+    : BuildingScreen(name, place, &owner) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/" + name + ".csb");
   const engine::Vec2 middle = get<Widget>(*_root, "panMain/panMiddle").getPosition();
@@ -48,6 +50,7 @@ BuildingMenu::BuildingMenu(const std::string& name, BaseCom& owner, const Entrie
     showEffect(get<Widget>(*buttons[i], "panGuide"), "zhiyin", number == guide);
     popOut(*buttons[i], number, middle);
   }
+  Game->hallCom->moveToBuilding(place, false);
 }
 
 void BuildingMenu::popOut(Widget& button, int number, engine::Vec2 middle) {
@@ -69,7 +72,7 @@ static const ScreenEntry screenEntries[] = {
 
 void CCBuildingCom::openFishOptPanel(int guide) {
   const auto menu = std::make_shared<BuildingMenu>(
-      "CCBuildingFishOpt", *this,
+      "CCBuildingFishOpt", E_BUILDING::TARNPOMELI, *this,
       Entries{[this] { openLevelUpPanel(E_BUILDING::TARNPOMELI); }, [this] { openMakeSoldierPanel(); },
               [this] { openPingZhangPanel(); }, [this] { openEatPanel(); }},
       guide);
@@ -79,7 +82,7 @@ void CCBuildingCom::openFishOptPanel(int guide) {
 }
 
 void CCJuLingTaiCom::openJuLingTaiOpt(int guide) {
-  std::make_shared<BuildingMenu>("CCJuLingTaiOpt", *this,
+  std::make_shared<BuildingMenu>("CCJuLingTaiOpt", E_BUILDING::JULINGTAI, *this,
                                  Entries{[] { Game->ccBuildingCom->openLevelUpPanel(E_BUILDING::JULINGTAI); },
                                          [this] { openJuLingTaiView(); }},
                                  guide)

@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/RecoverConfig.h"
 #include "config/SlgBuildLvConfig.h"
+#include "config/SlgTechLvConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
@@ -151,6 +152,16 @@ void CCBuildingCom::update(double) {
 
 const UpgradeQueue& CCBuildingCom::getQueue(int kind) const {
   return kind == E_UPGRADE_KIND::BUILDING ? buildingQueue_ : techQueue_;
+}
+
+UpgradeJob CCBuildingCom::getTechJob(int tree) const {
+  UpgradeJob found;
+  for (const UpgradeJob& job : techQueue_.getJobs()) {
+    if (SlgTechLvConfig.type(getTechData(job.id).getLvid()) != tree) continue;
+    if (!job.isWaiting()) return job;
+    if (found.id == 0) found = job;
+  }
+  return found;
 }
 
 int CCBuildingCom::getLevel(int kind, int id) const {

@@ -23,6 +23,9 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
 
   // --- the queues, by `E_UPGRADE_KIND` ---
   const UpgradeQueue& getQueue(int kind) const;
+  /// What is researched in a technology tree, 1 or 2, or else what waits there first. Without either its id
+  /// is 0.
+  UpgradeJob getTechJob(int tree) const;
   /// An `E_BUILDING_OPT`.
   void reqUpgrade(int kind, int id, int operation, const std::vector<Triple>& costs = {});
   /// Puts it into the queue when the player's VIP level leaves a place there.
@@ -78,7 +81,8 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   void askToMakeSoldiers();
 
   // --- screens ---
-  /// Closes all screens, leaves the world map and goes to a place of the home view, an `E_BUILDING`.
+  /// Closes all screens, leaves the world map and goes to a place of the home view, an `E_BUILDING`. A finger
+  /// shows where to tap there; the tap opens the place with the argument.
   void jumpToBuilding(int place, int argument);
   /// What a place is for. Where buildings stand the argument counts them, from 1, and a finger points at that
   /// one; for technologies it's technology × 100 + level.

@@ -1,10 +1,13 @@
 #include <algorithm>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "config/SystemParamConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
@@ -14,6 +17,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
+#include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -21,12 +25,15 @@
 #include "ui/mainhall/Chatter.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
+#include "ui/zone/ZoneCom.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
 using engine::Widget;
 
 namespace {
+
+constexpr const char* kAtRest = "tpm_shuzuo";
 
 CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
@@ -44,17 +51,19 @@ class CCBuildingEat : public UIer {
 
  private:
   void showCandies();
-  void choose(int candy);
+  void showPicker();
   void setCount(int count);
   void eat();
 
   int candy_ = 0;
   int count_ = 0;
+  int most_ = -1;  // -1 until a candy has been chosen
   CountPicker* picker_ = nullptr;
   Chatter* chatter_ = nullptr;
   std::shared_ptr<engine::ScrollView> _listView;
   std::shared_ptr<Widget> _candyItem;
   std::shared_ptr<Widget> _btnMake;
+  std::shared_ptr<Widget> _animPanel;
 };
 
 CCBuildingEat::CCBuildingEat() : UIer("CCBuildingPingZhang", Game->ccBuildingCom) {
@@ -64,10 +73,14 @@ CCBuildingEat::CCBuildingEat() : UIer("CCBuildingPingZhang", Game->ccBuildingCom
                              {"panMain/listView", _listView},
                              {"panMain/candyItem", _candyItem},
                              {"panMain/btnMake", _btnMake, {this, [this] { eat(); }}},
+                             {"panMain/panScene/animPanel", _animPanel},
                          });
-  chatter_ = &get<Widget>(*_root, "panMain/bubble").attach<Chatter>("slg_eat_maopao");
+  chatter_ = &get<Widget>(*_root, "panMain/panScene/bubble").attach<Chatter>("slg_eat_maopao");
+  showEffect(*_animPanel, kAtRest, true);
   picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
                                                  {this, [this](int count) { setCount(count); }});
+  engine::events().listen(GlobalEvent::ON_ADD_SAFE_TIME, engine::Callback(this, [this] { destroy(); }),
+                          *this);
   redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_GET_PLAYER_DATA}, [this] { showCandies(); }}});
 }
 
@@ -79,14 +92,18 @@ void CCBuildingEat::showCandies() {
   const int first = candies.front();
   std::erase_if(candies, [](int candy) { return !Game->toolDB->isHaveTool(candy); });
   if (candies.empty()) candies.push_back(first);
-  choose(std::ranges::count(candies, candy_) > 0 ? candy_ : candies.front());
+  if (std::ranges::count(candies, candy_) == 0) {
+    candy_ = candies.front();
+    most_ = -1;
+  }
+  showPicker();
 
   const auto fill = [this](Widget& cell, int candy) {
     const auto held = static_cast<double>(Game->toolDB->getToolNum(candy));
     addToolAttr(get<Widget>(cell, "panTool"), {E_ROLE_ATTR_TYPE::TOOL, candy, held}, ItemTap::nothing);
     get<Widget>(cell, "imgSelected").setVisible(candy == candy_);
     const auto onTap = [this, candy] {
-      candy_ = candy;
+      if (std::exchange(candy_, candy) != candy) most_ = -1;
       showCandies();
     };
     bindClickFunc(get<Widget>(cell, "panTool/imgIcon"), {this, onTap});
@@ -94,14 +111,16 @@ void CCBuildingEat::showCandies() {
   showList(*_listView, *_candyItem, candies, {this, fill});
 }
 
-/// As many as help. Without any the button leads to where they are.
-void CCBuildingEat::choose(int candy) {
-  candy_ = candy;
-  const std::int64_t held = Game->toolDB->getToolNum(candy);
-  const std::int64_t useful = std::max<std::int64_t>(city().getFatigue() / reliefOf(candy), 0);
+/// It begins with as many as help, and keeps what the player has chosen as long as there are so many. Without
+/// any the button leads to where they are.
+void CCBuildingEat::showPicker() {
+  const std::int64_t held = Game->toolDB->getToolNum(candy_);
+  const std::int64_t useful = std::max<std::int64_t>(city().getFatigue() / reliefOf(candy_), 0);
   const auto most = static_cast<int>(held == 0 ? 1 : std::min(useful, held));
-  picker_->initWithNum({.nNum = most, .minNum = 0, .maxNum = most});
-  setCount(most);
+  const int count = most_ < 0 ? most : std::min(count_, most);
+  most_ = most;
+  picker_->initWithNum({.nNum = count, .minNum = 0, .maxNum = most});
+  setCount(count);
 }
 
 void CCBuildingEat::setCount(int count) {
@@ -113,11 +132,16 @@ void CCBuildingEat::setCount(int count) {
 }
 
 void CCBuildingEat::eat() {
+  constexpr double kUntilTold = 0.5;
   const std::int64_t relief = reliefOf(candy_) * count_;
   const auto onEaten = [this, relief](const engine::Value& reply) {
     if (reply["code"].toInt() != 0) return;
-    chatter_->speak(stringCfgCom.content("slg_pilao_bubble"));
-    Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief));
+    chatter_->speak(stringCfgCom.contentfmt("slg_pilao_bubble", Game->zoneCom->getDB().getNickToMe()));
+    showEffect(*_animPanel, kAtRest, false);
+    playEffect(*_animPanel, "tpm_chitang", {},
+               {_animPanel.get(), [panel = _animPanel.get()] { showEffect(*panel, kAtRest, true); }});
+    doSthDelay({this, [relief] { Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief)); }},
+               kUntilTold);
   };
   const auto use = [this, onEaten] {
     Game->toolCom->reqToUseItemByTid(candy_, count_, {this, onEaten}, false);

@@ -1,3 +1,6 @@
+#include <map>
+#include <utility>
+
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
@@ -10,6 +13,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -20,7 +24,7 @@
 #include "ui/common/ComTipUI.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ItemCell.h"
-#include "ui/common/Rewards.h"
+#include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
@@ -51,8 +55,16 @@ class CCBuildingJuLingTai : public UIer {
   void showSlot(Widget& cell, const TrainingSlot& slot, std::size_t index);
   void showLocked(Widget& panel, const TrainingSlot& slot);
   void showTraining(Widget& panel, const TrainingSlot& slot);
+  void celebrate(Widget& panel, const TrainingSlot& slot, const AttendantData& companion);
   void showInfo();
 
+  /// Who trains in a place, and how far he was when it was last drawn.
+  struct Trainee {
+    int tid = 0;
+    int level = 0;
+    std::int64_t exp = 0;
+  };
+  std::map<int, Trainee> trainees_;
   std::shared_ptr<engine::ScrollView> _listView;
   std::shared_ptr<Widget> _slotItem;
   std::shared_ptr<engine::CheckBox> _cbQuick;
@@ -83,6 +95,7 @@ void CCBuildingJuLingTai::showSlots() {
 
 void CCBuildingJuLingTai::showSlot(Widget& cell, const TrainingSlot& slot, std::size_t index) {
   cell.setExData(guideKey, index + 1);
+  get<Widget>(cell, "panTraining/btnSpeedUp").setExData(guideKey, index + 1);
   auto& locked = get<Widget>(cell, "panLocked");
   auto& free = get<Widget>(cell, "panFree");
   auto& training = get<Widget>(cell, "panTraining");
@@ -100,10 +113,11 @@ void CCBuildingJuLingTai::showLocked(Widget& panel, const TrainingSlot& slot) {
   get<Widget>(panel, "imgLock").setVisible(!canUnlock);
   get<Widget>(panel, "panCost").setVisible(costs);
   get<Widget>(panel, "btnUnlock").setVisible(costs);
-  setTextColor(get<engine::Text>(panel, "txt"), colorOfEnough(canUnlock));
+  get<Widget>(panel, "txt").setVisible(!canUnlock);
+  get<Widget>(panel, "txtOpen").setVisible(canUnlock);
   initTinyIconAndTips(get<engine::ImageView>(panel, "panCost/imgIcon"), slot.cost);
   const std::string price = engine::Value(slot.cost.amount).print();
-  write(panel, {{"txt", slot.condition}, {"panCost/txt", price}});
+  write(panel, {{"txt", slot.condition}, {"txtOpen", slot.condition}, {"panCost/txt", price}});
   const std::string question =
       stringCfgCom.contentfmt("slg_jlt_unlock", price, Game->attrCom->getName(slot.cost));
   const auto ask = [question, pos = slot.pos] {
@@ -119,7 +133,11 @@ void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) 
   const bool isFull = showTrainee(panel, *companion);
   const double left = slot.getEndTime() - TimeUtil->getCurTimeStamp();
   const bool isRunning = slot.startTime > 0 && left > 0;
-  write(panel, {{"txtTime", isFull ? "" : TimeEx::Get24FormatStr(left)}});
+  const bool isOver = slot.startTime > 0 && left <= 0;
+  constexpr float kFaint = 0.4F;
+  celebrate(panel, slot, *companion);
+  showEffect(get<Widget>(panel, "panProgress"), "jlt_progress", !isFull && !isOver, {.scale = kFaint});
+  write(panel, {{"txtTime", isFull || slot.startTime <= 0 ? "" : TimeEx::Get24FormatStr(left)}});
   get<Widget>(panel, "btnContinue").setVisible(!isFull && !isRunning);
   get<Widget>(panel, "btnSpeedUp").setVisible(!isFull && isRunning);
   get<Widget>(panel, "btnCancel").setVisible(isFull || isRunning);
@@ -134,6 +152,21 @@ void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) 
   bindClickFunc(get<Widget>(panel, "btnContinue"), train(slot.attId));
   bindClickFunc(get<Widget>(panel, "btnCancel"), train(0));
   bindClickFunc(get<Widget>(panel, "btnSpeedUp"), {this, useCards});
+}
+
+/// What he has learnt since the last time rises from his bar.
+void CCBuildingJuLingTai::celebrate(Widget& panel, const TrainingSlot& slot, const AttendantData& companion) {
+  const std::int64_t exp = companion.totalExp.value_or(0);
+  const Trainee before = std::exchange(trainees_[slot.pos], {slot.attId, companion.level, exp});
+  if (before.tid != slot.attId) return;
+  if (exp > before.exp) {
+    const auto gain = copyOf(get<engine::Text>(panel, "txtGain"));
+    gain->setVisible(true);
+    gain->setString(formatText("+%d", exp - before.exp));
+    panel.addChild(gain);
+    ActionEx::moveUpAndFadeOut(*gain, {.range = 50, .time = 1.5, .fade_time = 1.7});
+  }
+  if (companion.level > before.level) playEffect(get<Widget>(panel, "card"), "att_level_up");
 }
 
 void CCBuildingJuLingTai::showInfo() {
@@ -153,7 +186,9 @@ void CCBuildingJuLingTai::showInfo() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingJuLingTai", "CCBuildingJuLingTai",
-                                     [] { Game->ccJuLingTaiCom->openJuLingTaiView(); });
+static const ScreenEntry screenEntry("ui.mainhall.CCBuildingJuLingTai", "CCBuildingJuLingTai", [] {
+  ground().reqSelectToTrain(1, 2101);
+  ground().openJuLingTaiView();
+});
 
 void CCJuLingTaiCom::openJuLingTaiView() { std::make_shared<CCBuildingJuLingTai>()->addToScene(); }

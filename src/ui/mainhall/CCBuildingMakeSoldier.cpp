@@ -10,12 +10,13 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/mainhall/BuildingScreen.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/Chatter.h"
 
@@ -27,7 +28,7 @@ namespace {
 CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 /// Makes soldiers, as many as the city has room for.
-class CCBuildingMakeSoldier : public UIer {
+class CCBuildingMakeSoldier : public BuildingScreen {
  public:
   CCBuildingMakeSoldier();
 
@@ -46,7 +47,8 @@ class CCBuildingMakeSoldier : public UIer {
   std::shared_ptr<Widget> _cost;
 };
 
-CCBuildingMakeSoldier::CCBuildingMakeSoldier() : UIer("CCBuildingMakeSoldier", Game->ccBuildingCom) {
+CCBuildingMakeSoldier::CCBuildingMakeSoldier()
+    : BuildingScreen("CCBuildingMakeSoldier", E_BUILDING::TARNPOMELI, Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingMakeSoldier.csb");
   bindWidgetList(*_root,

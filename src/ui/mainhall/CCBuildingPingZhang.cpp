@@ -7,11 +7,12 @@
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/mainhall/BuildingScreen.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/Chatter.h"
 
@@ -27,7 +28,7 @@ CCBuildingCom& city() { return *Game->ccBuildingCom; }
 const Value& offers() { return SystemParamConfig.value(106); }
 
 /// Puts a shield over the city for some hours, which tires the player.
-class CCBuildingPingZhang : public UIer {
+class CCBuildingPingZhang : public BuildingScreen {
  public:
   CCBuildingPingZhang();
 
@@ -39,7 +40,8 @@ class CCBuildingPingZhang : public UIer {
   std::size_t chosen_ = 0;
 };
 
-CCBuildingPingZhang::CCBuildingPingZhang() : UIer("CCBuildingPingZhang", Game->ccBuildingCom) {
+CCBuildingPingZhang::CCBuildingPingZhang()
+    : BuildingScreen("CCBuildingPingZhang", E_BUILDING::TARNPOMELI, Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuidingPingZhang.csb");
   bindWidgetList(*_root, {{"panMain/btnMake", {this, [this] { make(); }}}});

@@ -4,7 +4,9 @@
 #include "config/SlgTechLvConfig.h"
 #include "config/SlgTechTreeConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -76,16 +78,15 @@ CCBuildingTechLevelUp::CCBuildingTechLevelUp(const TechCell& stretch)
          showState();
        }},
   });
+  engine::events().listen(GlobalEvent::ON_TECH_UPGRADE, engine::Callback(this, [this] { destroy(); }), *this);
   scheduleUpdate();
 }
 
-/// Done once the research has begun, or has reached a level.
+/// Done once the research has begun. A technology that reaches a level closes it as well.
 void CCBuildingTechLevelUp::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command != Value(city().getQueue(TECH).kind().request)) return;
-  const bool isDone = city().getQueue(TECH).getState(stretch_.id) == E_BUILDING_STATE::IDLE &&
-                      data["opt"].toInt() != E_BUILDING_OPT::CANCEL;
-  if (isDone || data["opt"].toInt() == E_BUILDING_OPT::UPGRADE) destroy();
+  const bool isAboutTech = command == Value(city().getQueue(TECH).kind().request);
+  if (isAboutTech && data["opt"].toInt() == E_BUILDING_OPT::UPGRADE) destroy();
 }
 
 void CCBuildingTechLevelUp::onSecondEvent() {

@@ -13,10 +13,8 @@
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/ItemCell.h"
-#include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
-#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "util/common_util/Numbers.h"
@@ -34,6 +32,7 @@ struct Store {
   std::int64_t held = 0;
   std::int64_t most = 0;
   std::string note;
+  bool isWhole = false;  // its numbers are written in full
 };
 
 /// What a building stores and makes.
@@ -43,6 +42,8 @@ class CCBuildingTips : public UIer {
 
  private:
   void show();
+  /// The window is as high as what it tells.
+  void fit(std::size_t stores, bool hasInfo);
   std::vector<Store> listStores() const;
 
   const int building_;
@@ -82,9 +83,19 @@ std::vector<Store> CCBuildingTips::listStores() const {
     const CityOutput made = city.getBuildingOutput(building_);
     stores.push_back({base.id, made.stored, made.most,
                       stringCfgCom.contentfmt("slg_res_made", speed(base.amount), speed(byTechnology),
-                                              speed(base.amount * city.getBuildingOutputSpeed(base.id)))});
+                                              speed(base.amount * city.getBuildingOutputSpeed(base.id))),
+                      true});
   }
   return stores;
+}
+
+void CCBuildingTips::fit(std::size_t stores, bool hasInfo) {
+  constexpr float kHead = 164;
+  constexpr float kInfo = 44;
+  auto& window = get<Widget>(*_root, "panMain");
+  const float rows = static_cast<float>(stores) * _storeItem->getContentHeight();
+  window.setContentHeight(kHead + rows + (hasInfo ? kInfo : 0));
+  window.refreshLayout();
 }
 
 void CCBuildingTips::show() {
@@ -94,28 +105,31 @@ void CCBuildingTips::show() {
   get<engine::ImageView>(*_root, "panMain/imgIcon").loadTexture(SlgBuildLvConfig.imgName(data.getLvid()));
   changeString(get<engine::Text>(*_root, "panMain/txtDesc"), SlgBuildLvConfig.desc(data.getLvid()));
 
-  std::string info;
   const bool isRuins = type == E_BUILDING_TYPE::CANGKU && city.isBuildingRuins();
-  if (isRuins) info = stringCfgCom.content("slg_building_reduce");
-  if (type == E_BUILDING_TYPE::DONGFU) {
-    info = stringCfgCom.contentfmt("slg_soldiers_held", city.getSoldierNum(), city.getSoldierMaxNum());
-  }
+  const bool hasSoldiers = type == E_BUILDING_TYPE::DONGFU;
+  const std::string soldiers =
+      stringCfgCom.contentfmt("slg_soldiers_held", city.getSoldierNum(), city.getSoldierMaxNum());
   write(*_root, {{"panMain/txtName", SlgBuildLvConfig.name(data.getLvid())},
                  {"panMain/txtLv", engine::formatText("%d%s", data.lv, stringCfgCom.content("common_lv"))},
-                 {"panMain/txtInfo", info}});
-  setTextColor(get<engine::Text>(*_root, "panMain/txtInfo"), colorOfEnough(!isRuins));
+                 {"panMain/txtSoldiers", soldiers}});
+  get<Widget>(*_root, "panMain/txtRuins").setVisible(isRuins);
+  get<Widget>(*_root, "panMain/txtSoldiers").setVisible(hasSoldiers);
 
-  const auto fill = [](Widget& cell, const Store& store) {
+  const std::vector<Store> stores = listStores();
+  fit(stores.size(), isRuins || hasSoldiers);
+  const auto fill = [isRuins](Widget& cell, const Store& store) {
     const Triple resource{E_ROLE_ATTR_TYPE::RESOURCE, store.resource};
     initTinyIconAndTips(get<engine::ImageView>(cell, "imgIcon"), resource);
     const double share =
         store.most > 0 ? static_cast<double>(store.held) / static_cast<double>(store.most) : 0;
     get<engine::LoadingBar>(cell, "bar").setPercent(static_cast<float>(std::min(share, 1.0) * 100));
     write(cell, {{"txtName", Game->attrCom->getName(resource)},
-                 {"bar/txt", unitConvert(store.held) + "/" + unitConvert(store.most)},
+                 {"bar/txt", store.isWhole ? engine::formatText("%d/%d", store.held, store.most)
+                                           : unitConvert(store.held) + "/" + unitConvert(store.most)},
                  {"txtNote", store.note}});
+    get<Widget>(cell, "imgLess").setVisible(isRuins);
   };
-  showList(*_listView, *_storeItem, listStores(), {this, fill});
+  showList(*_listView, *_storeItem, stores, {this, fill});
 }
 
 }  // namespace

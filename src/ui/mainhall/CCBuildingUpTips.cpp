@@ -135,9 +135,7 @@ void addStage(Gains& gains, const TechData& data) {
 
 void addSoldiers(Gains& gains) {
   const int grade = Game->ccBuildingCom->getSoldierGrade();
-  const auto writeAttr = [](const Triple&, double amount) {
-    return formatText("+%d", static_cast<std::int64_t>(amount / 10000));
-  };
+  const auto writeAttr = [](const Triple&, double amount) { return formatText("+%g", amount / 10000); };
   const auto writeLevel = [](const Triple&, double amount) {
     return formatText("+%d", static_cast<std::int64_t>(amount));
   };
@@ -174,6 +172,11 @@ Gains gainsOfTechnology(int id) {
   return gains;
 }
 
+const char* titleOf(int kind, int id) {
+  if (kind == E_UPGRADE_KIND::BUILDING) return "gameres/fonts/word/font_sj01.png";
+  return id == kSoldierTechnology ? "gameres/fonts/word/font_sj03.png" : "gameres/fonts/word/font_sj02.png";
+}
+
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.mainhall.CCBuildingUpTips", "ComAwardContent", [] {
@@ -182,7 +185,7 @@ static const ScreenEntry screenEntry("ui.mainhall.CCBuildingUpTips", "ComAwardCo
 });
 
 void CCBuildingCom::openBuildingTechUpTips(int kind, int id) {
-  constexpr float kHead = 148;
+  constexpr float kHead = 196;
   constexpr float kRow = 66;
   constexpr float kOpened = 64;
   const Gains gains = kind == E_UPGRADE_KIND::BUILDING ? gainsOfBuilding(id) : gainsOfTechnology(id);
@@ -192,6 +195,7 @@ void CCBuildingCom::openBuildingTechUpTips(int kind, int id) {
   content->setContentHeight(kHead + kRow * static_cast<float>(rows) + (gains.opened.empty() ? 0 : kOpened));
   content->refreshLayout();
   get<engine::ImageView>(*content, "imgIcon").loadTexture(gains.icon);
+  get<engine::ImageView>(*content, "imgTitle").loadTexture(titleOf(kind, id));
   write(*content, {{"txtName", gains.name},
                    {"txtLv", formatText("%s%d", prefix, gains.level - 1)},
                    {"txtNextLv", formatText("%s%d", prefix, gains.level)},

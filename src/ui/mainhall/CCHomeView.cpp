@@ -1,151 +1,215 @@
 #include "ui/mainhall/CCHomeView.h"
 
 #include <algorithm>
+#include <array>
 
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/Panel.h"
-#include "framework/Display.h"
-#include "framework/Texts.h"
+#include "engine/widgets/Widget.h"
+#include "plateform/battle/models/BattleCom.h"
 #include "types/GlobalEvent.h"
-#include "ui/common/Clicks.h"
+#include "types/HallBuildingType.h"
+#include "types/HudType.h"
+#include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
 #include "ui/common/UIManager.h"
+#include "ui/devilTown/DevilTownCom.h"
+#include "ui/guide/GuideMgr.h"
+#include "ui/hud/HudCom.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/CityShows.h"
 #include "ui/mainhall/HallCom.h"
+#include "ui/mainhall/Tree.h"
+#include "ui/mainhall/Walker.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "util/SpineUtil.h"
 #include "util/common_util/Sound.h"
 
 namespace {
 
-struct LayerRow {
-  const char* name;
-  float share;
-};
-constexpr LayerRow kLayers[] = {
-    {"topFuncPanel", 1},      {"latestFuncPanel", 0.696F}, {"middleFuncPanel", 0.325F},
-    {"farFuncPanel", 0.286F}, {"bgPanel", 0.087F},         {"moonPanel", 0.047F},
-};
-constexpr float kMiddleLayer = 0.325F;  // follows the finger
+/// Where people of the stories live.
+constexpr std::array kStoryBuildings = {E_BUILDING::TARNPOMELI, E_BUILDING::PEN, E_BUILDING::BOOK};
 
 }  // namespace
 
-HomeView::HomeView() : UIer("HomeView", Game->hallCom) {
-  loadFullCsb("ui/mainhall/HomeView.csb");
-  const float screen = display().size.width;
-  for (const LayerRow& row : kLayers) {
-    auto& panel = engine::get<engine::Panel>(*_root, row.name);
-    layers_.push_back({std::static_pointer_cast<engine::Panel>(panel.shared_from_this()), row.share});
-    // So wide that all layers have the middle of the landscape in the middle of the screen at the same time.
-    const float whole = layers_.front().panel->getContentWidth();
-    panel.setContentWidth(screen + (whole - screen) * row.share);
-    panel.refreshLayout();
-  }
-  bindBuildings();
-  moveToPosX((screen - layers_.front().panel->getContentWidth()) / 2);
-  const auto onTouch = [this](const engine::Touch&) {
-    isDragged_ = false;
-    return true;
-  };
-  setTouchListener(
-      {.began = {this, onTouch}, .moved = {this, [this](const engine::Touch& touch) { drag(touch); }}});
-}
-
-void HomeView::bindBuildings() {
+HomeView::HomeView() : UIer("HomeView", Game->hallCom), landscape_(loadFullCsb("ui/mainhall/HomeView.csb")) {
   for (const HomeViewConfigRow& row : HomeViewConfig.getRows()) {
-    for (const Layer& layer : layers_) {
-      auto* const building = engine::find<engine::Widget>(*layer.panel, "landscape/" + row.widget);
-      if (!building) continue;
-      write(*building, {{"txtName", row.name}});
-      bindClickFunc(engine::get<engine::Widget>(*building, "panTap"),
-                    {this, [this, id = static_cast<int>(row.id)] { open(id); }});
-    }
+    engine::Widget* const widget = landscape_.find(row.widget);
+    if (widget) buildings_.try_emplace(static_cast<int>(row.id), *widget, row);
+  }
+  clickEffect_ = std::make_shared<engine::Widget>();
+  addChild(clickEffect_, 100);
+  landscape_.moveToMiddle();
+  attach<CityShows>();
+  letPeopleWalk();
+
+  using namespace GlobalEvent;
+  const auto show = [this] { showBuildings(); };
+  redrawOn({
+      {{on_system_state_update, ON_BUILDING_UPDATE, ON_BUILDING_OUTPUT_CHANGE, ON_BUILDING_COLLECT}, show},
+      {{ON_BUILDING_UPGRADE_OPT, ON_BUILDING_QUEUE_UPDATE, ON_TECH_UPGRADE_OPT, ON_TECH_QUEUE_UPDATE}, show},
+      {{31001, 31008, 18023}, show},  // prosperity, the training ground and who trains there
+      {{ON_GET_PLAYER_DATA, NOTIFY_HUD, WARDS_LEFT_TIME_UPDATE, ON_TOOL_UPDATE}, show},
+      {{ON_LEAGUE_CHANGE, ON_LEAGUE_LEVEL_UP, ON_LEAGUE_GIFT_UPDATE}, show},
+      {{27000, 27008, 27009, 27010, 27017, 27018, 27030, 27121}, show},  // the league
+      {{on_system_state_update, ON_BUILDING_UPGRADE_OPT}, [this] { letProtagonistSpeak(); }},
+      {{SLG_WORLD_AREA_CHANGE}, [this] { showArea(); }},
+  });
+  setTouchListener({.began = {this, [this](const engine::Touch& touch) { return press(touch); }},
+                    .moved = {this, [this](const engine::Touch& touch) { move(touch); }},
+                    .ended = {this, [this](const engine::Touch&) { release(); }},
+                    .cancelled = {this, [this](const engine::Touch&) { clickEffect_->setVisible(false); }}});
+  scheduleUpdate({this, [this](double) { hideForStories(); }});
+}
+
+/// Paths lie on any layer.
+void HomeView::letPeopleWalk() {
+  static constexpr std::array kPeople = {"zoneSkin2", "dungeon7"};  // the companion and the deer
+  for (std::size_t i = 0; i < kPeople.size(); ++i) {
+    engine::Widget* const path = landscape_.find(engine::formatText("walk%d", i + 1));
+    if (!path) continue;
+    letWalk(*path, kPeople[i]);
+    paths_.push_back(path);
+  }
+  for (engine::Widget* const cloud : engine::family<engine::Widget>(*_root, "staticPan1/anmCloud/cloud")) {
+    letDrift(*cloud);
   }
 }
 
-/// Dragging the landscape by a building doesn't open it.
-void HomeView::open(int building) const {
-  if (isDragged_) return;
-  if (HomeViewConfig.sub_buildings(building).empty()) {
-    Game->gameSystemCom->Goto(HomeViewConfig.funcid(building));
-  } else {
-    Game->ccBuildingCom->openBuilding(building);
-  }
-}
-
-void HomeView::moveToBuilding(int building) {
-  for (const Layer& layer : layers_) {
-    const std::string path = "landscape/" + HomeViewConfig.widget(building);
-    if (const auto* widget = engine::find<engine::Widget>(*layer.panel, path)) return moveToWidget(*widget);
-  }
+CCBuilding* HomeView::getBuilding(int type) {
+  const auto found = buildings_.find(type);
+  return found == buildings_.end() ? nullptr : &found->second;
 }
 
 void HomeView::onEnter() {
   UIer::onEnter();
+  UIer::scheduleUpdate();
+  if (CCBuilding* const tree = getBuilding(E_BUILDING::GUSHU); tree && tree->getTree())
+    tree->getTree()->enter();
+  Game->hudCom->changeHudShowType(E_HUD_VIEW_TYPE::MainView);
   common_util::playSoundByConfig("MAIN_CITY");
+  Game->battleCom->setBattleView(nullptr);
+  constexpr double kSettled = 0.5;
+  settled_.stop();
+  settled_ = doSthDelay({this, [this] { afterEntering(); }}, kSettled);
+  Game->tinyCom->send11070();
   Game->dispatchCustomEvent(GlobalEvent::ON_ENTER_HOME_VIEW);
 }
 
-float HomeView::front() const { return layers_.front().panel->getPositionX(); }
-
-void HomeView::drag(const engine::Touch& touch) {
-  constexpr float kTap = 12;  // fingers never keep quite still
-  isDragged_ |= std::abs(touch.position.x - touch.start.x) > kTap;
-  moveToPosX(front() + (touch.position.x - touch.previous.x) / kMiddleLayer);
+/// The player may come from a battle.
+void HomeView::afterEntering() {
+  spine_util::clearBatCache();
+  Game->tinyCom->dispEventAfterBat();
+  Game->tinyCom->clearMem();
+  Game->dvTownCom->openExtraAwardView();
+  if (!Game->guideMgr->isStorying()) Game->slgCom->openCaveConqueryShowUi();
 }
 
-void HomeView::moveToPosX(float x) {
-  const float least = std::min(0.0F, display().size.width - layers_.front().panel->getContentWidth());
-  const float place = std::clamp(x, least, 0.0F);
-  for (const Layer& layer : layers_) layer.panel->setPositionX(place * layer.share);
+// --- what shows ---
+
+void HomeView::showBuildings() {
+  for (auto& [type, building] : buildings_) building.refresh();
+  getPart<CityShows>()->showShield();
 }
 
-void HomeView::moveToWidget(const engine::Node& widget) {
-  const auto isAround = [&](const Layer& layer) {
-    const engine::Node* node = &widget;
-    while (node && node != layer.panel.get()) node = node->getParent();
-    return node != nullptr;
-  };
-  const auto layer = std::find_if(layers_.begin(), layers_.end(), isAround);
-  if (layer == layers_.end()) return;
-  const float away = display().cx() - convertToNode(widget.getWorldPosition()).x;
-  moveToPosX(front() + away / layer->share);
+void HomeView::onSecondEvent() { showBuildings(); }
+
+void HomeView::letProtagonistSpeak() {
+  if (CCBuilding* const desk = getBuilding(E_BUILDING::TARNPOMELI)) desk->speak();
 }
 
-static const ScreenEntry screenEntry("ui.mainhall.CCHomeView", "HomeView",
-                                     [] { Game->hallCom->openHomeView(); });
-
-void HallCom::preload() {
-  preloadView("ui.mainhall.CCHomeView", [] { return std::make_shared<HomeView>(); });
+/// People of the city appear in stories.
+void HomeView::hideForStories() {
+  const bool isStorying = Game->guideMgr->isStorying();
+  for (const int type : kStoryBuildings) {
+    if (CCBuilding* const building = getBuilding(type)) building->changeVisible(!isStorying);
+  }
+  for (engine::Widget* const path : paths_) path->setVisible(!isStorying);
 }
 
-void HallCom::openHomeView(bool withTransition) {
-  const auto open = [this] {
-    closeView();
-    std::make_shared<HomeView>()->addToScene();
-  };
-  if (withTransition) {
-    Game->tinyCom->transition({this, open});
-  } else {
-    open();
+/// Each area of the world has its own air.
+void HomeView::showArea() {
+  const std::string look = engine::formatText("b0%d", Game->slgCom->getSelfAreaId());
+  for (const auto& [place, effect] : {std::pair{"middleFuncPanel/anmLingQiPanel", "lingqi_1"},
+                                      std::pair{"staticPan2/anmLizi4", "slg_erea_cloud"}}) {
+    auto& panel = engine::get<engine::Widget>(*_root, place);
+    panel.removeAllChildren();
+    showEffect(panel, effect, true, {.ani = look});
   }
 }
 
+// --- ways ---
+
+void HomeView::moveToBuilding(int type, bool visible, std::optional<int> clickParam) {
+  CCBuilding* const building = getBuilding(type);
+  if (!building) return;
+  clearClickParams();
+  if (clickParam != -1) building->setClickParam(clickParam);
+  building->changeVisible(visible);
+  landscape_.moveToWidget(building->getContener());
+}
+
+void HomeView::clearClickParams() {
+  for (auto& [type, building] : buildings_) building.setClickParam({});
+}
+
+// --- touches ---
+
+/// The one in front, where several lie below the finger.
+CCBuilding* HomeView::findBuilding(engine::Vec2 touch) {
+  CCBuilding* found = nullptr;
+  for (auto& [type, building] : buildings_) {
+    if (!building.isVisible() || !building.getContener().contains(touch)) continue;
+    const auto layerOf = [this](const CCBuilding& each) {
+      return landscape_.getLayerIndex(each.getContener());
+    };
+    if (!found || layerOf(building) < layerOf(*found)) found = &building;
+  }
+  return found;
+}
+
+bool HomeView::press(const engine::Touch& touch) {
+  clickedBuilding_ = findBuilding(touch.position);
+  if (!clickedBuilding_) return true;
+  common_util::playSoundByConfig("all>click");
+  const HomeViewConfigRow& row = clickedBuilding_->getConfig();
+  const engine::Widget& widget = clickedBuilding_->getContener();
+  const engine::Vec2 place{widget.getContentWidth() / 2 + static_cast<float>(row.pos2[0]),
+                           widget.getContentHeight() / 2 + static_cast<float>(row.pos2[1])};
+  clickEffect_->setPosition(convertToNode(widget.convertToWorld(place)));
+  clickEffect_->setScale(static_cast<float>(row.scale2) / 100);
+  showEffect(*clickEffect_, "building_light", true);
+  return true;
+}
+
+void HomeView::move(const engine::Touch& touch) {
+  constexpr float kTap = 10;  // fingers never keep quite still
+  if ((touch.position - touch.start).length() > kTap) {
+    clickedBuilding_ = nullptr;
+    clickEffect_->setVisible(false);
+  }
+  landscape_.drag(touch.position.x - touch.previous.x);
+}
+
+void HomeView::release() {
+  clickEffect_->setVisible(false);
+  if (clickedBuilding_) clickedBuilding_->onClicked();
+  clickedBuilding_ = nullptr;
+  clearClickParams();
+}
+
 void CCBuildingCom::jumpToBuilding(int place, int argument) {
-  const auto enter = [this, place, argument] {
-    if (auto* const home = Game->hallCom->getView<HomeView>("HomeView")) home->moveToBuilding(place);
-    openBuilding(place, argument);
+  const auto enter = [place, argument] {
+    if (HomeView* const home = Game->hallCom->getHomeView()) home->moveToBuilding(place, true, argument);
   };
   Game->uiManager->closeAllView();
   Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist({this, enter});
 }
 
-void HallCom::tryOpenHomeView() {
-  if (!isOpen("HomeView")) openHomeView();
-}
-
-void HallCom::setOffset(float offset) {
-  if (auto* const view = getView<HomeView>("HomeView")) view->moveToPosX(-offset);
-}
+static const ScreenEntry screenEntry("ui.mainhall.CCHomeView", "HomeView",
+                                     [] { Game->hallCom->openHomeView(); });

@@ -14,7 +14,9 @@ class Node;
 /// KEY5. It is a part of his speech bubble.
 class Chatter : public engine::Object {
  public:
-  Chatter(engine::Node& bubble, std::string key);
+  Chatter(engine::Node& bubble, std::string key, double pause = 5);
+  /// From the next time on, other texts.
+  void talkAbout(const std::string& key) { key_ = key; }
   /// Says this at once. Without a text one by chance.
   void speak(const std::string& text = {});
 
@@ -22,5 +24,6 @@ class Chatter : public engine::Object {
   engine::Node& node_;
   BubbleComp& bubble_;
   std::string key_;
+  double pause_;
   engine::Timer next_;
 };

@@ -1,5 +1,81 @@
 #include "ui/mainhall/HallCom.h"
 
+#include <cmath>
+
 #include "GameClass.h"
+#include "data/GameCom.h"
+#include "ui/common/UIManager.h"
+#include "ui/mainhall/CCHomeView.h"
+#include "ui/mainhall/CityShows.h"
 
 static const GameModule gameModule("ui.mainhall.HallCom", &GameClass::hallCom);
+
+HallCom::HallCom() {
+  pushes({
+      {11018, {[this] { leaveLeague(); }}},
+      {11200, {[this](const Reply& push) { players_.readMyPlace(push.data); }, notify()}},
+      {11202, {[this](const Reply& push) { players_.readPlayers(push.data); }, notify()}},
+  });
+}
+
+void HallCom::clear() {
+  closeView();
+  players_ = {};
+  sceneType_ = GAME_SCENE_TYPE::Normal;
+}
+
+// --- the home view ---
+
+void HallCom::preload() {
+  preloadView("ui.mainhall.CCHomeView", [] { return std::make_shared<HomeView>(); });
+}
+
+void HallCom::openHomeView(bool withTransition) {
+  const auto open = [this] {
+    closeView();
+    std::make_shared<HomeView>()->addToScene();
+  };
+  if (withTransition) {
+    Game->tinyCom->transition({this, open});
+  } else {
+    open();
+  }
+}
+
+void HallCom::tryOpenHomeView() {
+  if (!getHomeView()) openHomeView();
+}
+
+HomeView* HallCom::getHomeView() const { return getView<HomeView>("HomeView"); }
+
+void HallCom::moveToBuilding(int building, bool visible) {
+  if (HomeView* const home = getHomeView()) home->moveToBuilding(building, visible);
+}
+
+void HallCom::setOffset(float offset) {
+  if (HomeView* const home = getHomeView()) home->setOffset(offset);
+}
+
+void HallCom::playChange(const std::string& change) {
+  if (const HomeView* const home = getHomeView()) home->getPart<CityShows>()->play(change);
+}
+
+// --- shared scenes ---
+
+void HallCom::c2sMove(const HallPlace& place, int scene, int type, Done done) {
+  const auto whole = [](float number) { return static_cast<std::int64_t>(std::floor(number + 0.5F)); };
+  sceneType_ = type;
+  request(11201, {3, whole(place.position.x), whole(place.position.y), place.direction, scene * 10 + type},
+          std::move(done));
+}
+
+/// A new login has put the player back into his city.
+void HallCom::leaveLeague() {
+  UIer* const ground = Game->uiManager->getLayer("LeagueEnterUi");
+  if (sceneType_ != GAME_SCENE_TYPE::League || !ground) return;
+  const auto leave = [this, ground = engine::Weak<UIer>(ground)] {
+    if (ground) ground->destroy();
+    tryOpenHomeView();
+  };
+  Game->tinyCom->transition({this, leave});
+}

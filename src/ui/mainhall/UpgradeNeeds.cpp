@@ -28,6 +28,11 @@ using namespace E_BUILDING_CONDTION_TYPE;
 
 namespace {
 
+/// A level that is asked for, beside the one that there is.
+std::string noteOfLevel(const Triple& needed, int held) {
+  return stringCfgCom.contentfmt("slg_building_limit_lv", static_cast<int>(needed.amount), held);
+}
+
 /// How a need shows.
 struct Look {
   std::string icon;
@@ -40,21 +45,27 @@ struct Look {
 
 CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
+/// Buildings begin with their conditions, technologies with what must be there first.
 template <class Row>
 void addNeeds(std::vector<UpgradeNeed>& needs, const Row& row) {
+  constexpr bool isTechnology = requires { row.up_need_tech; };
+  const auto addConditions = [&] {
+    for (const Triple& condition : row.up_condition) needs.push_back({NORMAL, condition});
+  };
+  if (!isTechnology) addConditions();
   for (const Pair& building : row.up_need_builds) {
     needs.push_back({BUILDING,
                      {E_ROLE_ATTR_TYPE::BUILDING, static_cast<int>(building.first),
                       static_cast<double>(building.second)}});
   }
-  if constexpr (requires { row.up_need_tech; }) {
+  if constexpr (isTechnology) {
     for (const Pair& technology : row.up_need_tech) {
       needs.push_back({TECH,
                        {E_ROLE_ATTR_TYPE::SLG_TECH, static_cast<int>(technology.first),
                         static_cast<double>(technology.second)}});
     }
   }
-  for (const Triple& condition : row.up_condition) needs.push_back({NORMAL, condition});
+  if (isTechnology) addConditions();
   for (const Triple& resource : row.up_need_reource) needs.push_back({RESOURCE, resource});
 }
 
@@ -76,7 +87,7 @@ Look lookOfBuilding(const Triple& needed, const engine::Callback& leave) {
   };
   return {.icon = SlgBuildLvConfig.imgName(lvid),
           .name = SlgBuildLvConfig.name(lvid),
-          .note = stringCfgCom.contentfmt("slg_building_limit_lv", static_cast<int>(needed.amount)),
+          .note = noteOfLevel(needed, city().getBuildingLv(id)),
           .isMet = city().checkBuildingLv(needed.id, static_cast<int>(needed.amount)),
           .goTitle = "slg_building_go",
           .go = {&city(), go}};
@@ -91,7 +102,7 @@ Look lookOfTechnology(const Triple& needed, const engine::Callback& leave) {
   };
   return {.icon = SlgTechLvConfig.imgName(technology.getLvid()),
           .name = SlgTechLvConfig.name(technology.getLvid()),
-          .note = stringCfgCom.contentfmt("slg_building_limit_lv", static_cast<int>(needed.amount)),
+          .note = noteOfLevel(needed, technology.lv),
           .isMet = technology.lv >= needed.amount,
           .goTitle = "slg_building_go",
           .go = {&city(), go}};

@@ -1,14 +1,16 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include "ui/common/tower/TowerCom.h"
 
-/// The monster tower.
-class MonsterDupCom : public Module {
+/// The ancient tower, where monsters are locked up. It pays for equipment.
+class MonsterDupCom : public TowerCom {
  public:
-  void reqToGetMonsterDupData() { NOT_BUILT(); }
-  void reqToMonsterDupBattle(int /*floor*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
+  static const Tower tower;
 
-  void openMonsterDupUI() { NOT_BUILT(); }
+  MonsterDupCom() : TowerCom(tower) {}
+  TowerDB& getDB() const override;
+
+  void reqToGetMonsterDupData(const engine::Callback& done = {}) { reqState(done); }
+  void reqToMonsterDupBattle(int floor, const engine::Value::List& helpers) { reqBattle(floor, helpers); }
+  void openMonsterDupUI() { openTower(); }
 };

@@ -1,14 +1,16 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include "ui/common/tower/TowerCom.h"
 
-/// The second monster tower.
-class MonsterIIDupCom : public Module {
+/// The treasure caves, the second tower. They pay for talismans.
+class MonsterIIDupCom : public TowerCom {
  public:
-  void reqToGetMonsterIIDupData() { NOT_BUILT(); }
-  void reqToMonsterIIDupBattle(int /*floor*/, const engine::Value::List& /*assists*/) { NOT_BUILT(); }
+  static const Tower tower;
 
-  void openMonsterIIDupUI() { NOT_BUILT(); }
+  MonsterIIDupCom() : TowerCom(tower) {}
+  TowerDB& getDB() const override;
+
+  void reqToGetMonsterIIDupData(const engine::Callback& done = {}) { reqState(done); }
+  void reqToMonsterIIDupBattle(int floor, const engine::Value::List& helpers) { reqBattle(floor, helpers); }
+  void openMonsterIIDupUI() { openTower(); }
 };

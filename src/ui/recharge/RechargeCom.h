@@ -29,6 +29,14 @@ class RechargeCom : public Module {
   bool isBoughtMonthCard() const { NOT_BUILT({}); }
   /// Whether something waits for the player on the pages of his VIP level.
   int getRedNum() const { NOT_BUILT({}); }
+  /// Whether the first top-up, or the month's card, has something for the player.
+  bool getFRcgRed() const { NOT_BUILT({}); }
+  bool getMonthCardRed() const { NOT_BUILT({}); }
+  /// The gifts of his VIP levels that he hasn't taken, and whether to remind him of them today.
+  int getUnGotNum() const { NOT_BUILT({}); }
+  bool getVipRed() const { NOT_BUILT({}); }
+  /// The player has reached a VIP level.
+  void openLvUpView() { NOT_BUILT(); }
   /// Whether the offer for the first top-up still stands.
   bool isOpenFrcg() const { NOT_BUILT({}); }
   /// The next VIP level with a gift that hasn't been taken.

@@ -10,4 +10,6 @@ class SevenDayCom : public Module {
 
   void openSevenDayUI() { NOT_BUILT(); }
   bool isSevenDayActOpen() const { NOT_BUILT({}); }
+  /// Whether something waits for the player there.
+  bool checkSevenDayRed() const { NOT_BUILT({}); }
 };

@@ -1,12 +1,29 @@
 #include "ui/shop/ShopCom.h"
 
 #include "GameClass.h"
+#include "config/ShopConfig.h"
+#include "data/AttrCom.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "engine/core/Format.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/ComTipUI.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopDB.h"
 
 static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);
+
+static bool hasNewGoods() {
+  return Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON) &&
+         Game->shopDB->getCheckRandomRed();
+}
+
 static const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::SHOP, {.open = [](int page) { Game->shopCom->openShopUI(page); }}},
+    {E_SYSTEM_TYPE::SHOP,
+     {.open = [](int page) { Game->shopCom->openShopUI(page); },
+      .waiting = [] { return hasNewGoods() ? 1 : 0; }}},
     {E_SYSTEM_TYPE::COM_SHOP, {.open = [](int page) { Game->shopCom->openComShopUI(page); }}},
     {E_SYSTEM_TYPE::BOW_SHOP, {.open = [](int) { Game->shopCom->openShopUI(E_SHOP_TYPE::BOW); }}},
     {E_SYSTEM_TYPE::RANDOM_SHOP_COMMON,
@@ -15,3 +32,39 @@ static const SystemEntry systemEntries[] = {
      {.open = [](int) { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM_TAL); }}},
     {E_SYSTEM_TYPE::LUNDAO_SHOP, {.open = [](int) { Game->shopCom->openShopUI(E_SHOP_TYPE::LUNDAO); }}},
 };
+
+namespace {
+
+/// A higher VIP level may allow more; otherwise there is only waiting.
+void tellSoldOut(const ShopConfigRow& goods) {
+  if (goods.vip_add_times.empty()) return Game->tipMsg(stringCfgCom.content("buy_tips2"));
+  std::vector<GameCom::VipCount> ladder;
+  for (const auto& [level, more] : goods.vip_add_times) ladder.push_back({level, more});
+  Game->tinyCom->showVipBuyTimesTips(ladder);
+}
+
+}  // namespace
+
+ShopCom::ShopCom() { pushes({{14001, {applyTo(&GameClass::shopDB), notify()}}}); }
+
+void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {
+  const auto* row = ShopConfig.find(goods);
+  if (!row) return;
+  if (!Game->shopDB->getShopItemDataById(goods).isCanBuy) return tellSoldOut(*row);
+  request(14000, {row->page, goods, count}, std::move(done));
+}
+
+void ShopCom::openBuyModelView(int goods, int count,
+                               const engine::Handler<std::string(const ShopOffer&)>& question,
+                               const Done& done) {
+  const auto* row = ShopConfig.find(goods);
+  if (!row) return;
+  const ShopItemData item = Game->shopDB->getShopItemDataById(goods);
+  const std::int64_t left = item.max_value - item.cur_value;
+  if (left <= 0 || item.discount_price.empty()) return tellSoldOut(*row);
+  const Triple& price = item.discount_price.front();
+  const auto buy = [this, goods, count, done] { reqToBuyShopItem(goods, count, done); };
+  const auto pay = [this, price, buy] { Game->checkEnoughAndTips({price}, {this, buy}); };
+  const std::string priceText = engine::formatText("%d%s", price.amount, Game->attrCom->getName(price));
+  askFirst(question({priceText, count, Game->playerDB->getVip(), left, item.max_value}), {this, pay});
+}

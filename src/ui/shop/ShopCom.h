@@ -1,7 +1,10 @@
 #pragma once
 
-#include "Module.h"
+#include <cstdint>
+#include <string>
+
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
 
 /// The shops. But for the last three they are also the pages of their goods.
 namespace E_SHOP_TYPE {
@@ -23,11 +26,37 @@ enum Type {
 };
 }  // namespace E_SHOP_TYPE
 
+/// How often goods can be bought; 0 for as often as the player likes.
+namespace E_SHOP_LIMIT_TYPE {
+enum Type {
+  PERSONAL_DAILY = 1,
+  PERSONAL_FOREVER = 2,
+  SERVER_DAILY = 3,
+  SERVER_FOREVER = 4,
+  PERSONAL_WEEKLY_LIMIT = 5,
+};
+}  // namespace E_SHOP_LIMIT_TYPE
+
+/// Further attempts at something, for the question whether to buy them.
+struct ShopOffer {
+  std::string price;
+  int count;  // of attempts
+  int vip;
+  std::int64_t left;  // purchases
+  std::int64_t limit;
+};
+
 /// The shops' controller.
-class ShopCom : public Module {
+class ShopCom : public BaseCom {
  public:
-  void reqShopData() { NOT_BUILT(); }
-  void reqToBuyShopItem(int /*goods*/, int /*count*/ = 1) { NOT_BUILT(); }
+  ShopCom();
+
+  void reqShopData(Done done = {}) { request(14001, {0}, std::move(done)); }
+  /// What is sold out isn't asked for. The callback also hears of a refusal.
+  void reqToBuyShopItem(int goods, int count = 1, Done done = {});
+  /// Offers further attempts, which the shop sells for another feature.
+  void openBuyModelView(int goods, int count, const engine::Handler<std::string(const ShopOffer&)>& question,
+                        const Done& done = {});
 
   void openShopUI(int /*shop*/) { NOT_BUILT(); }
   /// The shops that have a screen of their own.

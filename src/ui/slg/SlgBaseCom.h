@@ -40,6 +40,13 @@ struct SpecialSpots {
   std::vector<Area> spec_mine;
 };
 
+/// When the contest over the caves takes place today, in server time.
+struct CaveTimes {
+  double preview = 0;
+  double opening = 0;
+  double closing = 0;
+};
+
 /// The world map's state and the player's teams on it.
 class SlgBaseCom : public BaseCom {
  public:
@@ -77,8 +84,23 @@ class SlgBaseCom : public BaseCom {
   /// What stands in the teams has changed, or who could.
   void updateDeployRedStatus() { NOT_BUILT(); }
 
+  /// The area of the world in which the player's castle stands; 0 while that isn't known.
+  int getSelfAreaId() const { NOT_BUILT({}); }
+  /// Tells who has conquered the caves, once a contest is over. None takes place yet.
+  void openCaveConqueryShowUi() {}
   /// The contest over the caves; 1 to 4 are their cities.
   void openContestMainUi(int /*page*/) { NOT_BUILT(); }
+  /// How far it is, an `SLG_CAVE_OPEN_STATE`, and whether it takes place today.
+  int getCaveActState() const { NOT_BUILT({}); }
+  bool checkInCaveOpenDay() const { NOT_BUILT({}); }
+  CaveTimes getCaveOpenTime() const { NOT_BUILT({}); }
+
+  /// Whether the player is on the way to a treasure, whether he is or could be, and whether the guide shows.
+  bool isInfindTreasure() const { NOT_BUILT({}); }
+  bool checkTreasureRed() const { NOT_BUILT({}); }
+  bool isShowTreasureGuide() const { NOT_BUILT({}); }
+  /// Begins a hunt: 12 with the first of `TREASURE_MAP_ITEM`, 11 with the second.
+  void reqUseTreasureMapId(int /*operation*/) { NOT_BUILT(); }
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }

@@ -9,6 +9,10 @@ class SlgMapCom : public Module {
   void reqLeagueHelpPosData() { NOT_BUILT(); }
 
   void openSlgMap() { NOT_BUILT(); }
+  /// Whether the map shows, and the server tells what happens there.
+  bool isInSlgMap() const { NOT_BUILT({}); }
+  /// Opens the map, or closes it.
+  void switchSlgMap();
   /// Shows the cell of a key, x × 1000 + y, once the player has agreed, or at once.
   void jumpToSlgMapPosByKey(int /*key*/, const engine::Callback& /*done*/ = {}, bool /*atOnce*/ = false) {
     NOT_BUILT();

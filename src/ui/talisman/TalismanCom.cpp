@@ -17,7 +17,7 @@ static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::TALISMAN,
      {.open = [](int) { Game->talismanCom->openTalismanUI(); },
       .waiting = [] { return Game->talismanDB->checkTalismanAllRed() ? 1 : 0; },
-      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, 18004}}},
+      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, 18004, 30000, 11001, "on_close_talismanUI"}}},
     {E_SYSTEM_TYPE::TALISMAN_DETAIL,
      {.open = [](int page) { Game->talismanCom->openTalismanDetailUI(0, page); }}},
     {E_SYSTEM_TYPE::TALISMAN_BAG, {.open = [](int pos) { Game->talismanCom->openTalismanBagUI(pos); }}},

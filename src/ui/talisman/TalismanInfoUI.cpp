@@ -92,7 +92,8 @@ TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI")
     if (const TalismanData* talisman = getTalisman()) Game->talismanCom->openTalismanAttrUI(*talisman);
   };
   const auto openComments = [this] {
-    if (const TalismanData* talisman = getTalisman()) Game->forumCom->openForumView("fabao", talisman->tid);
+    if (const TalismanData* talisman = getTalisman())
+      Game->forumCom->openForumView({ForumCom::TALISMAN, talisman->tid});
   };
   const auto toggleShare = [this] { _panShare->setVisible(!_panShare->isVisible()); };
   bindWidgetList(

@@ -12,6 +12,8 @@ class ThemeCom : public Module {
 
   void openBubbleView() { NOT_BUILT(); }
   bool isOpenBubble() const { NOT_BUILT({}); }
+  /// How many soap bubbles the player can blow.
+  std::int64_t getBubbleNum() const { NOT_BUILT({}); }
   /// The score in the bubble game.
   std::int64_t getScore() const { NOT_BUILT({}); }
   void setScore(std::int64_t /*score*/) { NOT_BUILT(); }

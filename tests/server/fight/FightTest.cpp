@@ -104,9 +104,11 @@ TEST_F(FightTest, StagesAreWonFourTimesInFiveWithTheRecommendedPower) {
   double sum = 0;
   int stages = 0;
   for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
-    if (stage.commend_power == 0 || stage.id % 10 != 0) continue;
-    sum += victories(player(stage.commend_power, stage.id / 10 % 30),
-                     server::monstersOf(static_cast<int>(stage.id)), 10);
+    if (stage.commend_power == 0 || stage.id % 7 != 0) continue;
+    const Lineup monsters = server::monstersOf(static_cast<int>(stage.id));
+    Lineup own = player(stage.commend_power, stage.id / 7 % 30);
+    own.initiative = monsters.initiative;
+    sum += victories(own, monsters, 10);
     ++stages;
   }
   EXPECT_NEAR(sum / stages, 0.8, 0.05);

@@ -1,5 +1,6 @@
 #include "data/LoginCom.h"
 #include "engine/scene/Director.h"
+#include "engine/widgets/ListView.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "server/Player.h"
 #include "support/OnScreen.h"
@@ -84,6 +85,23 @@ TEST_F(BattleComTest, OnlyTheResultOfAQuickBattleShows) {
   tapResult("Panel_ui/btn_close");
   play();
   expectFreedom();
+}
+
+TEST_F(BattleComTest, ADefeatShowsTheWayToMorePower) {
+  server::Lineup weak = server::lineupOf(server_.player());
+  weak.power = 1;
+  const server::Challenge hopeless{.challenger = weak,
+                                   .defender = server::monstersOf(kEliteStage),
+                                   .scene = kEliteStage,
+                                   .isSkipped = true};
+  server_->battles.start(server_.player(), hopeless);
+  play(2);
+  const auto& tips = find<engine::ListView>("BattleResultUI", "Panel_ui/Panel_failed/Panel_tips/listTips");
+  ASSERT_FALSE(tips.getItems().empty());
+  tap(engine::get<engine::Widget>(*tips.getItems().front(), "sender"));
+  play(0.5);
+  expectFreedom();
+  EXPECT_TRUE(isOpen("CCPowerManual"));
 }
 
 TEST_F(BattleComTest, AStoryHoldsItsBattle) {

@@ -94,6 +94,21 @@ TEST_F(SystemButtonTest, CountsAnewOnceAFrameWhateverChanges) {
   EXPECT_EQ(counts, 0);
 }
 
+TEST_F(SystemButtonTest, WhatTheHudIsToldWaitsWhileHeld) {
+  bindSystem(*button_, kType);
+  holdNotices(*button_, true);
+  counts = 0;
+  for (const char* key : {"mail", "task"}) Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, key);
+  play();
+  EXPECT_EQ(counts, 0);
+  Game->notify(kReply);  // all others don't wait
+  play();
+  EXPECT_EQ(counts, 1);
+  holdNotices(*button_, false);
+  play();
+  EXPECT_EQ(counts, 2);
+}
+
 TEST_F(SystemButtonTest, AnEntryMayLeadToACertainPlace) {
   bool hasOpened = false;
   bindSystem(*button_, kType, {this, [&] { hasOpened = true; }});

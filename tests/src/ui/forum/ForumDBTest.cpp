@@ -19,9 +19,9 @@ std::vector<std::int64_t> order(const ForumDB& board) {
 TEST(ForumDBTest, TheBestThreeComeFirstThenTheNewest) {
   ForumDB board;
   board.setBoard(
-      Value::record({{"ids", Value::list({3})},
-                     {"content", Value::list({comment(1, 0, 10), comment(2, 5, 1), comment(3, 9, 2),
-                                              comment(4, 7, 3), comment(5, 1, 20)})}}));
+      {}, Value::record({{"ids", Value::list({3})},
+                         {"content", Value::list({comment(1, 0, 10), comment(2, 5, 1), comment(3, 9, 2),
+                                                  comment(4, 7, 3), comment(5, 1, 20)})}}));
   EXPECT_EQ(order(board), std::vector<std::int64_t>({3, 4, 2, 5, 1}));
 
   board.update(Value::record({{"del_id", 4}, {"content", comment(6, 0, 30)}}));

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/Daily.h"
+
+namespace server {
+
+/// How far a player has come in a tower.
+struct TowerClimb {
+  struct Today {
+    int sweeps = 0;
+    int bought = 0;
+  };
+  int passed = 0;  // floors
+  Daily<Today> today;
+};
+
+struct TowerClimbs {
+  TowerClimb ancientTower;
+  TowerClimb treasureCaves;
+};
+
+}  // namespace server

@@ -1,0 +1,61 @@
+#include <map>
+#include <set>
+
+#include "config/GuideConfig.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+/// Where each player is with his guides.
+class Guides : public Feature {
+ public:
+  explicit Guides(GameServer& server) : Feature(server) {
+    commands<Guides>({
+        {11020, &Guides::tell},
+        {11021, &Guides::keepSteps},
+        {11022, &Guides::complete},
+    });
+  }
+
+  /// Whoever began far on needs no guide.
+  void begin(Player& player) override {
+    if (player.isNewcomer) return;
+    for (const GuideConfigRow& step : GuideConfig.getRows()) {
+      player.of<Progress>().completed.insert(step.belong);
+    }
+  }
+
+ private:
+  struct Progress {
+    Value steps = Value::List{};
+    std::set<std::int64_t> completed;  // series
+  };
+
+  static Value listCompleted(Player& player) {
+    const auto& completed = player.of<Progress>().completed;
+    return Value::List(completed.begin(), completed.end());
+  }
+
+  Value tell(Player& player, const Value&) {
+    return Value::record({{"value", player.of<Progress>().steps}, {"finished", listCompleted(player)}});
+  }
+
+  Value keepSteps(Player& player, const Value& request) {
+    player.of<Progress>().steps = request["value"];
+    return code(0);
+  }
+
+  Value complete(Player& player, const Value& request) {
+    player.of<Progress>().completed.insert(request["series"].toInt());
+    return Value::record({{"finished", listCompleted(player)}});
+  }
+};
+
+const FeatureEntry<Guides> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,67 @@
+#include "server/Feature.h"
+#include "server/Player.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kLoggedIn = 11018;
+constexpr int kPlayers = 11202;
+
+/// The scenes that players share: whoever walks in one is seen by the others there.
+class Hall : public Feature {
+ public:
+  explicit Hall(GameServer& server) : Feature(server) { commands<Hall>({{11201, &Hall::walk}}); }
+
+  /// He stands in his own city again.
+  void enter(Player& player) override {
+    leave(player);
+    player.push(kLoggedIn, {});
+  }
+
+ private:
+  struct Walk {
+    std::int64_t scene = 0;  // 0 for none
+    Value place;             // x, y and direction
+  };
+
+  Value walk(Player& player, const Value& request) {
+    const Value& place = request["pos"];
+    if (place.size() != 3) return code(kFailed);
+    const std::int64_t scene = request["scene"].toInt();
+    const bool hasLeft = place[2].toInt() == 0;
+    if (hasLeft || scene != player.of<Walk>().scene) leave(player);
+    if (hasLeft) return code(0);
+    player.of<Walk>() = {scene, place};
+    tell(scene);
+    return code(0);
+  }
+
+  void leave(Player& player) {
+    const std::int64_t scene = std::exchange(player.of<Walk>().scene, 0);
+    if (scene != 0) tell(scene);
+  }
+
+  /// Everybody there of everybody there.
+  void tell(std::int64_t scene) {
+    Value::List players;
+    for (const auto& [account, player] : server_.players()) {
+      const Walk& walk = player->of<Walk>();
+      if (walk.scene != scene) continue;
+      Value entry = player->describe();
+      entry.set("state", 0);
+      entry.set("pos", walk.place);
+      players.push_back(std::move(entry));
+    }
+    const Value news = Value::record({{"scene", scene}, {"info", players}});
+    for (const auto& [account, player] : server_.players()) {
+      if (player->of<Walk>().scene == scene) player->push(kPlayers, news);
+    }
+  }
+};
+
+const FeatureEntry<Hall> featureEntry;
+
+}  // namespace
+}  // namespace server

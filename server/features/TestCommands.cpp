@@ -1,0 +1,121 @@
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <iterator>
+#include <map>
+#include <span>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
+#include "config/EquipmentConfig.h"
+#include "config/ItemConfig.h"
+#include "server/Companions.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+using Words = std::span<const std::string>;
+
+/// The number at this place; 1 where there is none.
+int number(Words words, std::size_t place) {
+  int value = 1;
+  if (place < words.size()) {
+    const std::string& word = words[place];
+    std::from_chars(word.data(), word.data() + word.size(), value);
+  }
+  return value;
+}
+
+/// What "ADD" gives by an amount alone, as in "ADD GOLD 5000".
+const std::map<std::string, Triple, std::less<>> kAmounts{
+    {"GOLD", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD}},
+    {"SILVER", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
+    {"SEYEN", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN}},
+    {"ACH", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE}},
+    {"LEAVES", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::LEAF}},
+    {"FETTER", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FETTER}},
+    {"MANA", {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA}},
+    {"FALLEN", {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::LEAF}},
+    {"DH", {E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP}},
+};
+/// And by the id of a thing, as in "ADD ITEM 10003 10".
+struct Thing {
+  int type;
+  bool (*exists)(int id);
+};
+const std::map<std::string, Thing, std::less<>> kThings{
+    {"ITEM", {E_ROLE_ATTR_TYPE::TOOL, [](int id) { return ItemConfig.find(id) != nullptr; }}},
+    {"ATT", {E_ROLE_ATTR_TYPE::ATTENDANT, [](int id) { return BaseAttendantConfig.find(id) != nullptr; }}},
+    {"TAL", {E_ROLE_ATTR_TYPE::TALISMAN, [](int id) { return BaseTalismanConfig.find(id) != nullptr; }}},
+    {"EQUIP", {E_ROLE_ATTR_TYPE::EQUIP, [](int id) { return EquipmentConfig.find(id) != nullptr; }}},
+};
+
+/// Lets testers have what they need. Whoever reaches this server is one: it listens on loopback only.
+class TestCommands : public Feature {
+ public:
+  explicit TestCommands(GameServer& server) : Feature(server) {
+    commands<TestCommands>({{16000, &TestCommands::run}});
+  }
+
+ private:
+  Value run(Player& player, const Value& request) {
+    std::string text = request["text"].toText();
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::istringstream stream(text);
+    const std::vector<std::string> all{std::istream_iterator<std::string>(stream), {}};
+    const Words words(all);
+    if (words.size() < 2) return code(kFailed);
+    if (words[0] == "ADD") return code(add(player, words.subspan(1)) ? 0 : kFailed);
+    if (words[0] == "DUP") return code(fight(player, number(words, 1)));
+    return code(kFailed);
+  }
+
+  static bool add(Player& player, Words words) {
+    if (const auto amount = kAmounts.find(words[0]); amount != kAmounts.end()) {
+      Triple gain = amount->second;
+      gain.amount = number(words, 1);
+      player.grant({gain});
+      return true;
+    }
+    const auto thing = kThings.find(words[0]);
+    if (thing == kThings.end() || words.size() < 2) return false;
+    if (words[0] == "ATT" && words[1] == "ALL") return addAllCompanions(player);
+    const int id = number(words, 1);
+    if (!thing->second.exists(id)) return false;
+    player.grant({{thing->second.type, id, static_cast<double>(number(words, 2))}});
+    return true;
+  }
+
+  /// Those that can be recruited and aren't his yet.
+  static bool addAllCompanions(Player& player) {
+    std::vector<Triple> gains;
+    for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows()) {
+      const int id = static_cast<int>(row.id);
+      if (row.chip_id != 0 && !findCompanion(player, id))
+        gains.push_back({E_ROLE_ATTR_TYPE::ATTENDANT, id, 1});
+    }
+    player.grant(gains);
+    return true;
+  }
+
+  int fight(Player& player, int stage) {
+    const Lineup monsters = monstersOf(stage);
+    if (monsters.fighters.empty()) return kFailed;
+    return server_.battles
+        .start(player, {.challenger = lineupOf(player), .defender = monsters, .scene = stage})
+        .code;
+  }
+};
+
+const FeatureEntry<TestCommands> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,207 @@
+#include "GameClass.h"
+#include "config/DungeonConfig.h"
+#include "config/EliteDupConfig.h"
+#include "config/MonsterConfig.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "framework/Texts.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/common/Actor.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/devilTown/DevilTownCom.h"
+#include "ui/rank/RankCom.h"
+#include "ui/shop/ShopCom.h"
+#include "ui/tool/ToolCom.h"
+#include "util/common_util/Links.h"
+#include "util/common_util/Numbers.h"
+
+using engine::get;
+using engine::ImageView;
+using engine::Widget;
+
+namespace {
+
+constexpr int kLastHall = 10;
+const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
+
+/// The halls of the devil town, one at a time behind its gate.
+class DvtView : public UIer {
+ public:
+  DvtView();
+
+ private:
+  void showTimes();
+  void showHall();
+  void moveDoor(bool isOpen);
+  void showBoss(std::int64_t stage);
+  void showNeighbours();
+
+  void browse(int hall);
+  void challenge();
+  void enter();
+
+  DevilTownCom& com_ = *Game->dvTownCom;
+  int hall_ = DevilTownCom::getLastEliDupId();
+  int shownBoss_ = 0;
+  bool isDoorOpen_ = true;
+  std::shared_ptr<Spine> door_;
+  std::shared_ptr<ImageView> _bg;
+  std::shared_ptr<ImageView> _tipAward;
+  std::shared_ptr<Widget> _panMonster;
+  std::shared_ptr<Widget> _panLimit;
+  std::shared_ptr<Widget> _panBtn;
+  std::shared_ptr<Widget> _btnWipe;
+  std::shared_ptr<Widget> _btnPre;
+  std::shared_ptr<Widget> _btnNext;
+  std::shared_ptr<engine::ListView> _lvAward;
+  std::shared_ptr<Widget> _item;
+};
+
+DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
+  constexpr int kBoard = 9;
+  loadFullCsb("ui/devilTown/dvtView2.csb");
+  bindWidgetList(
+      *_root,
+      {
+          {"bg", _bg},
+          {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("devil_town_rule")); }}},
+          {"btnRank", {this, [] { Game->rankCom->openRankUI(kBoard); }}},
+          {"btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
+          {"panGate/panHall/panMonster", _panMonster},
+          {"panGate/panLimit", _panLimit},
+          {"btnPre", _btnPre, {this, [this] { browse(hall_ - 1); }}},
+          {"btnNext", _btnNext, {this, [this] { browse(hall_ + 1); }}},
+          {"panFoot/tipAward", _tipAward},
+          {"panFoot/lvAward", _lvAward},
+          {"panFoot/item", _item},
+          {"panFoot/panMana/btnAdd", {this, [] { Game->toolCom->openGainWayUI(kChallenge); }}},
+          {"panFoot/panBtn", _panBtn},
+          {"panFoot/panBtn/btnWipe", _btnWipe, {this, [this] { com_.openWipeOutView(hall_); }}},
+          {"panFoot/panBtn/btnChallenge", {this, [this] { challenge(); }}},
+      });
+  door_ = Spine::create("hall_gate", {.isLoop = false});
+  get<Widget>(*_root, "panGate/panHall/panDoor").addChild(door_);
+  get<Widget>(*_root, "panGate/panHall/panLight").addChild(Spine::create("hall_light"));
+  using namespace GlobalEvent;
+  redrawOn({
+      {{on_devil_town_data_update}, [this] { showTimes(); }},
+      {{ON_ROLE_ATTR_ADD, ON_GET_PLAYER_DATA, on_devil_town_data_update}, [this] { showHall(); }},
+  });
+}
+
+void DvtView::showTimes() {
+  constexpr int kMost = 6;
+  write(*_root, {{"panFoot/panMana/txtMana",
+                  engine::formatText("%d/%d", com_.getDB().getDupData().left_time, kMost)}});
+}
+
+/// Newcomers have the training hall, and nobody else.
+void DvtView::showHall() {
+  const DevilTownDB& db = com_.getDB();
+  const bool isTraining = hall_ == DevilTownCom::kTrainingHall;
+  if (db.isBrandNew() != isTraining) {
+    hall_ = isTraining ? 1 : DevilTownCom::kTrainingHall;
+    DevilTownCom::setLastEliDupId(hall_);
+  }
+  const EliteDupConfigRow& hall = *EliteDupConfig.find(hall_);
+  const std::int64_t last = hall.dup_id_list.back();
+  const bool isReached = DevilTownCom::isReached(hall_);
+  const bool isPassed = db.isPass(hall_);
+  write(*_root, {{"panGate/txtTitle", hall.name},
+                 {"panGate/panLimit/txtLimit", stringCfgCom.contentfmt("dvtown_limit", hall.dup_limit)}});
+  _panLimit->setVisible(!isReached);
+  moveDoor(isReached);
+  showBoss(last);
+  _bg->loadTexture("battle/bg/" + DungeonConfig.map_res(last)[0].print() + ".png");
+  _tipAward->loadTexture(isPassed ? "gameres/fonts/word/font_yw14.png" : "gameres/fonts/word/font_yw15.png");
+  showRewards(*_lvAward, *_item, isPassed ? DungeonConfig.award(last) : hall.ex_award);
+  _btnWipe->setVisible(isPassed);
+  _panBtn->refreshLayout();
+  showNeighbours();
+}
+
+void DvtView::moveDoor(bool isOpen) {
+  if (std::exchange(isDoorOpen_, isOpen) != isOpen) {
+    door_->changeAnimation(isOpen ? "kaimenshuo" : "guanmenshuo");
+  }
+}
+
+void DvtView::showBoss(std::int64_t stage) {
+  constexpr float kScale = 0.6F;
+  const auto boss = static_cast<int>(DungeonConfig.monster_id(stage));
+  if (std::exchange(shownBoss_, boss) == boss) return;
+  const auto figure =
+      std::make_shared<Actor>(MonsterConfig.spine_ani(boss), Actor::Params{.ani = "idle", .scale = kScale});
+  figure->addShadow(std::atoi(MonsterConfig.find(boss)->spine_ani.c_str()));
+  _panMonster->removeAllChildren();
+  _panMonster->addChild(figure);
+}
+
+void DvtView::showNeighbours() {
+  const bool isNumbered = hall_ != DevilTownCom::kTrainingHall;
+  const auto count = static_cast<int>(DevilTownCom::getOpenedDupLst().size());
+  const auto show = [](Widget& button, bool isShown, int hall) {
+    button.setVisible(isShown);
+    if (isShown) get<ImageView>(button, "img").loadTexture(EliteDupConfig.name_res(hall));
+  };
+  show(*_btnPre, isNumbered && hall_ > 1, hall_ - 1);
+  show(*_btnNext, isNumbered && hall_ < count && hall_ != kLastHall, hall_ + 1);
+}
+
+// --- what the player can do there ---
+
+void DvtView::browse(int hall) {
+  hall_ = hall;
+  showHall();
+}
+
+void DvtView::challenge() {
+  const DevilTownDB& db = com_.getDB();
+  const DevilTownData& data = db.getDupData();
+  if (!DevilTownCom::isReached(hall_)) {
+    return Game->tipMsg(stringCfgCom.contentfmt("dvtown_closed", EliteDupConfig.dup_limit(hall_)));
+  }
+  const bool isEntered = db.isEntered(hall_);
+  if (isEntered && data.left_time <= 0) {
+    Game->toolCom->openGainWayUI(kChallenge);
+    return;
+  }
+  const std::string hp = common_util::getShortString(data.hp_max);
+  Game->tinyCom->showModalDialog({.content = isEntered
+                                                 ? stringCfgCom.contentfmt("dvtown_challenge_confirm", hp, 1)
+                                                 : stringCfgCom.contentfmt("dup_first_enter_tips", hp),
+                                  .callback1 = {this, [] {}},
+                                  .callback2 = {this, [this] { enter(); }}});
+}
+
+void DvtView::enter() {
+  const auto begin = [this](const engine::Value& reply) {
+    if (reply["code"] == 0) com_.openDevilDetailView();
+  };
+  com_.c2sSelectBarrier(hall_, {this, begin});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.devilTown.DvtView", "DvtView",
+                                     [] { Game->dvTownCom->openDevilTownView(); });
+
+void DevilTownCom::openDevilTownView() {
+  if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DEVIL_TOWN)) return;
+  const auto open = [this] {
+    std::make_shared<DvtView>()->addToScene();
+    if (_DB.getDupData().eli_dup_id != 0) openDevilDetailView();
+  };
+  c2sGetDupData(opening(open));
+}

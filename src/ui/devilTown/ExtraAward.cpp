@@ -1,0 +1,226 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/GameCom.h"
+#include "data/StringCfgCom.h"
+#include "data/tables/Steps.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "types/CommType.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
+#include "ui/common/WidgetList.h"
+#include "ui/devilTown/DevilTownCom.h"
+
+namespace action = engine::action;
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+constexpr int kAll = 0;  // in place of a card
+
+/// Four cards lie face down, and above them what they hide.
+class ExtraAwardView : public UIer {
+ public:
+  ExtraAwardView();
+
+ private:
+  struct Card {
+    std::shared_ptr<Widget> widget;
+    std::shared_ptr<Spine> back;
+    bool isTurning = false;
+  };
+
+  void show();
+  void showAwards();
+  void showPrices();
+  /// What the next card costs, or all that are left.
+  Triple getPrice(bool ofAll) const;
+  std::int64_t countTurned() const;
+  const ExtraAward* find(int place) const;
+
+  void ask(int card);
+  void turn(int card);
+  void play(int place);
+  void reveal(int place);
+  void leave();
+
+  DevilTownCom& com_ = *Game->dvTownCom;
+  std::vector<Card> cards_;
+  std::shared_ptr<engine::ListView> _lv;
+  std::shared_ptr<Widget> _item;
+  std::shared_ptr<Widget> _btnGet;
+};
+
+ExtraAwardView::ExtraAwardView() : UIer("ExtraAward", Game->dvTownCom) {
+  setViewType(ViewType::modal);
+  loadFullCsb("ui/devilTown/ExtraAward.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/lv", _lv},
+                             {"panMain/item", _item},
+                             {"panMain/btnGet", _btnGet, {this, [this] { ask(kAll); }}},
+                             {"panMain/btnCancel", {this, [this] { leave(); }}},
+                         });
+  for (Widget* card : engine::family<Widget>(*_root, "panMain/p")) {
+    const int place = static_cast<int>(cards_.size()) + 1;
+    bindClickFunc(get<Widget>(*card, "back"), {this, [this, place] { ask(place); }});
+    const auto back = Spine::create("card");
+    get<Widget>(*card, "back/panAnim").addChild(back);
+    cards_.push_back({std::static_pointer_cast<Widget>(card->shared_from_this()), back});
+  }
+  redrawOn({{{}, [this] { show(); }}});
+}
+
+// --- what lies there ---
+
+std::int64_t ExtraAwardView::countTurned() const {
+  return std::ranges::count_if(com_.getDB().getExtraAwards(),
+                               [](const ExtraAward& award) { return award.place != 0; });
+}
+
+const ExtraAward* ExtraAwardView::find(int place) const {
+  const auto& awards = com_.getDB().getExtraAwards();
+  const auto found = std::ranges::find(awards, place, &ExtraAward::place);
+  return found == awards.end() ? nullptr : &*found;
+}
+
+void ExtraAwardView::show() {
+  for (int place = 1; place <= std::ssize(cards_); ++place) {
+    const Card& card = cards_[static_cast<std::size_t>(place) - 1];
+    if (card.isTurning) continue;
+    const ExtraAward* award = find(place);
+    const char* const state = award ? "animation2" : "animation";
+    if (card.back->getState() != state) card.back->changeAnimation(state, true);
+    auto& item = get<Widget>(*card.widget, "item");
+    item.setVisible(award != nullptr);
+    if (award) addToolAttr(item, award->award);
+  }
+  showAwards();
+  showPrices();
+}
+
+void ExtraAwardView::showAwards() {
+  const auto& awards = com_.getDB().getExtraAwards();
+  std::vector<Triple> things;
+  for (const ExtraAward& award : awards) things.push_back(award.award);
+  showRewards(*_lv, *_item, things);
+  for (std::size_t i = 0; i < awards.size(); ++i) {
+    get<Widget>(*_lv->getItem(i), "got").setVisible(awards[i].place != 0);
+  }
+}
+
+Triple ExtraAwardView::getPrice(bool ofAll) const {
+  constexpr int kPricesOfOne = 74;
+  constexpr int kPricesOfAll = 75;
+  return stepOf(triplesOf(SystemParamConfig.value(ofAll ? kPricesOfAll : kPricesOfOne)), countTurned() + 1);
+}
+
+void ExtraAwardView::showPrices() {
+  const Triple price = getPrice(false);
+  for (int place = 1; place <= std::ssize(cards_); ++place) {
+    const Card& card = cards_[static_cast<std::size_t>(place) - 1];
+    const bool isDown = !card.isTurning && !find(place);
+    auto& cost = get<Widget>(*card.widget, "cost");
+    get<Widget>(*card.widget, "panFree").setVisible(isDown && price.amount == 0);
+    cost.setVisible(isDown && price.amount > 0);
+    addToolAttr(cost, price, ItemTap::nothing);
+  }
+  const bool isAnyLeft = countTurned() < std::ssize(cards_);
+  const Triple all = getPrice(true);
+  changeEnabled(*_btnGet, isAnyLeft);
+  get<Widget>(*_btnGet, "panCost").setVisible(isAnyLeft);
+  addToolAttr(get<Widget>(*_btnGet, "panCost"), all, ItemTap::nothing);
+}
+
+// --- turning ---
+
+void ExtraAwardView::ask(int card) {
+  const Triple price = getPrice(card == kAll);
+  if (card != kAll && find(card)) return;
+  if (price.amount == 0) return turn(card);
+  if (!Game->checkEnoughAndTips({price})) return;
+  com_.tryShowModalDialog({.content = stringCfgCom.contentfmt("dvtown_turn_confirm", price.amount),
+                           .callback1 = {this, [] {}},
+                           .callback2 = {this, [this, card] { turn(card); }}},
+                          card == kAll ? "fanpai_all" : "fanpai_single");
+}
+
+void ExtraAwardView::turn(int card) {
+  constexpr double kPause = 1;
+  for (const Card& each : cards_) delayButtonTouch(get<Widget>(*each.widget, "back"), kPause);
+  delayButtonTouch(*_btnGet, kPause);
+  std::vector<int> places;
+  for (int place = 1; place <= std::ssize(cards_); ++place) {
+    if ((card == kAll || card == place) && !find(place)) places.push_back(place);
+  }
+  const auto onReply = [this, places](const engine::Value& reply) {
+    if (reply["code"] != 0) return show();
+    for (const int place : places) play(place);
+    showAwards();
+    showPrices();
+  };
+  com_.c2sGetExtraAward(card, {this, onReply});
+}
+
+void ExtraAwardView::play(int place) {
+  constexpr double kTurn = 0.7;
+  Card& card = cards_[static_cast<std::size_t>(place) - 1];
+  card.isTurning = true;
+  card.widget->setZOrder(1);
+  card.back->changeAnimation("animation1", false, "animation2");
+  doSthDelay({this, [this, place] { reveal(place); }}, kTurn);
+}
+
+void ExtraAwardView::reveal(int place) {
+  constexpr double kFade = 1;
+  Card& card = cards_[static_cast<std::size_t>(place) - 1];
+  card.isTurning = false;
+  card.widget->setZOrder(0);
+  playEffect(get<Widget>(*card.widget, "front"), "card", {.ani = "animation3"});
+  show();
+  auto& item = get<Widget>(*card.widget, "item");
+  item.setOpacity(0);
+  item.runAction(action::fadeIn(kFade));
+}
+
+/// The free card shouldn't be forgotten.
+void ExtraAwardView::leave() {
+  const auto close = [this] {
+    com_.clearAward();
+    destroy();
+  };
+  if (countTurned() > 0) return close();
+  com_.tryShowModalDialog({.content = stringCfgCom.content("dvtown_exit_confirm"),
+                           .callback1 = {this, [] {}},
+                           .callback2 = {this, close}},
+                          "fanpai_exit");
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.devilTown.ExtraAward", "ExtraAward", [] {
+  const auto card = [](int item, int amount) {
+    return engine::Value::record({{"type", 7}, {"tid", item}, {"num", amount}});
+  };
+  Game->dvTownCom->getDB().setExtraAwards(engine::Value::record(
+      {{"awards", engine::Value::list({card(10036, 2), card(10101, 40), card(10112, 1), card(10067, 1)})}}));
+  Game->dvTownCom->openExtraAwardView();
+});
+
+void DevilTownCom::openExtraAwardView() {
+  const auto& awards = _DB.getExtraAwards();
+  const bool isAnyLeft =
+      std::ranges::any_of(awards, [](const ExtraAward& award) { return award.place == 0; });
+  if (isAnyLeft && !isOpen("ExtraAward")) std::make_shared<ExtraAwardView>()->addToScene(UIZorder::Dialog);
+}

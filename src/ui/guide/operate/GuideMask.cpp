@@ -1,0 +1,180 @@
+#include "ui/guide/operate/GuideMask.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "GameClass.h"
+#include "config/GuideConfig.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/ClippingNode.h"
+#include "engine/draw/ColorLayer.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Text.h"
+#include "framework/Display.h"
+#include "framework/Texts.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/WidgetList.h"
+#include "ui/guide/operate/OperateExecutor.h"
+#include "util/common_util/Nodes.h"
+#include "util/common_util/Sound.h"
+
+using engine::Rect;
+using engine::Size;
+using engine::Vec2;
+
+namespace {
+
+constexpr int kPointer = 1;  // the kind of step; on all others a tap goes on
+constexpr int kDim = 153;
+
+/// Where a node lies in the space of another.
+Rect areaIn(const engine::Node& space, const engine::Node& node) {
+  const Size size = node.getContentSize();
+  const Vec2 low = space.convertToNode(node.convertToWorld({0, 0}));
+  const Vec2 high = space.convertToNode(node.convertToWorld({size.width, size.height}));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+/// As near to the place as keeps something of that size on the screen.
+Vec2 keepOnScreen(Vec2 place, Size size) {
+  constexpr float kMargin = 12;
+  const Vec2 room{size.width / 2 + kMargin, size.height / 2 + kMargin};
+  const Size screen = display().size;
+  return {std::clamp(place.x, room.x, std::max(room.x, screen.width - room.x)),
+          std::clamp(place.y, room.y, std::max(room.y, screen.height - room.y))};
+}
+
+}  // namespace
+
+GuideMask::GuideMask() : UIer("GuideMask", Game->opCom) {
+  loadFullCsb("ui/guide/guideView.csb");
+  bindWidgetList(*_root, {
+                             {"panel", _panel, {this, [this] { onTap(); }}},
+                             {"panel/pan", _pan},
+                             {"panel/pan/dir", _dir},
+                             {"panel/pan/board", _board},
+                             {"panel/pan/txt", _txt},
+                             {"window", _window},
+                             {"bubble", _bubble},
+                             {"bubble/top", _top},
+                             {"bubble/bottom", _bottom},
+                             {"bubble/txt", _words},
+                         });
+  constexpr float kCorner = 24;
+  hole_ = std::make_shared<engine::Panel>();
+  hole_->setAnchorPoint({0.5F, 0.5F});
+  hole_->setBackgroundPicture("gameres/common/test.png", {kCorner, kCorner, kCorner, kCorner});
+  dim_ = std::make_shared<engine::ClippingNode>(hole_, true);
+  dim_->addChild(std::make_shared<engine::ColorLayer>(engine::Color{0, 0, 0}, kDim, display().size));
+  addChild(dim_, -1);
+  setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
+                    .ended = {this, [this](const engine::Touch& touch) { onTouched(touch); }},
+                    .swallows = false});
+}
+
+void GuideMask::focusWidget(const GuideConfigRow& step, engine::Node& widget) {
+  // Pages lie anywhere on the screen, and the mask always fills it.
+  if (getParent()) setPosition(getParent()->convertToNode({0, 0}));
+  widget_ = &widget;
+  const Rect area = areaIn(*this, widget);
+  const bool isPointer = step.type == kPointer;
+  _pan->setVisible(isPointer);
+  for (engine::Node* node :
+       {dim_.get(), static_cast<engine::Node*>(_window.get()), static_cast<engine::Node*>(_bubble.get())}) {
+    node->setVisible(!isPointer);
+  }
+  _panel->setTouchEnabled(!isPointer || step.force == 1);
+  _panel->setTouchHole(isPointer ? std::optional(area) : std::nullopt);
+  if (step_ != &step) {
+    step_ = &step;
+    begin();
+  }
+  if (isPointer) {
+    point({area.x + area.width / 2, area.y + area.height / 2});
+  } else {
+    light(area);
+  }
+}
+
+void GuideMask::begin() {
+  constexpr double kLock = 0.5;
+  constexpr float kWidest = 185;
+  lockedUntil_ = engine::deviceClock().steady() + kLock;
+  if (step_->sound != "0") common_util::playSound(GuideConfig.sound(step_->id));
+  changeString(*_words, step_->text);
+  _txt->setString(step_->text);
+  fitText(*_txt, kWidest);
+  const Size text = _txt->getContentSize();
+  _board->setContentSize({text.width + 30, text.height + 20});
+}
+
+/// The pointer comes from the middle of the screen, or from the step's direction, and ends short of the
+/// widget.
+void GuideMask::point(Vec2 aim) {
+  constexpr float kFar = 1000;
+  constexpr float kShort = 160;
+  constexpr float kDegree = std::numbers::pi_v<float> / 180;
+  const float from = static_cast<float>(step_->dir) * kDegree;
+  const Vec2 away = Vec2{std::cos(from), std::sin(from)} * (step_->dir == 0 ? 0 : kFar);
+  const Vec2 way = aim - display().center() - away;
+  const float angle = std::abs(way.x) + std::abs(way.y) < 1 ? -90 * kDegree : std::atan2(way.y, way.x);
+  const Vec2 place = aim - Vec2{std::cos(angle), std::sin(angle)} * kShort;
+  _pan->setPosition(place);
+  _dir->setRotation(-angle / kDegree);
+  const Vec2 words = keepOnScreen(place, _board->getContentSize()) - place;
+  _board->setPosition(words);
+  _txt->setPosition(words);
+}
+
+void GuideMask::light(const Rect& widget) {
+  const auto& given = step_->windows;
+  const Size hole = given.size() == 2 ? Size{static_cast<float>(given[0]), static_cast<float>(given[1])}
+                                      : Size{widget.width, widget.height};
+  const Vec2 middle{widget.x + widget.width / 2, widget.y + widget.height / 2};
+  hole_->setContentSize(hole);
+  hole_->setPosition(middle);
+  _window->setContentSize({hole.width + 18, hole.height + 20});
+  _window->setPosition(middle);
+  placeBubble(middle, hole.height);
+}
+
+/// Below a widget of the upper half, above one of the lower half.
+void GuideMask::placeBubble(Vec2 middle, float height) {
+  constexpr float kAway = 90;
+  constexpr float kFromEdge = 30;
+  const bool isBelow = middle.y > display().cy();
+  const float y = isBelow ? middle.y - kAway - height / 2 : middle.y + kAway + height / 2;
+  _bubble->setPosition(keepOnScreen({display().cx(), y}, _bubble->getContentSize()));
+  const float left = _bubble->getPositionX() - _bubble->getContentWidth() / 2;
+  const float arrow = std::clamp(middle.x - left, kFromEdge, _bubble->getContentWidth() - kFromEdge);
+  _top->setPositionX(arrow);
+  _bottom->setPositionX(arrow);
+  _top->setVisible(isBelow);
+  _bottom->setVisible(!isBelow);
+}
+
+void GuideMask::onTap() {
+  if (!step_ || step_->type == kPointer || engine::deviceClock().steady() < lockedUntil_) return;
+  goOn();
+}
+
+/// A step that leads to another screen ends once that is in front.
+void GuideMask::onTouched(const engine::Touch& touch) {
+  if (!step_ || step_->type != kPointer || !step_->next_view.empty() || !isShow() || !widget_) return;
+  if (!widget_->contains(touch.start) || !widget_->contains(touch.position)) return;
+  goOn();
+}
+
+/// In the next frame: the widget hears of the touch first, and no tap here waits for the server.
+void GuideMask::goOn() {
+  common_util::doSthNextFrame(
+      {Game->opCom, [step = static_cast<int>(step_->id)] { Game->opCom->nextGuide(step); }});
+}
+
+static const ScreenEntry screenEntry("ui.guide.operate.GuideMask", "GuideMask", [] {
+  const auto mask = std::make_shared<GuideMask>();
+  mask->addToScene(UIZorder::Highest);
+  const auto* const step = GuideConfig.find(99903);
+  if (step) mask->focusWidget(*step, engine::get<engine::Widget>(mask->getRoot(), "window"));
+});

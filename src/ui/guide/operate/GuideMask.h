@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+
+#include "ui/common/UIer.h"
+
+namespace engine {
+class Panel;
+class Text;
+}  // namespace engine
+
+struct GuideConfigRow;
+
+/// Shows a step of a guide. Either a pointer aims at the widget, with a few words, or the screen is dimmed
+/// but for the widget, and a tap anywhere goes on. It decides which touches reach the game meanwhile.
+class GuideMask : public UIer {
+ public:
+  GuideMask();
+
+  /// In every frame in which the step shows: the widget may move.
+  void focusWidget(const GuideConfigRow& step, engine::Node& widget);
+
+ private:
+  void begin();
+  void point(engine::Vec2 aim);
+  void light(const engine::Rect& widget);
+  void placeBubble(engine::Vec2 middle, float height);
+  void onTap();
+  void onTouched(const engine::Touch& touch);
+  void goOn();
+
+  std::shared_ptr<engine::Widget> _panel;
+  std::shared_ptr<engine::Widget> _pan;
+  std::shared_ptr<engine::Widget> _dir;
+  std::shared_ptr<engine::Widget> _board;
+  std::shared_ptr<engine::Text> _txt;
+  std::shared_ptr<engine::Widget> _window;
+  std::shared_ptr<engine::Widget> _bubble;
+  std::shared_ptr<engine::Widget> _top;
+  std::shared_ptr<engine::Widget> _bottom;
+  std::shared_ptr<engine::Text> _words;
+  std::shared_ptr<engine::Panel> hole_;
+  std::shared_ptr<engine::Node> dim_;
+
+  const GuideConfigRow* step_ = nullptr;
+  engine::Weak<engine::Node> widget_;
+  double lockedUntil_ = 0;  // taps don't go on before
+};

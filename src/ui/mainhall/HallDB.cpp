@@ -1,0 +1,35 @@
+#include "ui/mainhall/HallDB.h"
+
+#include "engine/core/Value.h"
+
+using engine::Value;
+
+namespace {
+
+HallPlace readPlace(const Value& place) {
+  return {{static_cast<float>(place[0].toReal()), static_cast<float>(place[1].toReal())},
+          place[2].toInt<int>(1)};
+}
+
+}  // namespace
+
+const std::vector<HallPlayer>* HallDB::getPlayerList(int scene) const {
+  const auto found = players_.find(scene);
+  return found == players_.end() ? nullptr : &found->second;
+}
+
+void HallDB::readPlayers(const Value& push) {
+  std::vector<HallPlayer>& players = players_[push["scene"].toInt<int>() / 10];
+  players.clear();
+  for (const Value& player : push["info"].items()) {
+    players.push_back({.id = player["id"].toInt(),
+                       .dh = player["dh"].toInt<int>(),
+                       .nick = player["nick"].toText(),
+                       .sex = player["sex"].toInt<int>(),
+                       .title = player["title"].toInt<int>(),
+                       .state = player["state"].toInt<int>(),
+                       .place = readPlace(player["pos"])});
+  }
+}
+
+void HallDB::readMyPlace(const Value& push) { myPlace_ = readPlace(push["pos"]); }

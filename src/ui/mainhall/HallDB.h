@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+namespace engine {
+class Value;
+}
+
+/// Where somebody stands in a scene that players share, and which way he looks.
+struct HallPlace {
+  engine::Vec2 position;
+  int direction = 1;
+};
+
+/// A player in a scene that players share.
+struct HallPlayer {
+  std::int64_t id = 0;
+  int dh = 0;  // his rank
+  std::string nick;
+  int sex = 0;
+  int title = 0;
+  int state = 0;
+  HallPlace place;
+};
+
+/// Who is where in the scenes that players share. Scenes are numbered by index × 10 + type, a
+/// `GAME_SCENE_TYPE`.
+class HallDB {
+ public:
+  /// Everybody in a scene, by its index; nothing while the server hasn't told.
+  const std::vector<HallPlayer>* getPlayerList(int scene = 1) const;
+  /// Where the server has put the player. Whoever moves him there clears it.
+  const std::optional<HallPlace>& getLastCachMypos() const { return myPlace_; }
+  void cachMyPosData(std::optional<HallPlace> place) { myPlace_ = place; }
+
+  void readPlayers(const engine::Value& push);
+  void readMyPlace(const engine::Value& push);
+
+ private:
+  std::map<int, std::vector<HallPlayer>> players_{{1, {}}};
+  std::optional<HallPlace> myPlace_;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Object.h"
+#include "ui/mainhall/BuildingWork.h"
+
+namespace engine {
+class Node;
+class Widget;
+}  // namespace engine
+
+/// Draws the eye to a button of the home view, as long as it shows.
+void swing(engine::Node& node);
+
+/// At a building of the home view: how far its job has come, what ends the job for free, and what can be
+/// collected. It is a part of its panel, which the layout includes as `ui/mainhall/workPanel.xml`.
+class WorkPanel : public engine::Object {
+ public:
+  WorkPanel(engine::Node& panel, int place);
+
+  /// As of now. A place that isn't open yet shows nothing.
+  void show(bool isOpen);
+  const BuildingWork& getWork() const { return work_; }
+
+ private:
+  void collect();
+
+  engine::Widget& panel_;
+  int place_;
+  BuildingWork work_;
+};

@@ -1,0 +1,8 @@
+#include "ui/monsterDup/MonsterDupDB.h"
+
+#include "GameClass.h"
+#include "ui/monsterDup/MonsterDupCom.h"
+
+static const GameModule gameModule("ui.monsterDup.MonsterDupDB", &GameClass::monsterDupDB);
+
+MonsterDupDB::MonsterDupDB() : TowerDB(MonsterDupCom::tower) {}

@@ -1,0 +1,8 @@
+#include "ui/monsterIIDup/MonsterIIDupDB.h"
+
+#include "GameClass.h"
+#include "ui/monsterIIDup/MonsterIIDupCom.h"
+
+static const GameModule gameModule("ui.monsterIIDup.MonsterIIDupDB", &GameClass::monsterIIDupDB);
+
+MonsterIIDupDB::MonsterIIDupDB() : TowerDB(MonsterIIDupCom::tower) {}

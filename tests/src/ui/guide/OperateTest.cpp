@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include "config/GuideConfig.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/guide/operate/OperateExecutor.h"
+#include "ui/role/PlayerCom.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+
+constexpr int kTell = 11020;
+constexpr int kClose = 11022;
+constexpr int kTriggers = 11060;
+
+constexpr const char* kRows =
+    R"(id,belong,condition,finish_condition,next_view,type,dir,widget,text,windows,sound,force,key,cmplt_close,clear
+int,int,ints,any,text,int,int,any,text,ints,path:sound/%s.mp3,int,int,int,int
+101,1,"{8,5}",,roleInfoUI,1,0,"{""HudView"",""panAvatar""}",看这里,,0,0,0,0,0
+102,1,,,,1,0,"{""HudView"",""panAvatar""}",再看看,,0,0,0,0,0
+201,2,"{8,6}",,,2,0,"{""HudView"",""panAvatar""}",#P说#一句,,0,1,1,0,0
+202,2,,,,1,0,"{""HudView"",""panAvatar""}",只能点这里,,0,1,1,0,0
+301,3,"{4,1002}",,,1,0,"{""HudView"",""panAvatar""}",等故事,,0,0,0,0,1
+302,3,,,,1,0,"{""HudView"",""panAvatar""}",故事之后,,0,0,0,0,1
+10301,103,,,,2,0,"{""battle_main"",""Panel_bottom""}",法宝,,0,1,1,0,0
+)";
+
+/// In the home view, with guides of the test's own.
+class OperateTest : public PlayTest, public OnScreen {
+ protected:
+  OperateTest() {
+    skipTales();
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play(3);  // until it is known how far the player is
+    login();
+  }
+  ~OperateTest() override {
+    Game->opCom->clear();
+    GuideConfig.load();
+  }
+
+  void login() {
+    guides().clear();
+    GuideConfig.load(kRows);
+    guides().c2sGetGuideData();
+    play(0.3);
+  }
+  /// With these steps begun and no guide completed.
+  void loginAt(const Value::List& steps) {
+    server_->commands[kTell] = [steps](server::Player&, const Value&) {
+      return Value::record({{"value", steps}, {"finished", Value::List{}}});
+    };
+    login();
+  }
+  static OperateExecutor& guides() { return *Game->opCom; }
+  void trigger(const Value::List& triggers) {
+    server_.player().push(kTriggers, Value::record({{"ids", triggers}}));
+    play(0.3);
+  }
+  static bool isMaskShown() {
+    return isOpen("GuideMask") && Game->uiManager->getLayer("GuideMask")->isShow();
+  }
+  static Widget& avatar() { return find<Widget>("HudView", "panTop/panAvatar"); }
+  Value stepsAtServer() {
+    Game->opCom->c2sGetGuideData({this, [this](const Value& reply) { told_ = reply; }});
+    play(0.3);
+    return told_["value"];
+  }
+
+  Value told_;
+};
+
+TEST_F(OperateTest, AStepEndsWhenTheScreenThatItLeadsToIsInFront) {
+  EXPECT_FALSE(isMaskShown());
+  trigger({7, 5});
+  EXPECT_EQ(guides().getCurGuideId(), 101);
+  ASSERT_TRUE(isMaskShown());
+  tap(avatar());
+  play(0.3);
+  EXPECT_TRUE(isOpen("roleInfoUI"));
+  EXPECT_TRUE(guides().isDoing(102));
+  EXPECT_FALSE(isMaskShown()) << "its screen is covered";
+  Game->uiManager->closeAllView();
+  play(0.3);
+  ASSERT_EQ(guides().getCurGuideId(), 102);
+  tap(avatar());
+  play(0.3);
+  EXPECT_TRUE(guides().hasCompleted(1));
+  EXPECT_TRUE(isOpen("roleInfoUI")) << "the tap does what it always does";
+  EXPECT_EQ(server_.requests(kClose).size(), 1);
+  EXPECT_EQ(stepsAtServer(), Value(Value::List{}));
+  trigger({5});
+  EXPECT_FALSE(guides().isDoing(101)) << "a guide comes once";
+}
+
+TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {
+  trigger({6});
+  ASSERT_EQ(guides().getCurGuideId(), 201);
+  tap(avatar());
+  play(0.1);
+  EXPECT_TRUE(guides().isDoing(201)) << "too early";
+  play(0.5);
+  tap(avatar());
+  play(0.1);
+  ASSERT_TRUE(guides().isDoing(202));
+  EXPECT_FALSE(isOpen("roleInfoUI"));
+  tap("HudView", "panBottom/pan6");
+  play(0.3);
+  EXPECT_FALSE(isOpen("ToolUI"));
+  tap(avatar());
+  play(0.3);
+  EXPECT_TRUE(isOpen("roleInfoUI"));
+  EXPECT_TRUE(guides().hasCompleted(2));
+}
+
+TEST_F(OperateTest, StepsThatWereLeftGoOnBeginAnewOrWait) {
+  const struct {
+    int left;
+    Value::List now;
+  } cases[] = {{102, {102}}, {202, {201}}, {302, {}}, {999, {}}};
+  for (const auto& [left, now] : cases) {
+    loginAt({left});
+    EXPECT_EQ(guides().isDoing(now.empty() ? 301 : now[0].toInt<int>()), !now.empty()) << left;
+  }
+  Game->dispatchCustomEvent(GlobalEvent::on_story_end, 1002);
+  EXPECT_TRUE(guides().isDoing(301));
+}
+
+TEST_F(OperateTest, GuidesKeepSilentWhileABattleSaysSoAndSpeakAgainAfterALogout) {
+  trigger({5});
+  guides().setGuideEnabled(false);
+  play(0.1);
+  EXPECT_FALSE(isMaskShown());
+  EXPECT_TRUE(guides().isDoing(101));
+  guides().clear();
+  guides().c2sGetGuideData();
+  play(0.3);
+  EXPECT_TRUE(isMaskShown());
+}
+
+TEST_F(OperateTest, ABattleNeverWaitsForAGuideThatCannotShow) {
+  int goneOn = 0;
+  const engine::Callback goOn{this, [&goneOn] { ++goneOn; }};
+  EXPECT_FALSE(guides().onAttAtk(goOn, true)) << "no battle is open";
+  EXPECT_FALSE(guides().onFuryMax(goOn)) << "there is no such row";
+
+  loginAt({});
+  Game->dungeonCom->getDB().appendBeatId(70);
+  Game->battleCom->queryTestBattle();
+  for (int i = 0; i < 100 && !isOpen("BattleView"); ++i) play();
+  const Widget& panel = find<Widget>("BattleView", "Panel_forclip/Panel_bottom");
+  for (int i = 0; i < 200 && !panel.isShow(); ++i) play();
+  EXPECT_FALSE(guides().onAttAtk(goOn, false));
+  ASSERT_TRUE(guides().onAttAtk(goOn, true));
+  play();
+  EXPECT_EQ(goneOn, 0);
+  find<Widget>("BattleView", "Panel_forclip/Panel_bottom").setVisible(false);
+  play(0.6);
+  EXPECT_EQ(goneOn, 1);
+
+  find<Widget>("BattleView", "Panel_forclip/Panel_bottom").setVisible(true);
+  ASSERT_TRUE(guides().onAttAtk(goOn, true));
+  Game->battleCom->exitBat();
+  play(1);
+  EXPECT_FALSE(guides().isDoing(10301));
+  EXPECT_EQ(goneOn, 1) << "the battle is gone";
+}
+
+}  // namespace

@@ -1,0 +1,434 @@
+#include "walk/Walker.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <vector>
+
+#include "config/AttCombineAtlasConfig.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
+#include "config/BreachConfig.h"
+#include "config/DailyDungeonConfig.h"
+#include "config/DungeonConfig.h"
+#include "config/EquipmentConfig.h"
+#include "config/ItemConfig.h"
+#include "config/TalismanStarChipsConfig.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/GameServer.h"
+#include "server/Talismans.h"
+#include "types/AttrType.h"
+#include "types/BattleType.h"
+#include "types/HallBuildingType.h"
+#include "types/TaskType.h"
+#include "ui/tool/ToolType.h"
+
+using engine::Value;
+using server::Talisman;
+
+namespace {
+
+/// What he asks the server for.
+namespace Command {
+enum Type {
+  pray = 11005,
+  riseInRank = 11006,
+  takeWorship = 11007,
+  createRole = 11011,
+  listWorship = 11016,
+  listSystems = 11040,
+  useTools = 13002,
+  exchangeTools = 13005,
+  listEquipment = 13050,
+  listWorn = 13060,
+  wear = 13061,
+  refine = 13063,
+  leaveBattle = 17003,
+  breakThrough = 18001,
+  raiseLevel = 18002,
+  saveLineup = 18003,
+  raiseStar = 18009,
+  activatePellet = 18010,
+  washPellet = 18012,
+  beginAnew = 18013,
+  raiseAptitude = 18014,
+  recruitByBooks = 18050,
+  takeAtlasReward = 20007,
+  tellTavern = 20100,
+  draw = 20101,
+  listTasks = 21000,
+  submitTask = 21001,
+  takeBox = 21003,
+  listBoxes = 21004,
+  listLevels = 21007,
+  takeLevel = 21008,
+  fightQuickly = 22001,
+  challenge = 22003,
+  takeIdle = 22006,
+  challengeHard = 22013,
+  challengeDaily = 22022,
+  strengthen = 30001,
+  combineSpirits = 30007,
+  build = 31020,
+  collect = 31022,
+  makeSoldiers = 31023,
+  train = 31031,
+};
+}  // namespace Command
+
+/// How good a piece of equipment is: what it gives, refined or not.
+std::int64_t worthOf(const Value& piece) {
+  return EquipmentConfig.step(piece["tid"].toInt()) * 100 + EquipmentConfig.color(piece["tid"].toInt());
+}
+
+}  // namespace
+
+Walker::Walker(server::GameServer& server, const char* account)
+    : server_(server), player_(server.getPlayer(account)) {
+  does(Command::createRole, {{"sex", 1}, {"name", "行者"}});
+}
+
+Value Walker::ask(int command, Value::Record request) {
+  return server_.perform(player_, command, Value(std::move(request)));
+}
+
+int Walker::beaten() const {
+  return static_cast<int>(player_.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS));
+}
+
+Walker::Fight Walker::fightNext() {
+  const Value reply = ask(Command::challenge, {{"id", beaten() + 1}});
+  does(Command::leaveBattle);
+  if (reply["code"].toInt() != 0) return Fight::refused;
+  return reply["res"].toInt() == 1 ? Fight::won : Fight::lost;
+}
+
+void Walker::prepare() {
+  takeRewards();
+  submitTasks();
+  useBag();
+  growInRank();
+  recruit();
+  takeAtlas();
+  raiseCompanions();
+  wearEquipment();
+  strengthenTalismans();
+  buildCity();
+  setLineup();
+}
+
+// --- what comes in ---
+
+void Walker::fightAside() {
+  const auto wins = [this](int command, Value::Record request) {
+    const bool isDone = does(command, std::move(request));
+    does(Command::leaveBattle);
+    return isDone;
+  };
+  for (const bool isForAll : {false, true}) {  // first what is needed, then whatever is new
+    for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
+      if (stage.type != BatDungeonType::HARD_DUNGEON || stage.dup_limit > beaten()) continue;
+      if (isForAll) wins(Command::challengeHard, {{"id", stage.id}});
+      while (isNeeded(stage.award) && wins(Command::challengeHard, {{"id", stage.id}})) {
+      }
+    }
+  }
+  for (const DailyDungeonConfigRow& dungeon : DailyDungeonConfig.getRows()) {
+    setLineup(static_cast<int>(dungeon.id) * 100 + 1);
+    while (wins(Command::challengeDaily, {{"id", dungeon.id}, {"difficulty", 1}})) {
+    }
+  }
+}
+
+void Walker::takeRewards() {
+  does(Command::takeIdle);
+  while (does(Command::fightQuickly, {{"id", beaten()}})) {
+  }
+}
+
+void Walker::submitTasks() {
+  const std::map<int, const char*> groups{{TaskType::Main, "task_main"},
+                                          {TaskType::Daily, "task_daily"},
+                                          {TaskType::Achieve, "task_ach"},
+                                          {TaskType::Core, "task_core"}};
+  bool goesOn = true;
+  while (goesOn) {
+    goesOn = false;
+    const Value all = ask(Command::listTasks);
+    for (const auto& [type, name] : groups) {
+      for (const Value& task : all[name]["accept_task"].items()) {
+        const bool isDone = task["state"].toInt() == TaskState::CanSubmit;
+        if (isDone && does(Command::submitTask, {{"type", type}, {"id", task["id"]}})) goesOn = true;
+      }
+    }
+  }
+  for (const Value& box : list(Command::listBoxes, "info")) does(Command::takeBox, {{"id", box["id"]}});
+  for (const Value& level : list(Command::listLevels, "info"))
+    does(Command::takeLevel, {{"id", level["id"]}});
+}
+
+/// Opens what lies there. Of several things to choose from he takes them in turn.
+void Walker::useBag() {
+  const Value tools = player_.listTools();
+  for (const Value& stack : tools.items()) {
+    const auto* row = ItemConfig.find(stack["tid"].toInt());
+    if (!row) continue;
+    if (row->type == E_TOOL_TYPE::UNIVERSAL && !row->effect_param.empty()) {
+      for (std::int64_t i = 0; i < stack["num"].toInt(); ++i) {
+        const Triple& choice = row->effect_param[choices_++ % row->effect_param.size()];
+        does(Command::exchangeTools,
+             {{"tid", row->tid}, {"num", 1}, {"type", choice.type}, {"id", choice.id}});
+      }
+      continue;
+    }
+    const std::int64_t makes =
+        row->show_merge == 1 ? stack["num"].toInt() / std::max<std::int64_t>(row->chip_compose[1].toInt(), 1)
+                             : stack["num"].toInt();
+    if (makes > 0) does(Command::useTools, {{"tid", row->tid}, {"num", makes}});
+  }
+}
+
+/// For each companion that he has, each star of theirs, and those who belong together.
+void Walker::takeAtlas() {
+  constexpr int kCombination = 1;
+  constexpr int kSingle = 0;
+  for (const auto& [tid, companion] : player_.of<server::Companions>().owned) {
+    does(Command::takeAtlasReward, {{"kind", kSingle}, {"id", tid}});
+    for (int star = 1; star <= companion.star; ++star)
+      does(Command::takeAtlasReward, {{"kind", kSingle}, {"id", tid * 100 + star}});
+  }
+  for (const AttCombineAtlasConfigRow& row : AttCombineAtlasConfig.getRows()) {
+    does(Command::takeAtlasReward, {{"kind", kCombination}, {"id", row.id}});
+  }
+}
+
+void Walker::growInRank() {
+  constexpr int kCheapIncense = 1;
+  does(Command::pray, {{"id", kCheapIncense}});
+  while (does(Command::riseInRank)) {
+  }
+  for (const Value& rank : list(Command::listWorship, "value")) does(Command::takeWorship, {{"id", rank}});
+}
+
+// --- what makes him stronger ---
+
+/// Draws when it is free or he has a ticket, and otherwise with gold, and with silver that he can spare.
+void Walker::recruit() {
+  constexpr int kUsual = 1;
+  constexpr int kBetter = 2;
+  constexpr int kOne = 1;
+  constexpr std::int64_t kReserve = 500'000;
+  const Value::List pauses = list(Command::tellTavern, "free_refresh_time");
+  const bool isFree = std::ranges::none_of(pauses, [this](const Value& pause) {
+    return pause["type"].toInt() == kUsual && pause["time"].toReal() > server_.now();
+  });
+  if (isFree) does(Command::draw, {{"pool", kUsual}, {"kind", kOne}});
+  while (player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
+         does(Command::draw, {{"pool", kUsual}, {"kind", kOne}})) {
+  }
+  while (does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
+  }
+  for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows())
+    does(Command::recruitByBooks, {{"id", row.id}});
+}
+
+/// Whether his team can't break through without one of these. Shards make the cards that it takes.
+bool Walker::isNeeded(const std::vector<Triple>& gains) {
+  constexpr int kShardOfCard = 2000;
+  for (const int tid : team()) {
+    const auto* step = BreachConfig.findStep(tid, server::findCompanion(player_, tid)->breach);
+    if (!step) continue;
+    for (const Triple& cost : step->consume) {
+      if (cost.type != E_ROLE_ATTR_TYPE::TOOL || player_.has(cost.type, cost.id) >= cost.amount) continue;
+      const auto gives = [&cost](const Triple& gain) {
+        return gain.type == cost.type && (gain.id == cost.id || gain.id == cost.id + kShardOfCard);
+      };
+      if (std::ranges::any_of(gains, gives)) return true;
+    }
+  }
+  return false;
+}
+
+/// Who has come far stays. Then the most gifted, and before them those whose shards he can win.
+std::vector<int> Walker::team() {
+  constexpr int kPositions[] = {43, 44, 45, 46};  // the systems that open them, but for the first one
+  const Value::List open = list(Command::listSystems, "func_list");
+  const auto fighters = 1 + std::ranges::count_if(kPositions, [&open](int system) {
+                          return std::ranges::count(open, Value(system)) > 0;
+                        });
+  std::vector<int> all;
+  for (const auto& [tid, companion] : player_.of<server::Companions>().owned) all.push_back(tid);
+  std::ranges::stable_sort(all, std::greater(), [this](int tid) {
+    const int breach = server::findCompanion(player_, tid)->breach;
+    return std::tuple(std::max(breach, 1), isSupplied(tid), BaseAttendantConfig.aptitude(tid));
+  });
+  all.resize(std::min(all.size(), static_cast<std::size_t>(fighters)));
+  return all;
+}
+
+bool Walker::isSupplied(int tid) const {
+  return std::ranges::any_of(DungeonConfig.getRows(), [&](const DungeonConfigRow& stage) {
+    return stage.type == BatDungeonType::HARD_DUNGEON && stage.danmu == tid && stage.dup_limit <= beaten();
+  });
+}
+
+/// Only those who fight grow. Who has to make room gives back what he has cost, as long as that is free.
+void Walker::raiseCompanions() {
+  std::vector<int> team = this->team();
+  for (const auto& [tid, companion] : player_.of<server::Companions>().owned) {
+    if (std::ranges::count(team, tid) == 0 && companion.level > 1) does(Command::beginAnew, {{"id", tid}});
+  }
+  const auto levelOf = [this](int tid) { return server::findCompanion(player_, tid)->level; };
+  const auto grows = [this](int tid) {
+    return does(Command::breakThrough, {{"id", tid}}) ||
+           does(Command::raiseLevel, {{"id", tid}, {"mode", 1}});
+  };
+  do {
+    std::ranges::stable_sort(team, std::less(), levelOf);
+  } while (std::ranges::any_of(team, grows));
+
+  for (const int tid : team) {
+    const Triple shard{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(BaseAttendantConfig.chip_id(tid))};
+    while (!isNeeded({shard}) &&
+           (does(Command::raiseStar, {{"id", tid}}) || does(Command::raiseAptitude, {{"id", tid}}))) {
+    }
+    int hole = static_cast<int>(server::findCompanion(player_, tid)->pellet.size());
+    while (does(Command::activatePellet, {{"id", tid}, {"hole", hole + 1}})) ++hole;
+    washPellets(tid);
+  }
+}
+
+void Walker::washPellets(int tid) {
+  constexpr int kGoodEnough = 40;
+  for (const auto& [hole, first] : server::findCompanion(player_, tid)->pellet) {
+    const auto percent = [&] { return server::findCompanion(player_, tid)->pellet.at(hole).percent; };
+    while (percent() < kGoodEnough && does(Command::washPellet, {{"id", tid}, {"hole", hole}})) {
+    }
+  }
+}
+
+/// The best pieces to the first positions.
+void Walker::wearEquipment() {
+  for (int position = 1; position <= EquipmentConfigTable::MaxDeployPos; ++position) {
+    std::map<std::int64_t, std::pair<std::int64_t, std::int64_t>> best;  // worth and id, by slot; 0 when worn
+    const Value::List positions = list(Command::listWorn, "equip_queue");
+    for (const Value& worn : positions[static_cast<std::size_t>(position) - 1]["equips"].items()) {
+      best[EquipmentConfig.pos(worn["tid"].toInt())] = {worthOf(worn), 0};
+    }
+    for (const Value& piece : list(Command::listEquipment, "item_list")) {
+      auto& [worth, id] = best[EquipmentConfig.pos(piece["tid"].toInt())];
+      if (worthOf(piece) > worth) std::tie(worth, id) = std::pair(worthOf(piece), piece["id"].toInt());
+    }
+    Value::List better;
+    for (const auto& [slot, piece] : best) {
+      if (piece.second != 0) better.emplace_back(piece.second);
+    }
+    if (!better.empty()) does(Command::wear, {{"pos", position}, {"ids", better}});
+  }
+  refineEquipment();
+}
+
+/// What is worn, the lowest piece first.
+void Walker::refineEquipment() {
+  struct Worn {
+    std::int64_t level;
+    Value position;
+    Value tid;
+  };
+  std::vector<Worn> all;
+  for (const Value& position : list(Command::listWorn, "equip_queue")) {
+    for (const Value& piece : position["equips"].items()) {
+      all.push_back({piece["lv"].toInt(), position["pos"], piece["tid"]});
+    }
+  }
+  const auto refines = [this](Worn& worn) {
+    const bool isDone = does(Command::refine, {{"pos", worn.position}, {"tids", Value::list({worn.tid})}});
+    worn.level += isDone ? 1 : 0;
+    return isDone;
+  };
+  do {
+    std::ranges::stable_sort(all, std::less(), &Worn::level);
+  } while (std::ranges::any_of(all, refines));
+}
+
+/// One of each kind: the one that is furthest.
+std::array<std::int64_t, 3> Walker::talismans() {
+  std::array<std::int64_t, 3> best{};
+  const auto& owned = player_.of<server::Talismans>().owned;
+  const auto growth = [](const Talisman& talisman) {
+    return std::tuple(talisman.star, BaseTalismanConfig.quality(talisman.tid), talisman.level);
+  };
+  for (const auto& [id, talisman] : owned) {
+    std::int64_t& place = best[static_cast<std::size_t>(BaseTalismanConfig.pos(talisman.tid) - 1)];
+    if (place == 0 || growth(talisman) > growth(owned.at(place))) place = id;
+  }
+  return best;
+}
+
+void Walker::strengthenTalismans() {
+  for (const TalismanStarChipsConfigRow& row : TalismanStarChipsConfig.getRows()) {
+    while (does(Command::combineSpirits, {{"id", row.id}, {"num", 1}})) {
+    }
+  }
+  for (const std::int64_t talisman : talismans()) {
+    while (does(Command::strengthen, {{"id", talisman}})) {
+    }
+  }
+}
+
+/// The castle comes first, then the blacksmith, then what stands lowest. Somebody always trains.
+void Walker::buildCity() {
+  const server::HomeCity& city = player_.of<server::HomeCity>();
+  for (const auto& [id, building] : city.buildings) {
+    if (isProducing(getBuildingType(id)))
+      does(Command::collect, {{"type", getBuildingType(id)}, {"index", id % 10}});
+  }
+  finishBuilding();
+  std::vector<std::pair<int, int>> order;  // rank and building
+  for (const auto& [id, building] : city.buildings) {
+    const int type = getBuildingType(id);
+    const int rank = type == E_BUILDING_TYPE::DONGFU       ? 0
+                     : type == E_BUILDING_TYPE::TIEJIANGPU ? 1
+                                                           : 1 + building.level;
+    order.emplace_back(rank, id);
+  }
+  std::ranges::sort(order);
+  for (const auto& [rank, id] : order) {
+    if (city.buildingQueue.empty()) does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
+  }
+  const std::vector<int> team = this->team();
+  for (const auto& [place, who] : std::map(city.training)) {
+    const auto next = static_cast<std::size_t>(place - 1) % team.size();
+    does(Command::train, {{"id", place}, {"att_tid", team[next]}});
+  }
+  does(Command::makeSoldiers, {{"num", 100}});
+}
+
+/// When its time is over, or nearly so; and sooner with what shortens it.
+void Walker::finishBuilding() {
+  const std::vector<server::Upgrade>& queue = player_.of<server::HomeCity>().buildingQueue;
+  if (queue.empty()) return;
+  const int id = queue.front().id;
+  const auto isDone = [&] {
+    return does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
+           does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
+  };
+  for (const int tool : {10303, 10302, 10301}) {  // eight hours, one hour, five minutes
+    while (!isDone() && !queue.empty()) {
+      const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
+      if (!does(Command::build,
+                {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
+        break;
+    }
+  }
+}
+
+void Walker::setLineup(int kind) {
+  const std::vector<int> team = this->team();
+  const auto [first, second, third] = talismans();
+  does(Command::saveLineup, {{"type", kind},
+                             {"companions", Value::List(team.begin(), team.end())},
+                             {"main_talisman", Value::list({first})},
+                             {"talismans", Value::list({second, third})}});
+}
