@@ -94,8 +94,6 @@ class SlgBaseCom : public BaseCom {
   int getCaveActState() const { NOT_BUILT({}); }
   bool checkInCaveOpenDay() const { NOT_BUILT({}); }
   CaveTimes getCaveOpenTime() const { NOT_BUILT({}); }
-  /// Who has conquered a cave.
-  void openCaveConqueryShowUi() { NOT_BUILT(); }
 
   /// Whether the player is on the way to a treasure, whether he is or could be, and whether the guide shows.
   bool isInfindTreasure() const { NOT_BUILT({}); }
