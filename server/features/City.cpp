@@ -41,14 +41,16 @@ class City : public Feature {
                     {31026, &City::restoreProsperity}});
   }
 
-  /// Who has come far has a city to match.
+  /// Who has come far has a city to match. A newcomer's has been left alone for some time, so that there is
+  /// something to gather.
   void begin(Player& player) override {
     constexpr int kFarLevel = 15;
     constexpr double kShare = 0.25;  // of what the warehouse holds
+    constexpr double kAlone = 8 * 3600;
     const int level = player.isNewcomer ? 1 : kFarLevel;
     auto& city = player.of<HomeCity>();
     city.buildings[E_BUILDING_TYPE::DONGFU * 10 + 1].level = level;
-    addUnlocked(player, level, server_.now());
+    addUnlocked(player, level, server_.now() - (player.isNewcomer ? kAlone : 0));
     if (!player.isNewcomer) {
       for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104, 112, 113, 114})
         city.technologies[technology] = 1;

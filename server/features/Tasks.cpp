@@ -261,7 +261,7 @@ class Tasks : public Feature {
   /// Once the reply is out that says what has been done.
   void tellSoon(Player& player) {
     bool& isTelling = player.of<TaskBook>().isTelling;
-    if (isTelling || !player.session || !player.of<TaskBook>().hasBegun) return;
+    if (isTelling || !player.session || !bookOf(player).hasBegun) return;
     isTelling = true;
     server_.at(server_.now(), {this, [this, &player] { tellChanges(player); }});
   }

@@ -8,6 +8,7 @@
 #include "engine/widgets/Text.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/wards/TavernCom.h"
@@ -215,6 +216,18 @@ TEST_F(CompanionLoopTest, TheirAtlasAndLineupsAreLookedThrough) {
     meet("LineupsPage", "lvRecommend", tid);
     leave(kDetail, "panMain/btnClose");
   }
+  leave(kRoster, "panMain/btnClose");
+
+  // Another player's, from his message or his profile.
+  const std::int64_t other = server_->neighbours.front()->id;
+  const auto visit = [other] { Game->attendantCom->openAttendantOtherDetailUI(other); };
+  ask(
+      18005, visit, [] { return isOpen(kDetail); }, 2);
+  for (const char* page : {"cbBreach", "cbPellet", "cbEquip", "cbInfo"}) {
+    clickOn(kDetail, (std::string("panMain/panTabs/") + page).c_str());
+  }
+  EXPECT_FALSE(find<Widget>("ComponentInfo", "panFoot/btnUpgrade").isVisible());
+  leave(kDetail, "panMain/btnClose");
 }
 
 }  // namespace

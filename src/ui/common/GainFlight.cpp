@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
@@ -39,7 +40,7 @@ void tellAmount(engine::Node& layer, Widget& target, std::int64_t amount) {
   if (!shown) shown = engine::find<Text>(target, "labNum");
   if (!shown) return;
   const auto text = engine::copyOf(*shown);
-  text->setString("+" + std::to_string(amount));
+  text->setString(engine::formatText("+%d", amount));
   text->changeLabel([&](engine::Label& label) {
     label.setTextColor(kGain);
     label.setOutline(kPaper, 2.5F);

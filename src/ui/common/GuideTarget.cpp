@@ -18,12 +18,13 @@ bool hasTag(const Node& node, const Value& tag) {
   return (widget && Value(widget->getOriTag()) == tag) || node.getExData(guideKey) == tag;
 }
 
+/// Hidden models of rows match as well, so one that shows comes first.
 template <class Matches>
 Node* findFirst(Node& root, Matches matches) {
   Node* found = nullptr;
   root.traverseChildren([&](Node& node) {
-    if (matches(node)) found = &node;
-    return !found;
+    if ((!found || node.isShow()) && matches(node)) found = &node;
+    return !found || !found->isShow();
   });
   return found;
 }
@@ -54,7 +55,8 @@ Node* getWidgetByTag(UIer& screen, const Value& tag, const Value& listKey, const
   auto& found = cache->byKey[tag.print() + "/" + listKey.print() + "/" + itemName];
   // Lists show another record in a row that has left their view.
   const bool isStill =
-      found && (listKey.isNothing() ? hasTag(*found.get(), tag) : found->getExData(guideKey) == listKey);
+      found && found->isShow() &&
+      (listKey.isNothing() ? hasTag(*found.get(), tag) : found->getExData(guideKey) == listKey);
   if (!isStill) found = search(screen, tag, listKey, itemName);
   return found.get();
 }

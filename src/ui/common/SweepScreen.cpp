@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "engine/scene/Action.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -18,6 +19,7 @@
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 
+namespace action = engine::action;
 using engine::get;
 using engine::ListView;
 using engine::Widget;
@@ -227,9 +229,18 @@ void SweepScreen::addRow() {
   _lvContent->scrollToItem(_lvContent->getItems().size() - 1);
 }
 
+/// One after another.
 void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
+  constexpr double kStep = 0.2;
   get<Widget>(row, "txtStatus").removeSelf();
-  showRewards(get<ListView>(row, "lvCell"), get<Widget>(row, "item"), gains);
+  auto& list = get<ListView>(row, "lvCell");
+  showRewards(list, get<Widget>(row, "item"), gains);
+  double wait = 0;
+  for (const auto& cell : list.getItems()) {
+    cell->setOpacity(0);
+    cell->runAction(action::sequence({action::delay(wait), action::fadeIn(kStep)}));
+    wait += kStep;
+  }
 }
 
 }  // namespace

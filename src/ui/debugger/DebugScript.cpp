@@ -6,7 +6,7 @@
 
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
-#include "data/LocalDB.h"
+#include "engine/core/Format.h"
 #include "engine/core/Literal.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
@@ -53,10 +53,6 @@ const struct Operation {
      [](const Arguments& a) { Game->dispatchCustomEvent(at(a, 0).toText(), at(a, 1)); }},
     {"netCom.send", "command, payload",
      [](const Arguments& a) { netCom->send(at(a, 1), at(a, 0).toInt<int>()); }},
-    {"localDB.getStringForKey", "key",
-     [](const Arguments& a) {
-       engine::printRelease("%s", Game->localDB->getStringForKey(at(a, 0).toText()));
-     }},
     {"uiManager.closeAllView", "", [](const Arguments&) { Game->uiManager->closeAllView(); }},
     {"gameSystemCom.jump", "system, argument",
      [](const Arguments& a) {
@@ -91,7 +87,7 @@ bool runDebugScript(std::string_view statement) {
     return false;
   }
   const auto arguments =
-      engine::readLiteral("{" + std::string(statement.substr(open + 1, close - open - 1)) + "}");
+      engine::readLiteral(engine::formatText("{%s}", statement.substr(open + 1, close - open - 1)));
   if (!arguments) {
     engine::printError("The arguments of %s are no literals", statement);
     return false;

@@ -33,6 +33,7 @@ using engine::Widget;
 namespace {
 
 constexpr int kLastHall = 10;
+const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 /// The halls of the devil town, one at a time behind its gate.
 class DvtView : public UIer {
@@ -66,8 +67,6 @@ class DvtView : public UIer {
   std::shared_ptr<engine::ListView> _lvAward;
   std::shared_ptr<Widget> _item;
 };
-
-const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
   constexpr int kBoard = 9;
@@ -112,7 +111,7 @@ void DvtView::showHall() {
   const DevilTownDB& db = com_.getDB();
   const bool isTraining = hall_ == DevilTownCom::kTrainingHall;
   if (db.isBrandNew() != isTraining) {
-    hall_ = db.isBrandNew() ? DevilTownCom::kTrainingHall : isTraining ? 1 : hall_;
+    hall_ = isTraining ? 1 : DevilTownCom::kTrainingHall;
     DevilTownCom::setLastEliDupId(hall_);
   }
   const EliteDupConfigRow& hall = *EliteDupConfig.find(hall_);

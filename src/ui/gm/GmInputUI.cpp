@@ -4,6 +4,7 @@
 #include "config/GmCmdConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
@@ -55,8 +56,9 @@ GmInputUI::GmInputUI() : UIer("GmInputUI") {
   TextInput::of(*_tfInput);
   const int guide = Game->opCom ? Game->opCom->getCurGuideId() : 0;
   const std::string player = Game->playerDB ? Game->playerDB->getPlayerUid().print() : "";
-  write(*_root, {{"panMain/labGuide", "当前引导ID:" + (guide == 0 ? "无" : std::to_string(guide))},
-                 {"panMain/labUid", "玩家id:" + player}});
+  write(*_root,
+        {{"panMain/labGuide", engine::formatText("当前引导ID:%s", guide ? std::to_string(guide) : "无")},
+         {"panMain/labUid", engine::formatText("玩家id:%s", player)}});
   engine::events().listen(engine::EngineEvent::kKeyPressed,
                           {this, [this](const engine::Value& key) { onKey(key); }}, *this);
   redrawOn({{{}, [this] { showCommands(); }}});

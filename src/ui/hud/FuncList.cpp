@@ -9,6 +9,7 @@
 #include "data/GameSystemCom.h"
 #include "data/LocalDB.h"
 #include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
@@ -30,7 +31,7 @@ constexpr std::size_t kInRow = 6;
 constexpr float kStep = 91;
 constexpr std::array kNewEveryDay{10, 11, 12, 13, 14, 15, 16};
 
-std::string dayKey(std::int64_t id) { return "Func_id" + std::to_string(id); }
+std::string dayKey(std::int64_t id) { return engine::formatText("Func_id%d", id); }
 bool isNewEveryDay(std::int64_t id) { return std::ranges::count(kNewEveryDay, id) > 0; }
 
 std::vector<const FuncListConfigRow*> findOpen() {

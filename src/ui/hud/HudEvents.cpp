@@ -89,5 +89,6 @@ void HudEvents::updateContestChildren() {
 void HudEvents::updateContestPos() {
   constexpr float kAbove = 20;
   const Widget& list = get<Widget>(teams_, "imgSlgTeamBg");
-  panel_.setPositionY(list.getWorldPosition().y + list.getContentHeight() + kAbove);
+  const engine::Vec2 top = list.convertToWorld({0, list.getContentHeight()});
+  panel_.setPositionY(panel_.getParent()->convertToNode(top).y + kAbove);
 }

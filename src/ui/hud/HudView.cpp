@@ -10,6 +10,7 @@
 #include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
+#include "engine/core/Format.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -81,7 +82,7 @@ HudView::HudView()
       task_(get<Widget>(hud_, "panTaskCore")),
       chat_(get<Widget>(hud_, "panChat")) {
   const auto tellLock = [this] {
-    Game->tipMsg(stringCfgCom.content("hudview_lock_tips" + std::to_string(lockTip_)));
+    Game->tipMsg(stringCfgCom.content(engine::formatText("hudview_lock_tips%d", lockTip_)));
   };
   bindClickFunc(get<Widget>(hud_, "panLockScreen"), {this, tellLock});
   listen();

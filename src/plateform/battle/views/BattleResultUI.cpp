@@ -209,7 +209,8 @@ void BattleResultUI::addExpRow(const AttExpChange& change) {
 /// The bar fills with the experience, and starts anew with every level.
 void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
   constexpr double kSeconds = 2.5;
-  constexpr float kAboveMiddle = 30;
+  constexpr float kAboveMiddle = 45;
+  constexpr float kStar = 0.4F;  // fits into the list
   const auto begin = [change](engine::Node&) -> action::Progress {
     return [change, level = change.lv](engine::Node& node, float share) mutable {
       const double shown = static_cast<double>(change.add_exp) * share;
@@ -217,7 +218,7 @@ void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
       if (total >= getExpUpTo(level) && ExpAttendantConfig.find(level + 1)) {
         ++level;
         const engine::Vec2 middle{node.getContentWidth() / 2, node.getContentHeight() / 2 + kAboveMiddle};
-        const auto effect = Actor::create("att_level_up", {.isLoop = false});
+        const auto effect = Actor::create("att_level_up", {.isLoop = false, .scale = kStar});
         effect->setPosition(middle);
         node.addChild(effect);
         effect->playSeq({"animation"}, {effect.get(), [actor = effect.get()] { actor->removeSelf(); }});
@@ -235,7 +236,7 @@ void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
 // --- the effect that it begins with ---
 
 void BattleResultUI::playResultEffect() {
-  constexpr engine::Vec2 kFeet{320, 598};
+  constexpr engine::Vec2 kFeet{320, 580};
   constexpr double kPatience = 1.5;
   const bool isOfOthers = role_ == BatRolePlay::OTHER && !report_.enemy.isNPC();
   const bool isWinLook = report_.isWon || isOfOthers;

@@ -78,7 +78,7 @@ TowerUI::TowerUI(TowerCom& com) : UIer(com.getTower().screen, &com), com_(com) {
 
 /// Each tower has some of them.
 void TowerUI::bindWays() {
-  constexpr int kBoard = 21;
+  constexpr int kBoard = 21;  // how high players have come in the ancient tower
   const struct {
     const char* name;
     E_SYSTEM_TYPE::Type system;

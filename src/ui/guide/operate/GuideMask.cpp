@@ -156,14 +156,18 @@ void GuideMask::placeBubble(Vec2 middle, float height) {
 
 void GuideMask::onTap() {
   if (!step_ || step_->type == kPointer || engine::deviceClock().steady() < lockedUntil_) return;
-  Game->opCom->nextGuide(static_cast<int>(step_->id));
+  goOn();
 }
 
 /// A step that leads to another screen ends once that is in front.
 void GuideMask::onTouched(const engine::Touch& touch) {
   if (!step_ || step_->type != kPointer || !step_->next_view.empty() || !isShow() || !widget_) return;
   if (!widget_->contains(touch.start) || !widget_->contains(touch.position)) return;
-  // The widget itself hears of the touch first.
+  goOn();
+}
+
+/// In the next frame: the widget hears of the touch first, and no tap here waits for the server.
+void GuideMask::goOn() {
   common_util::doSthNextFrame(
       {Game->opCom, [step = static_cast<int>(step_->id)] { Game->opCom->nextGuide(step); }});
 }

@@ -27,6 +27,7 @@ class GuideMask : public UIer {
   void placeBubble(engine::Vec2 middle, float height);
   void onTap();
   void onTouched(const engine::Touch& touch);
+  void goOn();
 
   std::shared_ptr<engine::Widget> _panel;
   std::shared_ptr<engine::Widget> _pan;

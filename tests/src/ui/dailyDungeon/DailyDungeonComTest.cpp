@@ -44,7 +44,9 @@ class DailyDungeonComTest : public PlayTest, public OnScreen {
     server_.player().grant({{type, id, amount - now}});
   }
   void open() {
-    com_.openLiudao();
+    Game->dungeonCom->openDungeonView();
+    play(1);
+    tap("CCDupView", "panel/panTopBtn/panBtn6/btnLiuDao");
     play(0.3);
     ASSERT_TRUE(isOpen(kScreen));
     choose();

@@ -2,17 +2,17 @@
 #include <vector>
 
 #include "config/EliteDupConfig.h"
-#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "engine/widgets/ListView.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/DevilTown.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
-#include "types/SystemFuncType.h"
 #include "types/Tools.h"
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/tool/ToolCom.h"
+#include "util/component/CellWindow.h"
 
 namespace {
 
@@ -47,9 +47,13 @@ class DevilTownTest : public TapTest {
   }
 
   void know(const server::DevilTownHalls& halls) { server_.player().of<server::DevilTownHalls>() = halls; }
-  /// As links do, such as that of a task.
+  /// By the screen that tells where charms can be found.
   void open() {
-    Game->gameSystemCom->jump({E_SYSTEM_TYPE::DEVIL_TOWN});
+    constexpr int kCharms = 10112;
+    Game->toolCom->openGainWayUI({TOOL, kCharms});
+    untilOpen("GainWayUI");
+    const auto ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
+    tap(engine::get<Widget>(*ways.at(0), "btnGo"));
     untilOpen(kHalls);
   }
   void confirm() {
@@ -99,7 +103,11 @@ TEST_F(DevilTownTest, AHallIsFoughtThroughByTaps) {
   ASSERT_TRUE(isOpen(kRun));
   EXPECT_EQ(textOf(kRun, "panTitle/panPgs/txt"), "2/10");
 
-  // He leaves, and the run waits for him.
+  // He looks at his companions and at how others have fought here, and leaves. The run waits for him.
+  clickOn(kRun, "panel_function/btnHero");
+  leave("attendantDetailUI", "panMain/btnClose");
+  clickOn(kRun, "btnStrategy");
+  leave("StrategyView", "panMain/btnClose");
   clickOn(kRun, "panel/btnPause");
   EXPECT_FALSE(isOpen(kHalls));
   open();
@@ -171,6 +179,22 @@ TEST_F(DevilTownTest, GivingUpAsksFirstAndPays) {
   EXPECT_FALSE(isOpen(kRun));
 }
 
+TEST_F(DevilTownTest, FightsInAClearedHallCanBeSpared) {
+  know({.entered = {1}, .cleared = {1}});
+  open();
+  enter();
+  untilOpen(kRun);
+  clickOn(kRun, "panel/panel_check/check");
+  clickOn(kRun, "panel/btnStart");
+  untilOpen(kLineup);
+  startBattle();
+  play(8);
+  EXPECT_TRUE(isOpen(kResult));
+  clickOn(kResult, "Panel_ui/btn_close");
+  play(1);
+  EXPECT_EQ(textOf(kRun, "panTitle/panPgs/txt"), "2/10");
+}
+
 TEST_F(DevilTownTest, NewcomersTrainFirst) {
   know({});
   open();
@@ -185,6 +209,16 @@ TEST_F(DevilTownTest, NewcomersTrainFirst) {
 }
 
 TEST_F(DevilTownTest, HallsFollowTheMainDungeon) {
+  open();
+  clickOn(kHalls, "btnNext");
+  EXPECT_FALSE(isShown(kHalls, "panGate/panLimit"));
+  clickOn(kHalls, "btnNext");
+  EXPECT_EQ(textOf(kHalls, "panGate/panLimit/txtLimit"), "通过200关之后可以挑战");
+  clickOn(kHalls, "btnNext");
+  EXPECT_FALSE(isShown(kHalls, "btnNext"));
+  enter();
+  EXPECT_EQ(server_.requests(kEnter).size(), 0);
+
   const struct {
     int progress;
     std::vector<int> halls;
@@ -198,18 +232,6 @@ TEST_F(DevilTownTest, HallsFollowTheMainDungeon) {
     play();
     EXPECT_EQ(DevilTownCom::getOpenedDupLst(), halls) << progress;
   }
-  standAfter(150);
-  Game->dungeonCom->reqGetDungeonData();
-  play();
-  open();
-  clickOn(kHalls, "btnNext");
-  EXPECT_FALSE(isShown(kHalls, "panGate/panLimit"));
-  clickOn(kHalls, "btnNext");
-  EXPECT_EQ(textOf(kHalls, "panGate/panLimit/txtLimit"), "通过200关之后可以挑战");
-  clickOn(kHalls, "btnNext");
-  EXPECT_FALSE(isShown(kHalls, "btnNext"));
-  enter();
-  EXPECT_EQ(server_.requests(kEnter).size(), 0);
 }
 
 TEST_F(DevilTownTest, SweepsTellOfEachStageAndBringCards) {

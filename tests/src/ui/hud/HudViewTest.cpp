@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/EventDispatcher.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "server/GameServer.h"
@@ -188,6 +189,21 @@ TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   EXPECT_FALSE(mark.isVisible());
 }
 
+TEST_F(HudViewTest, AfterABattleItShowsWhatHasChanged) {
+  enterHome();
+  const std::string silver = textOf("panTop/panSilver/txt");
+  engine::director().pushScene(std::make_shared<engine::Scene>());
+  play();
+  EXPECT_FALSE(isOpen(kHud));
+  hud_.changeHudShowType(E_HUD_VIEW_TYPE::Travel);  // nobody hears it
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 50'000'000}});
+  play();
+  engine::director().popScene();
+  play();
+  EXPECT_NE(textOf("panTop/panSilver/txt"), silver);
+  EXPECT_TRUE(at("panBottom").isVisible());
+}
+
 TEST_F(HudViewTest, ATaskIsClaimedThroughItsTracker) {
   enterHome();
   const auto before = Game->taskDB->getCurrTaskCoreData();
@@ -206,8 +222,6 @@ TEST_F(HudViewTest, ATaskIsClaimedThroughItsTracker) {
 
 TEST_F(HudViewTest, TheNewestMessageStandsInOneLine) {
   openHud();
-  const auto shown = [] { return find<Text>(kHud, "panChat/panContent").getParent(); };
-  ASSERT_TRUE(shown());
   Game->chatCom->sendMsg(E_CHAT_CHANNEL::CN_WORLD, "山上下雨了，记得收衣服。");
   play(0.5);
   const auto& line = *at("panChat/panContent").getChildren().front();
@@ -236,6 +250,23 @@ TEST_F(HudViewTest, GainsFlyToTheirPlaceOnceNothingLiesAbove) {
   EXPECT_TRUE(Game->ccBuildingCom->getAnmResQueue().empty());
   play(2);
   EXPECT_EQ(countFlying(), 0);
+}
+
+TEST_F(HudViewTest, TheRankFillsWhenItsPearlsArrive) {
+  enterHome();
+  const Triple days{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, 300};
+  const auto text = [] { return textOf("panTop/panLevel/txt"); };
+  const std::string before = text();
+  server_.player().grant({days}, E_SOURCE::DUP_HAND);
+  play(0.5);
+  EXPECT_EQ(text(), before);
+  Game->notify("get_dh_exp_award");
+  play(3);
+  const std::string filled = text();
+  EXPECT_NE(filled, before);
+  server_.player().grant({days}, E_SOURCE::TASK);
+  play(0.5);
+  EXPECT_NE(text(), filled) << "all others at once";
 }
 
 // --- away and back ---
