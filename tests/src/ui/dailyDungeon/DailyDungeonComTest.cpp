@@ -6,7 +6,9 @@
 #include "engine/widgets/Text.h"
 #include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "server/Companions.h"
 #include "server/GameServer.h"
+#include "server/Lineups.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -142,6 +144,28 @@ TEST_F(DailyDungeonComTest, WipingTurnsTheFan) {
     wipe(from, to);
     play(1);
     EXPECT_TRUE(isOnShow(shown)) << from.x << " to " << to.x;
+  }
+}
+
+TEST_F(DailyDungeonComTest, WhoSuitsTheTraitOfMonstersIsWorthMore) {
+  constexpr int kTrait = 2001;
+  constexpr int kLineup = 200101;
+  server::Player& player = server_.player();
+  const auto& recommended = DailyDungeonConfig.eff_att(kTrait);
+  for (const auto& [suits, percent] : {std::pair(true, 110), {false, 90}}) {
+    std::vector<int> team;
+    for (const auto& [tid, companion] : player.of<server::Companions>().owned) {
+      if ((std::ranges::count(recommended, tid) > 0) == suits && team.size() < 5) team.push_back(tid);
+    }
+    ASSERT_FALSE(team.empty());
+    player.of<server::Lineups>().own[kLineup] = {.companions = team};
+    com_.c2sChallenge(kTrait, 1, false);
+    play();
+    const engine::Value report = server_->battles.find(suits ? 1 : 2);
+    EXPECT_EQ(report["a_bat_info"]["max_hp"].toInt(),
+              server::hpOf(lineupOf(player, kLineup).power * percent / 100));
+    Game->battleCom->exitBat();
+    play(0.3);
   }
 }
 
