@@ -10,6 +10,7 @@
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLists.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -115,6 +116,18 @@ TEST_F(CompanionLoopTest, NewOnesAreDrawnAndMet) {
   untilOpen(kDetail);
   clickOn(kDetail, "panMain/panHead/panWays/btnAttList");
   clickOn(kRoster, "panMain/panTabs/cbRoster");
+
+  // Somebody whose chips are complete comes at a tap.
+  const int complete = getAttendantUIShowList().front()->tid;
+  ASSERT_FALSE(Game->attendantDB->isHaveAttendant(complete));
+  ask(
+      13002, [&] { tap(card("RosterPage", "scvCompanions", complete)); },
+      [&] { return Game->attendantDB->isHaveAttendant(complete); });
+  untilOpen(kReveal);
+  play(2);
+  leave(kReveal, "panMain");
+  meet("RosterPage", "scvCompanions", complete);
+  leave(kDetail, "panMain/btnClose");
   meet("RosterPage", "scvCompanions", newest);
 }
 
