@@ -225,11 +225,17 @@ class DevilTown : public Feature {
 
   // --- cards ---
 
+  /// They show different things, as far as there are so many.
   static void dealCards(DevilTownState& state, int hall) {
     constexpr std::size_t kPlaces = 4;
+    constexpr int kPatience = 50;
     const auto key = static_cast<int>(EliteDupConfig.ex_drop_id(hall));
     state.cards.clear();
-    while (state.cards.size() < kPlaces) state.cards.push_back({drawDrop(key)});
+    for (int draws = 0; state.cards.size() < kPlaces; ++draws) {
+      const Triple prize = drawDrop(key);
+      const bool isNew = std::ranges::find(state.cards, prize, &BonusCard::prize) == state.cards.end();
+      if (isNew || draws > kPatience) state.cards.push_back({prize});
+    }
   }
 
   static Value listCards(const std::vector<BonusCard>& cards) {

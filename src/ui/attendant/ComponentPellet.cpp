@@ -379,5 +379,5 @@ static const ScreenEntry screenEntry("ui.attendant.ComponentPellet", "ComponentP
 });
 
 void AttendantCom::openComponentPelletUI(const Shown& shown, engine::Node& host) {
-  if (!isOpen("ComponentPellet")) std::make_shared<ComponentPellet>(shown)->addToPage(host);
+  std::make_shared<ComponentPellet>(shown)->addToPage(host);
 }

@@ -120,5 +120,5 @@ static const ScreenEntry screenEntry("ui.attendant.ComponentStar", "ComponentSta
 });
 
 void AttendantCom::openComponentStarUI(const Shown& shown, engine::Node& host) {
-  if (!isOpen("ComponentStar")) std::make_shared<ComponentStar>(shown)->addToPage(host);
+  std::make_shared<ComponentStar>(shown)->addToPage(host);
 }

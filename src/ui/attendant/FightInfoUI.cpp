@@ -1,10 +1,10 @@
 #include "GameClass.h"
 #include "engine/core/Format.h"
+#include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
-#include "ui/common/WidgetList.h"
 #include "ui/role/PlayerDB.h"
 
 namespace {
@@ -14,7 +14,7 @@ class FightInfoUI : public UIer {
  public:
   FightInfoUI() : UIer("fightInfoUI", Game->attendantCom) {
     loadFullCsb("ui/attendant/fightInfoUI.csb");
-    bindClickFunc(*_root, {this, [this] { destroy(); }});
+    setViewType(ViewType::partScr);
     int line = 0;
     for (const char* attribute : {"upper_hand", "max_hp", "atk", "def", "mdf"}) {
       const auto& values = Game->playerDB->getFightData();

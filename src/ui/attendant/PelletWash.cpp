@@ -50,6 +50,7 @@ PelletWash::PelletWash(Widget& panel, const engine::Handler<void(bool isHigh)>& 
                    {this, [this] { toggleTargets(); }}},
                   {"panSelectWash", _panSelectWash},
               });
+  AlignDecorator::decorate(*_panSelectWash, {.dir = Dir::vertical, .d = 3});
   for (int quality = kLowestTarget; quality <= kHighestTarget; ++quality) {
     auto& button = get<Button>(*_panSelectWash, targetButton(quality));
     showTarget(button, quality);

@@ -10,10 +10,10 @@
 #include "data/LocalDB.h"
 #include "data/SystemKind.h"
 #include "data/TripleKind.h"
-#include "engine/Engine.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/common/ScreenEntry.h"
 #include "ui/common/SweepScreen.h"
 #include "ui/common/UIManager.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -45,6 +45,8 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::DEVIL_TOWN,
                                      {.open = openTown,
                                       .waiting = [] { return Game->dvTownCom->getRedNum(); },
                                       .waitingChangesOn = {GlobalEvent::on_devil_town_data_update}});
+static const ScreenEntry screenEntry("ui.devilTown.DvtWipeOut", "DvtWipeOut",
+                                     [] { Game->dvTownCom->openWipeOutView(1); });
 static const TripleEntry challenges(E_ROLE_ATTR_TYPE::OTHER_2, {.held = countLeft});
 
 DevilTownCom::DevilTownCom() {
@@ -74,12 +76,6 @@ DevilTownCom::DevilTownCom() {
          if (push.data["state"] == 1) _DB.setStateEnd(true);
        }}},
   });
-  // Cards are won in battles, from which the player comes back to his home.
-  const auto onHome = [this](const Value&) {
-    constexpr double kShortly = 0.5;
-    engine::scheduler().after(kShortly, {this, [this] { openExtraAwardView(); }});
-  };
-  engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, onHome});
 }
 
 void DevilTownCom::c2sChallenge(int stage, bool isSkipped, const Value::List& helpers, Done done) {

@@ -33,6 +33,7 @@ using engine::Widget;
 namespace {
 
 constexpr int kLastHall = 10;
+const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 /// The halls of the devil town, one at a time behind its gate.
 class DvtView : public UIer {
@@ -66,8 +67,6 @@ class DvtView : public UIer {
   std::shared_ptr<engine::ListView> _lvAward;
   std::shared_ptr<Widget> _item;
 };
-
-const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
   constexpr int kBoard = 9;
@@ -112,7 +111,7 @@ void DvtView::showHall() {
   const DevilTownDB& db = com_.getDB();
   const bool isTraining = hall_ == DevilTownCom::kTrainingHall;
   if (db.isBrandNew() != isTraining) {
-    hall_ = db.isBrandNew() ? DevilTownCom::kTrainingHall : isTraining ? 1 : hall_;
+    hall_ = isTraining ? 1 : DevilTownCom::kTrainingHall;
     DevilTownCom::setLastEliDupId(hall_);
   }
   const EliteDupConfigRow& hall = *EliteDupConfig.find(hall_);
@@ -167,9 +166,11 @@ void DvtView::browse(int hall) {
   showHall();
 }
 
+/// A run that is under way goes on: the server's word on how it began may have been lost.
 void DvtView::challenge() {
   const DevilTownDB& db = com_.getDB();
   const DevilTownData& data = db.getDupData();
+  if (data.eli_dup_id != 0) return com_.openDevilDetailView();
   if (!DevilTownCom::isReached(hall_)) {
     return Game->tipMsg(stringCfgCom.contentfmt("dvtown_closed", EliteDupConfig.dup_limit(hall_)));
   }

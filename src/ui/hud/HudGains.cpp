@@ -3,7 +3,6 @@
 #include <array>
 
 #include "GameClass.h"
-#include "config/HomeViewConfig.h"
 #include "engine/scene/Node.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
@@ -11,9 +10,9 @@
 #include "types/HallBuildingType.h"
 #include "ui/common/GainFlight.h"
 #include "ui/common/UIManager.h"
-#include "ui/common/UIer.h"
 #include "ui/hud/HudTopBar.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/CCHomeView.h"
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Nodes.h"
 
@@ -21,18 +20,12 @@ using engine::Vec2;
 
 namespace {
 
-/// Where the home view shows what gives the resource; the middle of the screen when it doesn't.
-Vec2 findSource(UIer& home, int resource) {
+/// Where the home view shows what gives the resource.
+Vec2 findSource(HomeView& home, int resource) {
   static constexpr std::array kSources{E_BUILDING::XIANQUAN, E_BUILDING::GUSHU, E_BUILDING::XIANCAO,
                                        E_BUILDING::ZIKUANG};
-  const std::string& name = HomeViewConfig.widget(kSources[static_cast<std::size_t>(resource - 1)]);
-  Vec2 place = display().center();
-  home.traverseChildren([&](const engine::Node& node) {
-    if (node.getName() != name) return true;
-    place = common_util::worldMiddleOf(node);
-    return false;
-  });
-  return place;
+  const CCBuilding* building = home.getBuilding(kSources[static_cast<std::size_t>(resource - 1)]);
+  return building ? common_util::worldMiddleOf(building->getContener()) : display().center();
 }
 
 }  // namespace
@@ -48,7 +41,7 @@ void HudGains::flySoon() {
 }
 
 void HudGains::fly() const {
-  UIer* const home = Game->uiManager->getLayer("HomeView");
+  auto* const home = Game->uiManager->getLayer<HomeView>("HomeView");
   const bool isOverMap = Game->uiManager->isOpen("CCslgMapUI");
   for (const auto& [resource, amount] : Game->ccBuildingCom->getAnmResQueue()) {
     engine::Widget* const target = bar_.getPlace({E_ROLE_ATTR_TYPE::RESOURCE, resource});

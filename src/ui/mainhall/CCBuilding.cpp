@@ -42,19 +42,22 @@ const std::map<int, Vec2> kFingers{{E_BUILDING::BOOK, {-25, -40}},
 
 Vec2 middleOf(const Widget& widget) { return {widget.getContentWidth() / 2, widget.getContentHeight() / 2}; }
 
+/// Null when the place has no such child.
+template <class Part, class... Arguments>
+Part* attachTo(Widget& building, const char* child, const Arguments&... arguments) {
+  auto* const node = find<Widget>(building, child);
+  return node ? &node->attach<Part>(arguments...) : nullptr;
+}
+
 }  // namespace
 
 CCBuilding::CCBuilding(Widget& widget, const HomeViewConfigRow& config) : widget_(widget), config_(config) {
   constexpr double kSilence = 30;
-  const auto attachTo = [this]<class T>(const char* child, T*& part, auto... arguments) {
-    if (auto* const node = find<Widget>(widget_, child)) part = &node->attach<T>(arguments...);
-  };
-  if (auto* const place = find<Widget>(widget_, "anmPanel"))
-    figure_ = &place->attach<BuildingFigure>(config_);
-  attachTo("shuPanel", tree_);
-  attachTo("upgradePanel", works_, getType());
-  attachTo("panTips", news_);
-  attachTo("panDialog/bubble", chatter_, "slg_tpm_xiuxi_maopao", kSilence);
+  figure_ = attachTo<BuildingFigure>(widget, "anmPanel", config);
+  tree_ = attachTo<Tree>(widget, "shuPanel");
+  works_ = attachTo<WorkPanel>(widget, "upgradePanel", getType());
+  news_ = attachTo<BubbleComp>(widget, "panTips");
+  chatter_ = attachTo<Chatter>(widget, "panDialog/bubble", "slg_tpm_xiuxi_maopao", kSilence);
   if (news_) {
     auto& board = get<Widget>(widget_, "panTips/board");
     swing(board);
@@ -109,6 +112,7 @@ void CCBuilding::showNames() {
 void CCBuilding::showProgress() {
   if (!works_) return;
   works_->show(isOpen());
+  if (extClickParam_ == 0 && works_->getWork().collect == 0) setClickParam({});
   engine::Node* const playing = widget_.getChildByName(kProgress);
   const bool isRising = works_->getWork().running != 0;
   if (isRising == (playing != nullptr)) return;

@@ -5,7 +5,9 @@
 #include "config/SlgBuildLvConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -20,13 +22,16 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/hud/HudCom.h"
 #include "ui/mainhall/BuildingDetail.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/mainhall/CastleBar.h"
 #include "ui/mainhall/JobRow.h"
+#include "ui/mainhall/WorkPanel.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/tool/ToolCom.h"
+#include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
 
@@ -52,6 +57,8 @@ class CCBuildingLevelUpView : public UIer {
   int chosen() const { return buildings_[index_]; }
   void choose(std::size_t index);
   void showStock();
+  /// What has come into the stock flies there from the building.
+  void flyGains();
   void showChoice();
   void showBuilding();
   void showCastle();
@@ -85,6 +92,7 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
                              {"panMain/collectPan", _collectPan},
                              {"panMain/collectPan/btnCollect", {this, [this] { collect(); }}},
                          });
+  swing(get<Widget>(*_collectPan, "imgIcon"));
   detail_ = std::make_unique<BuildingDetail>(*this, get<Widget>(*_root, "panMain/panelDetail"));
 
   const auto isMeant = [building](int id) {
@@ -101,6 +109,8 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
         31001},
        [this] { showChoice(); }},
   });
+  engine::events().listen(GlobalEvent::ON_RESOURCES_UPDATE, engine::Callback(this, [this] { flyGains(); }),
+                          *this);
   scheduleUpdate();
 }
 
@@ -126,14 +136,29 @@ void CCBuildingLevelUpView::onSecondEvent() {
 }
 
 /// Grass and crystals come later than the others.
-void CCBuildingLevelUpView::showStock() {
+std::vector<int> listResources() {
   constexpr int kGrass = 1009;
   constexpr int kCrystals = 1008;
+  std::vector<int> resources{E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF};
+  if (Game->gameSystemCom->isOpenBySystemId(kGrass)) resources.push_back(E_BUILDING_SOURCE::GRASS);
+  if (Game->gameSystemCom->isOpenBySystemId(kCrystals)) resources.push_back(E_BUILDING_SOURCE::CRYSTAL);
+  return resources;
+}
+
+void CCBuildingLevelUpView::flyGains() {
+  const auto items = engine::family<Widget>(*_root, "panTop/item");
+  std::vector<Widget*> targets(E_BUILDING_SOURCE::CRYSTAL);  // by resource; null for those that don't show
+  const std::vector<int> resources = listResources();
+  for (std::size_t i = 0; i < std::min(items.size(), resources.size()); ++i) {
+    targets[static_cast<std::size_t>(resources[i] - 1)] = items[i];
+  }
+  Game->hudCom->playAddResAnimation(*_root, common_util::worldMiddleOf(*_animPanel), targets);
+}
+
+void CCBuildingLevelUpView::showStock() {
   using namespace E_ROLE_ATTR_TYPE;
-  std::vector<Triple> shown{{RESOURCE, E_BUILDING_SOURCE::SPRING}, {RESOURCE, E_BUILDING_SOURCE::LEAF}};
-  if (Game->gameSystemCom->isOpenBySystemId(kGrass)) shown.push_back({RESOURCE, E_BUILDING_SOURCE::GRASS});
-  if (Game->gameSystemCom->isOpenBySystemId(kCrystals))
-    shown.push_back({RESOURCE, E_BUILDING_SOURCE::CRYSTAL});
+  std::vector<Triple> shown;
+  for (const int resource : listResources()) shown.push_back({RESOURCE, resource});
   shown.resize(4);
   shown.push_back({ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND});
   const auto items = engine::family<Widget>(*_root, "panTop/item");

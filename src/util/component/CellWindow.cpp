@@ -6,6 +6,7 @@
 
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "framework/LayoutBinding.h"
 
 using engine::Size;
 using engine::Vec2;
@@ -208,7 +209,7 @@ CellWindow::Cell& CellWindow::takeCell(std::size_t index) {
 }
 
 CellWindow::Cell CellWindow::makeCell(std::size_t kind) const {
-  const auto widget = engine::copyOf(*models_[kind]);
+  const auto widget = cloneAndBind(*models_[kind]);
   // The place along the view is ours; across it a single row may follow rules of its own.
   engine::LayoutRules rules;
   if (shape_.perRow == 1) {

@@ -58,6 +58,9 @@ TEST_F(AttendantDetailUITest, EachTabHasItsPage) {
   EXPECT_TRUE(shows(kScreen, "panMain/panHead"));
   Game->uiManager->closeView(kScreen);
   EXPECT_FALSE(isOpen(kInfo));
+
+  for (const int tid : {kYoung, kReadyToBreach}) open(tid, AttendantCom::PELLET);  // one over the other
+  EXPECT_TRUE(isOpen("ComponentPellet"));
 }
 
 TEST_F(AttendantDetailUITest, ATapRaisesTheLevelOnce) {

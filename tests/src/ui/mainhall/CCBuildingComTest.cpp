@@ -170,10 +170,10 @@ TEST_F(CCBuildingComTest, OutputIsCollectedAsFarAsThereIsRoom) {
 
   me_.spend({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 50'000}});
   play();
-  city_.resetAnmResQueue();
+  const std::int64_t room = city_.getResourceNum(E_BUILDING_SOURCE::SPRING);
   city_.reqCollect(kSpring, true);
   play();
-  EXPECT_NEAR(city_.getAnmResQueue().at(E_BUILDING_SOURCE::SPRING), stored, 5);
+  EXPECT_NEAR(city_.getResourceNum(E_BUILDING_SOURCE::SPRING) - room, stored, 5);
   EXPECT_LE(city_.getBuildingOutput(kSpring).stored, 1);
 }
 
