@@ -72,7 +72,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
     return widget != nullptr;
   }
   static bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
-  void wait(double seconds) { game_.engine.play(seconds, 0.5); }
+  void wait(double seconds) { game_.engine.play(seconds, 2); }
   void restart();
   /// Changes whenever he has come on.
   static std::string whereabouts();
