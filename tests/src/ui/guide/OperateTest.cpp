@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <map>
+
 #include "config/GuideConfig.h"
+#include "engine/widgets/Layouts.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
+#include "support/SourceFile.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -170,6 +175,27 @@ TEST_F(OperateTest, ABattleNeverWaitsForAGuideThatCannotShow) {
   play(1);
   EXPECT_FALSE(guides().isDoing(10301));
   EXPECT_EQ(goneOn, 1) << "the battle is gone";
+}
+
+/// Whoever renames a widget learns here that a guide points at it.
+TEST(GuideRowsTest, PointAtWidgetsThatTheirLayoutsHave) {
+  TestGame game;
+  GuideConfig.load();
+  std::map<std::string, std::string> layouts;
+  const std::filesystem::path root = besideTest(__FILE__, "../../../../res/ui");
+  for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+    const std::string path = "ui/" + file.path().lexically_relative(root).replace_extension("csb").string();
+    layouts[file.path().stem().string()] = path;
+  }
+  for (const GuideConfigRow& step : GuideConfig.getRows()) {
+    for (const std::string& screen : {step.widget[0].toText(), step.next_view})
+      EXPECT_TRUE(screen.empty() || layouts.contains(screen)) << step.id << ": " << screen;
+    if (!step.widget[1].isText()) continue;  // many numbers are given by code
+    const auto layout = engine::layouts().load(layouts[step.widget[0].toText()]);
+    const bool isThere = !layout->traverseChildren(
+        [&step](engine::Node& node) { return node.getName() != step.widget[1].toText(); });
+    EXPECT_TRUE(isThere) << step.id << ": " << step.widget[1].toText();
+  }
 }
 
 }  // namespace
