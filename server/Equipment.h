@@ -10,5 +10,8 @@ class Player;
 FightAttrs equipmentOf(Player& player);
 /// How many pieces he wears that are refined to this level at least.
 int countEquipment(Player& player, int level);
+int countGodEquipment(Player& player);
+/// To what all that he wears has been refined, together.
+int refinementOf(Player& player);
 
 }  // namespace server

@@ -27,6 +27,7 @@
 #include "ui/task/TaskDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Links.h"
+#include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 
 namespace action = engine::action;
@@ -61,7 +62,8 @@ CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::ma
     const auto pick = [this, slot, &cell] {
       if (!Game->taskDB->getSlgAwardBox(slot)) return;
       drag_->pick(cell, {.copy = {this, [this, slot] { return copyChest(slot); }},
-                         .drop = {this, [this, slot](Vec2 at) { drop(slot, at); }}});
+                         .drop = {this, [this, slot](Vec2 at) { drop(slot, at); }},
+                         .tap = {this, [this, slot] { tap(slot); }}});
     };
     bindClickFunc(get<Widget>(cell, "panOpen"), {this, [this, slot] { tap(slot); }},
                   {.touchBegan = {this, pick}});
@@ -107,8 +109,8 @@ void CCSlgAwardBox::showChest(int slot, const ChestSlot& chest) {
   if (const auto& casket = caskets_[slot]; casket && casket->getState() != standing) {
     casket->changeAnimation(standing, true);
   }
-  get<Widget>(face, "imgArrow").setVisible(isReady || store.isSlgAwardBoxIdle());
-  showEffect(get<Widget>(face, "panOpening"), "slg_award_opening", isOpening);
+  get<Widget>(face, "imgArrow").setVisible(isReady || !store.hasStartedSlgAwardBox());
+  showEffect(get<Widget>(face, "panOpening"), "slg_award_opening", chest.isStarted());
   showEffect(get<Widget>(face, "panDone"), "slg_award_done", isReady);
 
   get<Widget>(face, "txtState").setVisible(true);
@@ -127,7 +129,7 @@ void CCSlgAwardBox::tap(int slot) {
   const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot);
   if (!chest) return;
   if (chest->isComplete()) return Game->taskCom->reqOPSlgAwardBox(chest->id, chest->tid, ChestAction::claim);
-  Game->taskCom->openSlgBoxopen(slot);
+  Game->taskCom->openSlgBoxopen(slot, common_util::worldMiddleOf(slotPanel(slot)).x);
 }
 
 // --- the player brings them into another order ---
