@@ -1,11 +1,14 @@
 #pragma once
 
+#include "engine/core/Value.h"
 #include "types/FightAttrs.h"
 
 namespace server {
 
 class Player;
 
+/// What he wears at each position, as the protocol lists it.
+engine::Value listWorn(Player& player);
 /// What all that he wears gives together, at whatever position.
 FightAttrs equipmentOf(Player& player);
 /// How many pieces he wears that are refined to this level at least.

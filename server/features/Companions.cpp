@@ -10,6 +10,7 @@
 #include "config/ExpAttendantConfig.h"
 #include "config/ItemConfig.h"
 #include "config/SystemParamConfig.h"
+#include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -304,7 +305,7 @@ class CompanionHall : public Feature {
     return Value::record({{"code", 0}, {"att", listGained({tid})}, {"source", E_SOURCE::RECURIT}});
   }
 
-  /// Those who fight for him.
+  /// Those who fight for him, and what they wear.
   Value showOthers(Player&, const Value& request) {
     Player* other = server_.findPlayer(request["player_id"].toInt());
     if (!other) return code(kNobody);
@@ -312,7 +313,7 @@ class CompanionHall : public Feature {
     for (const AttendantData* companion : strongestCompanions(*other, 5)) {
       companions.push_back(describe(*companion));
     }
-    return Value::record({{"code", 0}, {"att", companions}});
+    return Value::record({{"code", 0}, {"att", companions}, {"equips", listWorn(*other)}});
   }
 };
 

@@ -6,6 +6,7 @@
 #include "config/ShopConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "server/Assists.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
@@ -104,7 +105,9 @@ class DailyDungeon : public Feature {
     const int stage = findStage(player, id, difficulty);
     if (stage == 0) return code(kFailed);
     const int lineup = id * 100 + (difficulty == 1 ? kFirstLineup : 0);
-    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player, lineup),
+    Lineup own = lineupOf(player, lineup);
+    if (const int reason = callAssists(server_, player, request["help"], own)) return code(reason);
+    const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monstersOf(stage),
                                                         .scene = stage,
                                                         .isSkipped = request["plays"].toInt() == 0,

@@ -5,6 +5,7 @@
 #include "config/DupFastBattleConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "server/Assists.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
@@ -101,8 +102,10 @@ class Dungeon : public Feature {
     if (static_cast<double>(player.has(mana.type, mana.id)) < mana.amount) return code(kNoMana);
 
     const bool isNew = stage > beaten;
+    Lineup own = lineupOf(player);
+    if (const int reason = callAssists(server_, player, request["help"], own)) return code(reason);
     const auto outcome =
-        server_.battles.start(player, {.challenger = lineupOf(player),
+        server_.battles.start(player, {.challenger = own,
                                        .defender = monstersOf(stage),
                                        .scene = stage,
                                        .award = isNew ? awardOf(*row) : std::vector<Triple>(),

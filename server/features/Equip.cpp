@@ -50,6 +50,14 @@ Value describe(const Piece& piece, std::int64_t id = 0) {
   return Value::record({{"id", id}, {"tid", piece.tid}, {"lv", piece.level}});
 }
 
+Value listPosition(Player& player, int position) {
+  Value::List pieces;
+  for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
+    pieces.push_back(describe(piece));
+  }
+  return Value::record({{"pos", position}, {"equips", pieces}});
+}
+
 /// What is left of a piece that is taken apart. All that refining has cost comes back.
 std::vector<Triple> remainsOf(const Piece& piece) {
   std::vector<Triple> remains = EquipmentConfig.decom_value(piece.tid);
@@ -66,7 +74,7 @@ class Equip : public Feature {
         {13050, &Equip::listBag},
         {13051, &Equip::takeApart},
         {13053, &Equip::refineInBag},
-        {13060, &Equip::listWorn},
+        {13060, &Equip::tellAllWorn},
         {13061, &Equip::wear},
         {13062, &Equip::takeOff},
         {13063, &Equip::refineWorn},
@@ -140,19 +148,8 @@ class Equip : public Feature {
     return Value::record({{"max_equip_num", wardrobe.slots}, {"item_list", pieces}});
   }
 
-  Value listWorn(Player& player, const Value&) {
-    Value::List queue;
-    for (int position = 1; position <= kPositions; ++position)
-      queue.push_back(listPosition(player, position));
-    return Value::record({{"equip_queue", queue}});
-  }
-
-  static Value listPosition(Player& player, int position) {
-    Value::List pieces;
-    for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
-      pieces.push_back(describe(piece));
-    }
-    return Value::record({{"pos", position}, {"equips", pieces}});
+  Value tellAllWorn(Player& player, const Value&) {
+    return Value::record({{"equip_queue", listWorn(player)}});
   }
 
   /// Something else is worn there, though not all that was asked for may have been done.
@@ -280,6 +277,13 @@ class Equip : public Feature {
 const FeatureEntry<Equip> featureEntry;
 
 }  // namespace
+
+Value listWorn(Player& player) {
+  Value::List positions;
+  for (int position = 1; position <= kPositions; ++position)
+    positions.push_back(listPosition(player, position));
+  return positions;
+}
 
 FightAttrs equipmentOf(Player& player) {
   FightAttrs sums;

@@ -3,8 +3,10 @@
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
 #include "data/tables/Steps.h"
+#include "server/Assists.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
+#include "server/MonthCard.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -74,6 +76,11 @@ class HardDungeon : public Feature {
     return code(0);
   }
 
+  std::int64_t fightsADay(Player& player, const DungeonConfigRow& stage) const {
+    constexpr int kForMonthCard = 5;
+    return stage.times_limit + (player.of<MonthCard>().isActive(server_.now()) ? kForMonthCard : 0);
+  }
+
   /// Why the player can't fight there, 0 when he can.
   int refuse(Player& player, int id) {
     HardStages& stages = player.of<HardStages>();
@@ -82,7 +89,7 @@ class HardDungeon : public Feature {
     const bool isReached = id == kFirst || (stages.contains(id - 1) && stages[id - 1].isBeaten);
     const auto progress = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
     if (!isReached || progress < row->dup_limit) return kFailed;
-    if (todayOf(stages[id]).fights >= row->times_limit) return kFailed;
+    if (todayOf(stages[id]).fights >= fightsADay(player, *row)) return kFailed;
     return player.has(E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA) < row->mana_cost ? kNoMana : 0;
   }
 
@@ -96,7 +103,9 @@ class HardDungeon : public Feature {
   Value challenge(Player& player, const Value& request) {
     const int id = request["id"].toInt<int>();
     if (const int reason = refuse(player, id)) return code(reason);
-    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player),
+    Lineup own = lineupOf(player);
+    if (const int reason = callAssists(server_, player, request["help"], own)) return code(reason);
+    const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monstersOf(id),
                                                         .scene = id,
                                                         .isSkipped = request["plays"].toInt() == 0,

@@ -74,7 +74,14 @@ class TestCommands : public Feature {
     const Words words(all);
     if (words.size() < 2) return code(kFailed);
     if (words[0] == "ADD") return code(add(player, words.subspan(1)) ? 0 : kFailed);
-    if (words[0] == "DUP") return code(fight(player, number(words, 1)));
+    const int first = number(words, 1);
+    const int second = number(words, 2);
+    const Lineup own = lineupOf(player);
+    if (words[0] == "DUP") return code(fight(player, own, monstersOf(first), first));
+    if (words[0] == "BATTLE") {
+      return code(fight(player, monstersOf(first, own.power), monstersOf(second, own.power)));
+    }
+    if (words[0] == "ATTBAT") return code(fight(player, alone(own, first), alone(own, second)));
     return code(kFailed);
   }
 
@@ -106,12 +113,16 @@ class TestCommands : public Feature {
     return true;
   }
 
-  int fight(Player& player, int stage) {
-    const Lineup monsters = monstersOf(stage);
-    if (monsters.fighters.empty()) return kFailed;
-    return server_.battles
-        .start(player, {.challenger = lineupOf(player), .defender = monsters, .scene = stage})
-        .code;
+  /// A companion with the power of the whole lineup.
+  static Lineup alone(Lineup lineup, int companion) {
+    lineup.fighters.clear();
+    if (BaseAttendantConfig.find(companion)) lineup.fighters = {companionOf(companion, lineup.power)};
+    return lineup;
+  }
+
+  int fight(Player& player, const Lineup& own, const Lineup& other, int scene = BatSceneID::DFT) {
+    if (own.fighters.empty() || other.fighters.empty()) return kFailed;
+    return server_.battles.start(player, {.challenger = own, .defender = other, .scene = scene}).code;
   }
 };
 

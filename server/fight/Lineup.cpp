@@ -33,14 +33,6 @@ int breachOf(int companion, int level) {
   return breach;
 }
 
-Lineup::Fighter fighterOf(const AttendantData& companion) {
-  return {.companion = companion.tid,
-          .skills = {companion.skill},
-          .level = companion.level,
-          .breach = companion.breach,
-          .skin = companion.skin_id};
-}
-
 std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& stored) {
   std::vector<Lineup::Talisman> talismans;
   const auto& owned = player.of<Talismans>().owned;
@@ -57,6 +49,14 @@ std::vector<Lineup::Talisman> talismansOf(Player& player, const StoredLineup& st
 }
 
 }  // namespace
+
+Lineup::Fighter fighterOf(const AttendantData& companion) {
+  return {.companion = companion.tid,
+          .skills = {companion.skill},
+          .level = companion.level,
+          .breach = companion.breach,
+          .skin = companion.skin_id};
+}
 
 Lineup::Fighter companionOf(int companion, std::int64_t power) {
   const int level = levelOf(power);

@@ -8,6 +8,8 @@
 #include "types/BattleType.h"
 #include "types/DeployType.h"
 
+struct AttendantData;
+
 namespace server {
 
 class Player;
@@ -50,6 +52,7 @@ struct Lineup {
 Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
 /// The same for any lineup of his.
 Lineup lineupOf(Player& player, const StoredLineup& stored);
+Lineup::Fighter fighterOf(const AttendantData& companion);
 /// A companion as he is in a lineup of this power.
 Lineup::Fighter companionOf(int companion, std::int64_t power);
 

@@ -8,7 +8,9 @@
 #include "engine/widgets/Text.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLists.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -114,6 +116,18 @@ TEST_F(CompanionLoopTest, NewOnesAreDrawnAndMet) {
   untilOpen(kDetail);
   clickOn(kDetail, "panMain/panHead/panWays/btnAttList");
   clickOn(kRoster, "panMain/panTabs/cbRoster");
+
+  // Somebody whose chips are complete comes at a tap.
+  const int complete = getAttendantUIShowList().front()->tid;
+  ASSERT_FALSE(Game->attendantDB->isHaveAttendant(complete));
+  ask(
+      13002, [&] { tap(card("RosterPage", "scvCompanions", complete)); },
+      [&] { return Game->attendantDB->isHaveAttendant(complete); });
+  untilOpen(kReveal);
+  play(2);
+  leave(kReveal, "panMain");
+  meet("RosterPage", "scvCompanions", complete);
+  leave(kDetail, "panMain/btnClose");
   meet("RosterPage", "scvCompanions", newest);
 }
 
@@ -215,6 +229,18 @@ TEST_F(CompanionLoopTest, TheirAtlasAndLineupsAreLookedThrough) {
     meet("LineupsPage", "lvRecommend", tid);
     leave(kDetail, "panMain/btnClose");
   }
+  leave(kRoster, "panMain/btnClose");
+
+  // Another player's, from his message or his profile.
+  const std::int64_t other = server_->neighbours.front()->id;
+  const auto visit = [other] { Game->attendantCom->openAttendantOtherDetailUI(other); };
+  ask(
+      18005, visit, [] { return isOpen(kDetail); }, 2);
+  for (const char* page : {"cbBreach", "cbPellet", "cbEquip", "cbInfo"}) {
+    clickOn(kDetail, (std::string("panMain/panTabs/") + page).c_str());
+  }
+  EXPECT_FALSE(find<Widget>("ComponentInfo", "panFoot/btnUpgrade").isVisible());
+  leave(kDetail, "panMain/btnClose");
 }
 
 }  // namespace

@@ -99,18 +99,19 @@ void DeployStatus::raise(const std::string& words, engine::Vec2 place, bool isGa
 // --- soldiers ---
 
 void DeployStatus::showSoldiers() {
-  if (!lineup_.kind().hasSoldiers) return;
+  const bool hasSoldiers = lineup_.kind().hasSoldiers;
+  const bool isEnough = !hasSoldiers || lineup_.isSoldierEnough();
+  for (const char* button : {"panNormal/btnAddSoldier", "panDaliyDupBtn/btnAddSoldier"}) {
+    changeVisible(get<Widget>(panel_, button), !isEnough);
+  }
+  if (!hasSoldiers) return;
   const std::int64_t taken = lineup_.getSoldierNum();
   const std::string free = common_util::unitConvert(Game->ccBuildingCom->getSoldierNum() - taken);
   const std::string most = common_util::unitConvert(Game->ccBuildingCom->getSoldierMaxNum());
   write(panel_, {{"panSoldier/labValue", free + "/" + most},
                  {"panSoldier/panCurr/labCurr", std::to_string(taken)},
                  {"panSoldier/panCurr/labTotal", engine::formatText("/%d", lineup_.calcSoldierTotalNeed())}});
-  const bool isEnough = lineup_.isSoldierEnough();
   setTextColor(get<Text>(panel_, "panSoldier/panCurr/labCurr"), colorOfEnough(isEnough));
-  for (const char* button : {"panNormal/btnAddSoldier", "panDaliyDupBtn/btnAddSoldier"}) {
-    changeVisible(get<Widget>(panel_, button), !isEnough);
-  }
 }
 
 void DeployStatus::addSoldiers() {

@@ -150,7 +150,8 @@ void CCDupView::onEnter() {
   BaseMap::onEnter();
   const bool isBack = ++entries_ > 1;
   if (isBack) {
-    com_.reqGetDungeonData();  // the hard page asks for its own
+    com_.reqGetDungeonData();
+    if (!hasHardPage_) com_.c2sGetHardDupInfo();  // the page asks by itself
   } else {
     com_.setDupIdFinishClose(-1);  // what was won elsewhere doesn't close it
     showTab(tab_);

@@ -7,6 +7,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "plateform/battle/models/BattleCom.h"
 #include "types/BattleType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -87,13 +88,16 @@ void DungeonCom::onData(const Value& record) {
 // --- fights ---
 
 void DungeonCom::reqQuickFight(int stage, Done done) {
-  request(22001, {stage > 0 ? stage : _DB.getCurSectionId()}, std::move(done));
+  if (stage == 0) stage = _DB.getCurSectionId();
+  Game->battleCom->setDungeonId(stage);
+  request(22001, {stage}, std::move(done));
 }
 
 void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) {
   if (stage == 0) stage = _DB.getSectionId();
   const std::string limit = getLimitStr(stage);
   if (!limit.empty()) return Game->tipMsg(limit);
+  Game->battleCom->setDungeonId(stage);
   request(22003, {stage, helpers.size(), helpers}, std::move(done));
 }
 

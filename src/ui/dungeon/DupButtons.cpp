@@ -75,7 +75,8 @@ bool DupButtons::showAwards() {
 }
 
 bool DupButtons::showGift() {
-  get<Widget>(row_, "panBtn4/btnGift/panRed").setVisible(Game->rcgCom->getRedNum() > 0);
+  get<Widget>(row_, "panBtn4/btnGift/panRed")
+      .setVisible(Game->rcgCom->getRedNum() > 0 || Game->rcgCom->getFRcgRed());
   return Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv() &&
          Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::FIRST_CHARGE);
 }

@@ -79,7 +79,7 @@ class HardDungeon : public UIer {
   void comeBack();
 
   DungeonCom& com_ = *Game->dungeonCom;
-  int stage_;
+  int stage_ = 0;
   int awaited_ = 0;    // a victory will open this one
   int unlocking_ = 0;  // it has just been opened, and its lock falls
   bool playsUnlock_ = false;
@@ -92,7 +92,7 @@ class HardDungeon : public UIer {
   std::shared_ptr<Spine> monthCard_;
 };
 
-HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom), stage_(stage) {
+HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom) {
   loadFullCsb("ui/dungeon/CChardDup.csb");
   const auto buy = [this] { com_.buyHardAttempts(stage_); };
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("month_card_desc4")); };
@@ -113,11 +113,11 @@ HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom), sta
   for (const char* icon : {"panBottom/panManaCost/img", "panBottom/panMana/img"}) {
     fitIconSize(get<ImageView>(*_root, icon), Game->attrCom->getIcon(kMana));
   }
-  if (stage_ <= DungeonDB::kNoHardDup) {
-    stage_ = DungeonDB::kNoHardDup + 1;
-    for (const HardDup& dup : com_.getDB().getHardDupList()) {
-      if (com_.getDB().checkHardDupOpen(dup.id)) stage_ = dup.id;
-    }
+  const std::vector<HardDup>& stages = com_.getDB().getHardDupList();
+  const bool isWanted = stage > DungeonDB::kNoHardDup;
+  stage_ = DungeonDB::kNoHardDup + 1;
+  for (const HardDup& dup : stages) {
+    if (isWanted ? dup.id == stage : com_.getDB().checkHardDupOpen(dup.id)) stage_ = dup.id;
   }
   using namespace GlobalEvent;
   redrawOn({

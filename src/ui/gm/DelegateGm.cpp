@@ -102,7 +102,8 @@ const struct {
 };
 
 void runClientCommand(const std::string& text) {
-  if (!Game->loginDB->isForDevelopers()) return;
+  const bool isInGame = Game->playerDB != nullptr;  // the modules are there
+  if (!isInGame || !Game->loginDB->isForDevelopers()) return;
   const auto command = std::ranges::find(kClientCommands, text, [](const auto& each) { return each.text; });
   if (command != std::end(kClientCommands)) return command->run();
   const auto words = common_util::split_string(text, " ");

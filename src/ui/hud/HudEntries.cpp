@@ -1,13 +1,11 @@
 #include "ui/hud/HudEntries.h"
 
-#include "BuildSettings.h"
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
-#include "engine/system/Phone.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -59,11 +57,6 @@ Widget& buttonOf(Widget& bottom, int number) {
   return get<Widget>(frameOf(bottom, number), engine::formatText("btn%d", number));
 }
 
-bool isForDevelopers() {
-  return Game->loginDB->getDisbuteId() == DebugCfg.AndroidInnerTestChannel ||
-         engine::phone().getPlatform() == "windows";
-}
-
 void openFlowers() {
   const std::int64_t record = Game->friendDB->getUnreadFlowerRecord();
   if (record != 0) Game->friendCom->openFlowersUI(record);
@@ -82,7 +75,7 @@ HudEntries::HudEntries(Widget& bottom) : bottom_(bottom) {
   bindClickFunc(get<Widget>(buttonOf(bottom, 9), "panFlowerSpine"), {this, [] { openFlowers(); }});
 
   bindClickFunc(get<Widget>(bottom, "pan_GM/btn_gm"), {this, [] { Game->openGMView(); }});
-  get<Widget>(bottom, "pan_GM").setVisible(isForDevelopers());
+  get<Widget>(bottom, "pan_GM").setVisible(Game->loginDB->isForDevelopers());
 
   Widget& tray = get<Widget>(bottom, "panPacker/panContent");
   bindClickFunc(get<Widget>(tray, "cell/btn"), {this, [] { Game->actCom->openSignInView(); }});

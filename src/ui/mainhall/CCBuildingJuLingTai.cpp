@@ -132,12 +132,13 @@ void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) 
   const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(slot.attId);
   const bool isFull = showTrainee(panel, *companion);
   const double left = slot.getEndTime() - TimeUtil->getCurTimeStamp();
-  const bool isRunning = slot.startTime > 0 && left > 0;
-  const bool isOver = slot.startTime > 0 && left <= 0;
+  const bool hasBegun = slot.startTime > 0;
+  const bool isRunning = hasBegun && left > 0;
   constexpr float kFaint = 0.4F;
   celebrate(panel, slot, *companion);
-  showEffect(get<Widget>(panel, "panProgress"), "jlt_progress", !isFull && !isOver, {.scale = kFaint});
-  write(panel, {{"txtTime", isFull || slot.startTime <= 0 ? "" : TimeEx::Get24FormatStr(left)}});
+  showEffect(get<Widget>(panel, "panProgress"), "jlt_progress", !isFull && (isRunning || !hasBegun),
+             {.scale = kFaint});
+  write(panel, {{"txtTime", isFull || !hasBegun ? "" : TimeEx::Get24FormatStr(left)}});
   get<Widget>(panel, "btnContinue").setVisible(!isFull && !isRunning);
   get<Widget>(panel, "btnSpeedUp").setVisible(!isFull && isRunning);
   get<Widget>(panel, "btnCancel").setVisible(isFull || isRunning);

@@ -130,12 +130,14 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
                           }});
 }
 
+/// Companions present themselves.
 void PlayerDB::readGains(int source, const Value& gains) {
   if (!AttrCom::checkShowGetGoodsView(source)) return;
   std::vector<Triple> shown;
   for (const Triple& gain : gainsOf(gains)) {
     const bool isFurniture = gain.type == E_ROLE_ATTR_TYPE::FISH && gain.id == E_FISH_ATTR::FURNITURE;
-    if (!isFurniture) shown.push_back(gain);
+    const bool isCompanion = gain.type == E_ROLE_ATTR_TYPE::ATTENDANT;
+    if (!isFurniture && !isCompanion) shown.push_back(gain);
   }
   if (shown.empty()) return;
   const auto isFree = [] {

@@ -67,7 +67,7 @@ void showRow(Widget& cell, const PreviewRow& row) {
     const auto open = [companion] { openOrObtain(*companion, {.composes = false}); };
     showCompanionCard(
         get<Widget>(place, "card"), *companion,
-        {.line = getLevelStr(*companion), .showsStar = true, .isMarked = false, .tap = {&place, open}});
+        {.line = getLevelStr(*companion), .showsStar = true, .isOther = true, .tap = {&place, open}});
   });
 }
 

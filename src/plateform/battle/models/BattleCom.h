@@ -25,6 +25,9 @@ class BattleCom : public BaseCom {
   // --- for stories, guides and features ---
   /// The coming battle may be skipped at once.
   void outerAlwaysSkipBat(bool always) { rules_.outerAlwaysSkipBat(always); }
+  /// The stage that the dungeon has challenged last, 0 for none.
+  void setDungeonId(int stage) { dungeonId_ = stage; }
+  int getDungeonId() const { return dungeonId_; }
   /// The coming battle doesn't start by itself: once the companions stand ready `onReady` is called.
   void outerPauseBat(bool paused, engine::Callback onReady = {});
   bool getOuterPauseBat() const { return isPaused_; }
@@ -97,6 +100,7 @@ class BattleCom : public BaseCom {
   engine::Weak<BattleView> view_;
   engine::Weak<MainScene> scene_;
 
+  int dungeonId_ = 0;
   bool isFinished_ = false;
   bool isPaused_ = false;
   engine::Callback onReady_;

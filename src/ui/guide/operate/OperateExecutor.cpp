@@ -73,7 +73,8 @@ bool isReached(const GuideConfigRow& step) {
     case Start::kLosses:
       return Game->dungeonCom->getDB().getLoseNum() >= value;
     default:
-      return Game->dungeonCom->isPassDup(value);
+      // Until the server has told, the first stage counts as beaten.
+      return Game->dungeonCom->getDB().getCurSectionId() > 0 && Game->dungeonCom->isPassDup(value);
   }
 }
 

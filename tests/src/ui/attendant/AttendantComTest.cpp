@@ -175,6 +175,8 @@ TEST_F(AttendantComTest, OtherPlayersHaveCompanionsToLookAt) {
   const AttendantPtr first = parseAttendantData(reply["att"][0]);
   EXPECT_GT(first->level, 10);
   EXPECT_GT(first->pellTotalScore, 0);
+  ASSERT_EQ(reply["equips"].size(), 5);
+  EXPECT_EQ(reply["equips"][0]["equips"].size(), 4);
   EXPECT_EQ(resultOf([this](const Done& done) { com_.reqToGetOtherAttendantList(7, done); }), std::nullopt);
 }
 

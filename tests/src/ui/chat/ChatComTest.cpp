@@ -25,9 +25,14 @@ class Page : public UIer {
   std::vector<ChatMsgData> heard;
 };
 
+/// A player who has left his league.
 class ChatComTest : public PlayTest {
  protected:
   ChatComTest() {
+    server_.player().league = 0;
+    Game->closeNetWork();
+    play(0.3);
+    chat_.clear();
     com_.reqAllChatData();
     Game->friendCom->reqFriendList();
     play();

@@ -184,6 +184,8 @@ TEST_F(NewDeployUITest, AllKindsOfBattleOpenIt) {
     open({.battle_type = kind, .dup_id = 1001, .hard_idx = 2, .ghost_dup_id = 1, .monster_dup_id = 1});
     EXPECT_TRUE(isOpen(kScreen)) << kind;
   }
+  open({.battle_type = E_BATTLE_TYPE::DEVIL_TOWN});
+  EXPECT_FALSE(find<Widget>(kScreen, "panMain/panNormal/btnAddSoldier").isVisible()) << "none fight there";
   Game->uiManager->closeAllView();
   open({.battle_type = E_BATTLE_TYPE::SLG_TROOP});
   EXPECT_FALSE(isOpen(kScreen)) << "no troop was named";

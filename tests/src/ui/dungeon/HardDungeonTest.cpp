@@ -5,6 +5,7 @@
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "server/GameServer.h"
+#include "server/MonthCard.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -85,6 +86,21 @@ TEST_F(HardDungeonTest, ALockedStageSaysWhy) {
   tapChallenge();
   play();
   EXPECT_FALSE(isOpen("NewDeployUI"));
+}
+
+TEST_F(HardDungeonTest, AMonthCardBringsMoreAttempts) {
+  const auto fights = [this] {
+    int count = 0;
+    const engine::Value request = engine::Value::record({{"id", kFirst}});
+    while (server_->perform(server_.player(), 22013, request)["code"].toInt() == 0) {
+      server_->perform(server_.player(), 17003, {});
+      ++count;
+    }
+    return count;
+  };
+  EXPECT_EQ(fights(), 3);
+  server_.player().of<server::MonthCard>().end = server_->now() + 10;
+  EXPECT_EQ(fights(), 5);
 }
 
 TEST_F(HardDungeonTest, SweepsGoOnUntilTheAttemptsAreUsedUp) {

@@ -2,8 +2,10 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
+#include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
+#include "types/CommType.h"
 #include "ui/debugger/DebugCom.h"
 #include "ui/debugger/DebugScript.h"
 #include "ui/gm/DelegateGm.h"
@@ -62,6 +64,17 @@ TEST_F(GmInputUITest, ChosenCommandsReachTheServer) {
   for (const char* text : {" -add gold 1", "", "gold"}) send(text);
   EXPECT_EQ(sent(), 2);
   EXPECT_FALSE(isOpen(kConsole));
+}
+
+TEST_F(GmInputUITest, TestersFightWhomTheyLike) {
+  for (const char* text : {"-attbat 2101 2102", "-battle 10001 10002", "-dup 10"}) {
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play();
+    send(text);
+    EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::BATTLE) << text;
+    Game->battleCom->exitBat();
+    play(0.5);
+  }
 }
 
 TEST_F(GmInputUITest, KeysChooseAndSend) {

@@ -22,12 +22,12 @@ constexpr int kTriggers = 11060;
 constexpr const char* kRows =
     R"(id,belong,condition,finish_condition,next_view,type,dir,widget,text,windows,sound,force,key,cmplt_close,clear
 int,int,ints,any,text,int,int,any,text,ints,path:sound/%s.mp3,int,int,int,int
-101,1,"{8,5}",,roleInfoUI,1,0,"{""HudView"",""panAvatar""}",看这里,,0,0,0,0,0
-102,1,,,,1,0,"{""HudView"",""panAvatar""}",再看看,,0,0,0,0,0
-201,2,"{8,6}",,,2,0,"{""HudView"",""panAvatar""}",#P说#一句,,0,1,1,0,0
-202,2,,,,1,0,"{""HudView"",""panAvatar""}",只能点这里,,0,1,1,0,0
-301,3,"{4,1002}",,,1,0,"{""HudView"",""panAvatar""}",等故事,,0,0,0,0,1
-302,3,,,,1,0,"{""HudView"",""panAvatar""}",故事之后,,0,0,0,0,1
+9101,91,"{8,5}",,roleInfoUI,1,0,"{""HudView"",""panAvatar""}",看这里,,0,0,0,0,0
+9102,91,,,,1,0,"{""HudView"",""panAvatar""}",再看看,,0,0,0,0,0
+9201,92,"{8,6}",,,2,0,"{""HudView"",""panAvatar""}",#P说#一句,,0,1,1,0,0
+9202,92,,,,1,0,"{""HudView"",""panAvatar""}",只能点这里,,0,1,1,0,0
+9301,93,"{4,1002}",,,1,0,"{""HudView"",""panAvatar""}",等故事,,0,0,0,0,1
+9302,93,,,,1,0,"{""HudView"",""panAvatar""}",故事之后,,0,0,0,0,1
 10301,103,,,,2,0,"{""battle_main"",""Panel_bottom""}",法宝,,0,1,1,0,0
 )";
 
@@ -79,36 +79,36 @@ class OperateTest : public PlayTest, public OnScreen {
 TEST_F(OperateTest, AStepEndsWhenTheScreenThatItLeadsToIsInFront) {
   EXPECT_FALSE(isMaskShown());
   trigger({7, 5});
-  EXPECT_EQ(guides().getCurGuideId(), 101);
+  EXPECT_EQ(guides().getCurGuideId(), 9101);
   ASSERT_TRUE(isMaskShown());
   tap(avatar());
   play(0.3);
   EXPECT_TRUE(isOpen("roleInfoUI"));
-  EXPECT_TRUE(guides().isDoing(102));
+  EXPECT_TRUE(guides().isDoing(9102));
   EXPECT_FALSE(isMaskShown()) << "its screen is covered";
   Game->uiManager->closeAllView();
   play(0.3);
-  ASSERT_EQ(guides().getCurGuideId(), 102);
+  ASSERT_EQ(guides().getCurGuideId(), 9102);
   tap(avatar());
   play(0.3);
-  EXPECT_TRUE(guides().hasCompleted(1));
+  EXPECT_TRUE(guides().hasCompleted(91));
   EXPECT_TRUE(isOpen("roleInfoUI")) << "the tap does what it always does";
   EXPECT_EQ(server_.requests(kClose).size(), 1);
   EXPECT_EQ(stepsAtServer(), Value(Value::List{}));
   trigger({5});
-  EXPECT_FALSE(guides().isDoing(101)) << "a guide comes once";
+  EXPECT_FALSE(guides().isDoing(9101)) << "a guide comes once";
 }
 
 TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {
   trigger({6});
-  ASSERT_EQ(guides().getCurGuideId(), 201);
+  ASSERT_EQ(guides().getCurGuideId(), 9201);
   tap(avatar());
   play(0.1);
-  EXPECT_TRUE(guides().isDoing(201)) << "too early";
+  EXPECT_TRUE(guides().isDoing(9201)) << "too early";
   play(0.5);
   tap(avatar());
   play(0.1);
-  ASSERT_TRUE(guides().isDoing(202));
+  ASSERT_TRUE(guides().isDoing(9202));
   EXPECT_FALSE(isOpen("roleInfoUI"));
   tap("HudView", "panBottom/pan6");
   play(0.3);
@@ -116,20 +116,20 @@ TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {
   tap(avatar());
   play(0.3);
   EXPECT_TRUE(isOpen("roleInfoUI"));
-  EXPECT_TRUE(guides().hasCompleted(2));
+  EXPECT_TRUE(guides().hasCompleted(92));
 }
 
 TEST_F(OperateTest, StepsThatWereLeftGoOnBeginAnewOrWait) {
   const struct {
     int left;
     Value::List now;
-  } cases[] = {{102, {102}}, {202, {201}}, {302, {}}, {999, {}}};
+  } cases[] = {{9102, {9102}}, {9202, {9201}}, {9302, {}}, {999, {}}};
   for (const auto& [left, now] : cases) {
     loginAt({left});
-    EXPECT_EQ(guides().isDoing(now.empty() ? 301 : now[0].toInt<int>()), !now.empty()) << left;
+    EXPECT_EQ(guides().isDoing(now.empty() ? 9301 : now[0].toInt<int>()), !now.empty()) << left;
   }
   Game->dispatchCustomEvent(GlobalEvent::on_story_end, 1002);
-  EXPECT_TRUE(guides().isDoing(301));
+  EXPECT_TRUE(guides().isDoing(9301));
 }
 
 TEST_F(OperateTest, GuidesKeepSilentWhileABattleSaysSoAndSpeakAgainAfterALogout) {
@@ -137,7 +137,7 @@ TEST_F(OperateTest, GuidesKeepSilentWhileABattleSaysSoAndSpeakAgainAfterALogout)
   guides().setGuideEnabled(false);
   play(0.1);
   EXPECT_FALSE(isMaskShown());
-  EXPECT_TRUE(guides().isDoing(101));
+  EXPECT_TRUE(guides().isDoing(9101));
   guides().clear();
   guides().c2sGetGuideData();
   play(0.3);

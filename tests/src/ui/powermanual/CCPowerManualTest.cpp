@@ -4,10 +4,13 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "server/City.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/CommType.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/mail/MailCom.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/powermanual/PowerRating.h"
 #include "util/component/CellWindow.h"
 
@@ -81,6 +84,22 @@ TEST_F(CCPowerManualTest, EveryRowLeadsToWhatHelps) {
     Game->uiManager->closeAllView();
     play(0.3);
   }
+}
+
+TEST_F(CCPowerManualTest, WhoComesBackStrongerSeesIt) {
+  open();
+  const auto spells = [] {
+    return get<engine::Text>(*row("panMain/lvSource", "符咒术学习", 1), "pb/pan/labDes").getString();
+  };
+  const std::string before = spells();
+  Game->mailCom->openMailBox();
+  play(0.3);
+  server_.player().of<server::HomeCity>().technologies[12] += 3;
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play(0.3);
+  Game->uiManager->closeView("MailBox");
+  play(0.3);
+  EXPECT_NE(spells(), before);
 }
 
 TEST_F(CCPowerManualTest, ResourcesTellWhereTheyComeFrom) {

@@ -4,8 +4,7 @@
 #include "plateform/battle/models/BattleCom.h"
 #include "server/GameServer.h"
 #include "server/TowerClimb.h"
-#include "support/OnScreen.h"
-#include "support/PlayTest.h"
+#include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -28,15 +27,14 @@ constexpr int kTicket = 10032;
 constexpr double kClimb = 8;
 
 /// A strong player who stands before a tower, on the floor where the test puts him.
-class TowerTest : public PlayTest, public OnScreen, public testing::WithParamInterface<int> {
+class TowerTest : public TapTest, public testing::WithParamInterface<int> {
  protected:
   TowerTest() {
-    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
     skipTales();
-    set(PLAYER, E_ROLE_ATTR::DUP_PROCESS, 900);
-    set(PLAYER, E_BASE_ATTR::POWER, 1e8);
-    set(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
-    set(TOOL, kTicket, 10);
+    standAfter(900);
+    setPower(1e8);
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+    setAmount(TOOL, kTicket, 10);
     play(5);  // until it is known what is open
   }
 
@@ -47,17 +45,13 @@ class TowerTest : public PlayTest, public OnScreen, public testing::WithParamInt
   const Tower& tower() const { return com().getTower(); }
   const TowerDB& db() const { return com().getDB(); }
 
-  void set(int type, int id, double amount) {
-    const auto now = static_cast<double>(server_.player().has(type, id));
-    server_.player().grant({{type, id, amount - now}});
-  }
   server::TowerClimb& climb() {
     auto& climbs = server_.player().of<server::TowerClimbs>();
     return isFirst() ? climbs.ancientTower : climbs.treasureCaves;
   }
   /// In the main dungeon, which opens the towers.
   void reach(int stage) {
-    set(PLAYER, E_ROLE_ATTR::DUP_PROCESS, stage);
+    standAfter(stage);
     Game->dungeonCom->reqGetDungeonData();
     play();
   }
@@ -72,10 +66,8 @@ class TowerTest : public PlayTest, public OnScreen, public testing::WithParamInt
   }
   void challenge() {
     tapBelow("btnGo");
-    ASSERT_TRUE(isOpen("NewDeployUI"));
-    tap("NewDeployUI", "panMain/panNormal/btnBattle");
-    play(0.3);
-    if (isOpen("ModalDialog")) tap("ModalDialog", "panel/btn2");  // there are free places
+    ASSERT_TRUE(isOpen(kLineup));
+    startBattle();
     play(0.5);
   }
   void fight() {
@@ -116,8 +108,18 @@ TEST_P(TowerTest, VictoriesLeadUpFloorByFloor) {
   EXPECT_THAT(server_.requests(tower().battle), SizeIs(3));
 }
 
+TEST_P(TowerTest, ABattleLeadsBackToTheTower) {
+  enterAfter(4);
+  challenge();
+  watchBattle();
+  leave(kResult, "Panel_ui/btn_close");
+  untilOpen(tower().screen);
+  play(kClimb);
+  EXPECT_EQ(title(), db().getFloor(6).name);
+}
+
 TEST_P(TowerTest, ADefeatOrARefusalLeavesThePlayerWhereHeIs) {
-  set(PLAYER, E_BASE_ATTR::POWER, 1);
+  setPower(1);
   enterAfter(40);
   fight();
   play(kClimb);
@@ -125,7 +127,7 @@ TEST_P(TowerTest, ADefeatOrARefusalLeavesThePlayerWhereHeIs) {
   EXPECT_TRUE(shows("btnGo"));
 
   server_->behaviours[tower().battle].error = 1;
-  set(PLAYER, E_BASE_ATTR::POWER, 1e8);
+  setPower(1e8);
   challenge();
   EXPECT_TRUE(shows("btnGo"));
 
@@ -191,7 +193,7 @@ TEST_P(TowerTest, ASweepThatFailsEndsTheRun) {
   play(3);
   EXPECT_EQ(rows(), 1) << "nothing is left of the run before";
 
-  set(TOOL, kTicket, 1);
+  setAmount(TOOL, kTicket, 1);
   play();
   tapSweeps("btnMany");
   play();
