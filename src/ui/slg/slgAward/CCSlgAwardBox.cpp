@@ -38,14 +38,16 @@ using engine::Widget;
 CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::make_shared<DragLayer>()) {
   const Triple chest{E_ROLE_ATTR_TYPE::OTHER, 6};
   const Triple gold{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD};
+  const auto describeGold = [gold] { Game->toolCom->openToolDescUI(gold); };
   const auto help = [] { common_util::openComContentUI(stringCfgCom.content("slg_award_box_tips")); };
   bindWidgetList(panel, {
-                            {"panChest", {this, help}},
+                            {"panRoom/panScene/panChest", {this, help}},
                             {"panGather/btnHelp", {this, help}},
-                            {"panMoney", {this, [gold] { Game->toolCom->openToolDescUI(gold); }}},
+                            {"panRoom/panScene/panMoney", {this, describeGold}},
                             {"panGather/btnGain", {this, [chest] { Game->toolCom->openGainWayUI(chest); }}},
                         });
-  if (const auto casket = addCasket(get<Widget>(panel, "panChest"))) casket->changeAnimation("04stand", true);
+  if (const auto casket = addCasket(get<Widget>(panel, "panRoom/panScene/panChest")))
+    casket->changeAnimation("04stand", true);
   panel.addChild(drag_, 1);
   for (int slot = 1; slot <= ChestSlots::kSlots; ++slot) {
     constexpr float kBob = 6;
@@ -54,6 +56,7 @@ CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::ma
     write(cell,
           {{"panClose/txtCondition", Game->gameSystemCom->getSystemOpenConditionStr(
                                          SYS_TO_SLG_AWARD_BOX[static_cast<std::size_t>(slot) - 1], true)}});
+    bindWidgetList(cell, {{"panOpen/panGold/imgGold", {this, describeGold}}});
     caskets_[slot] = addCasket(get<Widget>(cell, "panOpen/panSpine"));
     Widget& arrow = get<Widget>(cell, "panOpen/imgArrow");
     const Vec2 place = arrow.getPosition();
@@ -81,7 +84,8 @@ void CCSlgAwardBox::showSlots() {
   Game->componentRender->renderLoadingBar(get<Widget>(panel_, "panGather/bar"),
                                           {.nCurNum = Game->taskDB->getSlgAwardBoxValue(),
                                            .nMaxNum = DhConfig.need_culti(Game->playerDB->getCurDHId())});
-  write(panel_, {{"panMoney/txt", common_util::checkMillion(Game->currencyDB->getGoldAndDiamond())}});
+  write(panel_, {{"panRoom/panScene/panMoney/txt",
+                  common_util::checkMillion(Game->currencyDB->getGoldAndDiamond())}});
   for (int slot = 1; slot <= ChestSlots::kSlots; ++slot) showSlot(slot);
 }
 
