@@ -46,7 +46,6 @@ std::vector<Triple> purse() {
   using namespace E_ROLE_ATTR_TYPE;
   return {{PLAYER, E_BASE_ATTR::DH_ID, 1100},
           {PLAYER, E_BASE_ATTR::DH_EXP, 23'600},
-          {PLAYER, E_BASE_ATTR::POWER, 86'400},
           {FIGHT, E_FIGHT_ATTR::HP, 1804},
           {FIGHT, E_FIGHT_ATTR::ATK, 428},
           {FIGHT, E_FIGHT_ATTR::DEF, 428},

@@ -79,7 +79,7 @@ void FuncList::initLv() {
 
 float FuncList::getExcess() const {
   const std::size_t lines = (cells_.size() + kInRow - 1) / kInRow;
-  return static_cast<float>(lines) * model_.getContentHeight() - list_.getContentHeight();
+  return std::max(static_cast<float>(lines) * model_.getContentHeight() - list_.getContentHeight(), 0.0F);
 }
 
 void FuncList::initCell(Widget& cell, const FuncListConfigRow& row) {

@@ -17,6 +17,7 @@
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -159,6 +160,7 @@ void CCBuildingTechTree::showCell(Widget& place, const TechCell& cell) {
   showJob(get<Widget>(place, "panJob"), TECH, isPresent ? cell.id : 0);
   showEffect(get<Widget>(place, "panEffect"), "tech_up", isRunning);
   showEffect(get<Widget>(place, "panGuide"), "zhiyin", meant_.id != 0 && holds(cell, meant_.id, meant_.lv));
+  place.setExData(guideKey, cell.id);
   bindClickFunc(place, {this, [this, cell] { onTap(cell); }});
 }
 

@@ -25,7 +25,7 @@
 #include "ui/mainhall/CityShows.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/mainhall/Tree.h"
-#include "ui/mainhall/Walker.h"
+#include "ui/mainhall/Wandering.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "util/SpineUtil.h"
 #include "util/common_util/Sound.h"

@@ -116,11 +116,11 @@ void RoleInfoUI::showPlayer() {
     const auto found = player.getFightData().find(field);
     return std::to_string(found == player.getFightData().end() ? 0 : found->second);
   };
+  const std::string league = player.isInLeague() ? Game->leagueDB->getLeagueNameForSDK() : "";
   Widget& page = get<Widget>(*_root, "panMain/panBaseInfo");
   write(page, {{"panRoleInfo/labName", player.getPlayerName()},
                {"panRoleInfo/labGender", player.getGenderName()},
-               {"panRoleInfo/labLeague", player.isInLeague() ? Game->leagueDB->getLeagueNameForSDK()
-                                                             : stringCfgCom.content("common_none")},
+               {"panRoleInfo/labLeague", league.empty() ? stringCfgCom.content("common_none") : league},
                {"panRoleInfo/labDH", player.getDHName()}});
   for (const char* name : {"panRoleInfo/labName", "panRoleInfo/labDH"}) {
     changeColor(get<engine::Text>(page, name), player.getDHNameColor(), ColorMode::C2);

@@ -1,4 +1,4 @@
-#include "ui/mainhall/Walker.h"
+#include "ui/mainhall/Wandering.h"
 
 #include "engine/scene/Action.h"
 #include "engine/widgets/Widget.h"
