@@ -201,11 +201,17 @@ Progress progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
   return heldOf(player, found->second.first, found->second.second, row.value);
 }
 
+/// The first pieces lie on the world map. Whoever has none isn't asked to wear or refine them.
+bool lacksEquipment(Player& player, int type, const TaskRules& rules) {
+  const bool asksForSome = !rules.jump.empty() && rules.jump.front() == E_SYSTEM_ID::ATTENDANT_EQUIP;
+  return asksForSome && type != TaskType::WorldArea && !hasEquipment(player);
+}
+
 }  // namespace
 
 std::optional<std::int64_t> progressOf(Player& player, int type, int task, std::int64_t today) {
   const auto rules = findTaskRules(type, task);
-  if (!rules) return {};
+  if (!rules || lacksEquipment(player, type, *rules)) return {};
   Progress progress;
   switch (type) {
     case TaskType::Main:

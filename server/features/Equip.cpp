@@ -312,6 +312,9 @@ int sumOfWorn(Player& player, Count count) {
 
 }  // namespace
 
+bool hasEquipment(Player& player) {
+  return !player.of<Wardrobe>().bag.empty() || countEquipment(player, 0) > 0;
+}
 int countEquipment(Player& player, int level) {
   return sumOfWorn(player, [level](const Piece& piece) { return piece.level >= level ? 1 : 0; });
 }

@@ -122,6 +122,18 @@ TEST_F(TaskComTest, TheServerCountsWhatTalismansTheTasksAskFor) {
   EXPECT_EQ(progress(101720), 0);  // and one at level 70
 }
 
+/// Core tasks come one after another: one that can't be done would be the last.
+TEST_F(TaskComTest, NobodyIsAskedToWearWhatHeDoesntHave) {
+  constexpr int kWearTwo = 100165;
+  server::Player& newcomer = server_->getPlayer("new9");
+  const auto progress = [&] {
+    return server::progressOf(newcomer, TaskType::Core, kWearTwo, server_->today());
+  };
+  EXPECT_FALSE(progress());
+  newcomer.grant({{E_ROLE_ATTR_TYPE::EQUIP, 180142, 1}});
+  EXPECT_EQ(progress(), 0);
+}
+
 TEST_F(TaskComTest, AMainTaskTellsThatItIsDone) {
   const auto task = com_.getFrontMainTask();
   ASSERT_TRUE(task);
