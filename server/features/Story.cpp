@@ -75,9 +75,7 @@ class Story : public Feature {
     return code(0);
   }
 
-  Value tellProgress(Player& player, const Value&) {
-    return Value::record({{"id", lastOf(player)}});
-  }
+  Value tellProgress(Player& player, const Value&) { return Value::record({{"id", lastOf(player)}}); }
   Value tellDue(Player& player, const Value&) { return Value::record({{"id", findDue(player)}}); }
 
   // --- names ---
