@@ -161,7 +161,7 @@ void GuideMask::onTap() {
 
 /// A step that leads to another screen ends once that is in front.
 void GuideMask::onTouched(const engine::Touch& touch) {
-  if (!step_ || step_->type != kPointer || !step_->next_view.empty() || !isShow() || !widget_) return;
+  if (!isShow() || !widget_ || step_->type != kPointer || !step_->next_view.empty()) return;
   if (!widget_->contains(touch.start) || !widget_->contains(touch.position)) return;
   goOn();
 }

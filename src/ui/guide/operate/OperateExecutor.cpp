@@ -294,23 +294,27 @@ void OperateExecutor::show() {
   if (target_.get() != &target) bringIntoView(target, screen);
   target_ = &target;
 
-  const auto scene = engine::director().getRunningScene();
+  GuideMask& mask = bringMask(screen, step.force == 1);
+  const bool isNew = !shown_;
+  shown_ = &step;
+  mask.setVisible(true);
+  mask.focusWidget(step, target);
+  if (isNew) Game->dispatchCustomEvent(GlobalEvent::on_guide_visible, true);
+}
+
+/// It lies over everything, or is a part of the screen, with which it moves and closes.
+GuideMask& OperateExecutor::bringMask(UIer& screen, bool isForced) {
   const auto mask =
       mask_ ? std::static_pointer_cast<GuideMask>(mask_->shared_from_this()) : std::make_shared<GuideMask>();
   mask_ = mask.get();
-  // Over everything, or a part of the screen, with which it moves and closes.
-  if (mask->getParent() != &screen && mask->getParent() != scene.get()) {
-    if (step.force == 1) {
-      scene->addChild(mask, UIZorder::ForceGuidH);
-    } else {
-      screen.addChild(mask, UIZorder::Highest);
-    }
+  const auto scene = engine::director().getRunningScene();
+  if (mask->getParent() == &screen || mask->getParent() == scene.get()) return *mask;
+  if (isForced) {
+    scene->addChild(mask, UIZorder::ForceGuidH);
+  } else {
+    screen.addChild(mask, UIZorder::Highest);
   }
-  const bool isNew = !shown_;
-  shown_ = &step;
-  mask->setVisible(true);
-  mask->focusWidget(step, target);
-  if (isNew) Game->dispatchCustomEvent(GlobalEvent::on_guide_visible, true);
+  return *mask;
 }
 
 void OperateExecutor::hide() {
