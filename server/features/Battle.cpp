@@ -9,6 +9,7 @@
 #include "server/Player.h"
 #include "server/fight/Fight.h"
 #include "types/AttrType.h"
+#include "types/BattleType.h"
 
 using engine::Value;
 
@@ -79,7 +80,8 @@ class Battle : public Feature {
     }
     own.power = std::max(own.power, 3 * monsters.power);
     std::set<int>& fought = player.of<Tales>().fought;
-    const bool isNew = !fought.contains(stage);
+    // Stages of dungeons have awards as well, which aren't given here.
+    const bool isNew = DungeonConfig.type(stage) == BatDungeonType::DFT && !fought.contains(stage);
     const auto outcome =
         server_.battles.start(player, {.challenger = own,
                                        .defender = monsters,

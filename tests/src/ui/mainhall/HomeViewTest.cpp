@@ -113,6 +113,16 @@ TEST_F(HomeViewTest, AJumpPointsAtThePlaceAndItsTapKnowsWhatFor) {
   play();
   EXPECT_TRUE(isOpen("CCBuildingTechTree"));
   EXPECT_FALSE(widgetOf(E_BUILDING::BOOK).getChildByName("building_figure"));
+
+  // Also when he taps on the sign beside it.
+  constexpr int kTower = E_BUILDING::JULINGTAI;
+  Game->ccBuildingCom->jumpToBuilding(kTower, 2);
+  play();
+  EXPECT_TRUE(widgetOf(kTower).getChildByName("building_figure"));
+  tap(at(kTower, "upgradePanel/btnCollect"));
+  play(0.5);
+  EXPECT_TRUE(isOpen("CCBuildingJuLingTai"));
+  EXPECT_FALSE(widgetOf(kTower).getChildByName("building_figure"));
 }
 
 TEST_F(HomeViewTest, AJobEndsAtItsBuildingAndThenTheOutputIsCollected) {
