@@ -253,6 +253,8 @@ Callback DeployCards::dragOf(Widget& card, const TalismanData& talisman) {
 void DeployCards::drop(const LeagueHelpData& companion, bool isPlaced, Vec2 place) {
   const int position = findPlace(positions_, place);
   if (position == 0 || at(lineup_.getDeployAttendantList(), position) == 0) return;
+  const std::int64_t lender = companion.player_id;
+  if (lender != 0 && !Game->leagueDB->getLeagueHelpData(companion.tid(), lender)) return;  // no more
   if (isPlaced) {
     // He may have moved, or have gone, since he was lifted.
     const int from = lineup_.checkIsSelect(companion);
