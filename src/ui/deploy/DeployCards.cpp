@@ -11,6 +11,7 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetLooks.h"
@@ -150,6 +151,7 @@ void DeployCards::showCandidate(Widget& cell, const TalismanData& talisman) {
   const std::int64_t key = DelegateDeploy::keyOf(talisman);
   const bool isChosen = lineup_.checkIsSelectTalisman(key);
   auto& card = get<Widget>(cell, "panCard");
+  card.setExData(guideKey, talisman.tid);
   showFace(card, talisman, isChosen);
   auto& mark = get<Widget>(cell, "panSelected");
   mark.setVisible(isChosen && !showsSkills_);
