@@ -61,7 +61,11 @@ CCBuilding::CCBuilding(Widget& widget, const HomeViewConfigRow& config) : widget
   if (news_) {
     auto& board = get<Widget>(widget_, "panTips/board");
     swing(board);
-    bindClickFunc(board, {this, [this] { onClicked(); }});
+    const auto open = [this] {
+      onClicked();
+      setClickParam({});
+    };
+    bindClickFunc(board, {this, open});
   }
   if (works_) {
     const auto collect = [this] {
