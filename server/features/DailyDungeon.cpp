@@ -125,12 +125,13 @@ class DailyDungeon : public Feature {
                                                         .isSkipped = request["plays"].toInt() == 0,
                                                         .award = DungeonConfig.award(stage),
                                                         .source = E_SOURCE::DAILY_DUNGEON});
-    if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
+    const Value reply = Value::record({{"code", outcome.code}, {"res", outcome.isVictory ? 1 : 0}});
+    if (outcome.code != 0 || !outcome.isVictory) return reply;
     ++todayOf(player, id).fights;
     int& passed = player.of<DailyDungeons>()[id].passed;
     passed = std::max(passed, difficulty);
     tell(player, id);
-    return code(0);
+    return reply;
   }
 
   Value buy(Player& player, const Value& request) {
