@@ -67,6 +67,13 @@ CCBuilding::CCBuilding(Widget& widget, const HomeViewConfigRow& config) : widget
     };
     bindClickFunc(board, {this, open});
   }
+  if (works_) {
+    const auto collect = [this] {
+      setClickParam({});
+      works_->collect();
+    };
+    bindClickFunc(get<Widget>(widget, "upgradePanel/btnCollect"), {this, collect});
+  }
   if (auto* const buy = find<Widget>(widget_, "hpProgressPanel/btnBuy"))
     bindClickFunc(*buy, {this, [] { Game->ccBuildingCom->checkBuyLingqi(); }});
 }

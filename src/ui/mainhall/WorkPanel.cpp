@@ -41,7 +41,6 @@ WorkPanel::WorkPanel(engine::Node& panel, int place) : panel_(static_cast<Widget
   }
   const auto hurry = [this] { Game->ccBuildingCom->hurryUpgrade(work_.kind, work_.running); };
   bindClickFunc(get<Widget>(panel_, "btnSpeedUp"), {this, hurry});
-  bindClickFunc(get<Widget>(panel_, "btnCollect"), {this, [this] { collect(); }});
 }
 
 void WorkPanel::show(bool isOpen) {
