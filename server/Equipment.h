@@ -11,7 +11,12 @@ class Player;
 engine::Value listWorn(Player& player);
 /// What all that he wears gives together, at whatever position.
 FightAttrs equipmentOf(Player& player);
+/// Whether he has any, on himself or in his bag.
+bool hasEquipment(Player& player);
 /// How many pieces he wears that are refined to this level at least.
 int countEquipment(Player& player, int level);
+int countGodEquipment(Player& player);
+/// To what all that he wears has been refined, together.
+int refinementOf(Player& player);
 
 }  // namespace server

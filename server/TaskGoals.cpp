@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <vector>
 
+#include "config/BaseTalismanConfig.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TaskDailyConfig.h"
@@ -26,6 +28,7 @@ namespace server {
 namespace {
 
 using Goal = std::vector<std::int64_t>;  // the target stands last, and before it what is meant
+using Progress = std::optional<std::int64_t>;
 
 std::int64_t stageOf(const Player& player) {
   return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
@@ -44,6 +47,31 @@ std::int64_t pelletsOf(Player& player) {
   return sumOfCompanions(player, [](const AttendantData& each) { return std::ssize(each.pellet); });
 }
 
+std::int64_t talismansOf(Player& player, int level) {
+  return std::ranges::count_if(player.of<Talismans>().owned,
+                               [level](const auto& each) { return each.second.level >= level; });
+}
+/// One is worn as the main talisman and two beside it. A player has a full set once he has one for each
+/// place.
+std::int64_t talismanPlacesOf(Player& player) {
+  std::set<std::int64_t> places;
+  for (const auto& [id, each] : player.of<Talismans>().owned) places.insert(BaseTalismanConfig.pos(each.tid));
+  return std::ssize(places);
+}
+
+/// The sum of what he has learned in one of the two arts; the second has the numbers from 101 on.
+std::int64_t learnedOf(Player& player, bool isSecond) {
+  std::int64_t sum = 0;
+  for (const auto& [technology, level] : player.of<HomeCity>().technologies) {
+    sum += (technology > 100) == isSecond ? level : 0;
+  }
+  return sum;
+}
+
+std::int64_t friendsOf(const Player& player) {
+  return std::ranges::count_if(player.ties, [](const auto& tie) { return tie.second.isFriend; });
+}
+
 /// How much the player has of what a task asks for, an `E_ROLE_ATTR_TYPE` with its subtype.
 std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
   const auto meant = goal.size() > 1 ? static_cast<int>(goal.front()) : 0;
@@ -54,6 +82,8 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
       return technologyLevelOf(player, meant);
     case E_ROLE_ATTR_TYPE::EQUIP:
       return countEquipment(player, meant);
+    case E_ROLE_ATTR_TYPE::TALISMAN:
+      return talismansOf(player, meant);
     case E_ROLE_ATTR_TYPE::TOOL:
       return pelletsOf(player);  // the item is what they are made of
     case E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT:
@@ -70,31 +100,25 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
 // --- by what the tables say of each group ---
 
 /// By the column `event`.
-std::int64_t progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
-  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},
-                                                  {2, Deed::quickFight},
-                                                  {3, Deed::winHardStage},
-                                                  {4, Deed::enterDevilTown},
-                                                  {9, Deed::raiseCompanion},
-                                                  {57, Deed::speak},
-                                                  {58, Deed::recruit},
-                                                  {60, Deed::refine},
-                                                  {61, Deed::pray},
-                                                  {64, Deed::giveSpirit},
-                                                  {67, Deed::strengthenTalisman},
-                                                  {77, Deed::washPellet},
-                                                  {117, Deed::collectOutput},
-                                                  {118, Deed::build},
-                                                  {119, Deed::research},
-                                                  {120, Deed::makeSoldiers},
-                                                  {121, Deed::train}};
+Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
+  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},         {2, Deed::quickFight},
+                                                  {3, Deed::winHardStage},     {4, Deed::enterDevilTown},
+                                                  {5, Deed::challengeSixWays}, {6, Deed::huntBounty},
+                                                  {8, Deed::sweepTower},       {9, Deed::raiseCompanion},
+                                                  {57, Deed::speak},           {58, Deed::recruit},
+                                                  {60, Deed::refine},          {61, Deed::pray},
+                                                  {64, Deed::giveSpirit},      {67, Deed::strengthenTalisman},
+                                                  {77, Deed::washPellet},      {117, Deed::collectOutput},
+                                                  {118, Deed::build},          {119, Deed::research},
+                                                  {120, Deed::makeSoldiers},   {121, Deed::train}};
   constexpr std::int64_t kForVips = 14;
   if (row.event == kForVips) {
     const std::int64_t target = row.value.back();
     return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) >= target ? target : 0;
   }
   const auto found = deeds.find(row.event);
-  return found == deeds.end() ? 0 : player.of<Deeds>().today.on(today)[found->second];
+  if (found == deeds.end()) return {};
+  return player.of<Deeds>().today.on(today)[found->second];
 }
 
 std::int64_t progressOfMain(Player& player, const TaskMainConfigRow& row) {
@@ -111,24 +135,29 @@ const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {6, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.level; }); }},
     {7, [](Player& player) { return sumOfCompanions(player, [](const auto& each) { return each.star; }); }},
     {8, pelletsOf},
-    {9, [](Player& player) { return std::int64_t{std::ssize(player.of<Talismans>().owned)}; }},
+    {9, [](Player& player) { return talismansOf(player, 0); }},
+    {10, [](Player& player) { return std::int64_t{refinementOf(player)}; }},
+    {11, [](Player& player) { return learnedOf(player, false); }},
+    {12, [](Player& player) { return learnedOf(player, true); }},
+    {20, [](Player& player) { return friendsOf(player); }},
     {21, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().ancientTower.passed}; }},
     {22, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().treasureCaves.passed}; }},
 };
 
 /// By the column `name`, which tells what all of a line ask for.
-std::int64_t progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
+Progress progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
   constexpr std::int64_t kHall = 24;  // names one of the devil town, and asks for it once
   if (row.name == kHall) {
     return player.of<DevilTownHalls>().cleared.contains(static_cast<int>(row.value.front())) ? 1 : 0;
   }
   static const std::map<std::int64_t, Deed> deeds{
-      {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},    {51, Deed::pray},
-      {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet}, {55, Deed::train},
-      {57, Deed::winHardStage}, {59, Deed::doDailyTask},    {62, Deed::build}};
+      {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},     {51, Deed::pray},
+      {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet},  {55, Deed::train},
+      {57, Deed::winHardStage}, {58, Deed::winSixWays},     {59, Deed::doDailyTask}, {62, Deed::build}};
   if (const auto state = kHeldByLine.find(row.name); state != kHeldByLine.end()) return state->second(player);
   const auto deed = deeds.find(row.name);
-  return deed == deeds.end() ? 0 : player.of<Deeds>().ever[deed->second];
+  if (deed == deeds.end()) return {};
+  return player.of<Deeds>().ever[deed->second];
 }
 
 /// The last hall that he has cleared, in their order. For the first it is enough to have been there.
@@ -140,22 +169,27 @@ std::int64_t progressInDevilTown(Player& player) {
 }
 
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
-std::int64_t progressOfCore(Player& player, const TaskCoreConfigRow& row) {
+Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {9, Deed::joinLeague},      {27, Deed::winHardStage}, {28, Deed::collectLeaves},
-      {58, Deed::quickFight},     {65, Deed::fightInTower}, {90, Deed::doDaoHangTask},
-      {92, Deed::fightInCaves},   {1006, Deed::recruit},    {1010, Deed::collectSpring},
-      {1017, Deed::makeSoldiers}, {1036, Deed::train}};
+      {27, Deed::winHardStage},    {28, Deed::collectLeaves},    {58, Deed::quickFight},
+      {65, Deed::fightInTower},    {66, Deed::challengeSixWays}, {67, Deed::huntBounty},
+      {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},     {1006, Deed::recruit},
+      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},   {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
+  constexpr std::int64_t kFullSet = 101650;
+  constexpr std::int64_t kGodEquipment = 1038;
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
+  if (row.id == kFullSet) return talismanPlacesOf(player);
   if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);
   const std::int64_t place = row.Goto.empty() ? 0 : row.Goto.front();
   if (place == E_SYSTEM_TYPE::DEVIL_TOWN) return progressInDevilTown(player);
+  if (place == kGodEquipment) return countGodEquipment(player);
   const auto found = deeds.find(place);
-  return found == deeds.end() ? 0 : player.of<Deeds>().ever[found->second];
+  if (found == deeds.end()) return {};
+  return player.of<Deeds>().ever[found->second];
 }
 
-std::int64_t progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
+Progress progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
   using namespace E_ROLE_ATTR_TYPE;
   static const std::map<std::int64_t, std::pair<int, int>> held{{7, {PLAYER, E_BASE_ATTR::POWER}},
                                                                 {12, {PLAYER, E_ROLE_ATTR::DUP_PROCESS}},
@@ -163,15 +197,22 @@ std::int64_t progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
                                                                 {91, {EQUIP, 0}},
                                                                 {1007, {BUILDING, 0}}};
   const auto found = held.find(row.Goto.empty() ? 0 : row.Goto.front());
-  return found == held.end() ? 0 : heldOf(player, found->second.first, found->second.second, row.value);
+  if (found == held.end()) return {};
+  return heldOf(player, found->second.first, found->second.second, row.value);
+}
+
+/// The first pieces lie on the world map. Whoever has none isn't asked to wear or refine them.
+bool lacksEquipment(Player& player, int type, const TaskRules& rules) {
+  const bool asksForSome = !rules.jump.empty() && rules.jump.front() == E_SYSTEM_ID::ATTENDANT_EQUIP;
+  return asksForSome && type != TaskType::WorldArea && !hasEquipment(player);
 }
 
 }  // namespace
 
-std::int64_t progressOf(Player& player, int type, int task, std::int64_t today) {
+std::optional<std::int64_t> progressOf(Player& player, int type, int task, std::int64_t today) {
   const auto rules = findTaskRules(type, task);
-  if (!rules) return 0;
-  std::int64_t progress = 0;
+  if (!rules || lacksEquipment(player, type, *rules)) return {};
+  Progress progress;
   switch (type) {
     case TaskType::Main:
       progress = progressOfMain(player, *TaskMainConfig.find(task));
@@ -191,7 +232,7 @@ std::int64_t progressOf(Player& player, int type, int task, std::int64_t today) 
     default:
       break;
   }
-  return std::min(progress, rules->target);
+  return progress ? std::min(*progress, rules->target) : progress;
 }
 
 }  // namespace server

@@ -98,6 +98,17 @@ class DailyDungeon : public Feature {
     return progress < DungeonConfig.dup_limit(stage) ? 0 : static_cast<int>(stage);
   }
 
+  /// Where monsters have a trait, those who suit it are worth a tenth more, and all others as much less.
+  static void weigh(Lineup& lineup, const DailyDungeonConfigRow& dungeon) {
+    constexpr int kOneRace = 1;
+    if (dungeon.limit == kOneRace || lineup.fighters.empty()) return;
+    const auto isSuited = [&dungeon](const Lineup::Fighter& fighter) {
+      return std::ranges::count(dungeon.eff_att, fighter.companion) > 0;
+    };
+    const auto suited = std::ranges::count_if(lineup.fighters, isSuited);
+    lineup.power = lineup.power * (90 + 20 * suited / std::ssize(lineup.fighters)) / 100;
+  }
+
   Value challenge(Player& player, const Value& request) {
     constexpr int kFirstLineup = 1;
     const int id = request["id"].toInt<int>();
@@ -107,18 +118,20 @@ class DailyDungeon : public Feature {
     const int lineup = id * 100 + (difficulty == 1 ? kFirstLineup : 0);
     Lineup own = lineupOf(player, lineup);
     if (const int reason = callAssists(server_, player, request["help"], own)) return code(reason);
+    weigh(own, *DailyDungeonConfig.find(id));
     const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monstersOf(stage),
                                                         .scene = stage,
                                                         .isSkipped = request["plays"].toInt() == 0,
                                                         .award = DungeonConfig.award(stage),
                                                         .source = E_SOURCE::DAILY_DUNGEON});
-    if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
+    const Value reply = Value::record({{"code", outcome.code}, {"res", outcome.isVictory ? 1 : 0}});
+    if (outcome.code != 0 || !outcome.isVictory) return reply;
     ++todayOf(player, id).fights;
     int& passed = player.of<DailyDungeons>()[id].passed;
     passed = std::max(passed, difficulty);
     tell(player, id);
-    return code(0);
+    return reply;
   }
 
   Value buy(Player& player, const Value& request) {

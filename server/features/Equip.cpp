@@ -299,12 +299,30 @@ FightAttrs equipmentOf(Player& player) {
   return sums;
 }
 
-int countEquipment(Player& player, int level) {
-  std::ptrdiff_t count = 0;
+namespace {
+
+template <class Count>
+int sumOfWorn(Player& player, Count count) {
+  int sum = 0;
   for (const auto& set : player.of<Wardrobe>().worn) {
-    count += std::ranges::count_if(set, [level](const auto& worn) { return worn.second.level >= level; });
+    for (const auto& [slot, piece] : set) sum += count(piece);
   }
-  return static_cast<int>(count);
+  return sum;
+}
+
+}  // namespace
+
+bool hasEquipment(Player& player) {
+  return !player.of<Wardrobe>().bag.empty() || countEquipment(player, 0) > 0;
+}
+int countEquipment(Player& player, int level) {
+  return sumOfWorn(player, [level](const Piece& piece) { return piece.level >= level ? 1 : 0; });
+}
+int countGodEquipment(Player& player) {
+  return sumOfWorn(player, [](const Piece& piece) { return isGod(piece.tid) ? 1 : 0; });
+}
+int refinementOf(Player& player) {
+  return sumOfWorn(player, [](const Piece& piece) { return piece.level; });
 }
 
 }  // namespace server

@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr int kDue = 11052;
+constexpr std::int64_t kOpening = 1001;
 
 /// The tales that a player is told on his way: each once he has come far enough and knows the one before.
 /// Also what his companion of the road calls him.
@@ -34,6 +35,10 @@ class Story : public Feature {
     while (const std::int64_t story = findDue(player)) player.of<Tales>().last = story;
   }
   void onAdvance(Player& player) override { pushDue(player); }
+  void onDone(Player& player, int command, const Value&, const Value&) override {
+    constexpr int kCreateRole = 11011;
+    if (command == kCreateRole) server_.at(server_.now(), {this, [this, &player] { pushDue(player); }});
+  }
 
  private:
   struct Tales {
@@ -43,11 +48,16 @@ class Story : public Feature {
     std::string marked;     // his note for the companion
   };
 
+  /// Whoever has a role has seen the opening, even if his client couldn't say so.
+  static std::int64_t lastOf(Player& player) {
+    return std::max(player.of<Tales>().last, player.gender == 0 ? 0 : kOpening);
+  }
+
   /// 0 for none.
   static std::int64_t findDue(Player& player) {
     const auto stage = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
     for (const StoryConfigRow& row : StoryConfig.getRows()) {
-      if (row.story_id > player.of<Tales>().last) return row.trigger_id <= stage ? row.story_id : 0;
+      if (row.story_id > lastOf(player)) return row.trigger_id <= stage ? row.story_id : 0;
     }
     return 0;
   }
@@ -59,16 +69,13 @@ class Story : public Feature {
   /// What he has seen again changes nothing.
   Value finish(Player& player, const Value& request) {
     const std::int64_t story = request["id"].toInt();
-    std::int64_t& last = player.of<Tales>().last;
-    if (story > last && story != findDue(player)) return code(kFailed);
-    last = std::max(last, story);
+    if (story > lastOf(player) && story != findDue(player)) return code(kFailed);
+    player.of<Tales>().last = std::max(lastOf(player), story);
     pushDue(player);
     return code(0);
   }
 
-  Value tellProgress(Player& player, const Value&) {
-    return Value::record({{"id", player.of<Tales>().last}});
-  }
+  Value tellProgress(Player& player, const Value&) { return Value::record({{"id", lastOf(player)}}); }
   Value tellDue(Player& player, const Value&) { return Value::record({{"id", findDue(player)}}); }
 
   // --- names ---

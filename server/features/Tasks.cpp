@@ -3,6 +3,7 @@
 #include <set>
 #include <vector>
 
+#include "config/DailyDungeonConfig.h"
 #include "config/TaskAchAwardConfig.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskActiveAwardConfig.h"
@@ -48,6 +49,14 @@ struct Counted {
     return std::int64_t{1};
   };
 };
+/// Daily dungeons are of two kinds, which share their requests.
+template <int kind>
+std::int64_t isDungeonOf(const Value& request, const Value&) {
+  return DailyDungeonConfig.type(request["id"].toInt()) == kind ? 1 : 0;
+}
+constexpr int kSixWays = 1;
+constexpr int kBounties = 2;
+
 const Counted kCounted[] = {
     {11005, Deed::pray},
     {12000, Deed::speak,
@@ -63,8 +72,17 @@ const Counted kCounted[] = {
     {22001, Deed::quickFight},
     {22003, Deed::winStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {22022, Deed::challengeSixWays, isDungeonOf<kSixWays>},
+    {22024, Deed::challengeSixWays, isDungeonOf<kSixWays>},
+    {22022, Deed::winSixWays,
+     [](const Value& request, const Value& reply) {
+       return reply["res"].toInt() * isDungeonOf<kSixWays>(request, reply);
+     }},
+    {22022, Deed::huntBounty, isDungeonOf<kBounties>},
+    {22024, Deed::huntBounty, isDungeonOf<kBounties>},
     {22101, Deed::enterDevilTown},
     {22105, Deed::enterDevilTown},
+    {22151, Deed::sweepTower},
     {22152, Deed::fightInTower},
     {22157, Deed::fightInCaves},
     {24005, Deed::giveSpirit},
@@ -210,19 +228,23 @@ class Tasks : public Feature {
 
   bool isReached(Player& player, int type, int task) const {
     const auto rules = findTaskRules(type, task);
-    return rules && progressOf(player, type, task, server_.today()) >= rules->target;
+    return rules && progressOf(player, type, task, server_.today()).value_or(0) >= rules->target;
   }
 
-  /// Main and core tasks come one after another, and so do the achievements of a line.
+  /// Main and core tasks come one after another, and so do the achievements of a line. What nobody counts
+  /// would never end, so players aren't asked for it.
   std::vector<int> acceptedOf(Player& player, int type) const {
-    const std::set<int>& taken = takenOf(player, type);
-    std::vector<int> tasks = idsOf(type);
-    std::erase_if(tasks, [&](int task) {
-      return taken.contains(task) || !findTaskRules(type, task)->isEnabled || !isOpen(player, type, task);
-    });
     const bool isSeries = type == TaskType::Main || type == TaskType::Core;
-    if (isSeries && !tasks.empty()) tasks.erase(tasks.begin() + 1, tasks.end());
-    return tasks;
+    const std::set<int>& taken = takenOf(player, type);
+    std::vector<int> accepted;
+    for (const int task : idsOf(type)) {
+      if (taken.contains(task) || !findTaskRules(type, task)->isEnabled || !isOpen(player, type, task))
+        continue;
+      if (!progressOf(player, type, task, server_.today())) continue;
+      accepted.push_back(task);
+      if (isSeries) break;
+    }
+    return accepted;
   }
   bool isOpen(Player& player, int type, int task) const {
     if (type == TaskType::Achieve) {
@@ -239,7 +261,7 @@ class Tasks : public Feature {
   Value describe(Player& player, int type) const {
     Value::List accepted;
     for (const int task : acceptedOf(player, type)) {
-      const std::int64_t progress = progressOf(player, type, task, server_.today());
+      const std::int64_t progress = progressOf(player, type, task, server_.today()).value_or(0);
       const bool isDone = progress >= findTaskRules(type, task)->target;
       accepted.push_back(Value::record(
           {{"id", task}, {"state", isDone ? TaskState::CanSubmit : TaskState::Got}, {"progress", progress}}));

@@ -33,6 +33,7 @@ struct Tower {
   int battle;
   const char* passed;
   int lineup;
+  int resonance;  // added to the keys of `BattleRestrainConfig`
   int sweepsForSale;
   int sourceOfSweep;
   int sourceOfBattle;
@@ -46,6 +47,7 @@ const Tower kTowers[] = {
      .battle = 22152,
      .passed = "ts_id",
      .lineup = E_DEPLOY_TYPE::MONSTER_DUP,
+     .resonance = 100,  // races who stand together are twice as strong there
      .sweepsForSale = 988,
      .sourceOfSweep = E_SOURCE::MONSTER_WIPE,
      .sourceOfBattle = E_SOURCE::MONSTER_PASS},
@@ -56,6 +58,7 @@ const Tower kTowers[] = {
      .battle = 22157,
      .passed = "mk_id",
      .lineup = E_DEPLOY_TYPE::ATTENDANT,
+     .resonance = 0,
      .sweepsForSale = 987,
      .sourceOfSweep = E_SOURCE::SOURCE_MK_MON_FAST,
      .sourceOfBattle = E_SOURCE::SOURCE_MK_MON_ACK},
@@ -119,7 +122,9 @@ class Towers : public Feature {
     int& passed = climbOf(player, tower).passed;
     const Floor floor = tower.floor(number);
     if (floor.stage == 0 || number != passed + 1) return code(kFailed);
-    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player, tower.lineup),
+    Lineup own = lineupOf(player, tower.lineup);
+    own.resonance += tower.resonance;
+    const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monstersOf(floor.stage),
                                                         .scene = floor.stage,
                                                         .award = floor.firstAward,

@@ -36,25 +36,29 @@ std::string Landscape::drawView(engine::Size size, const std::string& building, 
   return finish();
 }
 
+/// The design's screen lies in the middle. Above and below is enough for the highest screens, also while a
+/// battle opens from afar.
 std::string Landscape::drawBattleground(const std::string& building, const std::string& plant) {
-  size_ = {980, 1400};
+  size_ = {980, 1780};
   const double middle = size_.width / 2;
   const double side = random_() % 2 == 0 ? -1 : 1;
   addSky();
-  addRange(1, 560, 1.5);
-  addRange(2, 640, 1.5);
-  addCliff(at(middle + side * chance(190, 250), 420), 0.8, building, plant);
-  addRange(3, 860, 1.3);
+  addRange(1, 750, 1.5);
+  addRange(2, 830, 1.5);
+  addCliff(at(middle + side * chance(190, 250), 610), 0.8, building, plant);
+  addRange(3, 1050, 1.3);
   // Ledges for the far leader, for whoever of his steps forward, and for the near leader.
-  addCliff(at(middle, 470), 0.95, "", "");
-  add("mist-l", at(middle + side * 160, 640), 1.4);
-  addRange(3, 1120, 1.2);
-  addCliff(at(middle, 712), 1.45, "", "");
-  add(plant, at(middle - side * 150, 714));
-  add("mist-l", at(middle - side * 160, 960), 1.8);
-  addCliff(at(middle, 1124), 2.2, "", "");
-  add("bush", at(middle + side * chance(190, 240), 1124));
-  add("mist-l", at(middle + side * 200, 1370), 2.2);
+  addCliff(at(middle, 660), 0.95, "", "");
+  add("mist-l", at(middle + side * 160, 830), 1.4);
+  addRange(3, 1310, 1.2);
+  addCliff(at(middle, 902), 1.45, "", "");
+  add(plant, at(middle - side * 150, 904));
+  add("mist-l", at(middle - side * 160, 1150), 1.8);
+  addRange(3, 1640, 1.4);
+  addCliff(at(middle, 1314), 2.2, "", "");
+  add("bush", at(middle + side * chance(190, 240), 1314));
+  add("mist-l", at(middle + side * 200, 1560), 2.2);
+  add("mist-l", at(middle - side * 200, 1740), 2.6);
   return finish();
 }
 

@@ -43,6 +43,15 @@ def kin(figure):
     return [figure] + [others[(start + i) % len(others)] for i in range(1, TEAM)]
 
 
+def company(figure):
+    """Who stands with a figure where races don't matter: two others of its own for every second one, and strangers. Whole
+    teams of a race would be stronger than their power tells."""
+    own = 1 + figure % 2
+    strangers = [[other for other in TITLES if race(other) == (race(figure) + i) % 4 + 1] for i in range(2)]
+    turn = figure % 10
+    return kin(figure)[1 : 1 + own] + strangers[0][turn : turn + 2] + strangers[1][turn : turn + 2 - own]
+
+
 def skill(figure, family, strength):
     form = 1 + (strength >= 270) + (strength >= 540)
     return family * 10000 + (figure - 1) % 100 % 12 * 100 + 100 + form * 10

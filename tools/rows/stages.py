@@ -10,7 +10,7 @@ from dataclasses import dataclass
 
 from chapters import CHAPTERS
 from curves import neat
-from foes import TITLES, Groups, figures, power, race
+from foes import TITLES, Groups, company, figures, power, race
 from table import Table
 
 MAIN, HALL, PLAIN, HARD, DAILY, GHOST, TOWER = range(1, 8)
@@ -142,14 +142,14 @@ def hard_stages(dealt):
         )
 
 
-# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and those who guard every
+# The figures of the kings whose names stand in EliteDupConfig, by hall, with the land around it; and others who guard every
 # king.
 KINGS = {
     100: (2107, 1006), 1: (2305, 1006), 2: (2401, 1018), 3: (2310, 1013), 4: (2503, 1009), 5: (2302, 1030),
     6: (2104, 1005), 7: (2508, 1024), 8: (2409, 1016), 9: (2206, 1026), 10: (2211, 1002),
 }
 COURT = named(
-    "把门鬼卒 2305 巡廊夜叉 2502 捧灯小鬼 2107 执簿文吏 2402 锁链差役 2503 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
+    "把门鬼卒 2208 巡廊夜叉 2502 捧灯小鬼 2212 执簿文吏 2402 锁链差役 2501 提刀鬼将 2308 守柱石兽 2504 问话主簿 2505 殿前护法 2205"
 )
 ROOMS = "外阶 前庭 影壁 东廊 西廊 中庭 偏殿 内堂 帷后".split()
 
@@ -162,8 +162,8 @@ def halls():
         for position, stage in enumerate(ids, 1):
             last = stage == ids[-1]
             name, figure = (king, leader) if last else COURT[position - 1]
-            strength = opens * (0.8 + 0.04 * position)
-            groups.put(stage, name, figure, strength, chief=last)
+            strength = opens * (0.9 + 0.02 * position)
+            groups.put(stage, name, figure, strength, company(figure), chief=last)
             put(
                 stage, HALL, strength, str(position), f"{king}殿·{'御座' if last else ROOMS[position - 1]}", ground,
                 danmu=figure if last else 0, belong=hall, mon_type=BOSS if last else NORMAL,
@@ -182,20 +182,24 @@ OPENS = {"1": 50, "2": 80}  # the stage that opens the first difficulty, by kind
 
 
 def daily_dungeons():
-    """A race finds what it breaks through with, and enemies of the race that it overcomes. Traits pay in essence."""
+    """A race finds what it breaks through with, and enemies of the race that it overcomes; who fights there raises it
+    besides his usual lineup. Traits pay in essence."""
     for cells in Table("DailyDungeonConfig").records():
         dungeon, kin = int(cells["id"]), int(cells["order"])
         weaker = [(TITLES[figure], figure) for figure in TITLES if race(figure) == kin % 4 + 1 and figure != FETCHED]
         foes = TRAITS.get(dungeon, weaker)
         for position, stage in enumerate(numbers(cells["dup_id_list"]), 1):
             opens = OPENS[cells["type"]] + 70 * (position - 1)
+            name, figure = foes[position % len(foes)]
             if dungeon in TRAITS:
+                strength, mates = opens, company(figure)
                 prize = [(*SEYEN, neat(20000 * 1.5**position))]
             else:
+                strength, mates = opens * (1 if position == 1 else 0.65), []
                 prize = materials(kin, opens, 8 + 2 * position)
-            groups.put(stage, *foes[position % len(foes)], opens, chief=position % 5 == 0)
+            groups.put(stage, name, figure, strength, mates, chief=position % 5 == 0)
             put(
-                stage, DAILY, opens, str(position), cells["name"], cells["bg_res"],
+                stage, DAILY, strength, str(position), cells["name"], cells["bg_res"],
                 dup_limit=opens, belong=dungeon,
                 award=[*prize, (*SILVER, neat(10000 * 1.4**position))],
             )
@@ -256,7 +260,7 @@ def lines():
         for n, (name, figure, strength) in enumerate(line.foes, 1):
             stage = line.first + n - 1
             alone = line.chiefs > 0 and n % line.chiefs == 0
-            groups.put(stage, name, figure, strength, chief=alone, tower=line.first == ANCIENT_TOWER)
+            groups.put(stage, name, figure, strength, company(figure), chief=alone, tower=line.first == ANCIENT_TOWER)
             put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground)
 
 

@@ -5,10 +5,10 @@ a task leads to."""
 from curves import castle_price, neat
 from table import Table
 
-CURRENCY, PLAYER, ITEM, EQUIPMENT, RESOURCE, BUILDING, TECHNOLOGY = 1, 6, 7, 17, 20, 21, 22
+CURRENCY, PLAYER, ITEM, TALISMAN, EQUIPMENT, RESOURCE, BUILDING, TECHNOLOGY = 1, 6, 7, 16, 17, 20, 21, 22
 BREACH_OF, LEVEL_OF = 103, 104  # so many companions with that breakthrough, with that level
 STAGE, REALM = 2, 103
-PELLET, FIRST_ROBE = 32012, 180142
+PELLET, FIRST_ROBE, FIRST_SWORD = 32012, 180142, 3001
 GOLD, SILVER, SEYEN = 0, 1, 2
 CASTLE = 1007
 FIRST_BY_RULE = 100060  # the rows before were given by hand
@@ -55,6 +55,7 @@ def asked(system, values, name):
         12: (PLAYER, STAGE, count),
         53: (PLAYER, REALM, values[0]),
         55: (ITEM, PELLET, count),
+        64: (TALISMAN, FIRST_SWORD, count),
         91: (EQUIPMENT, FIRST_ROBE, count),
         99: (BREACH_OF if "突破" in name else LEVEL_OF, values[0], count),
         **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1017, 1036), (BUILDING, values[0], count)),

@@ -67,11 +67,15 @@ void DragLayer::follow(const Touch& touch) {
 }
 
 void DragLayer::drop(const Touch& touch) {
+  constexpr float kTap = 32;
   if (touch.id != finger_) return;
   const bool isDragged = copy_ != nullptr;
-  const auto onDrop = card_.drop;
+  const Card card = card_;
   end();
-  if (isDragged) onDrop(touch.position);
+  if (!isDragged) return;
+  const Vec2 way = touch.position - touch.start;
+  if (card.tap && std::abs(way.x) < kTap && std::abs(way.y) < kTap) return card.tap();
+  card.drop(touch.position);
 }
 
 void DragLayer::end() {

@@ -20,6 +20,8 @@ class DragLayer : public engine::Node {
     engine::Handler<std::shared_ptr<engine::Node>()> copy;
     /// The finger has ended there, in world coordinates.
     engine::Handler<void(engine::Vec2 place)> drop;
+    /// When given: the finger has hardly moved from where it began, so the player meant a tap.
+    engine::Callback tap = {};
   };
   /// A touch has just begun on a card that can be dragged.
   void pick(engine::Node& place, Card card);

@@ -50,6 +50,14 @@ void tellAmount(engine::Node& layer, Widget& target, std::int64_t amount) {
   ActionEx::moveUpAndFadeOut(*text, {.range = 50, .time = 1.5, .fade_time = 1.7});
 }
 
+engine::ActionPtr pulse(float peak) {
+  constexpr int kTimes = 10;
+  constexpr double kBeat = 0.12;
+  return action::repeat(kTimes, action::sequence({action::scaleTo(kBeat, peak), action::scaleTo(kBeat, 1)}));
+}
+
+}  // namespace
+
 Vec2 scatterOf(int number) {
   static constexpr std::array<Vec2, 10> kScatter{{{26, 35},
                                                   {-10, 10},
@@ -61,17 +69,8 @@ Vec2 scatterOf(int number) {
                                                   {20, 25},
                                                   {32, 16},
                                                   {31, 40}}};
-  const std::size_t place = static_cast<std::size_t>(number) % kScatter.size();
-  return kScatter[place == 0 ? 0 : place - 1];
+  return kScatter[static_cast<std::size_t>(number - 1) % kScatter.size()];
 }
-
-engine::ActionPtr pulse(float peak) {
-  constexpr int kTimes = 10;
-  constexpr double kBeat = 0.12;
-  return action::repeat(kTimes, action::sequence({action::scaleTo(kBeat, peak), action::scaleTo(kBeat, 1)}));
-}
-
-}  // namespace
 
 void flyGain(engine::Node& layer, Widget& target, const GainFlight& gain) {
   constexpr double kBetween = 0.08;

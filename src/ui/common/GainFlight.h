@@ -21,3 +21,6 @@ struct GainFlight {
 /// Copies of the icon scatter and fly there through the layer. The place lights up while they arrive, and
 /// then tells how much has come.
 void flyGain(engine::Node& layer, engine::Widget& target, const GainFlight& gain);
+
+/// Gains that fly away together spring apart first: the way of this one, counted from 1.
+engine::Vec2 scatterOf(int number);

@@ -113,13 +113,12 @@ Liudao::Liudao(DailyDungeonCom::Family family) : UIer("Liudao", Game->ddCom), fa
   fan_ = std::make_unique<DifficultyFan>(*_panList, *_item2);
   setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
                     .ended = {this, [this](const engine::Touch& touch) { wipe(touch); }}});
-  redrawOn({{{GlobalEvent::on_daily_dungeon_update}, [this] { showDungeon(); }}});
+  redrawOn({{{GlobalEvent::on_daily_dungeon_update}, [this] { showTabs(); }}});
 }
 
-/// Also after each battle: whatever has opened meanwhile comes first.
+/// Also after each battle: the first dungeon is chosen anew.
 void Liudao::onEnter() {
   dungeon_ = 0;
-  showTabs();
   UIer::onEnter();
 }
 
@@ -138,14 +137,17 @@ std::vector<int> Liudao::listDungeons() const {
   return dungeons;
 }
 
+/// The day may have closed the chosen one.
 void Liudao::showTabs() {
   const std::vector<int> dungeons = listDungeons();
+  if (!com_.getDB().isDupOpen(dungeon_)) dungeon_ = 0;
   const auto tabs = engine::family<Widget>(*_align, "item");
   for (std::size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->setVisible(i < dungeons.size());
     if (i < dungeons.size()) showTab(*tabs[i], dungeons[i]);
   }
-  if (!dungeons.empty()) choose(dungeons.front());
+  showDungeon();
+  if (dungeon_ == 0 && !dungeons.empty()) choose(dungeons.front());
 }
 
 void Liudao::showTab(Widget& tab, int dungeon) {
@@ -158,7 +160,7 @@ void Liudao::showTab(Widget& tab, int dungeon) {
   name.setString(DailyDungeonConfig.name(dungeon));
   name.setOpacity(isOpen ? 255 : kFaint);
   get<Widget>(tab, "tmrOpen").setVisible(com_.getDB().isTmrOpen(dungeon));
-  get<Widget>(tab, "focus").setVisible(false);
+  get<Widget>(tab, "focus").setVisible(dungeon == dungeon_);
   tab.setTag(dungeon);
   bindClickFunc(tab, {this, [this, dungeon] { choose(dungeon); }});
 }

@@ -166,9 +166,11 @@ void DvtView::browse(int hall) {
   showHall();
 }
 
+/// A run that is under way goes on: the server's word on how it began may have been lost.
 void DvtView::challenge() {
   const DevilTownDB& db = com_.getDB();
   const DevilTownData& data = db.getDupData();
+  if (data.eli_dup_id != 0) return com_.openDevilDetailView();
   if (!DevilTownCom::isReached(hall_)) {
     return Game->tipMsg(stringCfgCom.contentfmt("dvtown_closed", EliteDupConfig.dup_limit(hall_)));
   }

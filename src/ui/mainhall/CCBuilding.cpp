@@ -35,8 +35,8 @@ constexpr const char* kProgress = "building_process";
 constexpr const char* kFinger = "building_figure";
 
 /// Where the finger of a jump points, from the middle. The other places only have one at their output.
-const std::map<int, Vec2> kFingers{{E_BUILDING::BOOK, {-25, -40}},
-                                   {E_BUILDING::PEN, {-70, -40}},
+const std::map<int, Vec2> kFingers{{E_BUILDING::BOOK, {0, -40}},
+                                   {E_BUILDING::PEN, {0, -40}},
                                    {E_BUILDING::TARNPOMELI, {10, -30}},
                                    {E_BUILDING::JULINGTAI, {20, -20}}};
 
@@ -61,7 +61,18 @@ CCBuilding::CCBuilding(Widget& widget, const HomeViewConfigRow& config) : widget
   if (news_) {
     auto& board = get<Widget>(widget_, "panTips/board");
     swing(board);
-    bindClickFunc(board, {this, [this] { onClicked(); }});
+    const auto open = [this] {
+      onClicked();
+      setClickParam({});
+    };
+    bindClickFunc(board, {this, open});
+  }
+  if (works_) {
+    const auto collect = [this] {
+      setClickParam({});
+      works_->collect();
+    };
+    bindClickFunc(get<Widget>(widget, "upgradePanel/btnCollect"), {this, collect});
   }
   if (auto* const buy = find<Widget>(widget_, "hpProgressPanel/btnBuy"))
     bindClickFunc(*buy, {this, [] { Game->ccBuildingCom->checkBuyLingqi(); }});

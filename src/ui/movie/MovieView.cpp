@@ -40,7 +40,8 @@ class MovieView : public UIer {
   enum Movement { Act = 0, Enter = 1, Leave = 2, Move = 3 };
 
   void showWords(const std::shared_ptr<Text>& text, const std::string& words);
-  void showFigure(const MovieConfigRow& moment);
+  /// False when there is none, so that nothing will come to an end.
+  bool showFigure(const MovieConfigRow& moment);
   void enter(const MovieConfigRow& moment);
   void walk(Widget& figure, const MovieConfigRow& moment);
   void leave(int role);
@@ -97,9 +98,10 @@ void MovieView::refresh() {
   showHomeBehind(moment->bg);
   _imgBg->setVisible(moment->bg[0].isNumber());
   Game->hallCom->playChange(moment->call_back);
-  showFigure(*moment);
+  const bool hasFigure = showFigure(*moment);
   showEffect(moment->effect);
-  const bool isEmpty = moment->pos.empty() && moment->action.empty() && moment->effect.size() == 0;
+  const bool isStill = moment->pos.empty() && moment->action.empty();
+  const bool isEmpty = (isStill || !hasFigure) && moment->effect.size() == 0;
   if (isEmpty && moment->time == kUntilDone) wait(kNothingToSee);
   playStoryMusic(moment->bgm);
   const std::string sound = getStorySound(moment->sound);
@@ -119,13 +121,15 @@ void MovieView::onDone() {
 
 // --- figures ---
 
-void MovieView::showFigure(const MovieConfigRow& moment) {
+bool MovieView::showFigure(const MovieConfigRow& moment) {
   const auto role = static_cast<int>(moment.role_id);
-  if (role == 0) return;
+  if (role == 0) return false;
   if (moment.type == Enter) enter(moment);
   const auto found = figures_.find(role);
-  if (found == figures_.end())
-    return engine::printError("Moment %s moves a figure that isn't there", moment.id);
+  if (found == figures_.end()) {
+    engine::printError("Moment %s moves a figure that isn't there", moment.id);
+    return false;
+  }
   Widget& figure = *found->second;
   auto& comp = *figure.getPart<RoleComp>();
   if (moment.type == Move) {
@@ -136,6 +140,7 @@ void MovieView::showFigure(const MovieConfigRow& moment) {
   }
   comp.speak(moment.speak);
   if (moment.type == Leave) leave(role);
+  return true;
 }
 
 void MovieView::enter(const MovieConfigRow& moment) {

@@ -1,13 +1,13 @@
 #include "ui/role/DhAddExpEffectCtrl.h"
 
 #include <algorithm>
-#include <array>
 
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/LoadingBar.h"
+#include "ui/common/GainFlight.h"
 #include "ui/common/Spine.h"
 #include "ui/role/PlayerDB.h"
 
@@ -45,16 +45,6 @@ std::shared_ptr<Spine> DhAddExpEffectCtrl::makePearl() {
 }
 
 void DhAddExpEffectCtrl::fly(int index, Vec2 start, Vec2 end, const Gain& gain) {
-  static constexpr std::array<Vec2, 10> kScatter{{{26, 35},
-                                                  {-10, 10},
-                                                  {35, 20},
-                                                  {15, 5},
-                                                  {-36, 18},
-                                                  {-15, 25},
-                                                  {-40, 10},
-                                                  {20, 25},
-                                                  {32, 16},
-                                                  {31, 40}}};
   constexpr int kPulses = 10;
   std::shared_ptr<Spine> pearl;
   if (idlePearls_.empty()) {
@@ -67,7 +57,7 @@ void DhAddExpEffectCtrl::fly(int index, Vec2 start, Vec2 end, const Gain& gain) 
 
   const auto random = [](int most) { return static_cast<float>(engine::randomSource().whole(-most, most)); };
   const Vec2 from = start + Vec2{random(5) * gain.fRandPosX, random(10)};
-  const Vec2 scattered = from + kScatter[(index - 1) % kScatter.size()] + Vec2{0, gain.fOffSetY};
+  const Vec2 scattered = from + scatterOf(index) + Vec2{0, gain.fOffSetY};
   const auto rest = [this, pearl = pearl.get()] {
     pearl->stopAllActions();
     pearl->setVisible(false);

@@ -65,9 +65,11 @@ void SymbolView::rise() {
 }
 
 void SymbolView::burst() {
+  constexpr double kLongest = 8;
   if (!std::exchange(isReady_, false)) return;
   common_util::playSoundByConfig("chuanyue2");
   sign_->playSeq({"animation1", "animation2"}, {this, [this] { open(); }});
+  doSthDelay({this, [this] { close(); }}, kLongest);  // should a picture be missing
 }
 
 void SymbolView::open() {

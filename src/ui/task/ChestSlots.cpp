@@ -47,6 +47,10 @@ bool ChestSlots::isOpeningSlgAwardBox() const {
   return std::ranges::any_of(chests_, [](const auto& chest) { return chest.second.isOpening(); });
 }
 
+bool ChestSlots::hasStartedSlgAwardBox() const {
+  return std::ranges::any_of(chests_, [](const auto& chest) { return chest.second.isStarted(); });
+}
+
 int ChestSlots::getSlgAwardBoxMaxCnt() const {
   const auto closed = std::ranges::find_if_not(
       SYS_TO_SLG_AWARD_BOX, [](int system) { return Game->gameSystemCom->isOpenBySystemId(system); });

@@ -32,6 +32,8 @@ class ChestSlots {
   /// Null for an empty slot.
   const ChestSlot* getSlgAwardBox(int slot) const;
   bool isOpeningSlgAwardBox() const;
+  /// Whether one is being opened or waits to be emptied.
+  bool hasStartedSlgAwardBox() const;
   /// Slots open one after another.
   int getSlgAwardBoxMaxCnt() const;
   /// Two chests change their places, or one moves to an empty slot.

@@ -61,7 +61,8 @@ class TaskCom : public BaseCom {
   void openActRewardView(int box);
   /// Tells of the system that the main task opens.
   void openSystemPreview(int task, int type);
-  void openSlgBoxopen(int slot);
+  /// It points to the slot, whose middle lies at this x on the screen.
+  void openSlgBoxopen(int slot, std::optional<float> x = {});
   void openSlgAwardBoxOpenAnim(int tid, const std::vector<Triple>& gains);
 
  protected:

@@ -106,12 +106,16 @@ std::vector<TaskRecord> listAchievements(int type) {
 TaskRow rowOfAchievement(const TaskRecord& task) {
   const auto& row = *TaskAchConfig.find(task.id);
   const std::int64_t total = row.value.empty() ? 0 : row.value.back();
+  const bool isPlain = taskGroupOf(TaskType::Achieve, task.id) == TaskType::DaoHang;
+  const auto amount = [isPlain](std::int64_t number) {
+    return isPlain ? std::to_string(number) : checkToTenThousand(number);
+  };
   return {
       .icon = row.icon,
       .title =
           stringCfgCom.contentfmt(engine::formatText("task_ach_desc_%d", row.name),
                                   common_util::getShortString(row.desc_param == 0 ? total : row.desc_param)),
-      .progress = engine::formatText("(%s/%s)", checkToTenThousand(task.progress), checkToTenThousand(total)),
+      .progress = engine::formatText("(%s/%s)", amount(task.progress), amount(total)),
       .award = row.award,
       .state = task.state,
       .go = wayTo(task),

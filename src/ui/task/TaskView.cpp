@@ -108,5 +108,8 @@ static const ScreenEntry pageEntries[] = {
 };
 
 void TaskCom::openTaskView(int page) {
-  reqTaskData(opening([page] { std::make_shared<TaskView>(page)->addToScene(); }));
+  const Done open = opening([page] { std::make_shared<TaskView>(page)->addToScene(); });
+  // The tasks came with the login: a server that doesn't tell them once more needn't keep the player from
+  // them.
+  reqTaskData({this, [open](const Value&) { open(Value()); }});
 }

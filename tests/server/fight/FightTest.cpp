@@ -100,18 +100,26 @@ TEST_F(FightTest, TheStrongerSideWins) {
   EXPECT_LT(amongEquals, 0.65);
 }
 
-TEST_F(FightTest, StagesAreWonFourTimesInFiveWithTheRecommendedPower) {
-  double sum = 0;
-  int stages = 0;
+TEST_F(FightTest, StagesOfEachKindAreWonFourTimesInFiveWithTheRecommendedPower) {
+  constexpr int kTower = 100;  // where races resonate by rows of their own
+  struct Sum {
+    double victories = 0;
+    int stages = 0;
+  };
+  std::map<std::int64_t, Sum> kinds;
   for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
-    if (stage.commend_power == 0 || stage.id % 7 != 0) continue;
+    if (stage.commend_power == 0 || stage.id % (stage.type == BatDungeonType::MAIN_LINE ? 7 : 3) != 0)
+      continue;
     const Lineup monsters = server::monstersOf(static_cast<int>(stage.id));
-    Lineup own = player(stage.commend_power, stage.id / 7 % 30);
+    Lineup own = player(stage.commend_power, stage.id / 3 % 30);
     own.initiative = monsters.initiative;
-    sum += victories(own, monsters, 10);
-    ++stages;
+    if (monsters.resonance >= kTower) own.resonance += kTower;
+    Sum& kind = kinds[stage.type];
+    kind.victories += victories(own, monsters, 20);
+    ++kind.stages;
   }
-  EXPECT_NEAR(sum / stages, 0.8, 0.05);
+  EXPECT_EQ(kinds.size(), 7U);
+  for (const auto& [type, sum] : kinds) EXPECT_NEAR(sum.victories / sum.stages, 0.8, 0.07) << type;
 }
 
 TEST_F(FightTest, ReportsAddUp) {

@@ -294,23 +294,27 @@ void OperateExecutor::show() {
   if (target_.get() != &target) bringIntoView(target, screen);
   target_ = &target;
 
-  const auto scene = engine::director().getRunningScene();
+  GuideMask& mask = bringMask(screen, step.force == 1);
+  const bool isNew = !shown_;
+  shown_ = &step;
+  mask.setVisible(true);
+  mask.focusWidget(step, target);
+  if (isNew) Game->dispatchCustomEvent(GlobalEvent::on_guide_visible, true);
+}
+
+/// It lies over everything, or is a part of the screen, with which it moves and closes.
+GuideMask& OperateExecutor::bringMask(UIer& screen, bool isForced) {
   const auto mask =
       mask_ ? std::static_pointer_cast<GuideMask>(mask_->shared_from_this()) : std::make_shared<GuideMask>();
   mask_ = mask.get();
-  // Over everything, or a part of the screen, with which it moves and closes.
-  if (mask->getParent() != &screen && mask->getParent() != scene.get()) {
-    if (step.force == 1) {
-      scene->addChild(mask, UIZorder::ForceGuidH);
-    } else {
-      screen.addChild(mask, UIZorder::Highest);
-    }
+  const auto scene = engine::director().getRunningScene();
+  if (mask->getParent() == &screen || mask->getParent() == scene.get()) return *mask;
+  if (isForced) {
+    scene->addChild(mask, UIZorder::ForceGuidH);
+  } else {
+    screen.addChild(mask, UIZorder::Highest);
   }
-  const bool isNew = !shown_;
-  shown_ = &step;
-  mask->setVisible(true);
-  mask->focusWidget(step, target);
-  if (isNew) Game->dispatchCustomEvent(GlobalEvent::on_guide_visible, true);
+  return *mask;
 }
 
 void OperateExecutor::hide() {
@@ -333,6 +337,11 @@ bool OperateExecutor::onFuryMax(const engine::Callback& goOn) {
 bool OperateExecutor::teach(int step, const engine::Callback& goOn) {
   const GuideConfigRow* const row = GuideConfig.find(step);
   if (!row || !targetOf(*row)) return false;
+  // An earlier battle has told all, and the guide goes on elsewhere.
+  const auto isElsewhere = [row](const GuideConfigRow* current) {
+    return current->belong == row->belong && current->widget[0] != row->widget[0];
+  };
+  if (std::ranges::any_of(current_, isElsewhere)) return false;
   startGuide(step);
   if (!isDoing(step)) return false;
   lesson_ = static_cast<int>(row->belong);

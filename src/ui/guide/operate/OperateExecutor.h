@@ -70,6 +70,7 @@ class OperateExecutor : public BaseCom {
   void closeDone();
   void skipSeen();
   void show();
+  GuideMask& bringMask(UIer& screen, bool isForced);
   void hide();
 
   bool teach(int step, const engine::Callback& goOn);

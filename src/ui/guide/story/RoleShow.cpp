@@ -48,10 +48,10 @@ RoleShow::RoleShow(const StoryConfigRow& step) : StoryStep("RoleShow") {
   setViewType(ViewType::partScr);
   bindWidgetList(*_root, {
                              {"panel", {this, [this] { onTap(); }}},
-                             {"panel/name", _name},
-                             {"panel/desc", _desc},
-                             {"panel/img", _img},
-                             {"panel/tmplt", _tmplt},
+                             {"panel/stage/name", _name},
+                             {"panel/stage/desc", _desc},
+                             {"panel/stage/img", _img},
+                             {"panel/stage/tmplt", _tmplt},
                          });
   const auto companion = static_cast<int>(step.role_1_res != 0 ? step.role_1_res : step.role_2_res);
   showName(companion);

@@ -27,6 +27,7 @@
 #include "ui/task/TaskDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Links.h"
+#include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 
 namespace action = engine::action;
@@ -37,14 +38,16 @@ using engine::Widget;
 CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::make_shared<DragLayer>()) {
   const Triple chest{E_ROLE_ATTR_TYPE::OTHER, 6};
   const Triple gold{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD};
+  const auto describeGold = [gold] { Game->toolCom->openToolDescUI(gold); };
   const auto help = [] { common_util::openComContentUI(stringCfgCom.content("slg_award_box_tips")); };
   bindWidgetList(panel, {
-                            {"panChest", {this, help}},
+                            {"panRoom/panScene/panChest", {this, help}},
                             {"panGather/btnHelp", {this, help}},
-                            {"panMoney", {this, [gold] { Game->toolCom->openToolDescUI(gold); }}},
+                            {"panRoom/panScene/panMoney", {this, describeGold}},
                             {"panGather/btnGain", {this, [chest] { Game->toolCom->openGainWayUI(chest); }}},
                         });
-  if (const auto casket = addCasket(get<Widget>(panel, "panChest"))) casket->changeAnimation("04stand", true);
+  if (const auto casket = addCasket(get<Widget>(panel, "panRoom/panScene/panChest")))
+    casket->changeAnimation("04stand", true);
   panel.addChild(drag_, 1);
   for (int slot = 1; slot <= ChestSlots::kSlots; ++slot) {
     constexpr float kBob = 6;
@@ -53,6 +56,7 @@ CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::ma
     write(cell,
           {{"panClose/txtCondition", Game->gameSystemCom->getSystemOpenConditionStr(
                                          SYS_TO_SLG_AWARD_BOX[static_cast<std::size_t>(slot) - 1], true)}});
+    bindWidgetList(cell, {{"panOpen/panGold/imgGold", {this, describeGold}}});
     caskets_[slot] = addCasket(get<Widget>(cell, "panOpen/panSpine"));
     Widget& arrow = get<Widget>(cell, "panOpen/imgArrow");
     const Vec2 place = arrow.getPosition();
@@ -61,7 +65,8 @@ CCSlgAwardBox::CCSlgAwardBox(engine::Node& panel) : panel_(panel), drag_(std::ma
     const auto pick = [this, slot, &cell] {
       if (!Game->taskDB->getSlgAwardBox(slot)) return;
       drag_->pick(cell, {.copy = {this, [this, slot] { return copyChest(slot); }},
-                         .drop = {this, [this, slot](Vec2 at) { drop(slot, at); }}});
+                         .drop = {this, [this, slot](Vec2 at) { drop(slot, at); }},
+                         .tap = {this, [this, slot] { tap(slot); }}});
     };
     bindClickFunc(get<Widget>(cell, "panOpen"), {this, [this, slot] { tap(slot); }},
                   {.touchBegan = {this, pick}});
@@ -79,7 +84,8 @@ void CCSlgAwardBox::showSlots() {
   Game->componentRender->renderLoadingBar(get<Widget>(panel_, "panGather/bar"),
                                           {.nCurNum = Game->taskDB->getSlgAwardBoxValue(),
                                            .nMaxNum = DhConfig.need_culti(Game->playerDB->getCurDHId())});
-  write(panel_, {{"panMoney/txt", common_util::checkMillion(Game->currencyDB->getGoldAndDiamond())}});
+  write(panel_, {{"panRoom/panScene/panMoney/txt",
+                  common_util::checkMillion(Game->currencyDB->getGoldAndDiamond())}});
   for (int slot = 1; slot <= ChestSlots::kSlots; ++slot) showSlot(slot);
 }
 
@@ -107,8 +113,8 @@ void CCSlgAwardBox::showChest(int slot, const ChestSlot& chest) {
   if (const auto& casket = caskets_[slot]; casket && casket->getState() != standing) {
     casket->changeAnimation(standing, true);
   }
-  get<Widget>(face, "imgArrow").setVisible(isReady || store.isSlgAwardBoxIdle());
-  showEffect(get<Widget>(face, "panOpening"), "slg_award_opening", isOpening);
+  get<Widget>(face, "imgArrow").setVisible(isReady || !store.hasStartedSlgAwardBox());
+  showEffect(get<Widget>(face, "panOpening"), "slg_award_opening", chest.isStarted());
   showEffect(get<Widget>(face, "panDone"), "slg_award_done", isReady);
 
   get<Widget>(face, "txtState").setVisible(true);
@@ -127,7 +133,7 @@ void CCSlgAwardBox::tap(int slot) {
   const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot);
   if (!chest) return;
   if (chest->isComplete()) return Game->taskCom->reqOPSlgAwardBox(chest->id, chest->tid, ChestAction::claim);
-  Game->taskCom->openSlgBoxopen(slot);
+  Game->taskCom->openSlgBoxopen(slot, common_util::worldMiddleOf(slotPanel(slot)).x);
 }
 
 // --- the player brings them into another order ---

@@ -4,6 +4,7 @@
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
@@ -21,6 +22,7 @@
 #include "ui/task/TaskDB.h"
 #include "util/common_util/Numbers.h"
 
+namespace action = engine::action;
 using common_util::unitConvert;
 using engine::get;
 using engine::Widget;
@@ -30,11 +32,12 @@ namespace {
 /// What a chest may hold, and how it is opened.
 class CCSlgBoxopen : public UIer {
  public:
-  explicit CCSlgBoxopen(int slot);
+  CCSlgBoxopen(int slot, std::optional<float> x);
   void notify(const engine::Value& command, const engine::Value& data) override;
 
  private:
   void onSecondEvent() override { showOffer(); }
+  void appear(std::optional<float> x);
   void showRewards(int chest);
   void showReward(const char* cell, Triple reward, const std::vector<std::int64_t>& range = {});
   void showOffer();
@@ -44,10 +47,12 @@ class CCSlgBoxopen : public UIer {
   int slot_;
 };
 
-CCSlgBoxopen::CCSlgBoxopen(int slot) : UIer("CCSlgBoxopen", Game->taskCom), slot_(slot) {
+CCSlgBoxopen::CCSlgBoxopen(int slot, std::optional<float> x)
+    : UIer("CCSlgBoxopen", Game->taskCom), slot_(slot) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/slg/slgAward/CCSlgBoxopen.csb");
   bindWidgetList(*_root, {{"panMain/btnOpen", {this, [this] { open(); }}}});
+  appear(x);
   const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot);
   if (!chest) return;
   writeChestName(get<engine::Text>(*_root, "panMain/txtName"), chest->tid);
@@ -57,6 +62,17 @@ CCSlgBoxopen::CCSlgBoxopen(int slot) : UIer("CCSlgBoxopen", Game->taskCom), slot
   }
   showOffer();
   scheduleUpdate();
+}
+
+void CCSlgBoxopen::appear(std::optional<float> x) {
+  constexpr double kPause = 0.08;
+  constexpr double kFade = 0.2;
+  Widget& window = get<Widget>(*_root, "panMain");
+  Widget& pointer = get<Widget>(window, "imgPointer");
+  pointer.setVisible(x.has_value());
+  if (x) pointer.setPositionX(window.convertToNode({*x, 0}).x);
+  window.setOpacity(0);
+  window.runAction(action::sequence({action::delay(kPause), action::fadeIn(kFade)}));
 }
 
 void CCSlgBoxopen::notify(const engine::Value& command, const engine::Value& data) {
@@ -136,4 +152,6 @@ void CCSlgBoxopen::buy(const ChestSlot& chest) {
 static const ScreenEntry screenEntry("ui.slg.slgAward.CCSlgBoxopen", "CCSlgBoxopen",
                                      [] { Game->taskCom->openSlgBoxopen(2); });
 
-void TaskCom::openSlgBoxopen(int slot) { std::make_shared<CCSlgBoxopen>(slot)->addToScene(); }
+void TaskCom::openSlgBoxopen(int slot, std::optional<float> x) {
+  std::make_shared<CCSlgBoxopen>(slot, x)->addToScene();
+}

@@ -40,6 +40,15 @@ TEST_F(GuideTargetTest, FindsRowsInsideTheirList) {
   EXPECT_EQ(getWidgetByTag(*screen_, 7, 110, "row"), nullptr);
 }
 
+TEST_F(GuideTargetTest, FindsByNameWhatShowsBeforeItsHiddenModel) {
+  list_->getItem(0)->setVisible(false);
+  EXPECT_EQ(getWidgetByTag(*screen_, "row"), list_->getItem(1));
+  list_->getItem(1)->setVisible(false);
+  EXPECT_EQ(getWidgetByTag(*screen_, "row"), list_->getItem(2));
+  list_->setVisible(false);
+  EXPECT_NE(getWidgetByTag(*screen_, "row"), nullptr);
+}
+
 TEST_F(GuideTargetTest, ScrollsARowToTheMiddle) {
   for (const auto& [row, offset] : {std::pair{0, 0.F}, {1, 0.F}, {5, 325.F}, {9, 550.F}}) {
     moveToWidget(*list_->getItem(row));

@@ -6,7 +6,9 @@
 #include "engine/widgets/Text.h"
 #include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "server/Companions.h"
 #include "server/GameServer.h"
+#include "server/Lineups.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -145,6 +147,28 @@ TEST_F(DailyDungeonComTest, WipingTurnsTheFan) {
   }
 }
 
+TEST_F(DailyDungeonComTest, WhoSuitsTheTraitOfMonstersIsWorthMore) {
+  constexpr int kTrait = 2001;
+  constexpr int kLineup = 200101;
+  server::Player& player = server_.player();
+  const auto& recommended = DailyDungeonConfig.eff_att(kTrait);
+  for (const auto& [suits, percent] : {std::pair(true, 110), {false, 90}}) {
+    std::vector<int> team;
+    for (const auto& [tid, companion] : player.of<server::Companions>().owned) {
+      if ((std::ranges::count(recommended, tid) > 0) == suits && team.size() < 5) team.push_back(tid);
+    }
+    ASSERT_FALSE(team.empty());
+    player.of<server::Lineups>().own[kLineup] = {.companions = team};
+    com_.c2sChallenge(kTrait, 1, false);
+    play();
+    const engine::Value report = server_->battles.find(suits ? 1 : 2);
+    EXPECT_EQ(report["a_bat_info"]["max_hp"].toInt(),
+              server::hpOf(lineupOf(player, kLineup).power * percent / 100));
+    Game->battleCom->exitBat();
+    play(0.3);
+  }
+}
+
 TEST_F(DailyDungeonComTest, FurtherChallengesAreBought) {
   open();
   while (getDup().left_time > 0) win(1);
@@ -194,6 +218,18 @@ TEST_F(DailyDungeonComTest, ARefusalTeachesNothing) {
   com_.c2sChallenge(kDungeon, 1, false);
   play();
   EXPECT_EQ(getDup().thru_num, 0);
+}
+
+TEST_F(DailyDungeonComTest, ANewDayLeadsAwayFromWhatItCloses) {
+  open();
+  const auto entry = [](int id) { return engine::Value::record({{"id", id}, {"left_time", 7}}); };
+  server_.player().push(22020,
+                        engine::Value::record({{"daily_dup_info", engine::Value::list({entry(1003)})}}));
+  play();
+  EXPECT_EQ(getTextOf("panFoot/panTimes/txt2"), "7");
+  tap(kScreen, "panFoot/btnChallenge");
+  play(0.3);
+  EXPECT_TRUE(isOpen("NewDeployUI"));
 }
 
 /// The server may close all dungeons of a family.

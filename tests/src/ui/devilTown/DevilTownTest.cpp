@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "config/DungeonConfig.h"
 #include "config/EliteDupConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
@@ -158,6 +159,42 @@ TEST_F(DevilTownTest, WhoHasNoHpLeftIsPaidOff) {
   EXPECT_GE(Game->getNum(ASSETS, E_CURRENCY_ATTR::SILVER), silver);
   EXPECT_FALSE(db_.getStateEnd());
   EXPECT_EQ(db_.getDupData().eli_dup_id, 0);
+}
+
+TEST_F(DevilTownTest, AnEntryWhoseAnswerIsLostLeadsIntoTheRun) {
+  open();
+  server_->behaviours[kEnter].silent = true;
+  enter();
+  server::Player& player = server_.player();
+  server_.session().close();
+  server_->perform(player, kEnter, Value::record({{"id", 1}}));
+  server_->behaviours.clear();
+  play(20);
+  EXPECT_FALSE(isOpen(kRun));
+  enter();
+  EXPECT_TRUE(isOpen(kRun));
+  EXPECT_EQ(server_.requests(kEnter).size(), 1);
+}
+
+/// That of its king, who comes last.
+TEST_F(DevilTownTest, TheRecommendedPowerClearsMostHalls) {
+  constexpr int kLeaveBattle = 17003;
+  constexpr int kLastStage = 800;
+  standAfter(kLastStage);
+  know({});
+  server::Player& player = server_.player();
+  for (const EliteDupConfigRow& hall : EliteDupConfig.getRows()) {
+    setPower(static_cast<double>(DungeonConfig.commend_power(hall.dup_id_list.back())));
+    server_->perform(player, kEnter, Value::record({{"id", hall.id}}));
+    while (server_->perform(player, kState, Value())["hp_left"].toInt() > 0) {
+      const Value stage = server_->perform(player, kState, Value())["dup_id"];
+      if (stage == 0) break;
+      server_->perform(player, kChallenge, Value::record({{"id", stage}}));
+      server_->perform(player, kLeaveBattle, Value());
+    }
+    server_->perform(player, kEnd, Value());
+  }
+  EXPECT_GE(player.of<server::DevilTownHalls>().cleared.size(), 8);
 }
 
 TEST_F(DevilTownTest, GivingUpAsksFirstAndPays) {

@@ -95,6 +95,20 @@ TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
   EXPECT_EQ(Game->zoneCom->decorateStr("#N1，#N0"), "小姐姐，榴仔");
 }
 
+TEST_F(StoryTest, TheTalesGoOnThoughTheServerNeverHeardOfTheOpening) {
+  becomeNewcomer();
+  for (int i = 0; i < 100 && !isOpen("MovieView"); ++i) play();
+  server_->behaviours[kFinish].error = 1;
+  tap("MovieView", "btnSkip");
+  goOnUntil([] { return isOpen("SelectSexual"); });
+  server_->behaviours.clear();
+  Game->playerCom->c2sCreateRole(1, "白衣");
+  play();
+  enterHome();
+  play();
+  EXPECT_TRUE(isOpen("StoryView"));
+}
+
 TEST_F(StoryTest, AStoryGoesOnWhereThePlayerLeftIt) {
   enterHome();
   keepProgress("10040_3");  // another one's

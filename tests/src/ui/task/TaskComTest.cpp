@@ -1,7 +1,9 @@
 #include "data/GameSystemCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "server/TaskGoals.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -11,6 +13,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/task/TaskDB.h"
+#include "util/common_util/Nodes.h"
 #include "util/component/CellWindow.h"
 
 namespace {
@@ -108,6 +111,29 @@ TEST_F(TaskComTest, DaoHangTasksComeWithTheAchievements) {
   EXPECT_EQ(count(TaskType::Achieve), 1);
 }
 
+/// The player has talismans of all three places, the best at level 63.
+TEST_F(TaskComTest, TheServerCountsWhatTalismansTheTasksAskFor) {
+  const auto progress = [this](int task) {
+    return server::progressOf(server_.player(), TaskType::Core, task, server_->today());
+  };
+  EXPECT_EQ(progress(101400), 3);  // any three
+  EXPECT_EQ(progress(101650), 3);  // one for each place
+  EXPECT_EQ(progress(101410), 1);  // one at level 50
+  EXPECT_EQ(progress(101720), 0);  // and one at level 70
+}
+
+/// Core tasks come one after another: one that can't be done would be the last.
+TEST_F(TaskComTest, NobodyIsAskedToWearWhatHeDoesntHave) {
+  constexpr int kWearTwo = 100165;
+  server::Player& newcomer = server_->getPlayer("new9");
+  const auto progress = [&] {
+    return server::progressOf(newcomer, TaskType::Core, kWearTwo, server_->today());
+  };
+  EXPECT_FALSE(progress());
+  newcomer.grant({{E_ROLE_ATTR_TYPE::EQUIP, 180142, 1}});
+  EXPECT_EQ(progress(), 0);
+}
+
 TEST_F(TaskComTest, AMainTaskTellsThatItIsDone) {
   const auto task = com_.getFrontMainTask();
   ASSERT_TRUE(task);
@@ -188,6 +214,45 @@ TEST_F(ChestTest, ChestsChangePlaces) {
   play();
   EXPECT_EQ(*chest(2), first);
   EXPECT_EQ(chest(1)->id, second.id);
+}
+
+TEST_F(ChestTest, AFingerThatHardlyMovesTapsAndAnyOtherMovesTheChest) {
+  com_.openTaskView(4);
+  play();
+  const auto slide = [this](int slot, engine::Vec2 way) {
+    const std::string path = engine::formatText("panMain/panSlgAwardBox/panSlots/slot%d", slot);
+    const engine::Vec2 from = common_util::worldMiddleOf(find<Widget>("TaskView", path.c_str()));
+    engine::touches().began(0, from);
+    engine::touches().moved({{0, from + way}});
+    engine::touches().ended(0, from + way);
+    play();
+  };
+  const ChestSlot second = *chest(2);
+  slide(2, {31, 31});
+  ASSERT_TRUE(isOpen("CCSlgBoxopen"));
+  com_.closeView("CCSlgBoxopen");
+  play();
+  slide(2, {0, 32});
+  EXPECT_FALSE(isOpen("CCSlgBoxopen"));
+  slide(2, {218, 0});
+  EXPECT_EQ(*chest(4), second);
+  EXPECT_EQ(server_.requests(31053).size(), 1);
+}
+
+/// The arrow shows what can be opened next.
+TEST_F(ChestTest, OnlyAFullChestHasAnArrowWhileThereIsOne) {
+  com_.openTaskView(4);
+  play();
+  const auto arrow = [](int slot) {
+    const std::string path =
+        engine::formatText("panMain/panSlgAwardBox/panSlots/slot%d/panOpen/imgArrow", slot);
+    return find<Widget>("TaskView", path.c_str()).isVisible();
+  };
+  EXPECT_TRUE(arrow(1));
+  EXPECT_FALSE(arrow(2));
+  com_.reqOPSlgAwardBox(chest(1)->id, chest(1)->tid, ChestAction::claim);
+  play(1.1);
+  EXPECT_TRUE(arrow(2));
 }
 
 TEST_F(ChestTest, TheLeftTimeSaysWhatOpeningAtOnceCosts) {

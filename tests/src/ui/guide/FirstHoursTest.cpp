@@ -1,0 +1,334 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "config/GuideConfig.h"
+#include "config/StoryConfig.h"
+#include "engine/core/Format.h"
+#include "engine/scene/Director.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/TextField.h"
+#include "framework/Display.h"
+#include "plateform/battle/models/BattleCom.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/CommType.h"
+#include "types/TaskType.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/dungeon/DungeonCom.h"
+#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/operate/OperateExecutor.h"
+#include "ui/role/CurrencyDB.h"
+#include "ui/task/TaskDB.h"
+#include "util/common_util/Nodes.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Size;
+using engine::Value;
+using engine::Widget;
+
+struct Circumstances {
+  Size screen = kDesignSize;
+  bool isKilled = false;  // his client starts anew wherever he arrives
+};
+
+/// A new player who knows nothing of the game. He taps on what a story, a guide or his task shows him. What a
+/// guide has shown him he remembers: he presses the same button again, and looks for more strength where he
+/// has found it before. Windows that have nothing more for him he closes.
+class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithParamInterface<Circumstances> {
+ protected:
+  ~FirstHoursTest() override { setUpDisplay(kDesignSize); }
+
+  /// Plays until he has beaten the stage. The test fails when nothing that he does brings him on.
+  void playTo(int stage);
+
+ private:
+  // Each answers whether he has done something.
+  bool act();
+  bool tell();
+  bool fight();
+  bool followGuide();
+  bool followTask();
+  bool useWindow();
+  bool fillLineup();
+  bool pressKnown();
+  bool grow();
+  bool chooseNextCompanion();
+  bool openKnownPlace();
+  bool followFinger();
+
+  static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
+  static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
+  static Widget* targetOf(int step);
+  static bool isInHome(int step) { return GuideConfig.widget(step)[0] == "HomeView"; }
+  static bool press(const Widget* widget) {
+    if (widget) tap(*widget);
+    return widget != nullptr;
+  }
+  static bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
+  void wait(double seconds) { game_.engine.play(seconds, 2); }
+  void restart();
+  /// Changes whenever he has come on.
+  static std::string whereabouts();
+  static void checkMask(int step, const Widget& target);
+
+  std::set<int> known_;  // the steps of guides that he has followed
+  /// By screen and step: how much essence he had when he last pressed the button, and how often in vain.
+  std::map<std::pair<int, int>, std::pair<std::int64_t, int>> pressed_;
+  std::set<std::string> seen_;  // signs in the home view, companions in a lineup
+  bool isSent_ = false;         // the task has just led him somewhere
+  bool isWeak_ = false;         // he has lost a battle
+  int companion_ = 0;           // the place of the one that he trains
+  int beaten_ = 0;
+  static constexpr int kPatience = 4;
+  int looks_ = 0;  // how long he has seen nothing to do in a window
+  double battle_ = 0;
+};
+
+// --- what he sees ---
+
+Widget* FirstHoursTest::targetOf(int step) {
+  const Value& widget = GuideConfig.widget(step);
+  UIer* const screen = Game->uiManager->getViewByCsb(widget[0].toText());
+  auto* const target =
+      screen ? dynamic_cast<Widget*>(getWidgetByTag(*screen, widget[1], widget[2], widget[3].toText()))
+             : nullptr;
+  return target && target->isShow() ? target : nullptr;
+}
+
+std::string FirstHoursTest::whereabouts() {
+  const auto now = task();
+  const StoryConfigRow* const tale = Game->storyCom->getCurStepData();
+  return engine::formatText("task %s %s %s, stage %s, guide %s, story %s", now ? now->id : 0,
+                            now ? static_cast<int>(now->state) : 0, now ? now->progress : 0,
+                            Game->dungeonCom->getMaxPassDupId(), Game->opCom->getCurGuideId(),
+                            tale ? tale->id : 0);
+}
+
+/// Pointer and words lie on the screen, and the pointer's widget is what a finger there would touch.
+void FirstHoursTest::checkMask(int step, const Widget& target) {
+  const bool isPointer = GuideConfig.type(step) == 1;
+  const Widget& words = find<Widget>("GuideMask", isPointer ? "panel/pan/board" : "bubble");
+  EXPECT_TRUE(common_util::isInScreen(words)) << step;
+  const engine::Vec2 middle = common_util::worldMiddleOf(target);
+  EXPECT_GT(middle.y, 0) << step;
+  EXPECT_LT(middle.y, display().size.height) << step;
+  const char* const sign = isPointer ? "panel/pan/dir/arrow" : "window";
+  EXPECT_TRUE(common_util::isInScreen(find<Widget>("GuideMask", sign))) << step;
+  if (!isPointer) return;
+  const engine::Node* const touched = engine::touches().findTopmost(middle);
+  const auto isAround = [](const engine::Node* outer, const engine::Node* node) {
+    while (node && node != outer) node = node->getParent();
+    return node != nullptr;
+  };
+  if (!touched) return;  // touches rest for a moment
+  EXPECT_TRUE(isAround(touched->getParent(), &target) || isAround(&target, touched))
+      << step << " lies below " << touched->getName();
+}
+
+// --- what he does ---
+
+bool FirstHoursTest::tell() {
+  if (isOpen("SymbolView")) return press("SymbolView", "panel");
+  if (isOpen("SelectNickView")) return press("SelectNickView", "panMain/btn2");
+  if (isOpen("RoleShow")) return press("RoleShow", "panel");
+  if (isOpen("StoryView")) return isOpen("MovieView") || press("StoryView", "panel");
+  if (!isOpen("SelectSexual")) return false;
+  tap("SelectSexual", "panel/cb2");
+  play(1);
+  find<engine::TextField>("SelectSexual", "panel/Pan_quming/txtname").setString("青衣");
+  return press("SelectSexual", "panel/btnConfirm");
+}
+
+bool FirstHoursTest::fight() {
+  constexpr double kLook = 5;
+  constexpr double kRest = 300;
+  isSent_ = false;
+  if (isOpen("BattleResultUI")) {
+    isWeak_ = std::exchange(beaten_, Game->dungeonCom->getMaxPassDupId()) == beaten_ &&
+              !Game->storyCom->getCurStepData();
+    if (isWeak_) wait(kRest);
+    Game->battleCom->exitBat();
+    return true;
+  }
+  if (followGuide()) return true;
+  if (Game->battleCom->getOuterPauseBat() || isOpen("LoadingWait") || (battle_ += 0.5) < kLook) return false;
+  battle_ = 0;
+  Game->battleCom->onGameFinish(0);
+  return true;
+}
+
+bool FirstHoursTest::followGuide() {
+  const int step = Game->opCom->getCurGuideId();
+  const Widget* const target = step == 0 ? nullptr : targetOf(step);
+  if (!target) return false;
+  known_.insert(step);
+  checkMask(step, *target);
+  return press(GuideConfig.type(step) == 2 ? &find<Widget>("GuideMask", "panel") : target);
+}
+
+/// Who has lost goes where a guide has shown him how to become stronger.
+bool FirstHoursTest::grow() {
+  constexpr int kWay = 1101;
+  if (!known_.contains(kWay)) return false;
+  if (targetOf(kWay + 1)) return isWeak_ = pressKnown() || chooseNextCompanion();
+  if (isOpen("attendantDetailUI")) {
+    if (++looks_ < kPatience) return true;  // it is still coming
+    looks_ = 0;
+    Game->uiManager->closeView("attendantDetailUI");
+  }
+  Game->uiManager->closeView("CCDupView");
+  return !Game->uiManager->isHasPopUi() && press(targetOf(kWay));
+}
+
+/// Nobody can grow for ever, but there are others.
+bool FirstHoursTest::chooseNextCompanion() {
+  const auto cells =
+      CellWindow::of(find<engine::ScrollView>("attendantDetailUI", "panMain/scvCompanions"))->getItems();
+  const auto next = static_cast<std::size_t>(++companion_);
+  pressed_.clear();
+  if (next < cells.size()) return press(cells[next]);
+  companion_ = 0;
+  return false;
+}
+
+/// Each new companion goes where the first one went.
+bool FirstHoursTest::fillLineup() {
+  UIer* const lineup = Game->uiManager->getLayer("NewDeployUI");
+  if (!lineup) return false;
+  const Widget* next = nullptr;
+  lineup->traverseChildren([&](engine::Node& node) {
+    if (node.getName() != "panAttendantItem" || !node.isShow()) return true;
+    const bool isFree = !engine::get<Widget>(node, "panSelected").isVisible();
+    const std::string card =
+        engine::formatText("card %d %s %s", lineup->getViewIndex(), node.getPositionX(), node.getPositionY());
+    if (isFree && seen_.insert(card).second) next = dynamic_cast<Widget*>(&node);
+    return !next;
+  });
+  return press(next);
+}
+
+/// The newest lesson first; again as long as it costs him something.
+bool FirstHoursTest::pressKnown() {
+  for (const int step : std::vector<int>(known_.rbegin(), known_.rend())) {
+    const Widget* const button = targetOf(step);
+    if (!button || !button->isEnabled() || !button->isTouchEnabled()) continue;
+    if (isInHome(step) || GuideConfig.widget(step)[0] == "HudView" || GuideConfig.type(step) == 2) continue;
+    const int screen = Game->uiManager->getViewByCsb(GuideConfig.widget(step)[0].toText())->getViewIndex();
+    constexpr int kTries = 3;
+    const std::int64_t now = Game->currencyDB->getSeyen();
+    auto& [before, tries] = pressed_[{screen, step}];
+    tries = std::exchange(before, now) == now ? tries + 1 : 1;
+    if (tries > kTries) continue;
+    return press(button);
+  }
+  return false;
+}
+
+bool FirstHoursTest::useWindow() {
+  constexpr double kRest = 60;  // what is being built takes its time
+  isSent_ = false;
+  if (!isTaskDone() && (fillLineup() || pressKnown())) {
+    looks_ = 0;
+    return true;
+  }
+  if (!isTaskDone() && ++looks_ < kPatience) return false;
+  looks_ = 0;
+  Game->uiManager->popShowUILayer2();
+  wait(kRest);
+  return true;
+}
+
+/// In the home view a finger shows where the task is done.
+bool FirstHoursTest::followFinger() {
+  const engine::Node* const finger =
+      getWidgetByTag(*Game->uiManager->getLayer("HomeView"), "building_figure");
+  if (!finger || !finger->isShow()) return false;
+  const engine::Vec2 place = finger->getWorldPosition();
+  engine::touches().began(0, place);
+  engine::touches().ended(0, place);
+  return true;
+}
+
+/// Or the task has moved the place to the middle.
+bool FirstHoursTest::openKnownPlace() {
+  constexpr float kMiddle = 200;
+  const auto away = [](const Widget& place) {
+    return std::abs(common_util::worldMiddleOf(place).x - display().cx());
+  };
+  const Widget* nearest = nullptr;
+  for (const int step : known_) {
+    const Widget* const place =
+        isInHome(step) && GuideConfig.widget(step)[1].isText() ? targetOf(step) : nullptr;
+    if (place && (!nearest || away(*place) < away(*nearest))) nearest = place;
+  }
+  return nearest && away(*nearest) < kMiddle && press(nearest);
+}
+
+bool FirstHoursTest::followTask() {
+  // Signs that he knows: something to gather, or a building that waits for its last touch.
+  for (const int step : known_) {
+    const Widget* const sign =
+        isInHome(step) && GuideConfig.widget(step)[1].isNumber() ? targetOf(step) : nullptr;
+    if (sign && seen_.insert(whereabouts() + std::to_string(step)).second) return press(sign);
+  }
+  if (!Game->uiManager->isShow("HudView") || !find<Widget>("HudView", "panTaskCore").isShow()) return false;
+  if (std::exchange(isSent_, false) && !isTaskDone() && (followFinger() || openKnownPlace())) return true;
+  return press("HudView", "panTaskCore");
+}
+
+bool FirstHoursTest::act() {
+  if (isOpen("BattleView")) return fight();
+  if (tell()) return true;
+  if (isOpen("FuncOpen")) return press("FuncOpen", "panel/sender");
+  if (isOpen("ModalDialog")) return press("ModalDialog", "panel/btn2");
+  if (followGuide() || (isWeak_ && grow())) return true;
+  if (isOpen("CCTaskCoreUI")) {
+    isSent_ = !isTaskDone();
+    return press("CCTaskCoreUI", isTaskDone() ? "panMain/btnGet" : "panMain/btnGoTo");
+  }
+  return Game->uiManager->isHasPopUi() ? useWindow() : followTask();
+}
+
+void FirstHoursTest::restart() {
+  if (isOpen("BattleView")) engine::director().popScene();
+  becomeNewcomer();
+  Game->setScenceIdx(SCENCE_ID::LOGIN);  // a client that was in the game before would stay there
+  const auto isBack = [] { return Game->getScenceIdx() != SCENCE_ID::LOGIN; };
+  for (int i = 0; i < 100 && !isBack(); ++i) play(0.5);
+  ASSERT_TRUE(isBack()) << whereabouts();
+}
+
+void FirstHoursTest::playTo(int stage) {
+  constexpr int kLongest = 150;
+  constexpr int kDoubt = 30;  // perhaps he lacks strength
+  setUpDisplay(GetParam().screen);
+  becomeNewcomer();
+  std::set<std::string> visited;
+  std::string before;
+  for (int idle = 0; idle < kLongest && Game->dungeonCom->getMaxPassDupId() < stage; ++idle) {
+    game_.engine.play(0.5, 0.1);
+    act();
+    const std::string now = whereabouts();
+    if (now != before) idle = 0;
+    isWeak_ |= idle % kDoubt == kDoubt - 1;
+    before = now;
+    if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
+  }
+  EXPECT_GE(Game->dungeonCom->getMaxPassDupId(), stage) << whereabouts();
+}
+
+TEST_P(FirstHoursTest, GuidesAndTasksLeadToTheTenthStage) { playTo(10); }
+INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
+                         testing::Values(Circumstances{}, Circumstances{.isKilled = true},
+                                         Circumstances{.screen = {1080, 1920}},
+                                         Circumstances{.screen = {1080, 2400}},
+                                         Circumstances{.screen = {1536, 2048}}));
+
+}  // namespace
