@@ -2,11 +2,14 @@
 #include <set>
 
 #include "config/BaseAttendantConfig.h"
+#include "config/DungeonConfig.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/fight/Fight.h"
+#include "types/AttrType.h"
+#include "types/BattleType.h"
 
 using engine::Value;
 
@@ -40,6 +43,10 @@ class Battle : public Feature {
   void enter(Player& player) override { server_.battles.leave(player); }
 
  private:
+  struct Tales {
+    std::set<int> fought;
+  };
+
   static Value reply(const Value& report) {
     return Value::record({{"code", 0}, {"battle", Value::list({report})}});
   }
@@ -58,7 +65,7 @@ class Battle : public Feature {
   }
 
   /// The fight is named by its stage, and the tale goes on as if it were won. Who has no lineup yet fights
-  /// with whom he has.
+  /// with whom he has. It brings him something once.
   Value startStory(Player& player, const Value& request) {
     const int stage = request["id"].toInt<int>();
     const Lineup monsters = monstersOf(stage);
@@ -72,8 +79,16 @@ class Battle : public Feature {
       own = lineupOf(player, lineup);
     }
     own.power = std::max(own.power, 3 * monsters.power);
+    std::set<int>& fought = player.of<Tales>().fought;
+    // Stages of dungeons have awards as well, which aren't given here.
+    const bool isNew = DungeonConfig.type(stage) == BatDungeonType::DFT && !fought.contains(stage);
     const auto outcome =
-        server_.battles.start(player, {.challenger = own, .defender = monsters, .scene = stage});
+        server_.battles.start(player, {.challenger = own,
+                                       .defender = monsters,
+                                       .scene = stage,
+                                       .award = isNew ? DungeonConfig.award(stage) : std::vector<Triple>(),
+                                       .source = E_SOURCE::ACK_DUP});
+    if (outcome.isVictory) fought.insert(stage);
     return code(outcome.code);
   }
 

@@ -35,6 +35,19 @@ TEST_F(BattlesTest, OnlyVictoriesAreRewarded) {
   EXPECT_EQ(silver(), before + 50);
 }
 
+TEST_F(BattlesTest, AFightOfATaleBringsSomethingOnce) {
+  constexpr int kTale = 15001;
+  const auto gainOf = [this](int stage) {
+    const auto before = server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, kSilver);
+    EXPECT_EQ(ask(17004, Value::record({{"id", stage}}))["code"], Value(0));
+    ask(17003);
+    return server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, kSilver) - before;
+  };
+  EXPECT_GT(gainOf(kTale), 0);
+  EXPECT_EQ(gainOf(kTale), 0);
+  EXPECT_EQ(gainOf(kStage), 0);
+}
+
 TEST_F(BattlesTest, NobodyFightsAlone) {
   EXPECT_EQ(server_->battles.start(server_.player(), {.defender = server::monstersOf(kStage)}).code, 111);
   EXPECT_EQ(start(100).code, 0);  // he isn't watching anything

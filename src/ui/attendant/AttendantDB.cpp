@@ -5,10 +5,13 @@
 
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
+#include "data/AttrCom.h"
 #include "data/TripleKind.h"
 #include "engine/core/Value.h"
 #include "types/AttrType.h"
+#include "ui/attendant/AttendantLook.h"
 #include "ui/attendant/AttendantRecord.h"
+#include "ui/attendant/CompanionCard.h"
 #include "ui/role/PlayerDB.h"
 
 using engine::Value;
@@ -41,6 +44,21 @@ const TripleEntry levels(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL, total);
 const TripleEntry stars(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR, total);
 const TripleEntry breakthroughs(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total);
 const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
+
+/// A companion as a reward.
+void show(const Triple& triple, AttrData& data) {
+  const AttendantPtr companion = getAttendantInitDataByTid(triple.id);
+  data.name = companion->name;
+  data.icon = companion->icon;
+  data.quality_icon = companion->quality_icon;
+  data.name_color = getAttendantNameColor(companion->quality);
+}
+
+void describe(const Triple& triple) {
+  openOrObtain(*Game->attendantDB->getAttendantWithBaseInfoIfNotGot(triple.id));
+}
+
+const TripleEntry companions(E_ROLE_ATTR_TYPE::ATTENDANT, {.describe = describe, .show = show});
 
 }  // namespace
 

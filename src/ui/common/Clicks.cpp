@@ -53,7 +53,7 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
     options_.touchBegan();
     if (options_.longPress) {
       const auto startRepeating = [this] {
-        repeat_ = widget_.schedule({this, [this](double) { click(); }}, kRepeat);
+        repeat_ = widget_.schedule({this, [this](double) { repeat(); }}, kRepeat);
       };
       hold_ = widget_.doSthDelay({this, startRepeating}, kHold);
     }
@@ -63,6 +63,11 @@ class Clicker : public engine::Object, public std::enable_shared_from_this<Click
     if (widget_.getExData("__dispatch").toBool(true)) {
       engine::events().dispatch(GlobalEvent::on_widget_clicked, &widget_);
     }
+  }
+
+  void repeat() {
+    if (lastPressed.get() == &widget_) return click();
+    repeat_.stop();
   }
 
   void highlight(float brightness) {
@@ -115,4 +120,8 @@ void bindClickFunc(Widget& widget, const engine::Callback& onClick, const TouchO
   widget.setTouchEnabled(true);
   const auto clicker = std::make_shared<Clicker>(widget, onClick, options);
   widget.setTouchFunction({&widget, [clicker](Widget&, TouchPhase phase) { clicker->onTouch(phase); }});
+}
+
+void endPress(const Widget& widget) {
+  if (lastPressed.get() == &widget) lastPressed = nullptr;
 }

@@ -18,3 +18,7 @@ struct TouchOptions {
 /// one before. Controls with events of their own (check boxes, sliders, text fields, scroll views) call the
 /// function at those events instead.
 void bindClickFunc(engine::Widget& widget, const engine::Callback& onClick, const TouchOptions& options = {});
+
+/// There is nothing more to gain from a widget that the player may still hold: it neither repeats its click
+/// nor clicks when he lets go.
+void endPress(const engine::Widget& widget);

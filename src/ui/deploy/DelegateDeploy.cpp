@@ -56,6 +56,9 @@ void DelegateDeploy::initList() {
   for (const AttendantPtr& companion : order_) companions_[companion->tid] = companion;
   talismans_ = rules_->getTalismans();
   TalismanDB::sortTalismanList(talismans_);
+  for (const auto& [companion, player] : std::map(assists_)) {
+    if (!Game->leagueDB->getLeagueHelpData(companion, player)) onCancelSelectDeploy(companion);
+  }
 }
 
 std::vector<LeagueHelpData> DelegateDeploy::getAttendantListByType(int filter) const {

@@ -39,7 +39,7 @@ class DelegateDeploy {
   const LineupRules& rules() const { return *rules_; }
 
   // --- whom and what the player can choose from ---
-  /// Asks for it anew.
+  /// Asks for it anew. Whom others don't lend any more leaves the lineup.
   void initList();
   /// Filters are `E_DEPLOY_ATT_FILTER`, and kinds of talismans, 0 for all.
   std::vector<LeagueHelpData> getAttendantListByType(int filter) const;

@@ -11,6 +11,7 @@
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/SkillCard.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetLooks.h"
@@ -150,6 +151,7 @@ void DeployCards::showCandidate(Widget& cell, const TalismanData& talisman) {
   const std::int64_t key = DelegateDeploy::keyOf(talisman);
   const bool isChosen = lineup_.checkIsSelectTalisman(key);
   auto& card = get<Widget>(cell, "panCard");
+  card.setExData(guideKey, talisman.tid);
   showFace(card, talisman, isChosen);
   auto& mark = get<Widget>(cell, "panSelected");
   mark.setVisible(isChosen && !showsSkills_);
@@ -253,6 +255,8 @@ Callback DeployCards::dragOf(Widget& card, const TalismanData& talisman) {
 void DeployCards::drop(const LeagueHelpData& companion, bool isPlaced, Vec2 place) {
   const int position = findPlace(positions_, place);
   if (position == 0 || at(lineup_.getDeployAttendantList(), position) == 0) return;
+  const std::int64_t lender = companion.player_id;
+  if (lender != 0 && !Game->leagueDB->getLeagueHelpData(companion.tid(), lender)) return;  // no more
   if (isPlaced) {
     // He may have moved, or have gone, since he was lifted.
     const int from = lineup_.checkIsSelect(companion);

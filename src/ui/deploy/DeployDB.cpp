@@ -147,7 +147,7 @@ std::string DeployDB::getTalismanConditionStr(int slot) const {
 RaceCounts DeployDB::getHaloList(const std::vector<int>& companions) {
   RaceCounts counts{};
   for (const int companion : companions) {
-    const auto race = BaseAttendantConfig.race(companion);
+    const auto race = companion > 0 ? BaseAttendantConfig.race(companion) : 0;
     if (race > 0 && race < std::ssize(counts)) ++counts[static_cast<std::size_t>(race)];
   }
   const bool resonates = std::ranges::any_of(counts, [](int count) { return count >= kResonating; });

@@ -106,5 +106,6 @@ static const ScreenEntry screenEntry("ui.deploy.SpyUI", "SpyUI",
 
 void DeployCom::showSpyUI(const DeployParams& params) {
   const BattleKind& kind = battleKind(params.battle_type);
-  std::make_shared<SpyUI>(kind.enemy ? kind.enemy(params) : EnemyLineup())->addToScene();
+  std::make_shared<SpyUI>(kind.enemy && kind.isEnemyKnown() ? kind.enemy(params) : EnemyLineup())
+      ->addToScene();
 }

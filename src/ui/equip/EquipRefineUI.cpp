@@ -52,8 +52,7 @@ EquipRefineUI::EquipRefineUI(EquipData piece, int position)
                              {"panMain/panPrice/panCost", _panCost},
                              {"panMain/cost", _cost},
                          });
-  redrawOn(
-      {{{13052, 13065}, [this] { showPiece(); }}, {{GlobalEvent::EQUIP_UPDATE}, [this] { showCost(); }}});
+  redrawOn({{{13052, 13065, GlobalEvent::EQUIP_UPDATE}, [this] { showPiece(); }}});
 }
 
 /// A piece that has gone stays as it was.

@@ -112,6 +112,7 @@ void EquipToolUI::showGroups(bool isShown) {
 }
 
 void EquipToolUI::showBag() {
+  _lv->setVisible(Game->equipDB->getEquipCnt() > 0);
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
   showList(*_lv, *_panItem, Game->equipDB->getEquipLst(),
            {this, [this](Widget& cell, const EquipData& piece) { showPiece(cell, piece); }},

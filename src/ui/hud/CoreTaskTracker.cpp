@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "config/TaskCoreConfig.h"
 #include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -55,7 +56,9 @@ void CoreTaskTracker::updateTaskCore() {
   const bool isDone = task->isDone();
   const std::string count =
       engine::formatText("(%s/%s)", unitConvert(task->progress), unitConvert(task->target()));
-  write(panel_, {{"panText/txtTitle", task->row->name}, {"panText/num", count}});
+  write(panel_, {{"panText/txtTitle", task->row->name},
+                 {"panText/num", count},
+                 {"txtGo", stringCfgCom.content(isDone ? "task_get_reward" : "hud_go")}});
   auto& number = get<engine::Text>(panel_, "panText/num");
   setTextColor(number, colorOfEnough(isDone));
   AlignDecorator::decorate(*number.getParent(), {.d = 10}).format();

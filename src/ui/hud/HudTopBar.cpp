@@ -58,7 +58,10 @@ bool isToppedUp(const Triple& thing) {
 void showAmount(Widget& place, const Triple& thing) {
   const std::int64_t held = Game->getNum(thing.type, thing.id);
   const bool isWhole = thing.type == E_ROLE_ATTR_TYPE::ASSETS && thing.id == E_CURRENCY_ATTR::DIAMOND;
-  get<Text>(place, "txt").setString(isWhole ? std::to_string(held) : common_util::checkMillion(held));
+  constexpr float kRoom = 70;
+  auto& text = get<Text>(place, "txt");
+  text.setString(isWhole ? std::to_string(held) : common_util::checkMillion(held));
+  fitLabelSize(text, kRoom);
 }
 
 void onTap(Widget& widget, const engine::Callback& open) {

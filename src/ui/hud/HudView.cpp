@@ -104,7 +104,7 @@ void HudView::listen() {
       {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, 11001, 11016, 11103, 18050},
        [this] { top_.initAvatarRed(); }},
       {{ON_CURRENCY_CHANGE}, [this] { top_.showCurrencies(); }},
-      {{BUILDING_RESOURCE_CHANGE, ON_BUILDING_UPGRADE, ON_SLG_PARAMS_CHANGE},
+      {{BUILDING_RESOURCE_CHANGE, ON_RESOURCES_UPDATE, ON_BUILDING_UPGRADE, ON_SLG_PARAMS_CHANGE},
        [this] { top_.showResources(); }},
       {{ON_CURRENCY_CHANGE, BUILDING_RESOURCE_CHANGE, ON_BUILDING_COLLECT, VIEW_CLOSE_EVENT},
        [this] { gains_.flySoon(); }},

@@ -61,7 +61,18 @@ CCBuilding::CCBuilding(Widget& widget, const HomeViewConfigRow& config) : widget
   if (news_) {
     auto& board = get<Widget>(widget_, "panTips/board");
     swing(board);
-    bindClickFunc(board, {this, [this] { onClicked(); }});
+    const auto open = [this] {
+      onClicked();
+      setClickParam({});
+    };
+    bindClickFunc(board, {this, open});
+  }
+  if (works_) {
+    const auto collect = [this] {
+      setClickParam({});
+      works_->collect();
+    };
+    bindClickFunc(get<Widget>(widget, "upgradePanel/btnCollect"), {this, collect});
   }
   if (auto* const buy = find<Widget>(widget_, "hpProgressPanel/btnBuy"))
     bindClickFunc(*buy, {this, [] { Game->ccBuildingCom->checkBuyLingqi(); }});

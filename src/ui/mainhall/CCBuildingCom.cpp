@@ -128,6 +128,7 @@ void CCBuildingCom::readCity(const Value& city) {
   safeTime_ = city["safe_time"].toReal();
   soldierNum_ = city["soldier_num"].toInt();
   Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_UPDATE);
+  Game->dispatchCustomEvent(GlobalEvent::ON_RESOURCES_UPDATE);
 }
 
 void CCBuildingCom::readProsperity(const Value& data) {

@@ -92,6 +92,8 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
                              {"panMain/collectPan", _collectPan},
                              {"panMain/collectPan/btnCollect", {this, [this] { collect(); }}},
                          });
+  // Nothing lies before the only building of a place, and it may be a tower.
+  if (buildings_.size() == 1) _animPanel->setPosition(get<Widget>(*_root, "panMain/panGround").getPosition());
   swing(get<Widget>(*_collectPan, "imgIcon"));
   detail_ = std::make_unique<BuildingDetail>(*this, get<Widget>(*_root, "panMain/panelDetail"));
 

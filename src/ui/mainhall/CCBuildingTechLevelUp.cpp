@@ -103,8 +103,9 @@ void CCBuildingTechLevelUp::showInfo() {
                  {"panMain/panInfo/txtNextLv", engine::formatText("%s%d", prefix, level() + 1)},
                  {"panMain/panInfo/txtTime", TimeEx::Get24FormatStr(getTechUpgradeNeedTimeByLvid(lvid))},
                  {"panMain/panInfo/txtDesc", SlgTechLvConfig.desc(lvid)}});
-  get<Widget>(*_root, "panMain/panInfo/txtNextLv").setVisible(!isComplete());
-  get<Widget>(*_root, "panMain/panInfo/imgArrow").setVisible(!isComplete());
+  for (const char* next : {"imgArrow", "txtNextLv", "txtTime"}) {
+    get<Widget>(get<Widget>(*_root, "panMain/panInfo"), next).setVisible(!isComplete());
+  }
 }
 
 void CCBuildingTechLevelUp::showNeeds() {

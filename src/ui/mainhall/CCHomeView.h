@@ -20,6 +20,8 @@ class HomeView : public UIer {
   /// Brings it to the middle of the screen, as far as the landscape reaches, and shows or hides it. With a
   /// parameter other than -1 a finger says where to tap, and the screen behind it is given the number.
   void moveToBuilding(int type, bool visible = true, std::optional<int> clickParam = {});
+  /// The player has tapped somewhere: no finger is left.
+  void clearClickParams();
   void moveToWidget(const engine::Node& widget) { landscape_.moveToWidget(widget); }
   /// Scrolls so far to the right of the landscape's left end.
   void setOffset(float offset) { landscape_.moveTo(-offset); }
@@ -40,7 +42,6 @@ class HomeView : public UIer {
   void move(const engine::Touch& touch);
   void release();
   CCBuilding* findBuilding(engine::Vec2 touch);
-  void clearClickParams();
 
   Landscape landscape_;
   std::map<int, CCBuilding> buildings_;  // by type

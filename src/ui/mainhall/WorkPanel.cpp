@@ -12,7 +12,9 @@
 #include "ui/common/GuideTarget.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
+#include "ui/mainhall/HallCom.h"
 #include "ui/mainhall/JobRow.h"
 #include "util/common_util/Numbers.h"
 
@@ -39,7 +41,6 @@ WorkPanel::WorkPanel(engine::Node& panel, int place) : panel_(static_cast<Widget
   }
   const auto hurry = [this] { Game->ccBuildingCom->hurryUpgrade(work_.kind, work_.running); };
   bindClickFunc(get<Widget>(panel_, "btnSpeedUp"), {this, hurry});
-  bindClickFunc(get<Widget>(panel_, "btnCollect"), {this, [this] { collect(); }});
 }
 
 void WorkPanel::show(bool isOpen) {
@@ -77,6 +78,7 @@ void WorkPanel::show(bool isOpen) {
 }
 
 void WorkPanel::collect() {
+  if (HomeView* const home = Game->hallCom->getHomeView()) home->clearClickParams();
   if (work_.collect == 0) return Game->ccJuLingTaiCom->openJuLingTaiView();
   if (!Game->ccBuildingCom->checkBuildingResCanBeCollect(work_.collect)) {
     return Game->tipMsg(stringCfgCom.content("slg_building_res_full"));

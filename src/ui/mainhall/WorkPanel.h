@@ -20,10 +20,10 @@ class WorkPanel : public engine::Object {
   /// As of now. A place that isn't open yet shows nothing.
   void show(bool isOpen);
   const BuildingWork& getWork() const { return work_; }
-
- private:
+  /// Or opens the training ground, whoever is wanted there.
   void collect();
 
+ private:
   engine::Widget& panel_;
   int place_;
   BuildingWork work_;

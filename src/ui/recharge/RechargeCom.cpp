@@ -1,6 +1,7 @@
 #include "ui/recharge/RechargeCom.h"
 
 #include "GameClass.h"
+#include "config/MsgConfig.h"
 #include "data/SystemKind.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -18,3 +19,10 @@ static const SystemEntry systemEntries[] = {
       .waiting = [] { return Game->rcgCom->getMonthCardRed() ? 1 : 0; },
       .waitingChangesOn = {GlobalEvent::ON_RCG_SUCCESS}}},
 };
+
+/// The player hears the reason, though nothing can be topped up yet.
+void RechargeCom::showRcgTips(const std::string& content, const std::string& /*desc*/) {
+  constexpr int kNotEnoughGold = 101;
+  notBuilt(__PRETTY_FUNCTION__);
+  Game->tipMsg(content.empty() ? MsgConfig.text(kNotEnoughGold) : content);
+}

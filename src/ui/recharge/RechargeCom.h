@@ -15,7 +15,7 @@ class RechargeCom : public Module {
   void c2sGetGiftState() { NOT_BUILT(); }
 
   /// Asks the player to top up, and tells why.
-  void showRcgTips(const std::string& /*content*/ = {}, const std::string& /*desc*/ = {}) { NOT_BUILT(); }
+  void showRcgTips(const std::string& content = {}, const std::string& desc = {});
   /// The tab "vip" has pages of its own.
   void openRcgView(const std::string& /*tab*/ = {}, int /*page*/ = 0) { NOT_BUILT(); }
   /// The first top-up.

@@ -169,13 +169,13 @@ void TalismanInfoUI::showStrength() {
 void TalismanInfoUI::strengthen() {
   const TalismanData* talisman = getTalisman();
   if (!talisman) return;
-  if (talisman->level >= BaseTalismanConfig.MaxStrengLv) {
-    return Game->tipMsg(stringCfgCom.content("rcg_lv_full"));
-  }
-  if (talisman->level >= talisman->max_level) {
-    return Game->tipMsg(stringCfgCom.content("talisman_needs_star"));
+  const bool isFull = talisman->level >= BaseTalismanConfig.MaxStrengLv;
+  if (isFull || talisman->level >= talisman->max_level) {
+    endPress(*_btnUpgrade);
+    return Game->tipMsg(stringCfgCom.content(isFull ? "rcg_lv_full" : "talisman_needs_star"));
   }
   if (Game->toolDB->getToolNum(kDust) == 0) {
+    endPress(*_btnUpgrade);
     Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kDust, 0});
     return;
   }
@@ -185,7 +185,11 @@ void TalismanInfoUI::strengthen() {
 
 void TalismanInfoUI::onStrengthened(const TalismanData& before, const Value& reply) {
   const TalismanData* now = getTalisman();
-  if (reply["code"].toInt() != 0 || !now || now->id != before.id) return;
+  if (reply["code"].toInt() != 0) {
+    endPress(*_btnUpgrade);
+    return show();
+  }
+  if (!now || now->id != before.id) return;
   TalismanCom::showAttrTips(before, *now);
   if (now->level > before.level) playSuccess();
   fillBar(before, now->level > before.level);
@@ -194,6 +198,7 @@ void TalismanInfoUI::onStrengthened(const TalismanData& before, const Value& rep
 /// The old level shows until the bar has filled.
 void TalismanInfoUI::fillBar(const TalismanData& before, bool isNextLevel) {
   const LevelProgress old(before);
+  showProgress(before);
   const double target = isNextLevel ? 100 : LevelProgress(*getTalisman()).percent();
   auto& words = get<engine::Text>(*_panBar, "pan/labDes");
   const auto count = [&words, old, target](double percent) {

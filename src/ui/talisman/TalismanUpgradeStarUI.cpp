@@ -105,6 +105,7 @@ void TalismanUpgradeStarUI::changeTalisman(std::int64_t id) {
 void TalismanUpgradeStarUI::show() {
   const TalismanData* now = Game->talismanDB->getTailsmanDataById(talisman_.id);
   if (!now) return;
+  if (now->star != talisman_.star) needs_.clear();  // the answer that would have closed the page was lost
   talisman_ = *now;
   const int nextStar = std::min(talisman_.star + 1, BaseTalismanConfigTable::MaxStartLv);
   const TalismanData next = TalismanDB::parseTalismanData(talisman_.tid, talisman_.level, nextStar);

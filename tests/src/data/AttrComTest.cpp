@@ -34,6 +34,7 @@ TEST_F(AttrComTest, ShowsEveryKindOfReward) {
            Case{{PLAYER, E_ROLE_ATTR::DUP_PROCESS, 2}, "通关1-2", ".png", 1},
            Case{{PLAYER, E_BASE_ATTR::DH_ID, 1100}, "炼气入门", ".png", 1},
            Case{{PLAYER, E_BASE_ATTR::DH_EXP, 450}, "1.25年", ".png", 1},
+           Case{{ATTENDANT, 2107, 1}, "1", "monster/2107.png", 11},
            Case{{TALISMAN, 3001}, "", "goods/23001.png", 161},
            Case{{EQUIP, 180111}, "1", "equip/180111.png", 171},
            Case{{LEAGUE_GIFT, 1}, "1", "goods/100001.png", 2},

@@ -45,6 +45,16 @@ Vec2 keepOnScreen(Vec2 place, Size size) {
           std::clamp(place.y, room.y, std::max(room.y, screen.height - room.y))};
 }
 
+/// Above or below the widget, on the side where the place is, if it would cover it there.
+Vec2 keepOff(const Rect& widget, Vec2 place, Size size) {
+  constexpr float kGap = 8;
+  const Vec2 middle{widget.x + widget.width / 2, widget.y + widget.height / 2};
+  const float away = (widget.height + size.height) / 2 + kGap;
+  const bool isBeside = std::abs(place.x - middle.x) >= (widget.width + size.width) / 2;
+  if (isBeside || std::abs(place.y - middle.y) >= away) return place;
+  return {place.x, place.y < middle.y ? middle.y - away : middle.y + away};
+}
+
 }  // namespace
 
 GuideMask::GuideMask() : UIer("GuideMask", Game->opCom) {
@@ -91,7 +101,7 @@ void GuideMask::focusWidget(const GuideConfigRow& step, engine::Node& widget) {
     begin();
   }
   if (isPointer) {
-    point({area.x + area.width / 2, area.y + area.height / 2});
+    point(area);
   } else {
     light(area);
   }
@@ -111,10 +121,11 @@ void GuideMask::begin() {
 
 /// The pointer comes from the middle of the screen, or from the step's direction, and ends short of the
 /// widget.
-void GuideMask::point(Vec2 aim) {
+void GuideMask::point(const Rect& widget) {
   constexpr float kFar = 1000;
   constexpr float kShort = 160;
   constexpr float kDegree = std::numbers::pi_v<float> / 180;
+  const Vec2 aim{widget.x + widget.width / 2, widget.y + widget.height / 2};
   const float from = static_cast<float>(step_->dir) * kDegree;
   const Vec2 away = Vec2{std::cos(from), std::sin(from)} * (step_->dir == 0 ? 0 : kFar);
   const Vec2 way = aim - display().center() - away;
@@ -122,7 +133,8 @@ void GuideMask::point(Vec2 aim) {
   const Vec2 place = aim - Vec2{std::cos(angle), std::sin(angle)} * kShort;
   _pan->setPosition(place);
   _dir->setRotation(-angle / kDegree);
-  const Vec2 words = keepOnScreen(place, _board->getContentSize()) - place;
+  const Size board = _board->getContentSize();
+  const Vec2 words = keepOnScreen(keepOff(widget, place, board), board) - place;
   _board->setPosition(words);
   _txt->setPosition(words);
 }

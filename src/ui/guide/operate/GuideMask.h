@@ -22,7 +22,7 @@ class GuideMask : public UIer {
 
  private:
   void begin();
-  void point(engine::Vec2 aim);
+  void point(const engine::Rect& widget);
   void light(const engine::Rect& widget);
   void placeBubble(engine::Vec2 middle, float height);
   void onTap();

@@ -337,6 +337,11 @@ bool OperateExecutor::onFuryMax(const engine::Callback& goOn) {
 bool OperateExecutor::teach(int step, const engine::Callback& goOn) {
   const GuideConfigRow* const row = GuideConfig.find(step);
   if (!row || !targetOf(*row)) return false;
+  // An earlier battle has told all, and the guide goes on elsewhere.
+  const auto isElsewhere = [row](const GuideConfigRow* current) {
+    return current->belong == row->belong && current->widget[0] != row->widget[0];
+  };
+  if (std::ranges::any_of(current_, isElsewhere)) return false;
   startGuide(step);
   if (!isDoing(step)) return false;
   lesson_ = static_cast<int>(row->belong);

@@ -81,6 +81,19 @@ TEST_F(ClicksTest, AHeldWidgetRepeatsUntilTheGuideShows) {
   EXPECT_EQ(clicksAfter(2), 4U);
 }
 
+TEST_F(ClicksTest, AHeldWidgetStopsOnceThereIsNothingMoreToGain) {
+  const auto a = add("a", 0);
+  const auto click = [this, &a] {
+    calls_.push_back("click");
+    endPress(*a);
+  };
+  bindClickFunc(*a, {&owner_, click}, {.longPress = true});
+  engine::touches().began(1, kInA);
+  engine_.play(3);
+  engine::touches().ended(1, kInA);
+  EXPECT_THAT(calls_, ElementsAre("click"));
+}
+
 TEST_F(ClicksTest, OfTwoPressedWidgetsOnlyTheLastOneClicks) {
   bindClickFunc(*add("a", 0), note("a"));
   bindClickFunc(*add("b", 200), note("b"));

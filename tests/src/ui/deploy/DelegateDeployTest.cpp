@@ -91,6 +91,18 @@ TEST_F(DelegateDeployTest, UsedHelpersAreRefused) {
   EXPECT_STREQ(lineup.findObstacle(lent(kSecond)), "deploy_tips_11");
 }
 
+TEST_F(DelegateDeployTest, AHelperLeavesOnceHeIsLentNoMore) {
+  DelegateDeploy lineup({});
+  lineup.setAttendantDeploy(lent(kSecond), 3);
+  lineup.initList();
+  EXPECT_THAT(lineup.getDeployAttendantList(), ElementsAre(kFirst, kThird, kSecond, 0, 0));
+  lend(kFirst, 0);
+  lineup.initList();
+  EXPECT_THAT(lineup.getDeployAttendantList(), ElementsAre(kFirst, kThird, 0, 0, 0));
+  EXPECT_THAT(lineup.getHelpDeployList(), SizeIs(0));
+  EXPECT_EQ(lineup.findObstacle(lent(kFourth)), nullptr);
+}
+
 TEST_F(DelegateDeployTest, TheOthersCloseUpAndSoldiersLeave) {
   store({kFirst, kSecond, kThird, 0, 0});
   DelegateDeploy lineup({});

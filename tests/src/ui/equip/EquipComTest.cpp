@@ -170,6 +170,17 @@ TEST_F(EquipComTest, PiecesThatAPositionCouldUseAreKept) {
   EXPECT_GT(silver(), before);
 }
 
+TEST_F(EquipComTest, AnEmptyBagShowsItsHintAlone) {
+  openBag();
+  EXPECT_FALSE(find<Widget>(kBag, "panMain/panTips").isVisible());
+  std::vector<std::int64_t> ids;
+  for (const EquipData& piece : Game->equipDB->getEquipLst()) ids.push_back(piece.id);
+  Game->equipCom->reqDecompose(ids);
+  play(0.3);
+  EXPECT_TRUE(find<Widget>(kBag, "panMain/panTips").isVisible());
+  EXPECT_FALSE(find<Widget>(kBag, "panMain/lv").isVisible());
+}
+
 TEST_F(EquipComTest, AnItemMakesTheBagLarger) {
   constexpr int kBuckle = 10129;
   hold(E_ROLE_ATTR_TYPE::TOOL, kBuckle, 1);

@@ -5,6 +5,7 @@
 
 #include "config/GuideConfig.h"
 #include "engine/widgets/Layouts.h"
+#include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
@@ -12,6 +13,7 @@
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/guide/operate/GuideMask.h"
 #include "ui/guide/operate/OperateExecutor.h"
 #include "ui/role/PlayerCom.h"
 
@@ -34,6 +36,7 @@ int,int,ints,any,text,int,int,any,text,ints,path:sound/%s.mp3,int,int,int,int
 9301,93,"{4,1002}",,,1,0,"{""HudView"",""panAvatar""}",等故事,,0,0,0,0,1
 9302,93,,,,1,0,"{""HudView"",""panAvatar""}",故事之后,,0,0,0,0,1
 10301,103,,,,2,0,"{""battle_main"",""Panel_bottom""}",法宝,,0,1,1,0,0
+10302,103,,,,1,0,"{""HudView"",""panAvatar""}",回家再看,,0,0,0,0,0
 )";
 
 /// In the home view, with guides of the test's own.
@@ -195,6 +198,53 @@ TEST(GuideRowsTest, PointAtWidgetsThatTheirLayoutsHave) {
     const bool isThere = !layout->traverseChildren(
         [&step](engine::Node& node) { return node.getName() != step.widget[1].toText(); });
     EXPECT_TRUE(isThere) << step.id << ": " << step.widget[1].toText();
+  }
+}
+
+TEST_F(OperateTest, ABattleExplainsItselfOnceThoughTheGuideGoesOnAtHome) {
+  int goneOn = 0;
+  const engine::Callback goOn{this, [&goneOn] { ++goneOn; }};
+  loginAt({});
+  Game->dungeonCom->getDB().appendBeatId(70);
+  Game->battleCom->queryTestBattle();
+  for (int i = 0; i < 100 && !isOpen("BattleView"); ++i) play();
+  const Widget& panel = find<Widget>("BattleView", "Panel_forclip/Panel_bottom");
+  for (int i = 0; i < 200 && !panel.isShow(); ++i) play();
+  ASSERT_TRUE(guides().onAttAtk(goOn, true));
+  guides().nextGuide(10301);
+  play(0.6);
+  EXPECT_EQ(goneOn, 1);
+  EXPECT_TRUE(guides().isDoing(10302));
+  EXPECT_FALSE(guides().onAttAtk(goOn, true));
+  EXPECT_TRUE(guides().isDoing(10302));
+}
+
+/// A pointer to a narrow or a wide widget, anywhere on the screen.
+TEST_F(OperateTest, TheWordsOfAPointerStandBesideItsWidget) {
+  trigger({5});
+  auto& mask = *static_cast<GuideMask*>(Game->uiManager->getLayer("GuideMask"));
+  const auto& board = engine::get<Widget>(mask.getRoot(), "panel/pan/board");
+  const auto areaOf = [](const engine::Node& node) {
+    const engine::Vec2 low = node.convertToWorld({0, 0});
+    return engine::Rect{low.x, low.y, node.getContentWidth(), node.getContentHeight()};
+  };
+  const engine::Size screen = display().size;
+  Widget target;
+  for (const engine::Size size : {engine::Size{60, 60}, {110, 150}, {260, 84}, {600, 60}}) {
+    target.setContentSize(size);
+    for (float x = 0; x <= screen.width - size.width; x += 20) {
+      for (float y = 0; y <= screen.height - size.height; y += 20) {
+        target.setPosition({x, y});
+        mask.focusWidget(*GuideConfig.find(9101), target);
+        const engine::Rect words = areaOf(board);
+        const engine::Rect widget = areaOf(target);
+        const bool isApart = words.x >= widget.x + widget.width || widget.x >= words.x + words.width ||
+                             words.y >= widget.y + widget.height || widget.y >= words.y + words.height;
+        const bool isOnScreen = words.x >= 0 && words.y >= 0 && words.x + words.width <= screen.width &&
+                                words.y + words.height <= screen.height;
+        ASSERT_TRUE(isApart && isOnScreen) << x << "," << y << " " << size.width << "x" << size.height;
+      }
+    }
   }
 }
 

@@ -113,6 +113,16 @@ TEST_F(HomeViewTest, AJumpPointsAtThePlaceAndItsTapKnowsWhatFor) {
   play();
   EXPECT_TRUE(isOpen("CCBuildingTechTree"));
   EXPECT_FALSE(widgetOf(E_BUILDING::BOOK).getChildByName("building_figure"));
+
+  // Also when he taps on the sign beside it.
+  constexpr int kTower = E_BUILDING::JULINGTAI;
+  Game->ccBuildingCom->jumpToBuilding(kTower, 2);
+  play();
+  EXPECT_TRUE(widgetOf(kTower).getChildByName("building_figure"));
+  tap(at(kTower, "upgradePanel/btnCollect"));
+  play(0.5);
+  EXPECT_TRUE(isOpen("CCBuildingJuLingTai"));
+  EXPECT_FALSE(widgetOf(kTower).getChildByName("building_figure"));
 }
 
 TEST_F(HomeViewTest, AJobEndsAtItsBuildingAndThenTheOutputIsCollected) {
@@ -143,7 +153,13 @@ TEST_F(HomeViewTest, AJobEndsAtItsBuildingAndThenTheOutputIsCollected) {
   ASSERT_TRUE(collect.isShow());
   const std::int64_t stored = city.getBuildingTypeOutput(E_BUILDING_TYPE::SPRING);
   const std::int64_t before = city.getResourceNum(E_BUILDING_SOURCE::SPRING);
+  const auto isPointedAt = [] {
+    return widgetOf(E_BUILDING::XIANQUAN).getChildByName("building_figure") != nullptr;
+  };
+  home().moveToBuilding(E_BUILDING::XIANQUAN, true, 0);
+  EXPECT_TRUE(isPointedAt());
   tap(collect);
+  EXPECT_FALSE(isPointedAt()) << "also when nothing more fits into the stock";
   play(0.5);
   EXPECT_NEAR(static_cast<double>(city.getResourceNum(E_BUILDING_SOURCE::SPRING) - before),
               static_cast<double>(stored), 200);  // it goes on growing

@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/GameServer.h"
+#include "server/Talismans.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -75,6 +76,23 @@ TEST_F(TalismanComTest, DustStrengthensATalisman) {
   EXPECT_EQ(db_.getTailsmanDataById(id)->level, 8);
 }
 
+TEST_F(TalismanComTest, AHeldButtonStrengthensUntilAStarIsNeeded) {
+  const std::int64_t id = findOwned([](const TalismanData& one) { return one.level == 6; }).id;
+  com_.openTalismanDetailUI(id);
+  play();
+  const auto& button = find<Widget>("TalismanInfoUI", "panMain/btnUpgrade");
+  engine::touches().began(0, button.convertToWorld({50, 20}));
+  play(1.5);
+  const std::string level = find<engine::Text>("TalismanInfoUI", "panMain/panDetail/labLevel").getString();
+  EXPECT_FALSE(level.starts_with("6/")) << "each level shows on the way";
+  play(8);
+  engine::touches().ended(0, button.convertToWorld({50, 20}));
+  play(1);
+  const TalismanData& talisman = *db_.getTailsmanDataById(id);
+  EXPECT_EQ(talisman.level, talisman.max_level);
+  EXPECT_EQ(server_.requests(30001).size(), talisman.max_level - 6);
+}
+
 TEST_F(TalismanComTest, AStarUsesUpWhatThePlayerHasChosen) {
   const std::int64_t id = getRipe().id;
   const std::size_t count = db_.getTailsmanList().size();
@@ -122,6 +140,18 @@ TEST_F(TalismanComTest, WhatWasChosenIsAskedAgainBeforeItGoes) {
   tap("TalismanUpgradeStarUI", "panUpgrade/btnUpgrade");
   play();
   EXPECT_EQ(server_.requests(30004).size(), 0);
+}
+
+TEST_F(TalismanComTest, ANewStarWhoseAnswerWasLostAsksForItsOwnMaterials) {
+  const std::int64_t id = getRipe().id;
+  com_.openTalismanUpgradeStarUI(id);
+  play();
+  server_.player().of<server::Talismans>().owned.at(id).star = 2;
+  com_.reqToGetTalismanList();  // as after each login
+  play();
+  const auto& needs = find<engine::ListView>("TalismanUpgradeStarUI", "panMaterial").getItems();
+  ASSERT_EQ(needs.size(), 1);
+  EXPECT_EQ(engine::get<engine::Text>(*needs.front(), "panImg/panNum/labNeedNum").getString(), "/2");
 }
 
 TEST_F(TalismanComTest, TheBagLocksAndTakesApart) {
