@@ -20,7 +20,8 @@ constexpr int kHasIt = 18050001;
 
 /// Candies against fatigue have a screen of their own.
 bool isCandy(int tid) {
-  const Value::List& candies = SystemParamConfig.value(113).items();
+  constexpr int kCandies = 113;
+  const Value::List& candies = SystemParamConfig.value(kCandies).items();
   return std::ranges::count(candies, Value(tid)) > 0;
 }
 

@@ -50,6 +50,15 @@ Value describe(const Piece& piece, std::int64_t id = 0) {
   return Value::record({{"id", id}, {"tid", piece.tid}, {"lv", piece.level}});
 }
 
+template <class Count>
+int sumOfWorn(Player& player, Count count) {
+  int sum = 0;
+  for (const auto& set : player.of<Wardrobe>().worn) {
+    for (const auto& [slot, piece] : set) sum += count(piece);
+  }
+  return sum;
+}
+
 Value listPosition(Player& player, int position) {
   Value::List pieces;
   for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
@@ -298,19 +307,6 @@ FightAttrs equipmentOf(Player& player) {
   }
   return sums;
 }
-
-namespace {
-
-template <class Count>
-int sumOfWorn(Player& player, Count count) {
-  int sum = 0;
-  for (const auto& set : player.of<Wardrobe>().worn) {
-    for (const auto& [slot, piece] : set) sum += count(piece);
-  }
-  return sum;
-}
-
-}  // namespace
 
 bool hasEquipment(Player& player) {
   return !player.of<Wardrobe>().bag.empty() || countEquipment(player, 0) > 0;

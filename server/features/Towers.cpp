@@ -6,6 +6,7 @@
 #include "server/Records.h"
 #include "server/TowerClimb.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -136,10 +137,9 @@ class Towers : public Feature {
   }
 
   Value sweep(Player& player, const Tower& tower, int number) {
-    constexpr int kTicket = 10032;
     const bool isPassed = number >= 1 && number <= climbOf(player, tower).passed;
     if (!isPassed || countSweeps(player, tower) <= 0) return code(kFailed);
-    if (const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kTicket}})) return code(result);
+    if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const Floor floor = tower.floor(number);
     player.grant(floor.sweepAward, tower.sourceOfSweep);
     ++todayOf(player, tower).sweeps;

@@ -17,7 +17,7 @@
 namespace server {
 namespace {
 
-/// The level of companions who are this strong together.
+/// The level of companions who are this strong together. Power grows as `power` in tools/rows/foes.py has it.
 int levelOf(std::int64_t power) {
   constexpr double kHighest = 200;
   const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 267, 1 / 1.15);

@@ -23,8 +23,6 @@ void add(FightAttrs& sums, const std::vector<Triple>& attributes) {
   for (const Triple& attribute : attributes) sums[attribute.id] += attribute.amount;
 }
 
-std::int64_t powerOfMain(Player& player) { return strengthOf(player, findLineup(player)).power; }
-
 }  // namespace
 
 Strength strengthOf(Player& player, const StoredLineup& lineup) {
@@ -74,7 +72,7 @@ void updatePower(Player& player) {
   struct Known {
     std::optional<std::int64_t> power;
   };
-  const std::int64_t now = powerOfMain(player);
+  const std::int64_t now = strengthOf(player, findLineup(player)).power;
   const bool hasSome = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER) > 0;
   std::optional<std::int64_t>& known = player.of<Known>().power;
   const std::int64_t rise = now - known.value_or(hasSome ? now : 0);

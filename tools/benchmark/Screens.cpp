@@ -95,13 +95,14 @@ void measureManyOpen() {
 void measureHome() {
   measureFrames("the home view", redraw);
   constexpr float kStep = 8;
-  constexpr float kWay = 400;
-  engine::Vec2 finger{120, 560};
+  constexpr float kLeft = 120;
+  constexpr float kRight = 520;
+  engine::Vec2 finger{kLeft, 560};
   float step = kStep;
   engine::touches().began(0, finger);
   measureFrames("the home view, dragged", [&] {
     finger.x += step;
-    if (finger.x < 120 || finger.x > 120 + kWay) step = -step;
+    if (finger.x < kLeft || finger.x > kRight) step = -step;
     engine::touches().moved({{0, finger}});
   });
   engine::touches().cancelled(0);

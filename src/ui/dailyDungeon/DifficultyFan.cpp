@@ -1,7 +1,6 @@
 #include "ui/dailyDungeon/DifficultyFan.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
@@ -11,7 +10,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
-#include "ui/common/Actor.h"
+#include "ui/common/MonsterFigure.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/dungeon/StageGate.h"
 
@@ -84,9 +83,6 @@ void DifficultyFan::showMonsters(int from, int to) {
     stand.removeAllChildren();
     if (!isShown) continue;
     const std::int64_t monster = DungeonConfig.monster_id(DailyDungeonCom::getStage(dungeon_, i));
-    const auto figure = std::make_shared<Actor>(MonsterConfig.spine_ani(monster),
-                                                Actor::Params{.ani = "idle", .scale = kScale});
-    figure->addShadow(std::atoi(MonsterConfig.find(monster)->spine_ani.c_str()));
-    stand.addChild(figure);
+    showMonsterFigure(stand, monster, kScale);
   }
 }

@@ -15,7 +15,7 @@
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRed.h"
-#include "ui/common/Actor.h"
+#include "ui/common/MonsterFigure.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
@@ -116,12 +116,7 @@ void DevilDetail::showMonster(int stage) {
   write(*_panMonster, {{"panName/txtName", MonsterConfig.name(monster)},
                        {"panName/txtRcmPower_", stringCfgCom.content("dvtown_rcm_power")},
                        {"panName/txtRcmPower", engine::Value(DungeonConfig.commend_power(stage)).print()}});
-  const auto figure = std::make_shared<Actor>(MonsterConfig.spine_ani(monster),
-                                              Actor::Params{.ani = "idle", .scale = kScale});
-  figure->addShadow(std::atoi(MonsterConfig.find(monster)->spine_ani.c_str()));
-  auto& stand = get<Widget>(*_panMonster, "img");
-  stand.removeAllChildren();
-  stand.addChild(figure);
+  showMonsterFigure(get<Widget>(*_panMonster, "img"), monster, kScale);
 }
 
 void DevilDetail::showHp() {

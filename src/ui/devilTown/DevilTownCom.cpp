@@ -23,8 +23,6 @@ using engine::Value;
 
 namespace {
 
-constexpr int kChallenges = 1;  // an `OTHER_2`
-
 void openTown(int) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DEVIL_TOWN)) return;
   Game->uiManager->closeAllView();
@@ -32,7 +30,7 @@ void openTown(int) {
 }
 
 std::int64_t countLeft(int id) {
-  return id == kChallenges ? Game->dvTownCom->getDB().getDupData().left_time : 0;
+  return id == DevilTownCom::kChallenge.id ? Game->dvTownCom->getDB().getDupData().left_time : 0;
 }
 
 std::string keyOfLastHall() { return Game->playerDB->getPlayerUid().print() + "_player_last_elidup"; }
@@ -48,6 +46,8 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::DEVIL_TOWN,
 static const ScreenEntry screenEntry("ui.devilTown.DvtWipeOut", "DvtWipeOut",
                                      [] { Game->dvTownCom->openWipeOutView(1); });
 static const TripleEntry challenges(E_ROLE_ATTR_TYPE::OTHER_2, {.held = countLeft});
+
+const Triple DevilTownCom::kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 DevilTownCom::DevilTownCom() {
   const auto begin = [this](const Reply& reply) {
@@ -157,7 +157,7 @@ void DevilTownCom::openWipeOutView(int hall) {
       .screen = "DvtWipeOut",
       .owner = this,
       .awards = DungeonConfig.award(stages.back()),
-      .costs = {tools(kSweepTicket, std::ssize(stages)), {E_ROLE_ATTR_TYPE::OTHER_2, kChallenges}},
+      .costs = {tools(kSweepTicket, std::ssize(stages)), kChallenge},
       .getLeft = {this, [] { return 1; }},  // they are among the costs
       .isSingle = true,
       .rowTitle = "sweep_stage",

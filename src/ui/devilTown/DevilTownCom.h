@@ -29,6 +29,8 @@ class DevilTownCom : public BaseCom {
 
   // --- the halls ---
   static constexpr int kTrainingHall = 100;
+  /// What a further run through a hall costs, one of those that are left today.
+  static const Triple kChallenge;
   /// Those that the player may look at: all that are open to him, and the next one.
   static std::vector<int> getOpenedDupLst();
   static bool isReached(int hall);

@@ -1,7 +1,6 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/EliteDupConfig.h"
-#include "config/MonsterConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
@@ -10,10 +9,9 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
-#include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
-#include "ui/common/Actor.h"
+#include "ui/common/MonsterFigure.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/Spine.h"
@@ -33,7 +31,6 @@ using engine::Widget;
 namespace {
 
 constexpr int kLastHall = 10;
-const Triple kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 /// The halls of the devil town, one at a time behind its gate.
 class DvtView : public UIer {
@@ -85,7 +82,7 @@ DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
           {"panFoot/tipAward", _tipAward},
           {"panFoot/lvAward", _lvAward},
           {"panFoot/item", _item},
-          {"panFoot/panMana/btnAdd", {this, [] { Game->toolCom->openGainWayUI(kChallenge); }}},
+          {"panFoot/panMana/btnAdd", {this, [] { Game->toolCom->openGainWayUI(DevilTownCom::kChallenge); }}},
           {"panFoot/panBtn", _panBtn},
           {"panFoot/panBtn/btnWipe", _btnWipe, {this, [this] { com_.openWipeOutView(hall_); }}},
           {"panFoot/panBtn/btnChallenge", {this, [this] { challenge(); }}},
@@ -141,11 +138,7 @@ void DvtView::showBoss(std::int64_t stage) {
   constexpr float kScale = 0.6F;
   const auto boss = static_cast<int>(DungeonConfig.monster_id(stage));
   if (std::exchange(shownBoss_, boss) == boss) return;
-  const auto figure =
-      std::make_shared<Actor>(MonsterConfig.spine_ani(boss), Actor::Params{.ani = "idle", .scale = kScale});
-  figure->addShadow(std::atoi(MonsterConfig.find(boss)->spine_ani.c_str()));
-  _panMonster->removeAllChildren();
-  _panMonster->addChild(figure);
+  showMonsterFigure(*_panMonster, boss, kScale);
 }
 
 void DvtView::showNeighbours() {
@@ -176,7 +169,7 @@ void DvtView::challenge() {
   }
   const bool isEntered = db.isEntered(hall_);
   if (isEntered && data.left_time <= 0) {
-    Game->toolCom->openGainWayUI(kChallenge);
+    Game->toolCom->openGainWayUI(DevilTownCom::kChallenge);
     return;
   }
   const std::string hp = common_util::getShortString(data.hp_max);
@@ -189,7 +182,7 @@ void DvtView::challenge() {
 
 void DvtView::enter() {
   const auto begin = [this](const engine::Value& reply) {
-    if (reply["code"] == 0) com_.openDevilDetailView();
+    if (reply["code"].toInt() == 0) com_.openDevilDetailView();
   };
   com_.c2sSelectBarrier(hall_, {this, begin});
 }

@@ -48,6 +48,8 @@ class ExtraAwardView : public UIer {
   /// What the next card costs, or all that are left.
   Triple getPrice(bool ofAll) const;
   std::int64_t countTurned() const;
+  Card& cardAt(int place) { return cards_[static_cast<std::size_t>(place) - 1]; }
+  /// What the card at this place shows; null while it lies face down.
   const ExtraAward* find(int place) const;
 
   void ask(int card);
@@ -97,7 +99,7 @@ const ExtraAward* ExtraAwardView::find(int place) const {
 
 void ExtraAwardView::show() {
   for (int place = 1; place <= std::ssize(cards_); ++place) {
-    const Card& card = cards_[static_cast<std::size_t>(place) - 1];
+    const Card& card = cardAt(place);
     if (card.isTurning) continue;
     const ExtraAward* award = find(place);
     const char* const state = award ? "animation2" : "animation";
@@ -129,7 +131,7 @@ Triple ExtraAwardView::getPrice(bool ofAll) const {
 void ExtraAwardView::showPrices() {
   const Triple price = getPrice(false);
   for (int place = 1; place <= std::ssize(cards_); ++place) {
-    const Card& card = cards_[static_cast<std::size_t>(place) - 1];
+    const Card& card = cardAt(place);
     const bool isDown = !card.isTurning && !find(place);
     auto& cost = get<Widget>(*card.widget, "cost");
     get<Widget>(*card.widget, "panFree").setVisible(isDown && price.amount == 0);
@@ -165,7 +167,7 @@ void ExtraAwardView::turn(int card) {
     if ((card == kAll || card == place) && !find(place)) places.push_back(place);
   }
   const auto onReply = [this, places](const engine::Value& reply) {
-    if (reply["code"] != 0) return show();
+    if (reply["code"].toInt() != 0) return show();
     for (const int place : places) play(place);
     showAwards();
     showPrices();
@@ -175,7 +177,7 @@ void ExtraAwardView::turn(int card) {
 
 void ExtraAwardView::play(int place) {
   constexpr double kTurn = 0.7;
-  Card& card = cards_[static_cast<std::size_t>(place) - 1];
+  Card& card = cardAt(place);
   card.isTurning = true;
   card.widget->setZOrder(1);
   card.back->changeAnimation("animation1", false, "animation2");
@@ -184,7 +186,7 @@ void ExtraAwardView::play(int place) {
 
 void ExtraAwardView::reveal(int place) {
   constexpr double kFade = 1;
-  Card& card = cards_[static_cast<std::size_t>(place) - 1];
+  Card& card = cardAt(place);
   card.isTurning = false;
   card.widget->setZOrder(0);
   playEffect(get<Widget>(*card.widget, "front"), "card", {.ani = "animation3"});

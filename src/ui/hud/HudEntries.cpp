@@ -28,6 +28,10 @@ using engine::Widget;
 
 namespace {
 
+constexpr int kStages = 1;
+constexpr int kFriends = 9;
+constexpr int kWorldMap = 11;
+
 /// Button "btn3" stands in "pan3"; its tag is the same number, by which guides find it.
 struct Entry {
   int number;
@@ -36,15 +40,15 @@ struct Entry {
   bool isHidden = false;     // until the system is open; the others show a lock
 };
 constexpr Entry kEntries[] = {
-    {1, E_SYSTEM_TYPE::DUP},
+    {kStages, E_SYSTEM_TYPE::DUP},
     {3, E_SYSTEM_TYPE::ATTENDANT, [] { Game->attendantCom->openAttendantDetailOnMain(); }},
     {4, E_SYSTEM_TYPE::TALISMAN, [] { Game->talismanCom->openTalismanDetailUI(); }},
     {5, E_SYSTEM_TYPE::TASK},
     {6, E_SYSTEM_TYPE::TOOL},
     {7, E_SYSTEM_TYPE::RANK, nullptr, true},
     {8, E_SYSTEM_TYPE::MAIL, nullptr, true},
-    {9, E_SYSTEM_TYPE::FRIEND, [] { Game->friendCom->onOpenFriendView(); }, true},
-    {11, E_SYSTEM_TYPE::SLG_MAP, [] { Game->slgMapCom->switchSlgMap(); }},
+    {kFriends, E_SYSTEM_TYPE::FRIEND, [] { Game->friendCom->onOpenFriendView(); }, true},
+    {kWorldMap, E_SYSTEM_TYPE::SLG_MAP, [] { Game->slgMapCom->switchSlgMap(); }},
 };
 
 /// Some stand in the bar, the others at both edges.
@@ -71,8 +75,8 @@ HudEntries::HudEntries(Widget& bottom) : bottom_(bottom) {
     bindSystem(buttonOf(bottom, entry.number), entry.system, open);
   }
   // The first stages are open before the system is.
-  bindClickFunc(buttonOf(bottom, 1), {this, [] { Game->dungeonCom->openDungeonView(); }});
-  bindClickFunc(get<Widget>(buttonOf(bottom, 9), "panFlowerSpine"), {this, [] { openFlowers(); }});
+  bindClickFunc(buttonOf(bottom, kStages), {this, [] { Game->dungeonCom->openDungeonView(); }});
+  bindClickFunc(get<Widget>(buttonOf(bottom, kFriends), "panFlowerSpine"), {this, [] { openFlowers(); }});
 
   bindClickFunc(get<Widget>(bottom, "pan_GM/btn_gm"), {this, [] { Game->openGMView(); }});
   get<Widget>(bottom, "pan_GM").setVisible(Game->loginDB->isForDevelopers());
@@ -94,7 +98,7 @@ void HudEntries::showOpen() {
 void HudEntries::updateSlgEnterBtn(bool isOverMap) {
   const char* const way = isOverMap ? "slg_leave" : "slg_enter";
   const bool isOpen = Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::SLG_MAP);
-  Widget& button = buttonOf(bottom_, 11);
+  Widget& button = buttonOf(bottom_, kWorldMap);
   write(button, {{"txtName11", stringCfgCom.content(way)}});
   Widget& place = get<Widget>(button, "panAnim11");
   place.removeAllChildren();
@@ -109,6 +113,6 @@ void HudEntries::refreshPassDupNum() {
 }
 
 void HudEntries::updatePanFlowerSpine() {
-  get<Widget>(buttonOf(bottom_, 9), "panFlowerSpine")
+  get<Widget>(buttonOf(bottom_, kFriends), "panFlowerSpine")
       .setVisible(Game->friendDB->getUnreadFlowerRecord() != 0);
 }

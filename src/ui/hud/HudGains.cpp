@@ -33,11 +33,10 @@ Vec2 findSource(HomeView& home, int resource) {
 void HudGains::flySoon() {
   constexpr double kShortly = 0.1;
   if (check_.isRunning()) return;
-  check_ = layer_.doSthDelay({this,
-                              [this] {
-                                if (!Game->uiManager->isHasPopUi()) fly();
-                              }},
-                             kShortly);
+  const auto flyUnlessCovered = [this] {
+    if (!Game->uiManager->isHasPopUi()) fly();
+  };
+  check_ = layer_.doSthDelay({this, flyUnlessCovered}, kShortly);
 }
 
 void HudGains::fly() const {

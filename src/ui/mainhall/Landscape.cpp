@@ -13,11 +13,11 @@ struct LayerRow {
   const char* name;
   float share;
 };
+constexpr float kMiddleLayer = 0.325F;
 constexpr LayerRow kLayers[] = {
-    {"topFuncPanel", 1},      {"latestFuncPanel", 0.696F}, {"middleFuncPanel", 0.325F},
+    {"topFuncPanel", 1},      {"latestFuncPanel", 0.696F}, {"middleFuncPanel", kMiddleLayer},
     {"farFuncPanel", 0.286F}, {"bgPanel", 0.087F},         {"moonPanel", 0.047F},
 };
-constexpr float kMiddleLayer = 0.325F;
 
 }  // namespace
 

@@ -88,10 +88,9 @@ void CCPowerManual::showRating(Widget& cell, const PowerRating& rating) {
                               "gameres/common/board_dk82.png"};
   const PowerManualConfigRow& row = *rating.row;
   const auto level = static_cast<std::size_t>(rating.getLevel() - PowerRating::LOW);
-  const int system = row.funcid.empty() ? 0 : static_cast<int>(row.funcid.front());
   write(cell, {{"title", row.title},
                {"evlTxt", level < row.desc.size() ? row.desc[level] : ""},
-               {"noOpen", Game->gameSystemCom->getSystemOpenConditionStr(system)}});
+               {"noOpen", Game->gameSystemCom->getSystemOpenConditionStr(rating.system)}});
   get<engine::ImageView>(cell, "imgAttr").loadTexture(row.icon);
   get<engine::ImageView>(cell, "evlIcon").loadTexture(kIcons[level]);
   for (const char* shown : {"evlIcon", "evlTxt"}) get<Widget>(cell, shown).setVisible(rating.isOpen);

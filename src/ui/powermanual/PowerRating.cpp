@@ -69,6 +69,7 @@ std::vector<PowerRating> getPowerRatings() {
   for (const PowerManualConfigRow& row : PowerManualConfig.getRows()) {
     const int system = row.funcid.empty() ? 0 : static_cast<int>(row.funcid.front());
     ratings.push_back({.row = &row,
+                       .system = system,
                        .isOpen = Game->gameSystemCom->checkSystemOpenBySysId(system),
                        .current = measure(row.type),
                        .recommended = recommend(row.type)});

@@ -25,7 +25,8 @@ struct PowerRating {
   enum Level { LOW = 1, NORMAL = 2, HINGH = 3 };
 
   const PowerManualConfigRow* row = nullptr;
-  bool isOpen = false;  // the feature with which he gets further
+  int system = 0;       // the feature with which he gets further
+  bool isOpen = false;  // and whether he has it
   std::int64_t current = 0;
   std::int64_t recommended = 0;
 

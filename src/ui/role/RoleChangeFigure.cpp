@@ -38,7 +38,7 @@ enum Tab { FIGURE = 1, SLOGAN = 2 };
 class RoleChangeFigure : public LooksUI {
  public:
   RoleChangeFigure();
-  void destroy(const engine::Callback& afterClose) override;
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   void onChangeState(int tab);

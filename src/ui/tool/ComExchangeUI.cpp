@@ -23,7 +23,7 @@ namespace {
 class ComExchangeUI : public HowManyUI {
  public:
   explicit ComExchangeUI(PieceTrade trade);
-  void destroy(const engine::Callback& afterClose) override;
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   Triple getCost() const;

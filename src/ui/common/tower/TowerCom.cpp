@@ -3,8 +3,8 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/common/SweepScreen.h"
 #include "ui/common/tower/Tower.h"
 #include "ui/common/tower/TowerDB.h"
@@ -41,7 +41,6 @@ void TowerCom::buyTimes() {
 }
 
 void TowerCom::openSweeps(int floor) {
-  constexpr int kTicket = 10032;
   const auto sweep = [this, floor](const SweepRun::Answer& answer) {
     const auto onReply = [answer](const Value& reply) {
       if (isRefused(reply)) return answer({});
@@ -54,7 +53,7 @@ void TowerCom::openSweeps(int floor) {
       .owner = this,
       .title = stringCfgCom.contentfmt("monster_wipe_out_tips_2", floor),
       .awards = getDB().getFloor(floor).sweepAward,
-      .costs = {{E_ROLE_ATTR_TYPE::TOOL, kTicket}},
+      .costs = {tools(kSweepTicket)},
       .getLeft = {this, [this] { return getDB().getSweepTimes(); }},
       .leftChangesOn = tower_.state,
       .aDay = Tower::kSweeps,

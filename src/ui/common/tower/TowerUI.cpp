@@ -32,7 +32,7 @@ namespace {
 class TowerUI : public UIer {
  public:
   explicit TowerUI(TowerCom& com);
-  void destroy(const engine::Callback& afterClose) override;
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   void bindWays();
