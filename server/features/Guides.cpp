@@ -1,4 +1,3 @@
-#include <map>
 #include <set>
 
 #include "config/GuideConfig.h"

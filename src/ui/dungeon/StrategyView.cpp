@@ -13,6 +13,7 @@
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/forum/CommentBoard.h"
+#include "ui/forum/ForumCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/component/RecordList.h"
 

@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "ui/common/EmojiInput.h"
 #include "ui/forum/CommentRow.h"
+#include "ui/forum/ForumCom.h"
 #include "util/component/RecordList.h"
 
 using engine::get;

@@ -3,7 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "ui/forum/ForumCom.h"
+#include "engine/core/Object.h"
+#include "ui/forum/ForumDB.h"
 
 namespace engine {
 class Node;

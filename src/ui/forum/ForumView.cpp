@@ -4,6 +4,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/forum/CommentBoard.h"
+#include "ui/forum/ForumCom.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 class Widget;
-}  // namespace engine
+}
 class DhAddExpEffectCtrl;
 
 /// Who the player is and what he has, along the HUD's upper edge. A tap on what he has tells how to get more.

@@ -1,7 +1,6 @@
 #include "ui/mainhall/CCBuildingCom.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "GameClass.h"
 #include "config/RecoverConfig.h"

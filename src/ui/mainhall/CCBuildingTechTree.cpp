@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <optional>
 
 #include "GameClass.h"
 #include "config/SlgTechLvConfig.h"

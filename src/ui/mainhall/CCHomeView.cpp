@@ -1,6 +1,5 @@
 #include "ui/mainhall/CCHomeView.h"
 
-#include <algorithm>
 #include <array>
 
 #include "GameClass.h"

@@ -1,8 +1,6 @@
 #include "ui/task/TaskRows.h"
 
 #include <algorithm>
-#include <set>
-#include <tuple>
 
 #include "GameClass.h"
 #include "config/DhConfig.h"

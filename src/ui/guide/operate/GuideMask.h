@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "ui/common/UIer.h"
 
 namespace engine {
