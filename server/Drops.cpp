@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 namespace server {
 namespace {
@@ -70,7 +71,7 @@ Triple drawDrop(int key) {
   std::int64_t drawn = engine::randomSource().whole(1, all);
   for (const Find& find : finds->second) {
     drawn -= find.weight;
-    if (drawn <= 0) return {E_ROLE_ATTR_TYPE::TOOL, find.item, static_cast<double>(find.amount)};
+    if (drawn <= 0) return tools(find.item, find.amount);
   }
   return {.amount = 0};
 }

@@ -6,6 +6,7 @@
 #include "server/Records.h"
 #include "types/AttrType.h"
 #include "types/FriendType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -148,7 +149,7 @@ class Gifts : public Feature {
     Player* other = server_.findPlayer(request["player_id"].toInt());
     if (!other || other == &player) return code(kNobody);
     if (count <= 0) return code(kFailed);
-    const Triple cost{E_ROLE_ATTR_TYPE::TOOL, kFlower, static_cast<double>(count)};
+    const Triple cost = tools(kFlower, count);
     if (const int result = player.spend({cost}, E_SOURCE::USE_IETM)) return code(result);
     recordFlowers(player, *other, count, request["lan"].toText(), server_.now());
     growCloser(player, *other, count);
@@ -221,8 +222,7 @@ class Gifts : public Feature {
   Value collectShards(Player& player, const Value&) {
     Wish& wish = wishOf(player);
     if (wish.given == 0) return code(kNothingGiven);
-    player.grant({{E_ROLE_ATTR_TYPE::TOOL, wish.shard, static_cast<double>(wish.given)}},
-                 E_SOURCE::FRIEND_CHIP);
+    player.grant({tools(wish.shard, wish.given)}, E_SOURCE::FRIEND_CHIP);
     wish.needed -= std::exchange(wish.given, 0);
     return code(0);
   }

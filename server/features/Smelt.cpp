@@ -2,6 +2,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -23,16 +24,14 @@ class Smelt : public Feature {
     const std::int64_t yield = recipe->target_id[1];
     if (yield <= 0 || quantity % yield != 0) return code(kFailed);
 
-    const auto makes = static_cast<double>(quantity / yield);
+    const std::int64_t makes = quantity / yield;
     std::vector<Triple> costs = recipe->cost;
     for (Triple& cost : costs) cost.amount *= makes;
     for (const auto& [id, count] : recipe->material) {
-      costs.push_back({E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(id), static_cast<double>(count) * makes});
+      costs.push_back(tools(id, count * makes));
     }
     if (const int result = player.spend(costs, E_SOURCE::FURNACE)) return code(result);
-    player.grant(
-        {{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(recipe->target_id[0]), static_cast<double>(quantity)}},
-        E_SOURCE::FURNACE);
+    player.grant({tools(recipe->target_id[0], quantity)}, E_SOURCE::FURNACE);
     return code(0);
   }
 };

@@ -170,7 +170,7 @@ class Tavern : public Feature {
                                                                       : drawFrom(pool.prizes, &Prize::chance);
     guest.withoutCompanion = drawn.rarity > 0 ? 0 : guest.withoutCompanion + 1;
     if (drawn.rarity == 0) {
-      return {E_ROLE_ATTR_TYPE::TOOL, drawn.tool, static_cast<double>(drawn.count)};
+      return tools(drawn.tool, drawn.count);
     }
     std::vector<int> cards;
     for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows()) {

@@ -7,6 +7,7 @@
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -77,7 +78,7 @@ class Training : public Feature {
     const std::int64_t count = request["num"].toInt();
     AttendantData* companion = findCompanion(player, request["att_tid"].toInt<int>());
     if (!companion || count <= 0) return code(kFailed);
-    const Triple cards{E_ROLE_ATTR_TYPE::TOOL, kCard, static_cast<double>(count)};
+    const Triple cards = tools(kCard, count);
     if (const int missing = player.spend({cards}, E_SOURCE::USE_IETM)) return code(missing);
     giveExperience(player, *companion, experienceOf(player, kMinutesOfCard * static_cast<double>(count)));
     return code(0);

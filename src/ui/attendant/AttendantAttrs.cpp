@@ -13,6 +13,7 @@
 #include "data/AttrCom.h"
 #include "engine/core/Format.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
 
@@ -60,7 +61,7 @@ std::vector<Triple> getAttendantSubStarCost(const AttendantData& companion) {
   const auto* row = BaseAttendantConfig.find(companion.tid);
   if (!row || row->star_cost.empty() || companion.star < 1) return {};
   const std::size_t place = std::min<std::size_t>(companion.star, row->star_cost.size()) - 1;
-  return {{E_ROLE_ATTR_TYPE::TOOL, companion.chip_id, static_cast<double>(row->star_cost[place])}};
+  return {tools(companion.chip_id, row->star_cost[place])};
 }
 
 bool checkUpgradeStarChipEnough(const AttendantData& companion) {

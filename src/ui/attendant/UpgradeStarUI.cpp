@@ -2,6 +2,7 @@
 #include "config/AttendantStarConfig.h"
 #include "engine/widgets/ListView.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
@@ -23,7 +24,7 @@ std::vector<Triple> getStarCost(const AttendantData& companion) {
   const auto* row = AttendantStarConfig.find(companion.star);
   if (!row || checkMaxStar(companion.star)) return {};
   std::vector<Triple> cost = row->money_cost;
-  cost.push_back({E_ROLE_ATTR_TYPE::TOOL, companion.chip_id, static_cast<double>(row->chips_cost)});
+  cost.push_back(tools(companion.chip_id, row->chips_cost));
   return cost;
 }
 

@@ -12,6 +12,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/common/BeforeAfter.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
@@ -34,9 +35,7 @@ namespace {
 constexpr int kMaterial = EquipmentConfigTable::GodEquipItemId;
 constexpr int kMaxStep = EquipmentConfigTable::MaxStep;
 
-Triple material(std::int64_t amount) {
-  return {E_ROLE_ATTR_TYPE::TOOL, kMaterial, static_cast<double>(amount)};
-}
+Triple material(std::int64_t amount) { return tools(kMaterial, amount); }
 
 /// Makes the equipment of a position divine, and raises it step by step. One slot is chosen at a time.
 class CCEquipGodUpgradeUI : public UIer {

@@ -14,6 +14,7 @@
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
@@ -146,7 +147,7 @@ void CCBuildingEat::eat() {
   const auto use = [this, onEaten] {
     Game->toolCom->reqToUseItemByTid(candy_, count_, {this, onEaten}, false);
   };
-  Game->checkEnoughAndTips({{E_ROLE_ATTR_TYPE::TOOL, candy_, static_cast<double>(count_)}}, {this, use});
+  Game->checkEnoughAndTips({tools(candy_, count_)}, {this, use});
 }
 
 }  // namespace

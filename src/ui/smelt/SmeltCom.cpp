@@ -9,6 +9,7 @@
 #include "data/SystemKind.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
+#include "types/Tools.h"
 #include "ui/tool/ToolDB.h"
 
 static const GameModule gameModule("ui.smelt.SmeltCom", &GameClass::smeltCom);
@@ -75,7 +76,7 @@ int SmeltCom::getMaxTargetNum(int recipe) const {
 std::vector<Triple> SmeltCom::getMaterialList(int recipe, int makes) {
   std::vector<Triple> needs;
   for (const auto& [id, count] : SmeltConfig.material(recipe)) {
-    needs.push_back({E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(id), static_cast<double>(count) * makes});
+    needs.push_back(tools(id, count * makes));
   }
   return needs;
 }

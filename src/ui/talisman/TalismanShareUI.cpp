@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/common/Reveal.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/SkillCard.h"
@@ -24,7 +25,7 @@ class TalismanShareUI : public UIer {
  public:
   explicit TalismanShareUI(const TalismanData& talisman) : UIer("TalismanShareUI", Game->talismanCom) {
     constexpr std::size_t kRoom = 4;
-    const Triple chips{E_ROLE_ATTR_TYPE::TOOL, talisman.chip_id, static_cast<double>(talisman.need_chip_num)};
+    const Triple chips = tools(talisman.chip_id, talisman.need_chip_num);
     loadFullCsb("ui/talisman/talismanShareUI.csb");
     bindWidgetList(*_root,
                    {{"panMain/btnConfirm", {this, [chips] { Game->toolCom->openGainWayUI(chips); }}}});

@@ -16,6 +16,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "types/Tools.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/common/ComTipUI.h"
@@ -157,7 +158,7 @@ void GainWayUI::showWay(Widget& cell, const Way& way) {
 
 void GainWayUI::showTool(Widget& cell, int tid) {
   const ToolData tool = Game->toolDB->getToolDataByTid(tid);
-  addToolAttr(get<Widget>(cell, "cell"), {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(tool.tool_num)});
+  addToolAttr(get<Widget>(cell, "cell"), tools(tid, tool.tool_num));
   get<Text>(cell, "labDes").setString(tool.tool_desc);
   bindWidgetList(cell, {{"btnUse", {this, [this, tid] { useTool(tid); }}},
                         {"btnExchange", {this, [this] { exchangeChips(); }}}});

@@ -8,6 +8,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "types/Tools.h"
 #include "ui/equip/EquipDB.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -72,7 +73,7 @@ bool ToolCom::useTool(const ToolData& stack) {
   std::int64_t uses = stack.tool_num;
   if (ToolDB::isShowComposeInBag(tid)) {
     const std::int64_t chips = ToolDB::getComposeCost(tid);
-    if (!Game->checkEnoughAndTips({{E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(chips)}})) return true;
+    if (!Game->checkEnoughAndTips({tools(tid, chips)})) return true;
     uses /= chips;
   } else if (tid == kCastleMover) {
     Game->leagueCom->openMoveCastle();

@@ -4,6 +4,7 @@
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -46,8 +47,7 @@ ToolDetailUI::ToolDetailUI(ToolData tool) : UIer("ToolDetailUI", Game->toolCom),
   const bool isComposed = ToolDB::isShowComposeInBag(tool_.tool_tid);
   btnCompose->setVisible(isComposed);
   btnUse->setVisible(tool_.use_in_bag && !isComposed);
-  showThing(get<Widget>(*_root, "panMain/panItem"),
-            {E_ROLE_ATTR_TYPE::TOOL, tool_.tool_tid, static_cast<double>(tool_.tool_num)});
+  showThing(get<Widget>(*_root, "panMain/panItem"), tools(tool_.tool_tid, tool_.tool_num));
   showWait();
   scheduleUpdate();
 }

@@ -10,6 +10,7 @@
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -109,7 +110,7 @@ void ToolUI::showTool(Widget& cell, const ToolData& tool) {
   auto& shown = get<Widget>(cell, "panShow");
   shown.setVisible(true);
   shown.setExData(guideKey, tid);
-  addToolAttr(shown, {E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(tool.tool_num)}, ItemTap::nothing);
+  addToolAttr(shown, tools(tid, tool.tool_num), ItemTap::nothing);
   const bool isComposed = ToolDB::isShowComposeInBag(tid);
   const bool isReady =
       isComposed ? tool.tool_num >= ToolDB::getComposeCost(tid) : ItemConfig.use_mark(tid) != 0;

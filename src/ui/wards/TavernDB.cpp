@@ -12,6 +12,7 @@
 #include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantLists.h"
@@ -185,7 +186,7 @@ int TavernDB::getTavernRedNum() const {
 std::vector<Triple> TavernDB::getDrawDropItems() {
   std::vector<Triple> items;
   for (const int item : {10206, 10207, 10208, 10209}) {
-    items.push_back({E_ROLE_ATTR_TYPE::TOOL, item, static_cast<double>(Game->toolDB->getToolNum(item))});
+    items.push_back(tools(item, Game->toolDB->getToolNum(item)));
   }
   return items;
 }

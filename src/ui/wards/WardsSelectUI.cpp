@@ -6,6 +6,7 @@
 #include "engine/widgets/Text.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -54,7 +55,7 @@ WardsSelectUI::WardsSelectUI(int direction) : UIer("wardsSelectUI", Game->wardsC
 void WardsSelectUI::showItem(Widget& cell, Exchange exchange) {
   const auto tid = static_cast<int>(exchange->mertial);
   const std::int64_t held = Game->toolDB->getToolNum(tid);
-  const Triple item{E_ROLE_ATTR_TYPE::TOOL, tid, static_cast<double>(held)};
+  const Triple item = tools(tid, held);
   addToolAttr(get<Widget>(cell, "panTool"), item);
   addToolAttr(cell, item);
   get<engine::Text>(cell, "txtNum/labNum").setString(engine::formatText("%s", held));
