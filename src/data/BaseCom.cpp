@@ -29,6 +29,8 @@ std::string classNameOf(const BaseCom& controller) {
 
 }  // namespace
 
+bool isRefused(const Value& reply) { return reply["code"].toNumber().toInt() != 0; }
+
 BaseCom::BaseCom() = default;
 BaseCom::~BaseCom() = default;
 
@@ -133,8 +135,6 @@ BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
   };
   return {this, onReply};
 }
-
-bool BaseCom::isRefused(const Value& reply) { return reply["code"].toNumber().toInt() != 0; }
 
 void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
   for (const Step& step : steps) {

@@ -19,6 +19,9 @@ class UIer;
 struct ModalDialogParams;
 extern GameClass* Game;
 
+/// Whether the server has said no.
+bool isRefused(const engine::Value& reply);
+
 /// Base of every controller. A controller asks the server, hands the answers to its data store and opens its
 /// screens. Its requests are a table, one line a command, with the steps that follow the reply:
 ///
@@ -119,7 +122,6 @@ class BaseCom : public Module {
   static Step callback();
   static Step always(Step step);
   static Step unlessRefused(Step step);
-  static bool isRefused(const engine::Value& reply);
 
  private:
   static void follow(const std::vector<Step>& steps, const Reply& reply);

@@ -1,5 +1,6 @@
 #include "data/RequestChain.h"
 
+#include "data/BaseCom.h"
 #include "engine/Engine.h"
 
 using engine::Value;
@@ -14,7 +15,7 @@ void RequestChain::start(const Steps& steps) {
 void RequestChain::send() {
   constexpr double kPatience = 5;
   const auto onReply = [this, request = ++requests_](const Value& reply) {
-    if (request == requests_) onAnswer(reply["code"].toNumber().toInt() != 0);
+    if (request == requests_) onAnswer(isRefused(reply));
   };
   if (!steps_.send({this, onReply})) return stop();
   // A lost connection takes the request with it and tells nobody.

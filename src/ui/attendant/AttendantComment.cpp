@@ -88,7 +88,7 @@ void AttendantComment::show(Widget& item, const Comment& comment, bool isLiked) 
 void AttendantComment::askToLike(Widget& item, Comment comment) {
   comment.liked = comment.liked.value_or(0) + 1;
   const auto onReply = [this, &item, comment](const Value& reply) {
-    if (reply["code"].toInt() == 0) show(item, comment, true);
+    if (!isRefused(reply)) show(item, comment, true);
   };
   Game->forumCom->c2sLiked(board_, comment.id, true, {&item, onReply});
 }
@@ -96,7 +96,7 @@ void AttendantComment::askToLike(Widget& item, Comment comment) {
 /// The server tells of the new comment. Until then its words stay where they are.
 void AttendantComment::send(const std::string& text) {
   const auto onReply = [this, text](const Value& reply) {
-    if (reply["code"].toInt() == 0) input_->clear(text);
+    if (!isRefused(reply)) input_->clear(text);
   };
   Game->forumCom->c2sAddComment(board_, text, {this, onReply});
 }

@@ -182,7 +182,7 @@ void DvtView::challenge() {
 
 void DvtView::enter() {
   const auto begin = [this](const engine::Value& reply) {
-    if (reply["code"].toInt() == 0) com_.openDevilDetailView();
+    if (!isRefused(reply)) com_.openDevilDetailView();
   };
   com_.c2sSelectBarrier(hall_, {this, begin});
 }

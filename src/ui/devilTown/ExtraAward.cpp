@@ -167,7 +167,7 @@ void ExtraAwardView::turn(int card) {
     if ((card == kAll || card == place) && !find(place)) places.push_back(place);
   }
   const auto onReply = [this, places](const engine::Value& reply) {
-    if (reply["code"].toInt() != 0) return show();
+    if (isRefused(reply)) return show();
     for (const int place : places) play(place);
     showAwards();
     showPrices();

@@ -118,7 +118,7 @@ void PomeliSkin::confirm() {
                               [skin = skin_] { Game->dungeonCom->c2sPomeliSkinUpdate(skin); });
   if (skin_ != FESTIVE || !DungeonCom::canActivateSkin()) return wear();
   const auto onUsed = [wear](const engine::Value& reply) {
-    if (reply["code"].toInt() == 0) wear();
+    if (!isRefused(reply)) wear();
   };
   Game->toolCom->reqToUseItemByTid(DungeonCom::kSkinItem, 1, {this, onUsed});
 }

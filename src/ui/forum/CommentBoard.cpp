@@ -54,7 +54,7 @@ void CommentBoard::like(std::int64_t comment) {
 /// The server tells of the new comment. Until then its words stay where they are.
 void CommentBoard::send(const std::string& text) {
   const auto onReply = [this, text](const Value& reply) {
-    if (reply["code"].toInt() == 0) input_->clear(text);
+    if (!isRefused(reply)) input_->clear(text);
   };
   Game->forumCom->c2sAddComment(board_, text, {this, onReply});
 }

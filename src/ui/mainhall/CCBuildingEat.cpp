@@ -136,7 +136,7 @@ void CCBuildingEat::eat() {
   constexpr double kUntilTold = 0.5;
   const std::int64_t relief = reliefOf(candy_) * count_;
   const auto onEaten = [this, relief](const engine::Value& reply) {
-    if (reply["code"].toInt() != 0) return;
+    if (isRefused(reply)) return;
     chatter_->speak(stringCfgCom.contentfmt("slg_pilao_bubble", Game->zoneCom->getDB().getNickToMe()));
     showEffect(*_animPanel, kAtRest, false);
     playEffect(*_animPanel, "tpm_chitang", {},

@@ -38,7 +38,7 @@ void DhUpgrade::begin(int rank) {
   risesFrom_ = rank;
   board_.playRise(std::min(DhRank::splitCurDhId(rank).slot + 1, DhBoard::kSlots));
   const auto onReply = [this](const engine::Value& reply) {
-    if (reply["code"].toInt() != 0) return giveUp();
+    if (isRefused(reply)) return giveUp();
     isBusy_ = false;
     board_.setLocked(false);
   };

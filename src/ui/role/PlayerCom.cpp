@@ -70,7 +70,7 @@ void PlayerCom::onExteriorPush(const Reply& push) {
 }
 
 void PlayerCom::onWear(const Reply& reply) {
-  const bool isWorn = reply.data["code"].toInt() == 0;
+  const bool isWorn = !isRefused(reply.data);
   if (isWorn) {
     const int id = reply.sent[1].toInt<int>();
     switch (reply.sent[0].toInt()) {  // the other kinds change by a push

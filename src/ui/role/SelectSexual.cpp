@@ -160,7 +160,7 @@ void SelectSexual::onConfirmClicked() {
   if (name.empty()) return Game->tipMsg(stringCfgCom.content("role_no_name"));
   delayButtonTouch(*_btnConfirm, 1);
   Game->playerCom->c2sCreateRole(gender_, name, {this, [](const engine::Value& reply) {
-                                                   if (reply["code"].toInt() != 0) return;
+                                                   if (isRefused(reply)) return;
                                                    Game->dispatchCustomEvent(GlobalEvent::create_role_event);
                                                    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
                                                  }});

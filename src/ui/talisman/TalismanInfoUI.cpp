@@ -185,7 +185,7 @@ void TalismanInfoUI::strengthen() {
 
 void TalismanInfoUI::onStrengthened(const TalismanData& before, const Value& reply) {
   const TalismanData* now = getTalisman();
-  if (reply["code"].toInt() != 0) {
+  if (isRefused(reply)) {
     endPress(*_btnUpgrade);
     return show();
   }
