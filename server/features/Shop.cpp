@@ -1,6 +1,7 @@
 #include <map>
 
 #include "config/ShopConfig.h"
+#include "config/ShopLimit.h"
 #include "data/tables/Steps.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -35,14 +36,6 @@ class Shop : public Feature {
     return Value::record({{"info", goods}, {"open_dates", server_.today()}});
   }
   Value list(Player& player, const Value&) { return describe(todayOf(player)); }
-
-  static std::int64_t limitOf(const ShopConfigRow& goods, std::int64_t vip) {
-    std::int64_t most = goods.person_times;
-    for (const auto& [level, more] : goods.vip_add_times) {
-      if (level <= vip) most = goods.person_times + more;
-    }
-    return most;
-  }
 
   Value buy(Player& player, const Value& request) {
     const int id = request["id"].toInt<int>();

@@ -26,17 +26,6 @@ enum Type {
 };
 }  // namespace E_SHOP_TYPE
 
-/// How often goods can be bought; 0 for as often as the player likes.
-namespace E_SHOP_LIMIT_TYPE {
-enum Type {
-  PERSONAL_DAILY = 1,
-  PERSONAL_FOREVER = 2,
-  SERVER_DAILY = 3,
-  SERVER_FOREVER = 4,
-  PERSONAL_WEEKLY_LIMIT = 5,
-};
-}  // namespace E_SHOP_LIMIT_TYPE
-
 /// Further attempts at something, for the question whether to buy them.
 struct ShopOffer {
   std::string price;
