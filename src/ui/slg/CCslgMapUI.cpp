@@ -58,6 +58,7 @@ CCslgMapUI::CCslgMapUI(const Options& options)
   makeLayers();
   content_.setTouchListener(touch_.listener());
   preload();
+  scheduleUpdate({this, [this](double dt) { update(dt); }});
   if (options.gridPos != 0) {
     jumpToMapGridByKey(options.gridPos, false, options.bNotZhiyin);
   } else {
@@ -129,7 +130,6 @@ void CCslgMapUI::whenLoaded(const engine::Callback& done) {
 
 void CCslgMapUI::onEnter() {
   UIer::onEnter();
-  scheduleUpdate({this, [this](double dt) { update(dt); }});
   Game->hudCom->changeHudShowType(E_HUD_VIEW_TYPE::SlgView);
   Game->slgMapCom->startBgMusic();
   Game->slgCom->reqWorldSpecNum();
