@@ -59,5 +59,6 @@ std::int64_t Gathering::getAmount(double now) const {
   if (row->mine_type == SLG_MINE_TYPE::Precious) {
     gathered = calcPreciousAmount(row->base_speed[2].toReal() / kHour, seconds);
   }
-  return std::max<std::int64_t>(static_cast<std::int64_t>(std::floor(static_cast<double>(owns) + gathered)), 0);
+  return std::max<std::int64_t>(static_cast<std::int64_t>(std::floor(static_cast<double>(owns) + gathered)),
+                                0);
 }

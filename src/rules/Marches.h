@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// What teams do on the world map while nobody looks. The local server reckons it so, and the client shows it in
-// between its messages. Times are seconds since the epoch, and tiles go by their key.
+// What teams do on the world map while nobody looks. The local server reckons it so, and the client shows it
+// in between its messages. Times are seconds since the epoch, and tiles go by their key.
 
 /// Seconds from one tile to another. `factor` is what technologies make of a march's time.
 double calcMarchTime(int from, int to, double factor);

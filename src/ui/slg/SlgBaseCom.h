@@ -7,7 +7,10 @@
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "types/SlgType.h"
 #include "types/Triple.h"
+#include "ui/slg/SlgAttacks.h"
+#include "ui/slg/SlgTeams.h"
 
 /// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
 /// what isn't a number of things is a factor.
@@ -47,21 +50,64 @@ struct CaveTimes {
   double closing = 0;
 };
 
-/// The world map's state and the player's teams on it.
-class SlgBaseCom : public BaseCom {
+/// The player's side of the world map: his castle, his teams and what they do. What he keeps of it lies by
+/// theme in the bases.
+class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
  public:
   SlgBaseCom();
-  void clear() override { params_ = {}; }
+  void clear() override;
+  void onDataReady() override { initMaxOpenTeam(); }
+  void onDisconnected() override { isPlacing_ = false; }
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
   /// How much of it is gathered in the time that the tables give for the triple.
   double calcCollectSpeed(const Triple& gathered) const;
+
+  // --- the castle ---
+  /// The key of its tile; 0 while it isn't placed.
+  int getSelfPos() const { return pos_; }
+  /// An `SLG_MY_CASTLE_STATE`.
+  int getCastleState() const { return castleState_; }
+  /// The area of the world in which it stands, 0 while that isn't known, and the highest that it may move to.
+  int getSelfAreaId() const { return area_; }
+  int getCanMoveMaxAreaId() const { return highestArea_; }
+  /// 0 asks how it stands, 1 raises it from its ruins, 2 places the first one.
+  void reqWorldPosState(int operation = 0, Done done = {}) { request(31149, {operation}, std::move(done)); }
+  /// Has the first castle placed where there is none, and says whether it was needed. The map opens by itself
+  /// once it stands.
+  bool reqInitWorlCastle();
+  void reqMoveCastle(int pos, Done done = {}) { request(31112, {pos}, std::move(done)); }
   /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
   void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
 
-  void reqWorldPosState() { NOT_BUILT(); }
-  void reqMyMapInfo() { NOT_BUILT(); }
+  // --- marches; how they go is told by pushes ---
+  void reqMyMapInfo(Done done = {}) { request(31100, {0}, std::move(done)); }
+  /// Sends a team to fight or to gather there.
+  void reqWar(int pos, int team, Done done = {}) { request(31101, {pos, team}, std::move(done)); }
+  void reqWarSpeedUp(int team, Done done = {}) { request(31102, {team}, std::move(done)); }
+  void reqWarBackNow(int team, Done done = {}) { request(31103, {team}, std::move(done)); }
+  void reqSpy(int pos, Done done = {}) { request(31106, {pos}, std::move(done)); }
+  /// Whether the defence stands; without it nobody can be helped.
+  void reqSetDefQueue(int isSet, Done done = {});
+
+  // --- attacks and help ---
+  void reqBeAckInfo() { request(31123, {0}); }
+  void showSlgBeAttackView() { NOT_BUILT(); }
+  bool checkInHelpDistance(int pos) const;
+  /// Offers the defence to a player of the league whose castle stands there.
+  void openLeagueHelpUI(std::int64_t player, int pos);
+  void reqHelpLeague(int pos, std::int64_t player, Done done = {}) {
+    request(31104, {pos, player}, std::move(done));
+  }
+  void reqHelpLeagueBack(std::int64_t player, Done done = {}) {
+    request(31104, {0, player}, std::move(done));
+  }
+  /// Sends home whom this player has sent.
+  void reqKickHelpLeague(std::int64_t player, Done done = {}) { request(31105, {player}, std::move(done)); }
+  /// Calls the defence back from wherever it helps.
+  void checkCanHelpLeagueBack();
+
   void reqMonKillInfo() { NOT_BUILT(); }
   void reqTreasureBoxInfo(bool /*isLogin*/) { NOT_BUILT(); }
   void reqGetFavoriteList() { NOT_BUILT(); }
@@ -76,16 +122,6 @@ class SlgBaseCom : public BaseCom {
   void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
   /// Leads to the treasure of a map from the bag.
   void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
-  /// Teams are counted from 1.
-  int getMaxTeamNum() const { return 5; }
-  void setTeamSoldierNum(int /*team*/, std::int64_t /*soldiers*/) { NOT_BUILT(); }
-  /// The team that stays to defend.
-  int getDefTeamId() const { return 5; }
-  /// What stands in the teams has changed, or who could.
-  void updateDeployRedStatus() { NOT_BUILT(); }
-
-  /// The area of the world in which the player's castle stands; 0 while that isn't known.
-  int getSelfAreaId() const { NOT_BUILT({}); }
   /// Tells who has conquered the caves, once a contest is over. None takes place yet.
   void openCaveConqueryShowUi() {}
   /// The contest over the caves; 1 to 4 are their cities.
@@ -106,7 +142,20 @@ class SlgBaseCom : public BaseCom {
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
 
  private:
+  void update(double dt) override;
   void readParams(const engine::Value& data);
+  void readMap(const engine::Value& data);
+  void onTeams(const engine::Value& data);
+  void onCastleMoved(const engine::Value& data);
+  void onCastleState(const engine::Value& data);
+  /// Once the player sees home or the map.
+  void checkCastleRebuild();
+  void readAreas(const engine::Value& data);
 
   SlgParams params_;
+  int pos_ = 0;
+  int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
+  bool isPlacing_ = false;  // the first castle is on its way
+  int area_ = 0;
+  int highestArea_ = 0;
 };
