@@ -115,6 +115,8 @@ class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
   void reqCaveMyInfo() { NOT_BUILT(); }
   void reqCaveConqueryShow() { NOT_BUILT(); }
   void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
+  void reqWorldSpecNum() { NOT_BUILT(); }
+  bool checkCaveInTimeOpen(int /*cave*/) const { return false; }
   SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
   /// What a mine of `WorldMineConfig` yields.
   void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
