@@ -10,7 +10,10 @@ using engine::get;
 using engine::Widget;
 
 SlgMapMark::SlgMapMark(Widget& frame, Widget& finger) : frame_(frame), finger_(finger) {
-  if (const auto spine = Spine::create("zhiyin")) finger.addChild(spine);
+  const auto spine = Spine::create("zhiyin");
+  if (!spine) return;
+  finger.addChild(spine);
+  spine->fixParentCenterPos();
 }
 
 void SlgMapMark::place(int tile, int size) {

@@ -109,7 +109,9 @@ TEST_F(SlgMapComTest, InAnyOrderNothingHangsOrStaysBehind) {
         play(chance.real(0.1, 2));
         endBattle();
       },
-      [&] { server_.session().close(); },
+      [&] {
+        if (server_.player().session) server_.session().close();
+      },
   };
   for (int i = 0; i < 150; ++i) {
     const auto step = static_cast<std::size_t>(chance.whole(0, std::size(kSteps) - 1));
