@@ -86,15 +86,15 @@ class Treasures : public Feature {
         hunt = {};
         return describe(hunt);
       case E_TREASURE_OPT::LOW_MAP:
-        return begin(player, TREASURE_MAP_ITEM_TYPE::LOW, TREASURE_MAP_ITEM.back());
+        return setOut(player, TREASURE_MAP_ITEM_TYPE::LOW, TREASURE_MAP_ITEM.back());
       case E_TREASURE_OPT::HIGH_MAP:
-        return begin(player, TREASURE_MAP_ITEM_TYPE::HIGH, TREASURE_MAP_ITEM.front());
+        return setOut(player, TREASURE_MAP_ITEM_TYPE::HIGH, TREASURE_MAP_ITEM.front());
       default:
         return code(kFailed);
     }
   }
 
-  Value begin(Player& player, int type, int map) {
+  Value setOut(Player& player, int type, int map) {
     Hunt& hunt = player.of<Hunt>();
     if (hunt.pos != 0) return code(kFailed);
     if (const int missing = player.spend({tools(map)})) return code(missing);
