@@ -7,11 +7,19 @@
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "types/SlgType.h"
 #include "types/Triple.h"
+#include "ui/slg/SlgAttacks.h"
 #include "ui/slg/SlgBookmarks.h"
 #include "ui/slg/SlgContest.h"
 #include "ui/slg/SlgKills.h"
+#include "ui/slg/SlgTeams.h"
 #include "ui/slg/SlgTreasures.h"
+
+struct CastleInfo;
+struct CaveInfo;
+struct MineInfo;
+struct MonsterInfo;
 
 /// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
 /// what isn't a number of things is a factor.
@@ -34,8 +42,11 @@ struct SlgParams {
   int att_renew = 0;         // companions up to this gradation can be reborn
 };
 
-/// The world map's state and the player's teams on it.
+/// The player's side of the world map: his castle, his teams and what they do. What he keeps of it lies by
+/// theme in the bases.
 class SlgBaseCom : public BaseCom,
+                   public SlgTeams,
+                   public SlgAttacks,
                    public SlgContest,
                    public SlgTreasures,
                    public SlgBookmarks,
@@ -43,29 +54,77 @@ class SlgBaseCom : public BaseCom,
  public:
   SlgBaseCom();
   void clear() override;
+  void onDataReady() override { initMaxOpenTeam(); }
+  void onDisconnected() override { isPlacing_ = false; }
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
   /// How much of it is gathered in the time that the tables give for the triple.
   double calcCollectSpeed(const Triple& gathered) const;
+
+  // --- the castle ---
+  /// The key of its tile; 0 while it isn't placed.
+  int getSelfPos() const { return pos_; }
+  /// An `SLG_MY_CASTLE_STATE`.
+  int getCastleState() const { return castleState_; }
+  /// The area of the world in which it stands, 0 while that isn't known, and the highest that it may move to.
+  int getSelfAreaId() const { return area_; }
+  int getCanMoveMaxAreaId() const { return highestArea_; }
+  /// 0 asks how it stands, 1 raises it from its ruins, 2 places the first one.
+  void reqWorldPosState(int operation = 0, Done done = {}) { request(31149, {operation}, std::move(done)); }
+  /// Has the first castle placed where there is none, and says whether it was needed. The map opens by itself
+  /// once it stands.
+  bool reqInitWorlCastle();
+  void reqMoveCastle(int pos, Done done = {}) { request(31112, {pos}, std::move(done)); }
   /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
   void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
 
-  void reqWorldPosState() { NOT_BUILT(); }
-  void reqMyMapInfo() { NOT_BUILT(); }
+  // --- marches; how they go is told by pushes ---
+  void reqMyMapInfo(Done done = {}) { request(31100, {0}, std::move(done)); }
+  /// Sends a team to fight or to gather there.
+  void reqWar(int pos, int team, Done done = {}) { request(31101, {pos, team}, std::move(done)); }
+  void reqWarSpeedUp(int team, Done done = {}) { request(31102, {team}, std::move(done)); }
+  void reqWarBackNow(int team, Done done = {}) { request(31103, {team}, std::move(done)); }
+  void reqSpy(int pos, Done done = {}) { request(31106, {pos}, std::move(done)); }
+  /// Whether the defence stands; without it nobody can be helped.
+  void reqSetDefQueue(int isSet, Done done = {});
+
+  // --- attacks and help ---
+  void reqBeAckInfo() { request(31123, {0}); }
+  void showSlgBeAttackView() { NOT_BUILT(); }
+  bool checkInHelpDistance(int pos) const;
+  /// Offers the defence to a player of the league whose castle stands there.
+  void openLeagueHelpUI(std::int64_t player, int pos);
+  void reqHelpLeague(int pos, std::int64_t player, Done done = {}) {
+    request(31104, {pos, player}, std::move(done));
+  }
+  void reqHelpLeagueBack(std::int64_t player, Done done = {}) {
+    request(31104, {0, player}, std::move(done));
+  }
+  /// Sends home whom this player has sent.
+  void reqKickHelpLeague(std::int64_t player, Done done = {}) { request(31105, {player}, std::move(done)); }
+  /// Calls the defence back from wherever it helps.
+  void checkCanHelpLeagueBack();
+
+  // --- teams ---
+  enum TeamTab { EDIT = 1, STATUS = 2 };
+  void openSlgTeamMainView(int /*tab*/ = EDIT) { NOT_BUILT(); }
+  /// For a march the player picks one, and the screen stays until the function answers true. The defence has
+  /// its lineup set.
+  void openSlgTeamSelectView(int /*kind*/, const engine::Handler<bool(int team)>& /*confirm*/ = {},
+                             int /*target*/ = 0) {
+    NOT_BUILT();
+  }
+
+  // --- what stands on the map, and what has happened there ---
   void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }
+  void openSlgPlayerCastleInfo(const CastleInfo& /*castle*/) { NOT_BUILT(); }
+  void openSlgMineInfo(const MineInfo& /*mine*/) { NOT_BUILT(); }
+  /// Boxes of treasure open at once.
+  void openSlgMonsterInfo(const MonsterInfo& monster);
+  void openSlgCaveInfo(const CaveInfo& /*cave*/) { NOT_BUILT(); }
   /// What a mine of `WorldMineConfig` yields.
   void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
-  /// Teams are counted from 1.
-  int getMaxTeamNum() const { return 5; }
-  void setTeamSoldierNum(int /*team*/, std::int64_t /*soldiers*/) { NOT_BUILT(); }
-  /// The team that stays to defend.
-  int getDefTeamId() const { return 5; }
-  /// What stands in the teams has changed, or who could.
-  void updateDeployRedStatus() { NOT_BUILT(); }
-
-  /// The area of the world in which the player's castle stands; 0 while that isn't known.
-  int getSelfAreaId() const { NOT_BUILT({}); }
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
@@ -98,8 +157,6 @@ class SlgBaseCom : public BaseCom,
   /// The question that he has dug up, and the monster, a stage of `DungeonConfig`, that guards the treasure.
   void openTreasureEventUI(int /*kind*/, int /*question*/) { NOT_BUILT(); }
   void openTreasureMon(int /*stage*/) { NOT_BUILT(); }
-  /// Asks whether to open the box on this tile of the map.
-  void askToOpenBox(int pos);
   /// Lets what has been dug up happen to the player, once more when nothing has come of it yet.
   void onTreasureEventTrigger(int event, int subject);
 
@@ -119,12 +176,26 @@ class SlgBaseCom : public BaseCom,
   void reqWorldSpecNum() { request(31221, {0}); }
 
  private:
+  void update(double dt) override;
   void readParams(const engine::Value& data);
+  void readMap(const engine::Value& data);
+  void onTeams(const engine::Value& data);
+  void onCastleMoved(const engine::Value& data);
+  void onCastleState(const engine::Value& data);
+  /// Once the player sees home or the map.
+  void checkCastleRebuild();
+  void readAreas(const engine::Value& data);
   /// Leads to the map, where the guide waits.
   void showTreasureGuide();
   void goOnHunting(const Reply& reply);
   void readFind(const engine::Value& data);
+  void askToOpenBox(int pos);
 
   SlgParams params_;
+  int pos_ = 0;
+  int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
+  bool isPlacing_ = false;  // the first castle is on its way
+  int area_ = 0;
+  int highestArea_ = 0;
   engine::Timer treasureTold_;
 };
