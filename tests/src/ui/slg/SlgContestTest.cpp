@@ -12,6 +12,8 @@ constexpr double kHour = 3600;
 
 class SlgContestTest : public PlayTest {
  protected:
+  SlgContestTest() { play(2); }  // until all that the login asks for is answered
+
   void push(int command, const Value& record) {
     server_.player().push(command, record);
     play();
