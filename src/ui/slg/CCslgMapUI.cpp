@@ -109,6 +109,12 @@ void CCslgMapUI::onProLoadComplete() {
   isLoaded_ = true;
   Game->uiManager->closeView("HomeView");
   for (const auto& layer : layers_) layer->onProLoadComplete();
+  constexpr double kEventPause = 0.2;
+  const auto goOn = [] {
+    const auto [event, subject] = Game->slgCom->getTreasureEventData();
+    Game->slgCom->onTreasureEventTrigger(event, subject);
+  };
+  doSthDelay({this, goOn}, kEventPause);
   for (const engine::Callback& done : std::exchange(whenLoaded_, {})) done();
 }
 
