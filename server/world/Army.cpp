@@ -44,8 +44,8 @@ void loseSoldiers(Player& player, int team, double share) {
 
 bool tire(Player& player, int team, double now) {
   const std::vector<AttendantData*> members = membersOf(player, team);
-  const bool isTired =
-      std::ranges::any_of(members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
+  const bool isTired = std::ranges::any_of(
+      members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
   if (isTired) return false;
   for (AttendantData* member : members) {
     member->spirit = std::max(spiritOf(*member, now) - kSpiritOfMarch, 0);
