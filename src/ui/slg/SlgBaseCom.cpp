@@ -7,6 +7,8 @@
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/LocalDB.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
@@ -32,6 +34,16 @@ static const SystemEntry systemEntries[] = {
 };
 
 SlgBaseCom::SlgBaseCom() {
+  commands({
+      {12008, {toast("share_tips_2")}},
+      {31140, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
+      {31141, {toast("slg_add_favorite")}},
+      {31160, {[this](const Reply& reply) { goOnHunting(reply); }, unlessRefused(callback())}},
+      {31161, {unlessRefused(callback())}},
+      {31162, {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
+      {31302, {[this](const Reply& reply) { readPraise(reply.data); }, notify()}},
+      {31322, {toast("common_buy_succ")}},
+  });
   pushes({
       {31025, {[this](const Reply& reply) { readParams(reply.data); }, notify()}},
       {31100, {[this](const Reply& reply) { readMap(reply.data); }, notify()}},
@@ -47,6 +59,27 @@ SlgBaseCom::SlgBaseCom() {
       {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }, notify()}},
       {31149, {[this](const Reply& reply) { onCastleState(reply.data); }, notify()}},
       {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB), notify()}},
+      {31107, {[this](const Reply& reply) { readKills(reply.data); }, notify()}},
+      {31130, {[this] { reqTreasureBoxInfo(); }, notify()}},
+      {31131, {[this](const Reply& reply) { readBox(reply.data); }, notify()}},
+      {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }, notify()}},
+      {31160, {[this](const Reply& reply) { readHunt(reply.data); }, notify()}},
+      {31161, {[this](const Reply& reply) { readFind(reply.data); }, notify()}},
+      {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }, notify()}},
+      {31300,
+       {[this](const Reply& reply) {
+          readContest(reply.data);
+          Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
+        },
+        notify()}},
+      {31301, {notify()}},
+      {31303, {[this](const Reply& reply) {
+         readConquests(reply.data["fairy_land_info"]);
+         Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
+       }}},
+      {31321, {notify()}},
+      {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }, notify()}},
+      {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }, notify()}},
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
@@ -57,6 +90,11 @@ SlgBaseCom::SlgBaseCom() {
 void SlgBaseCom::clear() {
   clearTeams();
   clearAttacks();
+  clearContest();
+  clearTreasures();
+  clearBookmarks();
+  clearKills();
+  treasureTold_.stop();
   params_ = {};
   pos_ = 0;
   castleState_ = SLG_MY_CASTLE_STATE::NotInit;
@@ -210,4 +248,14 @@ void SlgBaseCom::openLeagueHelpUI(std::int64_t player, int pos) {
                       .callback1 = {this, [] {}},
                       .callback2 = {this, send}},
                      "slgHelp");
+}
+
+// --- the contest over the caves ---
+
+void SlgBaseCom::openCaveConqueryShowUi() {
+  const auto isTaken = [](const ContestCave& cave) { return !cave.conquerors.empty(); };
+  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SLG_MAP)) return;
+  if (std::ranges::none_of(getConquests(), isTaken)) return;
+  if (Game->localDB->getIntForKey("cave_show_round") == getCaveTurn()) return;
+  NOT_BUILT();
 }

@@ -10,7 +10,16 @@
 #include "types/SlgType.h"
 #include "types/Triple.h"
 #include "ui/slg/SlgAttacks.h"
+#include "ui/slg/SlgBookmarks.h"
+#include "ui/slg/SlgContest.h"
+#include "ui/slg/SlgKills.h"
 #include "ui/slg/SlgTeams.h"
+#include "ui/slg/SlgTreasures.h"
+
+struct CastleInfo;
+struct CaveInfo;
+struct MineInfo;
+struct MonsterInfo;
 
 /// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
 /// what isn't a number of things is a factor.
@@ -33,26 +42,15 @@ struct SlgParams {
   int att_renew = 0;         // companions up to this gradation can be reborn
 };
 
-/// Rare monsters and mines that are on the map now: how many there are in an area of `WorldAreaConfig`.
-struct SpecialSpots {
-  struct Area {
-    int id = 0;
-    int count = 0;
-  };
-  std::vector<Area> spec_monster;
-  std::vector<Area> spec_mine;
-};
-
-/// When the contest over the caves takes place today, in server time.
-struct CaveTimes {
-  double preview = 0;
-  double opening = 0;
-  double closing = 0;
-};
-
 /// The player's side of the world map: his castle, his teams and what they do. What he keeps of it lies by
 /// theme in the bases.
-class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
+class SlgBaseCom : public BaseCom,
+                   public SlgTeams,
+                   public SlgAttacks,
+                   public SlgContest,
+                   public SlgTreasures,
+                   public SlgBookmarks,
+                   public SlgKills {
  public:
   SlgBaseCom();
   void clear() override;
@@ -108,38 +106,74 @@ class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
   /// Calls the defence back from wherever it helps.
   void checkCanHelpLeagueBack();
 
-  void reqMonKillInfo() { NOT_BUILT(); }
-  void reqTreasureBoxInfo(bool /*isLogin*/) { NOT_BUILT(); }
-  void reqGetFavoriteList() { NOT_BUILT(); }
-  void reqCaveOpenList() { NOT_BUILT(); }
-  void reqCaveMyInfo() { NOT_BUILT(); }
-  void reqCaveConqueryShow() { NOT_BUILT(); }
-  void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
-  SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
+  // --- teams ---
+  enum TeamTab { EDIT = 1, STATUS = 2 };
+  void openSlgTeamMainView(int /*tab*/ = EDIT) { NOT_BUILT(); }
+  /// For a march the player picks one, and the screen stays until the function answers true. The defence has
+  /// its lineup set.
+  void openSlgTeamSelectView(int /*kind*/, const engine::Handler<bool(int team)>& /*confirm*/ = {},
+                             int /*target*/ = 0) {
+    NOT_BUILT();
+  }
+
+  // --- what stands on the map, and what has happened there ---
+  void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }
+  void openSlgPlayerCastleInfo(const CastleInfo& /*castle*/) { NOT_BUILT(); }
+  void openSlgMineInfo(const MineInfo& /*mine*/) { NOT_BUILT(); }
+  /// Boxes of treasure open at once.
+  void openSlgMonsterInfo(const MonsterInfo& monster);
+  void openSlgCaveInfo(const CaveInfo& /*cave*/) { NOT_BUILT(); }
   /// What a mine of `WorldMineConfig` yields.
   void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
-  /// What the player does with the monster that guards a treasure.
-  void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
-  /// Leads to the treasure of a map from the bag.
-  void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
-  /// Tells who has conquered the caves, once a contest is over. None takes place yet.
-  void openCaveConqueryShowUi() {}
-  /// The contest over the caves; 1 to 4 are their cities.
-  void openContestMainUi(int /*page*/) { NOT_BUILT(); }
-  /// How far it is, an `SLG_CAVE_OPEN_STATE`, and whether it takes place today.
-  int getCaveActState() const { NOT_BUILT({}); }
-  bool checkInCaveOpenDay() const { NOT_BUILT({}); }
-  CaveTimes getCaveOpenTime() const { NOT_BUILT({}); }
-
-  /// Whether the player is on the way to a treasure, whether he is or could be, and whether the guide shows.
-  bool isInfindTreasure() const { NOT_BUILT({}); }
-  bool checkTreasureRed() const { NOT_BUILT({}); }
-  bool isShowTreasureGuide() const { NOT_BUILT({}); }
-  /// Begins a hunt: 12 with the first of `TREASURE_MAP_ITEM`, 11 with the second.
-  void reqUseTreasureMapId(int /*operation*/) { NOT_BUILT(); }
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
+
+  // --- the contest over the caves ---
+  void reqCaveOpenList() { request(31300, {0}); }
+  void reqCaveMyInfo() { request(31350, {0}); }
+  void reqCaveConqueryShow() { request(31303, {0}); }
+  /// Collects what a cave yields.
+  void reqCaveCollect(int cave) { request(31351, {cave}); }
+  /// Praises one of those who took it.
+  void reqPrise(int cave, int conqueror) { request(31302, {cave, conqueror}); }
+  void reqCaveSupply(int cave, int supply) { request(31322, {cave, supply}); }
+  /// The contest over the caves; 1 to 4 are their cities.
+  void openContestMainUi(int /*page*/) { NOT_BUILT(); }
+  /// Tells once who has taken the caves in the last round.
+  void openCaveConqueryShowUi();
+
+  // --- treasures; the callbacks only hear of success ---
+  void reqTreasureBoxInfo() { request(31131, {0}); }
+  void reqGainTreasureBox() { request(31132, {0}); }
+  /// Opens a box that stands on the map; 0 only asks how many he has opened today.
+  void reqMapTreasureBox(int pos, Done done = {}) { request(31162, {pos}, std::move(done)); }
+  /// On a hunt, an `E_TREASURE_OPT`.
+  void reqTreasureMapOp(int operation, Done done = {}) { request(31160, {operation}, std::move(done)); }
+  /// Begins a hunt with a map of `TREASURE_MAP_ITEM` and leads to the world map.
+  void reqUseTreasureMapId(int tool);
+  /// What the player does about that which he has dug up; 0 asks what it is.
+  void reqTreasureMapEvent(int choice, Done done = {}) { request(31161, {choice}, std::move(done)); }
+  /// The question that he has dug up, and the monster, a stage of `DungeonConfig`, that guards the treasure.
+  void openTreasureEventUI(int /*kind*/, int /*question*/) { NOT_BUILT(); }
+  void openTreasureMon(int /*stage*/) { NOT_BUILT(); }
+  /// Lets what has been dug up happen to the player, once more when nothing has come of it yet.
+  void onTreasureEventTrigger(int event, int subject);
+
+  // --- bookmarks, search and rare things ---
+  void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
+  /// An `E_BOOKMARK_OPT`.
+  void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {
+    request(31141, {pos, operation, name, type});
+  }
+  /// Shows others the place, or what a mail reports, in a channel of the chat.
+  void reqFavoriteShare(int channel, int pos) { request(12008, {channel, pos}); }
+  void reqShareWarReportOrSpy(int channel, std::int64_t mail) { request(12007, {channel, mail}); }
+  /// By the types of `WorldSearchConfig`. The callback also hears of a refusal; 0 is no tile.
+  void reqWorldSearch(int type, int subType, int level, Done done = {}) {
+    request(31145, {type, subType, level}, std::move(done));
+  }
+  void reqWorldSpecNum() { request(31221, {0}); }
 
  private:
   void update(double dt) override;
@@ -151,6 +185,11 @@ class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
   /// Once the player sees home or the map.
   void checkCastleRebuild();
   void readAreas(const engine::Value& data);
+  /// Leads to the map, where the guide waits.
+  void showTreasureGuide();
+  void goOnHunting(const Reply& reply);
+  void readFind(const engine::Value& data);
+  void askToOpenBox(int pos);
 
   SlgParams params_;
   int pos_ = 0;
@@ -158,4 +197,5 @@ class SlgBaseCom : public BaseCom, public SlgTeams, public SlgAttacks {
   bool isPlacing_ = false;  // the first castle is on its way
   int area_ = 0;
   int highestArea_ = 0;
+  engine::Timer treasureTold_;
 };
