@@ -20,7 +20,7 @@ static const SystemEntry systemEntries[] = {
 };
 
 SlgBaseCom::SlgBaseCom() {
-  pushes({{31025, {[this](const Reply& reply) { readParams(reply.data); }, notify()}}});
+  pushes({{31025, {[this](const Reply& reply) { readParams(reply.data); }}}});
 }
 
 void SlgBaseCom::readParams(const Value& data) {
