@@ -64,7 +64,6 @@ TaskCom::TaskCom() {
        }}},
       {31050, {apply}},
       {31051, {apply}},
-      {31151, {apply}},
   });
   const auto onSystemOpen = [this](const Value& system) {
     if (std::ranges::count(SYS_TO_SLG_AWARD_BOX, system.toInt<int>()) > 0) reqSlgAwardBox(false);
