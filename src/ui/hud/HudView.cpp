@@ -219,6 +219,7 @@ void HudView::handleButtonVisible() {
   top_.showOpen();
   entries_.showOpen();
   entries_.refreshPassDupNum();
+  showFunctions();
   events_.refresContestBtn();
 }
 
