@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/Geometry.h"
+
 /// The world map is a square of tiles, counted from 1. A tile is known by its key x × 1000 + y; 0 is no tile.
 inline constexpr int SlgMapGridCnt = 400;
 inline constexpr int SlgMapGridCntHalf = SlgMapGridCnt / 2;
@@ -30,6 +32,8 @@ inline constexpr double TANS_SLG_MAP_HEI = SlgGridSin * SlgDefaultScvHeight * 2;
 /// Margins of the layout around the projected map.
 inline constexpr int LAYOUT_CONT_OFFSETX = 100;
 inline constexpr int LAYOUT_CONT_OFFSETY = 150;
+inline constexpr engine::Size SLG_LAYOUT_SIZE{static_cast<float>(TANS_SLG_MAP_WID + 2 * LAYOUT_CONT_OFFSETX),
+                                              static_cast<float>(TANS_SLG_MAP_HEI + 2 * LAYOUT_CONT_OFFSETY)};
 
 /// Kinds of pooled objects on the map.
 namespace SLG_MAP_POOL_OBJ_TYPE {
@@ -184,13 +188,33 @@ enum Type {
 };
 }  // namespace TREASURE_EVENT_TYPE
 
+/// What the player does on a treasure hunt.
+namespace E_TREASURE_OPT {
+enum Type {
+  QUERY = 0,
+  HINT = 1,
+  DIG = 2,
+  GIVE_UP = 3,
+  LOW_MAP = 11,  // begins one
+  HIGH_MAP = 12,
+};
+}  // namespace E_TREASURE_OPT
+
+namespace E_BOOKMARK_OPT {
+enum Type {
+  ADD = 0,
+  REMOVE = 1,
+  CHANGE = 2,
+};
+}  // namespace E_BOOKMARK_OPT
+
 /// The item that moves a castle to its league.
 inline constexpr int LEAGUE_MOVE_CASTLE_ID = 10233;
-/// The treasure maps; using the item at place i, from 1, sends hunt operation 13 − i.
+/// The treasure maps, the better one first.
 inline constexpr std::array TREASURE_MAP_ITEM{10026, 10025};
 /// The team, in lists of attacks, that stands in another player's castle.
 inline constexpr int SlgHelpTeamId = 10;
-inline constexpr const char* SLG_CASTLE_RUINS_NAME = "slg_actor100";
+inline constexpr const char* SLG_CASTLE_RUINS_NAME = "gameres/slg/map/slg_actor100.png";
 
 /// Music of the map: mostly, and with a contested cave in view.
 namespace SLG_BGM_TYPE {
@@ -230,6 +254,15 @@ int calcGridAreaIdByKey(int key);
 /// The middle of an object, which is known by its tile of largest x and y.
 SlgGrid transGridCenter(int key, int size);
 int transGridKeyCenter(int key, int size);
+
+/// Where a tile stands in the map's layout: the bottom corner of its diamond. Its middle lies
+/// `TANS_SLG_GRID_HEI` above that. Tiles may be fractions.
+engine::Vec2 converMapGridToLayout(double x, double y);
+engine::Vec2 converMapGridKeyToLayout(int key);
+/// The same for a place in map pixels.
+engine::Vec2 convertMapPosToLayout(engine::Vec2 position);
+/// The key of the tile at a point of the layout; 0 outside the world.
+int converLayoutToGrid(engine::Vec2 point);
 
 /// Where the order of drawing begins for a layer, an `SLG_MAP_BASE_ORDER`.
 constexpr int calcMapObjZorder(int layer) { return layer * 10000000; }
