@@ -79,7 +79,8 @@ HudView::HudView()
       top_(get<Widget>(hud_, "panTop")),
       gains_(hud_, top_),
       entries_(get<Widget>(hud_, "panBottom")),
-      events_(get<Widget>(hud_, "panEvent"), get<Widget>(hud_, "panSlgTeam")),
+      events_(get<Widget>(hud_, "panEvent")),
+      teams_(get<Widget>(hud_, "panSlgTeam")),
       functions_(get<Widget>(hud_, "panFunc"), get<Widget>(hud_, "item")),
       task_(get<Widget>(hud_, "panTaskCore")),
       chat_(get<Widget>(hud_, "panChat")) {
@@ -93,6 +94,7 @@ HudView::HudView()
     handleButtonVisible();
   };
   schedule({this, pass}, 0.5);
+  schedule({this, [this](double) { teams_.updateTeamTime(); }}, 1);
   doSthDelay({this, [] { reportRole(); }}, 1);
 }
 
@@ -120,8 +122,8 @@ void HudView::listen() {
         CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, 31160},
        [this] { events_.updateTreasureMapBtn(); }},
       {{SLG_OPEN_NEW_TEAM, SLG_BE_ACK_BEGIN, SLG_BE_ACK_END, SLG_BE_ACK_STATE_CHANGE, SLG_TEAM_DEPLOY_RED_DOT,
-        31120, 18004},
-       [this] { events_.updateContestPos(); }},
+        31100, 31120, 31123, 18004},
+       [this] { teams_.updateTeamInfo(); }},
   });
 
   const auto on = [this](const char* event, std::function<void(const Value&)> act) {
