@@ -123,7 +123,7 @@ void HudView::listen() {
        [this] { events_.updateTreasureMapBtn(); }},
       {{SLG_OPEN_NEW_TEAM, SLG_BE_ACK_BEGIN, SLG_BE_ACK_END, SLG_BE_ACK_STATE_CHANGE, SLG_TEAM_DEPLOY_RED_DOT,
         31100, 31120, 31123, 18004},
-       [this] { teams_.updateTeamInfo(); }},
+       [this] { showTeams(); }},
   });
 
   const auto on = [this](const char* event, std::function<void(const Value&)> act) {
@@ -202,6 +202,8 @@ bool HudView::checkVisible(E_HUD_NODE::Type group) const {
   return HUD_SHOW_CONFIG.at(p_viewType).contains(group);
 }
 
+void HudView::showTeams() { teams_.updateTeamInfo(p_viewType != E_HUD_VIEW_TYPE::SlgView); }
+
 /// They are there as long as the map.
 void HudView::showMapControls() {
   Widget& place = get<Widget>(hud_, "panSlg");
@@ -219,6 +221,7 @@ void HudView::rebuildMapControls() {
 void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
   p_viewType = type;
   showMapControls();
+  showTeams();
   handleButtonVisible();
   entries_.updateSlgEnterBtn(type == E_HUD_VIEW_TYPE::SlgView);
 }

@@ -50,6 +50,7 @@ class HudView : public UIer {
   void holdBack(bool held);
   void catchUp();
   void showMapControls();
+  void showTeams();
   void showTask();
   void showFunctions();
   void onRankUp();

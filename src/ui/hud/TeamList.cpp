@@ -9,11 +9,11 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
-#include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/slg/SlgBaseCom.h"
 
@@ -60,17 +60,17 @@ TeamList::TeamList(Widget& panel) : rows_(engine::family<Widget>(panel, "team"))
     };
     bindClickFunc(rowOf(team), {this, open});
   }
-  updateTeamInfo();
 }
 
-void TeamList::updateTeamInfo() {
+void TeamList::updateTeamInfo(bool isAtHome) {
   const SlgBaseCom& world = *Game->slgCom;
   std::vector<Widget*> shown;
   for (int team = 1; team <= std::ssize(rows_); ++team) {
     Widget& row = rowOf(team);
     const bool isOpen = world.checkTeamOpen(team);
     const bool isLocked = !isOpen && team == world.getDefTeamId();
-    row.setVisible(isOpen || isLocked);
+    const bool isBusy = !world.getTeamInfo(team).isEditable() || world.checkTeamBeAck(team);
+    row.setVisible(isAtHome ? isOpen && isBusy : isOpen || isLocked);
     if (row.isVisible()) shown.push_back(&row);
     get<Widget>(row, "imgLock").setVisible(isLocked);
     get<Widget>(row, "imgbg2/imgStatus").setVisible(isOpen);

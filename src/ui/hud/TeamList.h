@@ -14,7 +14,8 @@ class TeamList : public engine::Object {
  public:
   explicit TeamList(engine::Widget& panel);
 
-  void updateTeamInfo();
+  /// Which are shown, and how. Over the home view there is only room for those that are out or attacked.
+  void updateTeamInfo(bool isAtHome);
   /// Once a second: where they are by now.
   void updateTeamTime();
 
