@@ -9,7 +9,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/FightPower.h"
+#include "rules/FightPower.h"
 #include "server/City.h"
 #include "server/Player.h"
 #include "types/AttrType.h"

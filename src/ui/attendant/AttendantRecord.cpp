@@ -6,13 +6,12 @@
 #include "config/AttInnerPelletQualityConfig.h"
 #include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
-#include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/FightPower.h"
-#include "config/SystemParamConfig.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/FightPower.h"
+#include "rules/LineupPower.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/tool/ToolDB.h"
@@ -118,7 +117,7 @@ AttendantPtr parseAttendantData(const Value& item) {
   companion->spirit = item["att_spirit"]["spirit"].toInt<int>();
   companion->spirit_last_recover = item["att_spirit"]["last_recover"].toReal();
   companion->soldier_num = item["soldier_num"].toInt();
-  companion->max_soldier_num = calcSoldierMax(tid, companion->level, companion->breach);
+  companion->max_soldier_num = calcSoldierMax(*companion);
   return companion;
 }
 
@@ -136,13 +135,6 @@ std::int64_t getCurExp(int level, std::int64_t total) {
   return std::max<std::int64_t>(total - (row ? row->exp : 0), 0);
 }
 
-std::int64_t calcSoldierMax(int tid, int level, int breach) {
-  const auto* row = BaseAttendantConfig.find(tid);
-  const auto* step = BreachConfig.findStep(tid, breach);
-  const std::int64_t perLevel = row ? row->soldier_param : 0;  // in hundredths
-  return (perLevel * (level - 1) + 99) / 100 + (step ? step->soldier_param : 0);
-}
-
 int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets) {
   std::int64_t score = 0;
   for (const auto& [hole, pellet] : pellets) {
@@ -154,15 +146,4 @@ int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets) {
 FightAttrs parsePelletAttr(const Value& entries) {
   if (entries.size() > 0) return attrsOf(entries);
   return {{E_FIGHT_ATTR::HP, 0}, {E_FIGHT_ATTR::ATK, 0}, {E_FIGHT_ATTR::DEF, 0}, {E_FIGHT_ATTR::MDF, 0}};
-}
-
-Spirit spiritOf(const AttendantData& companion) {
-  const Value& rule = SystemParamConfig.value(99);
-  const int most = rule[0].toInt<int>();
-  const double pause = rule[1].toReal();
-  if (companion.spirit >= most || pause <= 0) return {companion.spirit};
-  const double since = std::max(TimeUtil->getCurTimeStamp() - companion.spirit_last_recover, 0.0);
-  const double gained = std::floor(since / pause);
-  if (companion.spirit + gained >= most) return {most};
-  return {companion.spirit + static_cast<int>(gained), (gained + 1) * pause - since};
 }
