@@ -3,13 +3,13 @@
 #include "config/AttCombineAtlasConfig.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/BattleRestrainConfig.h"
-#include "config/BreachConfig.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/SlgSoldierConfig.h"
 #include "config/TalismanAttrConfig.h"
 #include "config/TalismanExAttrConfig.h"
 #include "rules/FightPower.h"
 #include "rules/Rounding.h"
+#include "rules/Soldiers.h"
 #include "rules/Technologies.h"
 #include "types/AttendantData.h"
 #include "types/AttrType.h"
@@ -105,16 +105,12 @@ bool takesSoldiers(int lineup) {
   }
 }
 
-std::int64_t calcSoldierMax(const AttendantData& companion) {
-  const auto* row = BaseAttendantConfig.find(companion.tid);
-  const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
-  const std::int64_t perLevel = row ? row->soldier_param : 0;  // in hundredths
-  return (perLevel * (companion.level - 1) + 99) / 100 + (step ? step->soldier_param : 0);
-}
-
 std::int64_t calcSoldierNeed(const std::vector<LineupParts::Member>& members) {
   std::int64_t need = 0;
-  for (const LineupParts::Member& member : members) need += calcSoldierMax(*member.companion);
+  for (const LineupParts::Member& member : members) {
+    const AttendantData& companion = *member.companion;
+    need += calcSoldierMax(companion.tid, companion.level, companion.breach);
+  }
   return need;
 }
 

@@ -50,8 +50,7 @@ int resonanceOf(const std::vector<int>& companions);
 
 /// Whether a lineup of this kind, an `E_DEPLOY_TYPE` or that of a daily dungeon, takes soldiers along.
 bool takesSoldiers(int lineup);
-/// How many soldiers a companion can lead. A lineup that lacks some is weaker by as much.
-std::int64_t calcSoldierMax(const AttendantData& companion);
+/// How many soldiers all of them can lead. A lineup that lacks some is weaker by as much.
 std::int64_t calcSoldierNeed(const std::vector<LineupParts::Member>& members);
 
 /// By how much a daily dungeon multiplies the player's own companions.

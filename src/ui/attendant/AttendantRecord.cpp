@@ -11,7 +11,7 @@
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
 #include "rules/FightPower.h"
-#include "rules/LineupPower.h"
+#include "rules/Soldiers.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/tool/ToolDB.h"
@@ -117,7 +117,7 @@ AttendantPtr parseAttendantData(const Value& item) {
   companion->spirit = item["att_spirit"]["spirit"].toInt<int>();
   companion->spirit_last_recover = item["att_spirit"]["last_recover"].toReal();
   companion->soldier_num = item["soldier_num"].toInt();
-  companion->max_soldier_num = calcSoldierMax(*companion);
+  companion->max_soldier_num = calcSoldierMax(tid, companion->level, companion->breach);
   return companion;
 }
 

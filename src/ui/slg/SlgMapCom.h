@@ -1,13 +1,11 @@
 #pragma once
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "ui/slg/SlgMapCache.h"
 
 /// The world map's block cache and view subscription.
-class SlgMapCom : public Module {
+class SlgMapCom : public SlgMapCache {
  public:
-  void reqLeagueHelpPosData() { NOT_BUILT(); }
-
   void openSlgMap() { NOT_BUILT(); }
   /// Whether the map shows, and the server tells what happens there.
   bool isInSlgMap() const { NOT_BUILT({}); }

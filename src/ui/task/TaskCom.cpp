@@ -64,7 +64,6 @@ TaskCom::TaskCom() {
        }}},
       {31050, {apply}},
       {31051, {apply, notify()}},
-      {31151, {apply, notify()}},
   });
   const auto onSystemOpen = [this](const Value& system) {
     if (std::ranges::count(SYS_TO_SLG_AWARD_BOX, system.toInt<int>()) > 0) reqSlgAwardBox(false);

@@ -79,7 +79,7 @@ bool ToolCom::useTool(const ToolData& stack) {
     Game->leagueCom->openMoveCastle();
     return true;
   } else if (tid == kTreasureMap || tid == kRareTreasureMap) {
-    Game->slgCom->openTreasureMap(tid);
+    Game->slgCom->reqUseTreasureMapId(tid);
     return true;
   } else if (const auto use = Game->toolDB->getUseToolFunc(tid)) {
     use();
