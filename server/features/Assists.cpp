@@ -100,7 +100,8 @@ int callAssists(GameServer& server, Player& player, const Value& assists, Lineup
 
   lenders.insert(lender->id);
   const auto place = std::clamp<std::ptrdiff_t>(assist["pos"].toInt() - 1, 0, std::ssize(lineup.fighters));
-  lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
+  const auto helper = lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
+  helper->isLent = true;
   const StoredLineup stored = findLineup(player, kind);
   lineup.power += strengthOf(player, stored, companion).power - strengthOf(player, stored).power;
   return 0;
