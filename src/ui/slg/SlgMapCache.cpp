@@ -84,7 +84,7 @@ void SlgMapCache::clearData() {
 // --- which blocks ---
 
 void SlgMapCache::reqMapInfo(const std::vector<int>& blocks, Done done) {
-  request(31200, {Value::List(blocks.begin(), blocks.end())}, std::move(done));
+  request(31200, {blocks.size(), Value::List(blocks.begin(), blocks.end())}, std::move(done));
 }
 
 void SlgMapCache::preReqMapInfo() {
