@@ -69,7 +69,7 @@ void TeamList::updateTeamInfo(bool isAtHome) {
     Widget& row = rowOf(team);
     const bool isOpen = world.checkTeamOpen(team);
     const bool isLocked = !isOpen && team == world.getDefTeamId();
-    const bool isBusy = !world.getTeamInfo(team).isEditable() || world.checkTeamBeAck(team);
+    const bool isBusy = world.getTeamInfo(team).state > SLG_TEAM_STATE::Def || world.checkTeamBeAck(team);
     row.setVisible(isAtHome ? isOpen && isBusy : isOpen || isLocked);
     if (row.isVisible()) shown.push_back(&row);
     get<Widget>(row, "imgLock").setVisible(isLocked);
