@@ -213,8 +213,8 @@ void SlgActorLayout::notify(const Value& command, const Value& data) {
 
 void SlgActorLayout::followServer(int command, const Value& data) {
   using Show = void (SlgActorLayout::*)(int);
-  const auto showEach = [&](const char* list, Show show) {
-    for (const Value& record : data[list].items()) (this->*show)(record["pos"].toInt<int>());
+  const auto showEach = [&](const char* list, Show showOne) {
+    for (const Value& record : data[list].items()) (this->*showOne)(record["pos"].toInt<int>());
   };
   const auto forEachTile = [&](const char* list, auto function) {
     for (const Value& tile : data[list].items()) function(tile.toInt<int>());

@@ -40,7 +40,7 @@ void SlgHelpLines::show(int start, int end) {
   for (const int castle : {start, end}) {
     Shown& mark = marks_[castle];
     if (mark.count++ > 0) continue;
-    const auto sprite = std::make_shared<engine::Sprite>("gameres/slg/map/board_dk136.png");
+    const auto sprite = std::make_shared<engine::Sprite>("gameres/slg/map/frame_free.png");
     sprite->setAnchorPoint({0.5F, 0});
     sprite->setPosition(converMapGridKeyToLayout(castle));
     node_.addChild(mark.node = sprite, kGround + 1);
