@@ -34,6 +34,7 @@ namespace {
 
 /// How far the world reaches from the middle of its picture.
 constexpr Vec2 kRadius{273.2F, 448};
+constexpr float kCaveScale = 0.6F;  // of what the table gives for a map of its full width
 
 /// The whole world: its areas, the caves, the castles of the player and his league, and where he looks. A tap
 /// leads there.
@@ -104,10 +105,9 @@ void CCSlgTinyMapUI::leadsTo(Widget& marker, SlgGrid tile) {
 void CCSlgTinyMapUI::showAreas() {
   for (const WorldAreaConfigRow& area : WorldAreaConfig.getRows()) {
     if (area.end_pos.size() < 2) continue;
-    const int edge = static_cast<int>(area.end_pos[0]);
     const auto* const inner = WorldAreaConfig.find(area.id + 1);
-    const int next = inner && inner->end_pos.size() == 2 ? static_cast<int>(inner->end_pos[0]) : edge;
-    const int middle = (edge + next) / 2;
+    const std::int64_t next = inner && inner->end_pos.size() == 2 ? inner->end_pos[0] : SlgMapGridCntHalf;
+    const int middle = static_cast<int>((area.end_pos[0] + next) / 2);
     write(add("tinymap_pre/item", {middle, middle}), {{"txtName", area.desc}});
   }
 }
@@ -117,7 +117,9 @@ void CCSlgTinyMapUI::showCaves() {
     if (cave.pos.size() < 2) continue;
     const SlgGrid tile{static_cast<int>(cave.pos[0]), static_cast<int>(cave.pos[1])};
     Widget& marker = add("panBuilding/pan_wanfa", tile);
-    get<engine::ImageView>(marker, "ImgIcon").loadTexture(WorldFairyLandConfig.icon(cave.id));
+    auto& picture = get<engine::ImageView>(marker, "ImgIcon");
+    picture.loadTexture(WorldFairyLandConfig.icon(cave.id));
+    picture.setScale(static_cast<float>(cave.scaling[0].toReal()) * kCaveScale);
     write(marker, {{"panName/txtName", cave.sName}});
     initCaveAttackSpine(get<Widget>(marker, "panName/panSpine"));
     leadsTo(marker, tile);
@@ -158,7 +160,7 @@ void CCSlgTinyMapUI::showCastles(const engine::Value& castles) {
 void CCSlgTinyMapUI::bindSwitches() {
   SlgMapCom::TinyMapChoices& choices = Game->slgMapCom->tinyMap;
   Widget& league = get<Widget>(map_, "panLe");
-  auto& showsLeague = get<CheckBox>(*_root, "cb");
+  auto& showsLeague = get<CheckBox>(*_root, "panSwitch/cb");
   showsLeague.setSelected(choices.showsLeague);
   league.setVisible(choices.showsLeague);
   showsLeague.setSelectFunction({this, [&](CheckBox&, bool isOn) {
@@ -168,7 +170,7 @@ void CCSlgTinyMapUI::bindSwitches() {
 
   // Who hasn't chosen sees for a moment what there would be.
   Widget& areas = get<Widget>(map_, "tinymap_pre");
-  auto& showsAreas = get<CheckBox>(*_root, "cb_1");
+  auto& showsAreas = get<CheckBox>(*_root, "panSwitch/cb_1");
   showsAreas.setSelected(choices.showsAreas);
   areas.setOpacity(0);
   if (choices.showsAreas) {

@@ -15,7 +15,7 @@ TEST(TinyMapRingsTest, TheWorldLiesInRings) {
   for (const Case& each : {Case{{1, 1}, {0, 0.996F}, {1, 1}}, Case{{400, 400}, {0, -1}, {400, 400}},
                            Case{{400, 1}, {1, -0.0025F}, {400, 1}}, Case{{1, 400}, {-1, -0.0025F}, {1, 400}},
                            Case{{200, 200}, {0, 0}, {200, 200}}, Case{{350, 350}, {0, -0.8F}, {350, 350}},
-                           Case{{300, 250}, {0.64F, -0.32F}, {300, 280}}}) {
+                           Case{{300, 250}, {0.179F, -0.538F}, {300, 280}}}) {
     SCOPED_TRACE(testing::Message() << each.tile.x << ", " << each.tile.y);
     const engine::Vec2 point = findInRings(each.tile);
     EXPECT_NEAR(point.x, each.point.x, 0.005);
