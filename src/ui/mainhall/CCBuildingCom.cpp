@@ -298,6 +298,21 @@ std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
   return open;
 }
 
+// --- what a place in the home view opens ---
+
+void CCBuildingCom::openBuilding(int place, int argument) {
+  const auto& ids = HomeViewConfig.sub_buildings(place);
+  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
+    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
+  } else if (place == E_BUILDING::TARNPOMELI) {
+    openFishOptPanel(argument);
+  } else if (place == E_BUILDING::JULINGTAI) {
+    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
+  } else if (!ids.empty()) {
+    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
+  }
+}
+
 // --- the castle ---
 
 std::int64_t CCBuildingCom::getCurProsperity() const {
