@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GameClass.h"
+#include "config/HomeViewConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
