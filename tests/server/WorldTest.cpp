@@ -27,9 +27,12 @@ class WorldTest : public PlayTest {
  protected:
   WorldTest() {
     for (Player* player : {&lin_, &other_}) {
-      const server::StoredLineup lineup = server::findLineup(*player);
-      auto& troops = player->of<server::Lineups>().troops;
-      troops[kTeam] = troops[server::kDefenceTeam] = lineup;
+      for (const int team : {kTeam, server::kDefenceTeam}) {
+        server::StoredLineup& lineup = player->of<server::Lineups>().troops[team];
+        lineup = server::findLineup(*player);
+        lineup.kind = team;
+        lineup.isTroop = true;
+      }
       for (auto& [tid, companion] : player->of<server::Companions>().owned) {
         companion.soldier_num = 1000;
         companion.spirit = 100;
@@ -109,7 +112,8 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
 }
 
 TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
-  setPower(lin_, 1500);
+  setPower(lin_, 2000);
+  ASSERT_GT(team(lin_)["power"].toInt(), 1500);
   const int prey = nearestMonster(1);
   const std::int64_t soldiers = team(lin_)["soldier_num"].toInt();
   ASSERT_EQ(march(lin_, prey), 0);

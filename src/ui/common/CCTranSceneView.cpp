@@ -115,8 +115,9 @@ static const ScreenEntry screenEntry("ui.common.CCTranSceneView", "CCTranSceneVi
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {
   auto* clouds = Game->uiManager->getLayer<CCTranSceneView>("CCTranSceneView");
+  std::shared_ptr<CCTranSceneView> made;  // without a scene nobody else holds it
   if (!clouds) {
-    const auto made = std::make_shared<CCTranSceneView>();
+    made = std::make_shared<CCTranSceneView>();
     made->addToScene();
     clouds = made.get();
   }
