@@ -262,19 +262,6 @@ void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
       ->addToScene();
 }
 
-void CCBuildingCom::openBuilding(int place, int argument) {
-  const auto& ids = HomeViewConfig.sub_buildings(place);
-  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
-    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
-  } else if (place == E_BUILDING::TARNPOMELI) {
-    openFishOptPanel(argument);
-  } else if (place == E_BUILDING::JULINGTAI) {
-    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
-  } else if (!ids.empty()) {
-    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
-  }
-}
-
 void CCBuildingCom::openLevelUpPanelBySlgBuildgingType(int type, int building) {
   const auto place = BUILDING_TYPE_MAP.find(type);
   openLevelUpPanel(place == BUILDING_TYPE_MAP.end() ? E_BUILDING::DONGFU : place->second, building);
