@@ -7,6 +7,7 @@
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/TextField.h"
+#include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -49,6 +50,8 @@ void InputView::confirm() {
     Game->tipMsg(stringCfgCom.content("login_account_hint"));
     return;
   }
+  // A login that is under way is somebody else's.
+  if (Game->getScenceIdx() == SCENCE_ID::LOGIN) Game->logOut();
   const std::string channel = _channel->getString();
   Game->loginDB->setAccount(account);
   Game->loginDB->setPlatformChannelId(!channel.empty() ? channel
