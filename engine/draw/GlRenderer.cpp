@@ -31,9 +31,10 @@ GlRenderer::~GlRenderer() {
   if (buffer_ != 0) glDeleteBuffers(1, &buffer_);
 }
 
-void GlRenderer::begin(const Rect& visibleArea, Size pixels) {
+void GlRenderer::begin(const Rect& visibleArea, Size pixels, Vec2 corner) {
   visibleArea_ = visibleArea;
   pixels_ = pixels;
+  corner_ = corner;
   vertices_.clear();
   batches_.clear();
   shaders_.clear();
@@ -159,8 +160,9 @@ void GlRenderer::draw(const Batch& batch, bool flipped) {
   const Rect& scissor = state.scissor;
   const float bottom = flipped ? visibleArea_.y + visibleArea_.height - scissor.y - scissor.height
                                : scissor.y - visibleArea_.y;
-  glScissor(static_cast<int>((scissor.x - visibleArea_.x) * pixelX + 0.5F),
-            static_cast<int>(bottom * pixelY + 0.5F), static_cast<int>(scissor.width * pixelX + 0.5F),
+  glScissor(static_cast<int>(corner_.x + (scissor.x - visibleArea_.x) * pixelX + 0.5F),
+            static_cast<int>(corner_.y + bottom * pixelY + 0.5F),
+            static_cast<int>(scissor.width * pixelX + 0.5F),
             static_cast<int>(scissor.height * pixelY + 0.5F));
 
   // An index reaches so many quads; longer batches go in pieces.
@@ -180,7 +182,8 @@ void GlRenderer::draw(const Batch& batch, bool flipped) {
 }
 
 void GlRenderer::finish(bool flipped) {
-  glViewport(0, 0, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
+  glViewport(static_cast<int>(corner_.x), static_cast<int>(corner_.y), static_cast<int>(pixels_.width),
+             static_cast<int>(pixels_.height));
   glDisable(GL_SCISSOR_TEST);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glClearColor(0, 0, 0, 0);

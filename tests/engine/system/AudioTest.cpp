@@ -43,5 +43,21 @@ TEST(Audio, StopsWhatItIsTold) {
   EXPECT_EQ(audio->playEffect("absent", false), 0);
 }
 
+TEST(Audio, GoesOnAfterTheSoundServerStartsAnew) {
+  TestEngine engine;
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  const std::string file = files().getWritablePath() + "a.wav";
+  files().write(file, makeWave());
+  const auto audio = makeAudio(files());
+  audio->playMusic(file, true);
+  SDL_Delay(1);
+  Mix_CloseAudio();
+  SDL_Event lost{.type = SDL_AUDIODEVICEREMOVED};
+  lost.adevice.which = 2;
+  SDL_PushEvent(&lost);
+  EXPECT_NE(audio->playEffect(file, false), 0);  // such as the sound of a tap
+  EXPECT_EQ(Mix_PlayingMusic(), 1);
+}
+
 }  // namespace
 }  // namespace engine
