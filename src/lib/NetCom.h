@@ -46,6 +46,8 @@ class NetCom : public engine::Object {
   /// Breaks the connection off: for good, or so that the next one may follow by itself.
   void cleanLibNetWork(bool final);
   bool isConnected() const { return state_ == State::Connected; }
+  /// There is a connection, or one is on its way.
+  bool isWanted() const { return wantsReconnect_; }
   /// The server has been silent for so long that only a new login helps.
   bool getTimeoutFlag() const;
   /// False while the device is offline.

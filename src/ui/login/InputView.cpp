@@ -7,6 +7,7 @@
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/TextField.h"
+#include "lib/NetCom.h"
 #include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -50,15 +51,16 @@ void InputView::confirm() {
     Game->tipMsg(stringCfgCom.content("login_account_hint"));
     return;
   }
-  // A login that is under way is somebody else's.
-  if (Game->getScenceIdx() == SCENCE_ID::LOGIN) Game->logOut();
   const std::string channel = _channel->getString();
   Game->loginDB->setAccount(account);
   Game->loginDB->setPlatformChannelId(!channel.empty() ? channel
                                       : isPhone()      ? "0"
                                                        : DebugCfg.Windows_ChannelId);
   Game->localDB->setStringForKey("acnt", account);
-  destroy(done_);
+  if (Game->getScenceIdx() != SCENCE_ID::LOGIN || !netCom->isWanted()) return destroy(done_);
+  // The login that is under way is somebody else's.
+  Game->loginCom->onLogout();
+  Game->openGameWithIdx(SCENCE_ID::LOGIN);
 }
 
 }  // namespace

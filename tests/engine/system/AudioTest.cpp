@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <stdlib.h>
 
@@ -50,8 +51,7 @@ TEST(Audio, GoesOnAfterTheSoundServerStartsAnew) {
   files().write(file, makeWave());
   const auto audio = makeAudio(files());
   audio->playMusic(file, true);
-  SDL_Delay(1);
-  Mix_CloseAudio();
+  Mix_HaltMusic();
   SDL_Event lost{.type = SDL_AUDIODEVICEREMOVED};
   lost.adevice.which = 2;
   SDL_PushEvent(&lost);

@@ -199,6 +199,8 @@ TEST_F(LoginComTest, WhoIsChosenOnTheWayLogsInAnew) {
   tap("InputView", "panel/btn");
   play(3);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  tap("InputView", "panel/btn");
+  play();
   pressLogin();
   expectMainScene();
   EXPECT_EQ(Game->playerDB->getPlayerName(), "mei");
