@@ -25,6 +25,20 @@ Rect intersection(const Rect& a, const Rect& b) {
           std::max(0.0F, std::min(a.y + a.height, b.y + b.height) - bottom)};
 }
 
+/// Whether a rectangle of the space that the transform leads out of hides all of the area.
+bool covers(const Affine& transform, const Rect& place, const Rect& area) {
+  if (transform.a * transform.d == transform.b * transform.c) return false;  // it is only a line
+  const Affine back = transform.inverse();
+  const Vec2 corners[] = {{area.x, area.y},
+                          {area.x + area.width, area.y},
+                          {area.x, area.y + area.height},
+                          {area.x + area.width, area.y + area.height}};
+  return std::ranges::all_of(corners, [&](Vec2 corner) {
+    const Vec2 p = back.apply(corner);
+    return p.x >= place.x && p.x <= place.x + place.width && p.y >= place.y && p.y <= place.y + place.height;
+  });
+}
+
 }  // namespace
 
 GlRenderer::~GlRenderer() {
@@ -58,9 +72,9 @@ void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, cons
   state_.texture = texture ? texture : &programs_.white();
   state_.blend = blend;
   const bool isPlain = state_ == State{.texture = state_.texture, .scissor = visibleArea_};
-  const bool coversAll = t.b == 0 && t.c == 0 && minX <= seen.x && minY <= seen.y &&
-                         maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
-  if (isPlain && coversAll && opacity >= 1 && state_.texture->isOpaque()) {
+  const bool isLarge =
+      minX <= seen.x && minY <= seen.y && maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
+  if (isLarge && isPlain && opacity >= 1 && state_.texture->isOpaque() && covers(t, place, seen)) {
     vertices_.clear();  // nobody would see what lies below
     batches_.clear();
   }

@@ -25,6 +25,13 @@ void TouchDispatcher::blockFor(double seconds) {
   while (!held_.empty()) cancelled(held_.begin()->first);
 }
 
+void TouchDispatcher::turnWheel(Vec2 position, Vec2 steps) const {
+  bool isTaken = false;
+  for (Node* node = findTopmost(position); node && !isTaken; node = node->getParent()) {
+    guarded([&] { isTaken = node->onWheel(position, steps); });
+  }
+}
+
 void TouchDispatcher::onOpened(const Node& window) {
   if (!last_ || !isTopmost(window, *last_)) return;
   const double now = deviceClock().steady();

@@ -19,7 +19,6 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/TouchDispatcher.h"
-#include "engine/widgets/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -157,7 +156,7 @@ void SdlScreen::pollInput(Engine& engine) {
         int x = 0;
         int y = 0;
         SDL_GetMouseState(&x, &y);
-        turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+        touches().turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
         break;
       }
       case SDL_TEXTINPUT:
