@@ -11,10 +11,13 @@
 #include "engine/core/Clock.h"
 #include "types/ChatType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/hud/HudView.h"
 #include "util/common_util/Nodes.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
 static const SystemEntry systemEntry(
@@ -55,6 +58,10 @@ void HudCom::onForeground() {
   }
 }
 
+void HudCom::onDisconnected() {
+  Game->dispatchCustomEvent(GlobalEvent::ON_HUDVIEW_LOCK_CHANGE, Value::record({{"bLock", false}}));
+}
+
 // --- the open screen ---
 
 void HudCom::showHudView() { std::make_shared<HudView>()->addToScene(); }
@@ -84,6 +91,10 @@ void HudCom::pushdHudShowType(E_HUD_VIEW_TYPE::Type type) {
 
 void HudCom::popdHudShowType() {
   if (HudView* const hud = openHud()) hud->popdShowType();
+}
+
+void HudCom::forSlgViewDebug() {
+  if (HudView* const hud = openHud()) hud->rebuildMapControls();
 }
 
 void HudCom::playAddResAnimation(engine::Node& layer, engine::Vec2 start,
