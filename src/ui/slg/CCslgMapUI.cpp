@@ -5,14 +5,10 @@
 
 #include "BuildSettings.h"
 #include "GameClass.h"
-#include "config/SlgFuncBuildingConfig.h"
-#include "config/SlgMapElementConfig.h"
 #include "config/SlgWorldMapConfig.h"
 #include "config/WorldMap.h"
-#include "config/WorldMonsterConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Format.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -24,10 +20,12 @@
 #include "ui/hud/HudCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
+#include "ui/slg/slgLayout/SlgActorLayout.h"
 #include "ui/slg/slgLayout/SlgBgLayout.h"
 #include "ui/slg/slgLayout/SlgElemLayout.h"
 #include "ui/slg/slgLayout/SlgFuncLayout.h"
 #include "ui/slg/slgLayout/SlgSpliteLayout.h"
+#include "ui/slg/slgLayout/SlgWorldLineLayout.h"
 #include "ui/slgMapEdite/GenSlgBigMap.h"
 
 using engine::get;
@@ -74,30 +72,14 @@ void CCslgMapUI::makeLayers() {
   layers_.push_back(std::make_unique<SlgElemLayout>(actors));
   layers_.push_back(std::make_unique<SlgFuncLayout>(actors, get<Widget>(*items_, "panFuncItem")));
   layers_.push_back(std::make_unique<SlgBgLayout>(get<Widget>(content_, "panBg")));
+  layers_.push_back(std::make_unique<SlgActorLayout>(actors, *items_, manager_.getTiles()));
+  layers_.push_back(std::make_unique<SlgWorldLineLayout>(actors));
   layers_.push_back(std::make_unique<SlgSpliteLayout>(get<Widget>(content_, "panSplite")));
 }
 
 // --- loading ---
 
 void CCslgMapUI::preload() {
-  preload_.addPicture("gameres/slg/surfacebg.png");
-  for (int area = 1; area <= SpeicialAreaId; ++area) {
-    preload_.addPicture(engine::formatText("gameres/slg/surface%d.png", area));
-  }
-  for (const SlgMapElementConfigRow& element : SlgMapElementConfig.getRows()) {
-    preload_.addPicture(SlgMapElementConfig.pathName(element.id));
-    preload_.addSkeleton(element.spineName);
-  }
-  for (const SlgFuncBuildingConfigRow& building : SlgFuncBuildingConfig.getRows()) {
-    preload_.addPicture(building.imgName);
-  }
-  for (const WorldMonsterConfigRow& monster : WorldMonsterConfig.getRows()) {
-    preload_.addSkeleton(monster.spine_name);
-  }
-  for (const char* effect :
-       {"gridfire", "slgSolider", "slgCar", "slghuzhao", "slgCollectEffect", "slgmondie"}) {
-    preload_.addSkeleton(effect);
-  }
   const auto done = [this] {
     isPreloaded_ = true;
     if (isRunning()) onProLoadComplete();
