@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "types/SlgType.h"
 
@@ -34,7 +35,7 @@ struct Cave {
 };
 
 /// What grows on the map. Each block is filled when somebody first looks there, always with the same things.
-class Ground {
+class Ground : public engine::Object {
  public:
   explicit Ground(World& world) : world_(world) {}
 

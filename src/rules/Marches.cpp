@@ -14,7 +14,8 @@ constexpr double kMinute = 60;
 constexpr double kHour = 3600;
 
 /// The j-th minute yields j times what the first one does, up to the highest rate, which then stays.
-double calcPreciousAmount(double firstRate, double seconds) {
+double calcPreciousAmount(const WorldMineConfigRow& mine, double seconds) {
+  const double firstRate = mine.base_speed[2].toReal() / kHour;
   const auto highest = static_cast<double>(std::max<std::int64_t>(SystemParamConfig.value(133).toInt(), 1));
   const double minutes = std::min(std::floor(seconds / kMinute), highest);
   const double rate = std::min(minutes + 1, highest);
@@ -46,6 +47,11 @@ TimeProgress calcMarchProgress(double start, double end, double now) {
   return calcTimeProgress(end - start, std::floor(end - now));
 }
 
+double calcPreciousSpeed(int mine, double seconds) {
+  const auto* row = WorldMineConfig.find(mine);
+  return row && seconds > 0 ? calcPreciousAmount(*row, seconds) / seconds * kHour : 0;
+}
+
 std::int64_t Gathering::getTotal() const {
   return owns + static_cast<std::int64_t>(std::ceil((end_time - start_time) * speed / kHour));
 }
@@ -57,7 +63,7 @@ std::int64_t Gathering::getAmount(double now) const {
   const double seconds = now - start_time;
   double gathered = seconds * speed / kHour;
   if (row->mine_type == SLG_MINE_TYPE::Precious) {
-    gathered = calcPreciousAmount(row->base_speed[2].toReal() / kHour, seconds);
+    gathered = calcPreciousAmount(*row, seconds);
   }
   return std::max<std::int64_t>(static_cast<std::int64_t>(std::floor(static_cast<double>(owns) + gathered)),
                                 0);

@@ -21,6 +21,9 @@ TimeProgress calcTimeProgress(double total, double left);
 /// Of a march, or an attack that is on its way: counts whole seconds.
 TimeProgress calcMarchProgress(double start, double end, double now);
 
+/// Precious mines yield more with every minute, up to a limit. How much an hour on average, over such a time.
+double calcPreciousSpeed(int mine, double seconds);
+
 /// A team that gathers at a mine.
 struct Gathering {
   double start_time = 0;
@@ -31,6 +34,5 @@ struct Gathering {
 
   /// What it has in the end.
   std::int64_t getTotal() const;
-  /// Precious mines yield more with every minute, up to a limit.
   std::int64_t getAmount(double now) const;
 };
