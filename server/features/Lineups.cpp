@@ -10,6 +10,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/World.h"
 #include "server/fight/Lineup.h"
 #include "server/fight/Strength.h"
 
@@ -97,12 +98,31 @@ class LineupKeeper : public Feature {
     lineup.talismans = {request["main_talisman"][0].toInt(), request["talismans"][0].toInt(),
                         request["talismans"][1].toInt()};
     const int kind = request["type"].toInt<int>();
-    if (!isPossible(player, lineup, kind)) return code(kFailed);
-    Lineups& lineups = player.of<Lineups>();
     const bool isTroop = request["flag"].toInt() != 0;
+    if (!isPossible(player, lineup, isTroop ? 0 : kind)) return code(kFailed);
+    if (isTroop && !canStand(player, lineup, kind)) return code(kFailed);
+    Lineups& lineups = player.of<Lineups>();
     (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
     player.push(kLineup, tell(player, request));
+    if (isTroop) server_.world.marches.tell(player, kind);
     return code(0);
+  }
+
+  /// Troops can't share anybody, and change only at home.
+  bool canStand(Player& player, const StoredLineup& lineup, int troop) const {
+    const auto shares = [&lineup](const StoredLineup& other) {
+      const auto stands = [&other](int tid) {
+        return tid != 0 && std::ranges::count(other.companions, tid) > 0;
+      };
+      const auto is = [&other](std::int64_t id) {
+        return id != 0 && std::ranges::count(other.talismans, id) > 0;
+      };
+      return std::ranges::any_of(lineup.companions, stands) || std::ranges::any_of(lineup.talismans, is);
+    };
+    for (const auto& [id, other] : player.of<Lineups>().troops) {
+      if (id != troop && shares(other)) return false;
+    }
+    return server_.world.marches.isAtHome(player, troop);
   }
 
   Value tell(Player& player, const Value& request) {

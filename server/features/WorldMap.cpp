@@ -1,7 +1,6 @@
-#include "server/World.h"
-
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/World.h"
 
 using engine::Value;
 

@@ -218,6 +218,7 @@ void HudView::handleButtonVisible() {
   top_.showOpen();
   entries_.showOpen();
   entries_.refreshPassDupNum();
+  showFunctions();
   events_.refresContestBtn();
 }
 

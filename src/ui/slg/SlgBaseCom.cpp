@@ -45,7 +45,7 @@ SlgBaseCom::SlgBaseCom() {
       {31322, {toast("common_buy_succ")}},
   });
   pushes({
-      {31025, {[this](const Reply& reply) { readParams(reply.data); }, notify()}},
+      {31025, {[this](const Reply& reply) { readParams(reply.data); }}},
       {31100, {[this](const Reply& reply) { readMap(reply.data); }, notify()}},
       {31101, {notify()}},
       {31102, {notify()}},
@@ -59,27 +59,25 @@ SlgBaseCom::SlgBaseCom() {
       {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }, notify()}},
       {31149, {[this](const Reply& reply) { onCastleState(reply.data); }, notify()}},
       {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB), notify()}},
-      {31107, {[this](const Reply& reply) { readKills(reply.data); }, notify()}},
-      {31130, {[this] { reqTreasureBoxInfo(); }, notify()}},
-      {31131, {[this](const Reply& reply) { readBox(reply.data); }, notify()}},
-      {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }, notify()}},
-      {31160, {[this](const Reply& reply) { readHunt(reply.data); }, notify()}},
+      {31107, {[this](const Reply& reply) { readKills(reply.data); }}},
+      {31130, {[this] { reqTreasureBoxInfo(); }}},
+      {31131, {[this](const Reply& reply) { readBox(reply.data); }}},
+      {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }}},
+      {31160, {[this](const Reply& reply) { readHunt(reply.data); }}},
       {31161, {[this](const Reply& reply) { readFind(reply.data); }, notify()}},
-      {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }, notify()}},
-      {31300,
-       {[this](const Reply& reply) {
-          readContest(reply.data);
-          Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
-        },
-        notify()}},
+      {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }}},
+      {31300, {[this](const Reply& reply) {
+         readContest(reply.data);
+         Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
+       }}},
       {31301, {notify()}},
       {31303, {[this](const Reply& reply) {
          readConquests(reply.data["fairy_land_info"]);
          Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
        }}},
       {31321, {notify()}},
-      {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }, notify()}},
-      {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }, notify()}},
+      {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
+      {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});

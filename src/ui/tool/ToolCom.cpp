@@ -46,7 +46,6 @@ ToolCom::ToolCom() {
       {13000, {applyTo(&GameClass::toolDB), callback()}},
       {13001, {tellUsed, callback(), always(notify())}},
       {13002, {callback(), always(notify())}},
-      {13005, {notify()}},
   });
   pushes({{13004, {applyTo(&GameClass::toolDB), applyTo(&GameClass::equipDB)}}});
 }
