@@ -14,14 +14,6 @@ namespace {
 
 constexpr int kSpiritOfMarch = 5;
 
-std::vector<AttendantData*> membersOf(Player& player, int team) {
-  std::vector<AttendantData*> members;
-  for (const int companion : player.of<Lineups>().troops[team].companions) {
-    if (AttendantData* member = findCompanion(player, companion)) members.push_back(member);
-  }
-  return members;
-}
-
 }  // namespace
 
 Lineup armyOf(Player& player, int team) {
@@ -34,7 +26,7 @@ Lineup armyOf(Player& player, int team) {
 }
 
 void loseSoldiers(Player& player, int team, double share) {
-  for (AttendantData* member : membersOf(player, team)) {
+  for (AttendantData* member : companionsIn(player, team)) {
     const auto lost = std::llround(static_cast<double>(member->soldier_num) * std::clamp(share, 0.0, 1.0));
     if (lost == 0) continue;
     member->soldier_num -= lost;
@@ -43,9 +35,9 @@ void loseSoldiers(Player& player, int team, double share) {
 }
 
 bool tire(Player& player, int team, double now) {
-  const std::vector<AttendantData*> members = membersOf(player, team);
-  const bool isTired =
-      std::ranges::any_of(members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
+  const std::vector<AttendantData*> members = companionsIn(player, team);
+  const bool isTired = std::ranges::any_of(
+      members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
   if (isTired) return false;
   for (AttendantData* member : members) {
     member->spirit = std::max(spiritOf(*member, now) - kSpiritOfMarch, 0);

@@ -5,12 +5,13 @@
 #include "config/SystemParamConfig.h"
 #include "server/Areas.h"
 #include "server/City.h"
+#include "server/GameServer.h"
 #include "server/Player.h"
-#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -37,9 +38,7 @@ struct Site {
 constexpr SlgGrid kVillages[] = {{26, 122}, {122, 26}, {26, 282}, {282, 26}, {374, 204}};
 constexpr int kVillageSize = 4;
 
-double totalProsperity(Player& player) {
-  return static_cast<double>(player.of<HomeCity>().castle.total);
-}
+double totalProsperity(Player& player) { return static_cast<double>(player.of<HomeCity>().castle.total); }
 
 }  // namespace
 

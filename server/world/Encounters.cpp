@@ -9,9 +9,9 @@
 #include "config/WorldMonsterConfig.h"
 #include "server/City.h"
 #include "server/Deeds.h"
+#include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
-#include "server/World.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
 #include "types/AttrType.h"
@@ -38,9 +38,8 @@ std::vector<Triple> openStockOf(Player& player) {
   using namespace E_BUILDING_LIMIT_TYPE;
   std::vector<Triple> open;
   for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
-    const std::int64_t held =
-        std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
-                 buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
+    const std::int64_t held = std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
+                                       buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
     const std::int64_t hidden = buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource);
     if (held > hidden) {
       open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(held - hidden)});

@@ -4,9 +4,9 @@
 #include <cstdlib>
 
 #include "config/SystemParamConfig.h"
+#include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
-#include "server/World.h"
 #include "server/world/Units.h"
 
 using engine::Value;

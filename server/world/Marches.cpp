@@ -5,14 +5,15 @@
 
 #include "config/SlgSoldierConfig.h"
 #include "config/SystemParamConfig.h"
+#include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "server/City.h"
 #include "server/Companions.h"
+#include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/Troops.h"
-#include "server/World.h"
 #include "server/world/Army.h"
 #include "server/world/Units.h"
 #include "types/AttrType.h"
@@ -42,9 +43,7 @@ double marchFactorOf(Player& player) {
   return 10000 / (10000 + describeAllowances(player)["expedition_speed"].toReal());
 }
 
-Triple gold(double amount) {
-  return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, amount};
-}
+Triple gold(double amount) { return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, amount}; }
 
 /// What a team can carry of a resource; silver is resource 0.
 double capacityOf(Player& player, int team, int resource) {
@@ -124,7 +123,9 @@ int placeOf(const March& march, double now) {
 
 Value describe(const March& march) {
   // Only caves are larger than a tile, and only on the way out they are where it ends.
-  const auto codeOf = [](int pos) { return pos * 10 + static_cast<int>(std::max<std::int64_t>(SlgSpecialGridSize[pos], 1)); };
+  const auto codeOf = [](int pos) {
+    return pos * 10 + static_cast<int>(std::max<std::int64_t>(SlgSpecialGridSize[pos], 1));
+  };
   return Value::record({{"id", march.id},
                         {"player_id", march.player->id},
                         {"start_pos", codeOf(march.from)},
@@ -305,8 +306,7 @@ void Marches::gather(March& march, int mine) {
   expedition.stay = pos;
   expedition.gathering = gathering;
   gatherers_[pos] = who;
-  world_.watch.tell(pos, kGatherers,
-                    Value::record({{"collect_info", Value::list({describeGatherer(who)})}}));
+  world_.watch.tell(pos, kGatherers, Value::record({{"collect_info", Value::list({describeGatherer(who)})}}));
   tell(*who.player, who.team);
   const auto finish = [this, who, pos, end = gathering.end_time] {
     const Expedition& at = expeditionOf(*who.player, who.team);
@@ -436,7 +436,8 @@ void Marches::tell(Player& player, int team) const {
 /// Which of the player's teams somebody meets there; 0 is his castle.
 std::optional<int> Marches::attackedTeam(Player& player, int pos) const {
   if (Castles::posOf(player) == pos) return 0;
-  if (const Player* helped = world_.helpers.helpedBy(player); helped && world_.castles.ownerOf(pos) == helped) {
+  if (const Player* helped = world_.helpers.helpedBy(player);
+      helped && world_.castles.ownerOf(pos) == helped) {
     return SlgHelpTeamId;
   }
   const auto gatherer = findGatherer(pos);

@@ -7,9 +7,9 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Companions.h"
+#include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
-#include "server/World.h"
 
 namespace server {
 namespace {
@@ -99,9 +99,8 @@ void Roaming::avenge(Player& victim, Player& attacker) {
 bool Roaming::raid(Player& player) {
   const int castle = Castles::posOf(player);
   std::vector<Player*> all = world_.server.neighbours;
-  std::ranges::sort(all, {}, [castle](Player* neighbour) {
-    return distanceBetween(Castles::posOf(*neighbour), castle);
-  });
+  std::ranges::sort(
+      all, {}, [castle](Player* neighbour) { return distanceBetween(Castles::posOf(*neighbour), castle); });
   return castle != 0 && std::ranges::any_of(all, [&](Player* neighbour) {
            return world_.marches.isAtHome(*neighbour, kTeam) && send(*neighbour, castle);
          });

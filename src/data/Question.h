@@ -17,8 +17,8 @@ struct Question {
   std::function<bool()> holds = {};
   /// Without a text nothing is asked.
   std::function<std::string()> text = {};
-  /// What the server will take. When that has become more he is asked anew; who has too little learns where to
-  /// get it.
+  /// What the server will take. When that has become more he is asked anew; who has too little learns where
+  /// to get it.
   std::function<std::vector<Triple>()> cost = {};
   std::function<void()> send;
   /// What is sent. While the player's last one is unanswered he isn't asked again.

@@ -41,24 +41,24 @@ SlgBaseCom::SlgBaseCom() {
       {31160, {[this](const Reply& reply) { goOnHunting(reply); }, unlessRefused(callback())}},
       {31161, {unlessRefused(callback())}},
       {31162, {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
-      {31302, {[this](const Reply& reply) { readPraise(reply.data); }, notify()}},
+      {31302, {[this](const Reply& reply) { readPraise(reply.data); }}},
       {31322, {toast("common_buy_succ")}},
   });
   pushes({
       {31025, {[this](const Reply& reply) { readParams(reply.data); }}},
-      {31100, {[this](const Reply& reply) { readMap(reply.data); }, notify()}},
-      {31101, {notify()}},
-      {31102, {notify()}},
-      {31103, {notify()}},
-      {31104, {notify()}},
-      {31105, {notify()}},
-      {31112, {notify()}},
-      {31120, {[this](const Reply& push) { onTeams(push.data); }, notify()}},
-      {31121, {[this](const Reply& push) { onCastleMoved(push.data); }, notify()}},
-      {31122, {[this](const Reply& push) { readHelp(push.data); }, notify()}},
-      {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }, notify()}},
-      {31149, {[this](const Reply& reply) { onCastleState(reply.data); }, notify()}},
-      {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB), notify()}},
+      {31100, {[this](const Reply& reply) { readMap(reply.data); }}},
+      {31101, {}},
+      {31102, {}},
+      {31103, {}},
+      {31104, {}},
+      {31105, {}},
+      {31112, {}},
+      {31120, {[this](const Reply& push) { onTeams(push.data); }}},
+      {31121, {[this](const Reply& push) { onCastleMoved(push.data); }}},
+      {31122, {[this](const Reply& push) { readHelp(push.data); }}},
+      {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }}},
+      {31149, {[this](const Reply& reply) { onCastleState(reply.data); }}},
+      {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB)}},
       {31107, {[this](const Reply& reply) { readKills(reply.data); }}},
       {31130, {[this] { reqTreasureBoxInfo(); }}},
       {31131, {[this](const Reply& reply) { readBox(reply.data); }}},
@@ -70,12 +70,12 @@ SlgBaseCom::SlgBaseCom() {
          readContest(reply.data);
          Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
        }}},
-      {31301, {notify()}},
+      {31301, {}},
       {31303, {[this](const Reply& reply) {
          readConquests(reply.data["fairy_land_info"]);
          Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
        }}},
-      {31321, {notify()}},
+      {31321, {}},
       {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
       {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
