@@ -97,7 +97,8 @@ int callAssists(GameServer& server, Player& player, const Value& assists, Lineup
 
   lenders.insert(lender->id);
   const auto place = std::clamp<std::ptrdiff_t>(assist["pos"].toInt() - 1, 0, std::ssize(lineup.fighters));
-  lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
+  const auto helper = lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
+  helper->isLent = true;
   lineup.power += companion->power;
   return 0;
 }

@@ -108,7 +108,9 @@ void Castles::put(Player& player, int pos) {
   owners_[pos] = &player;
   site.state = stateOf(player);
   refresh(player);
-  if (before != 0) world_.helpers.endDistant(player);
+  if (before == 0) return;
+  world_.marches.redirect(player);
+  world_.helpers.endDistant(player);
 }
 
 void Castles::tellPlace(Player& player) const {
@@ -154,7 +156,6 @@ int Castles::move(Player& player, int pos) {
                                : Triple{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
                                         SystemParamConfig.value(114).toReal()};
   if (const int missing = player.spend({price}, E_SOURCE::USE_IETM)) return missing;
-  world_.marches.bringHome(player);
   put(player, pos);
   tellPlace(player);
   return 0;
