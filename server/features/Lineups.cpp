@@ -65,11 +65,22 @@ class LineupKeeper : public Feature {
     });
   }
 
-  void enter(Player& player) override { updatePower(player); }
+  void enter(Player& player) override {
+    if (!player.isNewcomer && player.of<Lineups>().troops.empty()) raiseTroops(player);
+    updatePower(player);
+  }
   /// Nearly all that players do may make them stronger.
   void onDone(Player& player, int, const Value&, const Value&) override { updatePower(player); }
 
  private:
+  /// Whoever has come far has two on the world map: his strongest companions, and those who come next.
+  static void raiseTroops(Player& player) {
+    const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kPositions);
+    for (std::size_t i = 0; i < companions.size(); ++i) {
+      player.of<Lineups>().troops[i < kPositions ? 1 : 2].companions.push_back(companions[i]->tid);
+    }
+  }
+
   /// Nobody stands twice in a lineup, and a talisman only in the slot of its kind.
   static bool isPossible(Player& player, const StoredLineup& lineup, int kind) {
     std::set<int> seen;

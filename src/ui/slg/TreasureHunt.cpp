@@ -36,7 +36,7 @@ void SlgBaseCom::showTreasureGuide() {
     Game->uiManager->closeAllView();
     show();
   } else {
-    Game->slgMapCom->openSlgMap();
+    Game->slgMapCom->openSlgMap(0, show);
   }
   Game->tipMsg(stringCfgCom.content("slg_treasure_tips16"));
 }

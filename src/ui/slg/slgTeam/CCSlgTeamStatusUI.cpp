@@ -83,6 +83,7 @@ void CCSlgTeamStatusUI::showCard(Widget& card, const TeamStatus& status) {
   const char* note = status.kind == TeamStatus::idle ? "slg_team_idle_tips2" : "slg_team_set_def";
   const bool hasNote = status.kind == TeamStatus::idle || status.kind == TeamStatus::noDefence;
   get<Widget>(card, "txtNote").setVisible(hasNote);
+  get<Widget>(card, "imgIdle").setVisible(status.kind == TeamStatus::idle);
   if (hasNote) write(card, {{"txtNote", stringCfgCom.content(note)}});
   showWords(card, status);
   showFigures(card, status);
@@ -146,7 +147,7 @@ void CCSlgTeamStatusUI::showFigures(Widget& card, const TeamStatus& status) {
   auto& left = get<Widget>(card, "left");
   auto& right = get<Widget>(card, "right");
   const bool isPair = status.kind == TeamStatus::attack || status.kind == TeamStatus::helpReceived;
-  one.setVisible(status.kind == TeamStatus::march || status.kind == TeamStatus::helpGiven);
+  one.setVisible(!isPair && status.kind != TeamStatus::idle);
   left.setVisible(isPair);
   right.setVisible(isPair);
   const SlgTeam& team = Game->slgCom->getTeamInfo(status.team);
@@ -157,12 +158,14 @@ void CCSlgTeamStatusUI::showFigures(Widget& card, const TeamStatus& status) {
       return status.enemy.id == 0 ? showOwnCastle(right) : showTarget(right, team);
     case TeamStatus::march:
       return showTarget(one, team);
+    case TeamStatus::noDefence:
+      return showOwnCastle(one);
     case TeamStatus::helpGiven:
       return showUnit(one, Game->slgCom->getMyHelpInfo());
     case TeamStatus::helpReceived:
       showOwnCastle(left);
       return showUnit(right, status.helper.unit_info);
-    default:
+    case TeamStatus::idle:
       return;
   }
 }
@@ -215,7 +218,19 @@ void CCSlgTeamStatusUI::showButtons(Widget& card, const TeamStatus& status) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamStatusUI", "CCSlgTeamStatusUI",
-                                     [] { Game->slgCom->openSlgTeamMainView(2); });
+/// Two teams set out first, so that there is something to see.
+static void openSample() {
+  SlgBaseCom& world = *Game->slgCom;
+  const auto sendTo = [&world](int unit, int kind, int team) {
+    const auto go = [&world, team](const engine::Value& found) {
+      world.reqWar(found["pos"].toInt<int>(), team);
+    };
+    world.reqWorldSearch(unit, kind, 1, {&world, go});
+  };
+  sendTo(SLG_UNIT_TYPE::Monster, 1, 1);
+  sendTo(SLG_UNIT_TYPE::Mine, 0, 2);
+  world.openSlgTeamMainView(SlgBaseCom::STATUS);
+}
+static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamStatusUI", "CCSlgTeamStatusUI", openSample);
 
 void openTeamStatus(engine::Node& place) { std::make_shared<CCSlgTeamStatusUI>()->addToPage(place); }

@@ -125,5 +125,5 @@ StatusWords describe(const TeamStatus& status) {
     case TeamStatus::idle:
       break;
   }
-  return {title(0), {}};
+  return {title(0), {nameOf(team, SLG_TEAM_STATE::Idle)}};
 }

@@ -21,6 +21,7 @@ constexpr int kBai = 2103;
 class TeamMovesTest : public PlayTest {
  protected:
   TeamMovesTest() {
+    play(2);  // until the login's own lineups are there
     server_->commands[kMove] = [this](server::Player&, const Value& request) {
       moves_.push_back({request["from"].toInt(), request["from_pos"].toInt(), request["to"].toInt(),
                         request["to_pos"].toInt()});

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "data/GameSystemCom.h"
 #include "support/PlayTest.h"
 #include "types/SlgType.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/slgTeam/TeamStatus.h"
 
@@ -11,8 +13,15 @@ using engine::Value;
 using ::testing::ElementsAre;
 using ::testing::Pair;
 
+/// All five teams are unlocked.
 class TeamStatusTest : public PlayTest {
  protected:
+  TeamStatusTest() {
+    Game->gameSystemCom->reqSystemOpen();
+    Game->ccBuildingCom->reqBuidingsInfo();
+    play(2);
+    Game->slgCom->onDataReady();
+  }
   void setTeam(int team, int state, const std::vector<int>& companions = {2101}, double left = 60) {
     const double now = server_->now();
     Value::List members;
