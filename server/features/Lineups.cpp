@@ -20,6 +20,7 @@ namespace server {
 namespace {
 
 constexpr int kLineup = 18004;
+constexpr int kSoldiers = 18031;
 constexpr std::size_t kPositions = 5;
 
 /// Some daily dungeons admit one race only, but for the first difficulty.
@@ -61,7 +62,7 @@ class LineupKeeper : public Feature {
     commands<LineupKeeper>({
         {18003, &LineupKeeper::save},
         {18004, &LineupKeeper::tell},
-        {18031, &LineupKeeper::tellSoldiers},
+        {kSoldiers, &LineupKeeper::tellSoldiers},
     });
   }
 
@@ -77,7 +78,7 @@ class LineupKeeper : public Feature {
   static void raiseTroops(Player& player) {
     const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kPositions);
     for (std::size_t i = 0; i < companions.size(); ++i) {
-      player.of<Lineups>().troops[i < kPositions ? 1 : 2].companions.push_back(companions[i]->tid);
+      troopOf(player, i < kPositions ? 1 : 2).companions.push_back(companions[i]->tid);
     }
   }
 
@@ -113,8 +114,10 @@ class LineupKeeper : public Feature {
     if (!isPossible(player, lineup, isTroop ? 0 : kind)) return code(kFailed);
     if (isTroop && !canStand(player, lineup, kind)) return code(kFailed);
     Lineups& lineups = player.of<Lineups>();
+    lineup.kind = kind;
     (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
     player.push(kLineup, tell(player, request));
+    player.push(kSoldiers, tellSoldiers(player, {}));
     if (isTroop) server_.world.marches.tell(player, kind);
     return code(0);
   }
@@ -139,7 +142,7 @@ class LineupKeeper : public Feature {
   Value tell(Player& player, const Value& request) {
     const int kind = request["type"].toInt<int>();
     const bool isTroop = request["flag"].toInt() != 0;
-    const StoredLineup stored = isTroop ? player.of<Lineups>().troops[kind] : findLineup(player, kind);
+    const StoredLineup stored = isTroop ? troopOf(player, kind) : findLineup(player, kind);
     Value::List places;
     const auto add = [&places](std::size_t place, std::int64_t id) {
       if (id != 0) places.push_back(Value::record({{"pos", place}, {"tid", id}}));
@@ -166,13 +169,21 @@ const FeatureEntry<LineupKeeper> featureEntry;
 
 }  // namespace
 
+StoredLineup& troopOf(Player& player, int troop) {
+  StoredLineup& stored = player.of<Lineups>().troops[troop];
+  stored.kind = troop;
+  stored.isTroop = true;
+  return stored;
+}
+
 StoredLineup findLineup(Player& player, int kind) {
   const auto& own = player.of<Lineups>().own;
   const auto found = own.find(kind);
   if (found != own.end()) return found->second;
-  if (player.isNewcomer) return {};
+  if (player.isNewcomer) return {.kind = kind};
   return {.companions = strongestOf(player, kind),
-          .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)}};
+          .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)},
+          .kind = kind};
 }
 
 }  // namespace server

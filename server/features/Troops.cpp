@@ -59,11 +59,10 @@ class Troops : public Feature {
     const int from = request["from"].toInt<int>();
     const int to = request["to"].toInt<int>();
     if (!canChange(player, from) || !canChange(player, to)) return code(kFailed);
-    auto& troops = player.of<Lineups>().troops;
     const int place = request["from_pos"].toInt<int>();
-    const bool hasMoved =
-        place > 10 ? swapTalismans(troops[from], troops[to], place)
-                   : swapCompanions(troops[from], place, troops[to], request["to_pos"].toInt<int>());
+    const bool hasMoved = place > 10 ? swapTalismans(troopOf(player, from), troopOf(player, to), place)
+                                     : swapCompanions(troopOf(player, from), place, troopOf(player, to),
+                                                      request["to_pos"].toInt<int>());
     if (!hasMoved) return code(kFailed);
     for (const int troop : std::set{from, to}) {
       player.push(kLineup, server_.perform(player, kLineup, Value::record({{"flag", 1}, {"type", troop}})));
