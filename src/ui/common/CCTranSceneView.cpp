@@ -115,8 +115,9 @@ static const ScreenEntry screenEntry("ui.common.CCTranSceneView", "CCTranSceneVi
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {
   auto* clouds = Game->uiManager->getLayer<CCTranSceneView>("CCTranSceneView");
+  std::shared_ptr<CCTranSceneView> made;  // nothing else holds it while there is no scene
   if (!clouds) {
-    const auto made = std::make_shared<CCTranSceneView>();
+    made = std::make_shared<CCTranSceneView>();
     made->addToScene();
     clouds = made.get();
   }

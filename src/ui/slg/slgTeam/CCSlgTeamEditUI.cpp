@@ -16,6 +16,8 @@
 #include "framework/Badge.h"
 #include "framework/LayoutBinding.h"
 #include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttendantType.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -23,7 +25,6 @@
 #include "types/Tools.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantLook.h"
-#include "ui/attendant/AttendantRecord.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/DragLayer.h"
 #include "ui/common/GuideTarget.h"
@@ -279,7 +280,7 @@ void CCSlgTeamEditUI::checkStamina(int team) {
   for (int position = 1; position <= std::ssize(DeployList().pos); ++position) {
     const AttendantPtr companion = getTeamCompanion(team, position);
     if (!companion) break;
-    if (spiritOf(*companion).points > 0) continue;
+    if (spiritOf(*companion, TimeUtil->getCurTimeStamp()).points > 0) continue;
     const auto text = [tid = companion->tid] {
       return stringCfgCom.contentfmt("slg_team_tips_5", getAttendantName(tid, 0),
                                      Game->toolDB->getToolNum(SpitetItemId));

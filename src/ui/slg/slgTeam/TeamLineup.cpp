@@ -6,8 +6,9 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "rules/CompanionGrowth.h"
 #include "ui/attendant/AttendantDB.h"
-#include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/talisman/TalismanCard.h"
@@ -52,7 +53,7 @@ void showTeamCompanion(Widget& cell, const AttendantData& companion) {
 void showStamina(Widget& cell, const AttendantData& companion, bool needsStamina) {
   constexpr engine::Color kInk{0x2B, 0x23, 0x20};
   constexpr engine::Color kRed{0xD0, 0x34, 0x1F};
-  const int points = spiritOf(companion).points;
+  const int points = spiritOf(companion, TimeUtil->getCurTimeStamp()).points;
   const bool isTired = needsStamina && points <= 0;
   auto& count = get<Text>(cell, "panCard/labSpirit");
   count.setString(needsStamina ? std::to_string(points) : "∞");
