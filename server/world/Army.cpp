@@ -17,7 +17,7 @@ constexpr int kSpiritOfMarch = 5;
 
 }  // namespace
 
-Lineup armyOf(Player& player, int team) { return lineupOf(player, player.of<Lineups>().troops[team]); }
+Lineup armyOf(Player& player, int team) { return lineupOf(player, troopOf(player, team)); }
 
 void loseSoldiers(Player& player, int team, double share) {
   for (AttendantData* member : companionsIn(player, team)) {

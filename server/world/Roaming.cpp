@@ -25,10 +25,9 @@ int distanceBetween(int from, int to) {
 
 /// His strongest have been at home for long enough.
 void prepare(Player& neighbour, int team, double now) {
-  StoredLineup& lineup = neighbour.of<Lineups>().troops[team];
-  lineup = findLineup(neighbour);
-  lineup.kind = team;
-  lineup.isTroop = true;
+  const StoredLineup strongest = findLineup(neighbour);
+  troopOf(neighbour, team).companions = strongest.companions;
+  troopOf(neighbour, team).talismans = strongest.talismans;
   constexpr int kRested = 100;
   for (auto& [tid, companion] : neighbour.of<Companions>().owned) {
     companion.spirit = kRested;
@@ -95,7 +94,7 @@ void Roaming::defend(Player& owner) {
   const bool isNeighbour = std::ranges::count(world_.server.neighbours, &owner) > 0;
   if (!isNeighbour) return;
   prepare(owner, kDefenceTeam, world_.agenda.now());
-  if (!world_.marches.isAtHome(owner, kTeam)) owner.of<Lineups>().troops[kDefenceTeam].companions.clear();
+  if (!world_.marches.isAtHome(owner, kTeam)) troopOf(owner, kDefenceTeam).companions.clear();
 }
 
 void Roaming::avenge(Player& victim, Player& attacker) {
