@@ -133,7 +133,7 @@ def hard_stages(dealt):
         groups.put(200000 + number, figures[figure]["name"], figure, strength, chief=True)
         put(
             200000 + number, HARD, strength, str(number), *dealt[opens],
-            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
+            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=10, mon_type=BOSS,
             award=[
                 (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
@@ -255,13 +255,20 @@ LINES = [
 ]
 
 
+# The first fights of the tale, which a newcomer can't lose.
+TALES = {
+    15001: dict(power=500, award=[(*SILVER, 5000), (*SEYEN, 1000)]),
+    15002: dict(power=1200, award=[(*SILVER, 8000), (*SEYEN, 2000)]),
+}
+
+
 def lines():
     for line in LINES:
         for n, (name, figure, strength) in enumerate(line.foes, 1):
             stage = line.first + n - 1
             alone = line.chiefs > 0 and n % line.chiefs == 0
             groups.put(stage, name, figure, strength, company(figure), chief=alone, tower=line.first == ANCIENT_TOWER)
-            put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground)
+            put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground, **TALES.get(stage, {}))
 
 
 # They come at noon as the world boss, and guard the four caves of the world map in turn.
