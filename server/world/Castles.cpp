@@ -107,7 +107,9 @@ void Castles::put(Player& player, int pos) {
   owners_[pos] = &player;
   site.state = stateOf(player);
   refresh(player);
-  if (before != 0) world_.helpers.endDistant(player);
+  if (before == 0) return;
+  world_.marches.redirect(player);
+  world_.helpers.endDistant(player);
 }
 
 void Castles::tellPlace(Player& player) const {
@@ -149,7 +151,6 @@ int Castles::move(Player& player, int pos) {
   if (calcGridAreaIdByKey(pos) > highestAreaOf(player)) return kFailed;
   const Triple price = priceOfCastleMove(player.has(E_ROLE_ATTR_TYPE::TOOL, kCastleMoveItem));
   if (const int missing = player.spend({price}, E_SOURCE::USE_IETM)) return missing;
-  world_.marches.bringHome(player);
   put(player, pos);
   tellPlace(player);
   return 0;

@@ -131,8 +131,7 @@ void BreachUI::getMoney() {
 }
 
 void BreachUI::openRank() {
-  constexpr int kRankTab = 2;
-  const auto open = [] { Game->playerCom->openRoleInfoUI(kRankTab); };
+  const auto open = [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); };
   Game->gameSystemCom->checkConditionListAndTips(
       Game->gameSystemCom->getGameSystemData(kRankSystem).condition, {Game->playerCom, open});
 }

@@ -20,7 +20,9 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
 #include "ui/mainhall/BuildingDetail.h"
@@ -28,7 +30,6 @@
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/mainhall/CastleBar.h"
 #include "ui/mainhall/JobRow.h"
-#include "ui/mainhall/WorkPanel.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Nodes.h"
@@ -214,7 +215,12 @@ void CCBuildingLevelUpView::showBuilding() {
   _animPanel->removeAllChildren();
   constexpr float kNear = 1.6F / 10000;  // the player stands before it
   const auto scale = static_cast<float>(SlgBuildLvConfig.scale(data.getLvid()));
-  showEffect(*_animPanel, SlgBuildLvConfig.anmation(data.getLvid()), true, {.scale = scale * kNear});
+  const std::string& effect = SlgBuildLvConfig.anmation(data.getLvid());
+  showEffect(*_animPanel, effect, true, {.scale = scale * kNear});
+  if (auto* figure = engine::find<Spine>(*_animPanel, effect)) {
+    const float room = _animPanel->getContentHeight() / 2 / figure->getBoundSize().height;
+    figure->setScale(scale * kNear * std::min(room, 1.0F));
+  }
   shownBuilding_ = data.id;
   shownLevel_ = data.lv;
 }
@@ -254,19 +260,6 @@ void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
   if (ids.empty()) return;
   std::make_shared<CCBuildingLevelUpView>(std::vector<int>(ids.begin(), ids.end()), building, guide)
       ->addToScene();
-}
-
-void CCBuildingCom::openBuilding(int place, int argument) {
-  const auto& ids = HomeViewConfig.sub_buildings(place);
-  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
-    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
-  } else if (place == E_BUILDING::TARNPOMELI) {
-    openFishOptPanel(argument);
-  } else if (place == E_BUILDING::JULINGTAI) {
-    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
-  } else if (!ids.empty()) {
-    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
-  }
 }
 
 void CCBuildingCom::openLevelUpPanelBySlgBuildgingType(int type, int building) {

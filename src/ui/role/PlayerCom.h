@@ -63,7 +63,7 @@ class PlayerCom : public BaseCom {
   std::vector<Prayer> getPrayListData() const;
 
   // --- screens ---
-  /// The second tab is the rank's.
+  enum RoleTab { About = 1, Rank = 2 };
   void openRoleInfoUI(int tab);
   void openRoleChangeShapeUI();
   void openRoleChangeFigureUI();

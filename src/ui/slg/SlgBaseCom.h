@@ -91,7 +91,8 @@ class SlgBaseCom : public BaseCom,
 
   // --- attacks and help ---
   void reqBeAckInfo() { request(31123, {0}); }
-  void showSlgBeAttackView() { NOT_BUILT(); }
+  /// While somebody marches against the player.
+  void showSlgBeAttackView();
   bool checkInHelpDistance(int pos) const;
   /// Offers the defence to a player of the league whose castle stands there.
   void openLeagueHelpUI(std::int64_t player, int pos);
@@ -148,7 +149,7 @@ class SlgBaseCom : public BaseCom,
   void reqGainTreasureBox() { request(31132, {0}); }
   /// Opens a box that stands on the map; 0 only asks how many he has opened today.
   void reqMapTreasureBox(int pos, Done done = {}) { request(31162, {pos}, std::move(done)); }
-  /// On a hunt, an `E_TREASURE_OPT`.
+  /// On a hunt, an `E_TREASURE_OPT`. This callback also hears of a refusal.
   void reqTreasureMapOp(int operation, Done done = {}) { request(31160, {operation}, std::move(done)); }
   /// Begins a hunt with a map of `TREASURE_MAP_ITEM` and leads to the world map.
   void reqUseTreasureMapId(int tool);
@@ -163,7 +164,7 @@ class SlgBaseCom : public BaseCom,
   // --- bookmarks, search and rare things ---
   void openSlgFavoriteListUI() { NOT_BUILT(); }
   void openSlgSearchUI() { NOT_BUILT(); }
-  void openTinyMapUI() { NOT_BUILT(); }
+  void openTinyMapUI();
   void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
   /// An `E_BOOKMARK_OPT`.
   void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {
