@@ -135,7 +135,9 @@ TEST_F(EquipDBTest, APositionTellsWhatCanBeDoneForIt) {
 TEST_F(EquipDBTest, MarksHearOfSilverThatComesWithGold) {
   using namespace E_CURRENCY_ATTR;
   constexpr int kAssets = E_ROLE_ATTR_TYPE::ASSETS;
-  Game->slgCom->reqParams();  // what the blacksmith allows
+  Game->slgCom->reqParams();
+  play();
+  Game->dispatchCustomEvent(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE);  // what the blacksmith allows
   server_.player().spend({{kAssets, SILVER, static_cast<double>(Game->getNum(kAssets, SILVER))}});
   play();
   wear(1, {record(180111)});
