@@ -25,6 +25,8 @@ struct Lineups {
   std::map<int, StoredLineup> troops;
 };
 
+/// Who stands in a troop for the world map.
+StoredLineup& troopOf(Player& player, int troop);
 /// One that he has never set is like his main lineup. Who has come far begins with his strongest companions
 /// and talismans.
 StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
