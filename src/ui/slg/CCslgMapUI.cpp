@@ -54,7 +54,7 @@ CCslgMapUI::CCslgMapUI(const Options& options)
       items_(createCsbNode("ui/slg/CCSlgMapObj.csb")) {
   if (DebugCfg.SLG_DEBUG_MODOl) showTemplates();
   makeLayers();
-  content_.setTouchListener(touch_.listener());
+  view_.setTouchListener(touch_.listener());
   preload();
   scheduleUpdate({this, [this](double dt) { update(dt); }});
   if (options.gridPos != 0) {
@@ -195,15 +195,22 @@ void CCslgMapUI::reqCurViewChange() {
 SlgMapTouch::Acts CCslgMapUI::followFingers() {
   return {.press = [this](Vec2 point) { moveMenu_.press(point); },
           .drag = [this](Vec2 way) { camera_.drag(way); },
-          .pinch =
-              [this](float change, Vec2 middle) {
-                isSettling_ = false;
-                const engine::Size screen = getContentSize();
-                camera_.setMapScale(camera_.getMapScale() + change,
-                                    {middle.x / screen.width, middle.y / screen.height});
-              },
+          .pinch = [this](float change, Vec2 middle) { zoom(change, middle); },
           .tap = [this](Vec2 point) { onClickPanCotent(point); },
           .release = [this] { isSettling_ = true; }};
+}
+
+void CCslgMapUI::zoom(float change, Vec2 middle) {
+  isSettling_ = false;
+  const engine::Size screen = getContentSize();
+  camera_.setMapScale(camera_.getMapScale() + change, {middle.x / screen.width, middle.y / screen.height});
+}
+
+bool CCslgMapUI::onWheel(Vec2 position, Vec2 steps) {
+  constexpr float kStep = 0.1F;
+  zoom(steps.y * kStep, position);
+  isSettling_ = true;
+  return true;
 }
 
 int CCslgMapUI::worldPosToMapGrid(Vec2 point) const { return converLayoutToGrid(camera_.toLayout(point)); }
