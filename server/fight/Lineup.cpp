@@ -21,7 +21,7 @@ namespace {
 /// The level of companions who are this strong together. Power grows as `power` in tools/rows/foes.py has it.
 int levelOf(std::int64_t power) {
   constexpr double kHighest = 200;
-  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 267, 1 / 1.15);
+  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 185, 1 / 1.3);
   return static_cast<int>(std::clamp(1.3 * std::pow(strength, 0.73), 1.0, kHighest));
 }
 
