@@ -72,7 +72,7 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = strength.power + extraPowerOf(player),
+                .power = std::max<std::int64_t>(strength.power + extraPowerOf(player), 0),
                 .initiative = static_cast<int>(strength.initiative),
                 .resonance = resonanceOf(stored.companions),
                 .talismans = talismansOf(player, stored)};
