@@ -184,7 +184,14 @@ StoredLineup findLineup(Player& player, int kind) {
   const auto& own = player.of<Lineups>().own;
   const auto found = own.find(kind);
   if (found != own.end()) return found->second;
-  if (player.isNewcomer) return {.kind = kind};
+  if (player.isNewcomer) {
+    const auto main = own.find(E_DEPLOY_TYPE::ATTENDANT);
+    StoredLineup lineup = main == own.end() ? StoredLineup() : main->second;
+    lineup.kind = kind;
+    std::ranges::replace_if(
+        lineup.companions, [kind](int tid) { return !isAdmitted(tid, kind); }, 0);
+    return lineup;
+  }
   return {.companions = strongestOf(player, kind),
           .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)},
           .kind = kind};
