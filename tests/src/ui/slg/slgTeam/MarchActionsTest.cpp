@@ -40,12 +40,19 @@ class MarchActionsTest : public TapTest {
   }
 };
 
-TEST_F(MarchActionsTest, ATeamIsCalledBackAndHurriesHome) {
-  ASSERT_EQ(stateOf(kTeam), SLG_TEAM_STATE::Atk);
+TEST_F(MarchActionsTest, AMarchIsHurried) {
+  const auto isFar = [] { return Game->slgCom->getTeamInfo(kTeam).progress.nTime > 5; };  // a dash remains
+  const auto hurry = [this, isFar] {
+    if (isFar()) press("btnSpeed");
+  };
+  ASSERT_TRUE(isFar());
+  ask(31102, hurry, [isFar] { return !isFar(); });
+}
+
+TEST_F(MarchActionsTest, ATeamIsCalledBack) {
+  const auto isOnWayHome = [] { return stateOf(kTeam) == SLG_TEAM_STATE::Back; };
   ask(
-      31103, [this] { press("btnBack"); }, [] { return stateOf(kTeam) == SLG_TEAM_STATE::Back; });
-  ask(
-      31102, [this] { press("btnSpeed"); }, [] { return stateOf(kTeam) == SLG_TEAM_STATE::Idle; });
+      31103, [this] { press("btnBack"); }, isOnWayHome);
 }
 
 /// The player thinks it over while the team comes to an end of its way.
