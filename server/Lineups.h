@@ -25,6 +25,8 @@ struct Lineups {
   std::map<int, StoredLineup> troops;
 };
 
+/// Who stands in a troop for the world map.
+StoredLineup& troopOf(Player& player, int troop);
 /// Whoever has never set one, but has come far, has his strongest companions and talismans in it.
 StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
 

@@ -18,7 +18,7 @@ constexpr int kSpiritOfMarch = 5;
 }  // namespace
 
 Lineup armyOf(Player& player, int team) {
-  Lineup army = lineupOf(player, player.of<Lineups>().troops[team]);
+  Lineup army = lineupOf(player, troopOf(player, team));
   const TroopSoldiers soldiers = soldiersIn(player, team);
   const double share =
       soldiers.max == 0 ? 1 : static_cast<double>(soldiers.num) / static_cast<double>(soldiers.max);

@@ -82,7 +82,7 @@ void Roaming::sendSomebody() {
 /// He goes with his strongest, and knows all monsters.
 bool Roaming::send(Player& neighbour, int pos) {
   constexpr int kHighest = 100;
-  neighbour.of<Lineups>().troops[kTeam] = findLineup(neighbour);
+  troopOf(neighbour, kTeam) = findLineup(neighbour);
   neighbour.of<Hunts>().level = kHighest;
   refresh(neighbour, world_.agenda.now());
   return world_.marches.setOut(neighbour, kTeam, pos) == 0;

@@ -109,7 +109,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
 }
 
 TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
-  setPower(lin_, 1500);
+  setPower(lin_, 10'500);
   const int prey = nearestMonster(1);
   const std::int64_t soldiers = team(lin_)["soldier_num"].toInt();
   ASSERT_EQ(march(lin_, prey), 0);
