@@ -27,7 +27,8 @@ struct Lineups {
 
 /// Who stands in a troop for the world map.
 StoredLineup& troopOf(Player& player, int troop);
-/// Whoever has never set one, but has come far, has his strongest companions and talismans in it.
+/// One that he has never set is like his main lineup. Who has come far begins with his strongest companions
+/// and talismans.
 StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
 
 }  // namespace server

@@ -74,10 +74,10 @@ class DevilTown : public Feature {
       player.of<DevilTownHalls>() = {.entered = {kTrainingHall, 1, 2}, .cleared = {1, 2}};
   }
 
-  /// Whoever was cut off still has his free card.
+  /// Whoever was cut off goes on turning his cards.
   void enter(Player& player) override {
     const auto& cards = player.of<DevilTownState>().cards;
-    if (!cards.empty() && countTurned(cards) == 0) tellCards(player);
+    if (countTurned(cards) < std::ssize(cards)) tellCards(player);
   }
 
  private:

@@ -21,7 +21,7 @@ namespace {
 /// The level of companions who are this strong together. Power grows as `power` in tools/rows/foes.py has it.
 int levelOf(std::int64_t power) {
   constexpr double kHighest = 200;
-  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 267, 1 / 1.15);
+  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 185, 1 / 1.3);
   return static_cast<int>(std::clamp(1.3 * std::pow(strength, 0.73), 1.0, kHighest));
 }
 
@@ -72,7 +72,7 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = strength.power + extraPowerOf(player),
+                .power = std::max<std::int64_t>(strength.power + extraPowerOf(player), 0),
                 .initiative = static_cast<int>(strength.initiative),
                 .resonance = resonanceOf(stored.companions),
                 .talismans = talismansOf(player, stored)};
@@ -97,14 +97,15 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.95;  // so that a player of that power wins four times in five
+  // So that a player of that power wins four times in five. A chief alone makes more of it.
+  constexpr double kTeam = 0.96;
+  constexpr double kChief = 0.94;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,
                 .id = group,
                 .name = row->name,
                 .leader = std::atoi(row->spine_ani.c_str()),
-                .power = std::llround(static_cast<double>(recommendedPower) * kWeaker),
                 .initiative = static_cast<int>(row->uphand),
                 .resonance = static_cast<int>(row->restrain_id)};
   for (const auto& [companion, skill] : row->battle_unit) {
@@ -121,6 +122,8 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
           {.companion = static_cast<int>(companion), .skills = {static_cast<int>(skill)}, .level = level});
     }
   }
+  const double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  lineup.power = std::llround(static_cast<double>(recommendedPower) * share);
   for (const auto& [talisman, skill] : row->talisman) {
     lineup.talismans.push_back({.id = static_cast<int>(talisman), .skill = static_cast<int>(skill)});
   }

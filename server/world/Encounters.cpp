@@ -157,6 +157,7 @@ void Encounters::enterMine(March& march) {
 }
 
 void Encounters::storm(March& march, Player& owner) {
+  world_.roaming.defend(owner);
   std::vector<TeamOf> defenders;
   for (Player* helper : world_.helpers.helpersOf(owner)) defenders.push_back({helper, kDefenceTeam});
   if (!world_.helpers.helpedBy(owner)) defenders.push_back({&owner, kDefenceTeam});

@@ -133,7 +133,7 @@ def hard_stages(dealt):
         groups.put(200000 + number, figures[figure]["name"], figure, strength, chief=True)
         put(
             200000 + number, HARD, strength, str(number), *dealt[opens],
-            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
+            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=10, mon_type=BOSS,
             award=[
                 (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
