@@ -44,6 +44,14 @@ class Chat : public Feature {
     chatLater();
   }
 
+  /// The world greets whoever comes.
+  void enter(Player& player) override {
+    Value notice = text("山中岁月长，诸位道友自便；戌时掌灯，莫忘归家。");
+    notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++lastId_);
+    notice.set("time", static_cast<std::int64_t>(server_.now()));
+    player.push(kNews, batch(NOTICE, 0, {notice}));
+  }
+
   /// Some neighbours have been waiting for him.
   void begin(Player& player) override {
     constexpr const char* kLetters[] = {"竹楼新添了一扇窗，得空来坐坐。", "茶还温着，你什么时候来？[003]",

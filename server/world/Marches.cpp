@@ -174,7 +174,7 @@ int Marches::hurry(Player& player, int team) {
   const double rest = isToCave ? kBeforeCave : kDash;
   const double now = world_.agenda.now();
   const double saved = march.end - now - (isToCave ? kBeforeCave : 0);
-  if (saved <= 0) return kFailed;
+  if (march.end - now <= rest) return kFailed;  // it's there in a moment
   const double price = SystemParamConfig.value(110).toReal() * std::ceil(saved / kMinute);
   if (const int missing = player.spend({gold(price)})) return missing;
   // It goes on from where it is.
