@@ -74,10 +74,9 @@ class DevilTown : public Feature {
       player.of<DevilTownHalls>() = {.entered = {kTrainingHall, 1, 2}, .cleared = {1, 2}};
   }
 
-  /// Whoever was cut off still has his free card.
+  /// Whoever was cut off still has his free card, or learns that he has turned it.
   void enter(Player& player) override {
-    const auto& cards = player.of<DevilTownState>().cards;
-    if (!cards.empty() && countTurned(cards) == 0) tellCards(player);
+    if (!player.of<DevilTownState>().cards.empty()) tellCards(player);
   }
 
  private:

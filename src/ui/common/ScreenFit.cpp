@@ -140,7 +140,10 @@ void applyCssBelow(Node& node) {
 /// Much wider screens only get it where the table says so.
 bool takesCss(const std::string& layout) {
   constexpr float kWide = 40;
-  const auto isMarked = [](const std::string& row) { return AdapteConfig.wideadp(row) == "wide-adp"; };
+  const auto isMarked = [](const std::string& key) {
+    const auto* const row = AdapteConfig.find(key);
+    return row && row->wideadp == "wide-adp";
+  };
   return getAdaptSpaceSize().width < kWide || isMarked(layout) || isMarked("AllAdp_USE_GM");
 }
 

@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
+#include "config/PveEntryConfig.h"
 #include "config/ShopConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
@@ -17,6 +18,7 @@
 #include "ui/common/BuyAttempts.h"
 #include "ui/dungeon/StageGate.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
 
 using engine::Value;
 
@@ -139,3 +141,18 @@ std::int64_t DailyDungeonCom::countLeft(int system, Family family) const {
 
 std::int64_t DailyDungeonCom::getLiudaoRedNum() const { return countLeft(E_SYSTEM_ID::LIU_DAO, Races); }
 std::int64_t DailyDungeonCom::getSanjieRedNum() const { return countLeft(E_SYSTEM_ID::SAN_JIE, Traits); }
+
+std::int64_t DailyDungeonCom::getRedNumById(int entry) {
+  if (entry == kRareMonsters) return std::ssize(Game->slgCom->getSpecialInfo().spec_monster);
+  if (entry == kRareMines) return std::ssize(Game->slgCom->getSpecialInfo().spec_mine);
+  const int system = static_cast<int>(PveEntryConfig.System_id(entry));
+  const SystemKind& kind = systemKind(Game->gameSystemCom->getGameSystemData(system).m_type);
+  return kind.waiting ? kind.waiting() : 0;
+}
+
+std::int64_t DailyDungeonCom::getRedTotal() {
+  constexpr std::int64_t kMost = 99;
+  std::int64_t total = 0;
+  for (const std::int64_t entry : PveEntryConfig.getIds()) total += getRedNumById(static_cast<int>(entry));
+  return std::min(total, kMost);
+}

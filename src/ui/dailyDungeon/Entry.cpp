@@ -6,7 +6,6 @@
 #include "config/WorldAreaConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "data/SystemKind.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
@@ -30,15 +29,6 @@ using engine::get;
 using engine::Widget;
 
 namespace {
-
-/// The cards that tell of the world map. All others lead to the screen of their system.
-constexpr int kRareMonsters = 11;
-constexpr int kRareMines = 12;
-
-const SystemKind& kindOf(int entry) {
-  const int system = static_cast<int>(PveEntryConfig.System_id(entry));
-  return systemKind(Game->gameSystemCom->getGameSystemData(system).m_type);
-}
 
 /// The ways to all fights against the computer that have no place in the main dungeon.
 class Entry : public UIer {
@@ -103,13 +93,15 @@ void Entry::showCard(Widget& card, const PveEntryConfigRow& row) {
 /// In which areas of the world map the rare things are.
 void Entry::showPlaces(Widget& card, int entry) {
   std::string places;
-  if (entry == kRareMonsters || entry == kRareMines) {
+  if (entry == DailyDungeonCom::kRareMonsters || entry == DailyDungeonCom::kRareMines) {
     const SpecialSpots spots = Game->slgCom->getSpecialInfo();
-    for (const auto& [area, count] : entry == kRareMonsters ? spots.spec_monster : spots.spec_mine) {
+    for (const auto& [area, count] :
+         entry == DailyDungeonCom::kRareMonsters ? spots.spec_monster : spots.spec_mine) {
       if (!places.empty()) places += "、";
       places += stringCfgCom.contentfmt(
           "slg_precious_mine_count",
-          entry == kRareMonsters ? WorldAreaConfig.desc(area) : WorldAreaConfig.sName(area), count);
+          entry == DailyDungeonCom::kRareMonsters ? WorldAreaConfig.desc(area) : WorldAreaConfig.sName(area),
+          count);
     }
   }
   get<Widget>(card, "panExtinfo").setVisible(!places.empty());
@@ -121,9 +113,9 @@ void Entry::enter(int entry) {
   const int system = static_cast<int>(PveEntryConfig.System_id(entry));
   if (!Game->gameSystemCom->isOpenBySystemId(system)) {
     Game->tipMsg(Game->gameSystemCom->getDissatisfyStrById(system));
-  } else if (entry == kRareMonsters) {
+  } else if (entry == DailyDungeonCom::kRareMonsters) {
     common_util::openComContentUI(stringCfgCom.content("daily_dungeon_monster"));
-  } else if (entry == kRareMines) {
+  } else if (entry == DailyDungeonCom::kRareMines) {
     Game->slgCom->openPreciousMineTips(SystemParamConfig.value(kShownMine).toInt<int>());
   } else {
     Game->gameSystemCom->jump({system});
@@ -135,17 +127,3 @@ void Entry::enter(int entry) {
 static const ScreenEntry screenEntry("ui.dailyDungeon.Entry", "Entry", [] { Game->ddCom->openEntry(); });
 
 void DailyDungeonCom::openEntry() { std::make_shared<Entry>()->addToScene(); }
-
-std::int64_t DailyDungeonCom::getRedNumById(int entry) {
-  if (entry == kRareMonsters) return std::ssize(Game->slgCom->getSpecialInfo().spec_monster);
-  if (entry == kRareMines) return std::ssize(Game->slgCom->getSpecialInfo().spec_mine);
-  const SystemKind& kind = kindOf(entry);
-  return kind.waiting ? kind.waiting() : 0;
-}
-
-std::int64_t DailyDungeonCom::getRedTotal() {
-  constexpr std::int64_t kMost = 99;
-  std::int64_t total = 0;
-  for (const std::int64_t entry : PveEntryConfig.getIds()) total += getRedNumById(static_cast<int>(entry));
-  return std::min(total, kMost);
-}

@@ -63,7 +63,8 @@ class PlayerCom : public BaseCom {
   std::vector<Prayer> getPrayListData() const;
 
   // --- screens ---
-  /// The second tab is the rank's.
+  /// The tabs of the player's own page: who he is, and his rank of cultivation.
+  enum RoleTab { INFO = 1, RANK = 2 };
   void openRoleInfoUI(int tab);
   void openRoleChangeShapeUI();
   void openRoleChangeFigureUI();

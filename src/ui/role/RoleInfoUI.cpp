@@ -30,9 +30,6 @@ using engine::Widget;
 
 namespace {
 
-/// The tags of the tabs.
-enum RoleInfoTab { MAIN_INFO = 1, DH = 2 };
-
 /// The player's own page: who he is, and his rank of cultivation.
 class RoleInfoUI : public UIer {
  public:
@@ -53,7 +50,7 @@ class RoleInfoUI : public UIer {
 
 RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab) {
   const bool hasRanks = Game->gameSystemCom->checkSystemOpenBySysId(E_SYSTEM_ID::DH_RANK);
-  if (!hasRanks || tab_ != MAIN_INFO) tab_ = hasRanks ? DH : MAIN_INFO;
+  if (!hasRanks || tab_ != PlayerCom::INFO) tab_ = hasRanks ? PlayerCom::RANK : PlayerCom::INFO;
   loadFullCsb("ui/role/roleInfoUI.csb");
   board_ = std::make_unique<DhBoard>(get<Widget>(*_root, "panMain/panDH"),
                                      get<Widget>(*_root, "panMain/panDhExpAnimGrp"));
@@ -99,9 +96,9 @@ void RoleInfoUI::notify(const Value& command, const Value& data) {
 }
 
 void RoleInfoUI::showTab() {
-  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == MAIN_INFO);
-  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == DH);
-  if (tab_ == DH) {
+  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == PlayerCom::INFO);
+  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == PlayerCom::RANK);
+  if (tab_ == PlayerCom::RANK) {
     board_->showCurrent();
   } else {
     upgrade_->releaseMessages();
@@ -168,7 +165,7 @@ void RoleInfoUI::showMarks() {
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.role.roleInfoUI", "roleInfoUI",
-                                     [] { Game->playerCom->openRoleInfoUI(DH); });
+                                     [] { Game->playerCom->openRoleInfoUI(PlayerCom::RANK); });
 
 void PlayerCom::openRoleInfoUI(int tab) {
   Game->leagueCom->reqPlayerLeagueData();

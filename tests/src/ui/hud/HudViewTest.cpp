@@ -28,6 +28,7 @@
 #include "ui/role/PlayerCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/task/TaskDB.h"
+#include "util/common_util/Nodes.h"
 
 namespace {
 
@@ -136,6 +137,13 @@ TEST_F(HudViewTest, TheListOfFunctionsFoldsAway) {
   tap(kHud, "panFunc/cb");
   play(0.3);
   EXPECT_EQ(list.getPositionX(), 25);
+
+  const Widget& signIn = at("panBottom/panPacker/panContent/cell/btn");
+  for (const bool isThere : {true, false, true}) {
+    EXPECT_EQ(common_util::isInScreen(signIn), isThere);
+    tap(kHud, "panBottom/panPacker/cb");
+    play(0.3);
+  }
 }
 
 // --- modes ---
@@ -176,7 +184,7 @@ TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   const Widget& mark = at("panBottom/panSides/pan8/btn8/panRed");
   const std::string silver = textOf("panTop/panSilver/txt");
   ASSERT_TRUE(mark.isVisible());
-  Game->playerCom->openRoleInfoUI(1);
+  Game->playerCom->openRoleInfoUI(PlayerCom::INFO);
   play();
   Game->mailDB->clear();
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail");
@@ -236,7 +244,7 @@ TEST_F(HudViewTest, GainsFlyToTheirPlaceOnceNothingLiesAbove) {
     return std::ranges::count_if(at("").getChildren(),
                                  [](const auto& child) { return child->getName() == "imgIcon"; });
   };
-  Game->playerCom->openRoleInfoUI(1);
+  Game->playerCom->openRoleInfoUI(PlayerCom::INFO);
   play();
   for (int i = 0; i < 2; ++i) {
     server_.player().grant({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 100}}, E_SOURCE::TASK);
