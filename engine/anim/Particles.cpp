@@ -47,6 +47,7 @@ ParticleRules readParticles(const std::string& path) {
   rules.rate = number(v["rate"], 0);
   rules.burst = v["burst"].toInt<int>();
   rules.length = number(v["length"], 0);
+  rules.place = {number(v["at"][0], 0), number(v["at"][1], 0)};
   rules.area = {number(v["area"][0], 0), number(v["area"][1], 0)};
   rules.life = readSpan(v["life"], rules.life);
   rules.direction = readSpan(v["direction"], rules.direction);
@@ -58,6 +59,7 @@ ParticleRules readParticles(const std::string& path) {
   rules.growth = number(v["growth"], rules.growth);
   rules.fadeIn = number(v["fadeIn"], rules.fadeIn);
   rules.fadeOut = number(v["fadeOut"], rules.fadeOut);
+  rules.opacity = number(v["opacity"], rules.opacity);
   if (v["colors"].size() > 0) rules.colors.clear();
   for (const Value& color : v["colors"].items()) rules.colors.push_back(readColor(color.toText()));
   if (v["light"].toBool()) rules.blend = Blend::Additive;
@@ -95,7 +97,8 @@ void Particles::emit() {
   const Size half{rules_.area.width / 2, rules_.area.height / 2};
   const auto color =
       static_cast<std::size_t>(randomSource().whole(0, static_cast<std::int64_t>(rules_.colors.size()) - 1));
-  particles_.push_back({.position = {pick({-half.width, half.width}), pick({-half.height, half.height})},
+  const Vec2 shift{pick({-half.width, half.width}), pick({-half.height, half.height})};
+  particles_.push_back({.position = rules_.place + shift,
                         .velocity = {std::sin(direction) * speed, std::cos(direction) * speed},
                         .turn = pick(rules_.turn),
                         .spin = pick(rules_.spin),
@@ -108,8 +111,8 @@ Rect Particles::getReach() const {
   const float life = rules_.life.high;
   const float way = std::abs(rules_.speed.high) * life + rules_.gravity.length() * life * life / 2 +
                     rules_.picture.getSize().width * rules_.size.high;
-  return {-rules_.area.width / 2 - way, -rules_.area.height / 2 - way, rules_.area.width + 2 * way,
-          rules_.area.height + 2 * way};
+  return {rules_.place.x - rules_.area.width / 2 - way, rules_.place.y - rules_.area.height / 2 - way,
+          rules_.area.width + 2 * way, rules_.area.height + 2 * way};
 }
 
 void Particles::draw(Renderer& renderer) {
@@ -128,7 +131,7 @@ void Particles::draw(Renderer& renderer) {
         drawTransform() * Affine{cosine, sine, -sine, cosine, particle.position.x, particle.position.y},
         {-picture.width / 2, -picture.height / 2, picture.width, picture.height},
         rules_.picture.texture.get(), rules_.picture.area, particle.color * drawColor(),
-        shown * drawOpacity(), rules_.blend);
+        shown * rules_.opacity * drawOpacity(), rules_.blend);
   }
 }
 

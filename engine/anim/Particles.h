@@ -22,7 +22,8 @@ struct ParticleRules {
   float rate = 0;    // a second
   int burst = 0;     // at once, at the start
   float length = 0;  // of the whole effect; 0 goes on for ever
-  Size area;         // around the node, where they appear
+  Vec2 place;        // from the node, round which they appear
+  Size area;
   Span life{1, 1};
   Span direction;
   Span speed;
@@ -33,6 +34,7 @@ struct ParticleRules {
   float growth = 1;  // how large they end, to how they began
   float fadeIn = 0;  // shares of the life
   float fadeOut = 0.3F;
+  float opacity = 1;
   std::vector<Color> colors{Color{}};  // one of them each
   Blend blend = Blend::Normal;
 };

@@ -1,6 +1,7 @@
 #include "types/SlgType.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/SystemParamConfig.h"
 #include "config/WorldAreaConfig.h"
@@ -39,6 +40,29 @@ SlgGrid transGridCenter(int key, int size) {
 int transGridKeyCenter(int key, int size) {
   const SlgGrid center = transGridCenter(key, size);
   return convetGridToKey(center.x, center.y);
+}
+
+engine::Vec2 converMapGridToLayout(double x, double y) {
+  return {static_cast<float>(LAYOUT_CONT_OFFSETX + TANS_SLG_MAP_WID_HALF + (x - y) * TANS_SLG_GRID_WID),
+          static_cast<float>(LAYOUT_CONT_OFFSETY + TANS_SLG_MAP_HEI - (x + y) * TANS_SLG_GRID_HEI)};
+}
+
+engine::Vec2 converMapGridKeyToLayout(int key) {
+  const SlgGrid grid = convertKeyToGrid(key);
+  return converMapGridToLayout(grid.x, grid.y);
+}
+
+engine::Vec2 convertMapPosToLayout(engine::Vec2 position) {
+  return converMapGridToLayout(position.x / SlgMapGridLen, position.y / SlgMapGridLen);
+}
+
+int converLayoutToGrid(engine::Vec2 point) {
+  constexpr double kEdge = 3.0 / SlgMapGridLen;  // still belongs to the tile before
+  const double across = (point.x - LAYOUT_CONT_OFFSETX - TANS_SLG_MAP_WID_HALF) / TANS_SLG_GRID_WID;
+  const double down = (LAYOUT_CONT_OFFSETY + TANS_SLG_MAP_HEI - point.y) / TANS_SLG_GRID_HEI;
+  const int x = static_cast<int>(std::ceil((down + across) / 2 - kEdge));
+  const int y = static_cast<int>(std::ceil((down - across) / 2 - kEdge));
+  return isSlgGrid(x, y) ? convetGridToKey(x, y) : 0;
 }
 
 bool checkCastleIsRuins(double lostProsperity, double prosperity) {

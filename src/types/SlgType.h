@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/Geometry.h"
+
 /// The world map is a square of tiles, counted from 1. A tile is known by its key x × 1000 + y; 0 is no tile.
 inline constexpr int SlgMapGridCnt = 400;
 inline constexpr int SlgMapGridCntHalf = SlgMapGridCnt / 2;
@@ -30,6 +32,8 @@ inline constexpr double TANS_SLG_MAP_HEI = SlgGridSin * SlgDefaultScvHeight * 2;
 /// Margins of the layout around the projected map.
 inline constexpr int LAYOUT_CONT_OFFSETX = 100;
 inline constexpr int LAYOUT_CONT_OFFSETY = 150;
+inline constexpr engine::Size SLG_LAYOUT_SIZE{static_cast<float>(TANS_SLG_MAP_WID + 2 * LAYOUT_CONT_OFFSETX),
+                                              static_cast<float>(TANS_SLG_MAP_HEI + 2 * LAYOUT_CONT_OFFSETY)};
 
 /// Kinds of pooled objects on the map.
 namespace SLG_MAP_POOL_OBJ_TYPE {
@@ -230,6 +234,15 @@ int calcGridAreaIdByKey(int key);
 /// The middle of an object, which is known by its tile of largest x and y.
 SlgGrid transGridCenter(int key, int size);
 int transGridKeyCenter(int key, int size);
+
+/// Where a tile stands in the map's layout: the bottom corner of its diamond. Its middle lies
+/// `TANS_SLG_GRID_HEI` above that. Tiles may be fractions.
+engine::Vec2 converMapGridToLayout(double x, double y);
+engine::Vec2 converMapGridKeyToLayout(int key);
+/// The same for a place in map pixels.
+engine::Vec2 convertMapPosToLayout(engine::Vec2 position);
+/// The key of the tile at a point of the layout; 0 outside the world.
+int converLayoutToGrid(engine::Vec2 point);
 
 /// Where the order of drawing begins for a layer, an `SLG_MAP_BASE_ORDER`.
 constexpr int calcMapObjZorder(int layer) { return layer * 10000000; }

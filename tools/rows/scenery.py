@@ -196,7 +196,7 @@ def make_pieces():
                 offset=[0, 0],
                 pathName=f"slg_elem{area}_{LETTERS[layer]}_{100 + key % 100}",
                 spineName=f"slg_hudie{key % 3 + 1}" if layer == FLAT and area in BUTTERFLIES else "",
-                drawing=drawing,
+                look=f"piece {drawing} {area}",
             )
     table.save()
 

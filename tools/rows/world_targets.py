@@ -85,10 +85,10 @@ def monsters():
             name=name,
             desc=line,
             name_pos=RANKS[rank][1],
-            idle="idle",
             size=1,
             **dict(
                 spine_name=f"slgmon{rank}",
+                idle="idle",
                 attack=["attack1", "attack2", "attack3"],
                 recom_power=strength(stage),
                 dup_id=stage,
@@ -110,7 +110,7 @@ def monsters():
     for level in range(1, TOP_LEVEL + 1):
         put(1000 + level, THIEF, 2, 1, level, *THIEVES[(level - 1) // 3])
         box = (level - 1) // 10
-        look = dict(spine_name=f"slgbox{box + 1}", attack=["attack1"])
+        look = dict(spine_name=f"slgbox{box + 1}", idle=f"idle{box + 1}", attack=[f"attack{box + 1}"])
         put(2000 + level, BOX, 1, 1, level, *BOXES[box], **look, recom_power=0, dup_id=0)
     table.save()
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "Atlas.h"
 #include "KitFiles.h"
 #include "Recolor.h"
@@ -45,8 +47,10 @@ struct EffectKit::Writing {
   double unit;
   Movement movement;
   int bones = 0;
-  double raised = 0;                           // how far the effect stands above its place
-  std::map<std::string, std::string> grounds;  // by drawing and size, the name of the picture
+  int last = 0;                                    // the front bone of the animation so far
+  std::map<std::string, std::vector<int>> placed;  // by picture and place, the numbers of their bones
+  double raised = 0;                               // how far the effect stands above its place
+  std::map<std::string, std::string> grounds;      // by drawing and size, the name of the picture
 };
 
 EffectKit::EffectKit(const std::string& folder)
@@ -113,6 +117,7 @@ void EffectKit::addEffect(Writing& writing, const std::string& name, const Value
   writing.movement = Movement(effect["length"].toReal(), writing.unit);
   writing.movement.setEvent(effect["hit"].toReal(), choice.has("event") ? choice["event"].toText() : "hit");
   writing.raised = choice["raised"].toReal();
+  writing.last = 0;
   for (const bool isBehind : {true, false}) {
     if (!isBehind && choice.has("on")) addGround(writing, choice);
     if (writing.layers == (isBehind ? Layers::Front : Layers::Behind)) continue;
@@ -128,6 +133,7 @@ void EffectKit::addGround(Writing& writing, const Value& choice) const {
   const auto drawing = grounds_.find(picture);
   if (drawing == grounds_.end()) throw engine::Error("there is no ground \"" + picture + "\"");
   const std::string bone = fmt::format("{}{}", picture, ++writing.bones);
+  writing.last = writing.bones;
   std::string svg = drawing->second;
   constexpr std::string_view kText = "{text}";
   if (const std::size_t place = svg.find(kText); place != std::string::npos) {
@@ -147,6 +153,27 @@ void EffectKit::addGround(Writing& writing, const Value& choice) const {
   writing.movement.endBone(bone);
 }
 
+std::string EffectKit::placePicture(Writing& writing, const Value& layer, const Value& place,
+                                    const std::string& picture) const {
+  const Stand stand{place[0].toReal(), place[1].toReal() - writing.raised, place[2].toReal(),
+                    place[3].toReal(1), place[4].toReal(1)};
+  const bool isLight = layer["add"].toBool();
+  std::vector<int>& placed = writing.placed[fmt::format("{} {} {} {} {} {} {}", picture, isLight, stand.x,
+                                                        stand.y, stand.turn, stand.stretchX, stand.stretchY)];
+  const auto next = std::upper_bound(placed.begin(), placed.end(), writing.last);
+  const bool isNew = next == placed.end();
+  writing.last = isNew ? ++writing.bones : *next;
+  const std::string ground = fmt::format("{}{}", layer["part"].toText(), writing.last);
+  const std::string bone = ground + "-moving";
+  if (isNew) {
+    placed.push_back(writing.last);
+    writing.file.addBone(ground, "", stand);
+    writing.file.addBone(bone, ground, {}, 0);
+    writing.file.addSlot(bone, picture, isLight);
+  }
+  return bone;
+}
+
 void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& layer,
                          const std::string& color) const {
   const std::string& part = layer["part"].toText();
@@ -164,13 +191,7 @@ void EffectKit::addLayer(Writing& writing, const Value& effect, const Value& lay
     const bool goesOn = effect["loop"].toBool() && end > length;
     for (const double shift : {0.0, length}) {
       if (shift > 0 && !goesOn) continue;
-      const std::string ground = fmt::format("{}{}", part, ++writing.bones);
-      const std::string bone = ground + "-moving";
-      writing.file.addBone(ground, "",
-                           {place[0].toReal(), place[1].toReal() - writing.raised, place[2].toReal(),
-                            place[3].toReal(1), place[4].toReal(1)});
-      writing.file.addBone(bone, ground, {}, 0);
-      writing.file.addSlot(bone, picture, layer["add"].toBool());
+      const std::string bone = placePicture(writing, layer, place, picture);
       Movement& movement = writing.movement;
       const double begin = start - shift;
       for (const Value& key : layer["move"].items())

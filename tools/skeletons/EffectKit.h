@@ -32,6 +32,9 @@ class EffectKit {
   void addGround(Writing& writing, const engine::Value& choice) const;
   void addLayer(Writing& writing, const engine::Value& effect, const engine::Value& layer,
                 const std::string& color) const;
+  /// The bone of a picture at its place. Animations share bones as long as they show them in the same order.
+  std::string placePicture(Writing& writing, const engine::Value& layer, const engine::Value& place,
+                           const std::string& picture) const;
   /// The colours that stand in the drawings for those of a tone.
   std::map<std::string, std::string> getColors(const std::string& tone) const;
   double getUnit(const engine::Value& effect) const;

@@ -78,6 +78,13 @@ void SkeletonFile::addSlot(const std::string& bone, const std::string& picture, 
   append(slots_, fmt::format("[\"{}\", \"{}\"{}]", bone, picture, isLight ? ", \"add\"" : ""));
 }
 
+void SkeletonFile::addSkin(const std::string& name, const std::map<std::string, std::string>& pictures) {
+  std::string text;
+  for (const auto& [usual, other] : pictures)
+    text += fmt::format("{}\"{}\": \"{}\"", text.empty() ? "" : ", ", usual, other);
+  append(skins_, fmt::format("\"{}\": {{{}}}", name, text));
+}
+
 void SkeletonFile::addAnimation(const std::string& name, const Movement& movement) {
   std::string text = fmt::format("\"{}\": {{\"length\": {}", name, share(movement.length_));
   if (movement.eventTime_ > 0) {
@@ -95,9 +102,9 @@ void SkeletonFile::addAlias(const std::string& name, const std::string& animatio
 }
 
 void SkeletonFile::write(const std::string& path) const {
-  writeOutput(
-      path + ".skel",
-      fmt::format(
-          "{{\"curve\": \"{}\",\n\"bones\": [\n{}\n],\n\"slots\": [\n{}\n],\n\"animations\": {{\n{}\n}}}}\n",
-          curve_, bones_, slots_, animations_));
+  writeOutput(path + ".skel",
+              fmt::format("{{\"curve\": \"{}\",\n\"bones\": [\n{}\n],\n\"slots\": "
+                          "[\n{}\n],\n{}\"animations\": {{\n{}\n}}}}\n",
+                          curve_, bones_, slots_, skins_.empty() ? "" : "\"skins\": {\n" + skins_ + "\n},\n",
+                          animations_));
 }

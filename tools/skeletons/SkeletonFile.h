@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 /// How a bone stands or moves: x to the right and y downwards as in drawings, turned clockwise.
@@ -59,6 +60,8 @@ class SkeletonFile {
   /// Parents come first.
   void addBone(const std::string& name, const std::string& parent, const Stand& rest, double opacity = 1);
   void addSlot(const std::string& bone, const std::string& picture, bool isLight = false);
+  /// Other pictures in place of the usual ones.
+  void addSkin(const std::string& name, const std::map<std::string, std::string>& pictures);
   void addAnimation(const std::string& name, const Movement& movement);
   /// Another name for an animation.
   void addAlias(const std::string& name, const std::string& animation);
@@ -69,5 +72,6 @@ class SkeletonFile {
   std::string curve_;
   std::string bones_;
   std::string slots_;
+  std::string skins_;
   std::string animations_;
 };
