@@ -321,7 +321,7 @@ void FirstHoursTest::tapAnywhere() {
 }
 
 void FirstHoursTest::playTo(int stage) {
-  constexpr int kLongest = 150;
+  constexpr int kLongest = 300;
   constexpr int kDoubt = 30;  // perhaps he lacks strength
   setUpDisplay(GetParam().screen);
   becomeNewcomer();

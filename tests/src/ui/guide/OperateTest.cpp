@@ -210,8 +210,8 @@ TEST_F(OperateTest, AListGoesOnceToTheRecordThatAGuideMeans) {
   auto& companions = find<engine::ScrollView>("NewDeployUI", "panMain/lv_attendant");
   companions.setContentHeight(100);  // less than one row
   const auto isOutOfView = [](const AttendantPtr& companion) {
-    return !Game->deployDB->checkIsInDeploy(companion->tid) &&
-           !getWidgetByTag(*Game->uiManager->getLayer("NewDeployUI"), companion->tid);
+    const auto* const card = getWidgetByTag(*Game->uiManager->getLayer("NewDeployUI"), companion->tid);
+    return !Game->deployDB->checkIsInDeploy(companion->tid) && !(card && card->isShow());
   };
   const auto& all = Game->attendantDB->getAttendantsList();
   const auto last = std::ranges::find_if(all, isOutOfView);
