@@ -48,6 +48,9 @@ const std::map<int, std::vector<Find>> kFinds{
       {kDice, 1, 5},
       {kSand, 60, 28},
       {kCharm, 1, 7}}},
+    // Where treasure maps lead, the worn ones and the others.
+    {501, {{kSand, 60, 30}, {kPellet, 8, 30}, {kLotusHeart, 1, 20}, {kCharm, 1, 20}}},
+    {511, {{kSand, 200, 30}, {kPellet, 20, 25}, {kLotusHeart, 3, 20}, {kCharms, 1, 25}}},
     // On the cards of the devil town, by its halls.
     {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
     {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},

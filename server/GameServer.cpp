@@ -144,6 +144,7 @@ Value GameServer::respond(Session& session, const Frame& frame) {
 }
 
 Value GameServer::perform(Player& player, int command, const Value& request) {
+  world.agenda.catchUp();
   const auto found = commands.find(command);
   if (found == commands.end()) {
     engine::printRelease("cmd %d is refused: no feature has it", command);

@@ -11,6 +11,7 @@
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 #include "server/Battles.h"
+#include "server/World.h"
 #include "types/Triple.h"
 
 struct Frame;
@@ -59,6 +60,8 @@ class GameServer : public engine::Object {
   void tellAdvance(Player& player);
 
   Battles battles;
+  /// The map on which all castles stand.
+  World world{*this};
 
   /// Does what the player asks for, and gives the fields of the reply.
   engine::Value perform(Player& player, int command, const engine::Value& request);

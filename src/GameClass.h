@@ -292,6 +292,8 @@ class GameClass : public engine::Object {
   void addLayer(std::shared_ptr<engine::Node> screen, int z = 100, bool center = false);
   /// Hands command and data once to every open screen.
   void notify(const engine::Value& command, const engine::Value& data = {});
+  /// What a reply or a push has brought shows wherever its command is named.
+  void redraw(int command);
   /// One dark layer over a parent, or over the scene at a level.
   void addDark(engine::Node* parent = nullptr, int z = 100);
   void removeDark();

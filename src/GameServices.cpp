@@ -88,6 +88,11 @@ void GameClass::notify(const Value& command, const Value& data) {
   dispatchCustomEvent(GlobalEvent::ON_NOTICE, command);
 }
 
+void GameClass::redraw(int command) {
+  if (uiManager) uiManager->redraw(command);
+  dispatchCustomEvent(GlobalEvent::ON_NOTICE, command);
+}
+
 void GameClass::addDark(engine::Node* parent, int z) {
   if (_darkLayer) return;
   _darkLayer = makeShade();

@@ -11,6 +11,7 @@
 #include "engine/core/Guard.h"
 #include "engine/scene/Scheduler.h"
 #include "lib/SubPkgHandler.h"
+#include "types/SlgType.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantCom.h"
@@ -126,11 +127,11 @@ const std::vector<Step>& steps() {
           [] { Game->slgCom->reqWorldPosState(); },
           [] { Game->slgCom->reqMyMapInfo(); },
           [] { Game->slgCom->reqMonKillInfo(); },
-          [] { Game->slgCom->reqTreasureBoxInfo(true); },
+          [] { Game->slgCom->reqTreasureBoxInfo(); },
           [] { Game->slgCom->reqGetFavoriteList(); },
           [] { Game->slgCom->reqCaveOpenList(); },
           [] { Game->slgCom->reqCaveMyInfo(); },
-          [] { Game->slgCom->reqTreasureMapOp(0); },
+          [] { Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::QUERY); },
           [] { Game->lingshanCom->reqInitInfo(); },
           [] { Game->mailCom->reqMailList(); },
           [] { Game->shopCom->reqShopData(); },

@@ -34,6 +34,7 @@ class Chat : public Feature {
         {12003, &Chat::listMissed},
         {12004, &Chat::shareTalisman},
         {12006, &Chat::shareWish},
+        {12008, &Chat::shareTile},
     });
     server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
   }
@@ -145,6 +146,12 @@ class Chat : public Feature {
     return share(
         player, request,
         Value::record({{"content", "正缺[1]，哪位道友匀我一枚？[2]"}, {"param", Value::list({what, link})}}));
+  }
+
+  Value shareTile(Player& player, const Value& request) {
+    const Value where = param(E_CONTENT_TYPE::SLG_POS, {request["pos"]});
+    return share(player, request,
+                 Value::record({{"content", "此处值得走一趟：[1]"}, {"param", Value::list({where})}}));
   }
 
   // --- listening ---

@@ -157,6 +157,7 @@ class CityWorks : public Feature {
     const bool isRunning = upgrade.end > 0;
     switch (request["opt"].toInt()) {
       case E_BUILDING_OPT::CANCEL:
+        if (isRunning && left <= 0) return kFailed;
         player.grant(works.nextStep(player, upgrade.id).cost);
         leaveQueue(player, works, upgrade.id);
         return 0;

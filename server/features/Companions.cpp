@@ -274,11 +274,9 @@ class CompanionHall : public Feature {
     constexpr int kBun = 10226;
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
-    const Value& rule = SystemParamConfig.value(99);
-    const int most = rule[0].toInt<int>();
+    const int most = SystemParamConfig.value(99)[0].toInt<int>();
     const int perBun = SystemParamConfig.value(122).toInt<int>();
-    const double recovered = std::floor((server_.now() - companion->spirit_last_recover) / rule[1].toReal());
-    const int spirit = static_cast<int>(std::min<double>(most, companion->spirit + recovered));
+    const int spirit = spiritOf(*companion, server_.now());
     const int needed = (most - spirit + perBun - 1) / perBun;
     const std::int64_t used = std::min<std::int64_t>(request["num"].toInt(), needed);
     if (used <= 0) return code(kFailed);

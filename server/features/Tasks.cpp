@@ -13,15 +13,18 @@
 #include "config/TaskRules.h"
 #include "config/TaskWorldAreaConfig.h"
 #include "config/WorldAreaConfig.h"
+#include "server/Areas.h"
 #include "server/City.h"
 #include "server/Deeds.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/TaskGoals.h"
+#include "server/world/Castles.h"
 #include "types/AttrType.h"
 #include "types/BoxState.h"
 #include "types/ChatType.h"
+#include "types/SlgType.h"
 #include "types/TaskType.h"
 
 using engine::Value;
@@ -33,6 +36,7 @@ constexpr int kAll = 21000;
 constexpr int kUpdate = 21002;
 constexpr int kBoxes = 21004;
 constexpr int kLevels = 21007;
+constexpr int kAreas = 31151;
 
 /// The groups as the server has them, with their names in the list of all.
 const std::map<int, const char*> kGroups{{TaskType::Main, "task_main"},
@@ -127,7 +131,7 @@ class Tasks : public Feature {
         {kLevels, &Tasks::listLevels},
         {21008, &Tasks::takeLevel},
         {31150, &Tasks::takeArea},
-        {31151, &Tasks::listAreas},
+        {kAreas, &Tasks::listAreas},
     });
     eachMidnight(server, {this, [this] { tellEverybody(); }});
   }
@@ -298,6 +302,7 @@ class Tasks : public Feature {
     }
     tellIfNew(player, kBoxes, listBoxes(player, {}));
     tellIfNew(player, kLevels, listLevels(player, {}));
+    tellIfNew(player, kAreas, describeAreas(player));
   }
   static void tellIfNew(Player& player, int command, const Value& now) {
     Value& told = player.of<TaskBook>().told[command];
@@ -368,10 +373,7 @@ class Tasks : public Feature {
                     request["id"].toInt<int>());
   }
 
-  Value listAreas(Player& player, const Value&) {
-    const std::set<int>& areas = player.of<TaskBook>().areas;
-    return Value::record({{"area_award_got", Value::List(areas.begin(), areas.end())}});
-  }
+  Value listAreas(Player& player, const Value&) { return describeAreas(player); }
   Value takeArea(Player& player, const Value& request) {
     const int area = request["id"].toInt<int>();
     const auto* row = WorldAreaConfig.find(area);
@@ -381,7 +383,7 @@ class Tasks : public Feature {
     if (!row || !std::ranges::all_of(row->tasks, isDone)) return code(kFailed);
     if (!player.of<TaskBook>().areas.insert(area).second) return code(kFailed);
     player.grant(row->all_awards, E_SOURCE::TASK);
-    player.push(31151, listAreas(player, {}));
+    tellIfNew(player, kAreas, describeAreas(player));
     return code(0);
   }
 };
@@ -389,4 +391,23 @@ class Tasks : public Feature {
 const FeatureEntry<Tasks> featureEntry;
 
 }  // namespace
+
+int highestAreaOf(Player& player) {
+  const std::set<int>& taken = player.of<TaskBook>().taken[TaskType::WorldArea];
+  const auto isDone = [&taken](std::int64_t task) { return taken.contains(static_cast<int>(task)); };
+  int highest = 1;
+  while (const auto* next = WorldAreaConfig.find(highest + 1)) {
+    if (next->tasks.empty() || !std::ranges::all_of(next->tasks, isDone)) break;
+    ++highest;
+  }
+  return highest;
+}
+
+Value describeAreas(Player& player) {
+  const std::set<int>& awarded = player.of<TaskBook>().areas;
+  return Value::record({{"area_now", calcGridAreaIdByKey(Castles::posOf(player))},
+                        {"area_max", highestAreaOf(player)},
+                        {"area_award_got", Value::List(awarded.begin(), awarded.end())}});
+}
+
 }  // namespace server

@@ -15,6 +15,7 @@
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 
 using engine::Value;
@@ -81,6 +82,7 @@ class TestCommands : public Feature {
     if (words[0] == "BATTLE") {
       return code(fight(player, monstersOf(first, own.power), monstersOf(second, own.power)));
     }
+    if (words[0] == "RAID") return code(server_.world.roaming.raid(player) ? 0 : kFailed);
     if (words[0] == "ATTBAT") return code(fight(player, alone(own, first), alone(own, second)));
     return code(kFailed);
   }

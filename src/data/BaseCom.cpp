@@ -2,11 +2,13 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "GameClass.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/Engine.h"
@@ -25,6 +27,15 @@ std::string classNameOf(const BaseCom& controller) {
   const std::unique_ptr<char, void (*)(void*)> name(
       abi::__cxa_demangle(typeid(controller).name(), nullptr, nullptr, &status), std::free);
   return name ? name.get() : "";
+}
+
+/// Whether anything of the price has become more.
+bool isDearer(const std::vector<Triple>& now, const std::vector<Triple>& before) {
+  return std::ranges::any_of(now, [&](const Triple& part) {
+    return std::ranges::none_of(before, [&](const Triple& old) {
+      return old.type == part.type && old.id == part.id && old.amount >= part.amount;
+    });
+  });
 }
 
 }  // namespace
@@ -94,6 +105,30 @@ std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const s
   return key;
 }
 
+void BaseCom::ask(const engine::Object* owner, const Question& question) {
+  if (TapRequest::isUnanswered(question.command) || (question.check && !question.check())) return;
+  const std::vector<Triple> cost = question.cost ? question.cost() : std::vector<Triple>();
+  const engine::Callback pay{
+      owner, [cost, send = engine::Callback{owner, question.send}] { Game->checkEnoughAndTips(cost, send); }};
+  if (!question.text) return pay();
+
+  const auto agree = [=, this] {
+    if (question.holds && !question.holds()) return Game->tipMsg(stringCfgCom.content("question_changed"));
+    if (question.cost && isDearer(question.cost(), cost)) return ask(owner, question);
+    if (!TapRequest::isUnanswered(question.command) && (!question.check || question.check())) pay();
+  };
+  const ModalDialogParams dialog{.content = question.text(),
+                                 .callback1 = {owner, [] {}},
+                                 .callback2 = {owner, agree},
+                                 .str1 = question.no,
+                                 .str2 = question.yes};
+  if (question.silencedAs) {
+    tryShowModalDialog(dialog, *question.silencedAs);
+  } else {
+    Game->tinyCom->showModalDialog(dialog);
+  }
+}
+
 void BaseCom::scheduleUpdate(double interval) {
   if (_updateEntry.isRunning()) return;
   _updateEntry = engine::realTimeScheduler().every(interval, {this, [this](double dt) { update(dt); }});
@@ -118,28 +153,35 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   const Value sent = std::move(payload);
   // A `timeout` function must always be called.
   if (!timeout && TapRequest::isRepeated(command, sent)) return;
+  if (done.opening != 0) lastOpening_[command] = done.opening;
   const auto onReply = [this, command, sent, done = std::move(done)](const Value& data, int) {
     const auto steps = commands_.find(command);
-    if (steps == commands_.end()) {
-      done(data);
-    } else {
-      follow(steps->second, {command, data, sent, done});
-    }
+    static const std::vector<Step> justTheCallback{callback()};
+    const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
+    follow(steps == commands_.end() ? justTheCallback : steps->second,
+           {command, data, sent, isPassed ? Done() : done});
   };
   netCom->send(sent, command, {this, onReply}, std::move(timeout), TapRequest::begin(command, sent));
 }
 
-BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
-  const auto onReply = [this, number = ++openings_, open = std::move(open)](const Value& reply) {
-    if (number == openings_ && !isRefused(reply)) open(reply);
+BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {
+  const auto onReply = [act = std::move(act)](const Value& reply) {
+    if (!isRefused(reply)) act(reply);
   };
   return {this, onReply};
+}
+
+BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
+  Done done = accepted(std::move(open));
+  done.opening = ++openings_;
+  return done;
 }
 
 void BaseCom::follow(const std::vector<Step>& steps, const Reply& reply) {
   for (const Step& step : steps) {
     if (step.alsoRefused || !isRefused(reply.data)) step.run(reply);
   }
+  if (!isRefused(reply.data)) Game->redraw(reply.command);
 }
 
 BaseCom::Step BaseCom::notify() {

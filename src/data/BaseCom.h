@@ -17,10 +17,20 @@
 class GameClass;
 class UIer;
 struct ModalDialogParams;
+struct Question;
 extern GameClass* Game;
 
 /// Whether the server has said no.
 bool isRefused(const engine::Value& reply);
+
+/// What a caller does with the reply to his request.
+struct ReplyHandler : engine::Handler<void(const engine::Value& data)> {
+  using Handler::Handler;
+  ReplyHandler() = default;
+  ReplyHandler(Handler handler) : Handler(std::move(handler)) {}  // NOLINT: is meant to convert
+
+  int opening = 0;  // for `BaseCom::opening`
+};
 
 /// Base of every controller. A controller asks the server, hands the answers to its data store and opens its
 /// screens. Its requests are a table, one line a command, with the steps that follow the reply:
@@ -63,6 +73,13 @@ class BaseCom : public Module {
   /// Returns the key that the silence is kept under.
   std::string tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag = {},
                                  const engine::Callback& directCallback = {});
+  /// The way from a tap to a request that needs the player's consent: checks, the question, the checks once
+  /// more, the cost, one request. The question's functions belong to the owner.
+  ///
+  ///     ask(this, {.holds = [=, this] { return getLevel(building) == level; },
+  ///                .text = [] { return stringCfgCom.content("slg_building_upgrade6"); },
+  ///                .send = [=, this] { reqUpgrade(building, CANCEL); }});
+  void ask(const engine::Object* owner, const Question& question);
 
  protected:
   /// Called in every frame, or at its interval, once `scheduleUpdate` has started it.
@@ -72,7 +89,7 @@ class BaseCom : public Module {
   void unscheduleUpdate() { _updateEntry.stop(); }
 
   // --- requests and pushes ---
-  using Done = engine::Handler<void(const engine::Value& data)>;
+  using Done = ReplyHandler;
   struct Reply {
     int command;
     const engine::Value& data;
@@ -99,8 +116,13 @@ class BaseCom : public Module {
   /// What follows every frame of these commands, be it a push or the reply to a request: then before the
   /// request's own steps.
   void pushes(std::vector<Command> table);
+  /// For a callback that a refusal doesn't concern.
+  Done accepted(std::function<void(const engine::Value& reply)> act);
+  Done accepted(const std::function<void()>& act) {
+    return accepted([act](const engine::Value&) { act(); });
+  }
   /// For a request whose reply opens a screen, `reqMailList(opening([] { ... }))`: nothing opens when the
-  /// server refuses, and one screen however often the player has tapped.
+  /// server refuses, and of several for the same command only the last.
   Done opening(std::function<void(const engine::Value& reply)> open);
   Done opening(const std::function<void()>& open) {
     return opening([open](const engine::Value&) { open(); });
@@ -114,7 +136,8 @@ class BaseCom : public Module {
   static Step applyTo(Store* GameClass::*store) {
     return [store](const Reply& reply) { (Game->*store)->onProtocol(reply.command, reply.data); };
   }
-  /// Tells all open screens.
+  /// Tells all open screens, for those that read the data or must hear of a refusal. Parts that only name the
+  /// command are drawn anew by themselves.
   static Step notify();
   /// Shows a text of the language file.
   static Step toast(std::string key);
@@ -128,6 +151,7 @@ class BaseCom : public Module {
 
   std::map<int, std::vector<Step>> commands_;
   int openings_ = 0;
+  std::map<int, int> lastOpening_;  // by command
   std::map<std::string, engine::Weak<UIer>, std::less<>> _viewMap;
   std::map<std::string, std::shared_ptr<UIer>> _viewCache;
   engine::Timer _updateEntry;

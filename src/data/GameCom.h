@@ -105,7 +105,8 @@ class GameCom : public BaseCom {
   void showSelectView();
   /// Fades to black, lets the action change what lies below, and fades back.
   void transition(const engine::Callback& action);
-  /// Clouds close over the screen, and open again once the new one is ready.
+  /// Clouds close over the screen, and open again once the new one is ready. Those that are there already
+  /// serve for this change as well, after the ones before.
   void transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady = {},
                            const engine::Callback& onDone = {});
 

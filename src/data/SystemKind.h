@@ -21,6 +21,10 @@ struct SystemKind {
   std::function<void(int argument)> openFor = {};
   /// All other screens close first.
   bool closesOthers = false;
+  /// For what comes and goes, such as an event: its button on the HUD shows only while this holds,
+  std::function<bool()> isOn = {};
+  /// and counts down to the end, a time of the server.
+  std::function<double()> endsAt = {};
   /// How much waits there for the player. His stores know; they tell of a change by `NOTIFY_HUD`.
   std::function<std::int64_t()> waiting = {};
   /// What else changes it: custom events, and commands that open screens are notified of.

@@ -4,6 +4,8 @@
 #include <map>
 
 #include "config/ColorConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Utf8.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -130,6 +132,11 @@ void handlePercent(Text& label, const engine::Value& current, const engine::Valu
   if (!numerator) return;
   numerator->setString(current.print());
   changeColor(*numerator, current.toReal() >= total.toReal() ? Color{0, 255, 0} : Color{255, 0, 0});
+}
+
+std::string growingDots() {
+  const auto seconds = static_cast<std::size_t>(engine::deviceClock().steady());
+  return std::string(1 + seconds % 3, '.');
 }
 
 void fitText(Text& label, float maxWidth, float margin) {

@@ -47,6 +47,9 @@ void setOutlineColor(engine::Node& node, engine::Color color, float size = 1);
 /// "3" in the child "txtNumerator", green once it reaches the total, and "/10" in the label.
 void handlePercent(engine::Text& label, const engine::Value& current, const engine::Value& total);
 
+/// Behind what still goes on: one dot to three, another one each second.
+std::string growingDots();
+
 /// Makes a label as large as its text, wrapped at a greatest width. With a margin its parent grows to hold
 /// it, and it stands in the middle.
 void fitText(engine::Text& label, float maxWidth, float margin = 0);

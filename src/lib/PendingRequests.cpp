@@ -36,6 +36,7 @@ WaitRule ruleOf(int command) {
       {22008, {.expires = false}},     // not sent yet
       {23000, {.expires = false}},     // leaderboard page
       {24000, {.expires = false}},     // friend list
+      {31200, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
   };
   const auto rule = kRules.find(command);
   return rule == kRules.end() ? WaitRule() : rule->second;

@@ -73,7 +73,7 @@ inline constexpr const char* ON_MAKE_SOLDIER = "ON_MAKE_SOLDIER";
 inline constexpr const char* ON_MONSTER_DUP_VIEW_CLOSE = "ON_MONSTER_DUP_VIEW_CLOSE";
 inline constexpr const char* ON_MONSTER_II_DUP_VIEW_CLOSE = "ON_MONSTER_DUP_II_VIEW_CLOSE";
 inline constexpr const char* ON_NICK_CHANGE = "ON_NICK_CHANGE";
-/// The data is what open screens have been notified of.
+/// The data is a command that has been answered or pushed, or what open screens have been notified of.
 inline constexpr const char* ON_NOTICE = "ON_NOTICE";
 inline constexpr const char* ON_RANK_UPDATE = "ON_RANK_UPDATE";
 inline constexpr const char* ON_RCG_SUCCESS = "ON_RCG_SUCCESS";

@@ -188,13 +188,33 @@ enum Type {
 };
 }  // namespace TREASURE_EVENT_TYPE
 
+/// What the player does on a treasure hunt.
+namespace E_TREASURE_OPT {
+enum Type {
+  QUERY = 0,
+  HINT = 1,
+  DIG = 2,
+  GIVE_UP = 3,
+  LOW_MAP = 11,  // begins one
+  HIGH_MAP = 12,
+};
+}  // namespace E_TREASURE_OPT
+
+namespace E_BOOKMARK_OPT {
+enum Type {
+  ADD = 0,
+  REMOVE = 1,
+  CHANGE = 2,
+};
+}  // namespace E_BOOKMARK_OPT
+
 /// The item that moves a castle to its league.
 inline constexpr int LEAGUE_MOVE_CASTLE_ID = 10233;
-/// The treasure maps; using the item at place i, from 1, sends hunt operation 13 − i.
+/// The treasure maps, the better one first.
 inline constexpr std::array TREASURE_MAP_ITEM{10026, 10025};
 /// The team, in lists of attacks, that stands in another player's castle.
 inline constexpr int SlgHelpTeamId = 10;
-inline constexpr const char* SLG_CASTLE_RUINS_NAME = "slg_actor100";
+inline constexpr const char* SLG_CASTLE_RUINS_NAME = "gameres/slg/map/slg_actor100.png";
 
 /// Music of the map: mostly, and with a contested cave in view.
 namespace SLG_BGM_TYPE {

@@ -201,7 +201,7 @@ TEST_F(CompanionLoopTest, TheyGrowInEveryWay) {
   const auto beginAnew = [this] {
     if (companion(kWithSkins)->level == 1) return;
     clickOn(kDetail, "panMain/panHead/panButtons/btnReborth");
-    if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
   };
   ask(18013, beginAnew, [] { return companion(kWithSkins)->level == 1; });
   EXPECT_EQ(find<Text>("ComponentInfo", "panLevel/labLevel").getString(), "1级");

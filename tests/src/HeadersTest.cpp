@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 /// Folders of `src/`, from the lowest up. Above them all lie the features and the single scenes.
 const std::vector<std::vector<std::string>> kLayers{
-    {"types"}, {"util"}, {"framework"}, {"config", "data", "lib"}, {"ui/common", "plateform"}};
+    {"types"}, {"util"}, {"framework"}, {"config", "data", "lib", "rules"}, {"ui/common", "plateform"}};
 
 /// "data" for "data/tables/Index.h", "ui/mail" for "ui/mail/MailDB.h".
 std::string folderOf(const fs::path& header) {

@@ -34,12 +34,13 @@ int main() {
     // The server is a program of its own elsewhere.
     const double before = wallTime();
     ConfigCom::InitAll();
-    const LocalServices services;
+    LocalServices services;
     const double ofServer = wallTime() - before;
     Client client;
     measureWayIn(client, start + ofServer);
     isTidy = measureScreens();
     isTidy = measureBattles() && isTidy;
+    isTidy = measureWorldMap(services.game()) && isTidy;
     measureLists();
   }
   measureMessages();

@@ -1,6 +1,9 @@
 #pragma once
 
 class Client;
+namespace server {
+class GameServer;
+}
 
 // Each prints one figure a line.
 
@@ -10,6 +13,8 @@ void measureWayIn(Client& client, double programStart);
 bool measureScreens();
 /// The fullest moment of a fight, and many fights. False when they leave something behind.
 bool measureBattles();
+/// The way onto the world map, and the map where most stands. False when it leaves something behind.
+bool measureWorldMap(server::GameServer& server);
 /// A long list and many rich messages.
 void measureLists();
 /// What comes from the game server.

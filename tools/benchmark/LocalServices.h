@@ -11,6 +11,7 @@
 class LocalServices : public engine::Object {
  public:
   LocalServices();
+  server::GameServer& game() { return game_; }
 
  private:
   asio::io_context context_;

@@ -90,7 +90,7 @@ AttendantCom::AttendantCom() {
       {18006, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
       {18007, {apply, callback()}},
       {18009, {unlessRefused(callback())}},
-      {18010, {applyHole, notify(), callback()}},
+      {18010, {applyHole, callback()}},
       {18012,
        {applyHole,
         [](const Reply& reply) {
@@ -104,10 +104,10 @@ AttendantCom::AttendantCom() {
   });
   // The answers to requests are news as well.
   pushes({
-      {18000, {apply, notify()}},
-      {18008, {apply, notify()}},
-      {18022, {apply, notify()}},
-      {18023, {apply, notify()}},
+      {18000, {apply}},
+      {18008, {apply}},
+      {18022, {apply}},
+      {18023, {apply}},
       {18050, {[](const Reply& push) { Game->wardsCom->onGained(push.command, push.data); }}},
   });
 }

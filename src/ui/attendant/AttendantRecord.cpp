@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/Soldiers.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/tool/ToolDB.h"
@@ -134,13 +135,6 @@ std::int64_t getCurExp(int level, std::int64_t total) {
   if (level <= 1) return total;
   const auto* row = ExpAttendantConfig.find(level - 1);
   return std::max<std::int64_t>(total - (row ? row->exp : 0), 0);
-}
-
-std::int64_t calcSoldierMax(int tid, int level, int breach) {
-  const auto* row = BaseAttendantConfig.find(tid);
-  const auto* step = BreachConfig.findStep(tid, breach);
-  const std::int64_t perLevel = row ? row->soldier_param : 0;  // in hundredths
-  return (perLevel * (level - 1) + 99) / 100 + (step ? step->soldier_param : 0);
 }
 
 int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets) {

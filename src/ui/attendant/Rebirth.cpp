@@ -5,9 +5,11 @@
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/ItemConfig.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantGrowth.h"
 #include "ui/attendant/AttendantLists.h"
 #include "ui/common/ComTipUI.h"
@@ -78,8 +80,13 @@ void askForRebirth(const AttendantData& companion, const engine::Callback& onReb
 
   const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD,
                      static_cast<double>(getRebirthPrice(companion.level))};
+  const auto isSame = [tid = companion.tid, level = companion.level] {
+    const AttendantPtr now = Game->attendantDB->getAttendantDataByTid(tid);
+    return now && now->level == level;
+  };
   AttendantCom& com = *Game->attendantCom;
-  const auto begin = [&com, tid = companion.id, onReborn] { com.reqToReborn(tid, onReborn); };
-  const auto pay = [&com, price, begin] { Game->checkEnoughAndTips({price}, {&com, begin}); };
-  askFirst(getQuestion(companion), {&com, pay});
+  com.ask(&com, {.holds = isSame,
+                 .text = [companion] { return getQuestion(companion); },
+                 .cost = [price] { return std::vector<Triple>{price}; },
+                 .send = [&com, id = companion.id, onReborn] { com.reqToReborn(id, onReborn); }});
 }

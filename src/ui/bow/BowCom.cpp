@@ -13,6 +13,6 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::BOW_LIST, {.openFor = [](int
 BowCom::BowCom() {
   commands({
       {26021, {applyTo(&GameClass::bowDB), callback()}},
-      {26022, {notify(), callback()}},
+      {26022, {callback()}},
   });
 }

@@ -30,7 +30,7 @@ ChatCom::ChatCom() {
       {12001, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
       {12002,
        {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
-      {12003, {applyTo(&GameClass::chatDB), callback(), notify()}},
+      {12003, {applyTo(&GameClass::chatDB), callback()}},
   });
   pushes({{12000, {applyTo(&GameClass::chatDB)}}});
 }

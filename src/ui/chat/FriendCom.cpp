@@ -26,7 +26,7 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::FRIEND,
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };
   commands({
-      {24000, {applyTo(&GameClass::friendDB), callback(), notify()}},
+      {24000, {applyTo(&GameClass::friendDB), callback()}},
       {24002,
        {[](const Reply& reply) {
           const bool isAdded = reply.sent[1].toInt() == 0;
@@ -38,7 +38,7 @@ FriendCom::FriendCom() {
       {24005, {toast("chat_tips_18"), refresh, callback(), always(notify())}},
       {24006, {toast("chat_tips_19"), refresh, callback(), always(notify())}},
       {24008, {toast("chat_tips_20"), callback(), always(notify())}},
-      {24011, {applyTo(&GameClass::friendDB), applyTo(&GameClass::travelDB), callback(), notify()}},
+      {24011, {applyTo(&GameClass::friendDB), applyTo(&GameClass::travelDB), callback()}},
       {24012, {refresh, callback(), always(notify())}},
       {24016, {toast("friend_wish_tips_5"), [this] { reqToGetMyChipData(); }, unlessRefused(callback())}},
       {24017, {toast("friend_wish_tips_4"), [this](const Reply& reply) { reqFriendList(reply.done); }}},
@@ -50,9 +50,9 @@ FriendCom::FriendCom() {
        {[] { Game->friendDB->updateShareChipCd(); }, toast("share_tips_2"), unlessRefused(callback())}},
   });
   pushes({
-      {24001, {applyTo(&GameClass::friendDB), notify()}},
-      {24010, {refresh, [this] { reqToInteractRocord(); }, notify()}},
-      {24015, {applyTo(&GameClass::friendDB), notify()}},  // also the answers to requests
+      {24001, {applyTo(&GameClass::friendDB)}},
+      {24010, {refresh, [this] { reqToInteractRocord(); }}},
+      {24015, {applyTo(&GameClass::friendDB)}},  // also the answers to requests
   });
 }
 

@@ -2,14 +2,17 @@
 
 #include "GameClass.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/tables/Steps.h"
 
 void offerAttempt(const AttemptOffer& offer) {
   const auto ask = [offer](std::int64_t allowed, std::int64_t left) {
-    const Triple price = stepOf(offer.prices, offer.bought + 1);
-    const auto pay = [price, buy = offer.buy] { Game->checkEnoughAndTips({price}, buy); };
-    Game->tinyCom->showModalDialog(
-        {.content = offer.ask(allowed, left, price), .callback1 = {Game, [] {}}, .callback2 = {Game, pay}});
+    const std::int64_t bought = offer.bought();
+    const Triple price = stepOf(offer.prices, bought + 1);
+    Game->tinyCom->ask(Game, {.holds = [=] { return offer.bought() == bought; },
+                              .text = [=] { return offer.ask(allowed, left, price); },
+                              .cost = [=] { return std::vector<Triple>{price}; },
+                              .send = offer.buy});
   };
-  Game->tinyCom->openBuyTimesByVipPrvge(offer.privilege, offer.id, offer.bought, {Game, ask});
+  Game->tinyCom->openBuyTimesByVipPrvge(offer.privilege, offer.id, offer.bought(), {Game, ask});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,8 @@ struct AttemptOffer {
   // The VIP level's privilege that says how many a day.
   int privilege = 0;
   int id = 0;
-  std::int64_t bought = 0;     // today
-  std::vector<Triple> prices;  // of the first, the second and each further one
+  std::function<std::int64_t()> bought;  // today
+  std::vector<Triple> prices;            // of the first, the second and each further one
   /// The question: so many are allowed, of which so many are left.
   engine::Handler<std::string(std::int64_t allowed, std::int64_t left, const Triple& price)> ask;
   engine::Callback buy;

@@ -1,4 +1,6 @@
-#include <functional>
+#include <algorithm>
+#include <deque>
+#include <vector>
 
 #include "GameClass.h"
 #include "data/GameCom.h"
@@ -11,22 +13,31 @@
 namespace {
 
 /// Clouds that close over the screen while large screens change, and open again once the new one is ready.
+/// Whoever wants to change more meanwhile joins in.
 class CCTranSceneView : public UIer {
  public:
-  struct Steps {
+  struct Change {
     engine::Callback onClosed;           // the clouds have closed
     engine::Handler<bool()> checkReady;  // whether they may open; at once without it
     engine::Callback onDone;             // the view has gone
   };
-  explicit CCTranSceneView(Steps steps);
+  CCTranSceneView();
+
+  void join(Change change);
 
  private:
+  enum class State { Closing, Closed, Opening };
+
   void onTouchEnded(const engine::Touch&) override {}
+  void close();
   void onCloudClose();
   void waitToOpen(double dt);
   void doCloudeOpen();
+  void leave();
 
-  Steps steps_;
+  State state_ = State::Closing;
+  std::deque<Change> waiting_;   // for closed clouds
+  std::vector<Change> changed_;  // for open ones
   std::shared_ptr<Actor> cloud_;
   double waited_ = 0;
   engine::Timer wait_;
@@ -35,7 +46,7 @@ class CCTranSceneView : public UIer {
 constexpr double kLongestWait = 5;
 constexpr double kMoment = 0.01;
 
-CCTranSceneView::CCTranSceneView(Steps steps) : UIer("CCTranSceneView"), steps_(std::move(steps)) {
+CCTranSceneView::CCTranSceneView() : UIer("CCTranSceneView") {
   loadFullCsb("ui/common/CCTranSceneView.csb");
   setViewType(ViewType::partScr);
   setDark(false);
@@ -45,30 +56,55 @@ CCTranSceneView::CCTranSceneView(Steps steps) : UIer("CCTranSceneView"), steps_(
   panMain.addChild(cloud_);
   cloud_->alignCenter();
   cloud_->hideFirstFrame();
-  const auto close = [this] { doSthDelay({this, [this] { onCloudClose(); }}, kMoment); };
-  cloud_->playSeq({"close"}, {this, close});
+  close();
+}
+
+void CCTranSceneView::join(Change change) {
+  waiting_.push_back(std::move(change));
+  if (state_ == State::Closed) onCloudClose();
+  if (state_ == State::Opening) close();
+}
+
+void CCTranSceneView::close() {
+  state_ = State::Closing;
+  const auto closed = [this] { doSthDelay({this, [this] { onCloudClose(); }}, kMoment); };
+  cloud_->playSeq({"close"}, {this, closed});
 }
 
 void CCTranSceneView::onCloudClose() {
-  steps_.onClosed();
-  Game->uiManager->closeAllView();
-  if (steps_.checkReady) {
-    wait_ = engine::Node::scheduleUpdate({this, [this](double dt) { waitToOpen(dt); }});
-  } else {
-    doSthDelay({this, [this] { doCloudeOpen(); }}, kMoment);
+  state_ = State::Closed;
+  while (!waiting_.empty()) {
+    changed_.push_back(std::move(waiting_.front()));
+    waiting_.pop_front();
+    const engine::Callback change = changed_.back().onClosed;
+    change();
+    Game->uiManager->closeAllView();
   }
+  waited_ = 0;
+  wait_.stop();
+  wait_ = engine::Node::scheduleUpdate({this, [this](double dt) { waitToOpen(dt); }});
 }
 
 void CCTranSceneView::waitToOpen(double dt) {
   waited_ += dt;
-  if (!steps_.checkReady() && waited_ <= kLongestWait) return;
+  const auto isReady = [](const Change& change) { return !change.checkReady || change.checkReady(); };
+  if (waited_ <= kLongestWait && !std::ranges::all_of(changed_, isReady)) return;
   wait_.stop();
   doCloudeOpen();
 }
 
 void CCTranSceneView::doCloudeOpen() {
-  const auto leave = [this] { doSthDelay({this, [this] { destroy(steps_.onDone); }}, 0); };
-  cloud_->playSeq({"open"}, {this, leave});
+  state_ = State::Opening;
+  const auto opened = [this] { doSthDelay({this, [this] { leave(); }}, 0); };
+  cloud_->playSeq({"open"}, {this, opened});
+}
+
+void CCTranSceneView::leave() {
+  if (state_ != State::Opening) return;  // they close once more
+  const auto tellAll = [changed = std::move(changed_)] {
+    for (const Change& change : changed) change.onDone();
+  };
+  destroy({Game->tinyCom, tellAll});
 }
 
 }  // namespace
@@ -78,5 +114,11 @@ static const ScreenEntry screenEntry("ui.common.CCTranSceneView", "CCTranSceneVi
 
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {
-  std::make_shared<CCTranSceneView>(CCTranSceneView::Steps{onClosed, checkReady, onDone})->addToScene();
+  auto* clouds = Game->uiManager->getLayer<CCTranSceneView>("CCTranSceneView");
+  if (!clouds) {
+    const auto made = std::make_shared<CCTranSceneView>();
+    made->addToScene();
+    clouds = made.get();
+  }
+  clouds->join({onClosed, checkReady, onDone});
 }

@@ -57,6 +57,7 @@ bool DragLayer::isDrag(const Touch& touch) const {
 void DragLayer::follow(const Touch& touch) {
   constexpr Vec2 kLift{0, 10};
   if (touch.id != finger_) return;
+  place_ = touch.position;
   if (copy_) return copy_->setPosition(convertToNode(touch.position));
   if (!isDrag(touch)) return;
   copy_ = card_.copy();
@@ -64,6 +65,17 @@ void DragLayer::follow(const Touch& touch) {
   addChild(copy_);
   copy_->setPosition(convertToNode(origin_) + kLift);
   engine::touches().takeOver(touch.id, *this);
+  if (card_.staysInList) scrolling_ = schedule({this, [this](double dt) { scrollList(dt); }}, 0);
+}
+
+void DragLayer::scrollList(double dt) {
+  constexpr float kEdge = 56;
+  constexpr float kSpeed = 480;
+  if (!copy_ || !list_) return;
+  const float height = list_->convertToNode(place_).y;
+  const float way = static_cast<float>(dt) * kSpeed;
+  if (height < kEdge) list_->jumpTo(list_->getOffset() + Vec2{0, way});
+  if (height > list_->getContentHeight() - kEdge) list_->jumpTo(list_->getOffset() - Vec2{0, way});
 }
 
 void DragLayer::drop(const Touch& touch) {
@@ -82,4 +94,5 @@ void DragLayer::end() {
   if (copy_) copy_->removeSelf();
   copy_.reset();
   card_ = {};
+  scrolling_.stop();
 }

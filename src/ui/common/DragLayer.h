@@ -4,6 +4,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scheduler.h"
 
 namespace engine {
 class ScrollView;
@@ -22,6 +23,8 @@ class DragLayer : public engine::Node {
     engine::Handler<void(engine::Vec2 place)> drop;
     /// When given: the finger has hardly moved from where it began, so the player meant a tap.
     engine::Callback tap = {};
+    /// It is dropped in the list that it comes from: near an end of that more comes into view.
+    bool staysInList = false;
   };
   /// A touch has just begun on a card that can be dragged.
   void pick(engine::Node& place, Card card);
@@ -29,6 +32,7 @@ class DragLayer : public engine::Node {
  private:
   void begin(const engine::Touch& touch);
   void follow(const engine::Touch& touch);
+  void scrollList(double dt);
   void drop(const engine::Touch& touch);
   void end();
   bool isDrag(const engine::Touch& touch) const;
@@ -39,4 +43,6 @@ class DragLayer : public engine::Node {
   engine::Vec2 origin_;                    // the middle of the card
   engine::Weak<engine::ScrollView> list_;  // that it lies in
   std::shared_ptr<engine::Node> copy_;     // while the player drags
+  engine::Vec2 place_;                     // of his finger then
+  engine::Timer scrolling_;
 };

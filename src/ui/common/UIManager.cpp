@@ -231,6 +231,13 @@ void UIManager::notify(const engine::Value& command, const engine::Value& data) 
   });
 }
 
+void UIManager::redraw(int command) {
+  visit(getOpen(), [command](UIer& screen) {
+    screen.redraw(command);
+    return true;
+  });
+}
+
 void UIManager::pushCmd(engine::Callback command, const std::string& name) {
   openCommands_[name].push_back(std::move(command));
   if (isOpen(name)) execute(openCommands_, name);

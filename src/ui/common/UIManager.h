@@ -50,6 +50,8 @@ class UIManager : public Module {
   // --- news and queued commands ---
   /// Hands command and data once to every open screen.
   void notify(const engine::Value& command, const engine::Value& data);
+  /// A reply or a push has been applied: the parts of open screens that name its command are drawn anew.
+  void redraw(int command);
   /// Runs once a screen of the class, or any screen, has opened: at once when it is open already.
   void pushCmd(engine::Callback command, const std::string& name = kAny);
   /// Runs once no screen of the class is open.

@@ -107,10 +107,12 @@ void UIer::redrawOn(std::vector<Part> parts) {
   }
 }
 
-void UIer::notify(const Value& command, const Value&) {
+void UIer::notify(const Value& command, const Value&) { redraw(command); }
+
+void UIer::redraw(const Value& happened) {
   for (Part& part : parts_) {
     part.isPending |= std::any_of(part.triggers.begin(), part.triggers.end(), [&](const Trigger& trigger) {
-      return command == (trigger.event.empty() ? Value(trigger.command) : Value(trigger.event));
+      return happened == (trigger.event.empty() ? Value(trigger.command) : Value(trigger.event));
     });
   }
 }

@@ -70,6 +70,9 @@ class UIer : public engine::Node, private LayoutOwner {
   void scheduleInner();
   /// Something has happened: a command with its data, told to every open screen once.
   virtual void notify(const engine::Value& command, const engine::Value& data);
+  /// The parts that name this command or event are drawn anew in the next frame in which the screen is
+  /// visible.
+  virtual void redraw(const engine::Value& trigger);
   virtual void changeVisible(bool visible) { setVisible(visible); }
   /// Another screen has come to lie over this one, or has gone. Only the HUD hears of it.
   virtual void onPause() {}

@@ -120,7 +120,7 @@ void DailyDungeonCom::openBuyLiudaoTimes(int dungeon, const engine::Callback& th
   };
   offerAttempt({.privilege = 6,
                 .id = 1,
-                .bought = _DB.getDup(dungeon).buy_time,
+                .bought = [this, dungeon] { return _DB.getDup(dungeon).buy_time; },
                 .prices = ShopConfig.discount_price(kPrices),
                 .ask = {this, ask},
                 .buy = {this, [this, dungeon, goOn] {

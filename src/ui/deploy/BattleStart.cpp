@@ -5,13 +5,13 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
 #include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
-#include "ui/common/ComTipUI.h"
 #include "ui/common/ItemCell.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/deploy/DeployCom.h"
@@ -59,22 +59,21 @@ void BattleStart::fight(bool skips, bool canSkip) {
     if (canSkip) lineup_.setSkip(skips);
     send(skips);
   };
-  confirm({this, go});
+  confirm(go);
 }
 
 /// Help has its price, and free places are a pity.
-void BattleStart::confirm(const engine::Callback& go) {
-  ModalDialogParams question{.callback1 = {this, [] {}}, .callback2 = go};
+void BattleStart::confirm(const std::function<void()>& go) {
+  constexpr int kStore = 18003;
+  Question question{.send = go, .command = kStore};
   const bool hasFreePlaces = lineup_.checkDeployAttendantRed() || lineup_.checkDeployTalismanRed();
   if (!lineup_.getHelpDeployList().empty()) {
-    question.content = stringCfgCom.contentfmt("deploy_tips_10", getHelpPrice());
-    Game->deployCom->tryShowModalDialog(question);
+    question.text = [] { return stringCfgCom.contentfmt("deploy_tips_10", getHelpPrice()); };
+    question.silencedAs = "";
   } else if (params_.show_has_empty_tips && hasFreePlaces) {
-    question.content = stringCfgCom.content("deploy_tips_7");
-    Game->tinyCom->showModalDialog(question);
-  } else {
-    go();
+    question.text = [] { return stringCfgCom.content("deploy_tips_7"); };
   }
+  Game->deployCom->ask(this, question);
 }
 
 void BattleStart::send(bool skips) {
@@ -123,15 +122,18 @@ void BattleStart::showChangePrice(engine::Widget& button) {
 }
 
 void BattleStart::changeOpponent() {
-  const std::vector<Triple> price = getBowChangeCost();
-  const engine::Callback change{this, [this] {
-                                  Game->bowCom->setStartMathch(true);
-                                  Game->shopCom->reqToBuyShopItem(kOpponent);
-                                  close_();
-                                }};
-  if (amountOf(price) == 0) return change();
-  askFirst(stringCfgCom.contentfmt("deploy_tips_5", amountOf(price)),
-           {this, [price, change] { Game->checkEnoughAndTips(price, change); }});
+  Question question{.cost = getBowChangeCost,
+                    .send =
+                        [this] {
+                          Game->bowCom->setStartMathch(true);
+                          Game->shopCom->reqToBuyShopItem(kOpponent);
+                          close_();
+                        },
+                    .command = ShopCom::kBuy};
+  if (amountOf(getBowChangeCost()) > 0) {
+    question.text = [] { return stringCfgCom.contentfmt("deploy_tips_5", amountOf(getBowChangeCost())); };
+  }
+  Game->shopCom->ask(this, question);
 }
 
 void BattleStart::sweep() {

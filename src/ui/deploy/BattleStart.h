@@ -36,7 +36,7 @@ class BattleStart : public engine::Object {
   static const std::vector<Triple>& getSkipCost();
 
  private:
-  void confirm(const engine::Callback& go);
+  void confirm(const std::function<void()>& go);
   void send(bool skips);
 
   DelegateDeploy& lineup_;

@@ -34,13 +34,12 @@ DeployCom::DeployCom() {
       {18031, {callback()}},
   });
   pushes({
-      {18004, {applyTo(&GameClass::deployDB), notify()}},
+      {18004, {applyTo(&GameClass::deployDB)}},
       {18020,
        {applyTo(&GameClass::attendantDB), [](const Reply& reply) { readSoldiers(reply.data); },
         always(notify())}},
       {18031,
-       {[](const Reply& reply) { Game->deployDB->setNormalDupSoldierNum(reply.data["num"].toInt()); },
-        notify()}},
+       {[](const Reply& reply) { Game->deployDB->setNormalDupSoldierNum(reply.data["num"].toInt()); }}},
   });
 }
 

@@ -4,9 +4,14 @@
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/SystemParamConfig.h"
+#include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
 #include "engine/core/Value.h"
+#include "types/SlgType.h"
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "ui/talisman/TalismanDB.h"
 
 using engine::Value;
@@ -21,21 +26,19 @@ RaceCounts countsOf(std::int64_t resonance) {
   return counts;
 }
 
-}  // namespace
-
-EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
-  const auto* row = MonsterConfig.find(monster);
-  if (!row) return {};
-  EnemyLineup enemy{.name = row->name,
-                    .figure = MonsterConfig.spine_ani(monster),
-                    .power = DungeonConfig.commend_power(stage),
-                    .uphand = row->uphand,
-                    .halo = countsOf(row->restrain_id)};
-  if (isPlayerFigure) enemy.figure = PlayerDB::getFigureSpine(std::atoi(row->spine_ani.c_str()));
-  for (const auto& [unit, skill] : row->battle_unit) {
+EnemyLineup enemyOfMonster(const MonsterConfigRow& row, std::int64_t power) {
+  EnemyLineup enemy{.name = row.name,
+                    .figure = MonsterConfig.spine_ani(row.id),
+                    .power = power,
+                    .uphand = row.uphand,
+                    .halo = countsOf(row.restrain_id),
+                    .soldier_num = row.soldier.empty() ? 0 : row.soldier.front().second,
+                    .dam_level = row.dam_level,
+                    .resist_level = row.resist_level};
+  for (const auto& [unit, skill] : row.battle_unit) {
     enemy.fighters.push_back({.skill = static_cast<int>(skill)});
   }
-  for (const auto& [tid, skill] : row->talisman) {
+  for (const auto& [tid, skill] : row.talisman) {
     TalismanData talisman = TalismanDB::parseTalismanData(static_cast<int>(tid));
     talisman.skill = static_cast<int>(skill);
     enemy.talismans.push_back({.talisman = std::move(talisman), .showsSkill = true});
@@ -43,8 +46,36 @@ EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
   return enemy;
 }
 
+}  // namespace
+
+EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
+  const auto* row = MonsterConfig.find(monster);
+  if (!row) return {};
+  EnemyLineup enemy = enemyOfMonster(*row, DungeonConfig.commend_power(stage));
+  if (isPlayerFigure) enemy.figure = PlayerDB::getFigureSpine(std::atoi(row->spine_ani.c_str()));
+  return enemy;
+}
+
 EnemyLineup enemyOfStage(int stage) {
   return enemyOfStage(stage, static_cast<int>(DungeonConfig.monster_id(stage)));
+}
+
+std::optional<EnemyLineup> getUnitDefTeamInfo(int unit, int id) {
+  std::int64_t monster = 0;
+  std::int64_t power = 0;
+  if (unit == SLG_UNIT_TYPE::Monster) {
+    monster = DungeonConfig.monster_id(WorldMonsterConfig.dup_id(id));
+    power = WorldMonsterConfig.recom_power(id);
+  } else if (unit == SLG_UNIT_TYPE::Mine) {
+    monster = DungeonConfig.monster_id(WorldMineConfig.dup_id(id));
+    power = WorldMineConfig.recom_power(id);
+  } else if (unit == SLG_UNIT_TYPE::Cave) {
+    const int round = Game->slgCom->getCaveTurn() * 10 + id;
+    monster = WorldFairyLandRoundConfig.monster_id(round);
+    power = WorldFairyLandRoundConfig.commend_power(round);
+  }
+  const auto* row = MonsterConfig.find(monster);
+  return row ? std::optional(enemyOfMonster(*row, power)) : std::nullopt;
 }
 
 EnemyLineup enemyPlayer(const Value& record) {

@@ -34,11 +34,18 @@ struct EnemyLineup {
   };
   std::vector<Talisman> talismans;
   std::optional<RaceCounts> halo;  // nothing while it is a secret
+  // On the world map: the soldiers with what they strike and withstand.
+  std::int64_t soldier_num = 0;
+  std::int64_t dam_level = 0;
+  std::int64_t resist_level = 0;
 };
 
 /// Who waits in a stage of `DungeonConfig`. A player's figure can stand for the monster's.
 EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure = false);
 /// The stage's own monster.
 EnemyLineup enemyOfStage(int stage);
+/// Who defends a monster, mine or cave of the world map, by an `SLG_UNIT_TYPE` and its id. Castles have their
+/// players for that.
+std::optional<EnemyLineup> getUnitDefTeamInfo(int unit, int id);
 /// A player, as the arenas describe him.
 EnemyLineup enemyPlayer(const engine::Value& record);

@@ -53,7 +53,7 @@ DungeonCom::DungeonCom() {
       {22006, {refresh, callback()}},
       {22012,
        {[this](const Reply& reply) { _DB.refreshHardDupTimes(reply.sent[0].toInt<int>()); },
-        [this] { refreshView("HardDungeon"); }, notify(), unlessRefused(callback())}},
+        [this] { refreshView("HardDungeon"); }, unlessRefused(callback())}},
   });
   pushes({
       {22000, {[this](const Reply& push) { onData(push.data); }}},
@@ -61,11 +61,9 @@ DungeonCom::DungeonCom() {
       {22010,
        {[this](const Reply& push) { _DB.setHardDupList(push.data["hard_dup_info"]); },
         [this] { refreshView("HardDungeon"); }}},
-      {22011,
-       {[this](const Reply& push) {
-          if (push.data["hard_dup"].size() > 0) _DB.refreshHardDup(push.data["hard_dup"]);
-        },
-        notify()}},
+      {22011, {[this](const Reply& push) {
+         if (push.data["hard_dup"].size() > 0) _DB.refreshHardDup(push.data["hard_dup"]);
+       }}},
       {22200, {[this](const Reply& push) { _DB.setLoseNum(push.data["num"].toInt<int>()); }}},
   });
   engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this](const Value&) { onLimitUpdate(); }});
@@ -123,9 +121,9 @@ void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_
 void DungeonCom::openSettleView() {
   const auto take = [this] {
     if (_DB.getOfflineReward().empty()) return Game->tipMsg(stringCfgCom.content("dup_no_award"));
-    c2sDrawOfflineReward(opening([] { Game->tipMsg(stringCfgCom.content("dup_got_award")); }));
+    c2sDrawOfflineReward(accepted([] { Game->tipMsg(stringCfgCom.content("dup_got_award")); }));
   };
-  c2sGetRewardData(opening(take));
+  c2sGetRewardData(accepted(take));
 }
 
 // --- hard stages ---
@@ -158,7 +156,7 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
   const auto buy = [this, stage, then] { request(22012, {stage}, then); };
   offerAttempt({.privilege = 5,
                 .id = 1,
-                .bought = _DB.getResetTimes(stage),
+                .bought = [this, stage] { return _DB.getResetTimes(stage); },
                 .prices = triplesOf(SystemParamConfig.value(kPrices)),
                 .ask = {this, ask},
                 .buy = {this, buy}});

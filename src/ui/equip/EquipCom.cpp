@@ -38,10 +38,10 @@ EquipCom::EquipCom() {
       {13063, {always(notify())}},
   });
   pushes({
-      {13050, {applyTo(&GameClass::equipDB), notify()}},
-      {13052, {applyTo(&GameClass::equipDB), notify()}},
-      {13060, {applyTo(&GameClass::equipDB), notify()}},
-      {13065, {applyTo(&GameClass::equipDB), notify()}},
+      {13050, {applyTo(&GameClass::equipDB)}},
+      {13052, {applyTo(&GameClass::equipDB)}},
+      {13060, {applyTo(&GameClass::equipDB)}},
+      {13065, {applyTo(&GameClass::equipDB)}},
   });
 }
 

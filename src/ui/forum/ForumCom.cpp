@@ -13,8 +13,8 @@ ForumCom::ForumCom() {
     if (_DB.isOf(boardOf(reply))) _DB.handleLikedComment(reply.sent[2].toInt(), reply.sent[3].toInt() == 0);
   };
   commands({
-      {12100, {applyBoard, callback(), notify()}},
-      {12101, {applyLike, callback(), notify()}},
+      {12100, {applyBoard, callback()}},
+      {12101, {applyLike, callback()}},
   });
   pushes({{12103, {[this](const Reply& push) { _DB.update(push.data); }, notify()}}});
 }

@@ -8,12 +8,15 @@
 #include "config/FuncListConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/LocalDB.h"
+#include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "engine/core/Format.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/GuideTarget.h"
@@ -34,10 +37,16 @@ constexpr std::array kNewEveryDay{10, 11, 12, 13, 14, 15, 16};
 std::string dayKey(std::int64_t id) { return engine::formatText("Func_id%d", id); }
 bool isNewEveryDay(std::int64_t id) { return std::ranges::count(kNewEveryDay, id) > 0; }
 
+const SystemKind& kindOf(int system) {
+  return systemKind(Game->gameSystemCom->getGameSystemData(system).m_type);
+}
+
 std::vector<const FuncListConfigRow*> findOpen() {
   std::vector<const FuncListConfigRow*> open;
   for (const FuncListConfigRow& row : FuncListConfig.getRows()) {
     const auto system = static_cast<int>(row.gamesystem_id);
+    const auto& isOn = kindOf(system).isOn;
+    if (isOn && !isOn()) continue;
     if (Game->gameSystemCom->isShowEntry(system, static_cast<int>(row.id))) open.push_back(&row);
   }
   std::ranges::sort(open, {}, [](const auto* row) { return std::pair(row->order, row->id); });
@@ -62,7 +71,7 @@ FuncList::FuncList(Widget& panel, const Widget& model) : list_(get<Widget>(panel
 void FuncList::initLv() {
   const auto open = findOpen();
   const auto isSame = [](const Cell& cell, const FuncListConfigRow* row) { return cell.id == row->id; };
-  if (std::ranges::equal(cells_, open, isSame)) return;
+  if (std::ranges::equal(cells_, open, isSame)) return showTimes();
   list_.removeAllChildren();
   cells_.clear();
   for (const FuncListConfigRow* row : open) {
@@ -71,10 +80,22 @@ void FuncList::initLv() {
     const auto line = static_cast<float>(cells_.size() / kInRow);
     cell->setPosition({column * kStep, list_.getContentHeight() - (line + 1) * model_.getContentHeight()});
     list_.addChild(cell);
-    cells_.push_back({static_cast<int>(row->id), *cell});
+    cells_.push_back({static_cast<int>(row->id), static_cast<int>(row->gamesystem_id), *cell});
     initCell(*cell, *row);
   }
   showNew();
+  showTimes();
+}
+
+void FuncList::showTimes() {
+  for (const Cell& cell : cells_) {
+    const auto& endsAt = kindOf(cell.system).endsAt;
+    const double left = endsAt ? endsAt() - TimeUtil->getCurTimeStamp() : 0;
+    Widget& time = get<Widget>(cell.widget, "panTime");
+    time.setVisible(left > 0);
+    if (left > 0)
+      write(time, {{"txt", TimeEx::countDownString(left, TimeEx::CountDown::HoursMinutesSeconds, true)}});
+  }
 }
 
 float FuncList::getExcess() const {

@@ -15,7 +15,7 @@ class FuncList : public engine::Object {
  public:
   FuncList(engine::Widget& panel, const engine::Widget& model);
 
-  /// Those that are open now.
+  /// Those that are open now, and how long they stay.
   void initLv();
   /// How far the rows reach below the panel.
   float getExcess() const;
@@ -23,9 +23,11 @@ class FuncList : public engine::Object {
  private:
   struct Cell {
     int id;
+    int system;
     engine::Widget& widget;
   };
   void initCell(engine::Widget& cell, const FuncListConfigRow& row);
+  void showTimes();
   /// Some offers say "new" until the player has tapped on them, every day.
   void showNew();
 

@@ -27,17 +27,15 @@ namespace {
 /// Goes on with the hunt, or offers to begin one with the first map in the bag.
 void openTreasure() {
   if (Game->slgCom->isInfindTreasure()) return Game->notify(GlobalEvent::OPEN_TREASURE_GUIDE);
-  int operation = 12;
   for (const int map : TREASURE_MAP_ITEM) {
     const std::int64_t held = Game->toolDB->getToolNum(map);
     if (held > 0) {
-      const auto begin = [operation] { Game->slgCom->reqUseTreasureMapId(operation); };
+      const auto begin = [map] { Game->slgCom->reqUseTreasureMapId(map); };
       return Game->tinyCom->showModalDialog(
           {.content = stringCfgCom.contentfmt("slg_treasure_tips1", Game->toolDB->getToolName(map), held),
            .callback1 = {Game->slgCom, [] {}},
            .callback2 = {Game->slgCom, begin}});
     }
-    --operation;
   }
 }
 

@@ -53,8 +53,7 @@ bool isOpen() {
   return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
 
-/// The panel of a group, and when there is something to show in it. The world map's overlay and the list of
-/// teams come with the map.
+/// The panel of a group, and when there is something to show in it.
 struct Group {
   E_HUD_NODE::Type group;
   const char* panel;
@@ -67,6 +66,8 @@ constexpr Group kGroups[] = {
     {E_HUD_NODE::Chat, "panChat", isOpen<E_SYSTEM_TYPE::CHAT>},
     {E_HUD_NODE::BottomListEntry, "panBottom", [] { return true; }},
     {E_HUD_NODE::EventPreview, "panEvent", [] { return true; }},
+    {E_HUD_NODE::SLG, "panSlg", isOpen<E_SYSTEM_TYPE::SLG_MAP>},
+    {E_HUD_NODE::SlgTeam, "panSlgTeam", isOpen<E_SYSTEM_TYPE::SLG_MAP>},
 };
 
 }  // namespace
@@ -221,6 +222,7 @@ void HudView::handleButtonVisible() {
   top_.showOpen();
   entries_.showOpen();
   entries_.refreshPassDupNum();
+  showFunctions();
   events_.refresContestBtn();
 }
 

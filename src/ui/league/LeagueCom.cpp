@@ -14,7 +14,7 @@ static const SystemEntry systemEntries[] = {
 
 LeagueCom::LeagueCom() {
   commands({
-      {27100, {applyTo(&GameClass::leagueDB), notify(), callback()}},
-      {27101, {notify(), callback()}},
+      {27100, {applyTo(&GameClass::leagueDB), callback()}},
+      {27101, {callback()}},
   });
 }

@@ -22,16 +22,16 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::MAIL,
 
 MailCom::MailCom() {
   commands({
-      {19000, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback(), notify()}},
+      {19000, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
       {19001, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
       {19002,
        {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent[0].toInt(), reply.data); },
-        callback(), notify()}},
+        callback()}},
       {19003, {[this] { reqMailList(); }}},
       {19004, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
       {19006, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
   });
-  pushes({{19005, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }, notify()}}});
+  pushes({{19005, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }}}});
 }
 
 // --- replies and pushes ---

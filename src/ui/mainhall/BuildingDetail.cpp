@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "config/SlgBuildLvConfig.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
@@ -127,16 +128,27 @@ void BuildingDetail::showButtons() {
 
 void BuildingDetail::finishAtOnce() {
   const int building = building_;
-  const BuildingData data = city().getBuildingData(building);
-  const std::int64_t price = getBuildingUpgradeRightNowCost(building);
-  const engine::Callback finish{
-      &city(), [building] { city().reqUpgrade(BUILDING, building, E_BUILDING_OPT::UPGRADE_FINISH); }};
-  if (price <= 0) return finish();
-  const Triple cost{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, static_cast<double>(price)};
-  city().tryShowModalDialog(
-      {.content = stringCfgCom.contentfmt("slg_building_upgrade1", price,
-                                          SlgBuildLvConfig.name(data.getLvid()), data.lv + 1),
-       .callback1 = {this, [] {}},
-       .callback2 = {&city(), [cost, finish] { Game->checkEnoughAndTips({cost}, finish); }}},
-      "ccbuilding_upgrade");
+  const int level = city().getBuildingLv(building);
+  const auto price = [building] { return getBuildingUpgradeRightNowCost(building); };
+  const auto text = [=] {
+    return stringCfgCom.contentfmt("slg_building_upgrade1", price(),
+                                   SlgBuildLvConfig.name(city().getBuildingData(building).getLvid()),
+                                   level + 1);
+  };
+  const auto isIdle = [=] {
+    return city().getBuildingLv(building) == level &&
+           city().getQueue(BUILDING).getState(building) == E_BUILDING_STATE::IDLE;
+  };
+  Question question{
+      .holds = isIdle,
+      .cost =
+          [price] {
+            return std::vector<Triple>{
+                {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, static_cast<double>(price())}};
+          },
+      .send = [building] { city().reqUpgrade(BUILDING, building, E_BUILDING_OPT::UPGRADE_FINISH); },
+      .command = city().getQueue(BUILDING).kind().request,
+      .silencedAs = "ccbuilding_upgrade"};
+  if (price() > 0) question.text = text;
+  city().ask(&city(), question);
 }

@@ -8,6 +8,7 @@
 #include "config/SlgTechLvConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "lib/TimeEx.h"
@@ -82,7 +83,7 @@ CCBuildingCom::CCBuildingCom() : buildingQueue_(kBuildings), techQueue_(kTechnol
   const auto announce = [](const char* event) { return [event] { Game->dispatchCustomEvent(event); }; };
   commands({{31000, {[this](const Reply& reply) { readCity(reply.data); }, callback()}}});
   pushes({
-      {31001, {[this](const Reply& push) { readProsperity(push.data); }, notify()}},
+      {31001, {[this](const Reply& push) { readProsperity(push.data); }}},
       {31002, {[this](const Reply& push) { updateStock(push.data["resource"]); }}},
       {31003,
        {[this](const Reply& push) {
@@ -96,7 +97,7 @@ CCBuildingCom::CCBuildingCom() : buildingQueue_(kBuildings), techQueue_(kTechnol
           readTechnologies(push.data["tech_info"]);
         },
         announce(GlobalEvent::ON_TECH_QUEUE_UPDATE)}},
-      {31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }, notify()}},
+      {31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }}},
       {31007, {[this](const Reply& push) { safeTime_ = push.data["safe_time"].toReal(); }}},
   });
   scheduleUpdate(1);
@@ -206,8 +207,16 @@ void CCBuildingCom::startUpgrade(int kind, int id) {
 }
 
 void CCBuildingCom::cancelUpgrade(int kind, int id) {
-  askFirst(stringCfgCom.content("slg_building_upgrade6"),
-           {this, [=, this] { reqUpgrade(kind, id, E_BUILDING_OPT::CANCEL); }});
+  const auto isRunning = [=, this, level = getLevel(kind, id)] {
+    const UpgradeQueue& queue = getQueue(kind);
+    const int state = queue.getState(id);
+    const bool isOver = state == E_BUILDING_STATE::PROCESSING && queue.getTime(id).left <= 0;
+    return getLevel(kind, id) == level && state != E_BUILDING_STATE::IDLE && !isOver;
+  };
+  ask(this, {.holds = isRunning,
+             .text = [] { return stringCfgCom.content("slg_building_upgrade6"); },
+             .send = [=, this] { reqUpgrade(kind, id, E_BUILDING_OPT::CANCEL); },
+             .command = getQueue(kind).kind().request});
 }
 
 void CCBuildingCom::hurryUpgrade(int kind, int id) {

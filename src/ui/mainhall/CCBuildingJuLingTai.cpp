@@ -5,6 +5,7 @@
 #include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/LocalDB.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
@@ -21,7 +22,6 @@
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantGrowth.h"
 #include "ui/common/Clicks.h"
-#include "ui/common/ComTipUI.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/PlayEffect.h"
@@ -118,14 +118,21 @@ void CCBuildingJuLingTai::showLocked(Widget& panel, const TrainingSlot& slot) {
   initTinyIconAndTips(get<engine::ImageView>(panel, "panCost/imgIcon"), slot.cost);
   const std::string price = engine::Value(slot.cost.amount).print();
   write(panel, {{"txt", slot.condition}, {"txtOpen", slot.condition}, {"panCost/txt", price}});
-  const std::string question =
-      stringCfgCom.contentfmt("slg_jlt_unlock", price, Game->attrCom->getName(slot.cost));
-  const auto ask = [question, pos = slot.pos] {
-    askFirst(question, {&ground(), [pos] { ground().reqUnlock(pos); }});
+  const auto unlock = [price, slot] {
+    const auto text = [=] {
+      return stringCfgCom.contentfmt("slg_jlt_unlock", price, Game->attrCom->getName(slot.cost));
+    };
+    const auto isStillLocked = [slot] {
+      return std::ranges::any_of(ground().getPosDataList(), [&](const TrainingSlot& now) {
+        return now.pos == slot.pos && now.state == slot.state;
+      });
+    };
+    ground().ask(&ground(), {.check = [cost = slot.cost] { return Game->checkEnoughAndTips({cost}); },
+                             .holds = isStillLocked,
+                             .text = text,
+                             .send = [pos = slot.pos] { ground().reqUnlock(pos); }});
   };
-  bindClickFunc(get<Widget>(panel, "btnUnlock"), {this, [this, cost = slot.cost, ask] {
-                                                    Game->checkEnoughAndTips({cost}, {this, ask});
-                                                  }});
+  bindClickFunc(get<Widget>(panel, "btnUnlock"), {this, unlock});
 }
 
 void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) {

@@ -121,11 +121,11 @@ void CCBuildingLevelUpView::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
   const UpgradeQueue& queue = city().getQueue(BUILDING);
   if (command != Value(queue.kind().request) || data["opt"].toInt() != E_BUILDING_OPT::UPGRADE) return;
-  const auto running = queue.getProcessingList();
-  const bool waits = !running.empty() && running.front().id != chosen();
-  const std::string name = buildings_.size() > 1 ? getBuildingName(chosen()) : "";
+  const int building = data["id"].toInt<int>();
+  const bool waits = queue.getState(building) == E_BUILDING_STATE::WAITING;
+  const std::string name = buildings_.size() > 1 ? getBuildingName(building) : "";
   Game->tipMsg(stringCfgCom.contentfmt(waits ? "slg_building_upgrade9" : "slg_building_upgrade8", name));
-  destroy();
+  if (building == chosen()) destroy();
 }
 
 void CCBuildingLevelUpView::onSecondEvent() {

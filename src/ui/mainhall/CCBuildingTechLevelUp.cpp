@@ -87,8 +87,9 @@ CCBuildingTechLevelUp::CCBuildingTechLevelUp(const TechCell& stretch)
 /// Done once the research has begun. A technology that reaches a level closes it as well.
 void CCBuildingTechLevelUp::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  const bool isAboutTech = command == Value(city().getQueue(TECH).kind().request);
-  if (isAboutTech && data["opt"].toInt() == E_BUILDING_OPT::UPGRADE) destroy();
+  const bool isAboutThis =
+      command == Value(city().getQueue(TECH).kind().request) && data["id"].toInt() == stretch_.id;
+  if (isAboutThis && data["opt"].toInt() == E_BUILDING_OPT::UPGRADE) destroy();
 }
 
 void CCBuildingTechLevelUp::onSecondEvent() {

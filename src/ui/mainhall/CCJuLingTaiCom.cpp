@@ -44,9 +44,9 @@ CCJuLingTaiCom::CCJuLingTaiCom() {
          if (attendant == 0) return;
          Game->tipMsg(stringCfgCom.contentfmt("slg_jlt_att_train", BaseAttendantConfig.name(attendant)));
        }}},
-      {31032, {toast("slg_jlt_tool_succ"), notify()}},
+      {31032, {toast("slg_jlt_tool_succ")}},
   });
-  pushes({{31008, {[this](const Reply& push) { readSlots(push.data["conveger"]); }, notify()}}});
+  pushes({{31008, {[this](const Reply& push) { readSlots(push.data["conveger"]); }}}});
 }
 
 void CCJuLingTaiCom::setGridInfo(const Value& slots) {

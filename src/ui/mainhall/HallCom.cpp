@@ -13,8 +13,8 @@ static const GameModule gameModule("ui.mainhall.HallCom", &GameClass::hallCom);
 HallCom::HallCom() {
   pushes({
       {11018, {[this] { leaveLeague(); }}},
-      {11200, {[this](const Reply& push) { players_.readMyPlace(push.data); }, notify()}},
-      {11202, {[this](const Reply& push) { players_.readPlayers(push.data); }, notify()}},
+      {11200, {[this](const Reply& push) { players_.readMyPlace(push.data); }}},
+      {11202, {[this](const Reply& push) { players_.readPlayers(push.data); }}},
   });
 }
 

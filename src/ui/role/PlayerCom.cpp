@@ -45,12 +45,12 @@ PlayerCom::PlayerCom() {
   });
   pushes({
       {11000, {applyTo(&GameClass::playerDB), is(&PlayerCom::onRecord)}},
-      {11001, {applyTo(&GameClass::playerDB), notify()}},
-      {11016, {applyTo(&GameClass::playerDB), notify()}},
+      {11001, {applyTo(&GameClass::playerDB)}},
+      {11016, {applyTo(&GameClass::playerDB)}},
       {11061, {}},  // only brings a result code, which has been reported
-      {11103, {is(&PlayerCom::onExteriorPush), notify()}},
+      {11103, {is(&PlayerCom::onExteriorPush)}},
       {11111,
-       {applyTo(&GameClass::playerDB), notify(),
+       {applyTo(&GameClass::playerDB),
         [](const Reply& reply) { Game->dispatchCustomEvent(GlobalEvent::GAIN_AWARD_11111, reply.data); }}},
   });
 }

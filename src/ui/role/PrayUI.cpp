@@ -1,8 +1,8 @@
 #include "GameClass.h"
 #include "config/ColorConfig.h"
 #include "data/AttrCom.h"
-#include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
@@ -34,7 +34,6 @@ class PrayUI : public UIer {
   void showPrayers();
   void showPrayer(Widget& cell, const PlayerCom::Prayer& prayer, bool isLast);
   void choose(const PlayerCom::Prayer& prayer, bool isLast);
-  void pray(const PlayerCom::Prayer& prayer);
 };
 
 PrayUI::PrayUI() : UIer("prayUI", Game->playerCom) {
@@ -80,17 +79,13 @@ void PrayUI::choose(const PlayerCom::Prayer& prayer, bool isLast) {
   if (isLast && Game->playerDB->getVip() < kVipOfLast) {
     return Game->tipMsg(stringCfgCom.content("wards_tips"));
   }
-  Game->tinyCom->showModalDialog({.content = stringCfgCom.contentfmt("pray_tips", prayer.name),
-                                  .callback1 = {this, [] {}},
-                                  .callback2 = {this, [this, prayer] { pray(prayer); }}});
-}
-
-void PrayUI::pray(const PlayerCom::Prayer& prayer) {
-  const auto send = [this, id = prayer.id] {
-    Game->playerCom->reqToPray(id);
-    destroy();
-  };
-  Game->checkEnoughAndTips(prayer.assets, {this, send});
+  Game->playerCom->ask(this, {.text = [prayer] { return stringCfgCom.contentfmt("pray_tips", prayer.name); },
+                              .cost = [prayer] { return prayer.assets; },
+                              .send =
+                                  [this, id = prayer.id] {
+                                    Game->playerCom->reqToPray(id);
+                                    destroy();
+                                  }});
 }
 
 }  // namespace

@@ -5,11 +5,11 @@
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/core/Format.h"
 #include "types/SystemFuncType.h"
-#include "ui/common/ComTipUI.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/shop/ShopDB.h"
 
@@ -45,13 +45,13 @@ void tellSoldOut(const ShopConfigRow& goods) {
 
 }  // namespace
 
-ShopCom::ShopCom() { pushes({{14001, {applyTo(&GameClass::shopDB), notify()}}}); }
+ShopCom::ShopCom() { pushes({{14001, {applyTo(&GameClass::shopDB)}}}); }
 
 void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {
   const auto* row = ShopConfig.find(goods);
   if (!row) return;
   if (!Game->shopDB->getShopItemDataById(goods).isCanBuy) return tellSoldOut(*row);
-  request(14000, {row->page, goods, count}, std::move(done));
+  request(kBuy, {row->page, goods, count}, std::move(done));
 }
 
 void ShopCom::openBuyModelView(int goods, int count,
@@ -59,12 +59,23 @@ void ShopCom::openBuyModelView(int goods, int count,
                                const Done& done) {
   const auto* row = ShopConfig.find(goods);
   if (!row) return;
-  const ShopItemData item = Game->shopDB->getShopItemDataById(goods);
-  const std::int64_t left = item.max_value - item.cur_value;
-  if (left <= 0 || item.discount_price.empty()) return tellSoldOut(*row);
-  const Triple& price = item.discount_price.front();
-  const auto buy = [this, goods, count, done] { reqToBuyShopItem(goods, count, done); };
-  const auto pay = [this, price, buy] { Game->checkEnoughAndTips({price}, {this, buy}); };
-  const std::string priceText = engine::formatText("%d%s", price.amount, Game->attrCom->getName(price));
-  askFirst(question({priceText, count, Game->playerDB->getVip(), left, item.max_value}), {this, pay});
+  const auto item = [goods] { return Game->shopDB->getShopItemDataById(goods); };
+  const auto isForSale = [=] {
+    const ShopItemData now = item();
+    if (now.cur_value < now.max_value && !now.discount_price.empty()) return true;
+    tellSoldOut(*row);
+    return false;
+  };
+  const auto text = [=] {
+    const ShopItemData now = item();
+    const Triple& price = now.discount_price.front();
+    const std::string priceText = engine::formatText("%d%s", price.amount, Game->attrCom->getName(price));
+    return question(
+        {priceText, count, Game->playerDB->getVip(), now.max_value - now.cur_value, now.max_value});
+  };
+  ask(this, {.check = isForSale,
+             .text = text,
+             .cost = [=] { return std::vector<Triple>{item().discount_price.front()}; },
+             .send = [=, this] { reqToBuyShopItem(goods, count, done); },
+             .command = kBuy});
 }

@@ -42,6 +42,7 @@ class ShopCom : public BaseCom {
 
   void reqShopData(Done done = {}) { request(14001, {0}, std::move(done)); }
   /// What is sold out isn't asked for. The callback also hears of a refusal.
+  static constexpr int kBuy = 14000;
   void reqToBuyShopItem(int goods, int count = 1, Done done = {});
   /// Offers further attempts, which the shop sells for another feature.
   void openBuyModelView(int goods, int count, const engine::Handler<std::string(const ShopOffer&)>& question,

@@ -1,12 +1,26 @@
 #include "ui/slg/SlgBaseCom.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/LocalDB.h"
+#include "data/LogicCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "engine/Engine.h"
+#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/common/UIManager.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgMapCom.h"
+#include "ui/task/TaskDB.h"
 
 using engine::Value;
 
@@ -20,7 +34,76 @@ static const SystemEntry systemEntries[] = {
 };
 
 SlgBaseCom::SlgBaseCom() {
-  pushes({{31025, {[this](const Reply& reply) { readParams(reply.data); }, notify()}}});
+  commands({
+      {12008, {toast("share_tips_2")}},
+      {31140, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
+      {31141, {toast("slg_add_favorite")}},
+      {31160, {[this](const Reply& reply) { goOnHunting(reply); }, unlessRefused(callback())}},
+      {31161, {unlessRefused(callback())}},
+      {31162, {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
+      {31302, {[this](const Reply& reply) { readPraise(reply.data); }}},
+      {31322, {toast("common_buy_succ")}},
+  });
+  pushes({
+      {31025, {[this](const Reply& reply) { readParams(reply.data); }}},
+      {31100, {[this](const Reply& reply) { readMap(reply.data); }}},
+      {31101, {}},
+      {31102, {}},
+      {31103, {}},
+      {31104, {}},
+      {31105, {}},
+      {31112, {}},
+      {31120, {[this](const Reply& push) { onTeams(push.data); }}},
+      {31121, {[this](const Reply& push) { onCastleMoved(push.data); }}},
+      {31122, {[this](const Reply& push) { readHelp(push.data); }}},
+      {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }}},
+      {31149, {[this](const Reply& reply) { onCastleState(reply.data); }}},
+      {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB)}},
+      {31107, {[this](const Reply& reply) { readKills(reply.data); }}},
+      {31130, {[this] { reqTreasureBoxInfo(); }}},
+      {31131, {[this](const Reply& reply) { readBox(reply.data); }}},
+      {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }}},
+      {31160, {[this](const Reply& reply) { readHunt(reply.data); }}},
+      {31161, {[this](const Reply& reply) { readFind(reply.data); }}},
+      {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }}},
+      {31300, {[this](const Reply& reply) {
+         readContest(reply.data);
+         Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
+       }}},
+      {31301, {}},
+      {31303, {[this](const Reply& reply) {
+         readConquests(reply.data["fairy_land_info"]);
+         Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
+       }}},
+      {31321, {}},
+      {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
+      {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
+  });
+  engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
+                          {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
+  engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, [this](const Value&) { reqBeAckInfo(); }});
+  scheduleUpdate(0.25);
+}
+
+void SlgBaseCom::clear() {
+  clearTeams();
+  clearAttacks();
+  clearContest();
+  clearTreasures();
+  clearBookmarks();
+  clearKills();
+  treasureTold_.stop();
+  params_ = {};
+  pos_ = 0;
+  castleState_ = SLG_MY_CASTLE_STATE::NotInit;
+  isPlacing_ = false;
+  area_ = 0;
+  highestArea_ = 0;
+}
+
+void SlgBaseCom::update(double /*dt*/) {
+  updateTeamTimes(TimeUtil->getCurTimeStamp());
+  updateAttacks(TimeUtil->getCurTimeStamp());
 }
 
 void SlgBaseCom::readParams(const Value& data) {
@@ -66,4 +149,111 @@ void SlgBaseCom::readParams(const Value& data) {
 double SlgBaseCom::calcCollectSpeed(const Triple& gathered) const {
   const auto found = params_.collect_speed.find({gathered.type, gathered.id});
   return found == params_.collect_speed.end() ? gathered.amount : gathered.amount * found->second;
+}
+
+void SlgBaseCom::readMap(const Value& data) {
+  pos_ = data["pos"].toInt<int>();
+  fillTeams(data["queue"]);
+  readHelp(data);
+}
+
+// --- the castle ---
+
+bool SlgBaseCom::reqInitWorlCastle() {
+  if (castleState_ != SLG_MY_CASTLE_STATE::NotInit) return false;
+  isPlacing_ = true;
+  reqWorldPosState(2, {this, [this](const Value& reply) { isPlacing_ = isPlacing_ && !isRefused(reply); }});
+  return true;
+}
+
+void SlgBaseCom::onCastleMoved(const Value& data) {
+  const int before = std::exchange(pos_, data["pos"].toInt<int>());
+  if (std::exchange(isPlacing_, false)) return Game->slgMapCom->openSlgMap();
+  if (castleState_ == SLG_MY_CASTLE_STATE::Nomarl && pos_ != before) {
+    const SlgGrid grid = convertKeyToGrid(pos_);
+    Game->tipMsg(stringCfgCom.contentfmt("slg_movecastle_tips4", grid.x, grid.y));
+    Game->slgMapCom->jumpToSlgMapPosByKey(pos_, {}, true);
+  }
+  if (Game->playerDB->isInLeague() && pos_ > 0) Game->notify(GlobalEvent::SLG_UPDATA_ALL_CASTLE);
+}
+
+void SlgBaseCom::onCastleState(const Value& data) {
+  using namespace SLG_MY_CASTLE_STATE;
+  const int before = std::exchange(castleState_, data["state"].toInt<int>());
+  if (castleState_ == Ruins) forgetCastleAttack();
+  if (data["op"].toInt() == 0) checkCastleRebuild();
+  if (before == Ruins && castleState_ == Nomarl) Game->slgMapCom->jumpToSlgMapPosByKey(pos_);
+}
+
+void SlgBaseCom::checkCastleRebuild() {
+  if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;
+  const auto isReady = [] {
+    return Game->uiManager->isOpen("HomeView") || Game->uiManager->isOpen("CCslgMapUI");
+  };
+  const auto rebuild = [this] {
+    if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1);
+  };
+  const auto ask = [this, rebuild] {
+    Game->tinyCom->showModalDialog(
+        {.content = stringCfgCom.content("slg_castle_rebuid"), .destroycallBack = {this, rebuild}});
+  };
+  Game->logicCom->addCmd({this, isReady}, {this, ask});
+}
+
+void SlgBaseCom::readAreas(const Value& data) {
+  area_ = data["area_now"].toInt<int>();
+  highestArea_ = data["area_max"].toInt<int>();
+}
+
+// --- teams, attacks and help ---
+
+void SlgBaseCom::onTeams(const Value& data) {
+  updateTeams(data["queue"]);
+  const bool isDefence = std::ranges::any_of(
+      data["queue"].items(), [this](const Value& team) { return team["id"].toInt() == getDefTeamId(); });
+  if (!isDefence) return;
+  if (getMyDefTeamAttInfo() == 0) checkCanHelpLeagueBack();
+  Game->notify(GlobalEvent::SLG_UPDATA_ALL_CASTLE);
+}
+
+void SlgBaseCom::reqSetDefQueue(int isSet, Done done) {
+  if (isSet == 0) checkCanHelpLeagueBack();
+  request(31109, {isSet}, std::move(done));
+}
+
+void SlgBaseCom::checkCanHelpLeagueBack() {
+  const WorldUnit& helped = getMyHelpInfo();
+  if (helped.pos != 0 && helped.player_id != 0) reqHelpLeagueBack(helped.player_id);
+}
+
+bool SlgBaseCom::checkInHelpDistance(int pos) const {
+  const std::int64_t farthest = SystemParamConfig.value(124).toInt();
+  const SlgGrid castle = convertKeyToGrid(pos_);
+  const SlgGrid other = convertKeyToGrid(pos);
+  return std::abs(castle.x - other.x) <= farthest && std::abs(castle.y - other.y) <= farthest;
+}
+
+void SlgBaseCom::openLeagueHelpUI(std::int64_t player, int pos) {
+  const auto toast = [](const char* key) { Game->tipMsg(stringCfgCom.content(key)); };
+  if (getMyDefTeamAttInfo() == 0) return;
+  if (!checkInHelpDistance(pos)) return toast("slg_help_tips1");
+  if (getDefTeamInfo().soldier_num <= 0) return toast("slg_help_tips10");
+  const auto onReply = [toast](const Value& reply) {
+    if (!isRefused(reply)) toast("slg_help_tips8");
+  };
+  const auto send = [this, player, pos, onReply] { reqHelpLeague(pos, player, {this, onReply}); };
+  tryShowModalDialog({.content = stringCfgCom.contentfmt("slg_help_tips2", getDefTeamInfo().name),
+                      .callback1 = {this, [] {}},
+                      .callback2 = {this, send}},
+                     "slgHelp");
+}
+
+// --- the contest over the caves ---
+
+void SlgBaseCom::openCaveConqueryShowUi() {
+  const auto isTaken = [](const ContestCave& cave) { return !cave.conquerors.empty(); };
+  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SLG_MAP)) return;
+  if (std::ranges::none_of(getConquests(), isTaken)) return;
+  if (Game->localDB->getIntForKey("cave_show_round") == getCaveTurn()) return;
+  NOT_BUILT();
 }

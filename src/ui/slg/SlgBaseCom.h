@@ -7,7 +7,19 @@
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "types/SlgType.h"
 #include "types/Triple.h"
+#include "ui/slg/SlgAttacks.h"
+#include "ui/slg/SlgBookmarks.h"
+#include "ui/slg/SlgContest.h"
+#include "ui/slg/SlgKills.h"
+#include "ui/slg/SlgTeams.h"
+#include "ui/slg/SlgTreasures.h"
+
+struct CastleInfo;
+struct CaveInfo;
+struct MineInfo;
+struct MonsterInfo;
 
 /// What the player's city and technologies allow him, as the server works it out. Times are in seconds, and
 /// what isn't a number of things is a factor.
@@ -30,83 +42,160 @@ struct SlgParams {
   int att_renew = 0;         // companions up to this gradation can be reborn
 };
 
-/// Rare monsters and mines that are on the map now: how many there are in an area of `WorldAreaConfig`.
-struct SpecialSpots {
-  struct Area {
-    int id = 0;
-    int count = 0;
-  };
-  std::vector<Area> spec_monster;
-  std::vector<Area> spec_mine;
-};
-
-/// When the contest over the caves takes place today, in server time.
-struct CaveTimes {
-  double preview = 0;
-  double opening = 0;
-  double closing = 0;
-};
-
-/// The world map's state and the player's teams on it.
-class SlgBaseCom : public BaseCom {
+/// The player's side of the world map: his castle, his teams and what they do. What he keeps of it lies by
+/// theme in the bases.
+class SlgBaseCom : public BaseCom,
+                   public SlgTeams,
+                   public SlgAttacks,
+                   public SlgContest,
+                   public SlgTreasures,
+                   public SlgBookmarks,
+                   public SlgKills {
  public:
   SlgBaseCom();
-  void clear() override { params_ = {}; }
+  void clear() override;
+  void onDataReady() override { initMaxOpenTeam(); }
+  void onDisconnected() override { isPlacing_ = false; }
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
   /// How much of it is gathered in the time that the tables give for the triple.
   double calcCollectSpeed(const Triple& gathered) const;
+
+  // --- the castle ---
+  /// The key of its tile; 0 while it isn't placed.
+  int getSelfPos() const { return pos_; }
+  /// An `SLG_MY_CASTLE_STATE`.
+  int getCastleState() const { return castleState_; }
+  /// The area of the world in which it stands, 0 while that isn't known, and the highest that it may move to.
+  int getSelfAreaId() const { return area_; }
+  int getCanMoveMaxAreaId() const { return highestArea_; }
+  /// 0 asks how it stands, 1 raises it from its ruins, 2 places the first one.
+  void reqWorldPosState(int operation = 0, Done done = {}) { request(31149, {operation}, std::move(done)); }
+  /// Has the first castle placed where there is none, and says whether it was needed. The map opens by itself
+  /// once it stands.
+  bool reqInitWorlCastle();
+  void reqMoveCastle(int pos, Done done = {}) { request(31112, {pos}, std::move(done)); }
   /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
   void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
 
-  void reqWorldPosState() { NOT_BUILT(); }
-  void reqMyMapInfo() { NOT_BUILT(); }
-  void reqMonKillInfo() { NOT_BUILT(); }
-  void reqTreasureBoxInfo(bool /*isLogin*/) { NOT_BUILT(); }
-  void reqGetFavoriteList() { NOT_BUILT(); }
-  void reqCaveOpenList() { NOT_BUILT(); }
-  void reqCaveMyInfo() { NOT_BUILT(); }
-  void reqCaveConqueryShow() { NOT_BUILT(); }
-  void reqTreasureMapOp(int /*operation*/) { NOT_BUILT(); }
-  SpecialSpots getSpecialInfo() const { NOT_BUILT({}); }
+  // --- marches; how they go is told by pushes ---
+  void reqMyMapInfo(Done done = {}) { request(31100, {0}, std::move(done)); }
+  /// Sends a team to fight or to gather there.
+  void reqWar(int pos, int team, Done done = {}) { request(31101, {pos, team}, std::move(done)); }
+  void reqWarSpeedUp(int team, Done done = {}) { request(31102, {team}, std::move(done)); }
+  void reqWarBackNow(int team, Done done = {}) { request(31103, {team}, std::move(done)); }
+  void reqSpy(int pos, Done done = {}) { request(31106, {pos}, std::move(done)); }
+  /// Whether the defence stands; without it nobody can be helped.
+  void reqSetDefQueue(int isSet, Done done = {});
+
+  // --- attacks and help ---
+  void reqBeAckInfo() { request(31123, {0}); }
+  void showSlgBeAttackView() { NOT_BUILT(); }
+  bool checkInHelpDistance(int pos) const;
+  /// Offers the defence to a player of the league whose castle stands there.
+  void openLeagueHelpUI(std::int64_t player, int pos);
+  void reqHelpLeague(int pos, std::int64_t player, Done done = {}) {
+    request(31104, {pos, player}, std::move(done));
+  }
+  void reqHelpLeagueBack(std::int64_t player, Done done = {}) {
+    request(31104, {0, player}, std::move(done));
+  }
+  /// Sends home whom this player has sent.
+  void reqKickHelpLeague(std::int64_t player, Done done = {}) { request(31105, {player}, std::move(done)); }
+  /// Calls the defence back from wherever it helps.
+  void checkCanHelpLeagueBack();
+
+  // --- teams ---
+  enum TeamTab { EDIT = 1, STATUS = 2 };
+  void openSlgTeamMainView(int /*tab*/ = EDIT) { NOT_BUILT(); }
+  /// For a march the player picks one, and the screen stays until the function answers true. The defence has
+  /// its lineup set.
+  void openSlgTeamSelectView(int /*kind*/, const engine::Handler<bool(int team)>& /*confirm*/ = {},
+                             int /*target*/ = 0) {
+    NOT_BUILT();
+  }
+
+  // --- what stands on the map, and what has happened there ---
+  void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }
+  void openSlgPlayerCastleInfo(const CastleInfo& /*castle*/) { NOT_BUILT(); }
+  void openSlgMineInfo(const MineInfo& /*mine*/) { NOT_BUILT(); }
+  /// Boxes of treasure open at once.
+  void openSlgMonsterInfo(const MonsterInfo& monster);
+  void openSlgCaveInfo(const CaveInfo& /*cave*/) { NOT_BUILT(); }
   /// What a mine of `WorldMineConfig` yields.
   void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
-  /// What the player does with the monster that guards a treasure.
-  void reqTreasureMapEvent(int /*choice*/) { NOT_BUILT(); }
-  /// Leads to the treasure of a map from the bag.
-  void openTreasureMap(int /*tool*/) { NOT_BUILT(); }
-  /// Teams are counted from 1.
-  int getMaxTeamNum() const { return 5; }
-  void setTeamSoldierNum(int /*team*/, std::int64_t /*soldiers*/) { NOT_BUILT(); }
-  /// The team that stays to defend.
-  int getDefTeamId() const { return 5; }
-  /// What stands in the teams has changed, or who could.
-  void updateDeployRedStatus() { NOT_BUILT(); }
-
-  /// The area of the world in which the player's castle stands; 0 while that isn't known.
-  int getSelfAreaId() const { NOT_BUILT({}); }
-  /// Tells who has conquered the caves, once a contest is over. None takes place yet.
-  void openCaveConqueryShowUi() {}
-  /// The contest over the caves; 1 to 4 are their cities.
-  void openContestMainUi(int /*page*/) { NOT_BUILT(); }
-  /// How far it is, an `SLG_CAVE_OPEN_STATE`, and whether it takes place today.
-  int getCaveActState() const { NOT_BUILT({}); }
-  bool checkInCaveOpenDay() const { NOT_BUILT({}); }
-  CaveTimes getCaveOpenTime() const { NOT_BUILT({}); }
-
-  /// Whether the player is on the way to a treasure, whether he is or could be, and whether the guide shows.
-  bool isInfindTreasure() const { NOT_BUILT({}); }
-  bool checkTreasureRed() const { NOT_BUILT({}); }
-  bool isShowTreasureGuide() const { NOT_BUILT({}); }
-  /// Begins a hunt: 12 with the first of `TREASURE_MAP_ITEM`, 11 with the second.
-  void reqUseTreasureMapId(int /*operation*/) { NOT_BUILT(); }
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
   void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
 
+  // --- the contest over the caves ---
+  void reqCaveOpenList() { request(31300, {0}); }
+  void reqCaveMyInfo() { request(31350, {0}); }
+  void reqCaveConqueryShow() { request(31303, {0}); }
+  /// Collects what a cave yields.
+  void reqCaveCollect(int cave) { request(31351, {cave}); }
+  /// Praises one of those who took it.
+  void reqPrise(int cave, int conqueror) { request(31302, {cave, conqueror}); }
+  void reqCaveSupply(int cave, int supply) { request(31322, {cave, supply}); }
+  /// The contest over the caves; 1 to 4 are their cities.
+  void openContestMainUi(int /*page*/) { NOT_BUILT(); }
+  /// Tells once who has taken the caves in the last round.
+  void openCaveConqueryShowUi();
+
+  // --- treasures; the callbacks only hear of success ---
+  void reqTreasureBoxInfo() { request(31131, {0}); }
+  void reqGainTreasureBox() { request(31132, {0}); }
+  /// Opens a box that stands on the map; 0 only asks how many he has opened today.
+  void reqMapTreasureBox(int pos, Done done = {}) { request(31162, {pos}, std::move(done)); }
+  /// On a hunt, an `E_TREASURE_OPT`.
+  void reqTreasureMapOp(int operation, Done done = {}) { request(31160, {operation}, std::move(done)); }
+  /// Begins a hunt with a map of `TREASURE_MAP_ITEM` and leads to the world map.
+  void reqUseTreasureMapId(int tool);
+  /// What the player does about that which he has dug up; 0 asks what it is.
+  void reqTreasureMapEvent(int choice, Done done = {}) { request(31161, {choice}, std::move(done)); }
+  /// The question that he has dug up, and the monster, a stage of `DungeonConfig`, that guards the treasure.
+  void openTreasureEventUI(int /*kind*/, int /*question*/) { NOT_BUILT(); }
+  void openTreasureMon(int /*stage*/) { NOT_BUILT(); }
+  /// Lets what has been dug up happen to the player, once more when nothing has come of it yet.
+  void onTreasureEventTrigger(int event, int subject);
+
+  // --- bookmarks, search and rare things ---
+  void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
+  /// An `E_BOOKMARK_OPT`.
+  void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {
+    request(31141, {pos, operation, name, type});
+  }
+  /// Shows others the place, or what a mail reports, in a channel of the chat.
+  void reqFavoriteShare(int channel, int pos) { request(12008, {channel, pos}); }
+  void reqShareWarReportOrSpy(int channel, std::int64_t mail) { request(12007, {channel, mail}); }
+  /// By the types of `WorldSearchConfig`. The callback also hears of a refusal; 0 is no tile.
+  void reqWorldSearch(int type, int subType, int level, Done done = {}) {
+    request(31145, {type, subType, level}, std::move(done));
+  }
+  void reqWorldSpecNum() { request(31221, {0}); }
+
  private:
+  void update(double dt) override;
   void readParams(const engine::Value& data);
+  void readMap(const engine::Value& data);
+  void onTeams(const engine::Value& data);
+  void onCastleMoved(const engine::Value& data);
+  void onCastleState(const engine::Value& data);
+  /// Once the player sees home or the map.
+  void checkCastleRebuild();
+  void readAreas(const engine::Value& data);
+  /// Leads to the map, where the guide waits.
+  void showTreasureGuide();
+  void goOnHunting(const Reply& reply);
+  void readFind(const engine::Value& data);
+  void askToOpenBox(int pos);
 
   SlgParams params_;
+  int pos_ = 0;
+  int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
+  bool isPlacing_ = false;  // the first castle is on its way
+  int area_ = 0;
+  int highestArea_ = 0;
+  engine::Timer treasureTold_;
 };

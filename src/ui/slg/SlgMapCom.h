@@ -1,25 +1,53 @@
 #pragma once
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "types/SlgType.h"
+#include "ui/slg/SlgMapCache.h"
 
-/// The world map's block cache and view subscription.
-class SlgMapCom : public Module {
+class CCslgMapUI;
+struct SlgTilesInView;
+
+/// The way onto the world map and back, behind clouds, and which part of the map shows. The map opens, closes
+/// and jumps by these functions alone.
+class SlgMapCom : public SlgMapCache {
  public:
-  void reqLeagueHelpPosData() { NOT_BUILT(); }
+  void clear() override;
 
-  void openSlgMap() { NOT_BUILT(); }
-  /// Whether the map shows, and the server tells what happens there.
-  bool isInSlgMap() const { NOT_BUILT({}); }
   /// Opens the map, or closes it.
   void switchSlgMap();
-  /// Shows the cell of a key, x × 1000 + y, once the player has agreed, or at once.
-  void jumpToSlgMapPosByKey(int /*key*/, const engine::Callback& /*done*/ = {}, bool /*atOnce*/ = false) {
-    NOT_BUILT();
+  /// With the player's castle in the middle, or another tile, to which a finger points unless `noFinger`.
+  /// While the map is on its way a second call only changes the tile; calls `loaded` once the map shows all.
+  void openSlgMap(int tile = 0, const engine::Callback& loaded = {}, bool noFinger = false);
+  /// Closes the map when it is open or on its way, and says so once the home view shows again.
+  void closeSlgMap(const engine::Handler<void(bool wasOpen)>& closed = {});
+  /// Shows the tile of a key, once the player has agreed, or at once.
+  void jumpToSlgMapPosByKey(int key, const engine::Callback& done = {}, bool atOnce = false,
+                            bool noFinger = false);
+  void jumpToSlgMapPos(int x, int y, const engine::Callback& done = {}, bool noFinger = false) {
+    jumpToSlgMapPosByKey(convetGridToKey(x, y), done, true, noFinger);
   }
-  /// Closes the world map when it is open, and says so once the home view shows again.
-  void closeSlgMap(const engine::Handler<void(bool wasOpen)>& closed = {}) {
-    closed(false);
-    NOT_BUILT();
-  }
+  /// Whether the map shows, and the server tells what happens there.
+  bool isInSlgMap() const { return isShown_ && !getListenGrid().empty(); }
+
+  // --- what the map tells ---
+  void setMapShowComplte();
+  void setCenterGridPos(SlgGrid grid) { centre_ = grid; }
+  SlgGrid getCenterGridPos() const { return centre_; }
+  /// Caves that are fought for have music of their own.
+  void checkPlayBgmMusic(const SlgTilesInView& seen);
+  /// Plays what was chosen last.
+  void startBgMusic() const;
+
+ private:
+  CCslgMapUI* getMap() const;
+  /// One that the clouds will bring once they have closed.
+  CCslgMapUI* getComing() const;
+  void leaveMap();
+  void afterSlgMapClose();
+  void playBgMusic(const char* music);
+
+  engine::Weak<CCslgMapUI> coming_;
+  bool isClosing_ = false;  // once the clouds have covered it
+  bool isShown_ = false;
+  SlgGrid centre_{1, 1};
+  const char* music_ = SLG_BGM_TYPE::SLG_NORMAL;
 };

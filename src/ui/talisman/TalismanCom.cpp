@@ -40,9 +40,9 @@ TalismanCom::TalismanCom() {
       {12004, {toast("share_tips_2")}},
   });
   pushes({
-      {30000, {applyTo(&GameClass::talismanDB), notify()}},
-      {30003, {applyTo(&GameClass::talismanDB), notify()}},
-      {30009, {applyTo(&GameClass::talismanDB), notify()}},
+      {30000, {applyTo(&GameClass::talismanDB)}},
+      {30003, {applyTo(&GameClass::talismanDB)}},
+      {30009, {applyTo(&GameClass::talismanDB)}},
   });
 }
 

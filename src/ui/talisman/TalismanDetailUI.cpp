@@ -68,7 +68,7 @@ TalismanDetailUI::TalismanDetailUI(const TalismanData& talisman, int page)
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); }}});
-  redrawOn({{{13004}, [this] { showMarks(); }}});
+  redrawOn({{{13004}, [this] { showMarks(); }}, {{30000, 30003, 30009}, [this] { onTalismansChanged(); }}});
   showStrip();
   jumpToTalisman();
   showPage(page);
@@ -136,7 +136,6 @@ void TalismanDetailUI::jumpToTalisman() {
 void TalismanDetailUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
   if (command == 30004) showPage(TalismanCom::Info);
-  if (command == 30000 || command == 30003 || command == 30009) onTalismansChanged();
 }
 
 void TalismanDetailUI::onTalismansChanged() {

@@ -64,7 +64,7 @@ class TalismanInfoUI : public TalismanPage {
  public:
   explicit TalismanInfoUI(std::int64_t id);
   void changeTalisman(std::int64_t id) override;
-  void notify(const Value& command, const Value& data) override;
+  void redraw(const Value& trigger) override;
 
  private:
   const TalismanData* getTalisman() const { return Game->talismanDB->getTailsmanDataById(id_); }
@@ -125,8 +125,8 @@ void TalismanInfoUI::changeTalisman(std::int64_t id) {
 }
 
 /// The answer to strengthening shows in its own way what has changed before it.
-void TalismanInfoUI::notify(const Value& command, const Value& data) {
-  if (command != 30009 || !TapRequest::isBusy(*_btnUpgrade)) UIer::notify(command, data);
+void TalismanInfoUI::redraw(const Value& trigger) {
+  if (trigger != 30009 || !TapRequest::isBusy(*_btnUpgrade)) UIer::redraw(trigger);
 }
 
 // --- what shows ---

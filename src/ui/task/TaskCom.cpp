@@ -50,12 +50,12 @@ TaskCom::TaskCom() {
       {21008,
        {[](const Reply& reply) { Game->taskDB->levels.setState(reply.sent[0].toInt<int>(), BoxState::Got); },
         tellChange}},
-      {31052, {always([this] { openingChest_.reset(); }), notify()}},
+      {31052, {always([this] { openingChest_.reset(); })}},
       {31053, {toast("slg_award_box_tips8")}},
   });
   pushes({
       {21000, {apply, tellChange}},
-      {21002, {apply, tellChange, notify()}},
+      {21002, {apply, tellChange}},
       {21004, {apply, tellChange}},
       {21007, {apply, tellChange}},
       {21058, {[this](const Reply& push) {
@@ -63,8 +63,7 @@ TaskCom::TaskCom() {
          tryHandleSSGiftPack();
        }}},
       {31050, {apply}},
-      {31051, {apply, notify()}},
-      {31151, {apply, notify()}},
+      {31051, {apply}},
   });
   const auto onSystemOpen = [this](const Value& system) {
     if (std::ranges::count(SYS_TO_SLG_AWARD_BOX, system.toInt<int>()) > 0) reqSlgAwardBox(false);

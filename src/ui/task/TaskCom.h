@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/TaskType.h"
 #include "types/Triple.h"
@@ -38,6 +39,9 @@ class TaskCom : public BaseCom {
   /// One at a time: nothing happens while the server hasn't answered.
   void reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action);
   void reqChangeSlgAwardIdx(int from, int to) { request(31053, {from, to}); }
+
+  /// What is to be done in an area of the world map.
+  void openWorldAreaTaskUI(int /*area*/) { NOT_BUILT(); }
 
   // --- questions ---
   /// The main task that the player is at.

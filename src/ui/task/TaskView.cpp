@@ -62,6 +62,7 @@ TaskView::TaskView(int page) : UIer("TaskView", Game->taskCom) {
   redrawOn({
       {{}, [this] { showPage(); }},
       {{GlobalEvent::SLG_AWARD_BOX_RED_CHANGE}, [this] { showBadges(); }},
+      {{31051, 11001}, [this] { chests_->showSlots(); }},
   });
 }
 
@@ -95,7 +96,6 @@ void TaskView::showBadges() {
 void TaskView::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
   if (command == Value("get_dh_exp_award")) daoHang_->showGain();
-  if (command == Value(31051) || command == Value(11001)) chests_->showSlots();
 }
 
 }  // namespace

@@ -46,7 +46,6 @@ ToolCom::ToolCom() {
       {13000, {applyTo(&GameClass::toolDB), callback()}},
       {13001, {tellUsed, callback(), always(notify())}},
       {13002, {callback(), always(notify())}},
-      {13005, {notify()}},
   });
   pushes({{13004, {applyTo(&GameClass::toolDB), applyTo(&GameClass::equipDB)}}});
 }
@@ -79,7 +78,7 @@ bool ToolCom::useTool(const ToolData& stack) {
     Game->leagueCom->openMoveCastle();
     return true;
   } else if (tid == kTreasureMap || tid == kRareTreasureMap) {
-    Game->slgCom->openTreasureMap(tid);
+    Game->slgCom->reqUseTreasureMapId(tid);
     return true;
   } else if (const auto use = Game->toolDB->getUseToolFunc(tid)) {
     use();

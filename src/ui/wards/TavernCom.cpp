@@ -20,13 +20,15 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::WARDS,
 
 TavernCom::TavernCom() {
   commands({
-      {20100, {applyTo(&GameClass::tavernDB), notify(), callback()}},
-      {20101, {[this] { reqTavernData(); }, [](const Reply& reply) { showDraw(reply); }, callback()}},
+      {20100, {applyTo(&GameClass::tavernDB), [this] { arePoolsOutdated_ = false; }, callback()}},
+      {20101, {[this](const Reply& reply) { onDrawn(reply); }, callback()}},
   });
   pushes({{20004, {applyTo(&GameClass::tavernDB)}}});
 }
 
-void TavernCom::showDraw(const Reply& reply) {
+void TavernCom::onDrawn(const Reply& reply) {
+  arePoolsOutdated_ = true;
+  reqTavernData();
   Value drawn = reply.data;
   drawn.set("draw_type", reply.sent[1]);
   Game->notify(reply.command, drawn);

@@ -29,6 +29,8 @@ class TavernCom : public BaseCom {
   }
   /// The player has asked for a draw, whose answer is on its way.
   static bool isDrawing() { return TapRequest::isUnanswered(20101); }
+  /// A draw has changed the pools, and what the next one costs isn't known yet.
+  bool arePoolsOutdated() const { return arePoolsOutdated_; }
   /// Makes chips of a companion of chips for everybody.
   void reqToExchangeChip(int tid, std::int64_t count, Done done = {}) {
     request(20102, {tid, count}, std::move(done));
@@ -42,7 +44,9 @@ class TavernCom : public BaseCom {
   void openLuckPreviewUI(int pool);
 
  private:
+  void onDrawn(const Reply& reply);
   /// Adds the recruitment hall.
   void addHall(int page);
-  static void showDraw(const Reply& reply);
+
+  bool arePoolsOutdated_ = false;
 };

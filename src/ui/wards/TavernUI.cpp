@@ -6,6 +6,7 @@
 #include "config/LuckPoolConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
@@ -177,27 +178,35 @@ bool TavernUI::CheckDrawCost(int pool, int count) const {
 
 /// What a draw costs is known once the one before it has been answered.
 void TavernUI::onBtnLuckClicked(int pool, int count, Widget* button) {
-  if (TavernCom::isDrawing() || show_->isPlaying() || !CheckDrawCost(pool, count)) return;
-  const auto send = [this, pool, count, tapped = engine::Weak<Widget>(button)] {
-    sendDraw(pool, count, tapped.get());
+  if (Game->tavernCom->arePoolsOutdated()) return Game->tavernCom->reqTavernData();
+  const auto cost = [pool, count] {
+    const bool isFree = count == TavernCom::ONE && Game->tavernDB->getRefreshTime(pool) <= 0;
+    return isFree ? std::vector<Triple>()
+                  : std::vector<Triple>{Game->tavernDB->getLotteryDrawCost(pool, count)};
   };
-  if (count == TavernCom::ONE && Game->tavernDB->getRefreshTime(pool) <= 0) return send();
-  const Triple cost = Game->tavernDB->getLotteryDrawCost(pool, count);
-  const auto pay = [this, cost, send] { Game->checkEnoughAndTips({cost}, {this, send}); };
-  const bool isPrecious = cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id != E_CURRENCY_ATTR::SILVER;
-  isPrecious ? askForPrice(cost, count, {this, pay}) : pay();
+  const auto isPrecious = [](const Triple& part) {
+    return part.type == E_ROLE_ATTR_TYPE::ASSETS && part.id != E_CURRENCY_ATTR::SILVER;
+  };
+  Question question{
+      .check =
+          [=, this] { return !TavernCom::isDrawing() && !show_->isPlaying() && CheckDrawCost(pool, count); },
+      .cost = cost,
+      .send = [this, pool, count,
+               tapped = engine::Weak<Widget>(button)] { sendDraw(pool, count, tapped.get()); },
+      .silencedAs = "1"};
+  if (std::ranges::any_of(cost(), isPrecious)) {
+    question.text = [=] { return questionAbout(cost().front(), count); };
+  }
+  Game->tavernCom->ask(this, question);
 }
 
-void TavernUI::askForPrice(const Triple& cost, int count, const engine::Callback& pay) {
+std::string TavernUI::questionAbout(const Triple& cost, int count) {
   const std::vector<Triple> parts = Game->attrCom->getTransferList({cost});
   const AttrData first = Game->attrCom->getAttrData(parts.front());
-  const std::string question =
-      parts.size() == 1
-          ? stringCfgCom.contentfmt("tavern_tips_4", first.num, first.name, count)
-          : stringCfgCom.contentfmt("tavern_tips_5", Game->attrCom->getAttrData(cost).num, first.name,
-                                    Game->attrCom->getName(parts.back()), count, first.name);
-  Game->tavernCom->tryShowModalDialog({.content = question, .callback1 = {this, [] {}}, .callback2 = pay},
-                                      "1");
+  return parts.size() == 1
+             ? stringCfgCom.contentfmt("tavern_tips_4", first.num, first.name, count)
+             : stringCfgCom.contentfmt("tavern_tips_5", Game->attrCom->getAttrData(cost).num, first.name,
+                                       Game->attrCom->getName(parts.back()), count, first.name);
 }
 
 void TavernUI::sendDraw(int pool, int count, Widget* button) {

@@ -37,7 +37,7 @@ class TavernUI : public UIer {
   void onSecondEvent() override;
 
   bool CheckDrawCost(int pool, int count) const;
-  void askForPrice(const Triple& cost, int count, const engine::Callback& pay);
+  static std::string questionAbout(const Triple& cost, int count);
   void sendDraw(int pool, int count, engine::Widget* button);
   void showDraw(const engine::Value& reply);
 

@@ -15,8 +15,8 @@ using engine::Value;
 TowerCom::TowerCom(const Tower& tower) : tower_(tower) {
   const auto apply = [this](const Reply& push) { getDB().onProtocol(push.command, push.data); };
   const auto tellHud = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "tower"); };
-  pushes({{tower.state, {apply, notify(), tellHud}}});
-  commands({{tower.sweep, {callback(), notify()}}});
+  pushes({{tower.state, {apply, tellHud}}});
+  commands({{tower.sweep, {callback()}}});
 }
 
 void TowerCom::reqState(const engine::Callback& done) {

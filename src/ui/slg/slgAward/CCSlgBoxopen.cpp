@@ -1,7 +1,7 @@
 #include "GameClass.h"
 #include "config/ActivityContentConfig.h"
 #include "config/CultivatedChestConfig.h"
-#include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Action.h"
@@ -33,7 +33,6 @@ namespace {
 class CCSlgBoxopen : public UIer {
  public:
   CCSlgBoxopen(int slot, std::optional<float> x);
-  void notify(const engine::Value& command, const engine::Value& data) override;
 
  private:
   void onSecondEvent() override { showOffer(); }
@@ -61,6 +60,10 @@ CCSlgBoxopen::CCSlgBoxopen(int slot, std::optional<float> x)
     casket->playSeq({chestAnimation(chest->tid, "go"), chestAnimation(chest->tid, "stand")}, {}, true);
   }
   showOffer();
+  const auto closeWithChest = [this] {
+    if (!Game->taskDB->getSlgAwardBox(slot_)) destroy();
+  };
+  redrawOn({{{31051}, closeWithChest}});
   scheduleUpdate();
 }
 
@@ -73,11 +76,6 @@ void CCSlgBoxopen::appear(std::optional<float> x) {
   if (x) pointer.setPositionX(window.convertToNode({*x, 0}).x);
   window.setOpacity(0);
   window.runAction(action::sequence({action::delay(kPause), action::fadeIn(kFade)}));
-}
-
-void CCSlgBoxopen::notify(const engine::Value& command, const engine::Value& data) {
-  UIer::notify(command, data);
-  if (!Game->taskDB->getSlgAwardBox(slot_)) destroy();
 }
 
 // --- what it may hold ---
@@ -133,18 +131,26 @@ void CCSlgBoxopen::open() {
 }
 
 void CCSlgBoxopen::buy(const ChestSlot& chest) {
-  const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
-                     static_cast<double>(chest.getCostGold())};
-  const auto pay = [this, price, id = chest.id, tid = chest.tid] {
-    Game->checkEnoughAndTips({price}, {this, [this, id, tid] {
-                                         Game->taskCom->reqOPSlgAwardBox(id, tid, ChestAction::buy);
-                                         destroy();
-                                       }});
+  const auto cost = [this] {
+    const ChestSlot* now = Game->taskDB->getSlgAwardBox(slot_);
+    return now ? static_cast<double>(now->getCostGold()) : 0;
   };
-  Game->tinyCom->showModalDialog(
-      {.content = stringCfgCom.contentfmt("slg_award_box_tips6", chest.getCostGold()),
-       .callback1 = {this, [] {}},
-       .callback2 = {this, pay}});
+  const auto send = [this, id = chest.id, tid = chest.tid] {
+    Game->taskCom->reqOPSlgAwardBox(id, tid, ChestAction::buy);
+    destroy();
+  };
+  const auto isStillShut = [this, id = chest.id] {
+    const ChestSlot* now = Game->taskDB->getSlgAwardBox(slot_);
+    return now && now->id == id && !now->isComplete();
+  };
+  Game->taskCom->ask(this, {.holds = isStillShut,
+                            .text = [cost] { return stringCfgCom.contentfmt("slg_award_box_tips6", cost()); },
+                            .cost =
+                                [cost] {
+                                  return std::vector<Triple>{
+                                      {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, cost()}};
+                                },
+                            .send = send});
 }
 
 }  // namespace

@@ -24,9 +24,12 @@ void SlgBgLayout::onProLoadComplete() {
 }
 
 void SlgBgLayout::addBgSprite() {
-  const auto sea = makeGround("gameres/slg/surfacebg.png", SLG_LAYOUT_SIZE);
+  constexpr float kBeyond = 4096;  // the world's edges can be moved to the middle of the screen
+  const engine::Size size{SLG_LAYOUT_SIZE.width + 2 * kBeyond, SLG_LAYOUT_SIZE.height + 2 * kBeyond};
+  const auto sea = makeGround("gameres/slg/surfacebg.png", size);
   if (!sea) return;
   sea->setAnchorPoint({});
+  sea->setPosition({-kBeyond, -kBeyond});
   node().addChild(sea);
 }
 

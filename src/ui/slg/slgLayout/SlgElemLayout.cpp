@@ -40,7 +40,7 @@ void SlgElemLayout::updateAppendGridView(int tile) {
     const int depth = static_cast<int>(row->zOrder);
     if (row->type == kSprite) {
       const auto sprite = pool().getMapObjFromPool<engine::Sprite>(SLG_MAP_POOL_OBJ_TYPE::Sprite);
-      sprite->setPicture(engine::pictures().load(row->pathName));
+      sprite->setPicture(engine::pictures().load(SlgMapElementConfig.pathName(row->id)));
       sprite->setAnchorPoint({0.5F, 0});
       sprite->setFlipped(isMirrored, false);
       sprite->setPosition(place - Vec2{0, kFoot});

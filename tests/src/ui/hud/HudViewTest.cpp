@@ -27,6 +27,7 @@
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 #include "ui/task/TaskDB.h"
 #include "util/common_util/Nodes.h"
 
@@ -78,6 +79,7 @@ class HudViewTest : public PlayTest, public OnScreen {
       play(0.5);
       EXPECT_FALSE(opened->empty()) << entry->getName() << " in " << entry->getParent()->getName();
       Game->uiManager->closeAllView();
+      Game->slgMapCom->closeSlgMap();
       play(3);  // toasts go
     }
   }
@@ -152,15 +154,15 @@ TEST_F(HudViewTest, AModeSaysWhatShows) {
   openHud();
   const auto shown = [] {
     std::string names;
-    for (const char* panel : {"panTop", "panBottom", "panFunc", "panChat", "panSlgTeam"}) {
+    for (const char* panel : {"panTop", "panBottom", "panFunc", "panChat", "panSlgTeam", "panSlg"}) {
       if (at(panel).isVisible()) names += std::string(names.empty() ? "" : " ") + panel;
     }
     return names;
   };
-  constexpr const char* kMain = "panTop panBottom panFunc panChat";
+  constexpr const char* kMain = "panTop panBottom panFunc panChat panSlgTeam";
   EXPECT_EQ(shown(), kMain);
   hud_.changeHudShowType(E_HUD_VIEW_TYPE::SlgView);
-  EXPECT_EQ(shown(), "panTop panBottom panChat");
+  EXPECT_EQ(shown(), "panTop panBottom panChat panSlgTeam panSlg");
   EXPECT_NE(textOf("panBottom/pan11/btn11/txtName11"), "山海");
   hud_.changeHudShowType(E_HUD_VIEW_TYPE::MainView);
   EXPECT_EQ(textOf("panBottom/pan11/btn11/txtName11"), "山海");

@@ -71,12 +71,29 @@ TEST_F(CityScreensTest, ResearchIsCancelledAndBegunAnew) {
   };
   openResearch();
   touch("CCBuildingTechLevelUp", "panMain/panOpt/btnCancel");
-  touch("ComTipUI", "panContent/btn1");
+  touch("ModalDialog", "panel/btn2");
   EXPECT_TRUE(city_.getQueue(TECH).getJobs().empty());
   EXPECT_TRUE(isOpen("CCBuildingTechLevelUp"));
   touch("CCBuildingTechLevelUp", "panMain/panStart/btnStart");
   EXPECT_FALSE(isOpen("CCBuildingTechLevelUp"));
   EXPECT_EQ(city_.getQueue(TECH).getState(technology), E_BUILDING_STATE::PROCESSING);
+}
+
+TEST_F(CityScreensTest, WhatHasEndedMeanwhileIsNotCancelledAway) {
+  const int building = city_.getQueue(BUILDING).getJobs().front().id;
+  city_.openLevelUpPanelBySlgBuildgingType(getBuildingType(building), building);
+  play(0.3);
+  touch("CCBuildingLevelUpView", "panMain/panelDetail/optPanel/btnLvUpNow");
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  constexpr double kStep = 5;
+  game_.engine.play(timeOf(BUILDING) + kStep, kStep);
+  const auto orders = [this] { return server_.requests(city_.getQueue(BUILDING).kind().request).size(); };
+  const std::size_t before = orders();
+  touch("ModalDialog", "panel/btn2");
+  EXPECT_EQ(orders(), before);
+  city_.reqUpgrade(BUILDING, building, E_BUILDING_OPT::CANCEL);  // as an older client would
+  play(0.3);
+  EXPECT_EQ(city_.getQueue(BUILDING).getJobs().front().id, building);
 }
 
 TEST_F(CityScreensTest, ACompanionTrainsLearnsAndLeaves) {

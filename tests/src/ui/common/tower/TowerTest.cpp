@@ -166,8 +166,8 @@ TEST_P(TowerTest, TheLastFloorPassedIsSwept) {
   // Another one is bought.
   tapSweeps("btn1");
   play();
-  ASSERT_TRUE(isOpen("ComTipUI"));
-  tap("ComTipUI", "panContent/btn1");
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  tap("ModalDialog", "panel/btn2");
   play(0.3);
   const auto price = static_cast<int>(ShopConfig.discount_price(tower().sweepsForSale)[0].amount);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 1000 - price);
@@ -177,7 +177,7 @@ TEST_P(TowerTest, TheLastFloorPassedIsSwept) {
   EXPECT_EQ(rows(), 4);
   tapSweeps("btn1");
   play();
-  EXPECT_FALSE(isOpen("ComTipUI")) << "one a day, unless his VIP level allows more";
+  EXPECT_FALSE(isOpen("ModalDialog")) << "one a day, unless his VIP level allows more";
 }
 
 TEST_P(TowerTest, ASweepThatFailsEndsTheRun) {

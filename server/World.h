@@ -1,0 +1,32 @@
+#pragma once
+
+#include "server/world/Agenda.h"
+#include "server/world/Castles.h"
+#include "server/world/Encounters.h"
+#include "server/world/Ground.h"
+#include "server/world/Helpers.h"
+#include "server/world/Marches.h"
+#include "server/world/RareSpots.h"
+#include "server/world/Roaming.h"
+#include "server/world/Watch.h"
+
+namespace server {
+
+/// The world map that all players share. Its parts know each other through it.
+class World : public engine::Object {
+ public:
+  explicit World(GameServer& owner) : server(owner) {}
+
+  GameServer& server;
+  Agenda agenda{server};
+  Watch watch{*this};
+  Ground ground{*this};
+  RareSpots rareSpots{*this};
+  Castles castles{*this};
+  Helpers helpers{*this};
+  Marches marches{*this};
+  Encounters encounters{*this};
+  Roaming roaming{*this};
+};
+
+}  // namespace server

@@ -1,0 +1,114 @@
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/World.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+/// What players ask of the world map.
+class WorldMap : public Feature {
+ public:
+  explicit WorldMap(GameServer& server) : Feature(server), world_(server.world) {
+    commands<WorldMap>({
+        {31100, &WorldMap::tellMine},
+        {31101, &WorldMap::march},
+        {31102, &WorldMap::hurry},
+        {31103, &WorldMap::recall},
+        {31104, &WorldMap::help},
+        {31105, &WorldMap::dismissHelper},
+        {31107, &WorldMap::tellKills},
+        {31108, &WorldMap::listLeague},
+        {31109, &WorldMap::setDefence},
+        {31112, &WorldMap::move},
+        {31113, &WorldMap::listHelpLines},
+        {31123, &WorldMap::listAttacks},
+        {31149, &WorldMap::answerCastle},
+        {31200, &WorldMap::look},
+    });
+  }
+
+  /// Newcomers have theirs placed when they first go there.
+  void begin(Player& player) override {
+    if (!player.isNewcomer) world_.castles.settle(player);
+  }
+  void enter(Player& player) override { world_.watch.forget(player); }
+  /// Much of what players do shows on their castles.
+  void onDone(Player& player, int, const Value&, const Value&) override { world_.castles.refresh(player); }
+
+ private:
+  Value tellMine(Player& player, const Value&) {
+    Value all = world_.helpers.describe(player);
+    all.set("code", 0);
+    all.set("pos", Castles::posOf(player));
+    all.set("queue", world_.marches.listTeams(player));
+    return all;
+  }
+
+  // --- teams ---
+
+  Value march(Player& player, const Value& request) {
+    return code(world_.marches.setOut(player, request["team"].toInt<int>(), request["pos"].toInt<int>()));
+  }
+  Value hurry(Player& player, const Value& request) {
+    return code(world_.marches.hurry(player, request["team"].toInt<int>()));
+  }
+  Value recall(Player& player, const Value& request) {
+    return code(world_.marches.recall(player, request["team"].toInt<int>()));
+  }
+  Value tellKills(Player& player, const Value&) { return player.of<Hunts>().describe(); }
+  Value listAttacks(Player& player, const Value&) { return world_.marches.listAttacks(player); }
+
+  // --- help ---
+
+  Value help(Player& player, const Value& request) {
+    const int pos = request["pos"].toInt<int>();
+    return code(pos == 0 ? world_.helpers.end(player) : world_.helpers.help(player, pos));
+  }
+  Value dismissHelper(Player& player, const Value& request) {
+    Player* helper = server_.findPlayer(request["player_id"].toInt());
+    const bool isHelping = helper && world_.helpers.helpedBy(*helper) == &player;
+    return code(isHelping ? world_.helpers.end(*helper) : kFailed);
+  }
+  Value setDefence(Player& player, const Value& request) {
+    if (request["is_set"].toInt() == 0) world_.helpers.end(player);
+    return code(0);
+  }
+  Value listHelpLines(Player& player, const Value&) { return world_.helpers.listLines(player); }
+
+  // --- castles ---
+
+  Value move(Player& player, const Value& request) {
+    return code(world_.castles.move(player, request["pos"].toInt<int>()));
+  }
+  Value answerCastle(Player& player, const Value& request) {
+    enum Operation { Query, Rebuild, Place };
+    const int operation = request["op"].toInt<int>();
+    if (operation == Rebuild) world_.castles.rebuild(player);
+    if (operation == Place) world_.castles.settle(player);
+    return Value::record({{"code", 0}, {"op", operation}, {"state", world_.castles.stateOf(player)}});
+  }
+  /// The player and his league, for the small map.
+  Value listLeague(Player& player, const Value&) {
+    Value::List castles;
+    for (const auto& [account, other] : server_.players()) {
+      const bool isAlly = other.get() == &player || (player.league != 0 && other->league == player.league);
+      const int pos = Castles::posOf(*other);
+      if (isAlly && pos != 0) castles.push_back(Value::record({{"id", other->id}, {"pos", pos}}));
+    }
+    return Value::record({{"code", 0}, {"info", castles}});
+  }
+
+  Value look(Player& player, const Value& request) {
+    world_.roaming.begin();
+    return world_.watch.look(player, request["blocks"]);
+  }
+
+  World& world_;
+};
+
+const FeatureEntry<WorldMap> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,24 @@
+#include "server/world/Agenda.h"
+
+#include "server/GameServer.h"
+
+namespace server {
+
+void Agenda::at(double time, engine::Callback event) {
+  events_.emplace(time, std::move(event));
+  server_.at(time, {this, [this] { catchUp(); }});
+}
+
+void Agenda::catchUp() {
+  if (eventTime_ != 0) return;
+  while (!events_.empty() && events_.begin()->first <= server_.now()) {
+    const auto event = events_.extract(events_.begin());
+    eventTime_ = event.key();
+    event.mapped()();
+    eventTime_ = 0;
+  }
+}
+
+double Agenda::now() const { return eventTime_ == 0 ? server_.now() : eventTime_; }
+
+}  // namespace server

@@ -1,0 +1,50 @@
+#include "server/world/Army.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "server/Companions.h"
+#include "server/Lineups.h"
+#include "server/Player.h"
+#include "server/Troops.h"
+
+namespace server {
+namespace {
+
+constexpr int kSpiritOfMarch = 5;
+
+}  // namespace
+
+Lineup armyOf(Player& player, int team) {
+  Lineup army = lineupOf(player, player.of<Lineups>().troops[team]);
+  const TroopSoldiers soldiers = soldiersIn(player, team);
+  const double share =
+      soldiers.max == 0 ? 1 : static_cast<double>(soldiers.num) / static_cast<double>(soldiers.max);
+  army.power = std::llround(static_cast<double>(army.power) * (1 + std::min(share, 1.0)) / 2);
+  return army;
+}
+
+void loseSoldiers(Player& player, int team, double share) {
+  for (AttendantData* member : companionsIn(player, team)) {
+    const auto lost = std::llround(static_cast<double>(member->soldier_num) * std::clamp(share, 0.0, 1.0));
+    if (lost == 0) continue;
+    member->soldier_num -= lost;
+    updateCompanion(player, *member);
+  }
+}
+
+bool tire(Player& player, int team, double now) {
+  const std::vector<AttendantData*> members = companionsIn(player, team);
+  const bool isTired = std::ranges::any_of(
+      members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
+  if (isTired) return false;
+  for (AttendantData* member : members) {
+    member->spirit = std::max(spiritOf(*member, now) - kSpiritOfMarch, 0);
+    member->spirit_last_recover = now;
+    updateCompanion(player, *member);
+  }
+  return true;
+}
+
+}  // namespace server

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "server/fight/Lineup.h"
+
+namespace server {
+
+class Player;
+
+/// Who fights in a player's team on the map. Companions are half as strong without their soldiers.
+Lineup armyOf(Player& player, int team);
+/// A fight has cost the team this share of its soldiers.
+void loseSoldiers(Player& player, int team, double share);
+/// A march takes spirit of each companion. False when somebody has none left.
+bool tire(Player& player, int team, double now);
+
+}  // namespace server

@@ -1,0 +1,163 @@
+#include "server/world/Castles.h"
+
+#include <algorithm>
+
+#include "config/SystemParamConfig.h"
+#include "server/Areas.h"
+#include "server/City.h"
+#include "server/GameServer.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "types/HallBuildingType.h"
+#include "types/SlgType.h"
+#include "types/Tools.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kFailed = 1;
+
+constexpr int kProsperity = 31001;
+constexpr int kShield = 31007;
+constexpr int kMoved = 31121;
+constexpr int kState = 31149;
+constexpr int kAreas = 31151;
+constexpr int kCastles = 31203;
+
+/// What his client and his neighbours have been told last.
+struct Site {
+  int pos = 0;
+  int state = SLG_MY_CASTLE_STATE::NotInit;
+  Value record;
+};
+
+/// Near the coast, where everybody begins. Those of one village can help each other.
+constexpr SlgGrid kVillages[] = {{26, 122}, {122, 26}, {26, 282}, {282, 26}, {374, 204}};
+constexpr int kVillageSize = 4;
+
+double totalProsperity(Player& player) { return static_cast<double>(player.of<HomeCity>().castle.total); }
+
+}  // namespace
+
+int Castles::posOf(Player& player) { return player.of<Site>().pos; }
+
+Player* Castles::ownerOf(int pos) const {
+  const auto found = owners_.find(pos);
+  return found == owners_.end() ? nullptr : found->second;
+}
+
+std::vector<Player*> Castles::ownersIn(int block) const {
+  std::vector<Player*> owners;
+  const SlgGrid corner = convertKeyToGrid(block);
+  for (int x = corner.x; x < corner.x + SlgBigGrid; ++x) {
+    const auto end = owners_.lower_bound(convetGridToKey(x, corner.y + SlgBigGrid));
+    for (auto at = owners_.lower_bound(convetGridToKey(x, corner.y)); at != end; ++at) {
+      owners.push_back(at->second);
+    }
+  }
+  return owners;
+}
+
+int Castles::stateOf(Player& player) const {
+  using namespace SLG_MY_CASTLE_STATE;
+  if (posOf(player) == 0) return NotInit;
+  return player.of<HomeCity>().castle.isRuins(world_.agenda.now()) ? Ruins : Nomarl;
+}
+
+Value Castles::describe(Player& player) const {
+  auto& city = player.of<HomeCity>();
+  const double now = world_.agenda.now();
+  return Value::record({{"pos", posOf(player)},
+                        {"player_id", player.id},
+                        {"league_id", player.league},
+                        {"name", player.name},
+                        {"dh", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
+                        {"lv", buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)},
+                        {"totle_prosperity", city.castle.total},
+                        {"reduce_prosperity", city.castle.total - city.castle.getCurrent(now)},
+                        {"safe_state", city.shieldEnd > now ? 1 : 0}});
+}
+
+void Castles::refresh(Player& player) {
+  Site& site = player.of<Site>();
+  if (site.pos == 0) return;
+  const Value record = describe(player);
+  if (record == site.record) return;
+  site.record = record;
+  world_.watch.tell(site.pos, kCastles, Value::record({{"castle_info", Value::list({record})}}));
+
+  const int state = stateOf(player);
+  if (std::exchange(site.state, state) == state) return;
+  player.push(kState, Value::record({{"op", 0}, {"state", state}}));
+  if (state != SLG_MY_CASTLE_STATE::Ruins) return;
+  // Prosperity comes back by itself.
+  world_.agenda.at(player.of<HomeCity>().castle.getRuinsEnd(), {this, [this, &player] { refresh(player); }});
+}
+
+/// Those who see the old place and those who see the new one hear of it.
+void Castles::put(Player& player, int pos) {
+  Site& site = player.of<Site>();
+  const int before = std::exchange(site.pos, pos);
+  if (before != 0) {
+    owners_.erase(before);
+    world_.watch.tell(before, kCastles, Value::record({{"del_castle", Value::list({before})}}));
+  }
+  owners_[pos] = &player;
+  site.state = stateOf(player);
+  refresh(player);
+  if (before != 0) world_.helpers.endDistant(player);
+}
+
+void Castles::tellPlace(Player& player) const {
+  player.push(kMoved, Value::record({{"pos", posOf(player)}}));
+  player.push(kAreas, describeAreas(player));
+}
+
+void Castles::settle(Player& player) {
+  constexpr double kSafeHours = 24;
+  if (posOf(player) != 0) return;
+  const auto village = static_cast<std::size_t>(player.id) % std::size(kVillages);
+  const int pos = world_.ground.findFree(kVillages[village], kVillageSize);
+  if (pos == 0) return;
+  if (player.isNewcomer) {
+    double& shield = player.of<HomeCity>().shieldEnd;
+    shield = std::max(shield, world_.agenda.now() + kSafeHours * 3600);
+    player.push(kShield, Value::record({{"safe_time", shield}}));
+  }
+  put(player, pos);
+  world_.server.at(world_.server.now(), {this, [this, &player] { tellPlace(player); }});
+}
+
+void Castles::rebuild(Player& player) {
+  constexpr int kNear = 20;
+  constexpr double kLostAfter = 0.4;
+  if (stateOf(player) != SLG_MY_CASTLE_STATE::Ruins) return;
+  Prosperity& castle = player.of<HomeCity>().castle;
+  settleOutput(player, world_.agenda.now());
+  castle.lost = static_cast<std::int64_t>(totalProsperity(player) * kLostAfter);
+  castle.since = world_.agenda.now();
+  player.push(kProsperity, describeProsperity(player.of<HomeCity>()));
+  const int pos = world_.ground.findFree(convertKeyToGrid(posOf(player)), kNear);
+  if (pos != 0) put(player, pos);
+  tellPlace(player);
+}
+
+int Castles::move(Player& player, int pos) {
+  constexpr int kMoveItem = 10232;
+  if (stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl || !world_.ground.isFree(pos)) return kFailed;
+  if (calcGridAreaIdByKey(pos) > highestAreaOf(player)) return kFailed;
+  const bool hasItem = player.has(E_ROLE_ATTR_TYPE::TOOL, kMoveItem) > 0;
+  const Triple price = hasItem ? tools(kMoveItem, 1)
+                               : Triple{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                                        SystemParamConfig.value(114).toReal()};
+  if (const int missing = player.spend({price}, E_SOURCE::USE_IETM)) return missing;
+  world_.marches.bringHome(player);
+  put(player, pos);
+  tellPlace(player);
+  return 0;
+}
+
+}  // namespace server

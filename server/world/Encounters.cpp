@@ -1,0 +1,210 @@
+#include "server/world/Encounters.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/DungeonConfig.h"
+#include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
+#include "server/City.h"
+#include "server/Deeds.h"
+#include "server/GameServer.h"
+#include "server/Lineups.h"
+#include "server/Player.h"
+#include "server/fight/Fight.h"
+#include "server/world/Army.h"
+#include "types/AttrType.h"
+#include "types/HallBuildingType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kKills = 31107;
+constexpr int kProsperity = 31001;
+constexpr int kShield = 31007;
+
+/// Of the soldiers, when everything that a team had is lost.
+constexpr double kWorstLoss = 0.4;
+
+Lineup guardsOf(std::int64_t stage, std::int64_t power) {
+  return monstersOf(static_cast<int>(DungeonConfig.monster_id(stage)), power);
+}
+
+/// What raiders can take: the warehouse hides the rest.
+std::vector<Triple> openStockOf(Player& player) {
+  using namespace E_BUILDING_LIMIT_TYPE;
+  std::vector<Triple> open;
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    const std::int64_t held = std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
+                                       buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
+    const std::int64_t hidden = buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource);
+    if (held > hidden) {
+      open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(held - hidden)});
+    }
+  }
+  return open;
+}
+
+}  // namespace
+
+Value Hunts::describe() const {
+  return Value::record({{"kill_ids", Value::List(killed.begin(), killed.end())}, {"lv", level}});
+}
+
+bool Encounters::canAttack(Player& player, Player& owner) const {
+  const bool isAlly = &player == &owner || (player.league != 0 && player.league == owner.league);
+  return !isAlly && world_.castles.stateOf(owner) == SLG_MY_CASTLE_STATE::Nomarl &&
+         owner.of<HomeCity>().shieldEnd <= world_.agenda.now();
+}
+
+bool Encounters::isTarget(Player& player, int pos) {
+  if (const Monster* monster = world_.ground.findMonster(pos)) {
+    const auto& row = *WorldMonsterConfig.find(monster->npc);
+    const bool isStrong = row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1;
+    return !isStrong && row.type != SLG_MON_TYPE::TreasureBox;
+  }
+  if (world_.ground.findMine(pos)) {
+    const auto gatherer = world_.marches.findGatherer(pos);
+    return !gatherer || gatherer->player != &player;
+  }
+  if (Player* owner = world_.castles.ownerOf(pos)) return canAttack(player, *owner);
+  const Cave* cave = world_.ground.findCave(pos);
+  return cave && cave->pos == pos && cave->isOpen && player.league != 0;
+}
+
+/// What has gone meanwhile is met by nobody.
+void Encounters::meet(March& march) {
+  if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
+  if (world_.ground.findMine(march.to)) return enterMine(march);
+  Player* owner = world_.castles.ownerOf(march.to);
+  if (owner && canAttack(*march.player, *owner)) return storm(march, *owner);
+  Cave* cave = world_.ground.findCave(march.to);
+  if (cave && cave->isOpen) return attackCave(march, *cave);
+  world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::DirBack);
+}
+
+// --- fights ---
+
+Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender) {
+  const Lineup army = armyOf(*march.player, march.team);
+  if (army.fighters.empty()) return {.defenderLeft = 1};
+  if (defender.fighters.empty()) return {.isVictory = true};
+  const Value& report = world_.server.battles.compute({.challenger = army, .defender = defender});
+  const Value& end = report["round_info"].items().back();
+  const auto shareOf = [](const Value& left, const Lineup& side) {
+    return std::clamp(left.toReal() / static_cast<double>(hpOf(side.power)), 0.0, 1.0);
+  };
+  loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
+  return {.isVictory = report["result"] == 1, .defenderLeft = shareOf(end["b_hp"], defender)};
+}
+
+bool Encounters::fight(const March& march, const TeamOf& defender) {
+  const Outcome outcome = fight(march, armyOf(*defender.player, defender.team));
+  loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
+  world_.marches.tell(*defender.player, defender.team);
+  return outcome.isVictory;
+}
+
+void Encounters::hunt(March& march, Monster& monster) {
+  const int pos = march.to;
+  const auto& row = *WorldMonsterConfig.find(monster.npc);
+  Lineup prey = guardsOf(row.dup_id, row.recom_power);
+  const std::int64_t most = hpOf(prey.power);
+  prey.hp = {.left = std::max<std::int64_t>(std::llround(static_cast<double>(most) * (1 - monster.lost)), 1),
+             .most = most};
+  const Outcome outcome = fight(march, prey);
+  world_.watch.endLine(march, true);
+  if (!outcome.isVictory) {
+    monster.lost = 1 - outcome.defenderLeft;
+    world_.ground.tellMonster(pos);
+    return world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
+  }
+
+  Player& player = *march.player;
+  Hunts& hunts = player.of<Hunts>();
+  const bool isUsual = row.type == SLG_MON_TYPE::Nomarl;
+  std::vector<Triple> award = row.drop_award;
+  if (hunts.killed.insert(static_cast<int>(row.id)).second && isUsual) addTriples(award, row.first_award);
+  if (isUsual) hunts.level = std::max(hunts.level, static_cast<int>(row.lv));
+  world_.ground.removeMonster(pos, true);
+  world_.marches.load(player, march.team, award);
+  world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
+  player.push(kKills, hunts.describe());
+}
+
+/// Whoever gathers there defends it; otherwise its guards do.
+void Encounters::enterMine(March& march) {
+  const int pos = march.to;
+  const int mine = world_.ground.findMine(pos)->npc;
+  bool isVictory = false;
+  if (const auto gatherer = world_.marches.findGatherer(pos)) {
+    const Player& other = *gatherer->player;
+    const bool isAlly = &other == march.player || (other.league != 0 && other.league == march.player->league);
+    if (isAlly) return world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::DirBack);
+    isVictory = fight(march, *gatherer);
+    if (isVictory) world_.marches.leave(*gatherer);
+  } else {
+    const auto& row = *WorldMineConfig.find(mine);
+    isVictory = fight(march, guardsOf(row.dup_id, row.recom_power)).isVictory;
+  }
+  world_.watch.endLine(march, true);
+  // Whoever was driven out may have left nothing behind.
+  if (isVictory && world_.ground.findMine(pos)) return world_.marches.gather(march, mine);
+  world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
+}
+
+void Encounters::storm(March& march, Player& owner) {
+  std::vector<TeamOf> defenders;
+  for (Player* helper : world_.helpers.helpersOf(owner)) defenders.push_back({helper, kDefenceTeam});
+  if (!world_.helpers.helpedBy(owner)) defenders.push_back({&owner, kDefenceTeam});
+  std::erase_if(defenders, [](const TeamOf& each) {
+    return each.player->of<Lineups>().troops[each.team].companions.empty();
+  });
+  const bool isVictory = std::ranges::all_of(
+      defenders, [this, &march](const TeamOf& defender) { return fight(march, defender); });
+  world_.watch.endLine(march, true);
+  if (isVictory) plunder(march, owner);
+  world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
+  world_.roaming.avenge(owner, *march.player);
+}
+
+/// A raid takes a part of what lies open, and of the castle's prosperity.
+void Encounters::plunder(March& march, Player& owner) {
+  constexpr double kTaken = 0.3;
+  constexpr double kProsperityLost = 0.2;
+  const double now = world_.agenda.now();
+  std::vector<Triple> booty = openStockOf(owner);
+  for (Triple& each : booty) each.amount = std::floor(each.amount * kTaken);
+  if (owner.spend(booty) == 0) world_.marches.load(*march.player, march.team, booty);
+
+  settleOutput(owner, now);
+  Prosperity& castle = owner.of<HomeCity>().castle;
+  const auto hit = static_cast<std::int64_t>(static_cast<double>(castle.total) * kProsperityLost);
+  castle.lost = std::min(castle.total - castle.getCurrent(now) + hit, castle.total);
+  castle.since = now;
+  owner.push(kProsperity, describeProsperity(owner.of<HomeCity>()));
+  world_.castles.refresh(owner);
+}
+
+/// Those whose league holds it stay to defend it; all others fight whoever stands there.
+void Encounters::attackCave(March& march, Cave& cave) {
+  constexpr double kPointsOfPower = 0.5;
+  if (cave.league != 0 && cave.league == march.player->league) return world_.marches.hold(march);
+  const std::vector<TeamOf> garrison = world_.marches.garrisonOf(cave.pos);
+  bool isVictory = true;
+  if (!garrison.empty()) {
+    isVictory = fight(march, garrison.front());
+    if (isVictory) world_.marches.leave(garrison.front());
+  }
+  world_.watch.endLine(march, true);
+  if (isVictory) {
+    const auto power = static_cast<double>(armyOf(*march.player, march.team).power);
+    world_.ground.hurt(cave, std::llround(power * kPointsOfPower));
+  }
+  world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
+}
+
+}  // namespace server

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+#include "server/Daily.h"
+#include "server/world/Marches.h"
+
+namespace server {
+
+class World;
+struct Cave;
+struct Lineup;
+struct Monster;
+
+/// Which monsters a player has beaten on the map.
+struct Hunts {
+  std::set<int> killed;  // rows of `WorldMonsterConfig`
+  int level = 0;         // the highest; he may hunt those of one level more
+
+  engine::Value describe() const;
+};
+
+/// What happens when a team arrives.
+class Encounters : public engine::Object {
+ public:
+  explicit Encounters(World& world) : world_(world) {}
+
+  /// Whether the player can send somebody there now.
+  bool isTarget(Player& player, int pos);
+  void meet(March& march);
+
+ private:
+  struct Outcome {
+    bool isVictory = false;
+    double defenderLeft = 0;  // a share of its strength
+  };
+  /// Costs the attackers soldiers.
+  Outcome fight(const March& march, const Lineup& defender);
+  /// Two teams of players.
+  bool fight(const March& march, const TeamOf& defender);
+
+  void hunt(March& march, Monster& monster);
+  void enterMine(March& march);
+  void storm(March& march, Player& owner);
+  void plunder(March& march, Player& owner);
+  void attackCave(March& march, Cave& cave);
+  /// Shielded castles, ruins and those of his own league aren't attacked.
+  bool canAttack(Player& player, Player& owner) const;
+
+  World& world_;
+};
+
+}  // namespace server

@@ -1,0 +1,304 @@
+#include "server/world/Ground.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "config/SlgWorldMapConfig.h"
+#include "config/WorldFairyLandConfig.h"
+#include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/World.h"
+#include "server/fight/Lineup.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kMonsters = 31201;
+constexpr int kMines = 31206;
+constexpr int kCaveDamage = 31207;
+
+/// Numbers that follow from a seed alone, so that a block is the same in every world.
+class Seeded {
+ public:
+  explicit Seeded(int seed) : state_(static_cast<std::uint64_t>(seed)) {}
+
+  /// From 0 up to the limit, which isn't reached.
+  std::size_t below(std::size_t limit) {
+    state_ += 0x9e3779b97f4a7c15;
+    std::uint64_t mixed = (state_ ^ (state_ >> 30)) * 0xbf58476d1ce4e5b9;
+    mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
+    return static_cast<std::size_t>((mixed ^ (mixed >> 31)) % limit);
+  }
+
+ private:
+  std::uint64_t state_;
+};
+
+std::size_t byChance(std::size_t limit) {
+  return static_cast<std::size_t>(engine::randomSource().whole(0, static_cast<std::int64_t>(limit) - 1));
+}
+
+/// What usually grows in an area, and isn't there for a while only.
+std::vector<int> usualMonsters(int area) {
+  std::vector<int> ids;
+  for (const WorldMonsterConfigRow& row : WorldMonsterConfig.getRows()) {
+    if (row.type == SLG_MON_TYPE::Nomarl && row.area == area) ids.push_back(static_cast<int>(row.id));
+  }
+  return ids;
+}
+std::vector<int> usualMines(int area) {
+  std::vector<int> ids;
+  for (const WorldMineConfigRow& row : WorldMineConfig.getRows()) {
+    if (row.mine_type == SLG_MINE_TYPE::Nomarl && row.area == area) ids.push_back(static_cast<int>(row.id));
+  }
+  return ids;
+}
+
+/// The blocks at a distance from one, counted in blocks, as squares lie around it.
+std::vector<int> ringAround(const SlgGrid& corner, int distance) {
+  std::vector<int> blocks;
+  for (int x = -distance; x <= distance; ++x) {
+    for (int y = -distance; y <= distance; ++y) {
+      if (std::max(std::abs(x), std::abs(y)) != distance) continue;
+      const SlgGrid tile{corner.x + x * SlgBigGrid, corner.y + y * SlgBigGrid};
+      if (isSlgGrid(tile.x, tile.y)) blocks.push_back(convetGridToKey(tile.x, tile.y));
+    }
+  }
+  return blocks;
+}
+
+int distanceOf(const SlgGrid& from, int pos) {
+  const SlgGrid tile = convertKeyToGrid(pos);
+  return std::max(std::abs(from.x - tile.x), std::abs(from.y - tile.y));
+}
+
+/// The nearest of those that fit: `thingsOf` gives those of a block.
+template <class ThingsOf, class Fits>
+int findAround(int pos, const ThingsOf& thingsOf, const Fits& fits) {
+  const SlgGrid middle = convertKeyToGrid(pos);
+  const SlgGrid corner = convertKeyToGrid(converGridKeyToBigGrid(pos));
+  int nearest = 0;
+  for (int ring = 0; ring <= SlgMapGridCnt / SlgBigGrid; ++ring) {
+    // Something in the last ring may be nearer than what was found in a corner of the one before.
+    if (nearest != 0 && distanceOf(middle, nearest) < ring * SlgBigGrid) break;
+    for (const int block : ringAround(corner, ring)) {
+      for (const auto& [tile, thing] : thingsOf(block)) {
+        const bool isNearer = nearest == 0 || distanceOf(middle, tile) < distanceOf(middle, nearest);
+        if (isNearer && fits(thing)) nearest = tile;
+      }
+    }
+  }
+  return nearest;
+}
+
+}  // namespace
+
+std::int64_t stockOf(int mine) {
+  constexpr double kHours = 4;
+  return static_cast<std::int64_t>(WorldMineConfig.base_speed(mine)[2].toReal() * kHours);
+}
+
+Value describe(int pos, const Mine& mine) { return Value::record({{"pos", pos}, {"npc_id", mine.npc}}); }
+
+Value describe(int pos, const Monster& monster) {
+  return Value::record(
+      {{"pos", pos}, {"npc_id", monster.npc}, {"left_hp", static_cast<int>(monster.lost * 100)}});
+}
+
+Value describe(int id, const Cave& cave) {
+  return Value::record({{"pos", cave.pos},
+                        {"npc_id", id},
+                        {"lv", cave.level},
+                        {"left_hp", cave.left},
+                        {"total_hp", cave.total}});
+}
+
+// --- what stands there ---
+
+Ground::Plot& Ground::fill(int block) {
+  const auto [entry, isNew] = plots_.try_emplace(block);
+  Plot& plot = entry->second;
+  if (!isNew) return plot;
+
+  const SlgGrid corner = convertKeyToGrid(block);
+  std::vector<int> free;
+  for (int x = corner.x; x < corner.x + SlgBigGrid; ++x) {
+    for (int y = corner.y; y < corner.y + SlgBigGrid; ++y) {
+      if (isFree(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
+    }
+  }
+  Seeded chance(block);
+  const auto take = [&chance](std::vector<int>& list) {
+    const auto place = list.begin() + static_cast<std::ptrdiff_t>(chance.below(list.size()));
+    const int taken = *place;
+    list.erase(place);
+    return taken;
+  };
+  const int area = calcGridAreaIdByKey(block);
+  std::vector<int> monsters = usualMonsters(area);
+  std::vector<int> mines = usualMines(area);
+  // A third stays free, for castles.
+  const std::size_t most = free.size() * 2 / 3;
+  const std::size_t wanted = 1 + chance.below(2);
+  for (std::size_t i = 0; i < std::min(wanted, most) && !monsters.empty(); ++i) {
+    const int tile = take(free);
+    plot.monsters[tile] = {.npc = take(monsters)};
+  }
+  if (most > wanted && !mines.empty() && chance.below(5) > 0) {
+    const int mine = take(mines);
+    plot.mines[take(free)] = {.npc = mine, .left = stockOf(mine)};
+  }
+  return plot;
+}
+
+Mine* Ground::findMine(int pos) {
+  auto& mines = fill(converGridKeyToBigGrid(pos)).mines;
+  const auto found = mines.find(pos);
+  return found == mines.end() ? nullptr : &found->second;
+}
+
+Monster* Ground::findMonster(int pos) {
+  auto& monsters = fill(converGridKeyToBigGrid(pos)).monsters;
+  const auto found = monsters.find(pos);
+  return found == monsters.end() ? nullptr : &found->second;
+}
+
+std::map<int, Cave>& Ground::caves() {
+  if (!caves_.empty()) return caves_;
+  for (const WorldFairyLandConfigRow& row : WorldFairyLandConfig.getRows()) {
+    if (row.pos.size() != 2) continue;
+    const int id = static_cast<int>(row.id);
+    const std::int64_t points = hpOf(WorldFairyLandRoundConfig.commend_power(id));
+    caves_[id] = {.pos = convetGridToKey(static_cast<int>(row.pos[0]), static_cast<int>(row.pos[1])),
+                  .left = points,
+                  .total = points};
+  }
+  return caves_;
+}
+
+Cave* Ground::findCave(int pos) {
+  const SlgGrid tile = convertKeyToGrid(pos);
+  for (auto& [id, cave] : caves()) {
+    const SlgGrid anchor = convertKeyToGrid(cave.pos);
+    const auto size = static_cast<int>(WorldFairyLandConfig.size(id));
+    const auto covers = [size](int last, int at) { return at <= last && at > last - size; };
+    if (covers(anchor.x, tile.x) && covers(anchor.y, tile.y)) return &cave;
+  }
+  return nullptr;
+}
+
+// --- room ---
+
+bool Ground::isFree(int pos) {
+  const SlgGrid tile = convertKeyToGrid(pos);
+  if (!isSlgGrid(tile.x, tile.y) || SlgWorldMapConfig.getBlock(pos) != 0) return false;
+  if (findCave(pos) || world_.castles.ownerOf(pos)) return false;
+  const auto plot = plots_.find(converGridKeyToBigGrid(pos));
+  return plot == plots_.end() || (!plot->second.mines.contains(pos) && !plot->second.monsters.contains(pos));
+}
+
+int Ground::findFree(const SlgGrid& middle, int distance) {
+  for (; distance <= SlgMapGridCnt; distance *= 2) {
+    std::vector<int> free;
+    for (int x = middle.x - distance; x <= middle.x + distance; ++x) {
+      for (int y = middle.y - distance; y <= middle.y + distance; ++y) {
+        if (!isSlgGrid(x, y)) continue;
+        fill(converGridToBigGrid(x, y));
+        if (isFree(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
+      }
+    }
+    if (!free.empty()) return free[byChance(free.size())];
+  }
+  return 0;
+}
+
+int Ground::findFreeIn(int area) {
+  constexpr int kAttempts = 200;
+  for (int attempt = 0; attempt < kAttempts; ++attempt) {
+    const int pos = convetGridToKey(1 + static_cast<int>(byChance(SlgMapGridCnt)),
+                                    1 + static_cast<int>(byChance(SlgMapGridCnt)));
+    if (calcGridAreaIdByKey(pos) != area) continue;
+    fill(converGridKeyToBigGrid(pos));
+    if (isFree(pos)) return pos;
+  }
+  return 0;
+}
+
+// --- changes ---
+
+void Ground::place(int pos, const Monster& monster) {
+  fill(converGridKeyToBigGrid(pos)).monsters[pos] = monster;
+  tellMonster(pos);
+}
+
+void Ground::place(int pos, const Mine& mine) {
+  fill(converGridKeyToBigGrid(pos)).mines[pos] = mine;
+  world_.watch.tell(pos, kMines, Value::record({{"mine_info", Value::list({describe(pos, mine)})}}));
+}
+
+void Ground::tellMonster(int pos) {
+  const Monster* monster = findMonster(pos);
+  if (!monster) return;
+  world_.watch.tell(pos, kMonsters,
+                    Value::record({{"monster_info", Value::list({describe(pos, *monster)})}}));
+}
+
+void Ground::removeMonster(int pos, bool isSlain) {
+  const Monster* monster = findMonster(pos);
+  if (!monster) return;
+  const bool isUsual = WorldMonsterConfig.type(monster->npc) == SLG_MON_TYPE::Nomarl;
+  const int block = converGridKeyToBigGrid(pos);
+  fill(block).monsters.erase(pos);
+  world_.watch.tell(pos, kMonsters,
+                    Value::record({{isSlain ? "bat_del_monster" : "del_monster", Value::list({pos})}}));
+  isUsual ? growAgain(block, false) : world_.rareSpots.forget(pos);
+}
+
+void Ground::removeMine(int pos) {
+  const Mine* mine = findMine(pos);
+  if (!mine) return;
+  const bool isUsual = WorldMineConfig.mine_type(mine->npc) == SLG_MINE_TYPE::Nomarl;
+  const int block = converGridKeyToBigGrid(pos);
+  fill(block).mines.erase(pos);
+  world_.watch.tell(pos, kMines, Value::record({{"del_mine", Value::list({pos})}}));
+  isUsual ? growAgain(block, true) : world_.rareSpots.forget(pos);
+}
+
+void Ground::growAgain(int block, bool isMine) {
+  constexpr double kPause = 300;
+  const auto grow = [this, block, isMine] {
+    const int area = calcGridAreaIdByKey(block);
+    const std::vector<int> kinds = isMine ? usualMines(area) : usualMonsters(area);
+    const SlgGrid corner = convertKeyToGrid(block);
+    const int pos = findFree({corner.x + SlgBigGrid / 2, corner.y + SlgBigGrid / 2}, SlgBigGrid / 2);
+    if (kinds.empty() || pos == 0) return;
+    const int npc = kinds[byChance(kinds.size())];
+    isMine ? place(pos, Mine{.npc = npc, .left = stockOf(npc)}) : place(pos, Monster{.npc = npc});
+  };
+  world_.agenda.at(world_.agenda.now() + kPause, {this, grow});
+}
+
+void Ground::hurt(Cave& cave, std::int64_t points) {
+  cave.left = std::max<std::int64_t>(cave.left - points, 0);
+  world_.watch.tell(cave.pos, kCaveDamage, Value::record({{"pos", cave.pos}, {"value", points}}));
+}
+
+// --- search ---
+
+int Ground::findNearest(int pos, const std::function<bool(const Mine&)>& fits) {
+  return findAround(
+      pos, [this](int block) -> const auto& { return fill(block).mines; }, fits);
+}
+
+int Ground::findNearest(int pos, const std::function<bool(const Monster&)>& fits) {
+  return findAround(
+      pos, [this](int block) -> const auto& { return fill(block).monsters; }, fits);
+}
+
+}  // namespace server

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+#include "types/SlgType.h"
+
+namespace server {
+
+class World;
+
+struct Mine {
+  int npc = 0;            // a row of `WorldMineConfig`
+  std::int64_t left = 0;  // what can still be gathered
+  double end = 0;         // when a precious one disappears, unless somebody gathers there; 0 for never
+};
+
+struct Monster {
+  int npc = 0;      // a row of `WorldMonsterConfig`
+  double lost = 0;  // the share of its strength that hunters have taken
+  double end = 0;   // when it leaves; 0 for never
+};
+
+/// A site of the contest.
+struct Cave {
+  int pos = 0;
+  int level = 1;
+  std::int64_t left = 0;
+  std::int64_t total = 0;
+  int league = 0;       // that holds it
+  bool isOpen = false;  // whether it's fought over now
+};
+
+/// What grows on the map. Each block is filled when somebody first looks there, always with the same things.
+class Ground : public engine::Object {
+ public:
+  explicit Ground(World& world) : world_(world) {}
+
+  struct Plot {
+    std::map<int, Mine> mines;  // by their tiles
+    std::map<int, Monster> monsters;
+  };
+  const Plot& plotOf(int block) { return fill(block); }
+
+  // --- null for nothing ---
+  Mine* findMine(int pos);
+  Monster* findMonster(int pos);
+  /// By any of its tiles.
+  Cave* findCave(int pos);
+  /// By their numbers.
+  std::map<int, Cave>& caves();
+
+  /// Whether something can settle there.
+  bool isFree(int pos);
+  /// By chance one of the free tiles around this one, further away when there is none; 0 on a full map.
+  int findFree(const SlgGrid& middle, int distance);
+  int findFreeIn(int area);
+
+  // --- changes, of which those hear who look there ---
+  void place(int pos, const Monster& monster);
+  void place(int pos, const Mine& mine);
+  /// A slain monster dies before the eyes of those who look. Another one comes after a while.
+  void removeMonster(int pos, bool isSlain);
+  void removeMine(int pos);
+  void tellMonster(int pos);
+  void hurt(Cave& cave, std::int64_t points);
+
+  /// The nearest tile around the player's castle whose monster or mine fits; 0 for none.
+  int findNearest(int pos, const std::function<bool(const Mine&)>& fits);
+  int findNearest(int pos, const std::function<bool(const Monster&)>& fits);
+
+ private:
+  Plot& fill(int block);
+  void growAgain(int block, bool isMine);
+
+  World& world_;
+  std::map<int, Plot> plots_;
+  std::map<int, Cave> caves_;
+};
+
+engine::Value describe(int pos, const Mine& mine);
+engine::Value describe(int pos, const Monster& monster);
+engine::Value describe(int id, const Cave& cave);
+
+/// How much there is in a new mine.
+std::int64_t stockOf(int mine);
+
+}  // namespace server

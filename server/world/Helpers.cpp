@@ -1,0 +1,104 @@
+#include "server/world/Helpers.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "config/SystemParamConfig.h"
+#include "server/GameServer.h"
+#include "server/Lineups.h"
+#include "server/Player.h"
+#include "server/world/Units.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kFailed = 1;
+constexpr int kNoLineup = 111;
+
+constexpr int kLineChanges = 31114;
+constexpr int kHelp = 31122;
+
+Value lineBetween(Player& helper, Player& owner) {
+  return Value::record({{"start_pos", Castles::posOf(helper)}, {"end_pos", Castles::posOf(owner)}});
+}
+
+}  // namespace
+
+Player* Helpers::helpedBy(Player& helper) const {
+  const auto found = helped_.find(&helper);
+  return found == helped_.end() ? nullptr : found->second;
+}
+
+std::vector<Player*> Helpers::helpersOf(const Player& owner) const {
+  std::vector<Player*> helpers;
+  for (const auto& [helper, helped] : helped_) {
+    if (helped == &owner) helpers.push_back(helper);
+  }
+  return helpers;
+}
+
+bool Helpers::isNear(Player& helper, Player& owner) const {
+  const std::int64_t farthest = SystemParamConfig.value(124).toInt();
+  const SlgGrid from = convertKeyToGrid(Castles::posOf(helper));
+  const SlgGrid to = convertKeyToGrid(Castles::posOf(owner));
+  return std::abs(from.x - to.x) <= farthest && std::abs(from.y - to.y) <= farthest;
+}
+
+int Helpers::help(Player& helper, int pos) {
+  Player* owner = world_.castles.ownerOf(pos);
+  const bool isAlly = owner && owner != &helper && helper.league != 0 && helper.league == owner->league;
+  if (!isAlly || helpedBy(helper) || !isNear(helper, *owner)) return kFailed;
+  if (std::ssize(helpersOf(*owner)) >= SystemParamConfig.value(186).toInt()) return kFailed;
+  if (helper.of<Lineups>().troops[kDefenceTeam].companions.empty()) return kNoLineup;
+  helped_[&helper] = owner;
+  tell(helper, *owner, "add_info");
+  return 0;
+}
+
+int Helpers::end(Player& helper) {
+  Player* owner = helpedBy(helper);
+  if (!owner) return kFailed;
+  helped_.erase(&helper);
+  tell(helper, *owner, "del_info");
+  return 0;
+}
+
+void Helpers::endDistant(Player& player) {
+  const auto endIfFar = [this](Player& helper, Player& owner) {
+    if (!isNear(helper, owner)) end(helper);
+  };
+  if (Player* owner = helpedBy(player)) endIfFar(player, *owner);
+  for (Player* helper : helpersOf(player)) endIfFar(*helper, player);
+}
+
+/// The two hear of it, and their league sees the line between their castles.
+void Helpers::tell(Player& helper, Player& owner, const char* change) {
+  for (Player* player : {&helper, &owner}) player->push(kHelp, describe(*player));
+  const Value line = Value::record({{change, Value::list({lineBetween(helper, owner)})}});
+  for (const auto& [account, player] : world_.server.players()) {
+    if (player->league == owner.league) player->push(kLineChanges, line);
+  }
+}
+
+Value Helpers::describe(Player& player) const {
+  Value::List helpers;
+  for (Player* helper : helpersOf(player)) {
+    helpers.push_back(Value::record({{"unit_info", describeCastleUnit(world_, *helper)},
+                                     {"queue", world_.marches.describeTeam(*helper, kDefenceTeam)}}));
+  }
+  Value all = Value::record({{"helpers", helpers}});
+  if (Player* owner = helpedBy(player)) all.set("help_info", describeCastleUnit(world_, *owner));
+  return all;
+}
+
+Value Helpers::listLines(const Player& player) const {
+  Value::List lines;
+  for (const auto& [helper, owner] : helped_) {
+    if (player.league != 0 && owner->league == player.league) lines.push_back(lineBetween(*helper, *owner));
+  }
+  return Value::record({{"info", lines}});
+}
+
+}  // namespace server

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+
+namespace server {
+
+class Player;
+class World;
+
+/// Whose defence stands in whose castle. Only leagues help their own.
+class Helpers : public engine::Object {
+ public:
+  explicit Helpers(World& world) : world_(world) {}
+
+  /// Null for nobody.
+  Player* helpedBy(Player& helper) const;
+  std::vector<Player*> helpersOf(const Player& owner) const;
+
+  /// Sends the defence to a castle. Gives a result code, as the next one does.
+  int help(Player& helper, int pos);
+  int end(Player& helper);
+  /// The player's castle has moved: help ends where it has become too far.
+  void endDistant(Player& player);
+
+  /// Whom the player helps, and who helps him.
+  engine::Value describe(Player& player) const;
+  /// All of his league.
+  engine::Value listLines(const Player& player) const;
+
+ private:
+  bool isNear(Player& helper, Player& owner) const;
+  void tell(Player& helper, Player& owner, const char* change);
+
+  World& world_;
+  std::map<Player*, Player*> helped_;  // by those who help
+};
+
+}  // namespace server

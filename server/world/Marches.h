@@ -1,0 +1,111 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+#include "rules/Marches.h"
+#include "types/SlgType.h"
+#include "types/Triple.h"
+
+namespace server {
+
+class Player;
+class World;
+
+/// The team that stays at home.
+inline constexpr int kDefenceTeam = 5;
+
+/// A team of a player's.
+struct TeamOf {
+  Player* player = nullptr;
+  int team = 0;
+
+  bool operator==(const TeamOf&) const = default;
+};
+
+/// A team on its way. Tiles go by their keys.
+struct March {
+  std::int64_t id = 0;
+  Player* player = nullptr;
+  int team = 0;
+  int from = 0;
+  int to = 0;
+  double start = 0;
+  double end = 0;
+  int state = SLG_WORLD_LINE_STATE::Atk;
+};
+
+/// Where a team is when it isn't at home, and what it brings.
+struct Expedition {
+  int state = SLG_TEAM_STATE::Idle;
+  std::int64_t march = 0;
+  engine::Value target;  // as it was when the team set out
+  int stay = 0;          // the tile where it gathers or defends
+  Gathering gathering;
+  std::vector<Triple> load;
+};
+
+/// The teams of all players, and their ways.
+class Marches : public engine::Object {
+ public:
+  explicit Marches(World& world) : world_(world) {}
+
+  // --- what players ask for; gives result codes ---
+  int setOut(Player& player, int team, int pos);
+  /// Lets the team arrive at once, for a price.
+  int hurry(Player& player, int team);
+  /// On its way out for a price, and from wherever it stays for nothing.
+  int recall(Player& player, int team);
+
+  // --- how things stand ---
+  const std::map<std::int64_t, March>& all() const { return marches_; }
+  bool isAtHome(Player& player, int team) const;
+  /// Who gathers at a mine, or nobody.
+  std::optional<TeamOf> findGatherer(int pos) const;
+  /// Those who hold a cave.
+  std::vector<TeamOf> garrisonOf(int pos) const;
+  engine::Value describeGatherer(const TeamOf& gatherer) const;
+  engine::Value describeTeam(Player& player, int team) const;
+  engine::Value listTeams(Player& player) const;
+  /// Who is on his way to the player's castle and teams.
+  engine::Value listAttacks(Player& player) const;
+
+  /// The player's client hears how the team stands.
+  void tell(Player& player, int team) const;
+  /// Those whom an attack on the tile concerns hear of all that are on their way to them.
+  void tellAttacked(int pos) const;
+
+  // --- what comes of an arrival ---
+  /// What the team brings home.
+  void load(Player& player, int team, const std::vector<Triple>& gains);
+  void turnBack(March& march, int lineState);
+  void gather(March& march, int mine);
+  void hold(March& march);
+  /// Everybody comes home at once, with what he has: the castle moves.
+  void bringHome(Player& player);
+  /// Back from where it gathers or defends.
+  void leave(const TeamOf& who);
+
+ private:
+  void follow(const March& march);
+  void arrive(std::int64_t id, double end);
+  void comeHome(const March& march);
+  void unload(Player& player, Expedition& expedition) const;
+  /// Ends its stay, and gives what it has gathered into its load.
+  void packUp(const TeamOf& who);
+  std::optional<int> attackedTeam(Player& player, int pos) const;
+
+  World& world_;
+  std::map<std::int64_t, March> marches_;
+  std::map<int, TeamOf> gatherers_;  // by their mines
+  std::int64_t lastId_ = 0;
+};
+
+/// As the map shows it, but for `line_type`.
+engine::Value describe(const March& march);
+
+}  // namespace server

@@ -1,0 +1,87 @@
+#include "server/world/RareSpots.h"
+
+#include <algorithm>
+
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
+#include "server/World.h"
+#include "types/SlgType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kCounts = 31221;
+constexpr double kStay = 4 * 3600;
+constexpr double kPause = 600;
+
+int rareMonsterOf(int area) {
+  const auto& rows = WorldMonsterConfig.getRows();
+  const auto found = std::ranges::find_if(rows, [area](const WorldMonsterConfigRow& row) {
+    return row.type == SLG_MON_TYPE::Locate && row.area == area;
+  });
+  return found == rows.end() ? 0 : static_cast<int>(found->id);
+}
+int preciousMineOf(int area) {
+  const auto& rows = WorldMineConfig.getRows();
+  const auto found = std::ranges::find_if(rows, [area](const WorldMineConfigRow& row) {
+    return row.mine_type == SLG_MINE_TYPE::Precious && row.area == area;
+  });
+  return found == rows.end() ? 0 : static_cast<int>(found->id);
+}
+
+Value countIn(int area, int count) { return Value::record({{"area_id", area}, {"num", count}}); }
+
+}  // namespace
+
+Value RareSpots::describe() {
+  if (!std::exchange(hasBegun_, true)) {
+    for (int area = 1; area < SpeicialAreaId; ++area) {
+      appear({area, false});
+      appear({area, true});
+    }
+  }
+  Value::List monsters;
+  Value::List mines;
+  for (const auto& [kind, pos] : spots_) (kind.second ? mines : monsters).push_back(countIn(kind.first, 1));
+  return Value::record({{"code", 0}, {"spec_monster", monsters}, {"spec_mine", mines}});
+}
+
+void RareSpots::appear(const Kind& kind) {
+  const auto& [area, isMine] = kind;
+  const int npc = isMine ? preciousMineOf(area) : rareMonsterOf(area);
+  const int pos = npc == 0 ? 0 : world_.ground.findFreeIn(area);
+  if (pos == 0) return;
+  const double end = world_.agenda.now() + kStay;
+  spots_[kind] = pos;
+  isMine ? world_.ground.place(pos, Mine{.npc = npc, .left = stockOf(npc), .end = end})
+         : world_.ground.place(pos, Monster{.npc = npc, .end = end});
+  world_.agenda.at(end, {this, [this, pos] { leave(pos); }});
+  tell(kind);
+}
+
+/// Whoever gathers there may go on.
+void RareSpots::leave(int pos) {
+  if (world_.marches.findGatherer(pos)) return;
+  if (const Monster* monster = world_.ground.findMonster(pos); monster && monster->end > 0) {
+    world_.ground.removeMonster(pos, false);
+  }
+  if (const Mine* mine = world_.ground.findMine(pos); mine && mine->end > 0) world_.ground.removeMine(pos);
+}
+
+void RareSpots::forget(int pos) {
+  const auto found = std::ranges::find_if(spots_, [pos](const auto& spot) { return spot.second == pos; });
+  if (found == spots_.end()) return;
+  const Kind kind = found->first;
+  spots_.erase(found);
+  tell(kind);
+  world_.agenda.at(world_.agenda.now() + kPause, {this, [this, kind] { appear(kind); }});
+}
+
+void RareSpots::tell(const Kind& kind) {
+  const Value count = Value::list({countIn(kind.first, spots_.contains(kind) ? 1 : 0)});
+  world_.watch.tellAll(kCounts, Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
+}
+
+}  // namespace server

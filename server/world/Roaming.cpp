@@ -1,0 +1,109 @@
+#include "server/world/Roaming.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/Companions.h"
+#include "server/GameServer.h"
+#include "server/Lineups.h"
+#include "server/Player.h"
+
+namespace server {
+namespace {
+
+constexpr int kTeam = 1;
+
+int distanceBetween(int from, int to) {
+  const SlgGrid a = convertKeyToGrid(from);
+  const SlgGrid b = convertKeyToGrid(to);
+  return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+/// He has been at home for long enough.
+void refresh(Player& neighbour, double now) {
+  constexpr int kRested = 100;
+  constexpr int kSoldiers = 300;
+  for (auto& [tid, companion] : neighbour.of<Companions>().owned) {
+    companion.spirit = kRested;
+    companion.spirit_last_recover = now;
+    companion.soldier_num = std::max<std::int64_t>(companion.soldier_num, kSoldiers);
+  }
+}
+
+}  // namespace
+
+void Roaming::begin() {
+  if (isGoing_) return;
+  isGoing_ = true;
+  step();
+}
+
+void Roaming::step() {
+  // The clock may have been moved by days, of which nobody has seen anything.
+  constexpr double kLongAgo = 60;
+  if (world_.server.now() - world_.agenda.now() < kLongAgo) sendSomebody();
+  const double pause = engine::randomSource().real(8, 20);
+  const auto next = [this] {
+    isGoing_ = !world_.watch.watched().empty();
+    if (isGoing_) step();
+  };
+  world_.agenda.at(std::max(world_.agenda.now(), world_.server.now() - kLongAgo) + pause, {this, next});
+}
+
+/// Somebody whose castle isn't far from what is seen, to something that is seen.
+void Roaming::sendSomebody() {
+  constexpr int kFarthest = 40;
+  std::vector<int> targets;
+  for (const int block : world_.watch.watched()) {
+    const Ground::Plot& plot = world_.ground.plotOf(block);
+    for (const auto& [pos, monster] : plot.monsters) {
+      if (monster.end == 0) targets.push_back(pos);
+    }
+    for (const auto& [pos, mine] : plot.mines) {
+      if (mine.end == 0 && !world_.marches.findGatherer(pos)) targets.push_back(pos);
+    }
+  }
+  if (targets.empty()) return;
+  const auto chosen = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(targets) - 1));
+  const int target = targets[chosen];
+  std::vector<Player*> near = world_.server.neighbours;
+  std::erase_if(near, [&](Player* neighbour) {
+    return distanceBetween(Castles::posOf(*neighbour), target) > kFarthest ||
+           !world_.marches.isAtHome(*neighbour, kTeam);
+  });
+  if (near.empty()) return;
+  const auto who = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(near) - 1));
+  send(*near[who], target);
+}
+
+/// He goes with his strongest, and knows all monsters.
+bool Roaming::send(Player& neighbour, int pos) {
+  constexpr int kHighest = 100;
+  neighbour.of<Lineups>().troops[kTeam] = findLineup(neighbour);
+  neighbour.of<Hunts>().level = kHighest;
+  refresh(neighbour, world_.agenda.now());
+  return world_.marches.setOut(neighbour, kTeam, pos) == 0;
+}
+
+void Roaming::avenge(Player& victim, Player& attacker) {
+  const bool isNeighbour = std::ranges::count(world_.server.neighbours, &victim) > 0;
+  if (!isNeighbour) return;
+  const double later = engine::randomSource().real(120, 300);
+  const auto visit = [this, &victim, &attacker] { send(victim, Castles::posOf(attacker)); };
+  world_.agenda.at(world_.agenda.now() + later, {this, visit});
+}
+
+bool Roaming::raid(Player& player) {
+  const int castle = Castles::posOf(player);
+  std::vector<Player*> all = world_.server.neighbours;
+  std::ranges::sort(
+      all, {}, [castle](Player* neighbour) { return distanceBetween(Castles::posOf(*neighbour), castle); });
+  return castle != 0 && std::ranges::any_of(all, [&](Player* neighbour) {
+           return world_.marches.isAtHome(*neighbour, kTeam) && send(*neighbour, castle);
+         });
+}
+
+}  // namespace server

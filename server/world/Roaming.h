@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace server {
+
+class Player;
+class World;
+
+/// What neighbours do on the map of their own accord.
+class Roaming : public engine::Object {
+ public:
+  explicit Roaming(World& world) : world_(world) {}
+
+  /// While somebody looks, one of those who live nearby sets out now and then, to hunt or to gather.
+  void begin();
+  /// A neighbour who was attacked pays the visit back.
+  void avenge(Player& victim, Player& attacker);
+  /// The nearest neighbour who can attacks the player. False when there is none.
+  bool raid(Player& player);
+
+ private:
+  void step();
+  void sendSomebody();
+  bool send(Player& neighbour, int pos);
+
+  World& world_;
+  bool isGoing_ = false;
+};
+
+}  // namespace server

@@ -1,0 +1,252 @@
+#include <algorithm>
+
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
+#include "server/Areas.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/Lineups.h"
+#include "server/World.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/HallBuildingType.h"
+
+namespace {
+
+using engine::Value;
+using server::Castles;
+using server::Player;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+constexpr int kTeam = 1;
+
+/// Two players who live in the same world, with a team each.
+class WorldTest : public PlayTest {
+ protected:
+  WorldTest() {
+    for (Player* player : {&lin_, &other_}) {
+      const server::StoredLineup lineup = server::findLineup(*player);
+      auto& troops = player->of<server::Lineups>().troops;
+      troops[kTeam] = troops[server::kDefenceTeam] = lineup;
+      for (auto& [tid, companion] : player->of<server::Companions>().owned) {
+        companion.soldier_num = 1000;
+        companion.spirit = 100;
+      }
+      player->grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 5000}});
+    }
+  }
+
+  /// Strong enough for everything that lives near the coast, or too weak for any of it.
+  void setPower(Player& player, double power) {
+    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, power - held}});
+  }
+  int perform(Player& player, int command, const Value& request) {
+    return server_->perform(player, command, request)["code"].toInt<int>();
+  }
+  int march(Player& player, int pos) {
+    return perform(player, 31101, Value::record({{"pos", pos}, {"team", kTeam}}));
+  }
+  /// Whatever falls due meanwhile is done with the next request.
+  void pass(double seconds) {
+    server_->clockAhead += seconds;
+    world_.agenda.catchUp();
+  }
+  Value team(Player& player, int team = kTeam) { return world_.marches.describeTeam(player, team); }
+  int stateOf(Player& player) { return team(player)["state"].toInt<int>(); }
+  int nearestMonster(int level) {
+    return world_.ground.findNearest(Castles::posOf(lin_), [level](const server::Monster& monster) {
+      return WorldMonsterConfig.lv(monster.npc) == level;
+    });
+  }
+  int nearestMine() {
+    return world_.ground.findNearest(Castles::posOf(lin_), [](const server::Mine&) { return true; });
+  }
+  void becomeEnemies() {
+    lin_.league = 1;
+    other_.league = 2;
+    other_.of<server::HomeCity>().shieldEnd = 0;
+  }
+
+  Player& lin_ = server_.player();
+  Player& other_ = server_->getPlayer("other");
+  server::World& world_ = server_->world;
+};
+
+TEST_F(WorldTest, EveryWorldGrowsTheSameThings) {
+  const auto& plot = world_.ground.plotOf(convetGridToKey(201, 91));
+  TestGame& game = game_;
+  LocalServer another(game);
+  const auto& same = another->world.ground.plotOf(convetGridToKey(201, 91));
+  ASSERT_THAT(plot.monsters, Not(IsEmpty()));
+  ASSERT_EQ(same.monsters.size(), plot.monsters.size());
+  for (const auto& [pos, monster] : plot.monsters) {
+    EXPECT_EQ(same.monsters.at(pos).npc, monster.npc);
+    EXPECT_EQ(calcGridAreaIdByKey(pos), WorldMonsterConfig.area(monster.npc));
+  }
+}
+
+TEST_F(WorldTest, HuntersBringTheirPreyHome) {
+  setPower(lin_, 500'000);
+  EXPECT_EQ(march(lin_, nearestMonster(2)), 1) << "he begins with the weakest";
+  const int prey = nearestMonster(1);
+  ASSERT_EQ(march(lin_, prey), 0);
+  EXPECT_EQ(march(lin_, prey), 1) << "the team is away";
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Atk);
+  const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
+
+  pass(way + 0.1);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
+  EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
+  EXPECT_EQ(lin_.of<server::Hunts>().level, 1);
+  const std::int64_t silver = lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER);
+  pass(way + 0.1);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
+  EXPECT_GT(lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER), silver);
+  EXPECT_THAT(world_.marches.all(), IsEmpty());
+}
+
+TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
+  setPower(lin_, 1500);
+  const int prey = nearestMonster(1);
+  const std::int64_t soldiers = team(lin_)["soldier_num"].toInt();
+  ASSERT_EQ(march(lin_, prey), 0);
+  pass(3600);
+  ASSERT_NE(world_.ground.findMonster(prey), nullptr);
+  EXPECT_GT(world_.ground.findMonster(prey)->lost, 0);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
+  EXPECT_LT(team(lin_)["soldier_num"].toInt(), soldiers);
+}
+
+TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
+  setPower(lin_, 500'000);
+  const int pos = nearestMine();
+  const std::int64_t stock = world_.ground.findMine(pos)->left;
+  ASSERT_EQ(march(lin_, pos), 0);
+  const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
+  pass(way + 60);
+  ASSERT_EQ(stateOf(lin_), SLG_TEAM_STATE::Gatter);
+  ASSERT_TRUE(world_.marches.findGatherer(pos));
+
+  ASSERT_EQ(perform(lin_, 31103, Value::record({{"team", kTeam}})), 0);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
+  EXPECT_FALSE(world_.marches.findGatherer(pos));
+  const Triple product = tripleOf(WorldMineConfig.base_speed(world_.ground.findMine(pos)->npc));
+  const std::int64_t before = lin_.has(product.type, product.id);
+  pass(way + 1);
+  const std::int64_t gained = lin_.has(product.type, product.id) - before;
+  EXPECT_GT(gained, 0);
+  EXPECT_EQ(world_.ground.findMine(pos)->left, stock - gained);
+}
+
+TEST_F(WorldTest, AMineChangesHands) {
+  becomeEnemies();
+  setPower(lin_, 100'000);
+  setPower(other_, 900'000);
+  const int pos = nearestMine();
+  ASSERT_EQ(march(lin_, pos), 0);
+  pass(team(lin_)["line_state"][0]["end_time"].toReal() - server_->now() + 5);
+  ASSERT_EQ(stateOf(lin_), SLG_TEAM_STATE::Gatter);
+
+  ASSERT_EQ(march(other_, pos), 0);
+  const Value attacks = world_.marches.listAttacks(lin_)["info"];
+  ASSERT_THAT(attacks.items(), SizeIs(1));
+  EXPECT_EQ(attacks[0]["id"], kTeam);
+  EXPECT_EQ(attacks[0]["unit_info"]["player_id"], other_.id);
+  pass(attacks[0]["ack_time"].toReal() - server_->now() + 0.1);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
+  EXPECT_EQ(stateOf(other_), SLG_TEAM_STATE::Gatter);
+  EXPECT_THAT(world_.marches.listAttacks(lin_)["info"].items(), IsEmpty());
+}
+
+TEST_F(WorldTest, RecalledAndHurriedTeamsArriveOnce) {
+  setPower(lin_, 500'000);
+  const int prey = nearestMonster(1);
+  ASSERT_EQ(march(lin_, prey), 0);
+  pass(4);
+  ASSERT_EQ(perform(lin_, 31103, Value::record({{"team", kTeam}})), 0);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
+  pass(4.1);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle) << "the way back is as long as the way so far";
+  pass(3600);
+  EXPECT_NE(world_.ground.findMonster(prey), nullptr) << "nobody has got there";
+
+  ASSERT_EQ(march(lin_, prey), 0);
+  const std::int64_t gold = lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD);
+  ASSERT_EQ(perform(lin_, 31102, Value::record({{"team", kTeam}})), 0);
+  EXPECT_LT(lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD), gold);
+  pass(1.1);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
+  EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
+}
+
+TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
+  becomeEnemies();
+  setPower(lin_, 900'000);
+  setPower(other_, 50'000);
+  lin_.league = other_.league;
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "they are of one league";
+  lin_.league = 1;
+  other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "it is shielded";
+  pass(61);
+
+  using enum SLG_MY_CASTLE_STATE::Type;
+  const std::int64_t stock = other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
+  int raids = 0;
+  for (; world_.castles.stateOf(other_) == Nomarl && raids < 5; ++raids) {
+    ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
+    EXPECT_THAT(world_.marches.listAttacks(other_)["info"].items(), SizeIs(1));
+    pass(7200);
+  }
+  EXPECT_EQ(raids, 3);
+  EXPECT_LE(other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING), stock);
+
+  const int ruins = Castles::posOf(other_);
+  const Value reply = server_->perform(other_, 31149, Value::record({{"op", 1}}));
+  EXPECT_EQ(reply["state"], +Nomarl);
+  EXPECT_NE(Castles::posOf(other_), ruins);
+  EXPECT_EQ(world_.castles.ownerOf(ruins), nullptr);
+}
+
+TEST_F(WorldTest, CastlesMoveOnlyWhereTheyMay) {
+  const auto moveTo = [this](int pos) { return perform(lin_, 31112, Value::record({{"pos", pos}})); };
+  EXPECT_EQ(server::highestAreaOf(lin_), 1);
+  EXPECT_EQ(moveTo(Castles::posOf(other_)), 1);
+  EXPECT_EQ(moveTo(world_.ground.findFreeIn(2)), 1);
+  EXPECT_EQ(moveTo(0), 1);
+  const int goal = world_.ground.findFreeIn(1);
+  EXPECT_EQ(moveTo(goal), 0);
+  EXPECT_EQ(Castles::posOf(lin_), goal);
+  EXPECT_EQ(world_.castles.ownerOf(goal), &lin_);
+}
+
+TEST_F(WorldTest, AlliesDefendEachOther) {
+  lin_.league = other_.league = 1;
+  const auto help = [this](int pos) {
+    return perform(lin_, 31104, Value::record({{"pos", pos}, {"player_id", other_.id}}));
+  };
+  const int far = world_.ground.findFree({200, 30}, 3);
+  ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", far}})), 0);
+  EXPECT_EQ(help(far), 1) << "too far";
+  const int near = world_.ground.findFree(convertKeyToGrid(Castles::posOf(lin_)), 4);
+  ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", near}})), 0);
+  ASSERT_EQ(help(near), 0);
+  EXPECT_THAT(world_.helpers.describe(other_)["helpers"].items(), SizeIs(1));
+  EXPECT_EQ(world_.helpers.describe(lin_)["help_info"]["player_id"], other_.id);
+  EXPECT_THAT(world_.helpers.listLines(other_)["info"].items(), SizeIs(1));
+
+  ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", far}})), 0);
+  EXPECT_THAT(world_.helpers.describe(other_)["helpers"].items(), IsEmpty()) << "it has moved away";
+}
+
+TEST_F(WorldTest, NeighboursAttackOnlyWhoAsksForIt) {
+  pass(86400);
+  EXPECT_THAT(world_.marches.listAttacks(lin_)["info"].items(), IsEmpty());
+  EXPECT_EQ(perform(lin_, 16000, Value::record({{"text", "raid me"}})), 0);
+  EXPECT_THAT(world_.marches.listAttacks(lin_)["info"].items(), SizeIs(1));
+}
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Random.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "support/TapTest.h"
+#include "types/CommType.h"
+#include "ui/slg/CCslgMapUI.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
+
+namespace {
+
+constexpr const char* kMap = "CCslgMapUI";
+constexpr const char* kHome = "HomeView";
+constexpr const char* kClouds = "CCTranSceneView";
+constexpr int kSubscribe = 31200;
+
+class SlgMapComTest : public TapTest {
+ protected:
+  SlgMapComTest() {
+    skipTales();
+    play(3);
+  }
+
+  void open(int tile = 0) {
+    Game->slgMapCom->openSlgMap(tile);
+    until([] { return Game->slgMapCom->isInSlgMap() && !isOpen(kClouds); }, kMap);
+  }
+  void close() {
+    Game->slgMapCom->closeSlgMap();
+    until([] { return isOpen(kHome) && !isOpen(kClouds); }, kHome);
+  }
+  /// As long as anything is under way.
+  void settle() {
+    play(0.1);
+    until([] { return !isOpen(kClouds); }, "the end of the clouds");
+  }
+  static void beginBattle() {
+    engine::director().pushScene(std::make_shared<engine::Scene>());
+    Game->setScenceIdx(SCENCE_ID::BATTLE);
+  }
+  static void endBattle() { engine::director().popScene(); }
+};
+
+TEST_F(SlgMapComTest, TheMapTakesThePlaceOfTheHomeView) {
+  open();
+  EXPECT_FALSE(isOpen(kHome));
+  EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), convertKeyToGrid(Game->slgCom->getSelfPos()));
+  bool wasOpen = false;
+  Game->slgMapCom->closeSlgMap({this, [&](bool open) { wasOpen = open; }});
+  settle();
+  EXPECT_TRUE(wasOpen);
+  EXPECT_TRUE(isOpen(kHome));
+  EXPECT_FALSE(isOpen(kMap));
+  EXPECT_FALSE(Game->slgMapCom->isInSlgMap());
+  EXPECT_TRUE(Game->slgMapCom->getListenGrid().empty());
+  Game->slgMapCom->closeSlgMap({this, [&](bool open) { wasOpen = open; }});
+  EXPECT_FALSE(wasOpen);
+  EXPECT_FALSE(isOpen(kClouds));
+}
+
+TEST_F(SlgMapComTest, AJumpOpensTheMapOrJoinsTheOpening) {
+  int arrivals = 0;
+  const engine::Callback arrived{this, [&] { ++arrivals; }};
+  Game->slgMapCom->jumpToSlgMapPosByKey(100200, arrived);
+  play(0.5);
+  EXPECT_FALSE(isOpen(kClouds)) << "the player is asked";
+  clickOn("ModalDialog", "panel/btn2");
+  play(0.3);
+  Game->slgMapCom->jumpToSlgMapPos(300, 50, arrived);
+  settle();
+  EXPECT_EQ(arrivals, 2);
+  EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), (SlgGrid{300, 50}));
+  Game->slgMapCom->jumpToSlgMapPos(20, 30, arrived);
+  play(0.1);
+  EXPECT_EQ(arrivals, 3);
+  EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), (SlgGrid{20, 30}));
+}
+
+TEST_F(SlgMapComTest, ABattleLeavesTheMapAsItWas) {
+  open(150150);
+  const auto blocks = Game->slgMapCom->getListenGrid();
+  beginBattle();
+  play(1);
+  EXPECT_TRUE(Game->slgMapCom->getListenGrid().empty());
+  bool wasOpen = true;
+  Game->slgMapCom->closeSlgMap({this, [&](bool open) { wasOpen = open; }});
+  EXPECT_FALSE(wasOpen) << "nobody sees the map";
+  endBattle();
+  play(0.3);
+  EXPECT_EQ(Game->slgMapCom->getListenGrid(), blocks);
+  EXPECT_TRUE(Game->slgMapCom->isInSlgMap());
+}
+
+/// Whatever comes while the map opens and closes.
+TEST_F(SlgMapComTest, InAnyOrderNothingHangsOrStaysBehind) {
+  engine::Random chance(11);
+  int steps = 0;
+  const std::function<void()> kSteps[] = {
+      [] { Game->slgMapCom->openSlgMap(); },
+      [] { Game->slgMapCom->closeSlgMap(); },
+      [] { Game->slgMapCom->switchSlgMap(); },
+      [&] { Game->slgMapCom->jumpToSlgMapPos(static_cast<int>(chance.whole(1, 400)), 200); },
+      [&] {
+        beginBattle();
+        Game->slgMapCom->closeSlgMap();
+        Game->slgMapCom->openSlgMap();
+        play(chance.real(0.1, 2));
+        endBattle();
+      },
+      [&] {
+        if (server_.player().session) server_.session().close();
+      },
+  };
+  for (int i = 0; i < 150; ++i) {
+    const auto step = static_cast<std::size_t>(chance.whole(0, std::size(kSteps) - 1));
+    SCOPED_TRACE(testing::Message() << "step " << ++steps << ": " << step);
+    kSteps[step]();
+    play(chance.real(0, 2.5));
+    if (i % 10 != 9) continue;
+    settle();
+    play(8);  // until there is a connection again
+    if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");
+    play(3);
+    ASSERT_NE(isOpen(kMap), isOpen(kHome));
+    ASSERT_EQ(Game->slgMapCom->isInSlgMap(), isOpen(kMap));
+  }
+  if (isOpen(kMap)) close();
+  open();
+}
+
+TEST_F(SlgMapComTest, ALogoutEndsTheMapAtAnyMoment) {
+  for (const double moment : {0.0, 0.5, 1.0, 1.5, 2.0, 2.5, 4.0}) {
+    SCOPED_TRACE(moment);
+    Game->slgMapCom->openSlgMap(100100);
+    play(moment);
+    Game->logOut();
+    play(0.1);
+    EXPECT_FALSE(isOpen(kMap));
+    EXPECT_FALSE(Game->slgMapCom->isInSlgMap());
+    play(3);
+    EXPECT_FALSE(isOpen(kMap));
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    Game->closeNetWork();
+    play(3);
+  }
+  open();
+}
+
+}  // namespace
