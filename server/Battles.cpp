@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "server/Companions.h"
 #include "server/Player.h"
 #include "server/fight/Fight.h"
 
@@ -26,6 +27,23 @@ Value listAward(const std::vector<Triple>& award) {
   return list;
 }
 
+/// Answers what each of the player's companions has learnt.
+Value teach(Player& player, const Challenge& challenge) {
+  Value::List changes;
+  for (const Lineup::Fighter& fighter : challenge.challenger.fighters) {
+    AttendantData* const companion = fighter.isLent ? nullptr : findCompanion(player, fighter.companion);
+    if (!companion) continue;
+    const int level = companion->level;
+    const std::int64_t before = companion->totalExp.value_or(0);
+    giveExperience(player, *companion, challenge.experience);
+    const std::int64_t learnt = companion->totalExp.value_or(0) - before;
+    if (learnt <= 0) continue;
+    changes.push_back(Value::record(
+        {{"att_id", fighter.companion}, {"lv", level}, {"old_exp", before}, {"add_exp", learnt}}));
+  }
+  return changes;
+}
+
 }  // namespace
 
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
@@ -33,9 +51,11 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   bool& isWatching = player.of<Spectator>().isWatching;
   if (isWatching) return {.code = kStillFighting};
   isWatching = true;
-  const Value& report = compute(challenge);
+  const std::int64_t id = compute(challenge)["id"].toInt();
+  Value& report = reports_[id];
   const bool isVictory = report["result"] == 1;
   if (isVictory && !challenge.paysLater) player.grant(challenge.award, challenge.source);
+  if (isVictory && challenge.experience > 0) report.set("att_exp_changes", teach(player, challenge));
   player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   const Value& end = report["round_info"].items().back();
   return {.isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};

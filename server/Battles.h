@@ -21,6 +21,7 @@ struct Challenge {
   std::vector<Triple> award;    // of a victory
   bool paysLater = false;       // the award is only shown
   int source = 0;               // of the award, an `E_SOURCE`
+  std::int64_t experience = 0;  // of a victory, for each companion of the player
 };
 
 /// All battles of the world. Any feature can start one.

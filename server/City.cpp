@@ -5,8 +5,9 @@
 #include "config/ConvergerConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
-#include "config/SystemParamConfig.h"
 #include "config/VipConfig.h"
+#include "rules/CompanionGrowth.h"
+#include "rules/Technologies.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -98,13 +99,7 @@ std::int64_t buildingLimitOf(Player& player, int type, int kind, int id) {
 }
 
 std::int64_t technologyEffectOf(Player& player, int kind, int id) {
-  std::int64_t sum = 0;
-  for (const auto& [technology, level] : player.of<HomeCity>().technologies) {
-    for (const Triple& effect : SlgTechLvConfig.dev_attr(getTechLvid(technology, level))) {
-      if (effect.type == kind && effect.id == id) sum += static_cast<std::int64_t>(effect.amount);
-    }
-  }
-  return sum;
+  return static_cast<std::int64_t>(developmentBy(player.of<HomeCity>().technologies, kind, id));
 }
 
 int equipLimitOf(Player& player) {
@@ -113,11 +108,14 @@ int equipLimitOf(Player& player) {
 }
 
 int companionLimitOf(Player& player) {
-  const int level = buildingLevelOf(player, E_BUILDING_TYPE::JULINGTAI);
-  return level > 0 ? SystemParamConfig.value(109)[level - 1].toInt<int>() : 0;
+  return getCompanionLimit(buildingLevelOf(player, E_BUILDING_TYPE::JULINGTAI));
 }
 
 std::int64_t soldiersOf(Player& player) { return player.of<HomeCity>().soldiers; }
+
+std::int64_t soldierGradeOf(Player& player) {
+  return std::max<std::int64_t>(highestEffectOf(player, E_TECHDEV_ATTR_TYPE::SOLDIER_GRADE), 1);
+}
 
 void addUnlocked(Player& player, int level, double now) {
   using namespace E_BUILDING_TYPE;
@@ -212,7 +210,7 @@ Value describeAllowances(Player& player) {
       {"collect_speed", listFactors(0, collectBonus)},  // 0 is silver
       {"res_per_hour", listFactors(1, [&](int id) { return outputBonusOf(player, id); })},
       {"res_max", listFactors(1, capacity)},
-      {"soldier_lv", std::max<std::int64_t>(highestEffectOf(player, SOLDIER_GRADE), 1)},
+      {"soldier_lv", soldierGradeOf(player)},
       {"soldier_max", buildingLimitOf(player, E_BUILDING_TYPE::DONGFU, SOLDIER)},
       {"equip_limit", equipLimitOf(player)},
       {"exp_min", buildingLimitOf(player, E_BUILDING_TYPE::JULINGTAI, ADD_EXP_MIN)},

@@ -4,8 +4,8 @@
 #include <map>
 #include <vector>
 
-#include "config/CityOutput.h"
 #include "engine/core/Value.h"
+#include "rules/CityOutput.h"
 
 namespace server {
 
@@ -55,6 +55,7 @@ int equipLimitOf(Player& player);
 /// How high his companions can rise in his training ground.
 int companionLimitOf(Player& player);
 std::int64_t soldiersOf(Player& player);
+std::int64_t soldierGradeOf(Player& player);
 
 // --- what changes the city ---
 /// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the

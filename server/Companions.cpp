@@ -9,8 +9,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/FightPower.h"
-#include "config/SystemParamConfig.h"
+#include "rules/FightPower.h"
 #include "server/City.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -140,12 +139,6 @@ int findLevelObstacle(Player& player, const AttendantData& companion) {
   if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
   if (step && companion.level >= step->att_lv) return kBreachFirst;
   return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
-}
-
-int spiritOf(const AttendantData& companion, double now) {
-  const Value& rule = SystemParamConfig.value(99);
-  const double recovered = std::floor((now - companion.spirit_last_recover) / rule[1].toReal(1));
-  return static_cast<int>(std::min(rule[0].toReal(), companion.spirit + recovered));
 }
 
 void giveExperience(Player& player, AttendantData& companion, std::int64_t amount) {

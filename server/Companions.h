@@ -37,8 +37,6 @@ void updateCompanion(Player& player, AttendantData& companion);
 void updateCompanions(Player& player);
 /// Why it can't go on to the next level, as a result code; 0 when it can.
 int findLevelObstacle(Player& player, const AttendantData& companion);
-/// How much spirit it has by now.
-int spiritOf(const AttendantData& companion, double now);
 /// Lets it rise as far as it can by now. It keeps no more than its last level holds.
 void giveExperience(Player& player, AttendantData& companion, std::int64_t amount);
 /// A tool that is a skin brings it; false for all others.

@@ -15,12 +15,14 @@ class Player;
 struct StoredLineup {
   std::vector<int> companions;
   std::array<std::int64_t, 3> talismans{};
+  int kind = E_DEPLOY_TYPE::ATTENDANT;  // or that of a daily dungeon
+  bool isTroop = false;                 // on the world map; the kind is its number
 };
 
 /// What a player has stored.
 struct Lineups {
-  std::map<int, StoredLineup> own;     // by their kinds, `E_DEPLOY_TYPE` and those of daily dungeons
-  std::map<int, StoredLineup> troops;  // on the world map
+  std::map<int, StoredLineup> own;  // by their kinds
+  std::map<int, StoredLineup> troops;
 };
 
 /// Whoever has never set one, but has come far, has his strongest companions and talismans in it.

@@ -6,7 +6,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/DhConfig.h"
-#include "config/FightPower.h"
+#include "rules/FightPower.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Player.h"

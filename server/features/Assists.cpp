@@ -5,11 +5,14 @@
 
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "rules/LineupPower.h"
 #include "server/Companions.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/fight/Lineup.h"
+#include "server/fight/Strength.h"
 #include "types/AttrType.h"
 
 using engine::Value;
@@ -78,7 +81,7 @@ const FeatureEntry<AssistExchange> featureEntry;
 
 }  // namespace
 
-int callAssists(GameServer& server, Player& player, const Value& assists, Lineup& lineup) {
+int callAssists(GameServer& server, Player& player, const Value& assists, Lineup& lineup, int kind) {
   constexpr int kLimit = 86;
   constexpr std::size_t kPositions = 5;
   if (assists.size() == 0) return 0;
@@ -97,8 +100,10 @@ int callAssists(GameServer& server, Player& player, const Value& assists, Lineup
 
   lenders.insert(lender->id);
   const auto place = std::clamp<std::ptrdiff_t>(assist["pos"].toInt() - 1, 0, std::ssize(lineup.fighters));
-  lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
-  lineup.power += companion->power;
+  const auto helper = lineup.fighters.insert(lineup.fighters.begin() + place, fighterOf(*companion));
+  helper->isLent = true;
+  const StoredLineup stored = findLineup(player, kind);
+  lineup.power += strengthOf(player, stored, companion).power - strengthOf(player, stored).power;
   return 0;
 }
 

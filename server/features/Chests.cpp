@@ -6,6 +6,7 @@
 #include "config/DhConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/SystemParamConfig.h"
+#include "rules/CityPrices.h"
 #include "server/Chance.h"
 #include "server/City.h"
 #include "server/Drops.h"
@@ -159,10 +160,10 @@ class Chests : public Feature {
     return code(0);
   }
   Triple priceOf(const Chest& chest) const {
-    const auto& row = *CultivatedChestConfig.find(chest.tid);
-    const double left = chest.start == 0 ? static_cast<double>(row.need_time) : chest.end - server_.now();
-    const double price = static_cast<double>(row.cost_gold) * left / static_cast<double>(row.need_time);
-    return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, std::ceil(price)};
+    const double left = chest.start == 0 ? static_cast<double>(CultivatedChestConfig.need_time(chest.tid))
+                                         : chest.end - server_.now();
+    return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD,
+            static_cast<double>(getChestPrice(chest.tid, left))};
   }
   static void empty(Player& player, int slot) {
     const auto& row = *CultivatedChestConfig.find(player.of<Shrine>().chests[slot].tid);

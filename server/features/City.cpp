@@ -20,6 +20,7 @@ namespace {
 constexpr int kProsperity = 31001;
 constexpr int kBuildings = 31003;
 constexpr int kSoldiers = 31006;
+constexpr int kSoldiersOfLineup = 18031;
 constexpr int kShield = 31007;
 
 std::int64_t capacityOf(Player& player, int resource) {
@@ -108,12 +109,13 @@ class City : public Feature {
     const std::int64_t count = request["num"].toInt();
     auto& city = player.of<HomeCity>();
     if (count <= 0 || city.soldiers + count > roomForSoldiers(player)) return code(kFailed);
-    const std::int64_t grade = describeAllowances(player)["soldier_lv"].toInt();
+    const std::int64_t grade = soldierGradeOf(player);
     std::vector<Triple> cost = SlgSoldierConfig.need_reource(grade);
     for (Triple& each : cost) each.amount *= static_cast<double>(count);
     if (const int missing = player.spend(cost)) return code(missing);
     city.soldiers += count;
     player.push(kSoldiers, Value::record({{"soldier_num", city.soldiers}, {"soldier_lv", grade}}));
+    player.push(kSoldiersOfLineup, Value::record({{"num", city.soldiers}}));
     return code(0);
   }
 

@@ -4,6 +4,7 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "config/SystemParamConfig.h"
+#include "rules/CityPrices.h"
 #include "server/City.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -57,9 +58,10 @@ Step nextBuildingStep(Player& player, int id) {
   if (found == buildings.end() || found->second.level >= BuildingMaxLevel) return {};
   const auto* row = SlgBuildLvConfig.find(getBuildingLvidByType(getBuildingType(id), found->second.level));
   if (!row) return {};
-  const double speed = 10000 + describeAllowances(player)["build_speed"].toReal();
+  constexpr double kWhole = 10000;
+  const double factor = kWhole / (kWhole + describeAllowances(player)["build_speed"].toReal());
   return {hasBuildings(player, row->up_need_builds), row->up_need_reource,
-          std::ceil(static_cast<double>(row->need_time) * 10000 / speed)};
+          getBuildingTime(static_cast<int>(row->id), factor)};
 }
 
 Step nextTechnologyStep(Player& player, int id) {
@@ -215,16 +217,15 @@ class CityWorks : public Feature {
   /// The resources that he has, and money for those that he lacks and for the time.
   static std::vector<Triple> priceAtOnce(Player& player, const Step& step) {
     const double free = describeAllowances(player)["build_free"].toReal();
-    double money = std::ceil(std::max(step.duration - free, 0.0) / SystemParamConfig.value(103).toReal());
     std::vector<Triple> price;
+    std::vector<Triple> missing;
     for (const Triple& cost : step.cost) {
       const double held = std::min(static_cast<double>(player.has(cost.type, cost.id)), cost.amount);
       price.push_back({cost.type, cost.id, held});
-      for (const Value& unit : SystemParamConfig.value(102).items()) {
-        if (unit[0].toInt() == cost.id) money += std::ceil((cost.amount - held) / unit[1].toReal());
-      }
+      missing.push_back({cost.type, cost.id, cost.amount - held});
     }
-    price.push_back({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, money});
+    price.push_back(getPriceOfTime(step.duration - free));
+    price.back().amount += static_cast<double>(getUpgradeResDiamondCost(missing));
     return price;
   }
 

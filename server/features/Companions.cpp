@@ -3,19 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "config/AttendantAptitudeConfig.h"
 #include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/ItemConfig.h"
 #include "config/SystemParamConfig.h"
+#include "rules/CompanionGrowth.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
-#include "ui/tool/ToolType.h"
 
 using engine::Value;
 
@@ -167,40 +165,21 @@ class CompanionHall : public Feature {
   /// Back to the first level. What levels and breakthroughs have cost comes back, as the client has
   /// announced.
   Value beginAnew(Player& player, const Value& request) {
-    constexpr int kFreeLevels = 20;
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion || companion->level <= 1) return code(kFailed);
-    const int price = 2 * std::max(companion->level - kFreeLevels, 0);
-    if (const int missing = player.spend({money(E_CURRENCY_ATTR::GOLD, price)})) return code(missing);
+    const Triple price = money(E_CURRENCY_ATTR::GOLD, getRebirthPrice(companion->level));
+    if (const int missing = player.spend({price})) return code(missing);
 
-    double silver = 0;
-    double souls = 0;
-    for (int breach = 0; breach < companion->breach; ++breach) {
-      const auto* step = BreachConfig.findStep(companion->tid, breach);
-      if (!step) continue;
-      for (const Triple& cost : step->consume) {
-        if (cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id == E_CURRENCY_ATTR::SILVER)
-          silver += cost.amount;
-        if (cost.type == E_ROLE_ATTR_TYPE::TOOL) souls += cost.amount * soulsOf(cost.id);
-      }
-    }
+    const RebirthGains gains = getRebirthGains(*companion);
     player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN,
                    static_cast<double>(companion->totalExp.value_or(0))},
-                  {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, silver},
-                  {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, souls}});
+                  money(E_CURRENCY_ATTR::SILVER, gains.silver),
+                  money(E_CURRENCY_ATTR::FIRE_SPIRIT, gains.souls)});
     companion->level = 1;
     companion->breach = 0;
     companion->totalExp = 0;
     updateCompanion(player, *companion);
     return code(0);
-  }
-
-  /// Of a companion's card; 0 for all other tools.
-  static double soulsOf(int tool) {
-    const auto* item = ItemConfig.find(tool);
-    const auto* row = BaseAttendantConfig.find(tool % 10000);
-    const bool isCard = item && row && item->type == E_TOOL_TYPE::ATTENDANT && row->card_param.size() > 1;
-    return isCard ? static_cast<double>(row->card_param[1]) : 0;
   }
 
   // --- stars and aptitude ---
@@ -209,13 +188,10 @@ class CompanionHall : public Feature {
     constexpr int kLastStep = 10;
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion || !AttendantStarConfig.find(companion->star + 1)) return code(kFailed);
-    const auto& row = *BaseAttendantConfig.find(companion->tid);
-    const bool isLastStep = companion->sub_star >= kLastStep;
-    if (!isLastStep && row.star_cost.empty()) return code(kFailed);
-    const auto place = std::min<std::size_t>(companion->star, row.star_cost.size()) - 1;
-    const std::vector<Triple> cost = isLastStep ? AttendantStarConfig.money_cost(companion->star)
-                                                : std::vector{tools(row.chip_id, row.star_cost[place])};
+    const std::vector<Triple> cost = getAttendantSubStarCost(*companion);
+    if (cost.empty()) return code(kFailed);
     if (const int missing = player.spend(cost)) return code(missing);
+    const bool isLastStep = companion->sub_star >= kLastStep;
     companion->star += isLastStep ? 1 : 0;
     companion->sub_star = isLastStep ? 0 : companion->sub_star + 1;
     updateCompanion(player, *companion);
@@ -226,13 +202,9 @@ class CompanionHall : public Feature {
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
     const auto& row = *BaseAttendantConfig.find(companion->tid);
-    const std::int64_t aptitude = row.aptitude + companion->ex_apti;
-    const auto& grades = AttendantAptitudeConfig.getRows();
-    const auto grade = std::ranges::find_if(grades, [aptitude](const AttendantAptitudeConfigRow& one) {
-      return one.region[0] <= aptitude && aptitude < one.region[1];
-    });
-    if (grade == grades.end()) return code(kFailed);
-    if (const int missing = player.spend({tools(row.aptitude_id, grade->need_num)})) return code(missing);
+    const int needed = getAptitudeIdNeedNum(static_cast<int>(row.aptitude) + companion->ex_apti);
+    if (needed == 0) return code(kFailed);
+    if (const int missing = player.spend({tools(row.aptitude_id, needed)})) return code(missing);
     ++companion->ex_apti;
     updateCompanion(player, *companion);
     return code(0);
@@ -276,7 +248,7 @@ class CompanionHall : public Feature {
     if (!companion) return code(kFailed);
     const int most = SystemParamConfig.value(99)[0].toInt<int>();
     const int perBun = SystemParamConfig.value(122).toInt<int>();
-    const int spirit = spiritOf(*companion, server_.now());
+    const int spirit = spiritOf(*companion, server_.now()).points;
     const int needed = (most - spirit + perBun - 1) / perBun;
     const std::int64_t used = std::min<std::int64_t>(request["num"].toInt(), needed);
     if (used <= 0) return code(kFailed);

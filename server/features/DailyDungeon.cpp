@@ -117,7 +117,7 @@ class DailyDungeon : public Feature {
     if (stage == 0) return code(kFailed);
     const int lineup = id * 100 + (difficulty == 1 ? kFirstLineup : 0);
     Lineup own = lineupOf(player, lineup);
-    if (const int reason = callAssists(server_, player, request["help"], own)) return code(reason);
+    if (const int reason = callAssists(server_, player, request["help"], own, lineup)) return code(reason);
     weigh(own, *DailyDungeonConfig.find(id));
     const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monstersOf(stage),

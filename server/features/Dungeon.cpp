@@ -109,7 +109,8 @@ class Dungeon : public Feature {
                                        .defender = monstersOf(stage),
                                        .scene = stage,
                                        .award = isNew ? awardOf(*row) : std::vector<Triple>(),
-                                       .source = E_SOURCE::ACK_DUP});
+                                       .source = E_SOURCE::ACK_DUP,
+                                       .experience = isNew ? experienceOf(*row) : 0});
     if (outcome.code != 0) return code(outcome.code);
     countLoss(player, !outcome.isVictory);
     if (outcome.isVictory) player.spend({mana});
@@ -163,6 +164,12 @@ class Dungeon : public Feature {
       if (isEssence(each)) each.amount *= kFirstMinutes * kTimesAMinute;
     }
     return award;
+  }
+
+  /// Each companion learns as much from a victory as the essence of a minute would teach it.
+  static std::int64_t experienceOf(const DungeonConfigRow& row) {
+    const auto essence = std::ranges::find_if(row.award, isEssence);
+    return essence == row.award.end() ? 0 : static_cast<std::int64_t>(essence->amount * kTimesAMinute);
   }
 
   static bool isEssence(const Triple& gain) {

@@ -4,6 +4,8 @@
 
 #include "config/EquipmentConfig.h"
 #include "config/EquipmentLvConfig.h"
+#include "rules/Refining.h"
+#include "rules/Remains.h"
 #include "server/City.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
@@ -12,7 +14,6 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/EquipData.h"
-#include "util/common_util/Numbers.h"
 
 using engine::Value;
 
@@ -65,14 +66,6 @@ Value listPosition(Player& player, int position) {
     pieces.push_back(describe(piece));
   }
   return Value::record({{"pos", position}, {"equips", pieces}});
-}
-
-/// What is left of a piece that is taken apart. All that refining has cost comes back.
-std::vector<Triple> remainsOf(const Piece& piece) {
-  std::vector<Triple> remains = EquipmentConfig.decom_value(piece.tid);
-  const auto* refined = EquipmentLvConfig.find(slotOf(piece) * 1000 + piece.level);
-  if (refined) addTriples(remains, refined->refine_return);
-  return remains;
 }
 
 /// The equipment that players wear and carry.
@@ -262,7 +255,8 @@ class Equip : public Feature {
     if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
     worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
     tellWorn(player, request["pos"]);
-    if (current == 0 && before.tid > 0) player.grant(remainsOf(before), E_SOURCE::EQUIP_DECOM);
+    if (current == 0 && before.tid > 0)
+      player.grant(remainsOfEquipment(before.tid, before.level), E_SOURCE::EQUIP_DECOM);
     return code(0);
   }
 
@@ -273,7 +267,7 @@ class Equip : public Feature {
     for (const Value& id : request["ids"].items()) {
       const auto found = wardrobe.bag.find(id.toInt());
       if (found == wardrobe.bag.end()) continue;
-      addTriples(remains, remainsOf(found->second));
+      addTriples(remains, remainsOfEquipment(found->second.tid, found->second.level));
       change.remove(wardrobe, found->first);
     }
     if (change.gone.empty()) return code(kFailed);
@@ -298,10 +292,10 @@ FightAttrs equipmentOf(Player& player) {
   FightAttrs sums;
   for (const auto& set : player.of<Wardrobe>().worn) {
     for (const auto& [slot, piece] : set) {
-      const std::int64_t refined = EquipmentConfig.per_attr(piece.tid) * piece.level;
-      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid)) {
-        const auto base = static_cast<std::int64_t>(attribute.amount);
-        sums[attribute.id] += static_cast<double>(base + common_util::scaleUp(base, refined));
+      for (const Triple& attribute : EquipmentConfig.base_attr(piece.tid))
+        sums[attribute.id] += attribute.amount;
+      for (const Triple& attribute : calcRefinedAttrs(piece.tid, piece.level)) {
+        sums[attribute.id] += attribute.amount;
       }
     }
   }

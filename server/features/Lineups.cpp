@@ -19,6 +19,7 @@ namespace server {
 namespace {
 
 constexpr int kLineup = 18004;
+constexpr int kSoldiers = 18031;
 constexpr std::size_t kPositions = 5;
 
 /// Some daily dungeons admit one race only, but for the first difficulty.
@@ -60,7 +61,7 @@ class LineupKeeper : public Feature {
     commands<LineupKeeper>({
         {18003, &LineupKeeper::save},
         {18004, &LineupKeeper::tell},
-        {18031, &LineupKeeper::tellSoldiers},
+        {kSoldiers, &LineupKeeper::tellSoldiers},
     });
   }
 
@@ -100,15 +101,18 @@ class LineupKeeper : public Feature {
     if (!isPossible(player, lineup, kind)) return code(kFailed);
     Lineups& lineups = player.of<Lineups>();
     const bool isTroop = request["flag"].toInt() != 0;
+    lineup.kind = kind;
+    lineup.isTroop = isTroop;
     (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
     player.push(kLineup, tell(player, request));
+    player.push(kSoldiers, tellSoldiers(player, {}));
     return code(0);
   }
 
   Value tell(Player& player, const Value& request) {
     const int kind = request["type"].toInt<int>();
     const bool isTroop = request["flag"].toInt() != 0;
-    const StoredLineup stored = isTroop ? player.of<Lineups>().troops[kind] : findLineup(player, kind);
+    const StoredLineup stored = isTroop ? findTroop(player, kind) : findLineup(player, kind);
     Value::List places;
     const auto add = [&places](std::size_t place, std::int64_t id) {
       if (id != 0) places.push_back(Value::record({{"pos", place}, {"tid", id}}));
@@ -128,6 +132,12 @@ class LineupKeeper : public Feature {
                           {"uphand", lineup.initiative}});
   }
 
+  static StoredLineup findTroop(Player& player, int troop) {
+    const auto& troops = player.of<Lineups>().troops;
+    const auto found = troops.find(troop);
+    return found == troops.end() ? StoredLineup{.kind = troop, .isTroop = true} : found->second;
+  }
+
   Value tellSoldiers(Player& player, const Value&) { return Value::record({{"num", soldiersOf(player)}}); }
 };
 
@@ -139,9 +149,10 @@ StoredLineup findLineup(Player& player, int kind) {
   const auto& own = player.of<Lineups>().own;
   const auto found = own.find(kind);
   if (found != own.end()) return found->second;
-  if (player.isNewcomer) return {};
+  if (player.isNewcomer) return {.kind = kind};
   return {.companions = strongestOf(player, kind),
-          .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)}};
+          .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)},
+          .kind = kind};
 }
 
 }  // namespace server

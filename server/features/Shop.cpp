@@ -1,8 +1,8 @@
 #include <map>
 
 #include "config/ShopConfig.h"
-#include "config/ShopLimit.h"
 #include "data/tables/Steps.h"
+#include "rules/ShopLimit.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
 #include "server/Player.h"

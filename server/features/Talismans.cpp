@@ -9,6 +9,8 @@
 #include "config/TalismanStrengthenConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "rules/CompanionGrowth.h"
+#include "rules/Remains.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -250,14 +252,7 @@ class TalismanKeeper : public Feature {
       const Talisman talisman = found->second;
       all.owned.erase(found);
       gone.push_back(id);
-      const auto* row = BaseTalismanConfig.find(talisman.tid);
-      const auto star = static_cast<std::size_t>(talisman.star) - 1;
-      if (row->decom_type.size() == 2 && star < row->decom_value.size()) {
-        addTriples(returns, {{static_cast<int>(row->decom_type[0]), static_cast<int>(row->decom_type[1]),
-                              static_cast<double>(row->decom_value[star])}});
-      }
-      const std::int64_t dust = endOfLevel(talisman, talisman.level - 1);
-      if (dust > 0) addTriples(returns, {tools(BaseTalismanConfig.LevelUpItemId, dust)});
+      addTriples(returns, remainsOfTalisman(talisman.tid, talisman.star, talisman.level));
     }
     if (gone.empty()) return code(kFailed);
     tellChanges(player, all, {}, gone);

@@ -8,6 +8,7 @@
 #include "config/ItemConfig.h"
 #include "config/LingbaoExchangeConfig.h"
 #include "config/LuckPoolConfig.h"
+#include "rules/Draws.h"
 #include "server/Chance.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -25,8 +26,6 @@ namespace {
 constexpr int kNotOpen = 20101002;
 constexpr int kNoMoreDraws = 20101001;
 constexpr int kNothingToTake = 20007001;
-
-constexpr int kSeveral = 5;  // draws at once
 
 /// What a draw can bring: a companion of this rarity, or so many of a tool.
 struct Prize {
@@ -154,9 +153,7 @@ class Tavern : public Feature {
     if (ticket > 0 && player.has(E_ROLE_ATTR_TYPE::TOOL, ticket) > 0) {
       return player.spend({{E_ROLE_ATTR_TYPE::TOOL, ticket}}, E_SOURCE::DRAW_CARD);
     }
-    Triple price = pool.draw_price[std::min<std::size_t>(draws.paid, pool.draw_price.size() - 1)];
-    price.amount *= count;
-    const int missing = player.spend({price}, E_SOURCE::DRAW_CARD);
+    const int missing = player.spend({getDrawPrice(pool, draws.paid, count)}, E_SOURCE::DRAW_CARD);
     if (missing == 0) draws.paid += count;
     return missing;
   }
@@ -183,11 +180,10 @@ class Tavern : public Feature {
   Value draw(Player& player, const Value& request) {
     const auto* row = LuckPoolConfig.find(request["pool"].toInt());
     if (!row || !isOpen(player, *row)) return code(kNotOpen);
-    const int count = request["kind"].toInt() == 1 ? 1 : kSeveral;
+    const int count = request["kind"].toInt() == 1 ? 1 : kSeveralDraws;
     Draws& draws = player.of<Guest>().draws[static_cast<int>(row->id)];
-    const auto vip = static_cast<std::size_t>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
-    const std::int64_t limit = row->limit[std::min(vip, row->limit.size() - 1)];
-    if (draws.paid + count > limit) return code(kNoMoreDraws);
+    const std::int64_t vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
+    if (draws.paid + count > getDrawLimit(*row, vip)) return code(kNoMoreDraws);
     if (const int missing = pay(player, *row, draws, count)) return code(missing);
 
     std::vector<Triple> drawn;

@@ -7,6 +7,7 @@
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/TalismanExAttrConfig.h"
+#include "rules/LineupPower.h"
 #include "server/Companions.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
@@ -65,18 +66,14 @@ Lineup::Fighter companionOf(int companion, std::int64_t power) {
 
 Lineup lineupOf(Player& player, int kind) { return lineupOf(player, findLineup(player, kind)); }
 
-/// The player's power is that of his main lineup; another one is stronger or weaker by as much as it is
-/// better.
 Lineup lineupOf(Player& player, const StoredLineup& stored) {
-  const Strength strength = strengthOf(player, stored);
-  const std::int64_t main = std::max<std::int64_t>(strengthOf(player, findLineup(player)).power, 1);
-  const std::int64_t power = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
+  const LineupPower strength = strengthOf(player, stored);
   Lineup lineup{.id = player.id,
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = power * std::max<std::int64_t>(strength.power, 1) / main,
-                .initiative = strength.initiative,
+                .power = strength.power + extraPowerOf(player),
+                .initiative = static_cast<int>(strength.initiative),
                 .resonance = resonanceOf(stored.companions),
                 .talismans = talismansOf(player, stored)};
   for (const int companion : stored.companions) {

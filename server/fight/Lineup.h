@@ -23,6 +23,7 @@ struct Lineup {
     int level = 1;
     int breach = 0;
     int skin = 0;
+    bool isLent = false;  // by another player
   };
   struct Talisman {
     int id = 0;

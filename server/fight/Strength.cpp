@@ -1,14 +1,9 @@
 #include "server/fight/Strength.h"
 
-#include <cmath>
-#include <map>
 #include <optional>
 
-#include "config/BaseAttendantConfig.h"
-#include "config/BattleRestrainConfig.h"
-#include "config/FightPower.h"
-#include "config/TalismanAttrConfig.h"
-#include "config/TalismanExAttrConfig.h"
+#include "rules/LineupPower.h"
+#include "server/City.h"
 #include "server/Companions.h"
 #include "server/Equipment.h"
 #include "server/Lineups.h"
@@ -19,63 +14,56 @@
 namespace server {
 namespace {
 
-void add(FightAttrs& sums, const std::vector<Triple>& attributes) {
-  for (const Triple& attribute : attributes) sums[attribute.id] += attribute.amount;
+/// That of his main lineup, when it was last worked out.
+struct KnownPower {
+  std::optional<std::int64_t> power;
+};
+
+std::int64_t powerOf(const Player& player) {
+  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
 }
 
 }  // namespace
 
-Strength strengthOf(Player& player, const StoredLineup& lineup) {
-  FightAttrs flat;
-  FightAttrs percent;  // in ten-thousandths
+LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent) {
+  constexpr int kDungeons = 100;
+  const Companions& companions = player.of<Companions>();
+  LineupParts parts{
+      .equipment = equipmentOf(player),
+      .technologies = player.of<HomeCity>().technologies,
+      .combinations = {companions.combinations.begin(), companions.combinations.end()},
+  };
   for (const int attribute : {E_FIGHT_ATTR::HP, E_FIGHT_ATTR::ATK, E_FIGHT_ATTR::DEF, E_FIGHT_ATTR::MDF,
                               E_FIGHT_ATTR::UPPER_HAND}) {
-    flat[attribute] = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::FIGHT, attribute));
+    parts.player[attribute] = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::FIGHT, attribute));
   }
+  const double factor = lineup.kind < kDungeons ? 1 : calcDailyFactor(lineup.kind / kDungeons);
   for (const int tid : lineup.companions) {
-    const AttendantData* companion = findCompanion(player, tid);
-    if (!companion) continue;
-    for (const auto& [attribute, value] : companion->base_attr) flat[attribute] += value;
+    if (const AttendantData* companion = findCompanion(player, tid))
+      parts.members.push_back({companion, factor});
   }
-  const auto& owned = player.of<Talismans>().owned;
+  if (lent) parts.members.push_back({.companion = lent, .isLent = true});
+  const auto& talismans = player.of<Talismans>().owned;
   for (const std::int64_t id : lineup.talismans) {
-    const auto talisman = owned.find(id);
-    if (talisman == owned.end()) continue;
-    const auto& [tid, star, level, exp, isLocked] = talisman->second;
-    add(flat, TalismanAttrConfig.attr_list(tid * 1000 + level));
-    add(flat, TalismanExAttrConfig.ex_attr(tid * 1000 + star));
-    add(percent, TalismanExAttrConfig.ex_attr_percent(tid * 1000 + star));
+    const auto found = talismans.find(id);
+    if (found == talismans.end()) continue;
+    parts.talismans.push_back({found->second.tid, found->second.level, found->second.star});
   }
-  add(percent, BattleRestrainConfig.attr_percent(resonanceOf(lineup.companions)));
-
-  constexpr double kWhole = 10000;
-  constexpr double kNoise = 1e-6;  // of the last bits, which would round up
-  const FightAttrs equipment = equipmentOf(player);
-  FightAttrs total;
-  for (const auto& [attribute, value] : flat) {
-    const double raised = value * (kWhole + valueOf(percent, attribute)) / kWhole;
-    total[attribute] = std::ceil(raised + valueOf(equipment, attribute) - kNoise);
+  if (!lineup.isTroop && takesSoldiers(lineup.kind)) {
+    parts.soldiers = {soldiersOf(player), soldierGradeOf(player)};
   }
-  return {calcFightPower(total), static_cast<int>(valueOf(total, E_FIGHT_ATTR::UPPER_HAND))};
+  return calcLineupPower(parts);
 }
 
-int resonanceOf(const std::vector<int>& companions) {
-  std::map<std::int64_t, int> races;
-  for (const int companion : companions) ++races[BaseAttendantConfig.race(companion)];
-  for (const auto& [race, count] : races) {
-    if (race > 0 && count >= 3) return static_cast<int>(race) * 10 + count;
-  }
-  return 0;
+std::int64_t extraPowerOf(Player& player) {
+  const std::optional<std::int64_t> known = player.of<KnownPower>().power;
+  return powerOf(player) - (known ? *known : strengthOf(player, findLineup(player)).power);
 }
 
 void updatePower(Player& player) {
-  struct Known {
-    std::optional<std::int64_t> power;
-  };
   const std::int64_t now = strengthOf(player, findLineup(player)).power;
-  const bool hasSome = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER) > 0;
-  std::optional<std::int64_t>& known = player.of<Known>().power;
-  const std::int64_t rise = now - known.value_or(hasSome ? now : 0);
+  std::optional<std::int64_t>& known = player.of<KnownPower>().power;
+  const std::int64_t rise = now - known.value_or(powerOf(player) > 0 ? now : 0);
   known = now;
   if (rise == 0) return;
   player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}});

@@ -1,25 +1,23 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
+
+struct AttendantData;
+struct LineupPower;
 
 namespace server {
 
 class Player;
 struct StoredLineup;
 
-/// How strong a lineup is by itself. The client works it out in the same way, and adds the soldiers.
-struct Strength {
-  std::int64_t power = 0;
-  int initiative = 0;
-};
-Strength strengthOf(Player& player, const StoredLineup& lineup);
+/// How strong a lineup is, with somebody whom another player lends.
+LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent = nullptr);
 
-/// The key of `BattleRestrainConfig` for companions who stand together: three of a race or more strengthen
-/// each other.
-int resonanceOf(const std::vector<int>& companions);
+/// What players have besides their lineups: those who have come here strong, and who were given some in a
+/// test.
+std::int64_t extraPowerOf(Player& player);
 
-/// The player's power follows that of his main lineup. Who began with some of his own keeps that besides.
+/// The player's power follows that of his main lineup.
 void updatePower(Player& player);
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "rules/CompanionGrowth.h"
 #include "server/Companions.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
@@ -37,10 +38,10 @@ void loseSoldiers(Player& player, int team, double share) {
 bool tire(Player& player, int team, double now) {
   const std::vector<AttendantData*> members = companionsIn(player, team);
   const bool isTired = std::ranges::any_of(
-      members, [now](const AttendantData* member) { return spiritOf(*member, now) <= 0; });
+      members, [now](const AttendantData* member) { return spiritOf(*member, now).points <= 0; });
   if (isTired) return false;
   for (AttendantData* member : members) {
-    member->spirit = std::max(spiritOf(*member, now) - kSpiritOfMarch, 0);
+    member->spirit = std::max(spiritOf(*member, now).points - kSpiritOfMarch, 0);
     member->spirit_last_recover = now;
     updateCompanion(player, *member);
   }

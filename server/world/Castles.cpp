@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "config/SystemParamConfig.h"
+#include "rules/CastleMove.h"
 #include "server/Areas.h"
 #include "server/City.h"
 #include "server/GameServer.h"
@@ -11,7 +11,6 @@
 #include "types/CommType.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
-#include "types/Tools.h"
 
 using engine::Value;
 
@@ -108,7 +107,9 @@ void Castles::put(Player& player, int pos) {
   owners_[pos] = &player;
   site.state = stateOf(player);
   refresh(player);
-  if (before != 0) world_.helpers.endDistant(player);
+  if (before == 0) return;
+  world_.marches.redirect(player);
+  world_.helpers.endDistant(player);
 }
 
 void Castles::tellPlace(Player& player) const {
@@ -146,15 +147,10 @@ void Castles::rebuild(Player& player) {
 }
 
 int Castles::move(Player& player, int pos) {
-  constexpr int kMoveItem = 10232;
   if (stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl || !world_.ground.isFree(pos)) return kFailed;
   if (calcGridAreaIdByKey(pos) > highestAreaOf(player)) return kFailed;
-  const bool hasItem = player.has(E_ROLE_ATTR_TYPE::TOOL, kMoveItem) > 0;
-  const Triple price = hasItem ? tools(kMoveItem, 1)
-                               : Triple{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
-                                        SystemParamConfig.value(114).toReal()};
+  const Triple price = priceOfCastleMove(player.has(E_ROLE_ATTR_TYPE::TOOL, kCastleMoveItem));
   if (const int missing = player.spend({price}, E_SOURCE::USE_IETM)) return missing;
-  world_.marches.bringHome(player);
   put(player, pos);
   tellPlace(player);
   return 0;

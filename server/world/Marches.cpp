@@ -263,18 +263,12 @@ void Marches::unload(Player& player, Expedition& expedition) const {
   if (!load.empty()) player.grant(load);
 }
 
-void Marches::bringHome(Player& player) {
-  for (auto& [team, expedition] : player.of<Expeditions>().teams) {
-    if (expedition.state == SLG_TEAM_STATE::Idle) continue;
-    if (expedition.stay != 0) packUp({&player, team});
-    if (const auto march = marches_.find(expedition.march); march != marches_.end()) {
-      const int target = march->second.to;
-      world_.watch.endLine(march->second, false);
-      marches_.erase(march);
-      tellAttacked(target);
-    }
-    unload(player, expedition);
-    tell(player, team);
+void Marches::redirect(Player& player) {
+  const double now = world_.agenda.now();
+  for (auto& [id, march] : marches_) {
+    if (march.player != &player || march.state == SLG_WORLD_LINE_STATE::Atk) continue;
+    march.to = placeOf(march, now);
+    turnBack(march, march.state);
   }
 }
 

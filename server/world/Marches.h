@@ -85,8 +85,8 @@ class Marches : public engine::Object {
   void turnBack(March& march, int lineState);
   void gather(March& march, int mine);
   void hold(March& march);
-  /// Everybody comes home at once, with what he has: the castle moves.
-  void bringHome(Player& player);
+  /// The castle has moved: those who are on their way home go there.
+  void redirect(Player& player);
   /// Back from where it gathers or defends.
   void leave(const TeamOf& who);
 

@@ -1,8 +1,8 @@
 #include "data/SlgSoldierPower.h"
 
-#include "config/FightPower.h"
 #include "config/SlgSoldierConfig.h"
-#include "util/common_util/Numbers.h"
+#include "rules/FightPower.h"
+#include "rules/Rounding.h"
 
 const Index<std::int64_t, std::int64_t> SlgSoldierPower([] {
   return mapRows(SlgSoldierConfig, [](const SlgSoldierConfigRow& grade) {
@@ -13,5 +13,5 @@ const Index<std::int64_t, std::int64_t> SlgSoldierPower([] {
 });
 
 std::int64_t getSoldierPower(std::int64_t grade, std::int64_t soldiers) {
-  return common_util::scaleUp(soldiers, SlgSoldierPower[grade]);
+  return scaleUp(soldiers, SlgSoldierPower[grade]);
 }

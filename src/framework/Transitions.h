@@ -5,9 +5,11 @@
 /// What shows while one scene takes the place of another.
 enum class Transition {
   None,
-  Fade,    // through black
-  Battle,  // the old scene parts in the middle
+  Fade,  // through black
 };
+
+/// The running scene as it looks now, for another one to begin with; null when none runs.
+engine::NodePtr captureScene();
 
 /// The new scene has entered when these return; the transition is only a picture of the old one above it.
 void runScene(const engine::ScenePtr& scene, Transition transition = Transition::None, double seconds = 0.2);

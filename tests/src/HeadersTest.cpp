@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 /// Folders of `src/`, from the lowest up. Above them all lie the features and the single scenes.
 const std::vector<std::vector<std::string>> kLayers{
-    {"types"}, {"util"}, {"framework"}, {"config", "data", "lib", "rules"}, {"ui/common", "plateform"}};
+    {"types"}, {"util"}, {"framework"}, {"config", "data", "lib"}, {"rules"}, {"ui/common", "plateform"}};
 
 /// "data" for "data/tables/Index.h", "ui/mail" for "ui/mail/MailDB.h".
 std::string folderOf(const fs::path& header) {
@@ -34,18 +34,38 @@ bool mayInclude(const fs::path& header, const fs::path& included) {
   return from == to || (!isFeature && layerOf(to) <= layerOf(from));
 }
 
+/// What a file includes, as it is written there.
+std::vector<fs::path> includesOf(const fs::path& file) {
+  std::vector<fs::path> includes;
+  std::ifstream text(file);
+  for (std::string line; std::getline(text, line);) {
+    if (line.starts_with("#include \"")) includes.emplace_back(line.substr(10, line.rfind('"') - 10));
+  }
+  return includes;
+}
+
+const fs::path kSources = besideTest(__FILE__, "").lexically_normal() / "../../src";
+
 /// What stands in `src/` itself puts the parts together, and may know them all.
 TEST(HeadersTest, DependOneWay) {
-  const fs::path src = besideTest(__FILE__, "").lexically_normal() / "../../src";
-  for (const auto& file : fs::recursive_directory_iterator(src)) {
-    const fs::path header = fs::relative(file.path(), src);
+  for (const auto& file : fs::recursive_directory_iterator(kSources)) {
+    const fs::path header = fs::relative(file.path(), kSources);
     if (header.extension() != ".h" || !header.has_parent_path()) continue;
-    std::ifstream text(file.path());
-    for (std::string line; std::getline(text, line);) {
-      if (!line.starts_with("#include \"")) continue;
-      const fs::path included = line.substr(10, line.rfind('"') - 10);
-      if (!fs::exists(src / included) || !included.has_parent_path()) continue;
+    for (const fs::path& included : includesOf(file.path())) {
+      if (!fs::exists(kSources / included) || !included.has_parent_path()) continue;
       EXPECT_TRUE(mayInclude(header, included)) << header << " includes " << included;
+    }
+  }
+}
+
+/// Client and local server both reckon by them, so they know the modules of neither.
+TEST(HeadersTest, RulesKnowTablesAndPlainValuesOnly) {
+  for (const auto& file : fs::directory_iterator(kSources / "rules")) {
+    for (const fs::path& included : includesOf(file.path())) {
+      const std::string folder = included.parent_path().string();
+      EXPECT_TRUE(folder == "rules" || folder == "types" || folder == "config" || folder == "data/tables" ||
+                  folder.starts_with("engine"))
+          << file.path().filename() << " includes " << included;
     }
   }
 }

@@ -8,10 +8,11 @@
 #include "config/AttendantStarConfig.h"
 #include "config/AttendantSubStarConfig.h"
 #include "config/BaseAttendantConfig.h"
-#include "config/FightPower.h"
 #include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "engine/core/Format.h"
+#include "rules/CompanionGrowth.h"
+#include "rules/FightPower.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/role/PlayerDB.h"
@@ -52,18 +53,6 @@ int getMaxStar() { return static_cast<int>(AttendantStarConfig.getRows().size())
 
 bool checkMaxStar(int star) { return getMaxStar() <= star; }
 
-std::vector<Triple> getAttendantSubStarCost(const AttendantData& companion) {
-  constexpr int kLastStep = 10;
-  if (companion.sub_star >= kLastStep) {
-    const auto* star = AttendantStarConfig.find(companion.star);
-    return star ? star->money_cost : std::vector<Triple>();
-  }
-  const auto* row = BaseAttendantConfig.find(companion.tid);
-  if (!row || row->star_cost.empty() || companion.star < 1) return {};
-  const std::size_t place = std::min<std::size_t>(companion.star, row->star_cost.size()) - 1;
-  return {tools(companion.chip_id, row->star_cost[place])};
-}
-
 bool checkUpgradeStarChipEnough(const AttendantData& companion) {
   const std::vector<Triple> cost = getAttendantSubStarCost(companion);
   return !cost.empty() && Game->checkEnough(cost.front());
@@ -89,15 +78,6 @@ int getMaxAptiValue() {
 }
 
 bool checkAptiIsMax(int aptitude) { return getMaxAptiValue() <= aptitude; }
-
-int getAptitudeIdNeedNum(int aptitude) {
-  for (const auto& row : AttendantAptitudeConfig.getRows()) {
-    if (row.region.size() > 1 && row.region[0] <= aptitude && aptitude < row.region[1]) {
-      return static_cast<int>(row.need_num);
-    }
-  }
-  return 0;
-}
 
 bool checkAptiRed(const AttendantData& companion) {
   const auto* row = BaseAttendantConfig.find(companion.tid);

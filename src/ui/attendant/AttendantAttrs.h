@@ -28,9 +28,7 @@ double getAptiAttrValueByStar(int tid, int attribute, int star);
 // --- stars ---
 int getMaxStar();
 bool checkMaxStar(int star);
-/// What the next step costs: chips, and at last the step to the next star.
-std::vector<Triple> getAttendantSubStarCost(const AttendantData& companion);
-/// Whether the first cost of it is there.
+/// Whether the first cost of the next step is there.
 bool checkUpgradeStarChipEnough(const AttendantData& companion);
 /// The bonus of a step: "+43" and the attribute's name; both empty when it brings none.
 struct SubStarDesc {
@@ -42,7 +40,5 @@ SubStarDesc getAttendantSubStarDesc(int star, int step, int aptitude);
 // --- aptitude ---
 int getMaxAptiValue();
 bool checkAptiIsMax(int aptitude);
-/// How many of the companion's items one step takes.
-int getAptitudeIdNeedNum(int aptitude);
 /// It takes more items than a step costs to be told of it.
 bool checkAptiRed(const AttendantData& companion);

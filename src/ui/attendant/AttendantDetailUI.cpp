@@ -17,6 +17,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "rules/CompanionGrowth.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantAttrs.h"
@@ -307,7 +308,7 @@ void AttendantDetailUI::showSoldiers() {
 }
 
 void AttendantDetailUI::showSpirit() {
-  const Spirit spirit = spiritOf(*getData());
+  const Spirit spirit = spiritOf(*getData(), TimeUtil->getCurTimeStamp());
   const auto most = SystemParamConfig.value(99)[0].toInt<int>();
   write(*_panHead, {{"panState/panSpirit/lab", fmt::format("{}/{}", spirit.points, most)},
                     {"labSpiritTime",

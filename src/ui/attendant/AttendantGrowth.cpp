@@ -3,10 +3,10 @@
 #include "GameClass.h"
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantLook.h"
@@ -43,9 +43,7 @@ std::int64_t getAttendantLevelExp(int level) {
 LevelCap getCurMaxLevelLimit() {
   const CCBuildingCom& city = *Game->ccBuildingCom;
   const int building = city.getBuildingLv(city.getFirstBuildingId(E_BUILDING_TYPE::JULINGTAI));
-  const engine::Value& caps = SystemParamConfig.value(109);
-  if (building < 1 || building > static_cast<int>(caps.size())) return {0, building};
-  return {caps[static_cast<std::size_t>(building - 1)].toInt<int>(), building};
+  return {getCompanionLimit(building), building};
 }
 
 bool isLevelLimit(int level) { return getCurMaxLevelLimit().level <= level; }

@@ -6,13 +6,11 @@
 #include "config/AttInnerPelletQualityConfig.h"
 #include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
-#include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
-#include "config/FightPower.h"
-#include "config/SystemParamConfig.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/FightPower.h"
 #include "rules/Soldiers.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantLook.h"
@@ -148,15 +146,4 @@ int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets) {
 FightAttrs parsePelletAttr(const Value& entries) {
   if (entries.size() > 0) return attrsOf(entries);
   return {{E_FIGHT_ATTR::HP, 0}, {E_FIGHT_ATTR::ATK, 0}, {E_FIGHT_ATTR::DEF, 0}, {E_FIGHT_ATTR::MDF, 0}};
-}
-
-Spirit spiritOf(const AttendantData& companion) {
-  const Value& rule = SystemParamConfig.value(99);
-  const int most = rule[0].toInt<int>();
-  const double pause = rule[1].toReal();
-  if (companion.spirit >= most || pause <= 0) return {companion.spirit};
-  const double since = std::max(TimeUtil->getCurTimeStamp() - companion.spirit_last_recover, 0.0);
-  const double gained = std::floor(since / pause);
-  if (companion.spirit + gained >= most) return {most};
-  return {companion.spirit + static_cast<int>(gained), (gained + 1) * pause - since};
 }

@@ -21,10 +21,3 @@ std::int64_t getCurExp(int level, std::int64_t total);
 int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets);
 /// The last one of a kind counts. Without any, each attribute is 0.
 FightAttrs parsePelletAttr(const engine::Value& entries);
-
-/// Spirit comes back a point at a time.
-struct Spirit {
-  int points = 0;
-  double left = 0;  // seconds to the next point, 0 when it is full
-};
-Spirit spiritOf(const AttendantData& companion);

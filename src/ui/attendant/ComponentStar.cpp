@@ -6,6 +6,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "framework/Texts.h"
+#include "rules/CompanionGrowth.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/CompanionPage.h"
 #include "ui/common/ItemCell.h"

@@ -3,32 +3,21 @@
 #include <algorithm>
 
 #include "GameClass.h"
-#include "config/BaseAttendantConfig.h"
-#include "config/ItemConfig.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
-#include "ui/attendant/AttendantGrowth.h"
 #include "ui/attendant/AttendantLists.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
-#include "ui/tool/ToolType.h"
 #include "util/common_util/Numbers.h"
 
 using common_util::unitConvert;
 
 namespace {
-
-/// What the card of a companion is worth; 0 for all other items.
-std::int64_t getSouls(int item) {
-  constexpr int kTemplates = 10000;
-  if (ItemConfig.type(item) != E_TOOL_TYPE::ATTENDANT) return 0;
-  const auto* row = BaseAttendantConfig.find(item % kTemplates);
-  return row && row->card_param.size() > 1 ? row->card_param[1] : 0;
-}
 
 /// The technology that allows it for a gradation.
 int getTechnology(int gradation) { return 111 + std::max(gradation, 1); }
@@ -53,23 +42,6 @@ std::string getQuestion(const AttendantData& companion) {
 }
 
 }  // namespace
-
-RebirthGains getRebirthGains(const AttendantData& companion) {
-  RebirthGains gains;
-  for (int breach = 0; breach < companion.breach; ++breach) {
-    for (const Triple& cost : getBreachComsume(companion.tid, breach)) {
-      const auto amount = static_cast<std::int64_t>(cost.amount);
-      if (cost.type == E_ROLE_ATTR_TYPE::ASSETS && cost.id == E_CURRENCY_ATTR::SILVER) gains.silver += amount;
-      if (cost.type == E_ROLE_ATTR_TYPE::TOOL) gains.souls += getSouls(cost.id) * amount;
-    }
-  }
-  return gains;
-}
-
-std::int64_t getRebirthPrice(int level) {
-  constexpr int kFreeLevels = 20;
-  return 2 * std::max(level - kFreeLevels, 0);
-}
 
 void askForRebirth(const AttendantData& companion, const engine::Callback& onReborn) {
   constexpr int kLastGradation = 3;

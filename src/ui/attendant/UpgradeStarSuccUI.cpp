@@ -1,7 +1,7 @@
 #include "GameClass.h"
-#include "config/FightPower.h"
 #include "data/StringCfgCom.h"
 #include "framework/Texts.h"
+#include "rules/FightPower.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"

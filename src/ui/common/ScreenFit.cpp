@@ -140,8 +140,8 @@ void applyCssBelow(Node& node) {
 /// Much wider screens only get it where the table says so.
 bool takesCss(const std::string& layout) {
   constexpr float kWide = 40;
-  const auto isMarked = [](const std::string& key) {
-    const auto* const row = AdapteConfig.find(key);
+  const auto isMarked = [](const std::string& name) {
+    const auto* row = AdapteConfig.find(name);
     return row && row->wideadp == "wide-adp";
   };
   return getAdaptSpaceSize().width < kWide || isMarked(layout) || isMarked("AllAdp_USE_GM");

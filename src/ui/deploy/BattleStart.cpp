@@ -36,7 +36,8 @@ std::vector<std::int64_t> listOf(const std::array<std::int64_t, 3>& talismans) {
 }  // namespace
 
 std::vector<Triple> BattleStart::getHelpCost() {
-  return DungeonConfig.bat_help(Game->dungeonCom->getMaxPassDupId());
+  const auto* stage = DungeonConfig.find(Game->dungeonCom->getMaxPassDupId());
+  return stage ? stage->bat_help : std::vector<Triple>();
 }
 
 int BattleStart::getHelpPrice() {

@@ -260,15 +260,6 @@ bool DelegateDeploy::checkAssisRed() const {
 
 // --- soldiers ---
 
-std::int64_t DelegateDeploy::calcSoldierTotalNeed() const {
-  std::int64_t need = 0;
-  for (const int companion : lineup_->pos) {
-    const AttendantPtr record = getAttendantDataById(companion);
-    if (record) need += record->max_soldier_num;
-  }
-  return need;
-}
-
 void DelegateDeploy::limitSoldiers() { soldiers_ = std::min(soldiers_, calcSoldierTotalNeed()); }
 
 std::int64_t DelegateDeploy::addSoldier() {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "rules/LineupPower.h"
 #include "types/AttendantData.h"
 #include "types/TalismanData.h"
 #include "ui/deploy/BattleKind.h"
@@ -112,16 +113,9 @@ class DelegateDeploy {
   RaceCounts getHaloList() const { return DeployDB::getHaloList(getMyDeployList()); }
 
  private:
-  struct Share {
-    double flat = 0;
-    double percent = 0;  // in ten-thousandths
-  };
-  double getAttendantAttr(int attribute) const;
-  Share getTalismanAttr(int attribute) const;
-  double getHaloAttr(int attribute) const;
-  double getEquipAttr(int attribute) const;
-  double getSoldierAttr(int attribute) const;
-  std::vector<TalismanData> getChosenTalismans() const;
+  /// They hold for the length of a call.
+  std::vector<LineupParts::Member> getMembers() const;
+  LineupPower calcPower() const;
 
   bool isHelpUsedUp(const LeagueHelpData& candidate) const;
   bool isSecondHelp(const LeagueHelpData& candidate, int position) const;

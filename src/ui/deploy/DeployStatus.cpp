@@ -131,7 +131,7 @@ void DeployStatus::addSoldiers() {
 void DeployStatus::showNewSoldiers(std::int64_t count, std::size_t companions) {
   auto& current = get<Text>(panel_, "panSoldier/panCurr/labCurr");
   playEffect(current, "att_add_soldier1");
-  showSoldiers();
+  show();  // they add to the power
   raise(engine::formatText("+%d", count), topOf(current));
   if (companions == 0) return;
   const std::int64_t share = count / static_cast<std::int64_t>(companions);

@@ -5,11 +5,13 @@
 
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
-#include "config/FightPower.h"
 #include "config/GhostDupConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "rules/FightPower.h"
+#include "rules/LineupPower.h"
+#include "rules/Rounding.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/bow/BowDB.h"
@@ -18,7 +20,6 @@
 #include "ui/ghostDup/GhostDupDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/talisman/TalismanDB.h"
-#include "util/common_util/Numbers.h"
 
 namespace {
 
@@ -53,8 +54,7 @@ std::vector<int> LineupRules::rankCompanions() const {
   for (const AttendantPtr& companion : getCompanions()) {
     if (!isAllowed(companion->tid)) continue;
     FightAttrs attributes = companion->base_attr;
-    for (auto& [attribute, value] : attributes)
-      value = common_util::toCeil(value * getFactor(companion->tid));
+    for (auto& [attribute, value] : attributes) value = roundUp(value * getFactor(companion->tid));
     entries.push_back({calcFightPower(attributes), companion->tid});
   }
   std::ranges::sort(entries, std::greater());
@@ -106,10 +106,7 @@ std::vector<AttendantPtr> DailyRules::getCompanions() const {
   return companions;
 }
 
-double DailyRules::getFactor(int /*companion*/) const {
-  const auto* dungeon = DailyDungeonConfig.find(params_.dup_id);
-  return dungeon ? static_cast<double>(dungeon->attr_multi) / 10000 : 1;
-}
+double DailyRules::getFactor(int /*companion*/) const { return calcDailyFactor(params_.dup_id); }
 
 std::string DailyRules::getBonusBadge(int companion) const {
   if (!isFavoured(companion)) return {};

@@ -1,5 +1,4 @@
 #include "GameClass.h"
-#include "config/FightPower.h"
 #include "data/AttrHelper.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
@@ -10,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "rules/FightPower.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/AlignDecorator.h"

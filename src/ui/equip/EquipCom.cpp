@@ -10,7 +10,6 @@
 #include "types/HallBuildingType.h"
 #include "ui/equip/EquipDB.h"
 #include "ui/mainhall/CCBuildingCom.h"
-#include "util/common_util/Numbers.h"
 
 using engine::Value;
 
@@ -71,15 +70,6 @@ void EquipCom::reqDecompose(const std::vector<std::int64_t>& ids) {
 }
 
 // --- refining ---
-
-std::vector<Triple> EquipCom::calcEquipRefineAttr(const EquipData& piece) {
-  std::vector<Triple> added = piece.base_attr;
-  for (Triple& attribute : added) {
-    const auto base = static_cast<std::int64_t>(attribute.amount);
-    attribute.amount = static_cast<double>(common_util::scaleUp(base, piece.refine_percent * piece.lv));
-  }
-  return added;
-}
 
 EquipCom::RefinePlan EquipCom::calcRefineCostByIdx(int position, int levels) {
   struct Step {

@@ -34,8 +34,6 @@ class EquipCom : public BaseCom {
   void reqDecompose(const std::vector<std::int64_t>& ids);
 
   // --- refining ---
-  /// What its level adds to a piece.
-  static std::vector<Triple> calcEquipRefineAttr(const EquipData& piece);
   struct RefinePlan {
     std::vector<int> tids;     // what the player can pay for, the cheapest levels first
     std::vector<Triple> cost;  // of all levels

@@ -6,7 +6,6 @@
 #include "GameClass.h"
 #include "config/ColorConfig.h"
 #include "config/EquipmentLvConfig.h"
-#include "config/FightPower.h"
 #include "config/ItemConfig.h"
 #include "data/AttrCom.h"
 #include "data/AttrHelper.h"
@@ -16,6 +15,9 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/scene/EventDispatcher.h"
+#include "rules/FightPower.h"
+#include "rules/Refining.h"
+#include "rules/Remains.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -249,7 +251,7 @@ EquipData EquipDB::fixEquipData(EquipData piece) {
   piece.precious = row->precious != 0;
   piece.base_attr = row->base_attr;
   piece.refine_percent = row->per_attr;
-  piece.refine_attr = EquipCom::calcEquipRefineAttr(piece);
+  piece.refine_attr = calcRefinedAttrs(piece.tid, piece.lv);
   piece.total_attr = piece.base_attr;
   addTriples(piece.total_attr, piece.refine_attr);
   piece.basepower = powerOf(piece.base_attr);
@@ -288,10 +290,7 @@ std::vector<Triple> EquipDB::getRefineCost(int slot, int level) {
 
 std::vector<Triple> EquipDB::calcEquipLstDecomposeAward(const std::vector<EquipData>& pieces) {
   std::vector<Triple> award;
-  for (const EquipData& piece : pieces) {
-    if (piece.lv > 0) addTriples(award, EquipmentLvConfig.refine_return(piece.pos * 1000 + piece.lv));
-    addTriples(award, EquipmentConfig.decom_value(piece.tid));
-  }
+  for (const EquipData& piece : pieces) addTriples(award, remainsOfEquipment(piece.tid, piece.lv));
   return award;
 }
 

@@ -86,6 +86,10 @@ void HudCom::popdHudShowType() {
   if (HudView* const hud = openHud()) hud->popdShowType();
 }
 
+void HudCom::forSlgViewDebug() {
+  if (HudView* const hud = openHud()) hud->rebuildMapControls();
+}
+
 void HudCom::playAddResAnimation(engine::Node& layer, engine::Vec2 start,
                                  const std::vector<engine::Widget*>& targets) {
   if (HudView* const hud = openHud()) hud->gains().playAddResAnimation(layer, start, targets);

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "engine/core/Geometry.h"
 #include "types/HudType.h"
@@ -31,7 +30,7 @@ class HudCom : public BaseCom {
   void pushdHudShowType(E_HUD_VIEW_TYPE::Type type);
   void popdHudShowType();
   /// Rebuilds the overlay of the world map.
-  void forSlgViewDebug() { NOT_BUILT(); }
+  void forSlgViewDebug();
 
   /// Lets what has come into the city's stock fly to the places of another screen. They are in the order of
   /// `E_BUILDING_SOURCE`; the start is in world coordinates.

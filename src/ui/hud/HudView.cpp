@@ -28,6 +28,7 @@
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 #include "util/SdkUtil.h"
 
 using engine::get;
@@ -199,8 +200,23 @@ bool HudView::checkVisible(E_HUD_NODE::Type group) const {
   return HUD_SHOW_CONFIG.at(p_viewType).contains(group);
 }
 
+/// They are there as long as the map.
+void HudView::showMapControls() {
+  Widget& place = get<Widget>(hud_, "panSlg");
+  const bool isWanted = checkVisible(E_HUD_NODE::SLG);
+  if (isWanted != place.getChildren().empty()) return;
+  place.removeAllChildren();
+  if (isWanted) Game->slgMapCom->openHudSlgView(place);
+}
+
+void HudView::rebuildMapControls() {
+  get<Widget>(hud_, "panSlg").removeAllChildren();
+  showMapControls();
+}
+
 void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
   p_viewType = type;
+  showMapControls();
   handleButtonVisible();
   entries_.updateSlgEnterBtn(type == E_HUD_VIEW_TYPE::SlgView);
 }

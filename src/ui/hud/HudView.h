@@ -26,6 +26,8 @@ class HudView : public UIer {
   void pushdShowType(E_HUD_VIEW_TYPE::Type type);
   void popdShowType() { changeShowType(p_preViewType); }
   void handleButtonVisible();
+  /// From their layout, for whoever changes it.
+  void rebuildMapControls();
   /// "top" or "bottom".
   void hide(const std::string& part);
 
@@ -46,6 +48,7 @@ class HudView : public UIer {
   /// is logged in again.
   void holdBack(bool held);
   void catchUp();
+  void showMapControls();
   void showTask();
   void showFunctions();
   void onRankUp();

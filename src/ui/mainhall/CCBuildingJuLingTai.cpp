@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "GameClass.h"
-#include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/LocalDB.h"
 #include "data/Question.h"
@@ -16,6 +15,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
@@ -180,7 +180,7 @@ void CCBuildingJuLingTai::celebrate(Widget& panel, const TrainingSlot& slot, con
 void CCBuildingJuLingTai::showInfo() {
   constexpr int kMinutes = 60;
   const LevelCap cap = getCurMaxLevelLimit();
-  const int next = SystemParamConfig.value(109)[cap.building].toInt<int>(cap.level);
+  const int next = getCompanionLimit(cap.building + 1);
   const Triple card = ground().getUpgradeToNextLvCostTool(0, false);
   initTinyIconAndTips(get<engine::ImageView>(*_root, "panMain/panInfo/imgCard"), card);
   write(*_root, {{"panMain/panInfo/txtCap", stringCfgCom.contentfmt("slg_jlt_cap", cap.building, cap.level)},

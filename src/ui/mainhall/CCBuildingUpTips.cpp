@@ -5,7 +5,6 @@
 #include "config/SlgSoldierConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "config/SlgTechTreeConfig.h"
-#include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
@@ -14,6 +13,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/BeforeAfter.h"
@@ -103,10 +103,9 @@ Gains gainsOfBuilding(int id) {
   const int before = now - 1;
   Gains gains{.icon = SlgBuildLvConfig.imgName(now), .name = SlgBuildLvConfig.name(now), .level = data.lv};
   if (getBuildingType(id) == E_BUILDING_TYPE::JULINGTAI) {
-    const engine::Value& caps = SystemParamConfig.value(109);
     gains.lines.push_back({.name = stringCfgCom.content("slg_building_lv_0"),
-                           .now = caps[data.lv - 2].print(),
-                           .after = caps[data.lv - 1].print()});
+                           .now = std::to_string(getCompanionLimit(data.lv - 1)),
+                           .after = std::to_string(getCompanionLimit(data.lv))});
   }
   const auto* row = SlgBuildLvConfig.find(now);
   const auto* rowBefore = SlgBuildLvConfig.find(before);

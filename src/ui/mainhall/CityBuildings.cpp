@@ -7,6 +7,7 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "data/StringCfgCom.h"
+#include "rules/Technologies.h"
 #include "types/HallBuildingType.h"
 
 using engine::Value;
@@ -88,33 +89,23 @@ void CityBuildings::readBuildings(const Value& list) {
 
 TechData CityBuildings::getTechData(int id) const {
   const auto found = technologies_.find(id);
-  return found == technologies_.end() ? TechData{.id = id} : found->second;
+  return found == technologies_.end() ? TechData{.id = id} : TechData{id, found->second};
 }
 
 int CityBuildings::getTechTotalLv(int tree) const {
   int sum = 0;
-  for (const auto& [id, technology] : technologies_) {
-    if (SlgTechLvConfig.type(technology.getLvid()) == tree) sum += technology.lv;
+  for (const auto& [id, level] : technologies_) {
+    if (SlgTechLvConfig.type(getTechLvid(id, level)) == tree) sum += level;
   }
   return sum;
 }
 
 double CityBuildings::getTechDevAttrVal(int kind, int id) const {
-  double sum = 0;
-  for (const auto& [number, technology] : technologies_) {
-    const auto& effects = SlgTechLvConfig.dev_attr(technology.getLvid());
-    const auto found = std::ranges::find_if(
-        effects, [&](const Triple& effect) { return effect.type == kind && effect.id == id; });
-    if (found != effects.end()) sum += found->amount;
-  }
-  return sum;
+  return developmentBy(technologies_, kind, id);
 }
 
 void CityBuildings::readTechnologies(const Value& list) {
-  for (const Value& sent : list.items()) {
-    const int id = sent["id"].toInt<int>();
-    technologies_[id] = {id, sent["lv"].toInt<int>()};
-  }
+  for (const Value& sent : list.items()) technologies_[sent["id"].toInt<int>()] = sent["lv"].toInt<int>();
 }
 
 void CityBuildings::clearBuildings() {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "config/CityOutput.h"
+#include "rules/CityOutput.h"
 #include "types/Triple.h"
 
 namespace engine {
@@ -58,6 +58,7 @@ class CityBuildings {
   bool checkTechLv(int id, int level) const { return getTechData(id).lv >= level; }
   /// All levels in a tree, 1 or 2.
   int getTechTotalLv(int tree) const;
+  const std::map<int, int>& getTechLevels() const { return technologies_; }
   /// What all technologies add to an `E_TECHDEV_ATTR_TYPE`.
   double getTechDevAttrVal(int kind, int id) const;
 
@@ -69,5 +70,5 @@ class CityBuildings {
 
  private:
   std::map<int, BuildingData> buildings_;
-  std::map<int, TechData> technologies_;
+  std::map<int, int> technologies_;  // levels
 };

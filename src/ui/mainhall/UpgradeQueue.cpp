@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "lib/TimeEx.h"
+#include "rules/CityPrices.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -84,12 +85,6 @@ bool UpgradeQueue::isOutdated() {
 }
 
 // --- speeding a job up ---
-
-Triple getPriceOfTime(double seconds) {
-  const double perUnit = std::max(SystemParamConfig.value(103).toReal(), 1.0);
-  return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
-          std::ceil(std::max(seconds, 0.0) / perUnit)};
-}
 
 std::vector<Triple> UpgradeQueue::getSpeedUpTools() const {
   std::vector<Triple> tools;

@@ -82,6 +82,3 @@ class UpgradeQueue {
   std::vector<UpgradeJob> jobs_;
   bool isAsked_ = false;
 };
-
-/// What gold or diamonds cost that save so many seconds.
-Triple getPriceOfTime(double seconds);

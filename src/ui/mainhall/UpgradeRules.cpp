@@ -6,7 +6,7 @@
 #include "GameClass.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
-#include "config/SystemParamConfig.h"
+#include "rules/CityPrices.h"
 #include "types/HallBuildingType.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -17,21 +17,12 @@ const CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 int lvidOf(int building) { return city().getBuildingData(building).getLvid(); }
 
-/// How much of a resource one diamond replaces.
-double unitOf(int resource) {
-  for (const engine::Value& unit : SystemParamConfig.value(102).items()) {
-    if (unit[0].toInt() == resource) return std::max(unit[1].toReal(), 1.0);
-  }
-  return 1;
-}
-
 }  // namespace
 
 // --- buildings ---
 
 double getBuildingUpgradeNeedTimeByLvid(int lvid) {
-  const auto seconds = static_cast<double>(SlgBuildLvConfig.need_time(lvid));
-  return std::ceil(seconds * Game->slgCom->getParams().build_speed);
+  return getBuildingTime(lvid, Game->slgCom->getParams().build_speed);
 }
 
 bool checkResourceEnough(int building) {
@@ -50,12 +41,6 @@ bool isBuildingCanUpgrade(int building) {
   return city().getBuildingData(building).lv < BuildingMaxLevel &&
          !city().getQueue(E_UPGRADE_KIND::BUILDING).isFull() && checkResourceEnough(building) &&
          chechBuildingUpgradeCondition(building);
-}
-
-std::int64_t getUpgradeResDiamondCost(const std::vector<Triple>& resources) {
-  double price = 0;
-  for (const Triple& resource : resources) price += std::ceil(resource.amount / unitOf(resource.id));
-  return static_cast<std::int64_t>(price);
 }
 
 std::int64_t getBuildUpgradeExtraDiamond(int building) {

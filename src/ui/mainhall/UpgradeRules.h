@@ -19,8 +19,6 @@ bool isBuildingCanUpgrade(int building);
 /// What gold or diamonds do instead of missing resources, and of these with the time that must be paid for.
 std::int64_t getBuildUpgradeExtraDiamond(int building);
 std::int64_t getBuildingUpgradeRightNowCost(int building);
-/// Gold or diamonds in place of resources.
-std::int64_t getUpgradeResDiamondCost(const std::vector<Triple>& resources);
 
 // --- technologies: the level is the one to rise from ---
 double getTechUpgradeNeedTimeByLvid(int lvid);

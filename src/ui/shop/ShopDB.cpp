@@ -2,8 +2,8 @@
 
 #include "GameClass.h"
 #include "config/ShopConfig.h"
-#include "config/ShopLimit.h"
 #include "data/tables/Steps.h"
+#include "rules/ShopLimit.h"
 #include "ui/role/PlayerDB.h"
 
 using engine::Value;

@@ -1,14 +1,16 @@
 #include "ui/slg/MoveCastleMenu.h"
 
 #include <cstdint>
+#include <string>
+#include <vector>
 
 #include "GameClass.h"
-#include "config/SystemParamConfig.h"
-#include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "lib/ActionEx.h"
+#include "rules/CastleMove.h"
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -20,27 +22,25 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kMoveCastleItem = 10232;
-constexpr int kPriceParam = 114;
+constexpr int kMove = 31112;
 
-void ask(const std::string& question, const engine::Callback& action) {
-  Game->tinyCom->showModalDialog(
-      {.content = question, .callback1 = {Game->slgCom, [] {}}, .callback2 = action});
+std::int64_t countItems() { return Game->toolDB->getToolNum(kCastleMoveItem); }
+
+std::string describeMove(int tile) {
+  const SlgGrid grid = convertKeyToGrid(tile);
+  const std::int64_t items = countItems();
+  if (items > 0) return stringCfgCom.contentfmt("slg_movecastle_tips1", grid.x, grid.y, items);
+  const auto price = static_cast<std::int64_t>(priceOfCastleMove(0).amount);
+  return stringCfgCom.contentfmt("slg_movecastle_tips2", price, grid.x, grid.y);
 }
 
-std::string describeMove(SlgGrid grid) {
-  if (const std::int64_t items = Game->toolDB->getToolNum(kMoveCastleItem)) {
-    return stringCfgCom.contentfmt("slg_movecastle_tips1", grid.x, grid.y, items);
-  }
-  return stringCfgCom.contentfmt("slg_movecastle_tips2", SystemParamConfig.value(kPriceParam).toInt(), grid.x,
-                                 grid.y);
-}
-
-/// Teams that are under way would have to find a new way home.
+/// Teams that are under way come home another way.
 void moveDespiteTeams(int tile) {
-  const engine::Callback move{Game->slgCom, [tile] { Game->slgCom->reqMoveCastle(tile); }};
-  if (!Game->slgCom->checkHasTeamOutSide()) return move();
-  ask(stringCfgCom.content("slg_movecastle_tips3"), move);
+  SlgBaseCom* const world = Game->slgCom;
+  Question question{.send = [=] { world->reqMoveCastle(tile); }, .command = kMove};
+  if (world->checkHasTeamOutSide())
+    question.text = [] { return stringCfgCom.content("slg_movecastle_tips3"); };
+  world->ask(world, question);
 }
 
 }  // namespace
@@ -64,10 +64,14 @@ void MoveCastleMenu::press(engine::Vec2 point) {
 
 void MoveCastleMenu::move() {
   menu_.setVisible(false);
+  SlgBaseCom* const world = Game->slgCom;
   const int area = calcGridAreaIdByKey(tile_);
-  if (area > Game->slgCom->getCanMoveMaxAreaId()) {
-    const auto showTasks = [area] { Game->taskCom->openWorldAreaTaskUI(area); };
-    return ask(stringCfgCom.content("slg_movecastle_tips6"), {Game->taskCom, showTasks});
+  if (area > world->getCanMoveMaxAreaId()) {
+    return world->ask(world, {.text = [] { return stringCfgCom.content("slg_movecastle_tips6"); },
+                              .send = [area] { Game->taskCom->openWorldAreaTaskUI(area); }});
   }
-  ask(describeMove(convertKeyToGrid(tile_)), {Game->slgCom, [tile = tile_] { moveDespiteTeams(tile); }});
+  world->ask(world, {.text = [tile = tile_] { return describeMove(tile); },
+                     .cost = [] { return std::vector{priceOfCastleMove(countItems())}; },
+                     .send = [tile = tile_] { moveDespiteTeams(tile); },
+                     .command = kMove});
 }

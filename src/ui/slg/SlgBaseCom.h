@@ -161,6 +161,9 @@ class SlgBaseCom : public BaseCom,
   void onTreasureEventTrigger(int event, int subject);
 
   // --- bookmarks, search and rare things ---
+  void openSlgFavoriteListUI() { NOT_BUILT(); }
+  void openSlgSearchUI() { NOT_BUILT(); }
+  void openTinyMapUI() { NOT_BUILT(); }
   void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
   /// An `E_BOOKMARK_OPT`.
   void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {

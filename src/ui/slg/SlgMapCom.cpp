@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/WorldFairyLandConfig.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "types/CommType.h"
@@ -106,16 +107,20 @@ void SlgMapCom::jumpToSlgMapPosByKey(int key, const engine::Callback& done, bool
   const SlgGrid grid = convertKeyToGrid(key);
   if (!isSlgGrid(grid.x, grid.y)) return;
   Game->uiManager->closeView("ChatUI");
-  const auto jump = [this, key, done, noFinger] {
+  const auto jump = [=, this] {
     CCslgMapUI* const map = getMap();
     if (!map || isClosing_) return openSlgMap(key, done, noFinger);
     map->jumpToMapGridByKey(key, false, noFinger);
     done();
   };
   if (atOnce) return jump();
-  Game->tinyCom->showModalDialog({.content = stringCfgCom.contentfmt("slg_movecastle_tips5", grid.x, grid.y),
-                                  .callback1 = {this, [] {}},
-                                  .callback2 = {this, jump}});
+  const auto question = [grid] { return stringCfgCom.contentfmt("slg_movecastle_tips5", grid.x, grid.y); };
+  ask(this, {.text = question, .send = jump});
+}
+
+int SlgMapCom::findGrid(engine::Vec2 point) const {
+  const CCslgMapUI* const map = getMap();
+  return map ? map->worldPosToMapGrid(point) : 0;
 }
 
 void SlgMapCom::setMapShowComplte() {

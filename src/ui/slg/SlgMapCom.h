@@ -28,6 +28,11 @@ class SlgMapCom : public SlgMapCache {
   /// Whether the map shows, and the server tells what happens there.
   bool isInSlgMap() const { return isShown_ && !getListenGrid().empty(); }
 
+  /// The controls over the map, for the HUD.
+  void openHudSlgView(engine::Node& place);
+  /// The tile at a point of the screen; 0 while the map isn't open, and outside the world.
+  int findGrid(engine::Vec2 point) const;
+
   // --- what the map tells ---
   void setMapShowComplte();
   void setCenterGridPos(SlgGrid grid) { centre_ = grid; }

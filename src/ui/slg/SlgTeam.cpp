@@ -14,7 +14,7 @@ using engine::Value;
 namespace {
 
 std::string nameOf(const SlgTeam& team) {
-  if (team.id == Game->slgCom->getDefTeamId()) return stringCfgCom.contentfmt("slg_team_def_name", team.id);
+  if (team.id == Game->slgCom->getDefTeamId()) return stringCfgCom.content("slg_team_def_name");
   if (!team.name.empty()) return team.name;
   const int leader = Game->deployDB->getDeploySLGList(team.id).pos.front();
   return leader == 0 ? stringCfgCom.contentfmt("slg_team_default_name", team.id)

@@ -2,10 +2,10 @@
 
 #include "GameClass.h"
 #include "config/BaseTalismanConfig.h"
-#include "config/TalismanStrengthenConfig.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
+#include "rules/Remains.h"
 #include "types/AttrType.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
@@ -16,22 +16,14 @@
 
 namespace {
 
-/// What each is worth with its stars, and at last the dust that went into the levels of all.
+/// The dust that went into their levels comes last.
 std::vector<Triple> returnsOf(const std::vector<TalismanData>& talismans) {
   std::vector<Triple> returns;
-  Triple dust{E_ROLE_ATTR_TYPE::TOOL, BaseTalismanConfig.LevelUpItemId, 0};
-  for (const TalismanData& talisman : talismans) {
-    const auto& kind = BaseTalismanConfig.decom_type(talisman.tid);
-    const auto& amounts = BaseTalismanConfig.decom_value(talisman.tid);
-    const auto star = static_cast<std::size_t>(talisman.star) - 1;
-    if (kind.size() == 2 && star < amounts.size()) {
-      addTriples(returns, {{static_cast<int>(kind[0]), static_cast<int>(kind[1]),
-                            static_cast<double>(amounts[star])}});
-    }
-    dust.amount += static_cast<double>(
-        TalismanStrengthenConfig.streng_cost(talisman.quality, talisman.is_master, talisman.level - 1));
+  for (const TalismanData& each : talismans) {
+    addTriples(returns, remainsOfTalisman(each.tid, each.star, each.level));
   }
-  if (dust.amount > 0) returns.push_back(dust);
+  std::ranges::stable_partition(
+      returns, [](const Triple& each) { return each.id != BaseTalismanConfigTable::LevelUpItemId; });
   return returns;
 }
 

@@ -6,8 +6,8 @@
 #include "config/CultivatedChestConfig.h"
 #include "data/GameSystemCom.h"
 #include "lib/TimeEx.h"
+#include "rules/CityPrices.h"
 #include "types/SystemFuncType.h"
-#include "util/common_util/Numbers.h"
 
 using engine::Value;
 
@@ -16,12 +16,7 @@ double ChestSlot::getLeftTime() const {
   return std::max(end_time - TimeUtil->getCurTimeStamp(), 0.0);
 }
 
-std::int64_t ChestSlot::getCostGold() const {
-  const auto* row = CultivatedChestConfig.find(tid);
-  if (!row || row->need_time <= 0) return 0;
-  return static_cast<std::int64_t>(common_util::toCeil(static_cast<double>(row->cost_gold) * getLeftTime() /
-                                                       static_cast<double>(row->need_time)));
-}
+std::int64_t ChestSlot::getCostGold() const { return getChestPrice(tid, getLeftTime()); }
 
 void ChestSlots::clearChests() {
   chests_.clear();

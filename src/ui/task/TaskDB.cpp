@@ -4,9 +4,9 @@
 
 #include "GameClass.h"
 #include "config/TaskDailyConfig.h"
-#include "config/TaskRules.h"
 #include "config/WorldAreaConfig.h"
 #include "data/GameSystemCom.h"
+#include "rules/TaskRules.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 

@@ -10,6 +10,7 @@
 #include "config/LuckPoolConfig.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/Draws.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/Tools.h"
@@ -26,7 +27,6 @@ static const GameModule gameModule("ui.wards.TavernDB", &GameClass::tavernDB);
 
 namespace {
 
-constexpr int kSeveral = 5;  // draws at once
 constexpr int kGradations = 4;
 
 int ticketOf(const LuckPoolConfigRow& row, int count) {
@@ -143,11 +143,8 @@ Triple TavernDB::getLotteryDrawCost(int pool, int count) const {
   if (!row || row->draw_price.empty()) return {};
   if (countTickets(*row, count) > 0) return {E_ROLE_ATTR_TYPE::TOOL, ticketOf(*row, count)};
 
-  const std::size_t step = std::min<std::size_t>(getLdGoldDrawCount(pool), row->draw_price.size() - 1);
-  Triple price = row->draw_price[step];
-  const double factor = row->month_effect == 1 ? Game->rcgCom->getDiscount() : 1;
-  price.amount = std::floor(price.amount * (count == 1 ? 1 : kSeveral) * factor);
-  return price;
+  return getDrawPrice(*row, getLdGoldDrawCount(pool), count == 1 ? 1 : kSeveralDraws,
+                      Game->rcgCom->getDiscount());
 }
 
 int TavernDB::getDivtTimesByType(int pool) const {
@@ -162,9 +159,7 @@ int TavernDB::getLdGoldDrawCount(int pool) const {
 
 int TavernDB::getOneDrawLimitCount(int pool) {
   const auto* row = LuckPoolConfig.find(pool);
-  if (!row || row->limit.empty()) return 0;
-  const auto vip = static_cast<std::size_t>(std::max(Game->playerDB->getVip(), 0));
-  return static_cast<int>(row->limit[std::min(vip, row->limit.size() - 1)]);
+  return row ? static_cast<int>(getDrawLimit(*row, Game->playerDB->getVip())) : 0;
 }
 
 int TavernDB::getLotteryDrawRedByTimes(int pool, int count) const {
@@ -177,7 +172,7 @@ int TavernDB::getTavernRedNum() const {
   int number = 0;
   for (const LuckPoolConfigRow& row : LuckPoolConfig.getRows()) {
     const auto pool = static_cast<int>(row.id);
-    number += countTickets(row, 1) + countTickets(row, kSeveral);
+    number += countTickets(row, 1) + countTickets(row, kSeveralDraws);
     if (isOpen(pool) && getRefreshTime(pool) <= 0) ++number;
   }
   return number;
@@ -245,6 +240,14 @@ CombiAtlas TavernDB::getCombiDataById(int id) const {
     combination.attrs = row->attrs;
   }
   return combination;
+}
+
+std::vector<int> TavernDB::getTakenCombinations() const {
+  std::vector<int> taken;
+  for (const auto& [id, progress] : combinations_) {
+    if (progress.state == CombiAtlas::TAKEN) taken.push_back(id);
+  }
+  return taken;
 }
 
 int TavernDB::getCombiUngetNum() const {

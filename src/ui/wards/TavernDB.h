@@ -95,6 +95,7 @@ class TavernDB : public Module {
   bool isCombiCanGet(int id) const { return getCombiDataById(id).state == CombiAtlas::CLAIMABLE; }
   bool isCombiAlreadyGet(int id) const { return getCombiDataById(id).state == CombiAtlas::TAKEN; }
   int getCombiUngetNum() const;
+  std::vector<int> getTakenCombinations() const;
 
  private:
   struct Draws {

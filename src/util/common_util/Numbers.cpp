@@ -57,6 +57,4 @@ std::string format_percent(double ratio, std::string_view format, int decimals) 
                             (isWhole ? fixed(std::trunc(percent), 0) : fixed(percent, decimals)) + "%");
 }
 
-double toCeil(double number) { return std::ceil(std::stod(fixed(number, 6))); }
-
 }  // namespace common_util

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -20,12 +19,5 @@ std::string getShortString(const engine::Value& number, std::string_view separat
 
 /// 0.5 is 50%, 0.1234 is 12.34%; put into a format with one %s.
 std::string format_percent(double ratio, std::string_view format = "%s", int decimals = 2);
-
-/// Rounds up, but not for the noise in the last bits: 41900 × 1.1 is 46090.
-double toCeil(double number);
-/// An amount times so many ten-thousandths, rounded up: 25 × 17.6 are 440.
-constexpr std::int64_t scaleUp(std::int64_t amount, std::int64_t tenThousandths) {
-  return (amount * tenThousandths + 9999) / 10000;
-}
 
 }  // namespace common_util

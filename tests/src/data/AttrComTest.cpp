@@ -1,7 +1,7 @@
 #include "config/ColorConfig.h"
-#include "config/FightPower.h"
 #include "data/AttrCom.h"
 #include "data/AttrHelper.h"
+#include "rules/FightPower.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"

@@ -17,7 +17,7 @@ TEST(Transitions, TheNewSceneRunsAtOnceAndTheOldPictureGoes) {
   engine.play(0.3);
   EXPECT_EQ(second->getChildren().size(), 0U);
 
-  pushScene(third, Transition::Battle, 0.1);
+  pushScene(third, Transition::Fade, 0.1);
   EXPECT_EQ(third->getChildren().size(), 1U);
   engine.play(0.2);
   EXPECT_EQ(third->getChildren().size(), 0U);

@@ -44,11 +44,5 @@ TEST(Numbers, WritesAmountsInShortForms) {
   for (const auto& [written, expected] : cases) EXPECT_EQ(written, expected);
 }
 
-TEST(Numbers, RoundsUpWithoutTheNoiseOfRealNumbers) {
-  EXPECT_EQ(toCeil(100 * 1.1), 110);
-  EXPECT_EQ(toCeil(110.5), 111);
-  EXPECT_EQ(toCeil(41900 * 1.1), 46090);
-}
-
 }  // namespace
 }  // namespace common_util

@@ -194,14 +194,6 @@ bool TurnReplay::playChained() {
   return true;
 }
 
-bool TurnReplay::isChaining() const {
-  const BattleAttack* attack = getSlotAttack();
-  const auto isAt = [](const Attacks& attacks, std::size_t count) {
-    return count > 0 && count <= attacks.size();
-  };
-  return attack && (isAt(attack->multi_skill, multis_) || isAt(attack->double_dam, doubles_));
-}
-
 // --- the end ---
 
 std::optional<BatDamType> TurnReplay::findLastBlow() const {

@@ -40,8 +40,6 @@ class TurnReplay : public engine::Object {
   void setFuryValue();
   /// Starts the next chained attack, in place of the skill that plays; false when there is none.
   bool playChained();
-  /// One of them plays or is about to.
-  bool isChaining() const;
 
  private:
   enum class Step { FlyOut, Skill, CardBack, Leader, Talisman, Pause };

@@ -26,7 +26,7 @@ Vec2 placeOnScreen(Vec2 place) {
 }
 
 BattleActor::BattleActor(std::string file, Params params)
-    : Actor(std::move(file), asBattleActor(std::move(params))) {}
+    : Actor(std::move(file), asBattleActor(params)), size_(params.scale) {}
 
 std::shared_ptr<BattleActor> BattleActor::playEffect(engine::Node& parent, const std::string& file,
                                                      Vec2 place, const std::string& animation, int z) {
@@ -74,11 +74,13 @@ void BattleActor::fade(double seconds, int opacity) {
   doActOpacity(seconds, opacity);
 }
 
-void BattleActor::onAppear(bool isNihility, bool isFrozen) {
-  setNihility(isNihility);
-  setFreeze(isFrozen);
-  show(BatActorVar::AppearTime);
-  playEffect(*this, "battle/modeleff/appear/skeleton", getFeet());
+void BattleActor::onAppear(double seconds) {
+  setVisible(true);
+  setOpacity(0);
+  fade(seconds, usualOpacity_);
+  if (shadow_) shadow_->setOpacity(0);
+  fadeShadow(seconds, shadowOpacity_);
+  playAround("battle/modeleff/appear/skeleton");
 }
 
 void BattleActor::onDisappear() {
@@ -97,7 +99,7 @@ void BattleActor::onDie() {
   constexpr double kUntilEnd = 0.5;
   fade(BatActorVar::DisappearTime, 0);
   fadeShadow(BatActorVar::DisappearTime, 0);
-  playEffect(*this, "battle/modeleff/die/skeleton", getFeet());
+  playAround("battle/modeleff/die/skeleton");
   Game->getNowScenceObj()->doSthDelay({Game->battleCom, [] { Game->battleCom->onGameFinish(); }}, kUntilEnd);
 }
 
@@ -121,8 +123,8 @@ void BattleActor::setNihility(bool on, double seconds) {
 }
 
 void BattleActor::setBehind(bool on) {
-  constexpr int kFaint = 4;
-  fade(0.2, on ? usualOpacity_ / kFaint : usualOpacity_);
+  constexpr int kFaint = 64;
+  runAction(action::fadeTo(0.2, on ? kFaint : 255));
 }
 
 void BattleActor::setFreeze(bool on) {
@@ -136,17 +138,8 @@ void BattleActor::setFreeze(bool on) {
   const auto ice =
       std::make_shared<BattleActor>("battle/skill/b2002/body/skeleton", Params{.ani = "animation_foot"});
   ice->setName(kIce);
-  ice->setPosition(getFeet());
-  addChild(ice, -1);
+  surround(ice, -1);
   pause();
-}
-
-void BattleActor::show(double seconds) {
-  setVisible(true);
-  setOpacity(0);
-  fade(seconds, usualOpacity_);
-  if (shadow_) shadow_->setOpacity(0);
-  fadeShadow(seconds, shadowOpacity_);
 }
 
 // --- its shadow ---
@@ -169,6 +162,14 @@ void BattleActor::fadeShadow(double seconds, int opacity) {
 }
 
 // --- effects ---
+
+void BattleActor::surround(const std::shared_ptr<BattleActor>& effect, int z) {
+  effect->setScale(size_);
+  effect->setPosition(getFeet());
+  addChild(effect, z);
+}
+
+void BattleActor::playAround(const std::string& file) { playEffect(*this, file, getFeet())->setScale(size_); }
 
 void BattleActor::setPosFromEditor(Vec2 place) {
   if (getParent()) setPosition(getParent()->convertToNode(placeOnScreen(place)));

@@ -6,6 +6,7 @@
 
 #include "data/ModelCfg.h"
 #include "engine/scene/Action.h"
+#include "plateform/battle/models/BattleUtil.h"
 #include "plateform/battle/models/SkillTimeline.h"
 #include "ui/common/Actor.h"
 
@@ -26,8 +27,8 @@ class BattleActor : public Actor {
 
   // --- what happens to a figure ---
   void onHurt(const HurtLook& look = {});
-  /// Appears as its side is now: half transparent or frozen.
-  void onAppear(bool isNihility, bool isFrozen);
+  /// Appears softly, in light.
+  void onAppear(double seconds = BatActorVar::AppearTime);
   void onDisappear();
   /// Disappears after so many seconds, for good or until it is shown again.
   void leave(double delay, bool comesBack = false);
@@ -37,15 +38,15 @@ class BattleActor : public Actor {
   void dodge(engine::Vec2 home, engine::Vec2 offset, float awayScale = 1, float homeScale = 1);
   /// Half transparent. It takes so many seconds.
   void setNihility(bool on, double seconds = 0.1);
-  /// Faint, so that somebody else can be seen before it.
+  /// Faint with all that is round it, so that somebody else can be seen before it.
   void setBehind(bool on);
   /// It stands still in ice.
   void setFreeze(bool on);
-  /// Becomes visible softly.
-  void show(double seconds = 0.2);
 
   /// A shadow at its feet; the layout says how the model stands.
   void addActorShadow(float scale, const ModelLayout* layout = nullptr);
+  /// An effect that is drawn round a figure: it stands where this one does, as large as it is.
+  void surround(const std::shared_ptr<BattleActor>& effect, int z);
 
   // --- effects ---
   /// At a place that a skill names.
@@ -59,10 +60,13 @@ class BattleActor : public Actor {
  private:
   void tick(double dt);
   engine::Vec2 getFeet() const { return {getContentWidth() / 2, getContentHeight() / 2}; }
+  /// Plays an effect round it once.
+  void playAround(const std::string& file);
   /// Also in ice, where nothing moves.
   void fade(double seconds, int opacity);
   void fadeShadow(double seconds, int opacity);
 
+  const float size_;  // of the skeleton
   engine::Weak<engine::Node> shadow_;
   int shadowOpacity_ = 255;
   int usualOpacity_ = 255;

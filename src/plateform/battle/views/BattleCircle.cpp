@@ -47,9 +47,10 @@ void BattleCircle::addRole(const BattleAttendant& enemy) {
   main_->setPosition(kMiddle);
   addChild(main_, 1);
   const Buff& buff = view_.getBuff();
-  main_->onAppear(buff.checkIsSideState(SideEnum::ENEMY, BuffState::Nihility),
-                  buff.checkIsSideState(SideEnum::ENEMY, BuffState::Freeze));
-  main_->setVisible(isBoss_);
+  main_->setNihility(buff.checkIsSideState(SideEnum::ENEMY, BuffState::Nihility));
+  main_->setFreeze(buff.checkIsSideState(SideEnum::ENEMY, BuffState::Freeze));
+  main_->setVisible(false);
+  if (isBoss_) main_->onAppear();
   companion_ = enemy.atd_tid;
 }
 

@@ -96,7 +96,7 @@ void BattleFigures::stepAside() {
 
 void BattleFigures::initMiddleRole() {
   circle_->showFirst();
-  if (!view_.getSide(SideEnum::ENEMY).isBoss()) view_.getSide(SideEnum::ME).getCards().lightNext();
+  view_.getSide(SideEnum::ME).getCards().lightNext();
 }
 
 // --- attacks ---
@@ -150,7 +150,7 @@ void BattleFigures::showCompanion(const BattleAttack& attack, const TimelineAct&
   leader_->setBehind(true);
   const Buff& buff = view_.getBuff();
   actor->setNihility(buff.checkIsSideState(SideEnum::ME, BuffState::Nihility));
-  actor->show(act.phase_time);
+  actor->onAppear(act.phase_time);
   if (attack.suffer_part == SideEnum::ME) makeRoom(*actor, SideEnum::ME);
 }
 

@@ -14,8 +14,11 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "framework/ListFilling.h"
+#include "framework/Texts.h"
 #include "lib/ConnectHandler.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "types/AttendantData.h"
+#include "ui/attendant/AttendantDB.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
@@ -59,12 +62,20 @@ double getExpUpTo(int level) {
   return row ? static_cast<double>(row->exp) : 0;
 }
 
+/// How far the companion has risen by now, which is more than its experience says: there may be a limit.
+int getLevelNow(const AttExpChange& change) {
+  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(change.att_id);
+  return companion ? companion->level : change.lv;
+}
+
 /// How a battle has ended: what was won and learnt, or how to get stronger.
 class BattleResultUI : public UIer {
  public:
   BattleResultUI();
 
  private:
+  const BattleTeam& getWinner() const { return report_.isWon ? report_.me : report_.enemy; }
+  void showTitle();
   void showTeam();
   void showRank();
   void showWon();
@@ -100,9 +111,7 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   const bool isMine = role_ == BatRolePlay::ATK && report_.isWon;
   get<Widget>(*_Panel_ui, "Panel_win/Pan_mainDupTip")
       .setVisible(isMine && dungeonType_ == BatDungeonType::MAIN_LINE);
-  const auto* stage = DungeonConfig.find(report_.scene_id);
-  if (stage && (report_.isWon || role_ == BatRolePlay::OTHER))
-    get<Text>(*_Panel_ui, "Panel_win/txt_stage").setString(stage->desc);
+  showTitle();
   showTeam();
   showRank();
   get<Widget>(*_Panel_ui, "Panel_failed").setVisible(role_ != BatRolePlay::OTHER && !report_.isWon);
@@ -117,7 +126,18 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   Game->connectHandler->sendHeartBeat();
 }
 
-/// Side A's companions stand over the result, in the shade when they have lost.
+/// Where the player has won, or who has won a battle of others, which brings nothing.
+void BattleResultUI::showTitle() {
+  const bool isOfOthers = role_ == BatRolePlay::OTHER;
+  const auto* stage = DungeonConfig.find(report_.scene_id);
+  get<Widget>(*_Panel_ui, "panGround").setVisible(!isOfOthers);
+  get<Widget>(*_Panel_ui, "panWinner").setVisible(isOfOthers);
+  write(*_Panel_ui, {{"panWinner/txt", stringCfgCom.contentfmt("bat_winner", getWinner().attend_name)},
+                     {"Panel_win/txt_stage", stage && report_.isWon && !isOfOthers ? stage->desc : ""}});
+}
+
+/// Side A's companions stand over the result, in the shade when they have lost. Whoever only watches sees the
+/// winners.
 void BattleResultUI::showTeam() {
   struct Place {
     float x;
@@ -126,12 +146,13 @@ void BattleResultUI::showTeam() {
   constexpr Place kPlaces[] = {{320, 0.5F}, {205, 0.42F}, {435, 0.42F}, {95, 0.36F}, {545, 0.36F}};
   constexpr float kShade = 0.5F;
   auto& ground = get<Widget>(*_Panel_ui, "Panel_team");
-  const auto& team = report_.me.attendants;
+  const bool hasLost = !report_.isWon && role_ != BatRolePlay::OTHER;
+  const auto& team = (hasLost ? report_.me : getWinner()).attendants;
   for (std::size_t i = 0; i < std::min(team.size(), std::size(kPlaces)); ++i) {
     const auto figure =
         std::make_shared<Actor>(team[i].getSpinePath(), Actor::Params{.scale = kPlaces[i].scale});
-    figure->changeAnimation(report_.isWon ? "attack" : "hurt", false, "idle");
-    if (!report_.isWon) figure->setGrayNum(kShade);
+    figure->changeAnimation(hasLost ? "hurt" : "attack", false, "idle");
+    if (hasLost) figure->setGrayNum(kShade);
     figure->setPosition({kPlaces[i].x, 0});
     ground.addChild(figure, -static_cast<int>(i));
   }
@@ -206,16 +227,16 @@ void BattleResultUI::addExpRow(const AttExpChange& change) {
   row->doSthDelay({row.get(), [row = row.get(), change] { playExp(*row, change); }}, kUntilBars);
 }
 
-/// The bar fills with the experience, and starts anew with every level.
+/// The bar fills with the experience, and starts anew with every level that the companion has reached.
 void BattleResultUI::playExp(Widget& row, const AttExpChange& change) {
   constexpr double kSeconds = 2.5;
   constexpr float kAboveMiddle = 45;
   constexpr float kStar = 0.4F;  // fits into the list
   const auto begin = [change](engine::Node&) -> action::Progress {
-    return [change, level = change.lv](engine::Node& node, float share) mutable {
+    return [change, level = change.lv, last = getLevelNow(change)](engine::Node& node, float share) mutable {
       const double shown = static_cast<double>(change.add_exp) * share;
       const double total = static_cast<double>(change.old_exp) + shown;
-      if (total >= getExpUpTo(level) && ExpAttendantConfig.find(level + 1)) {
+      if (total >= getExpUpTo(level) && level < last) {
         ++level;
         const engine::Vec2 middle{node.getContentWidth() / 2, node.getContentHeight() / 2 + kAboveMiddle};
         const auto effect = Actor::create("att_level_up", {.isLoop = false, .scale = kStar});

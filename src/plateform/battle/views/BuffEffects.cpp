@@ -1,7 +1,6 @@
 #include "plateform/battle/views/BuffEffects.h"
 
 #include <map>
-#include <vector>
 
 #include "engine/anim/Skeleton.h"
 #include "engine/widgets/Widget.h"
@@ -14,15 +13,8 @@ using engine::Vec2;
 
 namespace {
 
-enum class Place {
-  Panel,   // on the panel of the side
-  Leader,  // around its leader
-  Head,    // over his head, and it moves with it
-};
-
 struct Visual {
-  Place place = Place::Leader;
-  std::vector<Vec2> particles = {};  // where they are on side A and on side B
+  bool isOverHead = false;  // and it moves with the head; all others lie round the figure
   int particleCount = 0;
   const char* skeleton = nullptr;  // another one than its own
   float hue = 0;                   // turned by so many degrees
@@ -30,12 +22,12 @@ struct Visual {
 
 const std::map<std::string, Visual, std::less<>> visuals{
     {"b2001", {}},
-    {"b2002", {.place = Place::Panel}},
-    {"b2004", {.place = Place::Panel}},
-    {"b2005", {.place = Place::Panel, .particles = {{500, 600}, {500, 220}}, .particleCount = 1}},
-    {"b2006", {.place = Place::Panel, .particles = {{300, 100}, {300, -180}}, .particleCount = 2}},
-    {"b2007", {.place = Place::Head}},
-    {"b2008", {.place = Place::Panel, .particles = {{350, 250}, {400, -50}}, .particleCount = 1}},
+    {"b2002", {}},
+    {"b2004", {}},
+    {"b2005", {.particleCount = 1}},
+    {"b2006", {.particleCount = 2}},
+    {"b2007", {.isOverHead = true}},
+    {"b2008", {.particleCount = 1}},
     {"b2009", {}},
     {"b2010", {}},
     {"b2011", {}},
@@ -45,30 +37,24 @@ const std::map<std::string, Visual, std::less<>> visuals{
     {"b2015", {}},
     {"b2016", {}},
     {"b2017", {}},
-    {"b2018", {.place = Place::Head}},
-    {"b2019", {.place = Place::Head}},
-    {"b2020", {.place = Place::Head}},
-    {"b2021", {.place = Place::Head}},
+    {"b2018", {.isOverHead = true}},
+    {"b2019", {.isOverHead = true}},
+    {"b2020", {.isOverHead = true}},
+    {"b2021", {.isOverHead = true}},
     {"b2022", {}},
     {"b2023", {}},
-    {"b2024", {.place = Place::Head}},
-    {"b2025", {.place = Place::Head}},
-    {"b2026",
-     {.place = Place::Panel,
-      .particles = {{500, 600}, {500, 220}},
-      .particleCount = 1,
-      .skeleton = "b2005",
-      .hue = 103}},
-    {"b2029", {.place = Place::Panel}},
+    {"b2024", {.isOverHead = true}},
+    {"b2025", {.isOverHead = true}},
+    {"b2026", {.particleCount = 1, .skeleton = "b2005", .hue = 103}},
+    {"b2029", {}},
 };
 
-void addParticles(BattleActor& effect, const std::string& name, const Visual& visual, bool isMe) {
-  for (int i = 1; i <= visual.particleCount; ++i) {
+void addParticles(BattleActor& effect, const std::string& name, int count, bool isMe) {
+  for (int i = 1; i <= count; ++i) {
     const std::string file = std::to_string(i) + (isMe ? "_down" : "_up") + ".plist";
-    const auto particles = std::make_shared<Actor>("battle/skill/" + name + "/partic/" + file,
-                                                   Actor::Params{.animType = ActorType::particle});
-    particles->setPosition(visual.particles[isMe ? 0 : 1]);
-    effect.addChild(particles, 1);
+    effect.surround(std::make_shared<BattleActor>("battle/skill/" + name + "/partic/" + file,
+                                                  Actor::Params{.animType = ActorType::particle}),
+                    1);
   }
 }
 
@@ -89,49 +75,26 @@ Vec2 BuffEffects::getHeadPlace() const {
 }
 
 engine::Node* BuffEffects::findEffect(const std::string& visual) const {
-  for (engine::Node* parent :
-       {static_cast<engine::Node*>(getLeader()), static_cast<engine::Node*>(&side_.panel),
-        static_cast<engine::Node*>(&side_.front)}) {
-    engine::Node* effect = parent ? parent->getChildByName(visual) : nullptr;
-    if (effect) return effect;
-  }
-  return nullptr;
+  BattleActor* leader = getLeader();
+  return leader ? leader->getChildByName(visual) : nullptr;
 }
 
 void BuffEffects::add(const std::string& name) {
-  constexpr float kEnemyLeader = 618;
-  constexpr float kBoss = BATTLE::ENEMY_SCALE * 1.6F;
-  constexpr int kOverFigure = 1000;
+  constexpr int kBeforeFigure = 1000;
   const auto found = visuals.find(name);
-  if (found == visuals.end() || findEffect(name)) return;
-  const Visual& visual = found->second;
   BattleActor* leader = getLeader();
+  if (found == visuals.end() || !leader || findEffect(name)) return;
+  const Visual& visual = found->second;
   const bool isMe = side_.isMe();
-  const bool isOnLeader = visual.place == Place::Head || (visual.place == Place::Leader && !isMe);
-  if (isOnLeader && !leader) return;
-
-  const char* animation = visual.place == Place::Head ? "animation-head" : isMe ? "animation" : "animation1";
+  const char* animation = visual.isOverHead ? "animation-head" : isMe ? "animation" : "animation1";
   const std::string path =
       "battle/skill/" + std::string(visual.skeleton ? visual.skeleton : name) + "/skeleton";
   const auto effect = std::make_shared<BattleActor>(path, Actor::Params{.ani = animation});
   effect->setName(name);
   if (visual.hue != 0) effect->look().changeSpineColor(visual.hue);
-  if (visual.place == Place::Head) {
-    leader->addChild(effect, kOverFigure);
-    effect->setPosition(getHeadPlace());
-  } else if (isOnLeader) {
-    const float scale = side_.isBoss() ? kBoss : 1;
-    leader->addChild(effect);
-    effect->setScale(scale);
-    effect->setPosition(
-        {leader->getContentWidth() / 2, leader->getContentHeight() / 2 + kEnemyLeader * scale});
-  } else {
-    engine::Node& parent = visual.place == Place::Leader ? side_.front : side_.panel;
-    parent.addChild(effect);
-    const float x = parent.convertToNode({display().cx(), 0}).x;
-    effect->setPosition({x, isMe ? parent.convertToNode({0, 0}).y : parent.getContentHeight()});
-  }
-  addParticles(*effect, name, visual, isMe);
+  leader->surround(effect, kBeforeFigure);
+  if (visual.isOverHead) effect->setPosition(getHeadPlace());
+  addParticles(*effect, name, visual.particleCount, isMe);
 }
 
 void BuffEffects::remove(const std::string& visual) {
@@ -150,7 +113,7 @@ void BuffEffects::followHead() {
   BattleActor* leader = getLeader();
   if (!leader) return;
   for (const auto& [name, visual] : visuals) {
-    if (visual.place != Place::Head) continue;
+    if (!visual.isOverHead) continue;
     if (engine::Node* effect = leader->getChildByName(name)) effect->setPosition(getHeadPlace());
   }
 }

@@ -11,7 +11,7 @@ namespace engine {
 class Node;
 }
 
-/// What the buffs of a side show on its panel and on its leader. Each visual shows once, whatever number of
+/// What the buffs of a side show round its leader. Each visual shows once, whatever number of
 /// buffs have it.
 class BuffEffects : public engine::Object {
  public:

@@ -32,8 +32,10 @@ const IconTable kRaceMarks({
 
 HeadCard::HeadCard(Widget& widget, const BattleSide& side, const BattleAttendant& companion)
     : card(widget), id(companion.atd_tid) {
-  const int quality = getAttendantQuality(id, companion.breach);
-  setUp(side, side.getTeam().isNPC() ? BattleRingColor[quality] : E_ATTENDANT_ICON[companion.breach],
+  // Monsters have never broken through: they look as companions of their level do.
+  const bool isMonster = side.getTeam().isNPC();
+  const int breach = isMonster ? getAttendantBreachByLevel(id, companion.lv) : companion.breach;
+  setUp(side, isMonster ? BattleRingColor[getAttendantQuality(id, breach)] : E_ATTENDANT_ICON[breach],
         engine::formatText("gameres/icon/monster/%d.png", id),
         companion.skill_id.empty() ? 0 : companion.skill_id.front());
   const auto* row = BaseAttendantConfig.find(id);

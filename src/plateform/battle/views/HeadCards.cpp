@@ -116,9 +116,7 @@ void HeadCards::cardFlyOut(const BattleAttack& attack, const engine::Callback& a
   };
   const auto vanish = [this, head = out_, isBoss, arrived] {
     head->setFire(false);
-    if (isBoss) return;
-    BattleActor::playEffect(side_.heads, "battle/modeleff/appear/skeleton", head->card.getPosition());
-    arrive(arrived);
+    if (!isBoss) arrive(arrived);
   };
   out_->light();
   const double send = isBoss ? 0 : side_.view.getFigures().sendCard(side_.side);
@@ -134,7 +132,7 @@ void HeadCards::arrive(const engine::Callback& arrived) {
   BattleFigures& figures = side_.view.getFigures();
   if (!side_.isBoss()) figures.setLeaderLight(side_.side, kDimmed);
   BattleActor* const enemy = figures.getEnemyCircle().getMainRole();
-  if (enemy && !side_.isMe() && !side_.isBoss()) enemy->show();
+  if (enemy && !side_.isMe() && !side_.isBoss()) enemy->onAppear();
   arrived();
 }
 

@@ -66,6 +66,9 @@ Widget& HurtNumbers::take(const char* kind, const std::string& text, Vec2 place)
   }
   number->setVisible(true);
   number->setPosition(place);
+  number->setZOrder(++order_);
+  last_ = number.get();
+  height_ = place.y;
   auto& shown = engine::get<Widget>(*number, kind);
   shown.setVisible(true);
   engine::get<engine::Text>(shown, "txt").setString(text);
@@ -75,7 +78,7 @@ Widget& HurtNumbers::take(const char* kind, const std::string& text, Vec2 place)
 // --- what they tell ---
 
 void HurtNumbers::hpEffect(const BattleDamage& damage, std::optional<Vec2> place) {
-  const Vec2 at = place.value_or(getRandomPos());
+  const Vec2 at = place ? keepClear(*place) : getRandomPos();
   if (damage.damage_type != DamageType::ADD_HP) return showHurt(damage, at);
   Widget& number = take("Panel_add", engine::formatText("+%d", damage.damage), at);
   if (side_.isMe()) {
@@ -167,11 +170,17 @@ void HurtNumbers::flyIn(Widget& number, const Flight& flight) {
 
 // --- where ---
 
+float HurtNumbers::getNextHeight() const {
+  constexpr float kStep = 60;
+  const float next = height_ + kStep;
+  return next > side_.numbersArea.getContentHeight() ? 0 : next;
+}
+
+Vec2 HurtNumbers::keepClear(Vec2 place) const { return {place.x, last_ ? getNextHeight() : place.y}; }
+
 Vec2 HurtNumbers::getRandomPos() {
   constexpr float kEdge = 100;
-  constexpr float kStep = 60;
-  height_ += kStep;
-  if (height_ > side_.numbersArea.getContentHeight()) height_ = 0;
+  height_ = getNextHeight();
   const double right = std::max(kEdge, side_.numbersArea.getContentWidth() - kEdge);
   return {static_cast<float>(engine::randomSource().real(kEdge, right)), height_};
 }

@@ -22,7 +22,7 @@ class HurtNumbers : public engine::Object {
   void hpEffect(const BattleDamage& damage, std::optional<engine::Vec2> place = {});
   /// What a shield has kept off, of a `BatDmgHurtType`.
   void showAbsorbed(std::int64_t amount, int kind);
-  /// Within the area of the side: any x, and y higher each time, until it starts again at the bottom.
+  /// Within the area of the side: any x, and above the last one.
   engine::Vec2 getRandomPos();
   engine::Vec2 getRandomPosInRect() const;
 
@@ -34,6 +34,11 @@ class HurtNumbers : public engine::Object {
   void react() const;
   /// The player is hit: the screen's edges are red for a moment.
   void flashEdges() const;
+
+  /// Above the last one, until it starts again at the bottom.
+  float getNextHeight() const;
+  /// The place, or above the last number while that one can still be read.
+  engine::Vec2 keepClear(engine::Vec2 place) const;
 
   // --- how they move ---
   static void popUp(engine::Widget& number);
@@ -48,5 +53,7 @@ class HurtNumbers : public engine::Object {
 
   BattleSide& side_;
   std::vector<std::shared_ptr<engine::Widget>> ready_;  // made ahead, used once each
-  float height_ = 0;                                    // of the last one
+  engine::Weak<engine::Widget> last_;                   // that has flown up
+  float height_ = 0;                                    // the last one that was taken
+  int order_ = 0;                                       // later ones cover those before
 };

@@ -26,7 +26,7 @@ namespace {
 
 const ScenePackage scenePackage(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
 
-enum Level { kCloud = 9999, kTip = 10001 };
+enum Level { kBefore = 9998, kCloud, kTip = 10001 };
 
 /// What nearly every battle shows beside its figures and skills.
 constexpr const char* kCommonEffects[] = {
@@ -76,20 +76,29 @@ void MainScene::onCreate() {
 }
 
 void MainScene::showWithScene() {
+  constexpr double kMoment = 0.01;
   const bool isFast = Game->battleCom->getRules().getIsFastBat();
-  const Transition transition = isFast ? Transition::Fade : Transition::Battle;
-  const double seconds = isFast ? 0.01 : 0.2;
+  const Transition transition = isFast ? Transition::Fade : Transition::None;
+  if (!isFast) keepPicture();
   const auto scene = std::make_shared<engine::Scene>();
   scene->addChild(shared_from_this());
-  if (Game->getScenceIdx() == SCENCE_ID::BATTLE) return runScene(scene, transition, seconds);
+  if (Game->getScenceIdx() == SCENCE_ID::BATTLE) return runScene(scene, transition, kMoment);
   common_util::stopAllSounds();
-  pushScene(scene, transition, seconds);
+  pushScene(scene, transition, kMoment);
 }
 
 void MainScene::onExit() {
   for (const std::string& path : kept_) engine::skeletons().keep(path, false);
   // When the battle is shown once more, the next scene has taken over already.
   if (Game->battleCom->scene_.get() == this) Game->battleCom->leaveBattle();
+}
+
+/// Where the player was stays behind the clouds until they have closed.
+void MainScene::keepPicture() {
+  const engine::NodePtr before = captureScene();
+  if (!before) return;
+  addChild(before, kBefore);
+  before_ = before.get();
 }
 
 void MainScene::addCloud() {
@@ -141,6 +150,7 @@ void MainScene::prepare(double dt) {
 void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }
 
 void MainScene::begin() {
+  if (before_) before_->removeSelf();
   if (cloud_) {
     cloud_->changeAnimation("animation1");
     cloud_->runSeq({action::fadeOut(1), action::delay(1), action::removeSelf()});

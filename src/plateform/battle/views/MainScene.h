@@ -23,6 +23,7 @@ class MainScene : public SceneView {
   void onExit() override;
 
  private:
+  void keepPicture();
   void addCloud();
   void prepare(double dt);
   void createView();
@@ -32,6 +33,7 @@ class MainScene : public SceneView {
   std::deque<std::string> kept_;
   double waited_ = 0;
   engine::Timer preparation_;
+  engine::Weak<engine::Node> before_;
   engine::Weak<Spine> cloud_;
   engine::Weak<engine::Widget> tip_;
 };

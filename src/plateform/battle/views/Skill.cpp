@@ -153,7 +153,9 @@ void Skill::handleShowBegin(const BattleAttack& attack, const TimelineAct& act) 
   const BattleSide& side = view_.getSide(attack.attend_part);
   view_.getFigures().onShowBegin(attack, act);
   side.getCards().onAtk(side.isBoss() ? attack.skill_id : attack.atd_id);
-  const auto showName = [this, &attack] { view_.getBanners().onShowSkillName(attack); };
+  const auto showName = [this, side = attack.attend_part, who = attack.atd_id, skill = attack.skill_id] {
+    view_.getBanners().onShowSkillName(side, who, skill);
+  };
   if (!side.isMe()) return showName();
   view_.wait(act.phase_time, {this, showName});
 }

@@ -47,13 +47,14 @@ SkillBanners::SkillBanners(BattleView& view)
 
 // --- a companion's skill ---
 
-void SkillBanners::onShowSkillName(const BattleAttack& attack) {
-  if (nameOf(attack.skill_id).empty()) return;
-  const BattleSide& side = view_.getSide(attack.attend_part);
+void SkillBanners::onShowSkillName(SideEnum::Type which, int who, int skill) {
+  const std::string name = nameOf(skill);
+  if (name.empty()) return;
+  const BattleSide& side = view_.getSide(which);
   auto& label = get<Text>(side.skillBanner, "txt_skillname");
-  const auto* companion = BaseAttendantConfig.find(attack.atd_id);
+  const auto* companion = BaseAttendantConfig.find(who);
   const bool isNamed = companion && (side.isMe() || !side.getTeam().isNPC());
-  label.setString(isNamed ? companion->name + "·" + nameOf(attack.skill_id) : nameOf(attack.skill_id));
+  label.setString(isNamed ? companion->name + "·" + name : name);
   if (!side.isMe()) side.skillBanner.setPosition(getEnemyPlace(side.skillBanner));
   playSkillNameAct(label, side.skillBanner);
 }
@@ -141,6 +142,7 @@ void SkillBanners::onShowFabaoSkillName(const BattleAttack& attack) {
   label.setString(nameOf(attack.skill_id));
   label.setVisible(false);
   get<Text>(label, "txt_fbname").setString(name);
+  label.refreshLayout();  // the name stands below the middle of the skill's
 
   get<Widget>(side.fury, "imgfabao").setVisible(false);
   banner.stopAllActions();
@@ -159,6 +161,7 @@ void SkillBanners::playFabaoSkillNameAct(Text& label, Widget& banner) {
   constexpr const char* kGround = "fb_speak_bg";
   constexpr float kBob = 20;
   constexpr double kBobTime = 0.8;
+  constexpr float kGroundSize = 0.4F;
   removeOld(banner, {kGlow, kEmblem, kGround});
   label.stopAllActions();
   label.setVisible(true);
@@ -173,6 +176,7 @@ void SkillBanners::playFabaoSkillNameAct(Text& label, Widget& banner) {
   const auto ground = BattleActor::playEffect(banner, "battle/skill/talSkillBg/skeleton",
                                               {banner.getContentWidth() / 2, 60}, "animation", -1);
   ground->setName(kGround);
+  ground->setScale(kGroundSize);
   const auto emblem = BattleActor::playEffect(banner, "gameres/talisman/skilleffect/talisman_man/skeleton",
                                               {label.getPositionX(), label.getPositionY()}, "animation1", -1);
   emblem->setName(kEmblem);

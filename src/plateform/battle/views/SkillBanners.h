@@ -19,7 +19,7 @@ class SkillBanners : public engine::Object {
  public:
   explicit SkillBanners(BattleView& view);
 
-  void onShowSkillName(const BattleAttack& attack);
+  void onShowSkillName(SideEnum::Type side, int companion, int skill);
   void onHideSkillName(SideEnum::Type side);
   /// The talisman flies from its gauge to the middle, and all else darkens.
   void onShowFabaoSkillName(const BattleAttack& attack);

@@ -38,7 +38,7 @@ class Notes : public BattleShow {
   void doSkill(const BattleAttack& attack, const engine::Callback& finished) override {
     note((replay->getIsLastAtk() ? "last " : "skill ") + std::to_string(attack.skill_id));
     for (int i = 0; i < hurts; ++i) replay->onDamage({});
-    if (replay->playChained() || replay->isChaining()) return;
+    if (replay->playChained()) return;
     finished();
   }
   void playBuffs(const std::vector<BuffStep>& steps) override {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "CompanionTest.h"
+#include "rules/CompanionGrowth.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantRecord.h"
 

@@ -1,3 +1,5 @@
+#include "lib/TimeEx.h"
+#include "rules/CompanionGrowth.h"
 #include "server/Companions.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -121,10 +123,10 @@ TEST_F(AttendantComTest, StarsAptitudeAndSpiritHaveTheirPrice) {
   const auto raiseAptitude = [this](const Done& done) { com_.reqToUpgradeApti(kWithSkins, done); };
   EXPECT_EQ(resultOf(raiseAptitude), std::nullopt);  // there is nothing to raise it with
 
-  const int spirit = spiritOf(*companion(kReadyToBreach)).points;
+  const int spirit = spiritOf(*companion(kReadyToBreach), TimeUtil->getCurTimeStamp()).points;
   const auto feed = [this](const Done& done) { com_.reqAddAttSpirit(kReadyToBreach, 2, done); };
   EXPECT_EQ(resultOf(feed), 0);
-  EXPECT_EQ(spiritOf(*companion(kReadyToBreach)).points, spirit + 40);
+  EXPECT_EQ(spiritOf(*companion(kReadyToBreach), TimeUtil->getCurTimeStamp()).points, spirit + 40);
 }
 
 TEST_F(AttendantComTest, ARebornCompanionGivesBackWhatItHasCost) {

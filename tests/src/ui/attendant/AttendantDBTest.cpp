@@ -1,3 +1,4 @@
+#include "rules/CompanionGrowth.h"
 #include "support/UiTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -103,9 +104,8 @@ TEST_F(AttendantDBTest, OnlyExperienceWithinTheLevelCounts) {
 }
 
 TEST_F(AttendantDBTest, SpiritComesBackAPointAtATime) {
-  TimeUtil->setCurTimeStamp(1'000'000);
   const auto spiritAfter = [](int spirit, double seconds) {
-    return spiritOf({.spirit = spirit, .spirit_last_recover = TimeUtil->getCurTimeStamp() - seconds});
+    return spiritOf({.spirit = spirit, .spirit_last_recover = 1'000'000}, 1'000'000 + seconds);
   };
   EXPECT_EQ(spiritAfter(3, 2 * 360 + 50).points, 5);
   EXPECT_NEAR(spiritAfter(3, 2 * 360 + 50).left, 310, 0.01);

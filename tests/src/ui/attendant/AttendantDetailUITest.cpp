@@ -1,11 +1,11 @@
 #include "CompanionTest.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
+#include "rules/CompanionGrowth.h"
 #include "support/OnScreen.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionPage.h"
-#include "ui/attendant/Rebirth.h"
 #include "ui/attendant/SpiritRefill.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/DevilTown.h"
+#include "server/fight/Lineup.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -176,15 +177,16 @@ TEST_F(DevilTownTest, AnEntryWhoseAnswerIsLostLeadsIntoTheRun) {
   EXPECT_EQ(server_.requests(kEnter).size(), 1);
 }
 
-/// That of its king, who comes last.
+/// That of its king, who comes last. No soldiers fight there.
 TEST_F(DevilTownTest, TheRecommendedPowerClearsMostHalls) {
   constexpr int kLeaveBattle = 17003;
   constexpr int kLastStage = 800;
   standAfter(kLastStage);
   know({});
   server::Player& player = server_.player();
+  const auto soldiers = lineupOf(player).power - lineupOf(player, E_DEPLOY_TYPE::DEVIL_TOWN).power;
   for (const EliteDupConfigRow& hall : EliteDupConfig.getRows()) {
-    setPower(static_cast<double>(DungeonConfig.commend_power(hall.dup_id_list.back())));
+    setPower(static_cast<double>(DungeonConfig.commend_power(hall.dup_id_list.back()) + soldiers));
     server_->perform(player, kEnter, Value::record({{"id", hall.id}}));
     while (server_->perform(player, kState, Value())["hp_left"].toInt() > 0) {
       const Value stage = server_->perform(player, kState, Value())["dup_id"];

@@ -1,4 +1,4 @@
-#include "config/TaskRules.h"
+#include "rules/TaskRules.h"
 
 #include "config/TaskAchConfig.h"
 #include "config/TaskCoreConfig.h"

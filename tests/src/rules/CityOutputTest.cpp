@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "config/CityOutput.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SystemParamConfig.h"
+#include "rules/CityOutput.h"
 #include "support/TestEngine.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "config/CityOutput.h"
+#include "rules/CityOutput.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "config/ShopLimit.h"
+#include "rules/ShopLimit.h"
 
 #include "config/ShopConfig.h"
 

@@ -1,4 +1,4 @@
-#include "config/FightPower.h"
+#include "rules/FightPower.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,0 +1,49 @@
+#include "ui/slg/slgHud/CastlePointer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "GameClass.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "framework/Display.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "rules/Marches.h"
+#include "types/SlgType.h"
+#include "ui/common/Clicks.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
+
+using engine::get;
+using engine::Vec2;
+using engine::Widget;
+
+CastlePointer::CastlePointer(Widget& frame) : frame_(frame), pointer_(get<Widget>(frame, "pan_zuobiao")) {
+  const auto goHome = [] {
+    Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getSelfPos(), {}, true, true);
+  };
+  bindClickFunc(pointer_, {this, goHome});
+}
+
+void CastlePointer::update() {
+  const int castle = Game->slgCom->getSelfPos();
+  const SlgGrid centre = Game->slgMapCom->getCenterGridPos();
+  const Vec2 way = converMapGridKeyToLayout(castle) - converMapGridToLayout(centre.x, centre.y);
+  const engine::Size screen = display().size;
+  const bool isInView = std::abs(way.x) < screen.width / 2 && std::abs(way.y) < screen.height / 2;
+  pointer_.setVisible(castle != 0 && !isInView);
+  if (!pointer_.isVisible()) return;
+
+  // Where the way leaves the frame.
+  const Vec2 half{frame_.getContentWidth() / 2, frame_.getContentHeight() / 2};
+  const float share =
+      std::min(half.x / std::max(std::abs(way.x), 1.0F), half.y / std::max(std::abs(way.y), 1.0F));
+  pointer_.setPosition(half + way * share);
+  // The arrow is drawn pointing up.
+  get<Widget>(pointer_, "bg2").setRotation(std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>);
+  const double march =
+      calcMarchTime(castle, convetGridToKey(centre.x, centre.y), Game->slgCom->getParams().expedition_speed);
+  write(pointer_, {{"panTime/txtTime", TimeEx::timeFormatStr(march)}});
+}

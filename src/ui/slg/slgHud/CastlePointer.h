@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace engine {
+class Widget;
+}
+
+/// Shows at the edge of the screen where the player's castle lies, and how long a march there takes. A tap
+/// leads to it.
+class CastlePointer : public engine::Object {
+ public:
+  /// `frame` is where it may stand.
+  explicit CastlePointer(engine::Widget& frame);
+
+  void update();
+
+ private:
+  engine::Widget& frame_;
+  engine::Widget& pointer_;
+};

@@ -1,0 +1,108 @@
+#include "config/BaseTalismanConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/City.h"
+#include "server/Companions.h"
+#include "server/Talismans.h"
+#include "server/fight/Lineup.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/DeployType.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/deploy/BattleKind.h"
+#include "ui/deploy/DelegateDeploy.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/equip/EquipCom.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/talisman/TalismanCom.h"
+#include "ui/wards/TavernCom.h"
+
+namespace {
+
+/// A player whose city and atlas strengthen him.
+class LineupPowerTest : public PlayTest {
+ protected:
+  LineupPowerTest() {
+    server::Player& player = server_.player();
+    player.of<server::HomeCity>().technologies = {{1, 7}, {2, 3}, {4, 5}, {12, 4}, {20, 1}};
+    player.of<server::Companions>().combinations = {1, 7, 12};
+  }
+
+  static std::int64_t pick(std::int64_t first, std::int64_t last) {
+    return engine::randomSource().whole(first, last);
+  }
+  /// Some of them, each once, and free places.
+  template <class Id, class Owned>
+  static std::vector<Id> pickSome(const Owned& owned, std::size_t count) {
+    std::vector<Id> some;
+    for (const auto& [id, each] : owned) some.push_back(static_cast<Id>(id));
+    for (std::size_t i = some.size(); i > 1; --i)
+      std::swap(some[i - 1], some[static_cast<std::size_t>(pick(0, static_cast<std::int64_t>(i) - 1))]);
+    some.resize(count);
+    return some;
+  }
+  /// What the client hears after a login.
+  void refresh() {
+    Game->slgCom->reqParams();
+    Game->ccBuildingCom->reqBuidingsInfo();
+    Game->attendantCom->reqAttendantsList();
+    Game->talismanCom->reqToGetTalismanList();
+    Game->equipCom->reqEquipInfo();
+    Game->equipCom->reqEquipDeployInfo();
+    Game->tavernCom->reqTavernData();
+    Game->deployCom->reqNormalDupSoliderNum();
+    play();
+  }
+};
+
+TEST_F(LineupPowerTest, ALineupFightsWithThePowerThatThePlayerReads) {
+  server::Player& player = server_.player();
+  const std::vector<DeployParams> battles{
+      {.battle_type = E_BATTLE_TYPE::NORMAL_DUP},
+      {.battle_type = E_BATTLE_TYPE::DEVIL_TOWN},
+      {.battle_type = E_BATTLE_TYPE::BOSS},
+      {.battle_type = E_BATTLE_TYPE::DAILY_DUP, .dup_id = 1001, .hard_idx = 1},
+      {.battle_type = E_BATTLE_TYPE::BOW_SS_DEF},
+      {.battle_type = E_BATTLE_TYPE::MONSTER_DUP},
+      {.battle_type = E_BATTLE_TYPE::LING_SHAN},
+      {.battle_type = E_BATTLE_TYPE::SLG_TREASURE}};
+  for (int round = 0; round < 40; ++round) {
+    DeployParams params = battles[static_cast<std::size_t>(round) % battles.size()];
+    params.deploy_type = DeployCom::getDeployTypeByBattleType(params.battle_type, params);
+    player.of<server::HomeCity>().soldiers = pick(0, 6000);
+    const auto companions =
+        pickSome<int>(player.of<server::Companions>().owned, static_cast<std::size_t>(pick(1, 5)));
+    std::vector<std::int64_t> talismans(3);
+    for (const auto& [id, talisman] : player.of<server::Talismans>().owned) {
+      if (pick(0, 2) == 0) talismans[static_cast<std::size_t>(BaseTalismanConfig.pos(talisman.tid) - 1)] = id;
+    }
+    refresh();
+    Game->deployCom->reqToDeployTroops(params.deploy_type, companions, talismans);
+    play();
+    const DelegateDeploy lineup(params);
+    EXPECT_EQ(lineup.getDeployPower(), lineupOf(player, params.deploy_type).power)
+        << "battle " << params.battle_type;
+    EXPECT_EQ(lineup.getUpperhandValue(), lineupOf(player, params.deploy_type).initiative);
+    if (params.battle_type == E_BATTLE_TYPE::NORMAL_DUP) {
+      EXPECT_EQ(lineup.getDeployPower(), Game->playerDB->getRoleFightPower())
+          << "stages are compared with it";
+    }
+  }
+}
+
+TEST_F(LineupPowerTest, SoldiersAndTechnologiesCount) {
+  server::Player& player = server_.player();
+  const auto power = [&] { return lineupOf(player).power; };
+  auto& city = player.of<server::HomeCity>();
+  city.soldiers = 100'000;
+  const std::int64_t before = power();
+  city.technologies[1] += 1;
+  const std::int64_t taught = power();
+  EXPECT_GT(taught, before);
+  city.soldiers = 0;
+  EXPECT_EQ(power(), 0);
+}
+
+}  // namespace
