@@ -88,7 +88,8 @@ class Bag : public Feature {
         !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
     if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasIt;
     if (isCompanion) count = 1;
-    return change(player, tools(tid, count), row->effect_param, count, E_SOURCE::USE_IETM);
+    // What a candy does shows on its own screen.
+    return change(player, tools(tid, count), row->effect_param, count, isCandy(tid) ? 0 : E_SOURCE::USE_IETM);
   }
 
   Value exchange(Player& player, const Value& request) {

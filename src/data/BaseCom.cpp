@@ -48,7 +48,9 @@ BaseCom::~BaseCom() = default;
 // --- screens ---
 
 void BaseCom::addView(UIer& screen) {
-  if (!screen.getClassName().empty()) _viewMap[screen.getClassName()] = &screen;
+  if (screen.getClassName().empty()) return;
+  _viewMap[screen.getClassName()] = &screen;
+  lastViews_[screen.getClassName()] = &screen;
 }
 
 void BaseCom::eraseView(const UIer& screen) {
@@ -60,6 +62,11 @@ void BaseCom::eraseView(const UIer& screen) {
 UIer* BaseCom::getView(std::string_view name) const {
   const auto found = _viewMap.find(name);
   return found == _viewMap.end() ? nullptr : found->second.get();
+}
+
+bool BaseCom::isOpenOrCovered(std::string_view name) const {
+  const auto found = lastViews_.find(name);
+  return found != lastViews_.end() && found->second && found->second->getParent();
 }
 
 void BaseCom::refreshView(std::string_view name) {

@@ -57,6 +57,8 @@ class BaseCom : public Module {
     return dynamic_cast<Screen*>(getView(name));
   }
   bool isOpen(std::string_view name) const { return getView(name) != nullptr; }
+  /// Also while a battle covers it, which is when most news come.
+  bool isOpenOrCovered(std::string_view name) const;
   /// Without a name: every open screen of this controller.
   void refreshView(std::string_view name = {});
   void closeView(std::string_view name = {});
@@ -153,6 +155,7 @@ class BaseCom : public Module {
   int openings_ = 0;
   std::map<int, int> lastOpening_;  // by command
   std::map<std::string, engine::Weak<UIer>, std::less<>> _viewMap;
+  std::map<std::string, engine::Weak<UIer>, std::less<>> lastViews_;  // also those that have left the scene
   std::map<std::string, std::shared_ptr<UIer>> _viewCache;
   engine::Timer _updateEntry;
 };

@@ -148,8 +148,8 @@ for kind, row in ROWS.items():
             name=NAMES[kind],
             imgName=PICTURES[kind],
             anmation=ANIMATIONS.get(kind) or f"dongfu{1 + (level - 1) // 5:02}",
-            # The castle has a picture for each five levels; the others grow.
-            scale=10000 if kind == CASTLE else 8000 + 120 * level,
+            # The castle has a picture for each five levels; the others grow, but for who sits at the desk.
+            scale=10000 if kind == CASTLE else 2200 if kind == DESK else 8000 + 120 * level,
             need_time=neat(castle_time(level) * factor) if level < TOP else 0,
             up_need_builds=[[CASTLE, level + 1]] if level < TOP else [],
             up_need_reource=price(level, factor) if level < TOP else [],

@@ -15,6 +15,10 @@ FIGURES = {"102": 102, "120": 120, "110": 110, "160": 160, "150": 150, "180": 18
 # the white deer that leads them.
 WALKERS = {"dungeon5": 120, "dungeon4": 110, "zoneSkin1": 1020, "zoneSkin2": 102, "dungeon6": 2107, "dungeon7": "deer"}
 
+# The companion of the road at her desk: she sits, studies magic of two kinds, draws soldiers, casts a shield and eats.
+AT_THE_DESK = {"tpm_shuzuo": (1021, "idle"), "tpm_huafu": (1022, "write"), "tpm_kanshu": (1023, "read"),
+               "tpm_huahua": (1022, "write"), "tpm_huzhao": (1021, "cast"), "tpm_chitang": (1024, "eat")}
+
 kit = json.loads((ART / "effects.json").read_text(encoding="utf-8"))["effects"]
 drawn = json.loads((ART / "skeletons.json").read_text(encoding="utf-8"))
 effects = Table("EffMgrConfig")
@@ -33,5 +37,8 @@ for path, choice in drawn.items():
 for movement, figures in {"idle": FIGURES, "walk": WALKERS}.items():
     for key, model in figures.items():
         effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
+
+for key, (model, movement) in AT_THE_DESK.items():
+    effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
 effects.save()

@@ -104,7 +104,10 @@ void Figure::writeSkeleton(const std::string& path) const {
     file.addSlot(slot.bone, slot.part);
     atlas.add(slot.part, kit_.getPart(slot.part, look_));
   }
-  for (const auto& [name, move] : body_["moves"].fields()) file.addAnimation(name, makeMovement(move));
+  for (const auto& [name, move] : body_["moves"].fields()) {
+    // Some need what only one stance has, such as a desk.
+    if (!move.has("stance") || move["stance"] == look_.stance) file.addAnimation(name, makeMovement(move));
+  }
   for (const auto& [name, other] : kit_.getChoice()["moves"].fields()) file.addAlias(name, other.toText());
   file.write(path);
   atlas.write(path, static_cast<float>(kUnit));

@@ -98,6 +98,7 @@ void LookRule::addMarks(Look& look) const {
   const std::string crest = race_ == "spirit" ? "ears" : race_ == "demon" ? "horns" + rarity : "";
   const std::string face = race_ == "player" ? "brow" : race_ == "monster" && !isBeast_ ? "mask" : "";
   look.words["crest"] = pick("crest", crest);
+  look.words["desk"] = pick("desk", "");
   look.words["face"] = pick("face", face);
   look.words["back"] = pick("back", traits_.rarity == 3 ? choice_["backs"][race_].toText() : "");
   for (int i = 1; i <= traits_.rarity; ++i) {

@@ -120,7 +120,8 @@ void ExtraAwardView::showAwards() {
   for (const ExtraAward& award : awards) things.push_back(award.award);
   showRewards(*_lv, *_item, things);
   for (std::size_t i = 0; i < awards.size(); ++i) {
-    get<Widget>(*_lv->getItem(i), "got").setVisible(awards[i].place != 0);
+    const int place = awards[i].place;
+    get<Widget>(*_lv->getItem(i), "got").setVisible(place != 0 && !cardAt(place).isTurning);
   }
 }
 

@@ -201,8 +201,8 @@ void DungeonCom::onLimitUpdate() {
   const OpenStages now = findOpenStages();
   const auto before = std::exchange(openStages_, now);
   if (!before) return;
-  const bool showsHard = isOpen("HardDungeon");
-  if (before->hard != now.hard && !showsHard && isOpen("CCDupView")) setHardRed(true);
+  const bool showsHard = isOpenOrCovered("HardDungeon");
+  if (before->hard != now.hard && !showsHard && isOpenOrCovered("CCDupView")) setHardRed(true);
   if (before->normal != now.normal && showsHard) setNormalRed(true);
 }
 

@@ -26,9 +26,11 @@ HardDup::HardDup(const Value& entry)
 // --- the main dungeon ---
 
 void DungeonDB::setData(const Value& record) {
+  const int before = record_ ? record_->beat_id : record["beat_id"].toInt<int>();
   record_ = Record{.beat_id = record["beat_id"].toInt<int>(),
                    .handupStage = record["handup_info"]["dup_id"].toInt<int>(),
                    .q_times = record["q_times"].toInt<int>()};
+  if (record_->beat_id != before) Game->dispatchCustomEvent(GlobalEvent::ON_DUP_PASS, record_->beat_id);
 }
 
 void DungeonDB::setHandUpId(int stage) {

@@ -36,7 +36,7 @@ class StrategyView : public UIer {
   void showRecords();
   static void showRecord(Widget& cell, const Value& record);
   void setUpBarrage();
-  static std::string voiceOf(int stage);
+  static std::optional<std::string> voiceOf(int stage);
 
   Value::List records_;
   CommentBoard* comments_ = nullptr;
@@ -60,7 +60,7 @@ StrategyView::StrategyView(const Value& reply, int stage)
                              {"panMain/panComments", _panComments},
                          });
   comments_ = &get<Widget>(*_panComments, "panBoard")
-                   .attach<CommentBoard>(BoardKey{ForumCom::DUNGEON, stage}, std::optional(voiceOf(stage)));
+                   .attach<CommentBoard>(BoardKey{ForumCom::DUNGEON, stage}, voiceOf(stage));
   const auto choose = [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
   setUpBarrage();
@@ -107,10 +107,11 @@ void StrategyView::setUpBarrage() {
   bindClickFunc(box, {this, [&box, &comments] { comments.setOpenBarrageValue(box.isSelected()); }});
 }
 
-/// What the stage itself has to say.
-std::string StrategyView::voiceOf(int stage) {
+/// What the stage itself has to say, if anything.
+std::optional<std::string> StrategyView::voiceOf(int stage) {
   const std::int64_t number = DungeonConfig.danmu(stage);
-  return number == 0 ? std::string() : stringCfgCom.content("dungeon_danmu_" + std::to_string(number));
+  if (number == 0) return {};
+  return stringCfgCom.content("dungeon_danmu_" + std::to_string(number));
 }
 
 }  // namespace

@@ -11,10 +11,13 @@
 #include "engine/core/Clock.h"
 #include "types/ChatType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/hud/HudView.h"
 #include "util/common_util/Nodes.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
 static const SystemEntry systemEntry(
@@ -53,6 +56,10 @@ void HudCom::onForeground() {
   for (const int channel : {E_CHAT_CHANNEL::CN_WORLD, E_CHAT_CHANNEL::CN_LEAGUE, E_CHAT_CHANNEL::CN_SYSTEM}) {
     Game->chatCom->reqToUodateChatData(channel);
   }
+}
+
+void HudCom::onDisconnected() {
+  Game->dispatchCustomEvent(GlobalEvent::ON_HUDVIEW_LOCK_CHANGE, Value::record({{"bLock", false}}));
 }
 
 // --- the open screen ---

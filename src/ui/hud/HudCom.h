@@ -18,6 +18,9 @@ class HudCom : public BaseCom {
  public:
   HudCom();
 
+  /// What has locked the HUD won't hear of its end any more.
+  void onDisconnected() override;
+
   void showHudView();
   void hideHud();
   void show();

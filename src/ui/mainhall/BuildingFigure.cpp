@@ -75,6 +75,7 @@ std::string BuildingFigure::getAnimationName() const {
 }
 
 void BuildingFigure::refresh() {
+  if (isPlaying_) return;
   if (const std::string effect = getAnimationName(); effect != shown_) show(effect);
   constexpr float kWhole = 10000;
   const int building = config_.is_can_upgrade == 1 ? getHighestBuilding(config_) : 0;
@@ -99,8 +100,15 @@ void BuildingFigure::show(const std::string& effect) {
 }
 
 void BuildingFigure::playShow(const std::string& effect) {
-  if (!spine_) return;
-  const auto goOn = [this] { spine_->changeAnimation(EffMgrConfig.anim_name(shown_), true); };
+  if (!spine_ || isPlaying_) return;
+  const float scale = spine_->getScaleX();
+  show(effect);
+  spine_->setScale(scale);
+  isPlaying_ = true;
+  const auto goOn = [this] {
+    isPlaying_ = false;
+    refresh();
+  };
   spine_->playAnimationOnce(EffMgrConfig.anim_name(effect), false, {this, goOn});
 }
 

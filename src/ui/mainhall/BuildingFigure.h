@@ -18,7 +18,7 @@ class BuildingFigure : public engine::Object {
 
   /// As the stores say.
   void refresh();
-  /// Plays another effect of the same figure once.
+  /// Plays another effect in its place once.
   void playShow(const std::string& effect);
   /// It lights up in white and comes out of the dark again.
   void flash();
@@ -31,6 +31,7 @@ class BuildingFigure : public engine::Object {
   const HomeViewConfigRow& config_;
   std::string shown_;
   engine::Weak<Spine> spine_;
+  bool isPlaying_ = false;  // a show
 };
 
 /// Of the buildings of a place, the one at the highest level; 0 when there are none.

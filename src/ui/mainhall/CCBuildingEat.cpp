@@ -35,6 +35,7 @@ using engine::Widget;
 namespace {
 
 constexpr const char* kAtRest = "tpm_shuzuo";
+const EffectOptions kSize{.scale = 0.32F};
 
 CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
@@ -77,7 +78,7 @@ CCBuildingEat::CCBuildingEat() : UIer("CCBuildingPingZhang", Game->ccBuildingCom
                              {"panMain/panScene/animPanel", _animPanel},
                          });
   chatter_ = &get<Widget>(*_root, "panMain/panScene/bubble").attach<Chatter>("slg_eat_maopao");
-  showEffect(*_animPanel, kAtRest, true);
+  showEffect(*_animPanel, kAtRest, true, kSize);
   picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
                                                  {this, [this](int count) { setCount(count); }});
   engine::events().listen(GlobalEvent::ON_ADD_SAFE_TIME, engine::Callback(this, [this] { destroy(); }),
@@ -133,16 +134,18 @@ void CCBuildingEat::setCount(int count) {
 }
 
 void CCBuildingEat::eat() {
-  constexpr double kUntilTold = 0.5;
   const std::int64_t relief = reliefOf(candy_) * count_;
   const auto onEaten = [this, relief](const engine::Value& reply) {
     if (isRefused(reply)) return;
     chatter_->speak(stringCfgCom.contentfmt("slg_pilao_bubble", Game->zoneCom->getDB().getNickToMe()));
     showEffect(*_animPanel, kAtRest, false);
-    playEffect(*_animPanel, "tpm_chitang", {},
-               {_animPanel.get(), [panel = _animPanel.get()] { showEffect(*panel, kAtRest, true); }});
-    doSthDelay({this, [relief] { Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief)); }},
-               kUntilTold);
+    _animPanel->setVisible(true);
+    // The message would cover her while she eats.
+    playEffect(*_animPanel, "tpm_chitang", kSize,
+               {this, [this, relief] {
+                  showEffect(*_animPanel, kAtRest, true, kSize);
+                  Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief));
+                }});
   };
   const auto use = [this, onEaten] {
     Game->toolCom->reqToUseItemByTid(candy_, count_, {this, onEaten}, false);

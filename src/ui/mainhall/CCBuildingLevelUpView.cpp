@@ -20,6 +20,7 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/Spine.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
@@ -214,7 +215,12 @@ void CCBuildingLevelUpView::showBuilding() {
   _animPanel->removeAllChildren();
   constexpr float kNear = 1.6F / 10000;  // the player stands before it
   const auto scale = static_cast<float>(SlgBuildLvConfig.scale(data.getLvid()));
-  showEffect(*_animPanel, SlgBuildLvConfig.anmation(data.getLvid()), true, {.scale = scale * kNear});
+  const std::string& effect = SlgBuildLvConfig.anmation(data.getLvid());
+  showEffect(*_animPanel, effect, true, {.scale = scale * kNear});
+  if (auto* figure = engine::find<Spine>(*_animPanel, effect)) {
+    const float room = _animPanel->getContentHeight() / 2 / figure->getBoundSize().height;
+    figure->setScale(scale * kNear * std::min(room, 1.0F));
+  }
   shownBuilding_ = data.id;
   shownLevel_ = data.lv;
 }

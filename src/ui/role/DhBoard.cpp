@@ -98,7 +98,9 @@ void DhBoard::hide(const std::string& place) {
 
 // --- slots ---
 
+/// A board that turns draws its slots one by one, and each as it is then.
 void DhBoard::showCurrent() {
+  if (isTurning_) return showRank();
   shown_ = currentRank();
   showSlots();
 }

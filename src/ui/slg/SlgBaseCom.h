@@ -91,7 +91,8 @@ class SlgBaseCom : public BaseCom,
 
   // --- attacks and help ---
   void reqBeAckInfo() { request(31123, {0}); }
-  void showSlgBeAttackView() { NOT_BUILT(); }
+  /// While somebody marches against the player.
+  void showSlgBeAttackView();
   bool checkInHelpDistance(int pos) const;
   /// Offers the defence to a player of the league whose castle stands there.
   void openLeagueHelpUI(std::int64_t player, int pos);
@@ -163,7 +164,7 @@ class SlgBaseCom : public BaseCom,
   // --- bookmarks, search and rare things ---
   void openSlgFavoriteListUI() { NOT_BUILT(); }
   void openSlgSearchUI() { NOT_BUILT(); }
-  void openTinyMapUI() { NOT_BUILT(); }
+  void openTinyMapUI();
   void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
   /// An `E_BOOKMARK_OPT`.
   void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {

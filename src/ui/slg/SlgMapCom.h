@@ -33,6 +33,12 @@ class SlgMapCom : public SlgMapCache {
   /// The tile at a point of the screen; 0 while the map isn't open, and outside the world.
   int findGrid(engine::Vec2 point) const;
 
+  /// What the mini map shows beside the rest; kept as long as the client runs.
+  struct TinyMapChoices {
+    bool showsLeague = false;
+    bool showsAreas = false;
+  } tinyMap;
+
   // --- what the map tells ---
   void setMapShowComplte();
   void setCenterGridPos(SlgGrid grid) { centre_ = grid; }

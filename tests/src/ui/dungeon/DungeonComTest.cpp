@@ -80,6 +80,22 @@ TEST_F(DungeonComTest, AVictoryLeadsToTheNextStage) {
             DungeonConfig.name(32));
 }
 
+TEST_F(DungeonComTest, WhatAVictoryOpensMarksTheOtherTab) {
+  constexpr int kBegun = 30;
+  int opening = 0;
+  for (const std::int64_t stage : DungeonConfig.getHardIds()) {
+    const auto limit = static_cast<int>(DungeonConfig.dup_limit(static_cast<int>(stage)));
+    if (limit > kBegun && (opening == 0 || limit < opening)) opening = limit;
+  }
+  standAfter(opening - 1);
+  setPower(1e7);
+  open();
+  com_.setHardRed(false);
+  fight();
+  leaveBattle();
+  EXPECT_TRUE(com_.getHardRed());
+}
+
 TEST_F(DungeonComTest, ADefeatChangesNothing) {
   standAfter(300);
   setPower(1000);
