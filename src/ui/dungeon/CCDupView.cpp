@@ -258,8 +258,7 @@ void CCDupView::showStage() {
   const int stage = getShownStage();
   const bool isGate = getNextChapter() > 0;
   const std::string limit = com_.getLimitStr(stage);
-  write(*_panDetail, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)},
-                      {"panTxt/txt", limit}});
+  write(*_panDetail, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)}, {"panTxt/txt", limit}});
   showMana(*_panDetail, stage);
   auto& power = get<engine::Text>(*_panDetail, "btn/panTxtDup/panRecomPower/labRecomPower");
   power.getParent()->setVisible(showRecommendedPower(power, stage));

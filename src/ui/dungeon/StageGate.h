@@ -9,7 +9,7 @@
 namespace engine {
 class Text;
 class Widget;
-}
+}  // namespace engine
 
 // What stands between the player and a fight in a stage of `DungeonConfig`, whatever dungeon it belongs to.
 
