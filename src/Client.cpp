@@ -76,12 +76,12 @@ void Client::restart() {
 }
 
 void Client::initFileSystem() {
-  UpdateFolder::recover();
-  Download::removeOld();
   engine::Files& files = engine::files();
-  files.createDirectory(getUpdatePath() + "res/");
   files.addSearchPathInFront(getUpdatePath());
   files.addSearchPathInFront(getUpdatePath() + "res/");
+  UpdateFolder::recover();
+  Download::removeOld();
+  files.createDirectory(getUpdatePath() + "res/");
 }
 
 void Client::initFont() {

@@ -24,7 +24,7 @@ bool isOlderVersion(const std::string& version, const std::string& other) {
 std::string getUpdatePath() { return engine::files().getWritablePath() + "update/"; }
 
 std::string readUpdateVersion() {
-  const auto text = engine::files().read(getUpdatePath() + "Version.txt");
+  const auto text = engine::files().read("Version.txt");
   if (!text) return ClientAppVersion;
   // The version stands between two quotes.
   if (text->size() > 2) return text->substr(1, text->size() - 2);

@@ -39,9 +39,15 @@ engine::Size readSize(const std::string& text) {
 }
 
 std::string defaultDataFolder() {
-  const char* shared = std::getenv("XDG_DATA_HOME");
-  const char* home = std::getenv("HOME");
-  return (shared ? std::string(shared) : std::string(home ? home : ".") + "/.local/share") + "/qingya";
+  const auto folder = [](const char* name) {
+    const char* const path = std::getenv(name);
+    return std::string(path ? path : "");
+  };
+  // Empty counts as unset, and a relative path is to be ignored.
+  const std::string shared = folder("XDG_DATA_HOME");
+  const std::string home = folder("HOME");
+  if (shared.starts_with('/')) return shared + "/qingya";
+  return (home.empty() ? "." : home) + "/.local/share/qingya";
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/system/Phone.h"
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
@@ -80,7 +81,10 @@ void GameClass::addLayer(std::shared_ptr<engine::Node> screen, int z, bool cente
   }
   const auto running = engine::director().getRunningScene();
   engine::Node* parent = z == UIZorder::NetCloseTips ? running.get() : getNowScenceObj();
-  if (parent) parent->addChild(std::move(screen), z);
+  if (!parent) return;
+  const engine::Node& added = *screen;
+  parent->addChild(std::move(screen), z);
+  engine::touches().onOpened(added);
 }
 
 void GameClass::notify(const Value& command, const Value& data) {

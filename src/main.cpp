@@ -1,5 +1,7 @@
-#include <fmt/format.h>
 #include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
 
 #include "Client.h"
 #include "CommandLine.h"
@@ -11,6 +13,7 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
+#include "engine/system/FolderLock.h"
 #include "engine/system/SdlScreen.h"
 
 namespace {
@@ -38,6 +41,7 @@ std::unique_ptr<engine::Screen> openScreen(const CommandLine& line) {
 enum Outcome { Good = 0, Failed = 1, Restart };
 
 Outcome run(const CommandLine& line) {
+  const engine::FolderLock lock(line.data);
   engine::Platform platform = engine::makeDevicePlatform({.data = line.data, .sound = !line.headless});
   platform.screen = openScreen(line);
   engine::Engine engine(std::move(platform));
@@ -58,17 +62,18 @@ Outcome run(const CommandLine& line) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  std::signal(SIGPIPE, SIG_IGN);  // whoever has started the game may leave
   try {
     const CommandLine line = CommandLine::read({arguments + 1, arguments + count});
     if (line.help) {
-      fmt::print("{}", CommandLine::kHelp);
+      std::fputs(CommandLine::kHelp, stdout);
       return Good;
     }
     const Outcome outcome = run(line);
     if (outcome == Restart) execv("/proc/self/exe", arguments);
     return outcome;
   } catch (const std::exception& error) {
-    fmt::print(stderr, "qingya: {}\n", error.what());
+    std::fprintf(stderr, "qingya: %s\n", error.what());
     return 2;
   }
 }

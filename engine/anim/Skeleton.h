@@ -26,7 +26,6 @@ class Skeleton : public Node {
   /// Plays it after what the track plays and keeps waiting.
   void addAnimation(const std::string& name, bool loop, int track = 0);
   void clearTracks();
-  bool hasAnimation(std::string_view name) const { return data_->findAnimation(name) != nullptr; }
   /// What a track plays, or nothing.
   std::string getAnimation(int track = 0) const;
   /// Hears when animations start, when they complete a round, or when they reach an event that they name.

@@ -216,8 +216,8 @@ void placeBones(const SkeletonData& data, const std::vector<Pose>& poses, std::v
   for (std::size_t i = 0; i < poses.size(); ++i) {
     const Pose& pose = poses[i];
     const float angle = -pose.turn * std::numbers::pi_v<float> / 180;
-    const float cosine = std::cos(angle);
-    const float sine = std::sin(angle);
+    const float cosine = angle == 0 ? 1 : std::cos(angle);  // most bones don't turn
+    const float sine = angle == 0 ? 0 : std::sin(angle);
     const Affine own{cosine * pose.stretch.x, sine * pose.stretch.x, -sine * pose.stretch.y,
                      cosine * pose.stretch.y, pose.position.x,       pose.position.y};
     const int parent = data.bones[i].parent;

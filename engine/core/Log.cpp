@@ -18,7 +18,8 @@ namespace {
 
 int level = 0;
 
-void writeToStandardError(LogChannel, const std::string& line) { fmt::print(stderr, "{}\n", line); }
+/// Nobody may be there to take it, or no room on the disk: the client goes on.
+void writeToStandardError(LogChannel, const std::string& line) { std::fputs((line + "\n").c_str(), stderr); }
 
 LogSink& sink() {
   static LogSink current = writeToStandardError;

@@ -25,15 +25,30 @@ Rect intersection(const Rect& a, const Rect& b) {
           std::max(0.0F, std::min(a.y + a.height, b.y + b.height) - bottom)};
 }
 
+/// Whether a rectangle of the space that the transform leads out of hides all of the area.
+bool covers(const Affine& transform, const Rect& place, const Rect& area) {
+  if (transform.a * transform.d == transform.b * transform.c) return false;  // it is only a line
+  const Affine back = transform.inverse();
+  const Vec2 corners[] = {{area.x, area.y},
+                          {area.x + area.width, area.y},
+                          {area.x, area.y + area.height},
+                          {area.x + area.width, area.y + area.height}};
+  return std::ranges::all_of(corners, [&](Vec2 corner) {
+    const Vec2 p = back.apply(corner);
+    return p.x >= place.x && p.x <= place.x + place.width && p.y >= place.y && p.y <= place.y + place.height;
+  });
+}
+
 }  // namespace
 
 GlRenderer::~GlRenderer() {
   if (buffer_ != 0) glDeleteBuffers(1, &buffer_);
 }
 
-void GlRenderer::begin(const Rect& visibleArea, Size pixels) {
+void GlRenderer::begin(const Rect& visibleArea, Size pixels, Vec2 corner) {
   visibleArea_ = visibleArea;
   pixels_ = pixels;
+  corner_ = corner;
   vertices_.clear();
   batches_.clear();
   shaders_.clear();
@@ -57,9 +72,9 @@ void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, cons
   state_.texture = texture ? texture : &programs_.white();
   state_.blend = blend;
   const bool isPlain = state_ == State{.texture = state_.texture, .scissor = visibleArea_};
-  const bool coversAll = t.b == 0 && t.c == 0 && minX <= seen.x && minY <= seen.y &&
-                         maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
-  if (isPlain && coversAll && opacity >= 1 && state_.texture->isOpaque()) {
+  const bool isLarge =
+      minX <= seen.x && minY <= seen.y && maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
+  if (isLarge && isPlain && opacity >= 1 && state_.texture->isOpaque() && covers(t, place, seen)) {
     vertices_.clear();  // nobody would see what lies below
     batches_.clear();
   }
@@ -159,8 +174,9 @@ void GlRenderer::draw(const Batch& batch, bool flipped) {
   const Rect& scissor = state.scissor;
   const float bottom = flipped ? visibleArea_.y + visibleArea_.height - scissor.y - scissor.height
                                : scissor.y - visibleArea_.y;
-  glScissor(static_cast<int>((scissor.x - visibleArea_.x) * pixelX + 0.5F),
-            static_cast<int>(bottom * pixelY + 0.5F), static_cast<int>(scissor.width * pixelX + 0.5F),
+  glScissor(static_cast<int>(corner_.x + (scissor.x - visibleArea_.x) * pixelX + 0.5F),
+            static_cast<int>(corner_.y + bottom * pixelY + 0.5F),
+            static_cast<int>(scissor.width * pixelX + 0.5F),
             static_cast<int>(scissor.height * pixelY + 0.5F));
 
   // An index reaches so many quads; longer batches go in pieces.
@@ -180,7 +196,8 @@ void GlRenderer::draw(const Batch& batch, bool flipped) {
 }
 
 void GlRenderer::finish(bool flipped) {
-  glViewport(0, 0, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
+  glViewport(static_cast<int>(corner_.x), static_cast<int>(corner_.y), static_cast<int>(pixels_.width),
+             static_cast<int>(pixels_.height));
   glDisable(GL_SCISSOR_TEST);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glClearColor(0, 0, 0, 0);

@@ -16,8 +16,8 @@ class GlRenderer : public Renderer {
   explicit GlRenderer(Programs& programs) : programs_(programs) {}
   ~GlRenderer() override;
 
-  /// Starts a picture of this part of the design space, `pixels` large.
-  void begin(const Rect& visibleArea, Size pixels);
+  /// Starts a picture of this part of the design space, `pixels` large, with its lower left corner there.
+  void begin(const Rect& visibleArea, Size pixels, Vec2 corner = {});
   /// Hands everything to the card. Pictures for a texture stand upside down there, hence `flipped`.
   void finish(bool flipped = false);
 
@@ -67,6 +67,7 @@ class GlRenderer : public Renderer {
   Programs& programs_;
   Rect visibleArea_;
   Size pixels_;
+  Vec2 corner_;
   std::vector<Vertex> vertices_;
   std::vector<Batch> batches_;
   std::vector<Rect> scissors_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
@@ -24,6 +25,7 @@ struct Node::Extras {
   Value keyed;
   TouchListener touches;
   std::shared_ptr<const Shader> shader;
+  std::optional<Rect> reach;
   std::vector<std::shared_ptr<Object>> parts;
   // Under way, for stopAllActions; the director and the scheduler keep them.
   std::vector<std::weak_ptr<Action>> actions;
@@ -376,10 +378,19 @@ const TouchListener* Node::getTouchListener() const {
 
 // --- drawing ---
 
+void Node::setReach(const Rect& reach) {
+  extras().reach = reach;
+  changed();
+}
+
 void Node::visit(Renderer& renderer, const Affine& parentTransform, Color parentColor, float parentOpacity) {
   changed_ = false;
   if (!visible_) return;
   drawTransform_ = parentTransform * getTransform();
+  if (extras_ && extras_->reach &&
+      !drawTransform_.bounds(*extras_->reach).intersects(renderer.getVisibleArea())) {
+    return;
+  }
   drawColor_ = color_ * parentColor;
   drawOpacity_ = parentOpacity * static_cast<float>(opacity_) / 255;
   const Color childColor = cascade_ ? drawColor_ : parentColor;

@@ -166,6 +166,9 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   const TouchListener* getTouchListener() const;
 
   // --- drawing ---
+  /// The node and all in it draw nothing beyond this rectangle of its own space. While that is out of view
+  /// they cost next to nothing, which counts where thousands stand on a map.
+  void setReach(const Rect& reach);
   /// Draws the node with its children; the transform, colour and opacity are those of its parent.
   virtual void visit(Renderer& renderer, const Affine& parentTransform, Color parentColor,
                      float parentOpacity);
@@ -184,6 +187,9 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   virtual void draw(Renderer&) {}
   /// Whether a touch at this world position can reach the children.
   virtual bool letsTouchesIn(Vec2) const { return true; }
+  /// The mouse wheel was turned at this world position, so many steps to the right and up. Answers whether
+  /// the node has taken that; otherwise its parent is asked.
+  virtual bool onWheel(Vec2 /*position*/, Vec2 /*steps*/) { return false; }
 
   /// To be called whenever something that is drawn changes.
   void changed();

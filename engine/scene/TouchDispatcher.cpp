@@ -11,12 +11,44 @@
 #include "engine/scene/Scene.h"
 
 namespace engine {
+namespace {
+
+constexpr double kGlance = 0.3;  // seconds from the opening of a window until a player reacts to it
+constexpr float kSamePlace = 30;
+
+}  // namespace
 
 bool TouchDispatcher::isBlocked() const { return deviceClock().steady() < blockedUntil_; }
 
 void TouchDispatcher::blockFor(double seconds) {
   blockedUntil_ = std::max(blockedUntil_, deviceClock().steady() + seconds);
   while (!held_.empty()) cancelled(held_.begin()->first);
+}
+
+void TouchDispatcher::turnWheel(Vec2 position, Vec2 steps) const {
+  bool isTaken = false;
+  for (Node* node = findTopmost(position); node && !isTaken; node = node->getParent()) {
+    guarded([&] { isTaken = node->onWheel(position, steps); });
+  }
+}
+
+void TouchDispatcher::onOpened(const Node& window) {
+  if (!last_ || !isTopmost(window, *last_)) return;
+  const double now = deviceClock().steady();
+  unseenUntil_ = now + kGlance;
+  std::vector<int> unseeing;
+  for (const auto& [id, held] : held_) {
+    if (held.repeats && now - held.began < kGlance) unseeing.push_back(id);
+  }
+  for (const int id : unseeing) cancelled(id);
+}
+
+/// Whether a new touch comes from a player who hasn't seen what lies there now.
+bool TouchDispatcher::isUnseeing(bool repeats) {
+  const double now = deviceClock().steady();
+  const bool unseeing = repeats && now < unseenUntil_;
+  unseenUntil_ = unseeing ? now + kGlance : 0;
+  return unseeing;
 }
 
 /// Offers a new touch to the node and all below it, topmost first. Answers whether it was swallowed.
@@ -64,6 +96,13 @@ Node* TouchDispatcher::findTopmost(Node& node, Vec2 position) {
   return findInChildren(false);
 }
 
+/// Whether a touch here goes to the window or to anything in it.
+bool TouchDispatcher::isTopmost(const Node& window, Vec2 position) const {
+  const Node* node = findTopmost(position);
+  while (node && node != &window) node = node->getParent();
+  return node;
+}
+
 bool TouchDispatcher::hears(const Node& node, int id) const {
   const auto found = held_.find(id);
   return found != held_.end() && std::ranges::any_of(found->second.claims, [&node](const Claim& claim) {
@@ -86,9 +125,11 @@ void TouchDispatcher::takeOver(int id, const Node& taker) {
 void TouchDispatcher::began(int id, Vec2 position) {
   if (isBlocked()) return;
   cancelled(id);  // the system lost its end
+  const bool repeats = last_ && (*last_ - position).length() < kSamePlace;
+  last_ = position;
   const auto scene = director().getRunningScene();
-  if (!scene) return;
-  Held held{{id, position, position, position}, {}};
+  if (!scene || isUnseeing(repeats)) return;
+  Held held{{id, position, position, position}, {}, repeats, deviceClock().steady()};
   offer(*scene, held.touch, held.claims);
   if (!held.claims.empty()) held_[id] = std::move(held);
 }
@@ -125,6 +166,7 @@ void TouchDispatcher::moved(const std::vector<Finger>& fingers) {
 }
 
 void TouchDispatcher::ended(int id, Vec2 position) {
+  last_ = position;
   auto taken = held_.extract(id);
   if (taken.empty()) return;
   Touch& touch = taken.mapped().touch;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Touch.h"
@@ -30,6 +31,11 @@ class TouchDispatcher {
   Node* findTopmost(Vec2 position) const;
   /// Ignores every touch for so many seconds; those under way are cancelled.
   void blockFor(double seconds);
+  /// The mouse wheel: what lies topmost there hears of it first, then its parents, until one takes it.
+  void turnWheel(Vec2 position, Vec2 steps) const;
+  /// A window has opened. Who goes on tapping where it lies now hasn't seen it yet: his taps count neither
+  /// for it nor, if they are under way, for what lies below, until he pauses or taps somewhere else.
+  void onOpened(const Node& window);
 
  private:
   struct Claim {
@@ -39,14 +45,20 @@ class TouchDispatcher {
   struct Held {
     Touch touch;
     std::vector<Claim> claims;
+    bool repeats = false;  // the touch before, by its place
+    double began = 0;
   };
+  bool isUnseeing(bool repeats);
   bool isBlocked() const;
   bool hears(const Node& node, int id) const;
   static Node* findTopmost(Node& node, Vec2 position);
+  bool isTopmost(const Node& window, Vec2 position) const;
   bool offer(Node& node, const Touch& touch, std::vector<Claim>& claims);
 
   std::map<int, Held> held_;
   double blockedUntil_ = 0;
+  std::optional<Vec2> last_;  // where the touch before was last seen
+  double unseenUntil_ = 0;    // by who goes on tapping there
 };
 
 }  // namespace engine

@@ -1,9 +1,12 @@
 #include "engine/system/Archive.h"
 
+#include <fcntl.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <algorithm>
 #include <array>
+#include <cerrno>
 #include <filesystem>
 #include <memory>
 
@@ -34,8 +37,17 @@ std::string unpackEntry(zip_t* archive, zip_uint64_t index, const std::string& t
     file.write({piece.data(), static_cast<std::size_t>(size)});
   }
   if (size < 0) return "the archive is broken at " + target;
-  const std::error_code error = file.finish();
+  const std::error_code error = file.finish(false);
   return error ? "can't write " + target + ": " + error.message() : "";
+}
+
+/// Waits until the disk has everything.
+std::string finishAll(const std::string& folder) {
+  const int file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool isThere = file >= 0 && ::syncfs(file) == 0;
+  const std::error_code error(isThere ? 0 : errno, std::generic_category());
+  if (file >= 0) ::close(file);
+  return error ? "can't write all of " + folder + ": " + error.message() : "";
 }
 
 }  // namespace
@@ -56,7 +68,7 @@ std::string unpackArchive(const std::string& path, const std::string& folder) {
     std::string problem = unpackEntry(archive.get(), i, target);
     if (!problem.empty()) return problem;
   }
-  return {};
+  return finishAll(folder);
 }
 
 }  // namespace engine

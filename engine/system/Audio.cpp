@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <unordered_map>
 
@@ -20,25 +21,20 @@ constexpr std::size_t kMaxKeptEffects = 64;
 class MixerAudio : public Audio {
  public:
   explicit MixerAudio(const Files& files) : files_(files) {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Error(SDL_GetError());
-    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 2048) != 0) {
-      SDL_QuitSubSystem(SDL_INIT_AUDIO);
-      throw Error(Mix_GetError());
-    }
-    Mix_AllocateChannels(kChannels);
+    if (!open()) throw Error(SDL_GetError());
+    SDL_AddEventWatch(onEvent, this);
   }
 
   ~MixerAudio() override {
-    stopAllEffects();
-    music_.reset();
-    effects_.clear();
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_DelEventWatch(onEvent, this);
+    if (!isClosed_) close();
   }
 
   void playMusic(const std::string& file, bool loop) override {
     music_.reset();
     musicFile_ = file;
+    isLooping_ = loop;
+    if (!isReady()) return;
     const std::string path = files_.getFullPath(file);
     if (path.empty()) return;
     music_.reset(Mix_LoadMUS(path.c_str()));
@@ -58,7 +54,7 @@ class MixerAudio : public Audio {
   }
 
   int playEffect(const std::string& file, bool loop) override {
-    Mix_Chunk* effect = load(file);
+    Mix_Chunk* effect = isReady() ? load(file) : nullptr;
     const int channel = effect ? Mix_PlayChannel(-1, effect, loop ? -1 : 0) : -1;
     if (channel < 0) return 0;
     playings_[static_cast<std::size_t>(channel)] = ++lastPlaying_;
@@ -80,6 +76,44 @@ class MixerAudio : public Audio {
     void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
     void operator()(Mix_Chunk* effect) const { Mix_FreeChunk(effect); }
   };
+
+  static bool open() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 2048) == 0) return Mix_AllocateChannels(kChannels) > 0;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
+
+  void close() {
+    stopAllEffects();
+    music_.reset();
+    effects_.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+
+  /// The device that we play on has gone, as when the sound server starts anew. May run beside the main
+  /// thread.
+  static int onEvent(void* self, SDL_Event* event) {
+    const bool isOurs = event->type == SDL_AUDIODEVICEREMOVED && event->adevice.iscapture == 0;
+    if (isOurs && event->adevice.which != 0) static_cast<MixerAudio*>(self)->isLost_ = true;
+    return 0;
+  }
+
+  /// Opens the device anew when it was lost; what plays next asks for that. The music begins again.
+  bool isReady() {
+    if (!isLost_) return true;
+    constexpr Uint32 kPause = 2000;  // milliseconds between two attempts
+    const Uint32 now = SDL_GetTicks();
+    if (now < nextAttempt_) return false;
+    nextAttempt_ = now + kPause;
+    if (!isClosed_) close();
+    isClosed_ = !open();
+    if (isClosed_) return false;
+    isLost_ = false;
+    if (!musicFile_.empty()) playMusic(std::string(musicFile_), isLooping_);
+    return true;
+  }
 
   Mix_Chunk* load(const std::string& file) {
     if (const auto known = effects_.find(file); known != effects_.end()) return known->second.get();
@@ -105,9 +139,13 @@ class MixerAudio : public Audio {
   const Files& files_;
   std::unique_ptr<Mix_Music, Free> music_;
   std::string musicFile_;
+  bool isLooping_ = false;
   std::unordered_map<std::string, std::unique_ptr<Mix_Chunk, Free>> effects_;
   std::array<int, kChannels> playings_{};  // what each channel played last
   int lastPlaying_ = 0;
+  std::atomic<bool> isLost_ = false;
+  bool isClosed_ = false;
+  Uint32 nextAttempt_ = 0;
 };
 
 }  // namespace

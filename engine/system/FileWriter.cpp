@@ -26,9 +26,9 @@ void FileWriter::write(std::string_view piece) {
   }
 }
 
-std::error_code FileWriter::finish() {
+std::error_code FileWriter::finish(bool waitsForDisk) {
   if (const int file = std::exchange(file_, -1); file >= 0) {
-    if (!error_) note(::fsync(file) == 0);
+    if (!error_ && waitsForDisk) note(::fsync(file) == 0);
     note(::close(file) == 0);
   }
   return error_;

@@ -16,8 +16,8 @@ class FileWriter {
   FileWriter& operator=(const FileWriter&) = delete;
 
   void write(std::string_view piece);
-  /// Waits until the disk has everything.
-  std::error_code finish();
+  /// Waits until the disk has everything, unless whoever writes many files does so at the end of all.
+  std::error_code finish(bool waitsForDisk = true);
 
  private:
   void note(bool succeeded);

@@ -56,6 +56,11 @@ void Files::addSearchPathInFront(const std::string& path) {
   purgeCache();
 }
 
+void Files::removeSearchPath(const std::string& path) {
+  std::erase(searchPaths_, asFolder(fs::path(resourcePath_) / path));
+  purgeCache();
+}
+
 std::string Files::getFullPath(std::string_view name) const {
   if (name.empty()) return {};
   std::error_code ignored;

@@ -24,7 +24,7 @@ class Files {
   const std::string& getWritablePath() const { return writablePath_; }
   /// Searched before all others. A relative path lies in the installed resources.
   void addSearchPathInFront(const std::string& path);
-  const std::vector<std::string>& getSearchPaths() const { return searchPaths_; }
+  void removeSearchPath(const std::string& path);
 
   /// Where a name leads to, be it a file or a folder; empty when no search path has it.
   std::string getFullPath(std::string_view name) const;

@@ -4,20 +4,13 @@
 #include <netinet/tcp.h>
 #include <sys/ioctl.h>
 
-#include <array>
-#include <asio/buffer.hpp>
-#include <asio/connect.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
-#include <asio/steady_timer.hpp>
-#include <asio/write.hpp>
-#include <chrono>
-#include <cmath>
-#include <deque>
 #include <thread>
 #include <vector>
 
 #include "engine/core/Guard.h"
+#include "engine/system/Connection.h"
 #include "engine/system/Delivery.h"
 
 namespace engine {
@@ -35,110 +28,6 @@ bool isDelivering(tcp::socket& socket) {
 namespace {
 
 using Addresses = tcp::resolver::results_type;
-
-void apply(const SocketOptions& options, tcp::socket& socket) {
-  const auto set = [handle = socket.native_handle()](int level, int name, int value) {
-    setsockopt(handle, level, name, &value, sizeof(value));
-  };
-  set(SOL_SOCKET, SO_KEEPALIVE, options.keepAlive ? 1 : 0);
-  set(IPPROTO_TCP, TCP_KEEPIDLE, options.keepAliveIdle);
-  set(IPPROTO_TCP, TCP_KEEPINTVL, options.keepAliveInterval);
-  set(IPPROTO_TCP, TCP_KEEPCNT, options.keepAliveCount);
-  set(IPPROTO_TCP, TCP_USER_TIMEOUT, static_cast<int>(std::lround(options.deliveryTimeout * 1000)));
-  set(IPPROTO_TCP, TCP_NODELAY, 1);
-}
-
-/// One connection. What is under way in it keeps it alive; its events end with its `Socket`.
-class Connection : public std::enable_shared_from_this<Connection> {
- public:
-  Connection(asio::io_context& context, const SocketOptions& options, SocketEvents events)
-      : socket_(context), patience_(context), options_(options), events_(std::move(events)) {}
-
-  /// With what the lookup of the host has found.
-  void connect(std::error_code error, const Addresses& found) {
-    if (state_ != State::Connecting) return;
-    if (error) return fail(error);
-    patience_.expires_after(std::chrono::milliseconds(std::lround(options_.connectTimeout * 1000)));
-    patience_.async_wait([self = shared_from_this()](std::error_code) {
-      if (self->state_ == State::Connecting) self->fail(asio::error::timed_out);
-    });
-    asio::async_connect(socket_, found, [self = shared_from_this()](std::error_code failure, const auto&) {
-      if (self->state_ != State::Connecting) return;
-      if (failure) return self->fail(failure);
-      apply(self->options_, self->socket_);
-      self->state_ = State::Connected;
-      self->patience_.cancel();
-      self->read();
-      self->report(self->events_.connected);
-    });
-  }
-
-  bool write(std::string bytes) {
-    if (state_ != State::Connected) return false;
-    output_.push_back(std::move(bytes));
-    if (output_.size() == 1) writeNext();
-    return true;
-  }
-
-  /// Returns whether there was a connection.
-  bool end() {
-    const bool wasConnected = std::exchange(state_, State::Ended) == State::Connected;
-    std::error_code ignored;
-    socket_.close(ignored);
-    patience_.cancel();
-    return wasConnected;
-  }
-
-  void close() {
-    if (end()) report(events_.closed);
-  }
-
-  bool isBusy() {
-    return state_ == State::Connecting || (state_ == State::Connected && isDelivering(socket_));
-  }
-
- private:
-  enum class State { Connecting, Connected, Ended };
-
-  template <class Event, class... Args>
-  void report(const Event& event, const Args&... args) {
-    guarded([&] { event(args...); });
-  }
-
-  void fail(std::error_code error) {
-    end();
-    report(events_.failed, error.message());
-  }
-
-  void read() {
-    socket_.async_read_some(asio::buffer(input_),
-                            [self = shared_from_this()](std::error_code error, std::size_t size) {
-                              if (self->state_ != State::Connected) return;
-                              if (error == asio::error::eof) return self->close();
-                              if (error) return self->fail(error);
-                              self->report(self->events_.data, std::string_view(self->input_.data(), size));
-                              if (self->state_ == State::Connected) self->read();
-                            });
-  }
-
-  void writeNext() {
-    asio::async_write(socket_, asio::buffer(output_.front()),
-                      [self = shared_from_this()](std::error_code error, std::size_t) {
-                        if (self->state_ != State::Connected) return;
-                        if (error) return self->fail(error);
-                        self->output_.pop_front();
-                        if (!self->output_.empty()) self->writeNext();
-                      });
-  }
-
-  tcp::socket socket_;
-  asio::steady_timer patience_;  // while it connects
-  SocketOptions options_;
-  SocketEvents events_;
-  State state_ = State::Connecting;
-  std::array<char, 1U << 16U> input_{};
-  std::deque<std::string> output_;
-};
 
 class TcpSocket : public Socket {
  public:
@@ -162,7 +51,7 @@ class AsioNetwork : public Network {
                                   SocketEvents events) override {
     const auto connection = std::make_shared<Connection>(*context_, options, std::move(events));
     lookUp(host, std::to_string(port), [connection](std::error_code error, const Addresses& found) {
-      connection->connect(error, found);
+      connection->connect(error, {found.begin(), found.end()});
     });
     connections_.push_back(connection);
     return std::make_unique<TcpSocket>(connection);

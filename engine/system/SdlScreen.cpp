@@ -19,7 +19,6 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/TouchDispatcher.h"
-#include "engine/widgets/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -88,9 +87,26 @@ SdlScreen::~SdlScreen() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-Vec2 SdlScreen::toScene(float x, float y) const {
+Size SdlScreen::getWindowSize() const {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+Rect SdlScreen::getPlace() const {
+  const Size window = getWindowSize();
+  const float scale = std::min(window.width / pixels_.width, window.height / pixels_.height);
+  const Size size{std::round(pixels_.width * scale), std::round(pixels_.height * scale)};
+  return {std::floor((window.width - size.width) / 2), std::floor((window.height - size.height) / 2),
+          size.width, size.height};
+}
+
+Vec2 SdlScreen::toScene(Vec2 pixel) const {
+  const Rect place = getPlace();
   const Size scene = director().getVisibleSize();
-  return {x * scene.width, (1 - y) * scene.height};
+  return {(pixel.x - place.x) / place.width * scene.width,
+          (1 - (pixel.y - place.y) / place.height) * scene.height};
 }
 
 void SdlScreen::pollInput(Engine& engine) {
@@ -100,8 +116,10 @@ void SdlScreen::pollInput(Engine& engine) {
     for (const auto& [id, position] : std::exchange(moved, {})) fingers.push_back({id, position});
     if (!fingers.empty()) touches().moved(fingers);
   };
-  const auto mouse = [this](int x, int y) {
-    return toScene(static_cast<float>(x) / pixels_.width, static_cast<float>(y) / pixels_.height);
+  const auto mouse = [this](int x, int y) { return toScene({static_cast<float>(x), static_cast<float>(y)}); };
+  const auto finger = [this](const SDL_TouchFingerEvent& touch) {
+    const Size window = getWindowSize();
+    return toScene({touch.x * window.width, touch.y * window.height});
   };
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) {
@@ -112,13 +130,13 @@ void SdlScreen::pollInput(Engine& engine) {
         engine.quit();
         break;
       case SDL_FINGERDOWN:
-        touches().began(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
+        touches().began(static_cast<int>(event.tfinger.fingerId), finger(event.tfinger));
         break;
       case SDL_FINGERMOTION:
-        moved[static_cast<int>(event.tfinger.fingerId)] = toScene(event.tfinger.x, event.tfinger.y);
+        moved[static_cast<int>(event.tfinger.fingerId)] = finger(event.tfinger);
         break;
       case SDL_FINGERUP:
-        touches().ended(static_cast<int>(event.tfinger.fingerId), toScene(event.tfinger.x, event.tfinger.y));
+        touches().ended(static_cast<int>(event.tfinger.fingerId), finger(event.tfinger));
         break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
@@ -138,7 +156,7 @@ void SdlScreen::pollInput(Engine& engine) {
         int x = 0;
         int y = 0;
         SDL_GetMouseState(&x, &y);
-        turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+        touches().turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
         break;
       }
       case SDL_TEXTINPUT:
@@ -151,7 +169,8 @@ void SdlScreen::pollInput(Engine& engine) {
         events().dispatch(EngineEvent::kKeyReleased, SDL_GetKeyName(event.key.keysym.sym));
         break;
       case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+        if (event.window.event == SDL_WINDOWEVENT_EXPOSED ||
+            event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
           director().redraw();
         } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
           events().dispatch(EngineEvent::kBackground);
@@ -168,10 +187,12 @@ void SdlScreen::pollInput(Engine& engine) {
 
 void SdlScreen::startTextInput(const Rect& field) {
   const Size scene = director().getVisibleSize();
-  const float scale = pixels_.width / scene.width;
-  const auto toPixels = [scale](float length) { return static_cast<int>(length * scale); };
-  const SDL_Rect place{toPixels(field.x), toPixels(scene.height - field.y - field.height),
-                       toPixels(field.width), toPixels(field.height)};
+  const Rect picture = getPlace();
+  const float scale = picture.width / scene.width;
+  const auto toPixels = [scale](float from, float length) { return static_cast<int>(from + length * scale); };
+  const SDL_Rect place{toPixels(picture.x, field.x),
+                       toPixels(picture.y, scene.height - field.y - field.height), toPixels(0, field.width),
+                       toPixels(0, field.height)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }
@@ -182,7 +203,9 @@ void SdlScreen::copyText(const std::string& text) { SDL_SetClipboardText(text.c_
 
 bool SdlScreen::render() {
   const Size scene = director().getVisibleSize();
-  renderer_->begin({0, 0, scene.width, scene.height}, pixels_);
+  const Rect place = getPlace();
+  renderer_->begin({0, 0, scene.width, scene.height}, {place.width, place.height},
+                   {place.x, getWindowSize().height - place.y - place.height});
   if (!director().draw(*renderer_)) return false;
   renderer_->finish();
   return true;
@@ -200,7 +223,7 @@ bool SdlScreen::saveScreenshot(const std::string& path) {
   // Once it was shown, a picture may be gone from the card.
   director().redraw();
   render();
-  const Image image = readPixels(pixels_);
+  const Image image = readPixels(getWindowSize());
   show();
   std::ofstream file(path, std::ios::binary);
   file << writePng(image);

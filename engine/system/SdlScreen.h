@@ -15,8 +15,8 @@ class Programs;
 /// A window, or the same without one, drawn off-screen.
 class SdlScreen : public Screen {
  public:
-  /// A window that the display has no room for is made smaller. Throws an Error that tells why there can be
-  /// none.
+  /// A window that the display has no room for is made smaller. Where the display gives it another shape, the
+  /// picture stands in its middle. Throws an Error that tells why there can be none.
   SdlScreen(const std::string& title, Size pixels, bool visible);
   ~SdlScreen() override;
 
@@ -30,7 +30,11 @@ class SdlScreen : public Screen {
   TexturePtr capture(Node& node) override;
 
  private:
-  Vec2 toScene(float x, float y) const;
+  // Pixels of the window count from its top left corner.
+  Size getWindowSize() const;
+  /// Where the picture stands.
+  Rect getPlace() const;
+  Vec2 toScene(Vec2 pixel) const;
   bool render();
   void show();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/Engine.h"
 #include "engine/draw/Renderer.h"
@@ -16,6 +17,18 @@ namespace {
 /// The part of the free room that lies before the text.
 float share(TextAlign align) { return static_cast<float>(align) / 2; }
 float share(TextVAlign align) { return static_cast<float>(align) / 2; }
+
+/// How much larger than usual the letters of an enlarged text are made, so that they stay sharp. It grows in
+/// few steps: each needs letters of its own.
+float lettersFor(const Affine& place) {
+  constexpr float kStep = std::numbers::sqrt2_v<float>;
+  constexpr float kUnseen = 1.1F;
+  constexpr float kMost = 4;
+  const float zoom = std::hypot(place.a, place.b);
+  float larger = 1;
+  while (larger < kMost && zoom > larger * kUnseen) larger *= kStep;
+  return larger;
+}
 
 constexpr const char* kGap = "\uFFFC";  // stands for something that is no letter
 
@@ -130,8 +143,6 @@ void Label::setShadow(Color color, Vec2 offset, float blur) { setShadow(Shadow{c
 
 void Label::setGlow(Color color) { setShadow(Shadow{color, {}, style_.size / 16, style_.size / 6}); }
 
-void Label::removeShadow() { setShadow(std::nullopt); }
-
 Vec2 Label::getCorner(const TextLayout::Line& line) const {
   const float above = (getContentHeight() - layout_.getSize().height) * share(verticalAlign_);
   return {(getContentWidth() - line.width) * share(align_), getContentHeight() - above - line.top};
@@ -191,9 +202,9 @@ void Label::drawLetters(Renderer& renderer, const Span& span, Color color, Vec2 
                         float blur) const {
   // Letters are drawn pixel by pixel at their size on the screen. A text that is neither turned nor scaled
   // also stands on whole pixels, or it would look soft.
-  const float scale = screen().getPixelSize().width / director().getVisibleSize().width;
-  const Affine toDesign{1 / scale, 0, 0, 1 / scale, 0, 0};
   const Affine& place = drawTransform();
+  const float scale = screen().getPixelSize().width / director().getVisibleSize().width * lettersFor(place);
+  const Affine toDesign{1 / scale, 0, 0, 1 / scale, 0, 0};
   const bool upright = place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1;
   const Affine transform = upright ? toDesign : place * toDesign;
   const Vec2 origin = (offset + (upright ? Vec2{place.tx, place.ty} : Vec2{})) * scale;

@@ -54,7 +54,6 @@ class Label : public Node {
   void setShadow(Color color, Vec2 offset, float blur = 0);
   /// Light around the letters.
   void setGlow(Color color);
-  void removeShadow();
 
  protected:
   void draw(Renderer& renderer) override;

@@ -235,14 +235,10 @@ void ScrollView::letGo(Vec2 speed) {
   scrollTo(target, std::max(seconds, kComeBack));
 }
 
-void turnWheel(Vec2 position, Vec2 steps) {
+bool ScrollView::onWheel(Vec2, Vec2 steps) {
   constexpr float kStep = 80;
-  for (Node* node = touches().findTopmost(position); node; node = node->getParent()) {
-    auto* view = dynamic_cast<ScrollView*>(node);
-    if (!view) continue;
-    const bool isLying = view->getDirection() == ScrollDirection::Horizontal && steps.x == 0;
-    if (view->roll((isLying ? Vec2{-steps.y, 0} : Vec2{steps.x, -steps.y}) * kStep)) return;
-  }
+  const bool isLying = direction_ == ScrollDirection::Horizontal && steps.x == 0;
+  return roll((isLying ? Vec2{-steps.y, 0} : Vec2{steps.x, -steps.y}) * kStep);
 }
 
 float getGapToShowMore(std::span<const float> lengths, float view) {

@@ -63,6 +63,7 @@ class ScrollView : public Panel {
   void onTouch(TouchPhase phase, const Touch& touch) override;
   bool followsChildren() const override { return true; }
   bool letsTouchesIn(Vec2 world) const override;
+  bool onWheel(Vec2 position, Vec2 steps) override;
   /// Brings the view to rest after a finger has left it at this speed.
   virtual void letGo(Vec2 speed);
   /// The nearest offset between the ends.
@@ -104,9 +105,6 @@ class ScrollView : public Panel {
   ScrollFunction scrolled_;
   Callback fills_;
 };
-
-/// Rolls what lies under the mouse by so many steps of its wheel; upwards and to the right count as more.
-void turnWheel(Vec2 position, Vec2 steps);
 
 /// How much farther apart rows have to stand so that the end of the view cuts through one: it tells the
 /// player that the list goes on. 0 where they do so by themselves, or all fit.

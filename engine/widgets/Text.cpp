@@ -101,12 +101,15 @@ float Text::getRoom() const {
   float end = parent->getContentWidth();
   if (anchor == 0) {
     end -= kMargin - kGap;
+    // What only touches the line's upper or lower edge isn't beside it.
+    const float height = getContentHeight();
     const Affine& place = getTransform();
-    const float middle = place.apply({0, getContentHeight() / 2}).y;
+    const float foot = place.apply({0, height / 4}).y;
+    const float top = place.apply({0, height * 3 / 4}).y;
     for (const NodePtr& child : parent->getChildren()) {
       const Size size = child->getContentSize();
       const Rect area = child->getTransform().bounds({0, 0, size.width, size.height});
-      const bool isBeside = area.x > start && area.y < middle && area.y + area.height > middle;
+      const bool isBeside = area.x > start && area.y < top && area.y + area.height > foot;
       if (isBeside && size.width > 0) end = std::min(end, area.x);
     }
   }

@@ -29,7 +29,8 @@ constexpr int kRefusedForGood = 10'001'004;
 constexpr double kHeartbeatPause = 8;
 constexpr double kLongestSilence = 30;
 
-/// In the order of `c2s_account_login`.
+/// In the order of `c2s_account_login`, in which the account has this place.
+constexpr std::size_t kAccount = 4;
 Value::List loginRequest() {
   const LoginDB& login = *Game->loginDB;
   return {login.getTick(),
@@ -74,8 +75,14 @@ bool ConnectHandler::doConnect() {
 
 // --- login ---
 
+const Value::List& ConnectHandler::identity() {
+  const Value::List signedIn = loginRequest();
+  if (identity_.empty() || identity_[kAccount] == signedIn[kAccount]) identity_ = signedIn;
+  return identity_;
+}
+
 void ConnectHandler::loginToGameSvr(engine::Callback done) {
-  netCom->send(loginRequest(), kLogin,
+  netCom->send(identity(), kLogin,
                {this, [this, done](const Value& reply, int) { onLoginReply(reply, done); }},
                {this, [this] { onLoginTimeout(); }});
 }
@@ -115,24 +122,23 @@ void ConnectHandler::onLoginTimeout() {
 
 void ConnectHandler::startHeartBeat() {
   _heartBeating = true;
+  p_last_recv_heart_beat = engine::deviceClock().steady();
   _heart_cnt = kHeartbeatPause;
 }
 
 void ConnectHandler::setPauseUpdate(bool pause) {
   _pauseUpdate = pause;
-  p_last_recv_heart_beat.reset();
+  p_last_recv_heart_beat = engine::deviceClock().steady();
 }
 
 void ConnectHandler::update(double dt) {
-  if (_pauseUpdate) return;
-  const double now = engine::deviceClock().steady();
-  if (p_last_recv_heart_beat && now - *p_last_recv_heart_beat >= kLongestSilence) {
+  if (_pauseUpdate || !_heartBeating) return;
+  if (engine::deviceClock().steady() - p_last_recv_heart_beat >= kLongestSilence) {
     // The device may just have slept: the probe tells.
     Game->networkMgr->checkNetworkState();
     Game->networkMgr->setNetBad(true);
     return;
   }
-  if (!_heartBeating) return;
   _heart_cnt -= dt;
   if (_heart_cnt > 0) return;
   _heart_cnt = kHeartbeatPause;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 
 #include "data/BaseCom.h"
@@ -10,6 +9,7 @@
 class ConnectHandler : public BaseCom {
  public:
   ConnectHandler();
+  void clear() override { identity_.clear(); }
 
   void setGameSvrIpPort(const std::string& host, int port);
   /// Starts the heartbeat's update. A second call changes nothing.
@@ -18,7 +18,8 @@ class ConnectHandler : public BaseCom {
   bool doConnect();
   void onLogout() { stopHeartBeat(); }
 
-  /// `done` runs once the server has let the player in.
+  /// `done` runs once the server has let the player in. He stays the same until he logs out, whoever signs in
+  /// on this device meanwhile.
   void loginToGameSvr(engine::Callback done = {});
 
   using Answer = engine::Handler<void(const engine::Value& heartbeat)>;
@@ -34,13 +35,16 @@ class ConnectHandler : public BaseCom {
   void onRefused(const engine::Value& reason);
   void onLoginTimeout();
   void update(double dt) override;
+  const engine::Value::List& identity();
 
   std::string m_nServerHost;
   int m_nServerPort = 0;
 
+  engine::Value::List identity_;  // as the last login request told it
+
   bool _pauseUpdate = false;
   bool _heartBeating = false;
-  double _heart_cnt = 0;                         // seconds until the next heartbeat
-  std::int64_t _heartSyc = 1;                    // counts the heartbeats, over all connections
-  std::optional<double> p_last_recv_heart_beat;  // on the steady clock
+  double _heart_cnt = 0;              // seconds until the next heartbeat
+  std::int64_t _heartSyc = 1;         // counts the heartbeats, over all connections
+  double p_last_recv_heart_beat = 0;  // or the login, or the end of a pause, on the steady clock
 };

@@ -22,6 +22,7 @@ NetCom* netCom = nullptr;
 namespace {
 
 constexpr int kLogin = 10001;
+constexpr int kHeartbeat = 10008;
 constexpr int kEndsAllWaits = 11014;
 
 constexpr int kMaxRetries = 6;
@@ -50,6 +51,11 @@ void NetCom::tick(double dt) {
 
 void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout,
                   std::shared_ptr<void> kept) {
+  if (state_ == State::Connected && !isLoginSent_ && command != kLogin) {
+    heldBack_.push_back(
+        [this, payload, command, reply, timeout, kept] { send(payload, command, reply, timeout, kept); });
+    return;
+  }
   engine::printInfo("Socket send cmd = %d seq = %d", command, sequence_);
   Frame frame{command, sequence_, packing::flatten(payload)};
   if (command == kLogin) {
@@ -61,6 +67,14 @@ void NetCom::send(const Value& payload, int command, Reply reply, const engine::
   const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
   pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout, std::move(kept));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
+  if (!isSent || command != kLogin) return;
+  isLoginSent_ = true;
+  sendHeldBack();
+}
+
+/// Without a connection as well: they have to end.
+void NetCom::sendHeldBack() {
+  for (const auto& request : std::exchange(heldBack_, {})) request();
 }
 
 void NetCom::registerCallBack(int command, Reply handler, bool persistent) {
@@ -85,6 +99,7 @@ void NetCom::receive_message() {
 void NetCom::handleFrame(const Frame& frame) {
   if (frame.command == kEndsAllWaits) pending_.clearWaits();
   pending_.endWait(frame.sequence);
+  if (frame.command == kHeartbeat) pending_.onHeartbeat(frame.sequence);
 
   Value data;
   try {
@@ -184,6 +199,7 @@ void NetCom::onConnected() {
 }
 
 void NetCom::onClose() {
+  pending_.clearReplies();
   Game->onDisconnected(current_.host, current_.port);
   if (Game->checkStopReason() || !wantsReconnect_) return;
   Game->tinyCom->openLoadingView();
@@ -230,7 +246,9 @@ void NetCom::connectBroken() {
 void NetCom::forgetConnection() {
   socket_.reset();
   state_ = State::Idle;
+  isLoginSent_ = false;
   reader_ = {};
   pending_.clearReplies();
+  sendHeldBack();
   Game->networkMgr->clearSyc();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -32,7 +33,7 @@ class NetCom : public engine::Object {
   // --- requests and pushes ---
   /// Sends one request. `payload` is one plain value or a list, which is flattened. With a `timeout` function
   /// the request always ends: by its reply or by that call. `kept` is let go once the player needn't wait any
-  /// more.
+  /// more. On a new connection the login goes first, and all others wait for it.
   void send(const engine::Value& payload, int command, Reply reply = {}, const engine::Callback& timeout = {},
             std::shared_ptr<void> kept = {});
   /// Sets the command's one handler. Unless it is persistent, it hears only the next frame of the command.
@@ -45,6 +46,8 @@ class NetCom : public engine::Object {
   /// Breaks the connection off: for good, or so that the next one may follow by itself.
   void cleanLibNetWork(bool final);
   bool isConnected() const { return state_ == State::Connected; }
+  /// There is a connection, or one is on its way.
+  bool isWanted() const { return wantsReconnect_; }
   /// The server has been silent for so long that only a new login helps.
   bool getTimeoutFlag() const;
   /// False while the device is offline.
@@ -62,6 +65,8 @@ class NetCom : public engine::Object {
     Reply function;
     bool persistent;
   };
+
+  void sendHeldBack();
 
   void tick(double dt);
   void handleSocketEvents();
@@ -83,6 +88,8 @@ class NetCom : public engine::Object {
   Target current_;
   std::unique_ptr<engine::Socket> socket_;
   State state_ = State::Idle;
+  bool isLoginSent_ = false;                    // on this connection
+  std::deque<std::function<void()>> heldBack_;  // requests that wait for it
   bool wantsReconnect_ = false;
   int retries_ = 0;  // since the last time that it gave up
   engine::Timer retry_;

@@ -15,6 +15,7 @@ namespace {
 
 constexpr double kWaitTime = 4.5;
 constexpr double kTimeoutTime = 5;
+constexpr int kEnoughHeartbeats = 3;
 
 struct WaitRule {
   std::optional<double> loadingAfter = 1;  // seconds until the loading wait shows
@@ -53,7 +54,8 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   }
   const bool hasTimeout(timeout);
   const WaitRule rule = ruleOf(command);
-  waits_[sequence] = {command, hasTimeout, timeout, std::move(kept)};
+  waits_[sequence] = {command, hasTimeout, timeout};
+  if (kept) kept_[sequence] = {std::move(kept)};
   if (hasTimeout && rule.loadingAfter) showLoading(sequence);
   if (!hasTimeout && rule.loadingAfter) {
     timers_.after(*rule.loadingAfter, {this, [this, sequence] {
@@ -63,11 +65,9 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
                                          }
                                        }});
   }
-  if (hasTimeout || rule.expires) {
-    timers_.after(hasTimeout ? kTimeoutTime : kWaitTime, {this, [this, sequence] { expire(sequence); }});
-  } else {
-    timers_.after(kWaitTime, {this, [this, sequence] { letGo(sequence); }});
-  }
+  const double time = hasTimeout ? kTimeoutTime : kWaitTime;
+  if (hasTimeout || rule.expires) timers_.after(time, {this, [this, sequence] { expire(sequence); }});
+  timers_.after(time, {this, [this, sequence] { onLate(sequence); }});
 }
 
 void PendingRequests::update(double dt) {
@@ -103,17 +103,36 @@ void PendingRequests::expire(int sequence) {
   }
 }
 
-void PendingRequests::letGo(int sequence) {
-  const auto wait = waits_.find(sequence);
-  if (wait != waits_.end()) wait->second.kept.reset();
+// --- what is kept ---
+
+/// The answer may still come. Until then a second request could do everything twice.
+void PendingRequests::onLate(int sequence) {
+  const auto kept = kept_.find(sequence);
+  if (kept == kept_.end()) return;
+  kept->second.isLate = true;
+  letGoIgnored();
 }
 
+void PendingRequests::onHeartbeat(int sequence) {
+  for (auto& [request, kept] : kept_) kept.heartbeats += request < sequence ? 1 : 0;
+  letGoIgnored();
+}
+
+void PendingRequests::letGoIgnored() {
+  std::erase_if(kept_, [](const auto& entry) {
+    const auto& [sequence, kept] = entry;
+    return kept.isLate && (sequence < 0 || kept.heartbeats >= kEnoughHeartbeats);
+  });
+}
+
+// --- the end ---
+
 void PendingRequests::endWait(int sequence) {
+  kept_.erase(sequence);
   const auto wait = waits_.find(sequence);
   if (sequence <= 0 || wait == waits_.end()) return;
   hideLoading(wait->second);
   wait->second.showsLoading = false;
-  wait->second.kept.reset();
   if (!wait->second.hasTimeout) waits_.erase(wait);
 }
 
@@ -127,7 +146,12 @@ void PendingRequests::clearWaits() {
   std::erase_if(waits_, [](const auto& wait) { return !wait.second.hasTimeout; });
 }
 
+void PendingRequests::clearReplies() {
+  replies_.clear();
+  kept_.clear();
+}
+
 void PendingRequests::clear() {
   waits_.clear();
-  replies_.clear();
+  clearReplies();
 }

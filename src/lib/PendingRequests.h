@@ -14,7 +14,8 @@ class PendingRequests : public engine::Object {
   using Reply = engine::Handler<void(const engine::Value& data, int command)>;
 
   /// Sequence 0 stands for a request that couldn't be sent: nobody will answer it, but its time runs out as
-  /// usual.
+  /// usual. `kept` is let go once the player needn't wait any more: the answer has come, the connection has
+  /// gone, or the server answers heartbeats and not this request.
   void add(int command, int sequence, Reply reply, const engine::Callback& timeout,
            std::shared_ptr<void> kept = {});
   /// Moves the time that they wait. Whatever runs out is reported.
@@ -27,10 +28,13 @@ class PendingRequests : public engine::Object {
   Reply take(int sequence);
   /// The answer was unreadable.
   void dropReply(int sequence) { replies_.erase(sequence); }
+  /// The server has answered a heartbeat.
+  void onHeartbeat(int sequence);
 
   /// Forgets all waits but those with a `timeout` function.
   void clearWaits();
-  void clearReplies() { replies_.clear(); }
+  /// The connection is gone, and with it all answers.
+  void clearReplies();
   void clear();
 
  private:
@@ -38,16 +42,23 @@ class PendingRequests : public engine::Object {
     int command;
     bool hasTimeout;
     engine::Callback timeout;
-    std::shared_ptr<void> kept;  // until the player needn't wait any more
     bool showsLoading = false;
+  };
+  /// What is kept for a request.
+  struct Kept {
+    std::shared_ptr<void> object;
+    bool isLate = false;
+    int heartbeats = 0;  // later ones that were answered before it
   };
   void showLoading(int sequence);
   void expire(int sequence);
-  void letGo(int sequence);
+  void onLate(int sequence);
+  void letGoIgnored();
   static void hideLoading(const Wait& wait);
 
   engine::Scheduler timers_;
   std::map<int, Reply> replies_;
   std::map<int, Wait> waits_;  // by sequence; those that couldn't be sent count down from -1
+  std::map<int, Kept> kept_;
   int unsent_ = 0;
 };

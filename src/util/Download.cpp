@@ -44,10 +44,12 @@ std::string getLocalFile(const std::string& url) {
 }  // namespace
 
 void Download::removeOld() {
-  std::error_code error;
-  for (const fs::path& file : fs::directory_iterator(getFolder(), error)) {
-    const auto age = fs::file_time_type::clock::now() - fs::last_write_time(file, error);
-    if (!error && age > kOld) engine::files().remove(file);
+  std::error_code unreadable;
+  for (fs::directory_iterator entry(getFolder(), unreadable), end; !unreadable && entry != end;
+       entry.increment(unreadable)) {
+    std::error_code error;
+    const auto age = fs::file_time_type::clock::now() - fs::last_write_time(entry->path(), error);
+    if (!error && age > kOld) engine::files().remove(entry->path());
   }
 }
 

@@ -87,20 +87,32 @@ bool finishDrop() {
   return !files.exists(getDroppedPath()) || (files.remove(getReadyPath()) && files.remove(getDroppedPath()));
 }
 
-/// Whether the files that the client can't do without are as the maker has signed them. Several updates may
-/// have brought the same file.
+/// Whether the files that the client can't do without are as the maker has signed them. Where several updates
+/// have brought a file, the newest one counts: a mixture of two is no update.
 bool isWhole() {
   const auto descriptions = list(getSignedPath());
   if (!descriptions) return false;
-  std::map<std::string, bool> isGood;
+  struct Newest {
+    std::string version;
+    std::vector<FileDescription> files;  // updates of one version may bring it more than once
+  };
+  std::map<std::string, Newest> newest;
   for (const fs::path& description : *descriptions) {
     const auto update = FileDescription::read(engine::files().read(description.string()).value_or(""));
     if (!update) return false;
     for (const FileDescription& file : update->needed) {
-      isGood[file.path] = isGood[file.path] || file.check(getUpdatePath() + file.path).empty();
+      auto& [version, files] = newest[file.path];
+      if (isOlderVersion(update->version, version)) continue;
+      if (isOlderVersion(version, update->version)) files.clear();
+      version = update->version;
+      files.push_back(file);
     }
   }
-  return std::ranges::all_of(isGood, [](const auto& file) { return file.second; });
+  return std::ranges::all_of(newest, [](const auto& entry) {
+    return std::ranges::any_of(entry.second.files, [](const FileDescription& file) {
+      return file.check(getUpdatePath() + file.path).empty();
+    });
+  });
 }
 
 }  // namespace
@@ -148,9 +160,13 @@ bool drop(const std::string& reason) {
   const auto found = list(getUpdatePath());
   if (found && std::ranges::all_of(*found, isFolder)) return false;
   engine::printRelease("The update to %s %s, and is removed", readUpdateVersion(), reason);
-  if (!finishDrop() || !files.rename(getUpdatePath(), getDroppedPath())) return false;
-  finishDrop();
-  files.createDirectory(getUpdatePath() + "res/");
+  if (finishDrop() && files.rename(getUpdatePath(), getDroppedPath())) {
+    finishDrop();
+    files.createDirectory(getUpdatePath() + "res/");
+  } else {
+    files.removeSearchPath(getUpdatePath());
+    files.removeSearchPath(getUpdatePath() + "res/");
+  }
   readClientVersion();
   return true;
 }

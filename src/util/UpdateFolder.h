@@ -18,7 +18,8 @@ bool moveIn();
 /// At the start, before any file is looked for: ends what was interrupted, and drops an update that is in
 /// place only in part, damaged, or older than the app.
 void recover();
-/// Goes back to what is installed, for this reason. False when there is no update.
+/// Goes back to what is installed, for this reason. False when there is no update. One that can't be removed
+/// leaves the search paths.
 bool drop(const std::string& reason);
 
 }  // namespace UpdateFolder

@@ -52,6 +52,7 @@ TEST_F(ClientTest, IsMadeAnewAsOftenAsThereAreUpdates) {
 }
 
 TEST_F(ClientTest, ReadsTheVersionOfAnUpdate) {
+  engine::files().addSearchPathInFront(getUpdatePath());
   update("Version.txt", "\"19.2.1.1\"");
   readClientVersion();
   EXPECT_EQ(gClientVersion, "19.2.1.1");

@@ -79,6 +79,44 @@ void measureLabels() {
   });
 }
 
+/// Things with name plates on a map that moves. Few of them are on the screen.
+void measureMap() {
+  constexpr float kWorld = 12'000;
+  const auto scene = std::make_shared<Scene>();
+  const auto map = std::make_shared<Node>();
+  const auto atlas = makeAtlas();
+  for (std::size_t i = 0; i < kSprites; ++i) {
+    const auto thing = std::make_shared<Node>();
+    thing->setPosition({chance(-kWorld, kWorld), chance(-kWorld, kWorld)});
+    thing->setReach({-100, -50, 200, 200});
+    for (std::size_t part = 0; part < 4; ++part)
+      thing->addChild(std::make_shared<Sprite>(atlas[(i + part) % atlas.size()]));
+    thing->addChild(std::make_shared<Label>("青崖", TextStyle{.size = 20}));
+    map->addChild(thing);
+  }
+  scene->addChild(map);
+  director().replaceScene(scene);
+  measureFrames(fmt::format("{} things on a moving map", kSprites), [&] { map->moveVec2({1, 1}); });
+}
+
+/// Opaque grounds that lie aslant on each other: only the topmost is seen.
+void measureGrounds() {
+  const auto scene = std::make_shared<Scene>();
+  std::vector<std::shared_ptr<Sprite>> grounds;
+  for (int i = 0; i < 8; ++i) {
+    const auto texture = std::make_shared<Texture>(64, 64);
+    texture->update(0, 0, 64, 64, std::vector<std::uint8_t>(std::size_t{64} * 64 * 4, 255));
+    auto ground = std::make_shared<Sprite>(Picture{texture, {0, 0, 64, 64}});
+    ground->setContentSize({4000, 4000});
+    ground->setPosition({320, 568});
+    ground->setSkew(-63, 27);
+    scene->addChild(ground);
+    grounds.push_back(std::move(ground));
+  }
+  director().replaceScene(scene);
+  measureFrames("8 slanted grounds", [&] { grounds.front()->moveVec2({1, 0}); });
+}
+
 /// Companions that stand and breathe, on the screen and then also far outside it.
 void measureFigures() {
   constexpr int kModels = 12;
@@ -109,6 +147,8 @@ void measureDrawing() {
   measureSprites(32, true);
   measureSprites(2, true);
   measureLabels();
+  measureMap();
+  measureGrounds();
   measureFigures();
   measureSprites(32, false);
 }

@@ -84,6 +84,9 @@ def price(level, factor):
     return [[RESOURCE, resource, neat(base / share)] for resource, share in shares]
 
 
+PLATES = [118, 126, 138, 146, 168, 176]  # how high the name hangs over the castle's figures on the world map
+
+
 def castle(level):
     counts = opened(level)
     order = [SPRING, TREE, WAREHOUSE, DESK, TRAINING, BLACKSMITH, GRASS, CRYSTAL]
@@ -91,6 +94,7 @@ def castle(level):
     return dict(
         desc=f"符兵容量#G{soldiers}#{announced(level + 1)}。",
         map_imgName=f"slg_actor{101 + (level - 1) // 5}",
+        map_name_pos=PLATES[(level - 1) // 5],
         up_need_builds=[[ASKED_FOR[(level - 2) % len(ASKED_FOR)], level]] if 1 < level < TOP else [],
         limit_param=[[SOLDIERS, 0, soldiers], *([UNLOCKED, kind, counts[kind]] for kind in order if kind in counts)],
         power_streng=[round(between(first, last, share(level), bend)) for first, last, bend in AIMS],

@@ -133,7 +133,7 @@ void BreachUI::getMoney() {
 }
 
 void BreachUI::openRank() {
-  const auto open = [] { Game->playerCom->openRoleInfoUI(PlayerCom::RANK); };
+  const auto open = [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); };
   Game->gameSystemCom->checkConditionListAndTips(
       Game->gameSystemCom->getGameSystemData(kRankSystem).condition, {Game->playerCom, open});
 }

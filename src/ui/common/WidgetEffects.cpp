@@ -135,6 +135,15 @@ void setShake(engine::Node& node, bool on, double pause) {
   node.runAction(action::repeatForever(action::sequence(std::move(shake))));
 }
 
+void swing(engine::Node& node) {
+  constexpr float kAngle = 15;
+  constexpr double kPause = 2;
+  std::vector<engine::ActionPtr> steps{action::rotateTo(0.1, kAngle)};
+  for (const float angle : {-kAngle, kAngle, -kAngle}) steps.push_back(action::rotateTo(0.2, angle));
+  steps.insert(steps.end(), {action::rotateTo(0.1, 0), action::delay(kPause)});
+  node.runAction(action::repeatForever(action::sequence(std::move(steps))));
+}
+
 void setTextColor(engine::Text& label, std::optional<engine::Color> color,
                   std::optional<engine::Color> outline, std::optional<float> width) {
   label.changeLabel([&](engine::Label& letters) {

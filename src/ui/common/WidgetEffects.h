@@ -53,6 +53,8 @@ void sideScrollBar(engine::ScrollView& view, float corner = 10, float width = 10
 
 /// Shakes the node every few seconds, to draw the eye to it.
 void setShake(engine::Node& node, bool on, double pause = 1.5);
+/// Draws the eye to a button of a scene, such as the home view, as long as it shows.
+void swing(engine::Node& node);
 
 /// An outline without a width keeps the one it has.
 void setTextColor(engine::Text& label, std::optional<engine::Color> color,

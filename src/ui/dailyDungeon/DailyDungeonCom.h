@@ -53,8 +53,9 @@ class DailyDungeonCom : public BaseCom {
   // --- what waits for the player ---
   std::int64_t getLiudaoRedNum() const;
   std::int64_t getSanjieRedNum() const;
-  /// The cards of the entry page that tell of the world map. All others lead to the screen of their system.
-  enum Card { kRareMonsters = 11, kRareMines = 12 };
+  /// Cards of the entry page that tell of the world map. All others lead to the screen of their system.
+  static constexpr int kRareMonsters = 11;
+  static constexpr int kRareMines = 12;
   /// Behind a card of the entry page, a row of `PveEntryConfig`, and behind all of them.
   static std::int64_t getRedNumById(int entry);
   static std::int64_t getRedTotal();

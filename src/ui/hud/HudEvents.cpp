@@ -41,7 +41,7 @@ void openTreasure() {
 
 }  // namespace
 
-HudEvents::HudEvents(Widget& panel, Widget& teams) : panel_(panel), teams_(teams) {
+HudEvents::HudEvents(Widget& panel) : panel_(panel) {
   bindClickFunc(get<Widget>(panel, "panContest/btn"), {this, [] { Game->slgCom->openContestMainUi(0); }});
   bindClickFunc(get<Widget>(panel, "panMapTreasure/btn"), {this, [] { openTreasure(); }});
 }
@@ -82,11 +82,4 @@ void HudEvents::updateContestChildren() {
     if (child->isVisible()) shown.push_back(child.get());
   }
   common_util::compose_widgets_botAlign(shown, panel_, {.gap = kGap});
-}
-
-void HudEvents::updateContestPos() {
-  constexpr float kAbove = 20;
-  const Widget& list = get<Widget>(teams_, "imgSlgTeamBg");
-  const engine::Vec2 top = list.convertToWorld({0, list.getContentHeight()});
-  panel_.setPositionY(panel_.getParent()->convertToNode(top).y + kAbove);
 }

@@ -9,22 +9,20 @@ class Widget;
 }
 struct CaveTimes;
 
-/// The buttons of what goes on in the world just now, one above another over the list of teams.
+/// The buttons of what goes on in the world just now, one above another beside the list of teams.
 class HudEvents : public engine::Object {
  public:
-  HudEvents(engine::Widget& panel, engine::Widget& teams);
+  explicit HudEvents(engine::Widget& panel);
 
   /// The contest over the caves, and how long until it opens or ends.
   void refresContestBtn();
   /// The hunt for a treasure, on the world map only.
   void updateTreasureMapBtn();
-  void updateContestPos();
 
  private:
   void updateContestChildren();
 
   engine::Widget& panel_;
-  engine::Widget& teams_;
 };
 
 /// What the contest's button counts down to; empty when there is no contest to show.

@@ -79,11 +79,11 @@ HudTopBar::HudTopBar(Widget& bar) : bar_(bar) {
           isToppedUp(place.thing) ? engine::Callback{this, openTopUp} : engine::Callback{this, openWays});
   }
   onTap(get<Widget>(bar, "panPrivilege"), {this, openTopUp});
-  onTap(get<Widget>(bar, "panAvatar"), {this, [] { Game->playerCom->openRoleInfoUI(PlayerCom::INFO); }});
+  onTap(get<Widget>(bar, "panAvatar"), {this, [] { Game->playerCom->openRoleInfoUI(PlayerCom::About); }});
   onTap(get<Widget>(bar, "panAvatar/panDaohang"),
         {this, [] {
            if (Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::DH_RANK))
-             Game->playerCom->openRoleInfoUI(PlayerCom::RANK);
+             Game->playerCom->openRoleInfoUI(PlayerCom::Rank);
          }});
   expGains_ = std::make_unique<DhAddExpEffectCtrl>(get<Widget>(bar, "panDhExpAnimGrp"),
                                                    get<engine::LoadingBar>(bar, "panLevel/pbExp"),

@@ -79,7 +79,8 @@ HudView::HudView()
       top_(get<Widget>(hud_, "panTop")),
       gains_(hud_, top_),
       entries_(get<Widget>(hud_, "panBottom")),
-      events_(get<Widget>(hud_, "panEvent"), get<Widget>(hud_, "panSlgTeam")),
+      events_(get<Widget>(hud_, "panEvent")),
+      teams_(get<Widget>(hud_, "panSlgTeam")),
       functions_(get<Widget>(hud_, "panFunc"), get<Widget>(hud_, "item")),
       task_(get<Widget>(hud_, "panTaskCore")),
       chat_(get<Widget>(hud_, "panChat")) {
@@ -93,6 +94,7 @@ HudView::HudView()
     handleButtonVisible();
   };
   schedule({this, pass}, 0.5);
+  schedule({this, [this](double) { teams_.updateTeamTime(); }}, 1);
   doSthDelay({this, [] { reportRole(); }}, 1);
 }
 
@@ -120,8 +122,8 @@ void HudView::listen() {
         CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, 31160},
        [this] { events_.updateTreasureMapBtn(); }},
       {{SLG_OPEN_NEW_TEAM, SLG_BE_ACK_BEGIN, SLG_BE_ACK_END, SLG_BE_ACK_STATE_CHANGE, SLG_TEAM_DEPLOY_RED_DOT,
-        31120, 18004},
-       [this] { events_.updateContestPos(); }},
+        31100, 31120, 31123, 18004},
+       [this] { showTeams(); }},
   });
 
   const auto on = [this](const char* event, std::function<void(const Value&)> act) {
@@ -200,6 +202,8 @@ bool HudView::checkVisible(E_HUD_NODE::Type group) const {
   return HUD_SHOW_CONFIG.at(p_viewType).contains(group);
 }
 
+void HudView::showTeams() { teams_.updateTeamInfo(p_viewType != E_HUD_VIEW_TYPE::SlgView); }
+
 /// They are there as long as the map.
 void HudView::showMapControls() {
   Widget& place = get<Widget>(hud_, "panSlg");
@@ -217,6 +221,7 @@ void HudView::rebuildMapControls() {
 void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
   p_viewType = type;
   showMapControls();
+  showTeams();
   handleButtonVisible();
   entries_.updateSlgEnterBtn(type == E_HUD_VIEW_TYPE::SlgView);
 }

@@ -10,6 +10,7 @@
 #include "ui/hud/HudEvents.h"
 #include "ui/hud/HudGains.h"
 #include "ui/hud/HudTopBar.h"
+#include "ui/hud/TeamList.h"
 
 /// What lies over the home view and the world map: who the player is, what he has, and the ways to all
 /// features. Each of its parts is a class of its own; here stands which of them show, and what draws them
@@ -49,6 +50,7 @@ class HudView : public UIer {
   void holdBack(bool held);
   void catchUp();
   void showMapControls();
+  void showTeams();
   void showTask();
   void showFunctions();
   void onRankUp();
@@ -62,6 +64,7 @@ class HudView : public UIer {
   HudGains gains_;
   HudEntries entries_;
   HudEvents events_;
+  TeamList teams_;
   FuncList functions_;
   CoreTaskTracker task_;
   ChatTicker chat_;

@@ -14,6 +14,7 @@
 #include "ui/common/BubbleComp.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/Spine.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/BuildingFigure.h"
 #include "ui/mainhall/BuildingNews.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GameClass.h"
+#include "config/HomeViewConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
@@ -296,6 +297,21 @@ std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
     open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - hidden.amount, 0.0)});
   }
   return open;
+}
+
+// --- what a place in the home view opens ---
+
+void CCBuildingCom::openBuilding(int place, int argument) {
+  const auto& ids = HomeViewConfig.sub_buildings(place);
+  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
+    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
+  } else if (place == E_BUILDING::TARNPOMELI) {
+    openFishOptPanel(argument);
+  } else if (place == E_BUILDING::JULINGTAI) {
+    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
+  } else if (!ids.empty()) {
+    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
+  }
 }
 
 // --- the castle ---

@@ -22,6 +22,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/Spine.h"
 #include "ui/common/UIer.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
 #include "ui/mainhall/BuildingDetail.h"
@@ -29,7 +30,6 @@
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/mainhall/CastleBar.h"
 #include "ui/mainhall/JobRow.h"
-#include "ui/mainhall/WorkPanel.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Nodes.h"
@@ -260,19 +260,6 @@ void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
   if (ids.empty()) return;
   std::make_shared<CCBuildingLevelUpView>(std::vector<int>(ids.begin(), ids.end()), building, guide)
       ->addToScene();
-}
-
-void CCBuildingCom::openBuilding(int place, int argument) {
-  const auto& ids = HomeViewConfig.sub_buildings(place);
-  if (place == E_BUILDING::PEN || place == E_BUILDING::BOOK) {
-    openTechTreePanel(place == E_BUILDING::PEN ? 1 : 2, argument / 100, argument % 100);
-  } else if (place == E_BUILDING::TARNPOMELI) {
-    openFishOptPanel(argument);
-  } else if (place == E_BUILDING::JULINGTAI) {
-    Game->ccJuLingTaiCom->openJuLingTaiOpt(argument);
-  } else if (!ids.empty()) {
-    openLevelUpPanel(place, static_cast<int>(ids.front()), argument);
-  }
 }
 
 void CCBuildingCom::openLevelUpPanelBySlgBuildgingType(int type, int building) {

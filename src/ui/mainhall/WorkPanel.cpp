@@ -3,7 +3,6 @@
 #include "GameClass.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
-#include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
@@ -11,6 +10,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/WidgetEffects.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
@@ -20,16 +20,6 @@
 
 using engine::get;
 using engine::Widget;
-namespace action = engine::action;
-
-void swing(engine::Node& node) {
-  constexpr float kAngle = 15;
-  constexpr double kPause = 2;
-  std::vector<engine::ActionPtr> steps{action::rotateTo(0.1, kAngle)};
-  for (const float angle : {-kAngle, kAngle, -kAngle}) steps.push_back(action::rotateTo(0.2, angle));
-  steps.insert(steps.end(), {action::rotateTo(0.1, 0), action::delay(kPause)});
-  node.runAction(action::repeatForever(action::sequence(std::move(steps))));
-}
 
 WorkPanel::WorkPanel(engine::Node& panel, int place) : panel_(static_cast<Widget&>(panel)), place_(place) {
   // Guides know them by the place's number and theirs: 301 ends the castle's job.

@@ -8,9 +8,6 @@ class Node;
 class Widget;
 }  // namespace engine
 
-/// Draws the eye to a button of the home view, as long as it shows.
-void swing(engine::Node& node);
-
 /// At a building of the home view: how far its job has come, what ends the job for free, and what can be
 /// collected. It is a part of its panel, which the layout includes as `ui/mainhall/workPanel.xml`.
 class WorkPanel : public engine::Object {

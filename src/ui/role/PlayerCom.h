@@ -63,8 +63,7 @@ class PlayerCom : public BaseCom {
   std::vector<Prayer> getPrayListData() const;
 
   // --- screens ---
-  /// The tabs of the player's own page: who he is, and his rank of cultivation.
-  enum RoleTab { INFO = 1, RANK = 2 };
+  enum RoleTab { About = 1, Rank = 2 };
   void openRoleInfoUI(int tab);
   void openRoleChangeShapeUI();
   void openRoleChangeFigureUI();

@@ -50,7 +50,7 @@ class RoleInfoUI : public UIer {
 
 RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab) {
   const bool hasRanks = Game->gameSystemCom->checkSystemOpenBySysId(E_SYSTEM_ID::DH_RANK);
-  if (!hasRanks || tab_ != PlayerCom::INFO) tab_ = hasRanks ? PlayerCom::RANK : PlayerCom::INFO;
+  if (!hasRanks || tab_ != PlayerCom::About) tab_ = hasRanks ? PlayerCom::Rank : PlayerCom::About;
   loadFullCsb("ui/role/roleInfoUI.csb");
   board_ = std::make_unique<DhBoard>(get<Widget>(*_root, "panMain/panDH"),
                                      get<Widget>(*_root, "panMain/panDhExpAnimGrp"));
@@ -96,9 +96,9 @@ void RoleInfoUI::notify(const Value& command, const Value& data) {
 }
 
 void RoleInfoUI::showTab() {
-  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == PlayerCom::INFO);
-  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == PlayerCom::RANK);
-  if (tab_ == PlayerCom::RANK) {
+  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == PlayerCom::About);
+  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == PlayerCom::Rank);
+  if (tab_ == PlayerCom::Rank) {
     board_->showCurrent();
   } else {
     upgrade_->releaseMessages();
@@ -165,7 +165,7 @@ void RoleInfoUI::showMarks() {
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.role.roleInfoUI", "roleInfoUI",
-                                     [] { Game->playerCom->openRoleInfoUI(PlayerCom::RANK); });
+                                     [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); });
 
 void PlayerCom::openRoleInfoUI(int tab) {
   Game->leagueCom->reqPlayerLeagueData();

@@ -5,10 +5,13 @@
 
 #include "BuildSettings.h"
 #include "GameClass.h"
+#include "config/SlgBuildLvConfig.h"
 #include "config/SlgFuncBuildingConfig.h"
 #include "config/SlgMapElementConfig.h"
 #include "config/SlgWorldMapConfig.h"
+#include "config/WorldFairyLandConfig.h"
 #include "config/WorldMap.h"
+#include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -24,10 +27,12 @@
 #include "ui/hud/HudCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
+#include "ui/slg/slgLayout/SlgActorLayout.h"
 #include "ui/slg/slgLayout/SlgBgLayout.h"
 #include "ui/slg/slgLayout/SlgElemLayout.h"
 #include "ui/slg/slgLayout/SlgFuncLayout.h"
 #include "ui/slg/slgLayout/SlgSpliteLayout.h"
+#include "ui/slg/slgLayout/SlgWorldLineLayout.h"
 #include "ui/slgMapEdite/GenSlgBigMap.h"
 
 using engine::get;
@@ -74,6 +79,8 @@ void CCslgMapUI::makeLayers() {
   layers_.push_back(std::make_unique<SlgElemLayout>(actors));
   layers_.push_back(std::make_unique<SlgFuncLayout>(actors, get<Widget>(*items_, "panFuncItem")));
   layers_.push_back(std::make_unique<SlgBgLayout>(get<Widget>(content_, "panBg")));
+  layers_.push_back(std::make_unique<SlgActorLayout>(actors, *items_, manager_.getTiles()));
+  layers_.push_back(std::make_unique<SlgWorldLineLayout>(actors));
   layers_.push_back(std::make_unique<SlgSpliteLayout>(get<Widget>(content_, "panSplite")));
 }
 
@@ -91,11 +98,20 @@ void CCslgMapUI::preload() {
   for (const SlgFuncBuildingConfigRow& building : SlgFuncBuildingConfig.getRows()) {
     preload_.addPicture(building.imgName);
   }
+  for (const WorldMineConfigRow& mine : WorldMineConfig.getRows()) {
+    preload_.addPicture(WorldMineConfig.imgName(mine.id));
+  }
+  for (const SlgBuildLvConfigRow& building : SlgBuildLvConfig.getRows()) {
+    if (!building.map_imgName.empty()) preload_.addPicture(SlgBuildLvConfig.map_imgName(building.id));
+  }
+  for (const WorldFairyLandConfigRow& cave : WorldFairyLandConfig.getRows()) {
+    preload_.addPicture(WorldFairyLandConfig.icon(cave.id));
+  }
   for (const WorldMonsterConfigRow& monster : WorldMonsterConfig.getRows()) {
     preload_.addSkeleton(monster.spine_name);
   }
-  for (const char* effect :
-       {"gridfire", "slgSolider", "slgCar", "slghuzhao", "slgCollectEffect", "slgmondie"}) {
+  for (const char* effect : {"gridfire", "slgSolider", "slgCar", "slghuzhao", "slgCollectEffect", "slgmondie",
+                             "preciousmine", "slg_mon_hallo"}) {
     preload_.addSkeleton(effect);
   }
   const auto done = [this] {

@@ -38,7 +38,7 @@ SlgBaseCom::SlgBaseCom() {
       {12008, {toast("share_tips_2")}},
       {31140, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
       {31141, {toast("slg_add_favorite")}},
-      {31160, {[this](const Reply& reply) { goOnHunting(reply); }, unlessRefused(callback())}},
+      {31160, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
       {31161, {unlessRefused(callback())}},
       {31162, {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
       {31302, {[this](const Reply& reply) { readPraise(reply.data); }}},
@@ -53,7 +53,7 @@ SlgBaseCom::SlgBaseCom() {
       {31104, {}},
       {31105, {}},
       {31112, {}},
-      {31120, {[this](const Reply& push) { onTeams(push.data); }}},
+      {31120, {[this](const Reply& push) { onTeams(push.data); }, notify()}},
       {31121, {[this](const Reply& push) { onCastleMoved(push.data); }}},
       {31122, {[this](const Reply& push) { readHelp(push.data); }}},
       {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }}},
@@ -63,8 +63,8 @@ SlgBaseCom::SlgBaseCom() {
       {31130, {[this] { reqTreasureBoxInfo(); }}},
       {31131, {[this](const Reply& reply) { readBox(reply.data); }}},
       {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }}},
-      {31160, {[this](const Reply& reply) { readHunt(reply.data); }}},
-      {31161, {[this](const Reply& reply) { readFind(reply.data); }}},
+      {31160, {[this](const Reply& reply) { readHunt(reply.data); }, notify()}},
+      {31161, {[this](const Reply& reply) { readFind(reply.data); }, notify()}},
       {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }}},
       {31300, {[this](const Reply& reply) {
          readContest(reply.data);

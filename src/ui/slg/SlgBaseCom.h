@@ -149,7 +149,7 @@ class SlgBaseCom : public BaseCom,
   void reqGainTreasureBox() { request(31132, {0}); }
   /// Opens a box that stands on the map; 0 only asks how many he has opened today.
   void reqMapTreasureBox(int pos, Done done = {}) { request(31162, {pos}, std::move(done)); }
-  /// On a hunt, an `E_TREASURE_OPT`.
+  /// On a hunt, an `E_TREASURE_OPT`. This callback also hears of a refusal.
   void reqTreasureMapOp(int operation, Done done = {}) { request(31160, {operation}, std::move(done)); }
   /// Begins a hunt with a map of `TREASURE_MAP_ITEM` and leads to the world map.
   void reqUseTreasureMapId(int tool);

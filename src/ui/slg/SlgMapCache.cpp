@@ -38,28 +38,31 @@ std::set<int> calcSyncViewList(const SlgGrid& middle, int halfWidth, int halfLen
 
 SlgMapCache::SlgMapCache() {
   const Step apply = [this](const Reply& message) { applyObjects(message.data); };
-  commands({{31200, {apply, callback()}}});
+  // The map's layers read what has changed.
+  commands({{31200, {apply, notify(), callback()}}});
   pushes({
-      {31201, {apply}},
-      {31202, {apply}},
-      {31203, {apply}},
-      {31204, {apply}},
-      {31205, {apply}},
-      {31206, {apply}},
+      {31201, {apply, notify()}},
+      {31202, {apply, notify()}},
+      {31203, {apply, notify()}},
+      {31204, {apply, notify()}},
+      {31205, {apply, notify()}},
+      {31206, {apply, notify()}},
       {31207, {[this](const Reply& push) { hurtCave(push.data); }}},
       {31113, {[this](const Reply& push) {
          for (const Value& line : push.data["info"].items()) addHelpLine(line);
        }}},
-      {31114, {[this](const Reply& push) {
-         for (const Value& line : push.data["add_info"].items()) {
-           addHelpLine(line);
-           announceHelpLine(line);
-         }
-         for (const Value& line : push.data["del_info"].items()) {
-           removeHelpLine(line);
-           announceHelpLine(line);
-         }
-       }}},
+      {31114,
+       {[this](const Reply& push) {
+          for (const Value& line : push.data["add_info"].items()) {
+            addHelpLine(line);
+            announceHelpLine(line);
+          }
+          for (const Value& line : push.data["del_info"].items()) {
+            removeHelpLine(line);
+            announceHelpLine(line);
+          }
+        },
+        notify()}},
   });
   engine::events().listen(GlobalEvent::ON_LEAGUE_CHANGE, {this, [this](const Value&) { onLeagueChange(); }});
 }

@@ -40,7 +40,7 @@ engine::NodePtr SlgMapObjPool::take(const Shelf::first_type& key) {
 void SlgMapObjPool::retMapObjToPool(const engine::NodePtr& object) {
   const auto home = homes_.find(object.get());
   if (home == homes_.end()) return engine::printError("An object came back to a pool that isn't its own");
-  if (auto* const view = dynamic_cast<BaseActor*>(object.get())) view->clearActorSpine();
+  if (auto* const view = dynamic_cast<BaseActor*>(object.get())) view->onReturn();
   object->removeSelf();
   Objects& waiting = home->second->second;
   if (waiting.size() < kMostWaiting) {

@@ -24,7 +24,9 @@ void SlgBaseCom::reqUseTreasureMapId(int tool) {
   if (isInfindTreasure()) return Game->tipMsg(stringCfgCom.content("slg_treasure_tips14"));
   const bool isBetter = tool == TREASURE_MAP_ITEM.front();
   reqTreasureMapOp(isBetter ? E_TREASURE_OPT::HIGH_MAP : E_TREASURE_OPT::LOW_MAP,
-                   {this, [this](const Value&) { showTreasureGuide(); }});
+                   {this, [this](const Value& reply) {
+                      if (!isRefused(reply)) showTreasureGuide();
+                    }});
 }
 
 void SlgBaseCom::showTreasureGuide() {

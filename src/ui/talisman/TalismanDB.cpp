@@ -143,6 +143,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   level = std::clamp(level, 0, int{Table::MaxStrengLv});
   star = std::clamp(star, int{Table::MinStarLv}, int{Table::MaxStartLv});
   TalismanData talisman{.tid = tid, .level = level, .star = star};
+  talisman.color = 1;
   const auto* row = BaseTalismanConfig.find(tid);
   if (!row) return talisman;
   talisman.name = row->name;

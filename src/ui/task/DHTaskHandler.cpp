@@ -30,7 +30,7 @@ DHTaskHandler::DHTaskHandler(engine::Node& panel)
                                                   get<engine::LoadingBar>(panel, "panDh/bar"),
                                                   get<Widget>(panel, "panDh/bar/pbEffect"), "dh_task")) {
   bindWidgetList(panel,
-                 {{"panDh/btnRole", {this, [] { Game->playerCom->openRoleInfoUI(PlayerCom::RANK); }}}});
+                 {{"panDh/btnRole", {this, [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); }}}});
   const auto onGain = [this](const engine::Value& change) {
     const bool isExp = change["sub_type"].toInt() == E_BASE_ATTR::DH_EXP;
     if (isExp && change["source"].toInt() != E_SOURCE::TASK) showRank();  // that of tasks flies in later

@@ -2,6 +2,7 @@
 
 #include "engine/draw/ClippingNode.h"
 #include "engine/draw/ColorLayer.h"
+#include "engine/draw/FlowingSprite.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/Png.h"
 #include "engine/draw/Shader.h"
@@ -101,6 +102,20 @@ TEST_F(DrawTest, ASpriteStaysFlippedWhenItsPictureChanges) {
   EXPECT_EQ(at(5, 35), kGreen);
 }
 
+TEST_F(DrawTest, APictureFlowsOverItsSurface) {
+  const auto strip = std::make_shared<FlowingSprite>();
+  strip->setPicture(quarters(20));
+  strip->setContentSize({40, 40});
+  strip->setPosition({20, 20});
+  scene->addChild(strip);
+  EXPECT_EQ(at(5, 35), kRed);
+  EXPECT_EQ(at(15, 15), kGreen) << "it repeats itself";
+  strip->setFlow({0.5F, 0});
+  engine.play(1);
+  EXPECT_EQ(at(15, 35), kRed);
+  EXPECT_EQ(at(5, 15), kGreen);
+}
+
 TEST_F(DrawTest, AddsLight) {
   box({100, 0, 0}, {0, 0, 40, 40});
   const auto light = std::make_shared<Sprite>(quarters(40));
@@ -197,6 +212,45 @@ TEST_F(DrawTest, AFrameIsOnlyDrawnWhenSomethingVisibleHasChanged) {
   parent->setVisible(true);
   engine.frame();
   EXPECT_EQ(counter->drawn, 3);
+}
+
+TEST_F(DrawTest, WhatIsOutOfViewWithAllItsReachIsLeftOut) {
+  struct Counter : ColorLayer {
+    Counter() : ColorLayer(kGreen, 255, {10, 10}) {}
+    int drawn = 0;
+    void draw(Renderer& renderer) override {
+      ++drawn;
+      ColorLayer::draw(renderer);
+    }
+  };
+  const auto place = std::make_shared<Node>();
+  const auto thing = std::make_shared<Counter>();
+  place->addChild(thing);
+  place->setReach({-10, 0, 20, 10});
+  place->setPosition({60, 0});
+  scene->addChild(place);
+  EXPECT_EQ(at(35, 5), kBlack);
+  EXPECT_EQ(thing->drawn, 0);
+  thing->setPosition({-10, 0});
+  place->setPosition({45, 0});
+  EXPECT_EQ(at(37, 5), kGreen);
+  engine.frame();
+  thing->setColor(kBlack);
+  engine.frame();
+  EXPECT_EQ(at(37, 5), kBlack);
+}
+
+TEST_F(DrawTest, OnlyWhatIsWhollyCoveredIsForgotten) {
+  box(kRed, {0, 0, 40, 40});
+  const auto slanted = box(kGreen, {20, 20, 50, 50});
+  slanted->setAnchorPoint({0.5F, 0.5F});
+  slanted->setRotation(45);
+  EXPECT_EQ(at(1, 1), kRed);
+  EXPECT_EQ(at(20, 20), kGreen);
+  slanted->setScale(2);
+  EXPECT_EQ(at(1, 1), kGreen);
+  slanted->setScale(2, 0);
+  EXPECT_EQ(at(1, 1), kRed);
 }
 
 TEST_F(DrawTest, AShaderOfOneNodeLeavesItsNeighboursAlone) {

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <stdlib.h>
 
@@ -41,6 +42,21 @@ TEST(Audio, StopsWhatItIsTold) {
   audio->stopMusic();
   EXPECT_EQ(Mix_PlayingMusic(), 0);
   EXPECT_EQ(audio->playEffect("absent", false), 0);
+}
+
+TEST(Audio, GoesOnAfterTheSoundServerStartsAnew) {
+  TestEngine engine;
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  const std::string file = files().getWritablePath() + "a.wav";
+  files().write(file, makeWave());
+  const auto audio = makeAudio(files());
+  audio->playMusic(file, true);
+  Mix_HaltMusic();
+  SDL_Event lost{.type = SDL_AUDIODEVICEREMOVED};
+  lost.adevice.which = 2;
+  SDL_PushEvent(&lost);
+  EXPECT_NE(audio->playEffect(file, false), 0);  // such as the sound of a tap
+  EXPECT_EQ(Mix_PlayingMusic(), 1);
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
+#include "engine/core/Guard.h"
 #include "engine/system/Files.h"
+#include "engine/system/FolderLock.h"
 #include "support/TestEngine.h"
 
 namespace engine {
@@ -44,6 +46,16 @@ TEST_F(FilesTest, AFailedWriteKeepsTheOldFile) {
   EXPECT_FALSE(files_.write(path, "new"));
   EXPECT_THAT(files_.read(path), Optional(std::string("old")));
   EXPECT_FALSE(files_.write(files_.getWritablePath() + "no folder/a", "new"));
+}
+
+TEST_F(FilesTest, AFolderIsLockedForOneAtATime) {
+  const std::string folder = folder_ + "new/data";
+  {
+    const FolderLock lock(folder);
+    EXPECT_THROW(FolderLock second(folder), Error);
+  }
+  EXPECT_NO_THROW(FolderLock next(folder));
+  EXPECT_NO_THROW(FolderLock unwritable("/proc/self"));
 }
 
 TEST_F(FilesTest, MovesFilesToOtherDisks) {

@@ -3,6 +3,7 @@
 #include <asio/read.hpp>
 #include <asio/write.hpp>
 
+#include "engine/system/Connection.h"
 #include "engine/system/Network.h"
 #include "support/TestEngine.h"
 
@@ -87,6 +88,21 @@ TEST_F(NetworkTest, FailsWhereNobodyAnswers) {
   first.connect(listener_.local_endpoint());
   connect(listener_.local_endpoint().port(), {.connectTimeout = 0.05});
   EXPECT_EQ(reports_, "failed ");
+}
+
+TEST_F(NetworkTest, ADeadAddressLeavesTimeForTheOthers) {
+  tcp::acceptor dead(context_, {asio::ip::address_v4::loopback(), 0});
+  dead.listen(0);  // one fits in, and whoever comes next gets no answer
+  tcp::socket first(context_);
+  first.connect(dead.local_endpoint());
+  const auto connection = std::make_shared<engine::Connection>(
+      context_, engine::SocketOptions{.connectTimeout = 0.2},
+      engine::SocketEvents{.connected = {this, [this] { reports_ += "connected "; }},
+                           .failed = {this, [this](const std::string&) { reports_ += "failed "; }}});
+  connection->connect({}, {dead.local_endpoint(), listener_.local_endpoint()});
+  while (reports_.empty()) context_.run_one();
+  EXPECT_EQ(reports_, "connected ");
+  connection->close();
 }
 
 TEST_F(NetworkTest, LooksUpNames) {

@@ -66,6 +66,15 @@ TEST_F(SdlScreenTest, TheMouseTouchesInDesignCoordinates) {
   EXPECT_THAT(single, testing::ElementsAre(Vec2{15, 30}, Vec2{16, 30}, Vec2{16, 0}));
 }
 
+TEST_F(SdlScreenTest, ThePictureStandsInTheMiddleOfAWindowOfAnotherShape) {
+  SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 100, 40);
+  pushMouse(SDL_MOUSEBUTTONDOWN, 40, 40);
+  pushMouse(SDL_MOUSEBUTTONUP, 60, 0);
+  pushFinger(SDL_FINGERDOWN, 1, 0.5F, 0.5F);
+  poll();
+  EXPECT_THAT(single, testing::ElementsAre(Vec2{0, 0}, Vec2{20, 40}, Vec2{10, 20}));
+}
+
 TEST_F(SdlScreenTest, FingersThatMoveWithinAFrameCountOnceEach) {
   std::vector<Touches> moves;
   TouchListener listener = *scene->getTouchListener();

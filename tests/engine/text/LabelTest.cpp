@@ -16,8 +16,9 @@ namespace {
 class RecordingRenderer : public Renderer {
  public:
   explicit RecordingRenderer(float scale) : scale_(scale) {}
-  void quad(const Affine& transform, const Rect& place, Texture*, const Rect&, Color color, float,
+  void quad(const Affine& transform, const Rect& place, Texture*, const Rect& area, Color color, float,
             Blend) override {
+    areas.push_back(area);
     places.push_back((Affine{scale_, 0, 0, scale_, 0, 0} * transform).bounds(place));
     colors.push_back(color);
   }
@@ -30,6 +31,7 @@ class RecordingRenderer : public Renderer {
   void setShader(const Shader*) override {}
 
   std::vector<Rect> places;
+  std::vector<Rect> areas;  // of the textures, in their own pixels
   std::vector<Color> colors;
 
  private:
@@ -66,6 +68,17 @@ TEST_F(LabelTest, IsAsLargeAsItsTextAfterEveryChange) {
   EXPECT_EQ(label->getContentSize(), (Size{90, 84}));
   label->setTextArea({90, 200});
   EXPECT_EQ(label->getContentSize(), (Size{90, 200}));
+}
+
+TEST_F(LabelTest, AnEnlargedTextHasLettersOfItsOwn) {
+  const auto label = add("山");
+  for (const float scale : {1.0F, 1.3F, 3.0F}) {
+    label->setScale(scale);
+    RecordingRenderer renderer(1);
+    director().draw(renderer);
+    ASSERT_EQ(renderer.places.size(), 1U);
+    EXPECT_GE(renderer.areas[0].width, renderer.places[0].width * 0.9F) << scale;
+  }
 }
 
 TEST_F(LabelTest, ShowsEveryTextItIsGiven) {

@@ -99,8 +99,8 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
 }
 
 TEST_F(ScrollViewTest, TheWheelRollsWhatLiesUnderTheMouse) {
-  turnWheel({100, 150}, {0, -1});
-  turnWheel({100, 150}, {0, -1});
+  touches().turnWheel({100, 150}, {0, -1});
+  touches().turnWheel({100, 150}, {0, -1});
   engine.play(0.3);
   EXPECT_EQ(list->getOffset(), Vec2(0, 160));
   EXPECT_THAT(phases, ElementsAre()) << "it presses nothing";
@@ -109,9 +109,28 @@ TEST_F(ScrollViewTest, TheWheelRollsWhatLiesUnderTheMouse) {
   window->setContentSize({640, 1136});
   window->setTouchEnabled(true);
   scene->addChild(window);
-  turnWheel({100, 150}, {0, -1});
+  touches().turnWheel({100, 150}, {0, -1});
   engine.play(0.3);
   EXPECT_EQ(list->getOffset(), Vec2(0, 160));
+}
+
+TEST_F(ScrollViewTest, AnyNodeCanTakeTheWheel) {
+  struct Map : Panel {
+    bool onWheel(Vec2 position, Vec2 steps) override {
+      turned = {position, steps};
+      return true;
+    }
+    std::pair<Vec2, Vec2> turned;
+  };
+  const auto map = std::make_shared<Map>();
+  scene->addChild(map);
+  list->removeSelf();
+  map->addChild(list);
+  touches().turnWheel({100, 150}, {0, -1});
+  EXPECT_EQ(map->turned, (std::pair<Vec2, Vec2>())) << "the list goes first";
+  touches().turnWheel({100, 150}, {0, 1});  // it stands at its upper end
+  touches().turnWheel({100, 150}, {0, 1});
+  EXPECT_EQ(map->turned, std::pair(Vec2(100, 150), Vec2(0, 1)));
 }
 
 TEST_F(ScrollViewTest, OutlivesTheItemUnderTheFinger) {

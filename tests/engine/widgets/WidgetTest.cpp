@@ -152,6 +152,45 @@ TEST_F(WidgetTest, APressIsLostWhenTheWidgetGoes) {
   }
 }
 
+TEST_F(WidgetTest, WhoGoesOnTappingHasntSeenTheWindowThatOpened) {
+  const auto open = [&] {
+    panel->removeSelf();
+    scene->addChild(panel);
+    touches().onOpened(*panel);
+    phases.clear();
+  };
+  panel->removeSelf();
+  tap({150, 150});
+  engine.clock().advance(1);  // the answer was late
+  open();
+  for (int i = 0; i < 4; ++i) {
+    engine.clock().advance(0.2);
+    tap({155, 150});
+  }
+  EXPECT_THAT(phases, IsEmpty());
+  engine.clock().advance(0.4);
+  tap({155, 150});
+  EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
+
+  open();
+  tap({195, 150});  // whoever knows the window taps where he wants to
+  EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
+
+  panel->removeSelf();
+  groundPhases.clear();
+  touches().began(1, {195, 150});
+  open();
+  touches().ended(1, {195, 150});
+  EXPECT_THAT(groundPhases, ElementsAre(kBegan, kCanceled));
+
+  engine.clock().advance(1);
+  groundPhases.clear();
+  tap({300, 300});
+  touches().onOpened(*panel);  // beside the finger
+  tap({300, 300});
+  EXPECT_THAT(groundPhases, ElementsAre(kBegan, kEnded, kBegan, kEnded));
+}
+
 TEST_F(WidgetTest, AWidgetMayGoInsideItsOwnFunction) {
   panel->setTouchFunction({panel.get(), [this](Widget& widget, TouchPhase) {
                              widget.removeSelf();

@@ -3,10 +3,13 @@
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
+#include "engine/scene/Director.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
+#include "support/SampleBattle.h"
 #include "types/CommType.h"
 #include "types/SvrState.h"
 #include "ui/mail/MailCom.h"
@@ -173,6 +176,34 @@ TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
   EXPECT_TRUE(Game->checkStopReason());
   EXPECT_EQ(server_.logins(), 2);
+}
+
+TEST_F(LoginComTest, ABattleThatComesOnTheWayWaitsForTheMainScene) {
+  pressLogin();
+  play(0.45);
+  server_.player().push(17001, Value::record({{"code", 0}, {"battle", Value::list({sampleBattle()})}}));
+  play(0.2);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  play(3);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::BATTLE);
+  engine::director().popScene();
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
+}
+
+TEST_F(LoginComTest, WhoIsChosenOnTheWayLogsInAnew) {
+  pressLogin();
+  play(0.45);
+  login_.showInputView();
+  play();
+  find<engine::TextField>("InputView", "panel/pan1/tf").setString("mei");
+  tap("InputView", "panel/btn");
+  play(3);
+  EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+  tap("InputView", "panel/btn");
+  play();
+  pressLogin();
+  expectMainScene();
+  EXPECT_EQ(Game->playerDB->getPlayerName(), "mei");
 }
 
 TEST_F(LoginComTest, ALoginAgainAfterALostConnectionKeepsTheMainScene) {

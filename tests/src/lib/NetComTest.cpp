@@ -1,5 +1,6 @@
 #include "Settings.h"
 #include "data/LoginCom.h"
+#include "data/LoginDB.h"
 #include "data/NetworkManager.h"
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
@@ -166,6 +167,64 @@ TEST_F(NetComTest, ARequestWithATimeoutAlwaysEnds) {
   play(6);
   EXPECT_EQ(timeouts, 2);
   EXPECT_EQ(answers_.size(), 1U);
+}
+
+TEST_F(NetComTest, WhatIsKeptForARequestOutlastsAStall) {
+  connect();
+  const auto ask = [] {
+    const auto kept = std::make_shared<int>();
+    netCom->send(Value::list({0}), 14000, {}, {}, kept);
+    return std::weak_ptr<int>(kept);
+  };
+  silence({14000, kHeartbeat});
+  const auto stalled = ask();
+  play(8);
+  EXPECT_FALSE(stalled.expired());
+  server_.answer(server_.requests(14000)[0], {});
+  play(0.1);
+  EXPECT_TRUE(stalled.expired());
+
+  const auto cutOff = ask();
+  play(1);
+  server_.session().close();
+  play(0.2);
+  EXPECT_TRUE(cutOff.expired());
+
+  play(2);
+  server_->behaviours.erase(kHeartbeat);
+  const auto ignored = ask();
+  play(4);
+  EXPECT_FALSE(ignored.expired());
+  play(1);
+  EXPECT_TRUE(ignored.expired());
+}
+
+TEST_F(NetComTest, NothingIsAskedBeforeTheLogin) {
+  std::vector<int> commands;
+  const auto earlier = server_->onRequest;
+  server_->onRequest = [&](const Frame& request) {
+    commands.push_back(request.command);
+    earlier(request);
+  };
+  silence({19000});
+  engine::events().listen("CMD_NET_EVENT", {this, [](const Value& event) {
+                                              if (event["act"] == Value("o"))
+                                                netCom->send(Value::list({0}), 19000);
+                                            }});
+  connect();
+  EXPECT_THAT(commands, testing::ElementsAre(kLogin, 19000));
+}
+
+TEST_F(NetComTest, WhoPlaysStaysTheSameUntilHeLogsOut) {
+  connect();
+  game_.game.loginDB->setAccount("mei");
+  server_.session().close();
+  play(2);
+  EXPECT_TRUE(server_.player().session);
+  game_.game.logOut();
+  connect();
+  EXPECT_FALSE(server_.player().session);
+  EXPECT_TRUE(server_->getPlayer("mei").session);
 }
 
 TEST_F(NetComTest, RequestsTooLongForAFrameAreNotSent) {

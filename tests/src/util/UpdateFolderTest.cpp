@@ -13,6 +13,7 @@ using Contents = std::map<std::string, std::string>;
 
 class UpdateFolderTest : public ::testing::Test {
  protected:
+  UpdateFolderTest() { files_.addSearchPathInFront(getUpdatePath()); }
   /// What a download does once the archive has come.
   bool install(const Contents& files, const std::string& version = "100.1") {
     const std::string archive = data_ + version + ".zip";
@@ -99,6 +100,7 @@ TEST_F(UpdateFolderTest, WhatIsDamagedIsDroppedAsAWhole) {
       {"another content", {false, [&] { put("update/res/ui/a.xml", "x"); }}},
       {"a shorter file", {false, [&] { put("update/res/ui/b.xml", ""); }}},
       {"a file that has gone", {false, [&] { files_.remove(data_ + "update/res/ui/a.xml"); }}},
+      {"what the former update had", {false, [&] { put("update/res/ui/b.xml", "b"); }}},
       {"another description", {false, [&] { put("update/signed/any", "{}\n0\n"); }}},
   };
   for (const auto& [name, damage] : cases) {
@@ -109,6 +111,17 @@ TEST_F(UpdateFolderTest, WhatIsDamagedIsDroppedAsAWhole) {
     EXPECT_EQ(readUpdateVersion(), damage.first ? "100.2" : ClientAppVersion) << name;
     EXPECT_EQ(isClean(), !damage.first) << name;
   }
+}
+
+TEST_F(UpdateFolderTest, WhatCantBeRemovedIsLeftOut) {
+  install({{"Version.txt", "\"100.1\""}, {"res/ui/a.xml", "a"}});
+  put("update/res/ui/a.xml", "x");
+  files_.rename(data_ + "update", data_ + "elsewhere");
+  std::filesystem::create_directory_symlink(data_ + "elsewhere", data_ + "update");
+  UpdateFolder::recover();
+  EXPECT_TRUE(files_.exists(data_ + "update/Version.txt"));
+  EXPECT_FALSE(files_.exists("Version.txt"));
+  EXPECT_EQ(readUpdateVersion(), ClientAppVersion);
 }
 
 TEST_F(UpdateFolderTest, AnUpdateOlderThanTheAppIsDropped) {

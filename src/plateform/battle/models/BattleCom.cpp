@@ -3,6 +3,7 @@
 #include "BuildSettings.h"
 #include "GameClass.h"
 #include "data/GameCom.h"
+#include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/scene/Director.h"
@@ -55,6 +56,13 @@ const SkillTimeline* BattleCom::getSkillData(int skill) {
 
 void BattleCom::onBattle(const Value& report, bool isStored) {
   if (!report.isRecord()) return;
+  if (Game->getScenceIdx() == SCENCE_ID::LOGIN) {
+    // On his way into the game the player would return to a scene that has done its work.
+    const auto isInside = [] { return Game->getScenceIdx() == SCENCE_ID::PLATEFORM; };
+    Game->logicCom->addCmd({this, isInside},
+                           {this, [this, report, isStored] { onBattle(report, isStored); }});
+    return;
+  }
   battle_.setReport(report);
   if (isStored) {
     rules_.onStoredBattle();

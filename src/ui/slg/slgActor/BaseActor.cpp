@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -73,6 +74,10 @@ void BaseActor::changeActorSpineAnimation(const std::string& animation) {
 
 void BaseActor::setNamePos(float y) {
   if (plate_) plate_->setPositionY(y);
+}
+
+void BaseActor::setNameBg(const std::string& path) {
+  if (auto* const ground = find<engine::ImageView>(*item_, "panName/ImgNameBg")) ground->loadTexture(path);
 }
 
 void BaseActor::setName(const std::string& name, std::optional<engine::Color> color) {

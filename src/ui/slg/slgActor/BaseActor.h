@@ -23,6 +23,10 @@ class BaseActor : public engine::Node {
 
   /// How many tiles it is wide.
   virtual int getObjSize() const { return 1; }
+  /// What a tap on it opens; nothing for what can't be tapped.
+  virtual engine::Callback getClick() const { return {}; }
+  /// It leaves the map for the pool, and gives back what it has only while it stands there.
+  virtual void onReturn() { clearActorSpine(); }
 
   /// Pictures by their path; an empty one hides it.
   void setActorSprite(const std::string& path);
@@ -34,6 +38,8 @@ class BaseActor : public engine::Node {
 
   // --- the name plate ---
   void setNamePos(float y);
+  /// The path of the plate's ground.
+  void setNameBg(const std::string& path);
   void setName(const std::string& name, std::optional<engine::Color> color = {});
   /// Level 0 doesn't show.
   void setLevel(int level);
@@ -44,6 +50,7 @@ class BaseActor : public engine::Node {
 
  protected:
   engine::Widget& item() const { return *item_; }
+  SlgMapObjPool& pool() const { return pool_; }
   Spine* getActorSpine() const { return spine_.get(); }
   virtual float calcNameContentWidth() const;
 

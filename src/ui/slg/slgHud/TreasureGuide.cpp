@@ -167,11 +167,11 @@ void TreasureGuide::spin() {
   const auto found = [this] {
     constexpr double kPatience = 5;
     opening_ = panel_.doSthDelay({this, [this] { rest(); }}, kPatience);
-    const auto cool = [this] {
-      Game->slgCom->setLastUseTreasureGuideTime(TimeUtil->getCurTimeStamp());
+    const auto cool = [this](const engine::Value& reply) {
+      if (!isRefused(reply)) Game->slgCom->setLastUseTreasureGuideTime(TimeUtil->getCurTimeStamp());
       rest();
     };
-    Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::HINT, engine::Callback{this, cool});
+    Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::HINT, {this, cool});
   };
   needle_.setVisible(true);
   needle_.setRotation(0);

@@ -203,6 +203,7 @@ TEST_F(ScreensTest, QueuedCommandsWaitForTheirScreen) {
 TEST_F(ScreensTest, ATapBesideItClosesAPartScreen) {
   for (const ViewType type : {ViewType::modal, ViewType::partScr}) {
     open("TipUI", type);
+    game_.engine.clock().advance(1);  // he has seen it
     engine::touches().began(0, {5, 5});
     engine::touches().ended(0, {5, 5});
     EXPECT_EQ(screens().isOpen("TipUI"), type == ViewType::modal);

@@ -186,7 +186,7 @@ TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   const Widget& mark = at("panBottom/panSides/pan8/btn8/panRed");
   const std::string silver = textOf("panTop/panSilver/txt");
   ASSERT_TRUE(mark.isVisible());
-  Game->playerCom->openRoleInfoUI(PlayerCom::INFO);
+  Game->playerCom->openRoleInfoUI(PlayerCom::About);
   play();
   Game->mailDB->clear();
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail");
@@ -246,7 +246,7 @@ TEST_F(HudViewTest, GainsFlyToTheirPlaceOnceNothingLiesAbove) {
     return std::ranges::count_if(at("").getChildren(),
                                  [](const auto& child) { return child->getName() == "imgIcon"; });
   };
-  Game->playerCom->openRoleInfoUI(PlayerCom::INFO);
+  Game->playerCom->openRoleInfoUI(PlayerCom::About);
   play();
   for (int i = 0; i < 2; ++i) {
     server_.player().grant({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 100}}, E_SOURCE::TASK);

@@ -23,7 +23,7 @@ class RoleInfoTest : public PlayTest, public OnScreen {
   RoleInfoTest() {
     game_.enterScene();
     server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, 10000}});
-    Game->playerCom->openRoleInfoUI(PlayerCom::RANK);
+    Game->playerCom->openRoleInfoUI(PlayerCom::Rank);
     play();
   }
   static int rank() { return Game->playerDB->getCurDHId(); }
