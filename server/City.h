@@ -27,6 +27,7 @@ struct Upgrade {
 struct TrainingPlace {
   int companion = 0;  // 0 for nobody
   double since = 0;
+  double paidUntil = 0;  // by when he has got his experience
 };
 
 /// A player's home city.

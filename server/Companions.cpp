@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kRecords = 18000;
 constexpr int kSkins = 18008;
+constexpr int kExperience = 18023;
 
 constexpr int kHolesOfPage = 5;
 
@@ -141,13 +142,21 @@ int findLevelObstacle(Player& player, const AttendantData& companion) {
   return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
 }
 
-void giveExperience(Player& player, AttendantData& companion, std::int64_t amount) {
-  const std::int64_t total = companion.totalExp.value_or(0) + amount;
+bool riseByExperience(Player& player, AttendantData& companion) {
+  const int before = companion.level;
+  const std::int64_t total = companion.totalExp.value_or(0);
   while (total >= ExpAttendantConfig.exp(companion.level) && findLevelObstacle(player, companion) == 0) {
     ++companion.level;
   }
-  companion.totalExp = std::min(total, ExpAttendantConfig.exp(companion.level));
-  updateCompanion(player, companion);
+  return companion.level != before;
+}
+
+void giveExperience(Player& player, AttendantData& companion, std::int64_t amount) {
+  const std::int64_t total = companion.totalExp.value_or(0) + amount;
+  companion.totalExp = total;
+  if (riseByExperience(player, companion)) return updateCompanion(player, companion);
+  const Value change = Value::record({{"id", companion.id}, {"exp", total}});
+  player.push(kExperience, Value::record({{"changed_list", Value::list({change})}}));
 }
 
 bool addSkin(Player& player, int tool) {

@@ -37,7 +37,10 @@ void updateCompanion(Player& player, AttendantData& companion);
 void updateCompanions(Player& player);
 /// Why it can't go on to the next level, as a result code; 0 when it can.
 int findLevelObstacle(Player& player, const AttendantData& companion);
-/// Lets it rise as far as it can by now. It keeps no more than its last level holds.
+/// Lets it rise as far as it can by now, and answers whether it did. What is left over counts once it can go
+/// on.
+bool riseByExperience(Player& player, AttendantData& companion);
+/// The same after it has learnt something.
 void giveExperience(Player& player, AttendantData& companion, std::int64_t amount);
 /// A tool that is a skin brings it; false for all others.
 bool addSkin(Player& player, int tool);

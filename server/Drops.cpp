@@ -27,6 +27,15 @@ constexpr int kSand = 10101;   // for talismans
 constexpr int kPellet = 32012;
 constexpr int kCharm = 10036;   // a new companion
 constexpr int kCharms = 10112;  // five of them
+constexpr int kSweep = 10032;
+constexpr int kRefresh = 10029;  // of the mystery shop's goods
+constexpr int kBun = 10226;
+constexpr int kStones = 10011;
+constexpr int kShard = 10113;  // of any common companion
+constexpr int kBlueArms = 10131;
+constexpr int kPurpleArms = 10132;
+constexpr int kSwordSpirit = 10164;  // for talismans
+constexpr int kMirrorSpirit = 10169;
 
 /// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
@@ -51,6 +60,12 @@ const std::map<int, std::vector<Find>> kFinds{
     // Where treasure maps lead, the worn ones and the others.
     {501, {{kSand, 60, 30}, {kPellet, 8, 30}, {kLotusHeart, 1, 20}, {kCharm, 1, 20}}},
     {511, {{kSand, 200, 30}, {kPellet, 20, 25}, {kLotusHeart, 3, 20}, {kCharms, 1, 25}}},
+    // In cultivation chests, by the surprise that they promise.
+    {10994, {{kSweep, 2, 40}, {kRefresh, 1, 30}, {kBun, 1, 30}}},
+    {10995, {{kStones, 1, 50}, {kPellet, 5, 50}}},
+    {10996, {{kCharm, 2, 50}, {kShard, 3, 50}}},
+    {10997, {{kBlueArms, 1, 30}, {kPurpleArms, 1, 10}, {kSwordSpirit, 5, 30}, {kMirrorSpirit, 5, 30}}},
+    {10998, {{kOrder, 1, 40}, {kLotusHeart, 1, 30}, {kDice, 1, 15}, {kCharm, 1, 15}}},
     // On the cards of the devil town, by its halls.
     {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
     {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},

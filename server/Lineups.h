@@ -25,7 +25,10 @@ struct Lineups {
   std::map<int, StoredLineup> troops;
 };
 
-/// Whoever has never set one, but has come far, has his strongest companions and talismans in it.
+/// Who stands in a troop for the world map.
+StoredLineup& troopOf(Player& player, int troop);
+/// One that he has never set is like his main lineup. Who has come far begins with his strongest companions
+/// and talismans.
 StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
 
 }  // namespace server

@@ -176,7 +176,7 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
       {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},     {1006, Deed::recruit},
       {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},   {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
-  constexpr std::int64_t kFullSet = 101650;
+  constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (row.id == kFullSet) return talismanPlacesOf(player);

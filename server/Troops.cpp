@@ -9,7 +9,7 @@ namespace server {
 
 std::vector<AttendantData*> companionsIn(Player& player, int troop) {
   std::vector<AttendantData*> companions;
-  for (const int tid : player.of<Lineups>().troops[troop].companions) {
+  for (const int tid : troopOf(player, troop).companions) {
     if (AttendantData* companion = findCompanion(player, tid)) companions.push_back(companion);
   }
   return companions;

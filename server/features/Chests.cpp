@@ -174,11 +174,8 @@ class Chests : public Feature {
     };
     std::vector<Triple> gains{between(E_CURRENCY_ATTR::SILVER, row.silver_award),
                               between(E_CURRENCY_ATTR::FIRE_SPIRIT, row.soul_fire_award)};
-    for (const Value* drop : {&row.drop3, &row.drop4}) {
-      Triple gain = tripleOf(*drop);
-      gain.amount = 1;
-      gains.push_back(gain);
-    }
+    // These only announce what turns up.
+    for (const Value* surprise : {&row.drop3, &row.drop4}) gains.push_back(drawDrop(tripleOf(*surprise).id));
     player.grant(gains, E_SOURCE::SLG_AWARD_BOX);
   }
 

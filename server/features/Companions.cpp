@@ -84,6 +84,7 @@ class CompanionHall : public Feature {
     first.spirit = 40;
     first.spirit_last_recover = server_.now();
     for (int hole = 1; hole <= 7; ++hole) putPellet(first, {hole, 2 + hole % 3, 20 + 20 * (hole % 3)});
+    updateCompanion(player, first);
     player.grant({money(E_CURRENCY_ATTR::SEYEN, 600'000), tools(17203, 20), tools(17204, 20), tools(12101, 4),
                   tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1),
                   tools(24101, 6)});
@@ -130,13 +131,15 @@ class CompanionHall : public Feature {
     if (!companion) return code(kFailed);
     if (const int obstacle = findLevelObstacle(player, *companion)) return code(obstacle);
     std::int64_t essence = player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN);
-    if (essence <= 0) return code(kNoEssence);
+    const bool isPaid = companion->totalExp.value_or(0) >= ExpAttendantConfig.exp(companion->level);
+    if (essence <= 0 && !isPaid) return code(kNoEssence);
 
     std::int64_t spent = 0;
     bool goesOn = true;
     while (goesOn) {
       const std::int64_t total = companion->totalExp.value_or(0);
-      const std::int64_t missing = ExpAttendantConfig.exp(companion->level) - total;
+      const std::int64_t missing =
+          std::max<std::int64_t>(ExpAttendantConfig.exp(companion->level) - total, 0);
       const std::int64_t step = std::min(missing, essence - spent);
       companion->totalExp = total + step;
       spent += step;
@@ -158,6 +161,7 @@ class CompanionHall : public Feature {
     if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) < step->dh_limit) return code(kRankTooLow);
     if (const int missing = player.spend(step->consume, E_SOURCE::ATT_BREACH)) return code(missing);
     ++companion->breach;
+    riseByExperience(player, *companion);
     updateCompanion(player, *companion);
     return code(0);
   }

@@ -74,9 +74,10 @@ class DevilTown : public Feature {
       player.of<DevilTownHalls>() = {.entered = {kTrainingHall, 1, 2}, .cleared = {1, 2}};
   }
 
-  /// Whoever was cut off still has his free card, or learns that he has turned it.
+  /// Whoever was cut off goes on turning his cards.
   void enter(Player& player) override {
-    if (!player.of<DevilTownState>().cards.empty()) tellCards(player);
+    const auto& cards = player.of<DevilTownState>().cards;
+    if (countTurned(cards) < std::ssize(cards)) tellCards(player);
   }
 
  private:

@@ -9,7 +9,9 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Looks.h"
 #include "server/Midnight.h"
+#include "server/MonthCard.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -145,7 +147,7 @@ class Dungeon : public Feature {
     if (const int result = player.spend(fight.consume, E_SOURCE::QUICK_FIGHT)) return code(result);
     ++made;
     Idle gains;
-    yield(gains, stage, static_cast<int>(fight.award_time) / kMinute);
+    yield(gains, stage, static_cast<int>(fight.award_time) / kMinute, favourOf(player));
     player.grant(gains.listGains(), E_SOURCE::QUICK_FIGHT);
     player.push(kProgress, tellProgress(player, {}));
     return code(0);
@@ -176,8 +178,11 @@ class Dungeon : public Feature {
     return gain.type == E_ROLE_ATTR_TYPE::ASSETS && gain.id == E_CURRENCY_ATTR::SEYEN;
   }
 
+  /// By how much a month card raises what time brings.
+  double favourOf(Player& player) const { return player.of<MonthCard>().isActive(server_.now()) ? 1.2 : 1; }
+
   /// Counts on, up to so many minutes: essence and silver, and every half hour a find.
-  static void yield(Idle& idle, int stage, int minutes) {
+  static void yield(Idle& idle, int stage, int minutes, double favour) {
     constexpr int kFindEvery = 30;
     constexpr double kSilver = 2;  // for each essence
     const auto* row = DungeonConfig.find(stage);
@@ -185,7 +190,7 @@ class Dungeon : public Feature {
     const auto add = [&idle](int type, int id, double amount) { idle.gains[{type, id}] += amount; };
     for (const Triple& award : row->award) {
       if (!isEssence(award)) continue;
-      const double essence = award.amount * kTimesAMinute * (minutes - idle.minutes);
+      const double essence = award.amount * kTimesAMinute * (minutes - idle.minutes) * favour;
       add(award.type, award.id, essence);
       add(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, essence * kSilver);
     }
@@ -199,14 +204,17 @@ class Dungeon : public Feature {
   /// The first six keys belong to the main road, five chapters each.
   static int dropKeyOf(const DungeonConfigRow& row) { return 1 + static_cast<int>(row.chapter) / 5; }
 
-  /// Up to now, or to as long as it may go on by itself.
+  /// Up to now, or to as long as it may go on by itself. The protagonist's red coat brings luck.
   void gather(Player& player) {
+    constexpr int kRedCoat = 4002;
     constexpr int kPrivilege = 4;
     constexpr int kLongestIdle = 1;
     Idle& idle = player.of<Journey>().idle;
     const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
     const auto longest = static_cast<double>(VipConfig.findPrvgeCount(vip, kPrivilege, kLongestIdle));
-    yield(idle, beatenBy(player), static_cast<int>(std::min(server_.now() - idle.since, longest)) / kMinute);
+    const double favour = favourOf(player) * (hasLook(player, kRedCoat) ? 1.1 : 1);
+    yield(idle, beatenBy(player), static_cast<int>(std::min(server_.now() - idle.since, longest)) / kMinute,
+          favour);
   }
 
   Value tellIdle(Player& player, const Value&) {

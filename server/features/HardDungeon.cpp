@@ -2,7 +2,9 @@
 
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "rules/HardAttempts.h"
 #include "server/Assists.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -65,20 +67,19 @@ class HardDungeon : public Feature {
 
   Value reset(Player& player, const Value& request) {
     constexpr int kPrices = 52;
+    constexpr int kPrivilege = 5;
+    constexpr int kResets = 1;
     const int id = request["id"].toInt<int>();
     HardStages& stages = player.of<HardStages>();
     if (!stages.contains(id)) return code(kFailed);
     HardStage::Today& today = todayOf(stages[id]);
+    const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
+    if (today.resets >= VipConfig.findPrvgeCount(vip, kPrivilege, kResets)) return code(kFailed);
     const Triple price = stepOf(triplesOf(SystemParamConfig.value(kPrices)), today.resets + 1);
     if (const int result = player.spend({price})) return code(result);
     today = {.fights = 0, .resets = today.resets + 1};
     tell(player, id);
     return code(0);
-  }
-
-  std::int64_t fightsADay(Player& player, const DungeonConfigRow& stage) const {
-    constexpr int kForMonthCard = 5;
-    return stage.times_limit + (player.of<MonthCard>().isActive(server_.now()) ? kForMonthCard : 0);
   }
 
   /// Why the player can't fight there, 0 when he can.
@@ -89,7 +90,8 @@ class HardDungeon : public Feature {
     const bool isReached = id == kFirst || (stages.contains(id - 1) && stages[id - 1].isBeaten);
     const auto progress = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
     if (!isReached || progress < row->dup_limit) return kFailed;
-    if (todayOf(stages[id]).fights >= fightsADay(player, *row)) return kFailed;
+    if (todayOf(stages[id]).fights >= getHardAttempts(id, player.of<MonthCard>().isActive(server_.now())))
+      return kFailed;
     return player.has(E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA) < row->mana_cost ? kNoMana : 0;
   }
 

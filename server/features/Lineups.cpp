@@ -10,6 +10,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/World.h"
 #include "server/fight/Lineup.h"
 #include "server/fight/Strength.h"
 
@@ -65,11 +66,22 @@ class LineupKeeper : public Feature {
     });
   }
 
-  void enter(Player& player) override { updatePower(player); }
+  void enter(Player& player) override {
+    if (!player.isNewcomer && player.of<Lineups>().troops.empty()) raiseTroops(player);
+    updatePower(player);
+  }
   /// Nearly all that players do may make them stronger.
   void onDone(Player& player, int, const Value&, const Value&) override { updatePower(player); }
 
  private:
+  /// Whoever has come far has two on the world map: his strongest companions, and those who come next.
+  static void raiseTroops(Player& player) {
+    const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kPositions);
+    for (std::size_t i = 0; i < companions.size(); ++i) {
+      troopOf(player, i < kPositions ? 1 : 2).companions.push_back(companions[i]->tid);
+    }
+  }
+
   /// Nobody stands twice in a lineup, and a talisman only in the slot of its kind.
   static bool isPossible(Player& player, const StoredLineup& lineup, int kind) {
     std::set<int> seen;
@@ -98,21 +110,39 @@ class LineupKeeper : public Feature {
     lineup.talismans = {request["main_talisman"][0].toInt(), request["talismans"][0].toInt(),
                         request["talismans"][1].toInt()};
     const int kind = request["type"].toInt<int>();
-    if (!isPossible(player, lineup, kind)) return code(kFailed);
-    Lineups& lineups = player.of<Lineups>();
     const bool isTroop = request["flag"].toInt() != 0;
+    if (!isPossible(player, lineup, isTroop ? 0 : kind)) return code(kFailed);
+    if (isTroop && !canStand(player, lineup, kind)) return code(kFailed);
+    Lineups& lineups = player.of<Lineups>();
     lineup.kind = kind;
-    lineup.isTroop = isTroop;
     (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
     player.push(kLineup, tell(player, request));
     player.push(kSoldiers, tellSoldiers(player, {}));
+    if (isTroop) server_.world.marches.tell(player, kind);
     return code(0);
+  }
+
+  /// Troops can't share anybody, and change only at home.
+  bool canStand(Player& player, const StoredLineup& lineup, int troop) const {
+    const auto shares = [&lineup](const StoredLineup& other) {
+      const auto stands = [&other](int tid) {
+        return tid != 0 && std::ranges::count(other.companions, tid) > 0;
+      };
+      const auto is = [&other](std::int64_t id) {
+        return id != 0 && std::ranges::count(other.talismans, id) > 0;
+      };
+      return std::ranges::any_of(lineup.companions, stands) || std::ranges::any_of(lineup.talismans, is);
+    };
+    for (const auto& [id, other] : player.of<Lineups>().troops) {
+      if (id != troop && shares(other)) return false;
+    }
+    return server_.world.marches.isAtHome(player, troop);
   }
 
   Value tell(Player& player, const Value& request) {
     const int kind = request["type"].toInt<int>();
     const bool isTroop = request["flag"].toInt() != 0;
-    const StoredLineup stored = isTroop ? findTroop(player, kind) : findLineup(player, kind);
+    const StoredLineup stored = isTroop ? troopOf(player, kind) : findLineup(player, kind);
     Value::List places;
     const auto add = [&places](std::size_t place, std::int64_t id) {
       if (id != 0) places.push_back(Value::record({{"pos", place}, {"tid", id}}));
@@ -132,12 +162,6 @@ class LineupKeeper : public Feature {
                           {"uphand", lineup.initiative}});
   }
 
-  static StoredLineup findTroop(Player& player, int troop) {
-    const auto& troops = player.of<Lineups>().troops;
-    const auto found = troops.find(troop);
-    return found == troops.end() ? StoredLineup{.kind = troop, .isTroop = true} : found->second;
-  }
-
   Value tellSoldiers(Player& player, const Value&) { return Value::record({{"num", soldiersOf(player)}}); }
 };
 
@@ -145,11 +169,25 @@ const FeatureEntry<LineupKeeper> featureEntry;
 
 }  // namespace
 
+StoredLineup& troopOf(Player& player, int troop) {
+  StoredLineup& stored = player.of<Lineups>().troops[troop];
+  stored.kind = troop;
+  stored.isTroop = true;
+  return stored;
+}
+
 StoredLineup findLineup(Player& player, int kind) {
   const auto& own = player.of<Lineups>().own;
   const auto found = own.find(kind);
   if (found != own.end()) return found->second;
-  if (player.isNewcomer) return {.kind = kind};
+  if (player.isNewcomer) {
+    const auto main = own.find(E_DEPLOY_TYPE::ATTENDANT);
+    StoredLineup lineup = main == own.end() ? StoredLineup() : main->second;
+    lineup.kind = kind;
+    std::ranges::replace_if(
+        lineup.companions, [kind](int tid) { return !isAdmitted(tid, kind); }, 0);
+    return lineup;
+  }
   return {.companions = strongestOf(player, kind),
           .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)},
           .kind = kind};

@@ -8,6 +8,7 @@
 #include "config/RoleResConfig.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Looks.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -30,6 +31,14 @@ constexpr int kAlreadyTaken = 118;
 constexpr int kRecord = 11000;
 constexpr int kExteriors = 11103;
 constexpr int kWorship = 11016;
+
+struct Belongings {
+  /// With the time when each expires, 0 for never.
+  std::map<int, double> exteriors{{1, 0},    {11, 0},          {3000, 0},
+                                  {4001, 0}, {kMaleFigure, 0}, {kFemaleFigure, 0}};
+  std::set<int> worship;  // ranks whose reward is left
+  Daily<bool> hasPrayed;
+};
 
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
@@ -102,14 +111,6 @@ class Role : public Feature {
   }
 
  private:
-  struct Belongings {
-    /// With the time when each expires, 0 for never.
-    std::map<int, double> exteriors{{1, 0},    {11, 0},          {3000, 0},
-                                    {4001, 0}, {kMaleFigure, 0}, {kFemaleFigure, 0}};
-    std::set<int> worship;  // ranks whose reward is left
-    Daily<bool> hasPrayed;
-  };
-
   static int kindOf(int exterior) { return static_cast<int>(RoleResConfig.sub_type(exterior)); }
 
   Value::List listPieces(Player& player, int kind) {
@@ -249,4 +250,7 @@ class Role : public Feature {
 const FeatureEntry<Role> featureEntry;
 
 }  // namespace
+
+bool hasLook(Player& player, int exterior) { return player.of<Belongings>().exteriors.contains(exterior); }
+
 }  // namespace server

@@ -17,7 +17,10 @@ namespace {
 constexpr int kPlaces = 31008;
 constexpr int kCard = 10250;
 
-/// Companions train in the players' cities. They get their experience as they leave.
+constexpr double kMinute = 60;
+
+/// Companions train in the players' cities. They get their experience every minute while the player is there
+/// to see it, and the rest as they leave.
 class Training : public Feature {
  public:
   explicit Training(GameServer& server) : Feature(server) {
@@ -28,7 +31,32 @@ class Training : public Feature {
     if (!player.isNewcomer) player.grant({{E_ROLE_ATTR_TYPE::TOOL, kCard, 30}});
   }
 
+  void enter(Player& player) override { followProgress(player, ++player.of<Visits>().number); }
+
  private:
+  struct Visits {
+    int number = 0;
+  };
+
+  void followProgress(Player& player, int visit) {
+    const auto settle = [this, &player, visit] {
+      if (!player.session || player.of<Visits>().number != visit) return;
+      for (auto& [id, place] : player.of<HomeCity>().training) pay(player, place);
+      followProgress(player, visit);
+    };
+    server_.at(server_.now() + kMinute, {&player, settle});
+  }
+
+  void pay(Player& player, TrainingPlace& place) {
+    constexpr double kLongest = 12 * 3600;
+    AttendantData* trainee = findCompanion(player, place.companion);
+    const double until = std::min(server_.now(), place.since + kLongest);
+    if (!trainee || until <= place.paidUntil) return;
+    const std::int64_t learnt = experienceOf(player, (until - place.paidUntil) / kMinute);
+    place.paidUntil = until;
+    giveExperience(player, *trainee, learnt);
+  }
+
   static std::int64_t experienceOf(Player& player, double minutes) {
     const std::int64_t perMinute =
         buildingLimitOf(player, E_BUILDING_TYPE::JULINGTAI, E_BUILDING_LIMIT_TYPE::ADD_EXP_MIN);
@@ -55,7 +83,6 @@ class Training : public Feature {
 
   /// Whoever was there goes. Nobody, 0, may come in his place.
   Value train(Player& player, const Value& request) {
-    constexpr double kLongest = 12 * 3600;
     const int tid = request["att_tid"].toInt<int>();
     auto& places = player.of<HomeCity>().training;
     const auto place = places.find(request["id"].toInt<int>());
@@ -64,11 +91,9 @@ class Training : public Feature {
       return tid != 0 && each.second.companion == tid && each.first != place->first;
     });
     if (isElsewhere) return code(kFailed);
-    if (AttendantData* leaving = findCompanion(player, place->second.companion)) {
-      const double trained = std::min(server_.now() - place->second.since, kLongest);
-      giveExperience(player, *leaving, experienceOf(player, trained / 60));
-    }
-    place->second = {tid, tid == 0 ? 0 : server_.now()};
+    pay(player, place->second);
+    const double now = tid == 0 ? 0 : server_.now();
+    place->second = {tid, now, now};
     tell(player);
     return code(0);
   }

@@ -21,7 +21,7 @@ namespace {
 /// The level of companions who are this strong together. Power grows as `power` in tools/rows/foes.py has it.
 int levelOf(std::int64_t power) {
   constexpr double kHighest = 200;
-  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 267, 1 / 1.15);
+  const double strength = std::pow(static_cast<double>(std::max<std::int64_t>(power, 0)) / 185, 1 / 1.3);
   return static_cast<int>(std::clamp(1.3 * std::pow(strength, 0.73), 1.0, kHighest));
 }
 
@@ -72,7 +72,7 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
                 .name = player.name,
                 .rank = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)),
                 .leader = player.gender == 2 ? 11 : 12,
-                .power = strength.power + extraPowerOf(player),
+                .power = std::max<std::int64_t>(strength.power + extraPowerOf(player), 0),
                 .initiative = static_cast<int>(strength.initiative),
                 .resonance = resonanceOf(stored.companions),
                 .talismans = talismansOf(player, stored)};

@@ -9,6 +9,7 @@
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/Troops.h"
 #include "types/AttrType.h"
 
 namespace server {
@@ -49,7 +50,9 @@ LineupPower strengthOf(Player& player, const StoredLineup& lineup, const Attenda
     if (found == talismans.end()) continue;
     parts.talismans.push_back({found->second.tid, found->second.level, found->second.star});
   }
-  if (!lineup.isTroop && takesSoldiers(lineup.kind)) {
+  if (lineup.isTroop) {
+    parts.soldiers = {soldiersIn(player, lineup.kind).num, soldierGradeOf(player)};
+  } else if (takesSoldiers(lineup.kind)) {
     parts.soldiers = {soldiersOf(player), soldierGradeOf(player)};
   }
   return calcLineupPower(parts);

@@ -17,14 +17,7 @@ constexpr int kSpiritOfMarch = 5;
 
 }  // namespace
 
-Lineup armyOf(Player& player, int team) {
-  Lineup army = lineupOf(player, player.of<Lineups>().troops[team]);
-  const TroopSoldiers soldiers = soldiersIn(player, team);
-  const double share =
-      soldiers.max == 0 ? 1 : static_cast<double>(soldiers.num) / static_cast<double>(soldiers.max);
-  army.power = std::llround(static_cast<double>(army.power) * (1 + std::min(share, 1.0)) / 2);
-  return army;
-}
+Lineup armyOf(Player& player, int team) { return lineupOf(player, troopOf(player, team)); }
 
 void loseSoldiers(Player& player, int team, double share) {
   for (AttendantData* member : companionsIn(player, team)) {

@@ -6,7 +6,7 @@ namespace server {
 
 class Player;
 
-/// Who fights in a player's team on the map. Companions are half as strong without their soldiers.
+/// Who fights in a player's team on the map. A team that lacks soldiers is weaker by as much.
 Lineup armyOf(Player& player, int team);
 /// A fight has cost the team this share of its soldiers.
 void loseSoldiers(Player& player, int team, double share);

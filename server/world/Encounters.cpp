@@ -157,12 +157,12 @@ void Encounters::enterMine(March& march) {
 }
 
 void Encounters::storm(March& march, Player& owner) {
+  world_.roaming.defend(owner);
   std::vector<TeamOf> defenders;
   for (Player* helper : world_.helpers.helpersOf(owner)) defenders.push_back({helper, kDefenceTeam});
   if (!world_.helpers.helpedBy(owner)) defenders.push_back({&owner, kDefenceTeam});
-  std::erase_if(defenders, [](const TeamOf& each) {
-    return each.player->of<Lineups>().troops[each.team].companions.empty();
-  });
+  std::erase_if(defenders,
+                [](const TeamOf& each) { return troopOf(*each.player, each.team).companions.empty(); });
   const bool isVictory = std::ranges::all_of(
       defenders, [this, &march](const TeamOf& defender) { return fight(march, defender); });
   world_.watch.endLine(march, true);

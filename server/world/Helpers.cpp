@@ -51,7 +51,7 @@ int Helpers::help(Player& helper, int pos) {
   const bool isAlly = owner && owner != &helper && helper.league != 0 && helper.league == owner->league;
   if (!isAlly || helpedBy(helper) || !isNear(helper, *owner)) return kFailed;
   if (std::ssize(helpersOf(*owner)) >= SystemParamConfig.value(186).toInt()) return kFailed;
-  if (helper.of<Lineups>().troops[kDefenceTeam].companions.empty()) return kNoLineup;
+  if (troopOf(helper, kDefenceTeam).companions.empty()) return kNoLineup;
   helped_[&helper] = owner;
   tell(helper, *owner, "add_info");
   return 0;

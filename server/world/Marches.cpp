@@ -143,7 +143,7 @@ int Marches::setOut(Player& player, int team, int pos) {
   Expedition& expedition = expeditionOf(player, team);
   const bool canMarch = team >= 1 && team < kDefenceTeam && expedition.state == SLG_TEAM_STATE::Idle;
   if (!canMarch || world_.castles.stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl) return kFailed;
-  if (player.of<Lineups>().troops[team].companions.empty()) return kNoLineup;
+  if (troopOf(player, team).companions.empty()) return kNoLineup;
   const double now = world_.agenda.now();
   if (!world_.encounters.isTarget(player, pos) || !tire(player, team, now)) return kFailed;
 
@@ -387,7 +387,7 @@ Value Marches::describeGatherer(const TeamOf& gatherer) const {
 
 Value Marches::describeTeam(Player& player, int team) const {
   const Expedition& expedition = expeditionOf(player, team);
-  const StoredLineup& lineup = player.of<Lineups>().troops[team];
+  const StoredLineup& lineup = troopOf(player, team);
   const TroopSoldiers soldiers = soldiersIn(player, team);
   const Value members = listMembers(player, lineup);
   const bool isDefence = team == kDefenceTeam && members.size() > 0;

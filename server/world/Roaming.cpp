@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"
@@ -22,14 +23,16 @@ int distanceBetween(int from, int to) {
   return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
 }
 
-/// He has been at home for long enough.
-void refresh(Player& neighbour, double now) {
+/// His strongest have been at home for long enough.
+void prepare(Player& neighbour, int team, double now) {
+  const StoredLineup strongest = findLineup(neighbour);
+  troopOf(neighbour, team).companions = strongest.companions;
+  troopOf(neighbour, team).talismans = strongest.talismans;
   constexpr int kRested = 100;
-  constexpr int kSoldiers = 300;
   for (auto& [tid, companion] : neighbour.of<Companions>().owned) {
     companion.spirit = kRested;
     companion.spirit_last_recover = now;
-    companion.soldier_num = std::max<std::int64_t>(companion.soldier_num, kSoldiers);
+    companion.soldier_num = calcSoldierMax(tid, companion.level, companion.breach);
   }
 }
 
@@ -79,13 +82,19 @@ void Roaming::sendSomebody() {
   send(*near[who], target);
 }
 
-/// He goes with his strongest, and knows all monsters.
+/// He knows all monsters.
 bool Roaming::send(Player& neighbour, int pos) {
   constexpr int kHighest = 100;
-  neighbour.of<Lineups>().troops[kTeam] = findLineup(neighbour);
   neighbour.of<Hunts>().level = kHighest;
-  refresh(neighbour, world_.agenda.now());
+  prepare(neighbour, kTeam, world_.agenda.now());
   return world_.marches.setOut(neighbour, kTeam, pos) == 0;
+}
+
+void Roaming::defend(Player& owner) {
+  const bool isNeighbour = std::ranges::count(world_.server.neighbours, &owner) > 0;
+  if (!isNeighbour) return;
+  prepare(owner, kDefenceTeam, world_.agenda.now());
+  if (!world_.marches.isAtHome(owner, kTeam)) troopOf(owner, kDefenceTeam).companions.clear();
 }
 
 void Roaming::avenge(Player& victim, Player& attacker) {

@@ -14,6 +14,8 @@ class Roaming : public engine::Object {
 
   /// While somebody looks, one of those who live nearby sets out now and then, to hunt or to gather.
   void begin();
+  /// A neighbour defends his castle with those who are at home.
+  void defend(Player& owner);
   /// A neighbour who was attacked pays the visit back.
   void avenge(Player& victim, Player& attacker);
   /// The nearest neighbour who can attacks the player. False when there is none.

@@ -56,12 +56,21 @@ engine::Vec2 convertMapPosToLayout(engine::Vec2 position) {
   return converMapGridToLayout(position.x / SlgMapGridLen, position.y / SlgMapGridLen);
 }
 
-int converLayoutToGrid(engine::Vec2 point) {
-  constexpr double kEdge = 3.0 / SlgMapGridLen;  // still belongs to the tile before
+engine::Vec2 convertLayoutToMapPos(engine::Vec2 point) {
   const double across = (point.x - LAYOUT_CONT_OFFSETX - TANS_SLG_MAP_WID_HALF) / TANS_SLG_GRID_WID;
   const double down = (LAYOUT_CONT_OFFSETY + TANS_SLG_MAP_HEI - point.y) / TANS_SLG_GRID_HEI;
-  const int x = static_cast<int>(std::ceil((down + across) / 2 - kEdge));
-  const int y = static_cast<int>(std::ceil((down - across) / 2 - kEdge));
+  return {static_cast<float>((down + across) / 2 * SlgMapGridLen),
+          static_cast<float>((down - across) / 2 * SlgMapGridLen)};
+}
+
+int converLayoutToGrid(engine::Vec2 point) {
+  constexpr float kEdge = 3;  // still belongs to the tile before
+  const engine::Vec2 position = convertLayoutToMapPos(point);
+  const auto tileOf = [](float pixels) {
+    return static_cast<int>(std::ceil((pixels - kEdge) / SlgMapGridLen));
+  };
+  const int x = tileOf(position.x);
+  const int y = tileOf(position.y);
   return isSlgGrid(x, y) ? convetGridToKey(x, y) : 0;
 }
 

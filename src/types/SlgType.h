@@ -261,6 +261,7 @@ engine::Vec2 converMapGridToLayout(double x, double y);
 engine::Vec2 converMapGridKeyToLayout(int key);
 /// The same for a place in map pixels.
 engine::Vec2 convertMapPosToLayout(engine::Vec2 position);
+engine::Vec2 convertLayoutToMapPos(engine::Vec2 point);
 /// The key of the tile at a point of the layout; 0 outside the world.
 int converLayoutToGrid(engine::Vec2 point);
 

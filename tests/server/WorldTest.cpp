@@ -27,9 +27,9 @@ class WorldTest : public PlayTest {
  protected:
   WorldTest() {
     for (Player* player : {&lin_, &other_}) {
-      const server::StoredLineup lineup = server::findLineup(*player);
-      auto& troops = player->of<server::Lineups>().troops;
-      troops[kTeam] = troops[server::kDefenceTeam] = lineup;
+      for (const int team : {kTeam, server::kDefenceTeam}) {
+        server::troopOf(*player, team).companions = server::findLineup(*player).companions;
+      }
       for (auto& [tid, companion] : player->of<server::Companions>().owned) {
         companion.soldier_num = 1000;
         companion.spirit = 100;
@@ -38,10 +38,10 @@ class WorldTest : public PlayTest {
     }
   }
 
-  /// Strong enough for everything that lives near the coast, or too weak for any of it.
+  /// His team is as strong as this.
   void setPower(Player& player, double power) {
-    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
-    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, power - held}});
+    const double lacking = power - team(player)["power"].toReal();
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, lacking}});
   }
   int perform(Player& player, int command, const Value& request) {
     return server_->perform(player, command, request)["code"].toInt<int>();
@@ -109,7 +109,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
 }
 
 TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
-  setPower(lin_, 1500);
+  setPower(lin_, 2000);
   const int prey = nearestMonster(1);
   const std::int64_t soldiers = team(lin_)["soldier_num"].toInt();
   ASSERT_EQ(march(lin_, prey), 0);

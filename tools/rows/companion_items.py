@@ -49,7 +49,7 @@ for companion in Table("BaseAttendantConfig").records():
     items.put(
         chip,
         f"{name}碎片",
-        f"{tale['chip']}集齐{CHIPS[rarity]}片可合成{name}；升星也要用到它。",
+        f"{tale['chip']}集齐{CHIPS[rarity]}片可合成{name}；结伴之后再合成的，留着突破用。",
         subtype=3,
         page=BAG_COMPANIONS,
         sort=62 - rarity,

@@ -33,7 +33,7 @@ def race(figure):
 
 def power(strength):
     """What a player should have who stands there."""
-    return neat(267 * (strength + 4) ** 1.15, 3) if strength > 0 else 0
+    return neat(185 * (strength + 4) ** 1.3, 3) if strength > 0 else 0
 
 
 def kin(figure):

@@ -97,7 +97,7 @@ def main_line():
                 map_name=f"CCDupMap{len(places)}Ex", monster_id=10000 + stage, mon_type=rank,
                 # The first chapter recommends nothing, but its foes are no weaker for it.
                 power=power(strength) if number == 1 else None,
-                commend_power=power(strength) if number > 1 else 0, auto_back=int(number == 1),
+                commend_power=power(strength) if number > 1 else 0,
                 award=[
                     (*SEYEN, 9 + (stage - 1) // 2 + (stage // 20) ** 2 // 4),
                     *([(*GOLD, 20)] if rank == BOSS else []),
@@ -133,7 +133,7 @@ def hard_stages(dealt):
         groups.put(200000 + number, figures[figure]["name"], figure, strength, chief=True)
         put(
             200000 + number, HARD, strength, str(number), *dealt[opens],
-            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=3, mon_type=BOSS,
+            mana_cost=6, dup_limit=opens, danmu=figure, times_limit=10, mon_type=BOSS,
             award=[
                 (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
@@ -253,6 +253,11 @@ LINES = [
     Line(900001, PLAIN, "斗法台", 1003, growing(12, 20, 240, RIVALS)),
     Line(999999, PLAIN, "论道切磋", 1003, [("无名散修", 2210, 0)]),
 ]
+# The fights of tales bring something, and tell how strong their enemies are.
+TALES = {
+    15001: dict(power=500, award=[(*SILVER, 5000), (*SEYEN, 1000)]),
+    15002: dict(power=1200, award=[(*SILVER, 8000), (*SEYEN, 2000)]),
+}
 
 
 def lines():
@@ -261,7 +266,7 @@ def lines():
             stage = line.first + n - 1
             alone = line.chiefs > 0 and n % line.chiefs == 0
             groups.put(stage, name, figure, strength, company(figure), chief=alone, tower=line.first == ANCIENT_TOWER)
-            put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground)
+            put(stage, line.kind, strength, str(n), line.place.format(n=n), line.ground, **TALES.get(stage, {}))
 
 
 # They come at noon as the world boss, and guard the four caves of the world map in turn.

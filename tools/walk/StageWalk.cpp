@@ -10,6 +10,7 @@
 #include <cstdlib>
 
 #include "config/DungeonConfig.h"
+#include "config/TaskCoreConfig.h"
 #include "data/ConfigCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -61,7 +62,9 @@ class StageWalk {
   void walkTo(int last) {
     constexpr double kBetweenVisits = 3 * kHour;
     constexpr int kVisits = 5;  // a day
-    fmt::print("stage  name    day  hour  waited  fights    power  recommended         a newcomer wins\n");
+    fmt::print(
+        "stage  name    day  hour  waited  fights    power  recommended         a newcomer wins  core "
+        "task\n");
     for (int visit = 1; walker_.beaten() < last; ++visit) {
       fightOn(last);
       walker_.fightAside();
@@ -90,10 +93,10 @@ class StageWalk {
     const std::int64_t power = walker_.player().has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
     // The first chapter doesn't tell players what they should have.
     const std::int64_t asked = std::max(DungeonConfig.commend_power(stage), DungeonConfig.power(stage));
-    fmt::print("{:5}  {:6}  {:3}  {:4.1f}  {:5.1f}h  {:6}  {:7}  {:11}  ({:3}%)  {:14}%\n", stage,
+    fmt::print("{:5}  {:6}  {:3}  {:4.1f}  {:5.1f}h  {:6}  {:7}  {:11}  ({:3}%)  {:14}%  {}\n", stage,
                DungeonConfig.name(stage), static_cast<int>(played / kDay) + 1,
                std::fmod(played, kDay) / kHour, (now - won_) / kHour, fights_, power, asked,
-               power * 100 / asked, chanceOf(newcomer_, stage));
+               power * 100 / asked, chanceOf(newcomer_, stage), TaskCoreConfig.name(walker_.coreTask()));
     if (now - won_ > kDay) ++walls_;
     won_ = now;
     fights_ = 0;

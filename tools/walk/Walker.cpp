@@ -11,9 +11,13 @@
 #include "config/BreachConfig.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
+#include "config/EliteDupConfig.h"
 #include "config/EquipmentConfig.h"
 #include "config/ItemConfig.h"
+#include "config/SlgTechLvConfig.h"
 #include "config/TalismanStarChipsConfig.h"
+#include "config/TaskCoreConfig.h"
+#include "rules/Soldiers.h"
 #include "server/City.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
@@ -68,12 +72,20 @@ enum Type {
   takeIdle = 22006,
   challengeHard = 22013,
   challengeDaily = 22022,
+  tellDevilTown = 22100,
+  enterDevilTown = 22101,
+  challengeDevilTown = 22102,
+  leaveDevilTown = 22106,
+  tellTower = 22150,
+  climbTower = 22152,
   strengthen = 30001,
   combineSpirits = 30007,
   build = 31020,
+  research = 31021,
   collect = 31022,
   makeSoldiers = 31023,
   train = 31031,
+  useTrainingCards = 31032,
 };
 }  // namespace Command
 
@@ -138,6 +150,26 @@ void Walker::fightAside() {
     setLineup(static_cast<int>(dungeon.id) * 100 + 1);
     while (wins(Command::challengeDaily, {{"id", dungeon.id}, {"difficulty", 1}})) {
     }
+  }
+  fightInHalls();
+}
+
+/// A hall at a time, for the fire of souls and the bonus cards, and the tower as high as he comes.
+void Walker::fightInHalls() {
+  for (const EliteDupConfigRow& hall : EliteDupConfig.getRows()) {
+    if (!does(Command::enterDevilTown, {{"id", hall.id}})) continue;
+    Value state = ask(Command::tellDevilTown);
+    while (state["dup_id"].toInt() != 0 && state["hp_left"].toInt() > 0) {
+      does(Command::challengeDevilTown, {{"id", state["dup_id"]}});
+      does(Command::leaveBattle);
+      state = ask(Command::tellDevilTown);
+    }
+    does(Command::leaveDevilTown);
+  }
+  const auto passed = [this] { return ask(Command::tellTower)["ts_id"].toInt(); };
+  for (std::int64_t floor = passed() + 1; floor == passed() + 1; ++floor) {
+    does(Command::climbTower, {{"floor", floor}});
+    does(Command::leaveBattle);
   }
 }
 
@@ -377,18 +409,33 @@ void Walker::strengthenTalismans() {
   }
 }
 
-/// The castle comes first, then the blacksmith, then what stands lowest. Somebody always trains.
+int Walker::coreTask() {
+  const Value all = ask(Command::listTasks);
+  return all["task_core"]["accept_task"][0]["id"].toInt<int>();
+}
+
+int Walker::askedFor(int kind) {
+  const auto* task = TaskCoreConfig.find(coreTask());
+  if (!task) return 0;
+  const auto found = std::ranges::find(task->asks, kind, &Triple::type);
+  return found == task->asks.end() ? 0 : found->id;
+}
+
+/// What the core task asks for comes first, then the castle, the blacksmith and what stands lowest. Somebody
+/// always trains.
 void Walker::buildCity() {
   const server::HomeCity& city = player_.of<server::HomeCity>();
   for (const auto& [id, building] : city.buildings) {
     if (isProducing(getBuildingType(id)))
       does(Command::collect, {{"type", getBuildingType(id)}, {"index", id % 10}});
   }
-  finishBuilding();
+  finish(Command::build, city.buildingQueue, {10303, 10302, 10301});
   std::vector<std::pair<int, int>> order;  // rank and building
+  const int asked = askedFor(E_ROLE_ATTR_TYPE::BUILDING);
   for (const auto& [id, building] : city.buildings) {
     const int type = getBuildingType(id);
-    const int rank = type == E_BUILDING_TYPE::DONGFU       ? 0
+    const int rank = type == asked                         ? -1
+                     : type == E_BUILDING_TYPE::DONGFU     ? 0
                      : type == E_BUILDING_TYPE::TIEJIANGPU ? 1
                                                            : 1 + building.level;
     order.emplace_back(rank, id);
@@ -402,23 +449,52 @@ void Walker::buildCity() {
     const auto next = static_cast<std::size_t>(place - 1) % team.size();
     does(Command::train, {{"id", place}, {"att_tid", team[next]}});
   }
+  constexpr int kCard = 10250;
+  if (const std::int64_t cards = player_.has(E_ROLE_ATTR_TYPE::TOOL, kCard); cards > 0) {
+    does(Command::useTrainingCards, {{"att_tid", team.front()}, {"num", cards}});
+  }
+  research();
   does(Command::makeSoldiers, {{"num", 100}});
+  std::int64_t needed = 0;
+  for (const int tid : team) {
+    const AttendantData& companion = *server::findCompanion(player_, tid);
+    needed += calcSoldierMax(tid, companion.level, companion.breach);
+  }
+  while (city.soldiers < needed && does(Command::makeSoldiers, {{"num", 100}})) {
+  }
 }
 
-/// When its time is over, or nearly so; and sooner with what shortens it.
-void Walker::finishBuilding() {
-  const std::vector<server::Upgrade>& queue = player_.of<server::HomeCity>().buildingQueue;
+/// What the core task asks for, and otherwise whatever makes him stronger.
+void Walker::research() {
+  const server::HomeCity& city = player_.of<server::HomeCity>();
+  finish(Command::research, city.technologyQueue, {10306, 10305, 10304});
+  std::vector<std::pair<double, int>> order;  // price and technology
+  const int asked = askedFor(E_ROLE_ATTR_TYPE::SLG_TECH);
+  for (const SlgTechLvConfigRow& row : SlgTechLvConfig.getRows()) {
+    const auto id = static_cast<int>(row.id / 100);
+    if (row.id % 100 != server::technologyLevelOf(player_, id) || row.up_need_reource.empty()) continue;
+    order.emplace_back(id == asked ? 0 : row.up_need_reource.front().amount, id);
+  }
+  std::ranges::sort(order);
+  for (const auto& [price, id] : order) {
+    if (!city.technologyQueue.empty()) return;
+    does(Command::research, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
+  }
+}
+
+/// When its time is over, or nearly so; and sooner with what shortens it: eight hours, one hour, five
+/// minutes.
+void Walker::finish(int command, const std::vector<server::Upgrade>& queue, const std::array<int, 3>& tools) {
   if (queue.empty()) return;
   const int id = queue.front().id;
   const auto isDone = [&] {
-    return does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
-           does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
+    return does(command, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
+           does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
   };
-  for (const int tool : {10303, 10302, 10301}) {  // eight hours, one hour, five minutes
+  for (const int tool : tools) {
     while (!isDone() && !queue.empty()) {
       const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
-      if (!does(Command::build,
-                {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
+      if (!does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
         break;
     }
   }

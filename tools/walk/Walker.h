@@ -10,7 +10,8 @@
 
 namespace server {
 class GameServer;
-}
+struct Upgrade;
+}  // namespace server
 
 /// A newcomer who does what players do, by the requests that their clients send. He pays nothing but his
 /// time.
@@ -31,6 +32,8 @@ class Walker {
   server::Player& player() { return player_; }
   /// The last stage of the main dungeon that he has beaten.
   int beaten() const;
+  /// What he is asked to do now, a key of `TaskCoreConfig`; 0 for nothing.
+  int coreTask();
 
  private:
   engine::Value ask(int command, engine::Value::Record request = {});
@@ -39,6 +42,8 @@ class Walker {
   bool does(int command, engine::Value::Record request = {}) {
     return ask(command, std::move(request))["code"].toInt() == 0;
   }
+
+  void fightInHalls();
 
   // --- what comes in ---
   void takeRewards();
@@ -54,7 +59,10 @@ class Walker {
   void refineEquipment();
   void strengthenTalismans();
   void buildCity();
-  void finishBuilding();
+  void research();
+  void finish(int command, const std::vector<server::Upgrade>& queue, const std::array<int, 3>& tools);
+  /// The building or technology that the core task asks for; 0 for none.
+  int askedFor(int kind);
   std::vector<int> team();
   bool isSupplied(int tid) const;
   bool isNeeded(const std::vector<Triple>& gains);

@@ -114,11 +114,11 @@ static const ScreenEntry screenEntry("ui.common.CCTranSceneView", "CCTranSceneVi
 
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {
-  auto* clouds = Game->uiManager->getLayer<CCTranSceneView>("CCTranSceneView");
-  if (!clouds) {
-    const auto made = std::make_shared<CCTranSceneView>();
-    made->addToScene();
-    clouds = made.get();
+  const CCTranSceneView::Change change{onClosed, checkReady, onDone};
+  if (auto* const clouds = Game->uiManager->getLayer<CCTranSceneView>("CCTranSceneView")) {
+    return clouds->join(change);
   }
-  clouds->join({onClosed, checkReady, onDone});
+  const auto clouds = std::make_shared<CCTranSceneView>();
+  clouds->join(change);
+  clouds->addToScene();
 }

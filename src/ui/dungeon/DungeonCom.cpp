@@ -8,6 +8,7 @@
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "rules/HardAttempts.h"
 #include "types/BattleType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -140,9 +141,7 @@ void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::Lis
 }
 
 int DungeonCom::getRemainTimes(int stage) const {
-  constexpr int kMonthCard = 5;
-  const int daily = static_cast<int>(DungeonConfig.times_limit(stage));
-  return daily + (Game->rcgCom->isBoughtMonthCard() ? kMonthCard : 0) - _DB.getHardDupTimes(stage);
+  return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard()) - _DB.getHardDupTimes(stage);
 }
 
 int DungeonCom::getTotalTimes() const { return Game->rcgCom->isBoughtMonthCard() ? 15 : 10; }

@@ -158,9 +158,9 @@ void EquipDB::onLimitChange() {
   Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
 }
 
+/// Of several currencies that change together the event names one.
 void EquipDB::onCurrencyChange(const Value& change) {
   if (change["type"].toInt() != E_ROLE_ATTR_TYPE::ASSETS) return;
-  if (change["sub_type"].toInt() != E_CURRENCY_ATTR::SILVER) return;
   forget(&KnownRedDot::refine);
   Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
 }

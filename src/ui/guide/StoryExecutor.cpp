@@ -219,6 +219,7 @@ void StoryExecutor::askToFightAgain(int fight) {
 void StoryExecutor::leave() {
   end();
   closeView();
+  common_util::playSoundByConfig("MAIN_CITY");  // whatever the story has played
 }
 
 void StoryExecutor::end() {

@@ -5,17 +5,10 @@
 
 #include "BuildSettings.h"
 #include "GameClass.h"
-#include "config/SlgBuildLvConfig.h"
-#include "config/SlgFuncBuildingConfig.h"
-#include "config/SlgMapElementConfig.h"
 #include "config/SlgWorldMapConfig.h"
-#include "config/WorldFairyLandConfig.h"
 #include "config/WorldMap.h"
-#include "config/WorldMineConfig.h"
-#include "config/WorldMonsterConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Format.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -61,7 +54,7 @@ CCslgMapUI::CCslgMapUI(const Options& options)
       items_(createCsbNode("ui/slg/CCSlgMapObj.csb")) {
   if (DebugCfg.SLG_DEBUG_MODOl) showTemplates();
   makeLayers();
-  content_.setTouchListener(touch_.listener());
+  view_.setTouchListener(touch_.listener());
   preload();
   scheduleUpdate({this, [this](double dt) { update(dt); }});
   if (options.gridPos != 0) {
@@ -87,33 +80,6 @@ void CCslgMapUI::makeLayers() {
 // --- loading ---
 
 void CCslgMapUI::preload() {
-  preload_.addPicture("gameres/slg/surfacebg.png");
-  for (int area = 1; area <= SpeicialAreaId; ++area) {
-    preload_.addPicture(engine::formatText("gameres/slg/surface%d.png", area));
-  }
-  for (const SlgMapElementConfigRow& element : SlgMapElementConfig.getRows()) {
-    preload_.addPicture(SlgMapElementConfig.pathName(element.id));
-    preload_.addSkeleton(element.spineName);
-  }
-  for (const SlgFuncBuildingConfigRow& building : SlgFuncBuildingConfig.getRows()) {
-    preload_.addPicture(building.imgName);
-  }
-  for (const WorldMineConfigRow& mine : WorldMineConfig.getRows()) {
-    preload_.addPicture(WorldMineConfig.imgName(mine.id));
-  }
-  for (const SlgBuildLvConfigRow& building : SlgBuildLvConfig.getRows()) {
-    if (!building.map_imgName.empty()) preload_.addPicture(SlgBuildLvConfig.map_imgName(building.id));
-  }
-  for (const WorldFairyLandConfigRow& cave : WorldFairyLandConfig.getRows()) {
-    preload_.addPicture(WorldFairyLandConfig.icon(cave.id));
-  }
-  for (const WorldMonsterConfigRow& monster : WorldMonsterConfig.getRows()) {
-    preload_.addSkeleton(monster.spine_name);
-  }
-  for (const char* effect : {"gridfire", "slgSolider", "slgCar", "slghuzhao", "slgCollectEffect", "slgmondie",
-                             "preciousmine", "slg_mon_hallo"}) {
-    preload_.addSkeleton(effect);
-  }
   const auto done = [this] {
     isPreloaded_ = true;
     if (isRunning()) onProLoadComplete();
@@ -229,15 +195,22 @@ void CCslgMapUI::reqCurViewChange() {
 SlgMapTouch::Acts CCslgMapUI::followFingers() {
   return {.press = [this](Vec2 point) { moveMenu_.press(point); },
           .drag = [this](Vec2 way) { camera_.drag(way); },
-          .pinch =
-              [this](float change, Vec2 middle) {
-                isSettling_ = false;
-                const engine::Size screen = getContentSize();
-                camera_.setMapScale(camera_.getMapScale() + change,
-                                    {middle.x / screen.width, middle.y / screen.height});
-              },
+          .pinch = [this](float change, Vec2 middle) { zoom(change, middle); },
           .tap = [this](Vec2 point) { onClickPanCotent(point); },
           .release = [this] { isSettling_ = true; }};
+}
+
+void CCslgMapUI::zoom(float change, Vec2 middle) {
+  isSettling_ = false;
+  const engine::Size screen = getContentSize();
+  camera_.setMapScale(camera_.getMapScale() + change, {middle.x / screen.width, middle.y / screen.height});
+}
+
+bool CCslgMapUI::onWheel(Vec2 position, Vec2 steps) {
+  constexpr float kStep = 0.1F;
+  zoom(steps.y * kStep, position);
+  isSettling_ = true;
+  return true;
 }
 
 int CCslgMapUI::worldPosToMapGrid(Vec2 point) const { return converLayoutToGrid(camera_.toLayout(point)); }

@@ -38,6 +38,8 @@ class CCslgMapUI : public UIer {
   void onEnter() override;
   void onExit() override;
   void notify(const engine::Value& command, const engine::Value& data) override;
+  /// A mouse can't pinch.
+  bool onWheel(engine::Vec2 position, engine::Vec2 steps) override;
 
  private:
   void makeLayers();
@@ -54,6 +56,8 @@ class CCslgMapUI : public UIer {
 
   // --- what the player does ---
   SlgMapTouch::Acts followFingers();
+  /// What lies at this point of the screen stays there.
+  void zoom(float change, engine::Vec2 middle);
   /// What stands on a tile. A layer has claimed it when a tap would open something.
   SlgMapHit findTarget(int tile) const;
   void onClickPanCotent(engine::Vec2 point);

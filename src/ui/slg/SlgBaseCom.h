@@ -109,13 +109,10 @@ class SlgBaseCom : public BaseCom,
 
   // --- teams ---
   enum TeamTab { EDIT = 1, STATUS = 2 };
-  void openSlgTeamMainView(int /*tab*/ = EDIT) { NOT_BUILT(); }
+  void openSlgTeamMainView(int tab = EDIT);
   /// For a march the player picks one, and the screen stays until the function answers true. The defence has
   /// its lineup set.
-  void openSlgTeamSelectView(int /*kind*/, const engine::Handler<bool(int team)>& /*confirm*/ = {},
-                             int /*target*/ = 0) {
-    NOT_BUILT();
-  }
+  void openSlgTeamSelectView(int kind, const engine::Handler<bool(int team)>& confirm = {}, int target = 0);
 
   // --- what stands on the map, and what has happened there ---
   void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }

@@ -11,13 +11,15 @@
 /// the player moves over it.
 class SlgMapPreload : public engine::Object {
  public:
-  void addPicture(const std::string& path) { pictures_.push_back(path); }
-  /// By the effect's name.
-  void addSkeleton(const std::string& effect);
   /// Calls once all are there.
   void start(const engine::Callback& done);
 
  private:
+  /// Whatever a new kind of thing on the map shows gets its line here.
+  void listAll();
+  void addPicture(const std::string& path) { pictures_.push_back(path); }
+  /// By the effect's name.
+  void addSkeleton(const std::string& effect);
   void readSome();
 
   std::vector<std::string> pictures_;  // that are still to be read, as the next

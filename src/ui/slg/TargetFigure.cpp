@@ -188,8 +188,9 @@ void initMonsterFigure(Widget& figure, int monster) {
   const auto spine = Spine::create(row->spine_name, {.x = place->getContentWidth() / 2, .y = 0});
   if (!spine) return;
   place->addChild(spine);
-  const engine::Rect bounds = spine->getBoundSize();
-  spine->setScale(scaleFor(figure, {bounds.width, bounds.height}));
+  const engine::Rect drawn = spine->getBoundSize();
+  spine->setScale(scaleFor(figure, {drawn.width, drawn.height}));
+  spine->setPositionY(-spine->getBoundSize().y);  // whatever lies below its foot
 }
 
 std::string getCavePicture(int cave) {

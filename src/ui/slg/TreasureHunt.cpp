@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
@@ -7,10 +9,11 @@
 #include "config/WorldMonsterConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
-#include "ui/common/ComTipUI.h"
 #include "ui/common/UIManager.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
@@ -35,7 +38,7 @@ void SlgBaseCom::showTreasureGuide() {
     Game->uiManager->closeAllView();
     show();
   } else {
-    Game->slgMapCom->openSlgMap();
+    Game->slgMapCom->openSlgMap(0, show);
   }
   Game->tipMsg(stringCfgCom.content("slg_treasure_tips16"));
 }
@@ -91,14 +94,18 @@ void SlgBaseCom::openSlgMonsterInfo(const MonsterInfo& monster) {
 
 /// Some are free each day.
 void SlgBaseCom::askToOpenBox(int pos) {
-  const auto ask = [this, pos] {
-    const std::int64_t free = SystemParamConfig.value(183).toInt() - getTreasureBosTime();
-    const auto prices = triplesOf(SystemParamConfig.value(184));
-    const std::string question = free > 0 || prices.empty()
-                                     ? stringCfgCom.contentfmt("slg_treasure_tips8", free)
-                                     : stringCfgCom.contentfmt("slg_treasure_tips9", prices.front().amount,
-                                                               Game->attrCom->getName(prices.front()));
-    askFirst(question, {this, [this, pos] { reqMapTreasureBox(pos); }});
+  const auto countFree = [this] {
+    return std::max<std::int64_t>(SystemParamConfig.value(183).toInt() - getTreasureBosTime(), 0);
   };
-  reqMapTreasureBox(0, opening(ask));
+  const auto cost = [countFree] {
+    return countFree() > 0 ? std::vector<Triple>() : triplesOf(SystemParamConfig.value(184));
+  };
+  const auto text = [countFree, cost] {
+    const std::vector<Triple> price = cost();
+    if (price.empty()) return stringCfgCom.contentfmt("slg_treasure_tips8", countFree());
+    return stringCfgCom.contentfmt("slg_treasure_tips9", price.front().amount,
+                                   Game->attrCom->getName(price.front()));
+  };
+  const auto open = [this, pos] { reqMapTreasureBox(pos); };
+  reqMapTreasureBox(0, opening([=, this] { ask(this, {.text = text, .cost = cost, .send = open}); }));
 }

@@ -17,12 +17,6 @@
 
 namespace {
 
-/// The tile of a coordinate. What stands up to 10 pixels past a tile's anchor still belongs to it.
-int tileOf(double position) {
-  const double tile = std::floor(position / SlgMapGridLen);
-  return static_cast<int>(tile) + (position - tile * SlgMapGridLen > 10 ? 1 : 0);
-}
-
 class Composer {
  public:
   SlgBigMap compose(const SlgMapTempltes& templates) {
@@ -88,8 +82,8 @@ class Composer {
     for (SlgMapElement element : from.element) {
       element.posX += static_cast<float>(offset.x * SlgMapGridLen);
       element.posY += static_cast<float>(offset.y * SlgMapGridLen);
-      const int x = tileOf(element.posX);
-      const int y = tileOf(element.posY);
+      const int x = tileOfMapPos(element.posX);
+      const int y = tileOfMapPos(element.posY);
       if (isSlgGrid(x, y) && standsFree(element.element_id, x, y)) {
         map_.element[convetGridToKey(x, y)].push_back(element);
       } else {
@@ -119,16 +113,6 @@ class Composer {
 
   SlgBigMap map_;
 };
-
-/// Only what reads back as it was written takes the old file's place.
-bool replaceFile(const std::string& path, const std::string& text) {
-  engine::Files& files = engine::files();
-  const std::string fresh = path + ".new";
-  if (files.write(fresh, text) && files.read(fresh) == text && files.rename(fresh, path)) return true;
-  engine::printRelease("The world map's data couldn't be written to %s", path);
-  files.remove(fresh);
-  return false;
-}
 
 }  // namespace
 
@@ -167,6 +151,6 @@ bool GenSlgBigMap(const std::string& clientPath, const std::string& serverPath) 
   const SlgBigMap map = composeSlgBigMap(readMapTempltes(*templates));
   engine::printRelease("World map: %d blocked tiles, %d pieces of scenery left out", map.block.size(),
                        map.dropped);
-  const bool written = replaceFile(clientPath, writeClientMap(map));
-  return written && (serverPath.empty() || replaceFile(serverPath, writeServerMap(map)));
+  const bool written = replaceMapFile(clientPath, writeClientMap(map));
+  return written && (serverPath.empty() || replaceMapFile(serverPath, writeServerMap(map)));
 }

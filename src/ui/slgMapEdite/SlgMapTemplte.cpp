@@ -2,8 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
+#include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Literal.h"
+#include "engine/core/Log.h"
+#include "engine/system/Files.h"
+#include "types/SlgType.h"
 
 using engine::Value;
 
@@ -62,4 +68,18 @@ std::string writeMapTempltes(const SlgMapTempltes& templates) {
     text += "        },\n    }\n";
   }
   return text + "return M";
+}
+
+int tileOfMapPos(double position) {
+  const double tile = std::floor(position / SlgMapGridLen);
+  return static_cast<int>(tile) + (position - tile * SlgMapGridLen > 10 ? 1 : 0);
+}
+
+bool replaceMapFile(const std::string& path, const std::string& text) {
+  engine::Files& files = engine::files();
+  const std::string fresh = path + ".new";
+  if (files.write(fresh, text) && files.read(fresh) == text && files.rename(fresh, path)) return true;
+  engine::printRelease("The world map's data couldn't be written to %s", path);
+  files.remove(fresh);
+  return false;
 }

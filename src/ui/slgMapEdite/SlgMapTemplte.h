@@ -30,3 +30,9 @@ using SlgMapTempltes = std::map<int, SlgMapTemplte>;
 /// Throws when a template can't be read.
 SlgMapTempltes readMapTempltes(std::string_view text);
 std::string writeMapTempltes(const SlgMapTempltes& templates);
+
+/// The tile of a coordinate in map pixels. What stands up to 10 of them past a tile's anchor still belongs to
+/// it.
+int tileOfMapPos(double position);
+/// Only what reads back as it was written takes the old file's place.
+bool replaceMapFile(const std::string& path, const std::string& text);

@@ -288,8 +288,9 @@ void StoryView::showFigure(std::size_t side, std::int64_t figure, const std::str
   if (movement[1] != 1) return actor->changeAnimation(animation, true);
   const StoryConfigRow* const step = Game->storyCom->getCurStepData();
   const bool isLast = step && step->time == 0;
-  actor->playSeq({animation}, {this, [this, isLast] {
-                                 if (isLast) next();
+  actor->playSeq({animation}, {this, [this, isLast, actor] {
+                                 if (isLast) return next();
+                                 actor->changeAnimation("idle", true);
                                }});
 }
 

@@ -31,6 +31,8 @@ BaseActor::BaseActor(const Widget& item, SlgMapObjPool& pool) : pool_(pool), ite
   addChild(item_);
   setContentSize(item_->getContentSize());
   setAnchorPoint({0.5F, 0});
+  constexpr float kAround = 250;  // figure, shield and name plate keep within it
+  setReach({-kAround, -kAround, getContentWidth() + 2 * kAround, getContentHeight() + 2 * kAround});
   plate_ = find<Widget>(*item_, "panName");
   if (plate_) plate_->setZOrder(Z::Plate);
 }

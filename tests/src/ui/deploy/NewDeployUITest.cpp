@@ -4,6 +4,7 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Touch.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "framework/Display.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"
@@ -15,6 +16,8 @@
 #include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/league/LeagueDB.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "ui/talisman/TalismanCom.h"
 #include "util/component/CellWindow.h"
 
@@ -187,6 +190,19 @@ TEST_F(NewDeployUITest, NobodyFightsWithoutAFirst) {
   play();
   EXPECT_THAT(server_.requests(18003), SizeIs(0));
   EXPECT_TRUE(isOpen(kScreen));
+}
+
+TEST_F(NewDeployUITest, SoldiersWhoJoinAddToThePower) {
+  Game->slgCom->reqParams();
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play();
+  Game->deployDB->setNormalDupSoldierNum(0);
+  open();
+  const auto power = [] { return find<engine::Text>(kScreen, "panMain/labPower").getString(); };
+  EXPECT_EQ(power(), "0");
+  tap(kScreen, "panMain/panNormal/btnAddSoldier");
+  play(1);
+  EXPECT_NE(power(), "0");
 }
 
 TEST_F(NewDeployUITest, AllKindsOfBattleOpenIt) {

@@ -7,6 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/DevilTown.h"
+#include "server/Lineups.h"
 #include "server/fight/Lineup.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -175,6 +176,31 @@ TEST_F(DevilTownTest, AnEntryWhoseAnswerIsLostLeadsIntoTheRun) {
   enter();
   EXPECT_TRUE(isOpen(kRun));
   EXPECT_EQ(server_.requests(kEnter).size(), 1);
+}
+
+TEST_F(DevilTownTest, ACardThatWasTurnedStaysTurnedAfterANewLogin) {
+  know({.entered = {1}, .cleared = {1}});
+  setAmount(TOOL, kSweepTicket, 20);
+  server::Player& player = server_.player();
+  server_->perform(player, kSweepHall, Value::record({{"id", 1}}));
+  server_->perform(player, kTurn, Value::record({{"place", 1}}));
+  server_.session().close();
+  Game->resetData();
+  play(20);
+  const auto isTurned = [](const ExtraAward& award) { return award.place != 0; };
+  EXPECT_EQ(std::ranges::count_if(db_.getExtraAwards(), isTurned), 1) << "the next one isn't free";
+}
+
+TEST_F(DevilTownTest, ANewcomersFirstRunIsThatOfHisMainLineup) {
+  becomeNewcomer();
+  server::Player& player = server_.player();
+  const server::StoredLineup main{.companions = {2101}};
+  player.of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT] = main;
+  standAfter(20);
+  server_->perform(player, kEnter, Value::record({{"id", server::kTrainingHall}}));
+  const std::int64_t power = lineupOf(player, E_DEPLOY_TYPE::DEVIL_TOWN).power;
+  EXPECT_GT(power, 100);
+  EXPECT_GT(server_->perform(player, kState, Value())["hp_max"].toInt(), power);
 }
 
 /// That of its king, who comes last. No soldiers fight there.

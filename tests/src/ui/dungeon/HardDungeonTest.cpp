@@ -16,6 +16,7 @@
 namespace {
 
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 using namespace E_ROLE_ATTR_TYPE;
 
@@ -98,13 +99,13 @@ TEST_F(HardDungeonTest, AMonthCardBringsMoreAttempts) {
     }
     return count;
   };
-  EXPECT_EQ(fights(), 3);
+  EXPECT_EQ(fights(), 10);
   server_.player().of<server::MonthCard>().end = server_->now() + 10;
   EXPECT_EQ(fights(), 5);
 }
 
 TEST_F(HardDungeonTest, SweepsGoOnUntilTheAttemptsAreUsedUp) {
-  fight(kFirst);
+  for (int i = 0; i < 8; ++i) fight(kFirst);
   server_.player().grant({{TOOL, kTicket, 10}});
   play();
   com_.openWipeOutView(kFirst);
@@ -128,7 +129,9 @@ TEST_F(HardDungeonTest, SweepsGoOnUntilTheAttemptsAreUsedUp) {
   ASSERT_TRUE(isOpen("ModalDialog"));
   tap("ModalDialog", "panel/btn2");
   play();
-  EXPECT_EQ(com_.getRemainTimes(kFirst), 3);
+  EXPECT_EQ(com_.getRemainTimes(kFirst), 10) << "as the question has said";
+  const Value reset = Value::record({{"id", kFirst}});
+  EXPECT_NE(server_->perform(server_.player(), 22012, reset)["code"], Value(0)) << "once a day without VIP";
 }
 
 TEST_F(HardDungeonTest, ASweepThatFailsEndsTheRun) {

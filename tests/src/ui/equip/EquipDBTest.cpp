@@ -4,6 +4,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/equip/EquipCom.h"
 #include "ui/equip/EquipDB.h"
+#include "ui/slg/SlgBaseCom.h"
 
 namespace {
 
@@ -129,6 +130,21 @@ TEST_F(EquipDBTest, APositionTellsWhatCanBeDoneForIt) {
     store_.onProtocol(13004, {});
     EXPECT_EQ(store_.getDeployRedDot(1).god, material == 40);
   }
+}
+
+TEST_F(EquipDBTest, MarksHearOfSilverThatComesWithGold) {
+  using namespace E_CURRENCY_ATTR;
+  constexpr int kAssets = E_ROLE_ATTR_TYPE::ASSETS;
+  Game->slgCom->reqParams();
+  play();
+  Game->dispatchCustomEvent(GlobalEvent::ON_EQUIP_MAX_LV_CHANGE);  // what the blacksmith allows
+  server_.player().spend({{kAssets, SILVER, static_cast<double>(Game->getNum(kAssets, SILVER))}});
+  play();
+  wear(1, {record(180111)});
+  EXPECT_FALSE(store_.getDeployRedDot(1).refine);
+  server_.player().grant({{kAssets, GOLD, 10}, {kAssets, SILVER, 1e6}});
+  play();
+  EXPECT_TRUE(store_.getDeployRedDot(1).refine);
 }
 
 TEST_F(EquipDBTest, DivinePiecesCostTheDifference) {

@@ -1,3 +1,4 @@
+#include "config/BreachConfig.h"
 #include "server/City.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -64,6 +65,25 @@ TEST_F(CCJuLingTaiComTest, CompanionsLeaveWithTheirExperience) {
   play();
   EXPECT_GT(levelOf(kBeginner), 1);
   EXPECT_EQ(com_.getNeedTrainNum(), 2);
+}
+
+TEST_F(CCJuLingTaiComTest, NothingIsLearntInVain) {
+  constexpr int kBeginner = 2107;  // whose first breakthrough is due at level 10
+  begin(15);
+  const auto beginner = [] { return Game->attendantDB->getAttendantDataByTid(kBeginner); };
+  com_.reqSelectToTrain(1, kBeginner);
+  play();
+  const std::int64_t before = beginner()->totalExp.value_or(0);
+  game_.engine.play(180, 1);
+  EXPECT_GT(beginner()->totalExp.value_or(0), before) << "the progress shows while he trains";
+  for (int i = 0; i < 10; ++i) com_.reqUseExpCard(kBeginner);
+  play();
+  const int waiting = beginner()->level;
+  server::Player& player = server_.player();
+  player.grant(BreachConfig.findStep(kBeginner, 0)->consume);
+  Game->attendantCom->attendantReqToBreach(kBeginner, 0);
+  play();
+  EXPECT_GT(beginner()->level, waiting + 1) << "what was left over counts after the breakthrough";
 }
 
 }  // namespace

@@ -60,6 +60,16 @@ TEST_F(SlgMapComTest, TheMapTakesThePlaceOfTheHomeView) {
   EXPECT_FALSE(isOpen(kClouds));
 }
 
+TEST_F(SlgMapComTest, TheWheelZoomsRoundTheMouse) {
+  open();
+  const auto& map = find<engine::Widget>(kMap, "panMapObject/panContent");
+  constexpr engine::Vec2 kMouse{200, 600};
+  const engine::Vec2 below = map.convertToNode(kMouse);
+  engine::touches().turnWheel(kMouse, {0, 1});
+  EXPECT_NEAR(map.getTotalScaleX(), 1.1F, 1e-4);
+  EXPECT_NEAR((map.convertToNode(kMouse) - below).length(), 0, 0.1);
+}
+
 TEST_F(SlgMapComTest, AJumpOpensTheMapOrJoinsTheOpening) {
   int arrivals = 0;
   const engine::Callback arrived{this, [&] { ++arrivals; }};

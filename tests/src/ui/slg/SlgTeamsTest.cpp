@@ -16,6 +16,7 @@ using testing::SizeIs;
 class SlgTeamsTest : public PlayTest {
  protected:
   SlgTeamsTest() {
+    game_.enterScene();
     world_.reqMyMapInfo();
     world_.reqWorldPosState();
     play();

@@ -116,10 +116,10 @@ TEST_F(TaskComTest, TheServerCountsWhatTalismansTheTasksAskFor) {
   const auto progress = [this](int task) {
     return server::progressOf(server_.player(), TaskType::Core, task, server_->today());
   };
-  EXPECT_EQ(progress(101400), 3);  // any three
-  EXPECT_EQ(progress(101650), 3);  // one for each place
-  EXPECT_EQ(progress(101410), 1);  // one at level 50
-  EXPECT_EQ(progress(101720), 0);  // and one at level 70
+  EXPECT_EQ(progress(101120), 3);  // any three
+  EXPECT_EQ(progress(101370), 3);  // one for each place
+  EXPECT_EQ(progress(101130), 1);  // one at level 50
+  EXPECT_EQ(progress(101460), 0);  // and one at level 70
 }
 
 /// Core tasks come one after another: one that can't be done would be the last.

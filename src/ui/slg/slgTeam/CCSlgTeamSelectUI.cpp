@@ -1,0 +1,51 @@
+#include "GameClass.h"
+#include "types/GlobalEvent.h"
+#include "types/SlgType.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/slgTeam/CitySoldiers.h"
+#include "ui/slg/slgTeam/TeamPages.h"
+
+using engine::Widget;
+
+namespace {
+
+/// Lets the player choose the team that sets out, and closes once that is done.
+class CCSlgTeamSelectUI : public UIer {
+ public:
+  CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& confirm, int target);
+
+ private:
+  std::shared_ptr<Widget> _panSoldiers;
+  std::shared_ptr<Widget> _panPage;
+};
+
+CCSlgTeamSelectUI::CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& confirm, int target)
+    : UIer("CCSlgTeamSelectUI", Game->slgCom) {
+  setViewType(ViewType::partScr);
+  loadFullCsb("ui/slg/slgTeam/CCSlgTeamSelectUI.csb");
+  bindWidgetList(*_root, {{"panMain/panSoldiers", _panSoldiers}, {"panMain/panPage", _panPage}});
+  const auto choose = [this, confirm](int team) {
+    if (confirm(team)) destroy();
+  };
+  openTeamEditor(*_panPage, {.target = target, .choose = {this, choose}});
+  redrawOn(
+      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*_panSoldiers); }}});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamSelectUI", "CCSlgTeamSelectUI", [] {
+  Game->slgCom->openSlgTeamSelectView(SLG_TEAM_DEPLOY_TYPE::Atk, {Game->slgCom, [](int) { return true; }});
+});
+
+void SlgBaseCom::openSlgTeamSelectView(int kind, const engine::Handler<bool(int team)>& confirm, int target) {
+  if (kind != SLG_TEAM_DEPLOY_TYPE::Def) {
+    std::make_shared<CCSlgTeamSelectUI>(confirm, target)->addToScene();
+  } else if (checkDefTeamOpen()) {
+    Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::SLG_TROOP, .troop_id = getDefTeamId()});
+  }
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Widget;
+}
+
+/// How many soldiers the city could give to teams, and a way to more: `ui/slg/slgTeam/citySoldiers.xml`. It
+/// changes with 18020, 31006 and `ON_SOLDIER_MAX_CHANGE`.
+void showCitySoldiers(engine::Widget& panel);
