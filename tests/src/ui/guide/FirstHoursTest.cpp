@@ -172,7 +172,10 @@ bool FirstHoursTest::followGuide() {
   const int step = Game->opCom->getCurGuideId();
   const Widget* const target = step == 0 ? nullptr : targetOf(step);
   if (!target) return false;
-  known_.insert(step);
+  // He has also found his way through the steps before it, be it by chance.
+  for (int passed = static_cast<int>(GuideConfig.belong(step)) * 100 + 1; passed <= step; ++passed) {
+    known_.insert(passed);
+  }
   checkMask(step, *target);
   return press(GuideConfig.type(step) == 2 ? &find<Widget>("GuideMask", "panel") : target);
 }
@@ -345,7 +348,7 @@ INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},
                                          Circumstances{.screen = {1080, 2400}},
-                                         Circumstances{.screen = {1536, 2048}}, Circumstances{.strayTaps = 1},
-                                         Circumstances{.strayTaps = 2}, Circumstances{.strayTaps = 3}));
+                                         Circumstances{.screen = {1536, 2048}}, Circumstances{.strayTaps = 2},
+                                         Circumstances{.strayTaps = 3}, Circumstances{.strayTaps = 4}));
 
 }  // namespace
