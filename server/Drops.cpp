@@ -60,6 +60,12 @@ const std::map<int, std::vector<Find>> kFinds{
     // Where treasure maps lead, the worn ones and the others.
     {501, {{kSand, 60, 30}, {kPellet, 8, 30}, {kLotusHeart, 1, 20}, {kCharm, 1, 20}}},
     {511, {{kSand, 200, 30}, {kPellet, 20, 25}, {kLotusHeart, 3, 20}, {kCharms, 1, 25}}},
+    // From visitors at home, the last from those who are paid.
+    {81001, {{kIron, 2, 50}, {kSoup, 1, 30}, {kSand, 10, 20}}},
+    {81002, {{kIron, 3, 50}, {kSoup, 1, 30}, {kSand, 15, 20}}},
+    {81003, {{kIron, 3, 45}, {kSoup, 1, 30}, {kSand, 20, 25}}},
+    {81004, {{kIron, 4, 45}, {kSoup, 1, 30}, {kSand, 25, 25}}},
+    {81005, {{kIron, 8, 35}, {kLotusHeart, 1, 30}, {kSand, 60, 25}, {kCharm, 1, 10}}},
     // In cultivation chests, by the surprise that they promise.
     {10994, {{kSweep, 2, 40}, {kRefresh, 1, 30}, {kBun, 1, 30}}},
     {10995, {{kStones, 1, 50}, {kPellet, 5, 50}}},

@@ -33,6 +33,7 @@ Value describe(const server::MakerService& maker) {
   return Value::record({{"api_bases", Value::list({address, address, address})},
                         {"telemetry_base", address},
                         {"voice_base", address},
+                        {"voice_storage", address + "/voice/"},
                         {"test_voice_url", address + "/voice/test.wav"},
                         {"test_recharge_url", address + "/api/test_recharge.php"},
                         {"notice_url", address + "/api/board.php"},

@@ -8,11 +8,11 @@
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "engine/core/Format.h"
+#include "plateform/battle/models/BattleCom.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantLook.h"
-#include "ui/bow/BowCom.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/common/UIManager.h"
@@ -118,7 +118,7 @@ const std::map<int, Parse> kParams{
      }},
     {BATTLE_REVIEW_ID,
      [](const Values& v) {
-       return Piece{v[1].print(), {}, [id = v[0].toNumber()] { Game->bowCom->reqToReviewBattle(id); }};
+       return Piece{v[1].print(), {}, [id = v.id(0)] { Game->battleCom->reqToReviewBattle(id); }};
      }},
     {FISH_PIC,
      [](const Values& v) {

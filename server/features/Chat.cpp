@@ -1,6 +1,10 @@
 #include <algorithm>
+#include <set>
+#include <span>
 
 #include "config/LanguageConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -37,6 +41,15 @@ class Chat : public Feature {
         {12008, &Chat::shareTile},
     });
     server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
+    chatLater();
+  }
+
+  /// The world greets whoever comes.
+  void enter(Player& player) override {
+    Value notice = text("山中岁月长，诸位道友自便；戌时掌灯，莫忘归家。");
+    notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++lastId_);
+    notice.set("time", static_cast<std::int64_t>(server_.now()));
+    player.push(kNews, batch(NOTICE, 0, {notice}));
   }
 
   /// Some neighbours have been waiting for him.
@@ -101,7 +114,47 @@ class Chat : public Feature {
     if (!areFriends) return code(kNoFriend);
     const Value letter = write(player, *other, message, server_.now());
     other->push(kNews, batch(CN_FRIEND, player.id, {letter}));
+    if (!other->session) answerLater(*other, player);
     return batch(CN_FRIEND, other->id, {letter});
+  }
+
+  // --- what neighbours say of themselves: never more than a person would read ---
+
+  static const char* choose(std::span<const char* const> lines) {
+    return lines[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(lines) - 1))];
+  }
+
+  /// One who is written to takes his time, and answers once however much has come meanwhile.
+  void answerLater(Player& neighbour, Player& player) {
+    static constexpr const char* kAnswers[] = {
+        "刚看到。茶凉了，我再去烧一壶。", "好，等我把这炉丹看完。[001]", "你也早些歇着，别总熬夜看星星。",
+        "有空来坐坐，门没锁。[003]", "这话有理，我记下了。"};
+    constexpr double kPause = 8;
+    if (!answering_.insert({neighbour.id, player.id}).second) return;
+    const auto answer = [this, &neighbour, &player] {
+      answering_.erase({neighbour.id, player.id});
+      const Value letter = write(neighbour, player, text(choose(kAnswers)), server_.now());
+      player.push(kNews, batch(CN_FRIEND, neighbour.id, {letter}));
+    };
+    server_.at(server_.now() + kPause, {this, answer});
+  }
+
+  /// Every few minutes somebody says something, as long as there is anybody to hear it.
+  void chatLater() {
+    static constexpr const char* kLines[] = {
+        "后山的雾散了，要采药的快去。",   "谁家的鹤又落在我屋顶上了？[005]",  "今日镇妖塔开得早，来两个人。",
+        "新酿的梅子酒，三坛，先到先得。", "有人见着我的罗盘吗？它自己走了。", "夜里巡山的，记得带灯。[002]"};
+    constexpr double kPause = 240;
+    const auto say = [this] {
+      const auto isHeard = std::ranges::any_of(
+          server_.players(), [](const auto& entry) { return static_cast<bool>(entry.second->session); });
+      if (isHeard && !server_.neighbours.empty()) {
+        const auto who = engine::randomSource().whole(0, std::ssize(server_.neighbours) - 1);
+        sayToAll(*server_.neighbours[static_cast<std::size_t>(who)], CN_WORLD, text(choose(kLines)));
+      }
+      chatLater();
+    };
+    server_.at(server_.now() + kPause, {this, say});
   }
 
   Value send(Player& player, const Value& request) {
@@ -241,6 +294,7 @@ class Chat : public Feature {
 
   inline static const Messages kSilence;
   std::map<std::pair<int, int>, Messages> said_;  // by channel and league
+  std::set<std::pair<int, int>> answering_;       // who, and whom
   std::int64_t lastId_ = 0;
 };
 

@@ -37,6 +37,8 @@ using Letters = std::vector<Letter>;  // a player's
 
 /// The body comes only once the letter is read. World-map letters name their report at once.
 Value describe(const Letter& letter) {
+  Value parameters;
+  if (letter.type == E_MAIL_TYPE::SLGREPORT) parameters = letter.params;
   return Value::record({{"id", letter.id},
                         {"type", letter.type},
                         {"is_read", letter.isRead ? 0 : 1},
@@ -46,7 +48,7 @@ Value describe(const Letter& letter) {
                         {"title", letter.title},
                         {"send_name", letter.sender},
                         {"is_lock", letter.isLocked ? 1 : 0},
-                        {"param", letter.type == E_MAIL_TYPE::SLGREPORT ? Value(letter.params) : Value()},
+                        {"param", parameters},
                         {"sender_id", letter.senderId}});
 }
 

@@ -97,14 +97,15 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  constexpr double kWeaker = 0.95;  // so that a player of that power wins four times in five
+  // So that a player of that power wins four times in five. A chief alone makes more of it.
+  constexpr double kTeam = 0.96;
+  constexpr double kChief = 0.94;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,
                 .id = group,
                 .name = row->name,
                 .leader = std::atoi(row->spine_ani.c_str()),
-                .power = std::llround(static_cast<double>(recommendedPower) * kWeaker),
                 .initiative = static_cast<int>(row->uphand),
                 .resonance = static_cast<int>(row->restrain_id)};
   for (const auto& [companion, skill] : row->battle_unit) {
@@ -121,6 +122,8 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
           {.companion = static_cast<int>(companion), .skills = {static_cast<int>(skill)}, .level = level});
     }
   }
+  const double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  lineup.power = std::llround(static_cast<double>(recommendedPower) * share);
   for (const auto& [talisman, skill] : row->talisman) {
     lineup.talismans.push_back({.id = static_cast<int>(talisman), .skill = static_cast<int>(skill)});
   }

@@ -1,4 +1,5 @@
 #include "server/Battles.h"
+#include "server/Companions.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 
@@ -33,6 +34,25 @@ TEST_F(BattlesTest, OnlyVictoriesAreRewarded) {
   ask(17003);
   EXPECT_TRUE(start(1'000'000).isVictory);
   EXPECT_EQ(silver(), before + 50);
+}
+
+TEST_F(BattlesTest, OnlyVictoriesTeachAndOnlyThePlayersOwnCompanions) {
+  server::Lineup own = lineupOf(server_.player());
+  own.fighters.front().isLent = true;
+  const auto learntFrom = [&](std::int64_t power) {
+    own.power = power;
+    server_->battles.start(server_.player(),
+                           {.challenger = own, .defender = server::monstersOf(kStage), .experience = 30});
+    ask(17003);
+    return server_->battles.find(power == 1 ? 1 : 2)["att_exp_changes"];
+  };
+  EXPECT_EQ(learntFrom(1).size(), 0);
+  const Value learnt = learntFrom(1'000'000);
+  ASSERT_EQ(learnt.size(), own.fighters.size() - 1);
+  for (const Value& change : learnt.items()) {
+    const auto* companion = server::findCompanion(server_.player(), change["att_id"].toInt<int>());
+    EXPECT_EQ(companion->totalExp, change["old_exp"].toInt() + change["add_exp"].toInt());
+  }
 }
 
 TEST_F(BattlesTest, AFightOfATaleBringsSomethingOnce) {

@@ -6,9 +6,11 @@
 #include <set>
 #include <sstream>
 
+#include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Widget.h"
@@ -55,6 +57,27 @@ class AllScreensTest : public PlayTest {
   void enterMainScene(Size size) {
     setUpDisplay(size);
     view_ = &game_.enterScene();
+    below_ = std::make_shared<engine::Widget>();
+    below_->setContentSize(size);
+    below_->setTouchEnabled(true);
+    view_->addChild(below_, -1);
+  }
+
+  /// Whether a tap between the buttons reaches what the screen hides.
+  bool leaksTouches(const std::string& name, const UIer& screen) const {
+    constexpr int kSteps = 8;
+    // Those over which the player goes on with what he sees below.
+    static const std::set<std::string> kSeeThrough{"HudView",    "MsgTip",      "MsgTipUI",
+                                                   "TipsView",   "PerformView", "DebugView",
+                                                   "LoginFront", "GameEntryUI", "MsgDisplayer"};
+    if (screen.getViewType() != ViewType::fullScr || kSeeThrough.contains(name)) return false;
+    for (int x = 1; x < kSteps; ++x) {
+      for (int y = 1; y < kSteps; ++y) {
+        const engine::Vec2 place{display().size.width * x / kSteps, display().size.height * y / kSteps};
+        if (engine::touches().findTopmost(place) == below_.get()) return true;
+      }
+    }
+    return false;
   }
 
   /// Screens with a scene of their own come once it is ready.
@@ -86,6 +109,7 @@ class AllScreensTest : public PlayTest {
       }
       return true;
     });
+    EXPECT_FALSE(leaksTouches(entry.className, *screen.get())) << "taps go through it";
     engine::director().pushScene(std::make_shared<engine::Scene>());
     play(0.2);
     engine::director().popScene();
@@ -107,6 +131,7 @@ class AllScreensTest : public PlayTest {
   }
 
   engine::Node* view_ = nullptr;
+  std::shared_ptr<engine::Widget> below_;  // stands for the HUD and the home view
 };
 
 TEST_F(AllScreensTest, OpenLiveAndClose) {

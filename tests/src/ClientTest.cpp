@@ -86,6 +86,16 @@ TEST_F(ClientTest, GoesOnWithoutTextsButNotWithoutAProtocol) {
   EXPECT_TRUE(client.hasFailed());
 }
 
+TEST(CommandLine, KeepsItsDataWhereTheSystemSaysOrAtHome) {
+  setenv("HOME", "/home/lin", 1);
+  for (const auto& [shared, folder] : std::map<std::string, std::string>{
+           {"/shared", "/shared/qingya"}, {"", "/home/lin/.local/share/qingya"}}) {
+    setenv("XDG_DATA_HOME", shared.c_str(), 1);
+    EXPECT_EQ(CommandLine::read({}).data, folder);
+  }
+  unsetenv("XDG_DATA_HOME");
+}
+
 TEST(CommandLine, ReadsItsOptions) {
   const CommandLine line =
       CommandLine::read({"--headless", "--run-for", "2.5", "--size", "1080x1920", "--set", "a=1",

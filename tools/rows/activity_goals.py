@@ -15,6 +15,8 @@ def numbers(words, sign=None):
 
 activities = Table("ActivityConfig")
 contents = Table("ActivityContentConfig")
+stages = Table("DungeonConfig").rows
+STAGE = 1  # the event of having beaten one; players know stages by their names
 made = {}
 with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline="") as file:
     for goal in csv.DictReader(file):
@@ -28,7 +30,7 @@ with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline=
                 activity_id=int(goal["activity"]),
                 type=1,
                 order=place + 1,
-                desc=goal["text"] % step,
+                desc=goal["text"] % (stages[str(step)][1] if int(goal["event"]) == STAGE else step),
                 value=[*numbers(goal["param"]), step],
                 award=[(type, id, amount * (place + 1)) for type, id, amount in rewards],
                 Goto=numbers(goal["way"]),

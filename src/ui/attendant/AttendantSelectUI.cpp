@@ -2,32 +2,13 @@
 #include <vector>
 
 #include "GameClass.h"
-#include "config/AttendantStarConfig.h"
-#include "data/StringCfgCom.h"
-#include "engine/widgets/CheckBox.h"
-#include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/ScrollView.h"
-#include "engine/widgets/Text.h"
-#include "framework/Buttons.h"
-#include "framework/RadioDecorator.h"
-#include "framework/Texts.h"
-#include "types/AttrType.h"
-#include "types/CommType.h"
+#include "engine/widgets/Widget.h"
 #include "types/GlobalEvent.h"
-#include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantCom.h"
-#include "ui/attendant/AttendantDB.h"
-#include "ui/attendant/AttendantLists.h"
-#include "ui/attendant/AttendantLook.h"
-#include "ui/attendant/CompanionCard.h"
-#include "ui/common/GuideTarget.h"
-#include "ui/common/ItemCell.h"
-#include "ui/common/Rewards.h"
+#include "ui/attendant/CompanionPickPage.h"
+#include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/UIer.h"
-#include "ui/common/WidgetList.h"
-#include "util/component/RecordList.h"
 
 using engine::get;
 using engine::Value;
@@ -37,84 +18,32 @@ namespace {
 
 /// Lets the player choose one of his companions, which `ON_CHOOSE_ATTENDANT` tells; one that is chosen
 /// already can be taken out.
-class AttendantSelectUI : public UIer {
+class AttendantSelectUI : public CompanionPickPage {
  public:
-  AttendantSelectUI(int race, const std::vector<int>& chosen);
+  AttendantSelectUI(int race, const std::vector<int>& chosen)
+      : CompanionPickPage("attendantSelectUI", Game->attendantCom, "ui/attendant/attendantSelectUI.csb",
+                          race),
+        chosen_(chosen) {}
 
  private:
-  void showCompanions();
-  void showCompanion(Widget& row, const AttendantPtr& companion, std::size_t index);
-  void choose(const Value& companion);
-
-  int race_;
-  std::vector<int> chosen_;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _txtEmpty;
-};
-
-AttendantSelectUI::AttendantSelectUI(int race, const std::vector<int>& chosen)
-    : UIer("attendantSelectUI", Game->attendantCom), race_(race), chosen_(chosen) {
-  loadFullCsb("ui/attendant/attendantSelectUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/txtEmpty", _txtEmpty},
-                         });
-  const auto onTab = [this](engine::CheckBox& tab, bool) {
-    race_ = tab.getTag();
-    showCompanions();
-  };
-  const auto showTab = [](engine::CheckBox& tab, int shown, std::size_t) {
-    tab.setTag(shown);
-    setTitleString(tab,
-                   shown == 0 ? stringCfgCom.content("attendant_select_all") : getAttendantRaceStr(shown));
-  };
-  std::vector<int> races{race};
-  if (race == 0)
-    races = {0, E_ATTENDANT_RACE::SPRITE, E_ATTENDANT_RACE::DEMON, E_ATTENDANT_RACE::GHOST,
-             E_ATTENDANT_RACE::MONSTER};
-  auto& tabs = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panBtn"), {.callback = {this, onTab}});
-  tabs.updateRadioItems(races, {this, showTab}, get<engine::CheckBox>(*_root, "panMain/btn"));
-  tabs.setSelectedNode(*tabs.getRadioChildren().front(), false);
-  redrawOn({{{18000, 13004, 11001}, [this] { showCompanions(); }}});
-}
-
-void AttendantSelectUI::showCompanions() {
-  const auto companions =
-      race_ == 0 ? Game->attendantDB->getAttendantsList() : getAttendantListByRace(race_, false);
-  const auto fill = [this](Widget& row, const AttendantPtr& companion, std::size_t index) {
-    showCompanion(row, companion, index);
-  };
-  showList(*_lv, *_panItem, companions, {this, fill}, {.hint = _txtEmpty.get()});
-}
-
-void AttendantSelectUI::showCompanion(Widget& row, const AttendantPtr& companion, std::size_t index) {
-  row.setExData(guideKey, static_cast<int>(index) + 1);
-  const bool isChosen = std::ranges::count(chosen_, companion->id) > 0;
-  const Value choice = isChosen ? Value::record({}) : Value::record({{"id", companion->id}});
-  const engine::Callback tap(this, [this, choice] { choose(choice); });
-  showCompanionCard(row, *companion, {.line = getLevelStr(*companion), .isMarked = false, .tap = tap});
-  auto& shown = get<Widget>(row, "panShow");
-  for (const char* name : {"btnUse", "btnDelete"}) bindClickFunc(get<Widget>(shown, name), tap);
-  get<Widget>(shown, "btnUse").setVisible(!isChosen);
-  get<Widget>(shown, "btnDelete").setVisible(isChosen);
-
-  int number = 0;
-  for (auto* star : engine::family<engine::ImageView>(shown, "panStar/btnStar_")) {
-    star->setVisible(number++ < companion->star);
+  void showButtons(Widget& row, const AttendantPtr& companion) override {
+    const bool isChosen = std::ranges::count(chosen_, companion->id) > 0;
+    const Value choice = isChosen ? Value::record({}) : Value::record({{"id", companion->id}});
+    Widget& shown = get<Widget>(row, "panShow");
+    for (Widget* target : {&shown, &get<Widget>(shown, "btnUse"), &get<Widget>(shown, "btnDelete")}) {
+      bindClickFunc(*target, {this, [this, choice] { choose(choice); }});
+    }
+    get<Widget>(shown, "btnUse").setVisible(!isChosen);
+    get<Widget>(shown, "btnDelete").setVisible(isChosen);
   }
-  // The price of the whole star; the colour is that of the next step to it.
-  auto& cost = get<Widget>(shown, "panCost");
-  const auto price = static_cast<double>(AttendantStarConfig.chips_cost(companion->star));
-  addToolAttr(cost, {E_ROLE_ATTR_TYPE::TOOL, companion->chip_id, price}, ItemTap::getWay);
-  changeColor(get<engine::Text>(cost, "panNum/txt1"), colorOfEnough(checkUpgradeStarChipEnough(*companion)));
-}
 
-void AttendantSelectUI::choose(const Value& companion) {
-  Game->dispatchCustomEvent(GlobalEvent::ON_CHOOSE_ATTENDANT, companion);
-  destroy();
-}
+  void choose(const Value& companion) {
+    Game->dispatchCustomEvent(GlobalEvent::ON_CHOOSE_ATTENDANT, companion);
+    destroy();
+  }
+
+  std::vector<int> chosen_;
+};
 
 }  // namespace
 

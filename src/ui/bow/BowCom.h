@@ -37,6 +37,4 @@ class BowCom : public BaseCom {
   void openBowssWipeOutUI(const DeployParams& /*params*/) { NOT_BUILT(); }
 
   void openBowListUI(int /*page*/) { NOT_BUILT(); }
-  /// Plays a battle again.
-  void reqToReviewBattle(const engine::Value& /*battle*/) { NOT_BUILT(); }
 };

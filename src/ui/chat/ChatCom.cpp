@@ -1,7 +1,6 @@
 #include "ui/chat/ChatCom.h"
 
 #include "GameClass.h"
-#include "NotBuilt.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/core/Log.h"
@@ -9,7 +8,7 @@
 #include "lib/TimeEx.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatDB.h"
-#include "ui/chat/FriendCom.h"
+#include "ui/chat/FriendDB.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -36,13 +35,13 @@ ChatCom::ChatCom() {
 }
 
 void ChatCom::sendMsg(int channel, const std::string& text, std::int64_t object, int kind,
-                      const std::vector<RichParam>& params) {
+                      const std::vector<RichParam>& params, Done done) {
   engine::printInfo("12000 发送聊天 channel:%s length:%s msg_type:%s", channel, text.size(), kind);
   Value::List list;
   for (const RichParam& param : params) {
     list.insert(list.end(), {param.type, param.value.size(), param.value});
   }
-  request(12000, {object, channel, text, kind, params.size(), list});
+  request(12000, {object, channel, text, kind, params.size(), list}, std::move(done));
 }
 
 // --- what has been said ---
@@ -80,18 +79,14 @@ void ChatCom::reqToShareRecord(int kind, int channel, std::int64_t battle, Done 
 
 // --- screens ---
 
-void ChatCom::openChatUI(std::optional<int> /*channel*/) {
-  Game->friendCom->reqFriendList(opening([] { NOT_BUILT(); }));
-}
-
-void ChatCom::openChatInfoUI(std::int64_t uid) {
-  if (uid == 0) return;
-  Game->friendCom->reqFriendList();
-  Game->playerCom->reqPlayerDataByID(uid, opening([] { NOT_BUILT(); }));
-}
-
-void ChatCom::openPrivateChatUI(std::int64_t uid) {
-  reqPrivateChatData(uid, opening([] { NOT_BUILT(); }));
+bool ChatCom::talkTo(std::int64_t uid) {
+  const bool isFriend = Game->friendDB->isFriendToEachOther(uid);
+  if (isFriend) {
+    openPrivateChatUI(uid);
+  } else {
+    Game->tipMsg(stringCfgCom.content("chat_tips_8"));
+  }
+  return isFriend;
 }
 
 engine::TextRun ChatCom::parseElement(const RichElement& element, bool isC2) {

@@ -21,7 +21,7 @@ class ChatCom : public BaseCom {
   /// The message comes back with those of the others. The object is a league, or the other player of a
   /// private chat.
   void sendMsg(int channel = E_CHAT_CHANNEL::CN_WORLD, const std::string& text = {}, std::int64_t object = 0,
-               int kind = E_MSG_TYPE::PERSONAL, const std::vector<RichParam>& params = {});
+               int kind = E_MSG_TYPE::PERSONAL, const std::vector<RichParam>& params = {}, Done done = {});
 
   // --- what has been said ---
   void reqChatData(int channel, std::int64_t object = 0, Done done = {}) {
@@ -44,6 +44,8 @@ class ChatCom : public BaseCom {
   /// A player's card; nothing for 0.
   void openChatInfoUI(std::int64_t uid);
   void openPrivateChatUI(std::int64_t uid);
+  /// Only mutual friends talk in private; whoever isn't one learns so. Answers whether the talk opens.
+  bool talkTo(std::int64_t uid);
 
   /// Every rich text of the game is made of these.
   static engine::TextRun parseElement(const RichElement& element, bool isC2 = false);

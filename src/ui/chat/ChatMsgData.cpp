@@ -17,3 +17,16 @@ ChatMsgData parseOneMsg(const engine::Value& message) {
           .time = message["time"].toReal(),
           .content = message["content"].toText()};
 }
+
+RichMessage richMessageOf(const ChatMsgData& message, int style, std::vector<int> parts) {
+  return {.content = message.content,
+          .richtext_type = style,
+          .param = message.param,
+          .content_seq = std::move(parts),
+          .channel = message.channel,
+          .msg_type = message.msg_type,
+          .nick = message.nick,
+          .dh = message.dh,
+          .vip_lv = message.vip_lv,
+          .time = message.time};
+}

@@ -24,7 +24,12 @@ struct ChatMsgData {
   std::vector<RichParam> param;  // of a voice message its length in seconds and its address
   double time = 0;
   std::string content;
+
+  bool operator==(const ChatMsgData&) const = default;
 };
+
+/// As rich texts take it, in the style of a place and with the parts that show there.
+RichMessage richMessageOf(const ChatMsgData& message, int style, std::vector<int> parts);
 
 /// From a message as the server sends it, with the `channel` and the `object_id` of its batch. `notify` hands
 /// new messages to the screens in this form.

@@ -1,9 +1,8 @@
 #include "ui/chat/FriendCom.h"
 
 #include "GameClass.h"
-#include "NotBuilt.h"
-#include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "types/GlobalEvent.h"
@@ -64,6 +63,26 @@ void FriendCom::addToFriendlist(std::int64_t uid, Done done) {
   }
 }
 
+void FriendCom::addOrDelete(std::int64_t uid) {
+  if (!Game->friendDB->isFriendToMine(uid)) return addToFriendlist(uid);
+  ask(this, {.holds = [uid] { return Game->friendDB->isFriendToMine(uid); },
+             .text = [] { return stringCfgCom.content("chat_tips_6"); },
+             .send = [this, uid] { reqToDeleteFriend(uid); }});
+}
+
+void FriendCom::blockOrUnblock(std::int64_t uid) {
+  constexpr std::size_t kMostBlocked = 30;
+  if (Game->friendDB->isInMyBlockList(uid)) return addToBlocklist(uid, false);
+  const auto hasRoom = [] {
+    const bool isFull = Game->friendDB->getBlockList().size() >= kMostBlocked;
+    if (isFull) Game->tipMsg(stringCfgCom.content("chat_tips_9"));
+    return !isFull;
+  };
+  ask(this, {.check = hasRoom,
+             .text = [] { return stringCfgCom.content("chat_tips_10"); },
+             .send = [this, uid] { addToBlocklist(uid, true); }});
+}
+
 void FriendCom::reqToSearchPlayer(const std::string& name, Done done) {
   if (!name.empty()) request(11017, {name}, std::move(done));
 }
@@ -79,20 +98,20 @@ void FriendCom::reqShareChipHelp(int channel, Done done) {
 void FriendCom::reqToSendChip(int chip, std::int64_t uid, Done done) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::FRIEND_CHIP_WISH)) return;
   if (chip == 0 || Game->playerDB->isPlayerSelf(uid)) return;
-  const std::string question = stringCfgCom.contentfmt("friend_wish_tips_3", ToolDB::getToolName(chip),
-                                                       Game->toolDB->getToolNum(chip));
-  tryShowModalDialog(
-      {.content = question, .callback1 = {this, [] {}}, .callback2 = {this, [this, chip, uid, done] {
-                                                                        request(24017, {chip, uid}, done);
-                                                                      }}});
+  const auto text = [chip] {
+    return stringCfgCom.contentfmt("friend_wish_tips_3", ToolDB::getToolName(chip),
+                                   Game->toolDB->getToolNum(chip));
+  };
+  ask(this, {.text = text,
+             .send =
+                 [this, chip, uid, done] {
+                   request(24017, {chip, uid}, done);
+                 },
+             .command = 24017,
+             .silencedAs = ""});
 }
 
 // --- screens ---
-
-void FriendCom::openFriendUI(int /*tab*/, bool /*isSelecting*/) {
-  reqToGetMyChipData();
-  reqFriendList(opening([] { NOT_BUILT(); }));
-}
 
 void FriendCom::onOpenFriendView() {
   reqToInteractRocord(opening([this] {
@@ -101,18 +120,3 @@ void FriendCom::onOpenFriendView() {
     openFriendUI();
   }));
 }
-
-void FriendCom::openFlowersUI(std::int64_t record) {
-  reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, opening([] { NOT_BUILT(); }));
-  reqFriendList();
-}
-
-void FriendCom::openDeliverFlowersUI(std::int64_t /*uid*/, const std::string& /*name*/) { NOT_BUILT(); }
-
-void FriendCom::openRecommendFriendUI() {
-  reqToGetRecommendFriendList(opening([] { NOT_BUILT(); }));
-}
-
-void FriendCom::openWishUI() { NOT_BUILT(); }
-
-void FriendCom::openBlockListUI() { NOT_BUILT(); }

@@ -20,6 +20,10 @@ class FriendCom : public BaseCom {
   void addToBlocklist(std::int64_t uid, bool add, Done done = {}) {
     request(24002, {uid, add ? 0 : 1}, std::move(done));
   }
+  /// What the button on a player's card does: who is a friend goes, once the player has agreed.
+  void addOrDelete(std::int64_t uid);
+  /// The same for the block list, which holds 30 players.
+  void blockOrUnblock(std::int64_t uid);
   void reqToGetRecommendFriendList(Done done) { request(24014, {0}, std::move(done)); }
   /// Opens the card of the player of this name, if there is one.
   void reqToSearchPlayer(const std::string& name, Done done = {});

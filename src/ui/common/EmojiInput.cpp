@@ -2,6 +2,7 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Utf8.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/TextField.h"
 #include "framework/TextInput.h"
@@ -11,6 +12,12 @@
 
 using engine::get;
 using engine::Widget;
+
+namespace {
+
+constexpr double kMost = 40;  // letters; an emoji counts as one
+
+}  // namespace
 
 EmojiInput::EmojiInput(engine::Node& panel, std::string emptyTip, Send send)
     : field_(get<engine::TextField>(panel, "panInput/tf")),
@@ -25,8 +32,20 @@ EmojiInput::EmojiInput(engine::Node& panel, std::string emptyTip, Send send)
   fillEmojis(emojis_, {this, [this](const std::string& emoji) { add(emoji); }});
 }
 
+void EmojiInput::limitTyping() {
+  const auto limit = [](engine::TextField& field, engine::TextField::Event) {
+    const std::string& text = field.getString();
+    field.setMaxLength(getContentCharNum(text) >= kMost ? static_cast<int>(engine::utf8len(text)) : 0);
+  };
+  TextInput::of(field_).onEvent({this, limit});
+}
+
+void EmojiInput::rest() {
+  field_.detachWithIME();
+  emojis_.setVisible(false);
+}
+
 void EmojiInput::add(const std::string& emoji) {
-  constexpr double kMost = 40;
   if (getContentCharNum(field_.getString()) >= kMost) return;
   field_.setString(field_.getString() + emoji);
   emojis_.setVisible(false);
@@ -34,7 +53,7 @@ void EmojiInput::add(const std::string& emoji) {
 
 void EmojiInput::send() {
   const std::string text = field_.getString();
-  if (text.empty()) return Game->tipMsg(stringCfgCom.content(emptyTip_));
+  if (text.empty() && !emptyTip_.empty()) return Game->tipMsg(stringCfgCom.content(emptyTip_));
   send_(text);
 }
 

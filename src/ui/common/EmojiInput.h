@@ -15,11 +15,15 @@ class Widget;
 class EmojiInput : public engine::Object {
  public:
   using Send = engine::Handler<void(const std::string& text)>;
-  /// An empty line isn't sent; the text of that key says so.
+  /// An empty line isn't sent; the text of that key says so. Without a key the screen looks at it itself.
   EmojiInput(engine::Node& panel, std::string emptyTip, Send send);
 
   /// The message has been accepted. It goes, unless the player writes the next one already.
   void clear(const std::string& text);
+  /// Nothing can be typed beyond the longest message.
+  void limitTyping();
+  /// The emojis and the keyboard go.
+  void rest();
 
  private:
   void add(const std::string& emoji);

@@ -14,10 +14,19 @@ struct PlayerBrief {
   int dh = 0;  // his rank
   int avatar = 0;
   int pendant = 0;
+  int title = 0;
+  int vip = 0;
 
   bool operator==(const PlayerBrief&) const = default;
 };
 
+/// The player himself.
+PlayerBrief ownBrief();
+
 /// Shows a player with his head, and his name in the colour of his rank. `ui/common/playerLine.xml` is its
-/// look.
+/// look; a "txtVip" shows his VIP level.
 void showPlayerLine(engine::Widget& line, const PlayerBrief& player);
+/// The same, and a tap on the head opens the player.
+void showPlayerWithCard(engine::Widget& line, const PlayerBrief& player);
+/// The card of another player, or the looks of the player himself.
+void openPlayer(std::int64_t id);

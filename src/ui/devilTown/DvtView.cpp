@@ -116,7 +116,8 @@ void DvtView::showHall() {
   const bool isReached = DevilTownCom::isReached(hall_);
   const bool isPassed = db.isPass(hall_);
   write(*_root, {{"panGate/txtTitle", hall.name},
-                 {"panGate/panLimit/txtLimit", stringCfgCom.contentfmt("dvtown_limit", hall.dup_limit)}});
+                 {"panGate/panLimit/txtLimit",
+                  stringCfgCom.contentfmt("dvtown_limit", DungeonConfig.name(hall.dup_limit))}});
   _panLimit->setVisible(!isReached);
   moveDoor(isReached);
   showBoss(last);
@@ -165,7 +166,8 @@ void DvtView::challenge() {
   const DevilTownData& data = db.getDupData();
   if (data.eli_dup_id != 0) return com_.openDevilDetailView();
   if (!DevilTownCom::isReached(hall_)) {
-    return Game->tipMsg(stringCfgCom.contentfmt("dvtown_closed", EliteDupConfig.dup_limit(hall_)));
+    return Game->tipMsg(
+        stringCfgCom.contentfmt("dvtown_closed", DungeonConfig.name(EliteDupConfig.dup_limit(hall_))));
   }
   const bool isEntered = db.isEntered(hall_);
   if (isEntered && data.left_time <= 0) {

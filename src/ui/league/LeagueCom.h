@@ -24,6 +24,9 @@ class LeagueCom : public BaseCom {
   void openLeagueDonateUI() { NOT_BUILT(); }
   /// Moves the player's castle to where his league gathers, once he has agreed.
   void openMoveCastle() { NOT_BUILT(); }
+  /// Looks for leagues or players by their names.
+  enum Sought { Leagues = 1, Players = 2 };
+  void openLeagueSearchUI(int /*sought*/) { NOT_BUILT(); }
   void inviteToJoinLeague(const std::vector<std::int64_t>& /*players*/) { NOT_BUILT(); }
   /// Asks whether the player is in a league.
   void reqPlayerLeagueData(engine::Callback done = {}) { NOT_BUILT(, done); }

@@ -4,6 +4,7 @@
 
 #include "GameClass.h"
 #include "config/DhConfig.h"
+#include "config/DungeonConfig.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskDailyConfig.h"
 #include "data/GameSystemCom.h"
@@ -27,7 +28,7 @@ std::string lockOf(const TaskDailyConfigRow& row) {
   if (!Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, static_cast<int>(row.castle_limit)))
     return stringCfgCom.contentfmt("task_lock_castle", row.castle_limit);
   if (Game->dungeonCom->getMaxPassDupId() < row.dup)
-    return stringCfgCom.contentfmt("task_lock_stage", row.dup);
+    return stringCfgCom.contentfmt("task_lock_stage", DungeonConfig.name(row.dup));
   if (Game->playerDB->getRoleLevel() < row.dh_lv)
     return stringCfgCom.contentfmt("task_lock_rank", DhConfig.name(row.dh_lv));
   return "";
@@ -110,19 +111,22 @@ TaskRow rowOfAchievement(const TaskRecord& task) {
   const auto& row = *TaskAchConfig.find(task.id);
   const std::int64_t total = row.value.empty() ? 0 : row.value.back();
   const bool isPlain = taskGroupOf(TaskType::Achieve, task.id) == TaskType::DaoHang;
+  constexpr int kReachStage = 3;
+  const auto asked = [&row, total] {
+    if (row.name == kReachStage) return DungeonConfig.name(total);
+    return common_util::getShortString(row.desc_param == 0 ? total : row.desc_param);
+  };
   const auto amount = [isPlain](std::int64_t number) {
     return isPlain ? std::to_string(number) : checkToTenThousand(number);
   };
-  return {
-      .icon = row.icon,
-      .title =
-          stringCfgCom.contentfmt(engine::formatText("task_ach_desc_%d", row.name),
-                                  common_util::getShortString(row.desc_param == 0 ? total : row.desc_param)),
-      .progress = engine::formatText("(%s/%s)", amount(task.progress), amount(total)),
-      .award = row.award,
-      .state = task.state,
-      .go = {Game->taskCom, [task] { Game->taskCom->Goto(task.type, task.id); }},
-      .claim = {Game->taskCom, [id = task.id] {
-                  Game->taskCom->reqSubmitTask(TaskType::Achieve, id);  // the server has one group for both
-                }}};
+  return {.icon = row.icon,
+          .title = stringCfgCom.contentfmt(engine::formatText("task_ach_desc_%d", row.name), asked()),
+          .progress = engine::formatText("(%s/%s)", amount(task.progress), amount(total)),
+          .award = row.award,
+          .state = task.state,
+          .go = {Game->taskCom, [task] { Game->taskCom->Goto(task.type, task.id); }},
+          .claim = {Game->taskCom, [id = task.id] {
+                      Game->taskCom->reqSubmitTask(TaskType::Achieve,
+                                                   id);  // the server has one group for both
+                    }}};
 }

@@ -12,4 +12,6 @@ class TravelDB : public Module {
   bool isTraveling() const { NOT_BUILT({}); }
   /// Journeys whose award waits.
   int getTravelRecordUngetNum() const { NOT_BUILT(0); }
+  /// How often others have invited the player today.
+  int getInvitedTimes() const { NOT_BUILT(0); }
 };

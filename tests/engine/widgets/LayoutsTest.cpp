@@ -104,6 +104,7 @@ TEST_F(LayoutsTest, ATextInOneLineKeepsClearOfItsNeighbours) {
     <text name="txtTitle" fontSize="24" left="100" top="10"/>
     <text name="txtNote" fontSize="24" left="100" bottom="10"/>
     <text name="txtTime" fontSize="24" right="20" top="10"/>
+    <panel name="low" width="20" height="33" right="130" top="25"/>
     <panel name="middle" width="100" height="100" left="0" top="0"><text name="txt" fontSize="24" x="50%" y="50%"/></panel>
     <button name="btn" width="120" height="48" fontSize="24"/>
   </panel>)");
@@ -121,6 +122,8 @@ TEST_F(LayoutsTest, ATextInOneLineKeepsClearOfItsNeighbours) {
   get<Text>(*root, "txtTime").setString("今日");
   EXPECT_EQ(title.getContentWidth(), 240) << "it grows again";
 
+  title.setString(ten + ten);
+  EXPECT_LE(rightOf("txtTitle"), 350) << "what stands a little lower is beside it as well";
   get<Text>(*root, "txtNote").setString(ten + ten + ten);
   EXPECT_LE(rightOf("txtNote"), 500);
   get<Text>(*root, "middle/txt").setString(ten);

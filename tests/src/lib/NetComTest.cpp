@@ -137,6 +137,16 @@ TEST_F(NetComTest, ADeviceThatHasSleptKeepsItsConnection) {
   EXPECT_EQ(server_.logins(), 1);
 }
 
+TEST_F(NetComTest, SilenceCountsFromTheLoginOn) {
+  connect();
+  silence({kHeartbeat});
+  game_.engine.frame(40);  // the device has slept before any heartbeat was answered
+  play(0.2);
+  EXPECT_TRUE(isBad());
+  play(15);
+  EXPECT_EQ(server_.logins(), 2);
+}
+
 TEST_F(NetComTest, HeartbeatsSetTheClockByTheirOwnTravelTime) {
   connect();
   silence({kHeartbeat});

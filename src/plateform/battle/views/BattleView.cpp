@@ -42,6 +42,7 @@ BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");
   bindWidgetList(*_root, {
                              {"Panel_forclip/Panel_middle/Panel_clip/Panel_bg", _Panel_bg},
+                             {"Panel_forclip/Panel_bottom_player/imgLedge", _imgLedge},
                              {"Panel_batBegin", _Panel_batBegin},
                              {"Panel_ForActs/Panel_ForSkill", _Panel_ForSkill},
                          });
@@ -71,7 +72,9 @@ void BattleView::showStage() {
   if (!scene) scene = DungeonConfig.find(BatSceneID::DFT);
   if (!scene) return;
   engine::get<engine::Text>(*_Panel_batBegin, "Panel_center/Panel_txt/txt_battleName").setString(scene->desc);
-  _Panel_bg->loadTexture("battle/bg/" + scene->map_res[0].print() + ".png");
+  const std::string ground = "battle/bg/" + scene->map_res[0].print();
+  _Panel_bg->loadTexture(ground + ".png");
+  _imgLedge->loadTexture(ground + "-ledge.png");
 }
 
 void BattleView::onEnter() {
@@ -105,7 +108,7 @@ void BattleView::prepareOpening() {
   comments.refreshIsOpenBarrage();
   Game->battleCom->setIsOpenBarrage(comments.getIsOpenBarrage(), false);
   setPanelsVisible(false);
-  _Panel_bg->setOpacity(kDim);
+  for (const auto& ground : {_Panel_bg, _imgLedge}) ground->setOpacity(kDim);
   for (const auto& side : sides_) {
     showName(*side);
     side->getCards().putHeadCenter();
@@ -190,7 +193,7 @@ void BattleView::trueBattlePlay() {
 void BattleView::onFinishShowPlayer() {
   constexpr double kLight = 0.33;
   figures_->stepAside();
-  _Panel_bg->runAction(action::fadeIn(kLight));
+  for (const auto& ground : {_Panel_bg, _imgLedge}) ground->runAction(action::fadeIn(kLight));
   getSide(SideEnum::ENEMY).getCards().allBackHead({});
   getSide(SideEnum::ME).getCards().allBackHead({this, [] { Game->battleCom->onAfterAllBackHead(); }});
 }

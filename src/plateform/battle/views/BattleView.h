@@ -91,6 +91,7 @@ class BattleView : public UIer, public BattleShow {
   void updateFunc(double dt);
 
   std::shared_ptr<engine::ImageView> _Panel_bg;
+  std::shared_ptr<engine::ImageView> _imgLedge;  // under the player's leader
   std::shared_ptr<engine::Widget> _Panel_batBegin;
   std::shared_ptr<engine::Widget> _Panel_ForSkill;  // for delays, which end with the battle
   std::array<std::unique_ptr<BattleSide>, 2> sides_;

@@ -68,10 +68,12 @@ BuffEffects::BuffEffects(BattleSide& side) : side_(side) {
 BattleActor* BuffEffects::getLeader() const { return side_.view.getFigures().getShowPlayer(side_.side); }
 
 Vec2 BuffEffects::getHeadPlace() const {
+  constexpr Vec2 kBeside{160, -130};  // the panel of his side lies over the enemies' leader
   BattleActor& leader = *getLeader();
   engine::Skeleton* skeleton = leader.getSkeleton();
-  return skeleton ? leader.convertToNode(skeleton->convertToWorld(skeleton->getBonePosition("head")))
-                  : Vec2{};
+  if (!skeleton) return {};
+  const Vec2 head = leader.convertToNode(skeleton->convertToWorld(skeleton->getBonePosition("head")));
+  return side_.isMe() || side_.isBoss() ? head : head + kBeside;
 }
 
 engine::Node* BuffEffects::findEffect(const std::string& visual) const {

@@ -115,8 +115,8 @@ void TreasureGuide::update() {
 
 void TreasureGuide::play(const char* step, bool isLoop) {
   if (!lid_) return;
-  const bool isHigh = Game->slgCom->getTreasureData().type == TREASURE_MAP_ITEM_TYPE::HIGH;
-  const auto named = [isHigh](const char* name) { return (isHigh ? "2" : "1") + std::string(name); };
+  const int kind = Game->slgCom->getTreasureData().type == TREASURE_MAP_ITEM_TYPE::HIGH ? 2 : 1;
+  const auto named = [kind](const char* name) { return engine::formatText("%d%s", kind, name); };
   lid_->setVisible(true);
   lid_->changeAnimation(named(step), isLoop, step == std::string_view("close") ? named("idle") : "");
 }

@@ -2,9 +2,12 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "plateform/battle/views/BattleActor.h"
 #include "plateform/battle/views/BattleBars.h"
 #include "plateform/battle/views/BattleEffc.h"
+#include "plateform/battle/views/BattleFigures.h"
 #include "plateform/battle/views/BattleView.h"
+#include "plateform/battle/views/HurtNumbers.h"
 #include "server/Player.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
@@ -111,6 +114,39 @@ TEST_F(BattleViewTest, ALossStaysVisibleForAMoment) {
   EXPECT_EQ(bars.getHP().getPercent(), 40);
   playFrames(10);
   EXPECT_EQ(bars.getHP().getPercent(), 70);
+}
+
+/// So they hide nobody's panel, and go along when he steps aside.
+TEST_F(BattleViewTest, AStateShowsWhereTheLeadersStand) {
+  constexpr int kBarrier = 13;
+  open(kNewBattle);
+  for (const SideEnum::Type side : AllSidesTab) {
+    view().playBuffs({{.buff_tid = kBarrier, .buff_part = side, .op = BuffOp::Add}});
+    const BattleActor& leader = *view().getFigures().getShowPlayer(side);
+    const engine::Node* const effect = leader.getChildByName("b2010");
+    ASSERT_TRUE(effect);
+    const engine::Size size = leader.getContentSize();
+    EXPECT_EQ(effect->getPosition(), engine::Vec2(size.width / 2, size.height / 2));
+    view().playBuffs({{.buff_tid = kBarrier, .buff_part = side, .op = BuffOp::Remove}});
+    EXPECT_FALSE(leader.getChildByName("b2010"));
+  }
+}
+
+/// The hits of one skill land at the same place, one soon after the other.
+TEST_F(BattleViewTest, NumbersStandAboveEachOther) {
+  open(kNewBattle);
+  const BattleSide& enemy = view().getSide(SideEnum::ENEMY);
+  const BattleDamage hit{.damage_part = SideEnum::ENEMY, .damage = 7};
+  for (int i = 0; i < 2; ++i) {
+    enemy.getNumbers().hpEffect(hit, engine::Vec2{100, 50});
+    play();
+  }
+  std::vector<float> heights;
+  for (const auto& number : enemy.numbersArea.getChildren()) {
+    if (number->isVisible()) heights.push_back(number->getPositionY());
+  }
+  ASSERT_EQ(heights.size(), 2);
+  EXPECT_GE(std::abs(heights[0] - heights[1]), 50);
 }
 
 }  // namespace

@@ -114,7 +114,7 @@ TEST_F(DailyDungeonComTest, DifficultiesOpenOneAfterAnother) {
       {900, 1, ""},
       {900, 2, ""},
       {900, 3, "通过上一个难度开启"},
-      {100, 2, "达到" + DungeonConfig.name(120) + "关后开启"},
+      {100, 2, "通过" + DungeonConfig.name(120) + "后开启"},
       {900, 11, stringCfgCom.content("common_not_open")},
   };
   for (const auto& [progress, difficulty, reason] : cases) {

@@ -278,7 +278,7 @@ TEST_F(DevilTownTest, HallsFollowTheMainDungeon) {
   clickOn(kHalls, "btnNext");
   EXPECT_FALSE(isShown(kHalls, "panGate/panLimit"));
   clickOn(kHalls, "btnNext");
-  EXPECT_EQ(textOf(kHalls, "panGate/panLimit/txtLimit"), "通过200关之后可以挑战");
+  EXPECT_EQ(textOf(kHalls, "panGate/panLimit/txtLimit"), "通过9-30之后可以挑战");
   clickOn(kHalls, "btnNext");
   EXPECT_FALSE(isShown(kHalls, "btnNext"));
   enter();

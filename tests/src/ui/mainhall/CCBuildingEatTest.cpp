@@ -39,6 +39,7 @@ TEST_F(CCBuildingEatTest, TheChosenNumberStaysUntilLessHelps) {
   play(0.3);
   EXPECT_EQ(Game->ccBuildingCom->getFatigue(), 15);
   EXPECT_TRUE(isOpen(kScreen));
+  EXPECT_TRUE(find<Widget>(kScreen, "panMain/panScene/animPanel").isVisible()) << "she eats in sight";
 }
 
 }  // namespace

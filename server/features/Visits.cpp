@@ -1,0 +1,90 @@
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "config/InteractionEventConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/Drops.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kEvent = 24009;
+constexpr int kVisitsADay = 3;
+constexpr int kQuestion = 99;  // the type of those who ask one
+
+/// Where the right answer is the second one; of all other questions it is the first.
+constexpr int kSecondIsRight[] = {9902, 9904, 9906};
+
+/// Somebody comes to see the player, a few times a day.
+class Visits : public Feature {
+ public:
+  explicit Visits(GameServer& server) : Feature(server) { commands<Visits>({{24013, &Visits::answer}}); }
+
+  void enter(Player& player) override { tell(player); }
+
+ private:
+  struct Today {
+    int visits = 0;
+    int event = 0;
+  };
+  struct Visitors {
+    Daily<Today> today;
+  };
+  Today& todayOf(Player& player) const { return player.of<Visitors>().today.on(server_.today()); }
+
+  void tell(Player& player) const {
+    Today& today = todayOf(player);
+    if (today.event == 0 && today.visits < kVisitsADay) today.event = chooseVisitor();
+    player.push(kEvent, Value::record({{"event", today.event}, {"index", today.visits + 1}}));
+  }
+
+  static int chooseVisitor() {
+    const auto& visitors = InteractionEventConfig.getIds();
+    if (visitors.empty()) return 0;  // a test goes without tables
+    const auto chosen = engine::randomSource().whole(0, std::ssize(visitors) - 1);
+    return static_cast<int>(visitors[static_cast<std::size_t>(chosen)]);
+  }
+
+  Value answer(Player& player, const Value& request) {
+    constexpr int kRight = 2;
+    Today& today = todayOf(player);
+    const auto* const visitor = InteractionEventConfig.find(today.event);
+    if (!visitor || request["index"].toInt() != today.visits + 1) return code(kFailed);
+    const bool isSecond = request["choice"].toInt() == kRight;
+    if (isSecond) {
+      if (const int missing = player.spend(visitor->cost)) return code(missing);
+    }
+    const bool isRight = std::ranges::count(kSecondIsRight, today.event) > 0;
+    const bool isThanked = visitor->type == kQuestion ? isRight == isSecond : isSecond;
+    std::vector<Triple> award;
+    if (isThanked) award.push_back(gratitudeOf(*visitor));
+    std::erase_if(award, [](const Triple& gain) { return gain.amount <= 0; });
+    today.event = 0;
+    ++today.visits;
+    player.grant(award, E_SOURCE::INTERACTION_EVENT);
+    tell(player);
+    return Value::record({{"code", 0}, {"award", listGains(award)}});
+  }
+
+  /// Who has been paid brings more than he has cost.
+  static Triple gratitudeOf(const InteractionEventConfigRow& visitor) {
+    constexpr int kUsual = 81001;
+    constexpr int kPaid = 81005;
+    if (!visitor.cost.empty()) return drawDrop(kPaid);
+    return drawDrop(visitor.good_outcome.empty() ? kUsual
+                                                 : static_cast<int>(visitor.good_outcome.front().first));
+  }
+};
+
+const FeatureEntry<Visits> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace engine {
+class Node;
+class Widget;
+}  // namespace engine
+struct InteractRecord;
+
+/// What the player and others have done with each other, on a panel of the friends screen.
+class FriendRecords : public engine::Object {
+ public:
+  explicit FriendRecords(engine::Node& panel);
+  void show();
+
+ private:
+  void showRecord(engine::Widget& row, const InteractRecord& record);
+
+  engine::Node& panel_;
+};

@@ -1,0 +1,68 @@
+#include <algorithm>
+
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "ui/chat/ChatCom.h"
+#include "ui/chat/ChatDB.h"
+#include "ui/chat/ChatPane.h"
+#include "ui/chat/FriendDB.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// What the player and one other have said to each other.
+class PrivateChatUI : public UIer {
+ public:
+  explicit PrivateChatUI(std::int64_t uid);
+
+ private:
+  void showMessages();
+  bool mayWrite() const;
+
+  std::int64_t m_uid;
+  ChatPane* pane_ = nullptr;
+};
+
+PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->chatCom), m_uid(uid) {
+  loadFullCsb("ui/chat/privateChatUI.csb");
+  const ChatPlace place{E_CHAT_CHANNEL::CN_FRIEND, uid};
+  pane_ = &get<Widget>(*_root, "panMain/pane")
+               .attach<ChatPane>(ChatPane::Habits{.mayWrite = {this, [this] { return mayWrite(); }},
+                                                  .whereTo = {this, [place] { return std::optional(place); }},
+                                                  .whereToSpeak = {this, [place] { return place; }}});
+  const FriendData* const other = Game->friendDB->getMyFriendData(uid);
+  if (other && !other->name.empty()) write(*_root, {{"panMain/txtTitle", other->name}});
+  redrawOn({{{12000, 12001}, [this] { showMessages(); }}});
+}
+
+void PrivateChatUI::showMessages() {
+  const auto messages = Game->chatDB->getPrivateChatData(m_uid);
+  const auto newest = std::ranges::max_element(messages, {}, &ChatMsgData::msg_id);
+  pane_->show(messages);
+  Game->friendDB->updateMsgId(m_uid, newest == messages.end() ? 0 : newest->msg_id);
+}
+
+bool PrivateChatUI::mayWrite() const {
+  const bool isFriend = Game->friendDB->isFriendToEachOther(m_uid);
+  if (!isFriend) Game->tipMsg(stringCfgCom.content("chat_tips_8"));
+  return isFriend;
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.chat.privateChatUI", "privateChatUI", [] {
+  const auto friends = Game->friendDB->getFriendToEachOtherList();
+  if (!friends.empty()) Game->chatCom->openPrivateChatUI(friends.front().player_id);
+});
+
+void ChatCom::openPrivateChatUI(std::int64_t uid) {
+  reqPrivateChatData(uid, opening([uid] { std::make_shared<PrivateChatUI>(uid)->addToScene(); }));
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Handler.h"
+#include "engine/scene/Scheduler.h"
+
+namespace engine {
+class Widget;
+}
+struct ChatMsgData;
+
+/// What a voice message holds, as its sender says.
+struct VoiceClip {
+  double seconds = 5;
+  std::string url;  // empty unless it lies where the client itself stores clips
+
+  static VoiceClip of(const ChatMsgData& message);
+};
+
+/// Plays voice messages, one at a time.
+class VoicePlayer : public engine::Object {
+ public:
+  /// The waves of the message's bubble move as long as it lasts.
+  void play(const VoiceClip& clip, engine::Widget& waves);
+
+ private:
+  void start(const VoiceClip& clip, const std::string& sound, const engine::Weak<engine::Widget>& waves);
+
+  bool isBusy_ = false;
+  engine::Timer waving_;
+  engine::Timer end_;
+};

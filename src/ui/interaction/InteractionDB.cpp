@@ -1,0 +1,22 @@
+#include "ui/interaction/InteractionDB.h"
+
+#include "GameClass.h"
+#include "config/InteractionEventConfig.h"
+#include "data/GameCom.h"
+#include "engine/core/Log.h"
+
+static const GameModule gameModule("ui.interaction.InteractionDB", &GameClass::interactionDB);
+
+void InteractionDB::onProtocol(int command, const engine::Value& data) {
+  if (command != 24009) return;
+  event_ = data["event"].toInt<int>();
+  index_ = data["index"].toInt<int>();
+  if (event_ == 0 || InteractionEventConfig.find(event_)) return;
+  engine::printRelease("no visitor has the number %d", event_);
+  event_ = 0;
+}
+
+void InteractionDB::showCurRewardTips() {
+  if (reward_) Game->tinyCom->openGetGoodsView({*reward_});
+  clearCurReward();
+}
