@@ -5,6 +5,7 @@
 
 #include "config/BaseTalismanConfig.h"
 #include "config/DailyDungeonConfig.h"
+#include "rules/Soldiers.h"
 #include "server/City.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -74,11 +75,14 @@ class LineupKeeper : public Feature {
   void onDone(Player& player, int, const Value&, const Value&) override { updatePower(player); }
 
  private:
-  /// Whoever has come far has two on the world map: his strongest companions, and those who come next.
+  /// Whoever has come far has two on the world map: his strongest companions, and those who come next. Each
+  /// leads half the soldiers that he could.
   static void raiseTroops(Player& player) {
     const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kPositions);
     for (std::size_t i = 0; i < companions.size(); ++i) {
-      troopOf(player, i < kPositions ? 1 : 2).companions.push_back(companions[i]->tid);
+      AttendantData& companion = *findCompanion(player, companions[i]->tid);
+      companion.soldier_num = calcSoldierMax(companion.tid, companion.level, companion.breach) / 2;
+      troopOf(player, i < kPositions ? 1 : 2).companions.push_back(companion.tid);
     }
   }
 

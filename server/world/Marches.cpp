@@ -59,7 +59,8 @@ double capacityOf(Player& player, int team, int resource) {
 
 /// By how much technologies speed the gathering of a resource up.
 double collectFactorOf(Player& player, int resource) {
-  for (const Value& speed : describeAllowances(player)["collect_speed"].items()) {
+  const Value allowances = describeAllowances(player);
+  for (const Value& speed : allowances["collect_speed"].items()) {
     if (speed["id"].toInt() == resource) return 1 + speed["value"].toReal() / 10000;
   }
   return 1;
@@ -173,7 +174,7 @@ int Marches::hurry(Player& player, int team) {
   const double rest = isToCave ? kBeforeCave : kDash;
   const double now = world_.agenda.now();
   const double saved = march.end - now - (isToCave ? kBeforeCave : 0);
-  if (saved <= 0) return kFailed;
+  if (march.end - now <= rest) return kFailed;  // it's there in a moment
   const double price = SystemParamConfig.value(110).toReal() * std::ceil(saved / kMinute);
   if (const int missing = player.spend({gold(price)})) return missing;
   // It goes on from where it is.

@@ -196,6 +196,7 @@ void BattleFigures::showHurt(const TimelineAct& act, const BattleDamage& damage)
 }
 
 void BattleFigures::onDie(SideEnum::Type side) {
+  setLeaderLight(getOppositeSide(side), 1);
   if (BattleActor* beaten = getShowPlayer(side)) {
     beaten->onDie();
   } else {

@@ -33,11 +33,12 @@ void BuffShouts::slideIn(const std::string& text) {
   constexpr int kSlots = 6;
   constexpr float kStep = 50;
   constexpr float kFromEdge = 20;
+  constexpr float kMenu = 90;  // the buttons beside the player's figures
   const auto label = makeLabel(text);
   const float width = engine::get<engine::Text>(*label, "txt").getContentWidth();
   const float edge = side_.numbersArea.convertToNode({display().size.width, 0}).x;
   label->setPosition({edge + width / 2, static_cast<float>(slides_++ % kSlots) * kStep});
-  const Vec2 way{width + kFromEdge, 0};
+  const Vec2 way{width + kFromEdge + (side_.isMe() ? kMenu : 0), 0};
   label->runSeq(
       {action::together({action::moveBy(kAppear, way * -1, action::easeIn(0.4F)), action::fadeIn(kAppear),
                          action::scaleTo(kAppear, 1)}),

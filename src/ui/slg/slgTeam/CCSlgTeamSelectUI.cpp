@@ -38,9 +38,19 @@ CCSlgTeamSelectUI::CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& conf
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamSelectUI", "CCSlgTeamSelectUI", [] {
-  Game->slgCom->openSlgTeamSelectView(SLG_TEAM_DEPLOY_TYPE::Atk, {Game->slgCom, [](int) { return true; }});
-});
+/// For the nearest monster: it shows a march without a target panel.
+static void openSample() {
+  SlgBaseCom& world = *Game->slgCom;
+  const auto pick = [&world](const engine::Value& found) {
+    const auto send = [&world, pos = found["pos"].toInt<int>()](int team) {
+      world.reqWar(pos, team);
+      return true;
+    };
+    world.openSlgTeamSelectView(SLG_TEAM_DEPLOY_TYPE::Atk, {&world, send});
+  };
+  world.reqWorldSearch(SLG_UNIT_TYPE::Monster, 1, 1, {&world, pick});
+}
+static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamSelectUI", "CCSlgTeamSelectUI", openSample);
 
 void SlgBaseCom::openSlgTeamSelectView(int kind, const engine::Handler<bool(int team)>& confirm, int target) {
   if (kind != SLG_TEAM_DEPLOY_TYPE::Def) {

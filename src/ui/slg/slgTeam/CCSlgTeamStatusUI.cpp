@@ -225,7 +225,8 @@ static void openSample() {
     const auto go = [&world, team](const engine::Value& found) {
       world.reqWar(found["pos"].toInt<int>(), team);
     };
-    world.reqWorldSearch(unit, kind, 1, {&world, go});
+    const bool isAtHome = world.getTeamInfo(team).state == SLG_TEAM_STATE::Idle;
+    if (isAtHome) world.reqWorldSearch(unit, kind, 1, {&world, go});
   };
   sendTo(SLG_UNIT_TYPE::Monster, 1, 1);
   sendTo(SLG_UNIT_TYPE::Mine, 0, 2);
