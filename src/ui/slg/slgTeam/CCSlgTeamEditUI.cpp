@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -7,6 +8,7 @@
 #include "data/GameSystemCom.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -85,6 +87,7 @@ class CCSlgTeamEditUI : public UIer {
 
   engine::Callback dragOf(Widget& cell, const TeamPlace& from);
   engine::Callback dragOf(Widget& cell, int team, int slot);
+  void move(const std::function<void()>& send);
   TeamPlace findPosition(Vec2 place) const;
   int findTalismans(Vec2 place) const;
 
@@ -312,7 +315,7 @@ engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, const TeamPlace& from) {
   };
   const auto drop = [this, tid = companion->tid, from](Vec2 place) {
     const TeamPlace to = findPosition(place);
-    if (to.team != 0) moveCompanion(tid, from, to);
+    if (to.team != 0) move([=] { moveCompanion(tid, from, to); });
   };
   return {this, [=, this, &cell] {
             drag_->pick(cell, {.copy = {this, copy}, .drop = {this, drop}, .staysInList = true});
@@ -332,11 +335,17 @@ engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, int team, int slot) {
   };
   const auto drop = [this, talisman, team](Vec2 place) {
     const int to = findTalismans(place);
-    if (to != 0) moveTalisman(talisman, team, to);
+    if (to != 0) move([=] { moveTalisman(talisman, team, to); });
   };
   return {this, [=, this, &cell] {
             drag_->pick(cell, {.copy = {this, copy}, .drop = {this, drop}, .staysInList = true});
           }};
+}
+
+/// One after another: the server only hears of places, and who stands there changes with each move.
+void CCSlgTeamEditUI::move(const std::function<void()>& send) {
+  constexpr int kMove = 18021;
+  if (!TapRequest::isUnanswered(kMove)) TapRequest::click(*_scvTeams, {this, send});
 }
 
 TeamPlace CCSlgTeamEditUI::findPosition(Vec2 place) const {

@@ -22,6 +22,7 @@ namespace {
 using engine::Vec2;
 using engine::Widget;
 using ::testing::ElementsAre;
+using ::testing::SizeIs;
 using Members = std::array<int, 5>;
 
 constexpr const char* kPage = "CCSlgTeamEditUI";
@@ -85,6 +86,18 @@ TEST_F(TeamScreensTest, CompanionsGoFromTeamToTeamByAFinger) {
   EXPECT_THAT(team(2), ElementsAre(companions_[3], companions_[2], companions_[0], 0, 0));
 }
 
+/// The server only hears of places: a second move would take whoever has moved up.
+TEST_F(TeamScreensTest, ASecondMoveWaitsForTheFirst) {
+  Game->slgCom->openSlgTeamMainView();
+  play(0.5);
+  server_->behaviours[18021] = {.delay = 1.5};
+  drag(row(0, "position1"), row(1, "position5"));
+  drag(row(0, "position1"), row(1, "position5"));
+  play(2);
+  EXPECT_THAT(server_.requests(18021), SizeIs(1));
+  EXPECT_THAT(team(1), ElementsAre(companions_[1], 0, 0, 0, 0));
+}
+
 TEST_F(TeamScreensTest, SoldiersComeFromTheCity) {
   Game->slgCom->openSlgTeamMainView();
   play(0.5);
@@ -128,6 +141,20 @@ TEST_F(TeamScreensTest, NobodySetsOutTired) {
   play(0.5);
   choose(SLG_UNIT_TYPE::Cave);
   EXPECT_EQ(chosen, 2) << "caves cost no stamina";
+}
+
+TEST_F(TeamScreensTest, NewcomersSeeWhatComesNext) {
+  becomeNewcomer();
+  skipTales();
+  play(2);
+  Game->slgCom->onDataReady();
+  Game->slgCom->openSlgTeamMainView();
+  play(0.5);
+  const auto& list = find<engine::ScrollView>(kPage, "scvTeams");
+  EXPECT_THAT(CellWindow::of(list)->getItems(), SizeIs(3)) << "his own, the next one and the defence";
+  tap(row(1, "btnGo"));
+  play(0.5);
+  EXPECT_TRUE(isOpen("CCBuildingTechTree")) << "a technology unlocks it";
 }
 
 }  // namespace
