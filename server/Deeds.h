@@ -40,6 +40,7 @@ enum class Deed {
   strengthenTalisman,
   doDailyTask,
   doDaoHangTask,
+  visitWorld,
 };
 
 /// How often a player has done each.

@@ -84,7 +84,7 @@ void gatherCompanions(Player& player) {
       const int quality = 2 + (tid + hole) % 4;
       putPellet(companion, {hole, quality, quality * 15});
     }
-    owned[tid] = std::move(companion);
+    updateCompanion(player, owned[tid] = std::move(companion));
   }
 }
 

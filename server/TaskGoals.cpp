@@ -178,8 +178,10 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;
+  constexpr std::int64_t kFirstVisit = 100150;  // others send him to the same map for something
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (row.id == kFullSet) return talismanPlacesOf(player);
+  if (row.id == kFirstVisit) return player.of<Deeds>().ever[Deed::visitWorld];
   if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);
   const std::int64_t place = row.Goto.empty() ? 0 : row.Goto.front();
   if (place == E_SYSTEM_TYPE::DEVIL_TOWN) return progressInDevilTown(player);

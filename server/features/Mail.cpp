@@ -147,6 +147,7 @@ class Mail : public Feature {
       if (!isMeant || !letter.isWaiting()) continue;
       gifts.insert(gifts.end(), letter.gifts.begin(), letter.gifts.end());
       letter.isTaken = true;
+      letter.isRead = true;
     }
     if (gifts.empty()) return code(kFailed);
     player.grant(gifts, E_SOURCE::EXTRACT_MAIL);

@@ -105,6 +105,7 @@ const Counted kCounted[] = {
     {31023, Deed::makeSoldiers, [](const Value& request, const Value&) { return request["num"].toInt(); }},
     {31031, Deed::train},
     {31032, Deed::useTrainingCard},
+    {31200, Deed::visitWorld},
 };
 
 /// What a player has taken, and what his client knows.

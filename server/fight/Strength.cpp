@@ -52,7 +52,8 @@ LineupPower strengthOf(Player& player, const StoredLineup& lineup, const Attenda
   }
   if (lineup.isTroop) {
     parts.soldiers = {soldiersIn(player, lineup.kind).num, soldierGradeOf(player)};
-  } else if (takesSoldiers(lineup.kind)) {
+  } else if (takesSoldiers(lineup.kind) && !parts.members.empty()) {
+    // Before he has anybody to lead them, a player is as strong as he is himself.
     parts.soldiers = {soldiersOf(player), soldierGradeOf(player)};
   }
   return calcLineupPower(parts);

@@ -35,7 +35,7 @@ struct Site {
 
 /// Near the coast, where everybody begins. Those of one village can help each other.
 constexpr SlgGrid kVillages[] = {{26, 122}, {122, 26}, {26, 282}, {282, 26}, {374, 204}};
-constexpr int kVillageSize = 4;
+constexpr int kVillageSize = 5;
 
 double totalProsperity(Player& player) { return static_cast<double>(player.of<HomeCity>().castle.total); }
 

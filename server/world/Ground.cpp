@@ -126,33 +126,33 @@ Ground::Plot& Ground::fill(int block) {
   Plot& plot = entry->second;
   if (!isNew) return plot;
 
+  // The last row and column stay free, so that nothing stands too close to what grows on the next block.
   const SlgGrid corner = convertKeyToGrid(block);
   std::vector<int> free;
-  for (int x = corner.x; x < corner.x + SlgBigGrid; ++x) {
-    for (int y = corner.y; y < corner.y + SlgBigGrid; ++y) {
-      if (isFree(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
+  for (int x = corner.x; x < corner.x + SlgBigGrid - 1; ++x) {
+    for (int y = corner.y; y < corner.y + SlgBigGrid - 1; ++y) {
+      if (hasRoom(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
     }
   }
   Seeded chance(block);
-  const auto take = [&chance](std::vector<int>& list) {
-    const auto place = list.begin() + static_cast<std::ptrdiff_t>(chance.below(list.size()));
-    const int taken = *place;
-    list.erase(place);
-    return taken;
+  const auto takeTile = [&] {
+    const int tile = free[chance.below(free.size())];
+    std::erase_if(free, [tile](int other) { return distanceOf(convertKeyToGrid(tile), other) <= 1; });
+    return tile;
+  };
+  const auto kindFrom = [&chance](const std::vector<int>& kinds) {
+    return kinds[chance.below(kinds.size())];
   };
   const int area = calcGridAreaIdByKey(block);
-  std::vector<int> monsters = usualMonsters(area);
-  std::vector<int> mines = usualMines(area);
-  // A third stays free, for castles.
-  const std::size_t most = free.size() * 2 / 3;
+  const std::vector<int> monsters = usualMonsters(area);
+  const std::vector<int> mines = usualMines(area);
   const std::size_t wanted = 1 + chance.below(2);
-  for (std::size_t i = 0; i < std::min(wanted, most) && !monsters.empty(); ++i) {
-    const int tile = take(free);
-    plot.monsters[tile] = {.npc = take(monsters)};
+  while (plot.monsters.size() < wanted && !free.empty() && !monsters.empty()) {
+    plot.monsters[takeTile()] = {.npc = kindFrom(monsters)};
   }
-  if (most > wanted && !mines.empty() && chance.below(5) > 0) {
-    const int mine = take(mines);
-    plot.mines[take(free)] = {.npc = mine, .left = stockOf(mine)};
+  if (!free.empty() && !mines.empty() && chance.below(5) > 0) {
+    const int mine = kindFrom(mines);
+    plot.mines[takeTile()] = {.npc = mine, .left = stockOf(mine)};
   }
   return plot;
 }
@@ -198,9 +198,27 @@ Cave* Ground::findCave(int pos) {
 bool Ground::isFree(int pos) {
   const SlgGrid tile = convertKeyToGrid(pos);
   if (!isSlgGrid(tile.x, tile.y) || SlgWorldMapConfig.getBlock(pos) != 0) return false;
-  if (findCave(pos) || world_.castles.ownerOf(pos)) return false;
+  return !findCave(pos) && !world_.castles.ownerOf(pos) && !isGrown(pos);
+}
+
+bool Ground::isGrown(int pos) const {
   const auto plot = plots_.find(converGridKeyToBigGrid(pos));
-  return plot == plots_.end() || (!plot->second.mines.contains(pos) && !plot->second.monsters.contains(pos));
+  return plot != plots_.end() && (plot->second.mines.contains(pos) || plot->second.monsters.contains(pos));
+}
+
+/// Castles want more of it than all else.
+bool Ground::hasRoom(int pos) {
+  constexpr int kNearCastle = 2;
+  const SlgGrid tile = convertKeyToGrid(pos);
+  if (!isFree(pos)) return false;
+  for (int x = tile.x - kNearCastle; x <= tile.x + kNearCastle; ++x) {
+    for (int y = tile.y - kNearCastle; y <= tile.y + kNearCastle; ++y) {
+      const int other = convetGridToKey(x, y);
+      if (world_.castles.ownerOf(other)) return false;
+      if (distanceOf(tile, other) <= 1 && isGrown(other)) return false;
+    }
+  }
+  return true;
 }
 
 int Ground::findFree(const SlgGrid& middle, int distance) {
@@ -210,7 +228,7 @@ int Ground::findFree(const SlgGrid& middle, int distance) {
       for (int y = middle.y - distance; y <= middle.y + distance; ++y) {
         if (!isSlgGrid(x, y)) continue;
         fill(converGridToBigGrid(x, y));
-        if (isFree(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
+        if (hasRoom(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
       }
     }
     if (!free.empty()) return free[byChance(free.size())];
@@ -225,7 +243,7 @@ int Ground::findFreeIn(int area) {
                                     1 + static_cast<int>(byChance(SlgMapGridCnt)));
     if (calcGridAreaIdByKey(pos) != area) continue;
     fill(converGridKeyToBigGrid(pos));
-    if (isFree(pos)) return pos;
+    if (hasRoom(pos)) return pos;
   }
   return 0;
 }

@@ -55,7 +55,7 @@ class Ground : public engine::Object {
 
   /// Whether something can settle there.
   bool isFree(int pos);
-  /// By chance one of the free tiles around this one, further away when there is none; 0 on a full map.
+  /// By chance one of the tiles with room around this one, further away when there is none; 0 on a full map.
   int findFree(const SlgGrid& middle, int distance);
   int findFreeIn(int area);
 
@@ -74,6 +74,10 @@ class Ground : public engine::Object {
 
  private:
   Plot& fill(int block);
+  /// Whether a mine or a monster stands there.
+  bool isGrown(int pos) const;
+  /// Whether it's free, and nothing stands so near that pictures would cover each other.
+  bool hasRoom(int pos);
   void growAgain(int block, bool isMine);
 
   World& world_;

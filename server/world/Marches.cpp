@@ -59,7 +59,8 @@ double capacityOf(Player& player, int team, int resource) {
 
 /// By how much technologies speed the gathering of a resource up.
 double collectFactorOf(Player& player, int resource) {
-  for (const Value& speed : describeAllowances(player)["collect_speed"].items()) {
+  const Value allowances = describeAllowances(player);
+  for (const Value& speed : allowances["collect_speed"].items()) {
     if (speed["id"].toInt() == resource) return 1 + speed["value"].toReal() / 10000;
   }
   return 1;

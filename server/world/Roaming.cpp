@@ -48,7 +48,7 @@ void Roaming::step() {
   // The clock may have been moved by days, of which nobody has seen anything.
   constexpr double kLongAgo = 60;
   if (world_.server.now() - world_.agenda.now() < kLongAgo) sendSomebody();
-  const double pause = engine::randomSource().real(8, 20);
+  const double pause = engine::randomSource().real(5, 12);
   const auto next = [this] {
     isGoing_ = !world_.watch.watched().empty();
     if (isGoing_) step();
@@ -58,7 +58,7 @@ void Roaming::step() {
 
 /// Somebody whose castle isn't far from what is seen, to something that is seen.
 void Roaming::sendSomebody() {
-  constexpr int kFarthest = 40;
+  constexpr int kFarthest = 20;
   std::vector<int> targets;
   for (const int block : world_.watch.watched()) {
     const Ground::Plot& plot = world_.ground.plotOf(block);

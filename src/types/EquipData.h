@@ -52,3 +52,8 @@ struct EquipData {
 
 /// What is worn at one position of a lineup, by slot.
 using EquipSet = std::map<int, EquipData>;
+/// Null while the slot is empty.
+inline const EquipData* pieceIn(const EquipSet& set, int slot) {
+  const auto found = set.find(slot);
+  return found == set.end() ? nullptr : &found->second;
+}

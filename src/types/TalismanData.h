@@ -33,7 +33,7 @@ struct TalismanData {
   int skill = 0;
   std::int64_t power = 0;
   int chip_id = 0;  // so many of these items make one
-  std::int64_t need_chip_num = 0;
+  std::int64_t need_chip_num = 1;
 
   bool isFree() const { return !is_lock && !is_deploy; }
   /// Such ones aren't used up or taken apart without a question.

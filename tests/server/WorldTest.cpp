@@ -10,6 +10,8 @@
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 
 namespace {
 
@@ -240,6 +242,26 @@ TEST_F(WorldTest, AlliesDefendEachOther) {
 
   ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", far}})), 0);
   EXPECT_THAT(world_.helpers.describe(other_)["helpers"].items(), IsEmpty()) << "it has moved away";
+}
+
+TEST_F(WorldTest, NeighboursMoveWhileSomebodyLooks) {
+  pass(60);
+  EXPECT_THAT(world_.marches.all(), IsEmpty());
+  Game->slgCom->reqMyMapInfo();
+  play();
+  Game->slgMapCom->preReqMapInfo();
+  play();
+  EXPECT_NE(Game->slgMapCom->getWorldCastleData(Castles::posOf(lin_)), nullptr);
+  for (int i = 0; i < 6 && Game->slgMapCom->getAllWorldLineData().empty(); ++i) {
+    pass(10);
+    play();
+  }
+  EXPECT_THAT(Game->slgMapCom->getAllWorldLineData(), Not(IsEmpty()));
+
+  Game->slgMapCom->reqMapInfo({});
+  play();
+  pass(7200);
+  EXPECT_THAT(world_.marches.all(), IsEmpty());
 }
 
 TEST_F(WorldTest, NeighboursAttackOnlyWhoAsksForIt) {

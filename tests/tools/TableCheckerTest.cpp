@@ -17,6 +17,7 @@ std::vector<std::string> check(const std::map<std::string, std::string>& tables)
   for (const auto& [name, text] : tables) sheets.emplace(name, Sheet(name, text, findings));
   checkKeys(sheets, findings);
   checkReferences(sheets, findings);
+  checkChoices(sheets, findings);
   checkProgress(sheets, findings);
   std::vector<std::string> errors;
   for (const Finding& error : findings.errors)
@@ -83,6 +84,17 @@ int type*100+lv run,int,int
   EXPECT_THAT(check({{"LvConfig", "id,id\nint no*2,int odd\n1\n"}}),
               ElementsAre("2: two columns id", "2: id: \"odd\" means nothing in a header",
                           "3: 1 cells for 2 columns", "2: no*2 names a column that isn't there"));
+}
+
+TEST(TableChecker, NamesWhatHidesAnItemThatBecomesIt) {
+  EXPECT_THAT(check({{"ItemConfig", R"(tid,type,subtype,related_tool,effect_param
+int,int,int,ints ItemConfig,any rewards
+1,4,0,{3},
+2,4,0,,
+3,9,1,,"{{7,1,2},{7,2,1}}"
+4,9,2,,"{{7,1,2},{7,2,1}}"
+)"}}),
+              ElementsAre("4: row 2, related_tool: item 3 becomes this one"));
 }
 
 TEST(TableChecker, NamesWhatANewAccountCanNeverReach) {

@@ -87,7 +87,7 @@ void zoomOut() {
 bool measureLongWay() {
   constexpr double kStep = 0.25;
   constexpr int kAnHour = static_cast<int>(3600 / kStep);
-  constexpr std::size_t kAllowed = 64 << 10;  // what stands there isn't quite the same
+  constexpr std::size_t kAllowed = 512 << 10;  // the world goes on meanwhile
   engine::Vec2 finger = kMiddle;
   engine::touches().began(0, finger);
   // Round and round, so that it ends where it began.

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
+#include <algorithm>
 
 #include "types/AttrType.h"
 #include "types/Triple.h"
@@ -148,6 +148,34 @@ void checkReferences(const Sheets& sheets, Findings& findings) {
           }
         }
       }
+    }
+  }
+}
+
+void checkChoices(const Sheets& sheets, Findings& findings) {
+  const auto found = sheets.find("ItemConfig");
+  if (found == sheets.end()) return;
+  const Sheet& items = found->second;
+  const auto type = items.findColumn("type");
+  const auto subtype = items.findColumn("subtype");
+  const auto related = items.findColumn("related_tool");
+  const auto becomes = items.findColumn("effect_param");
+  if (!type || !subtype || !related || !becomes) return;
+
+  constexpr Number kUniversal = 9;
+  std::map<Number, std::vector<Value>> choices;  // the items that can become one
+  for (const Sheet::Row& row : items.getRows()) {
+    if (row.cells[*type].toInt() != kUniversal || row.cells[*subtype].toInt() != 1) continue;
+    for (const Triple& choice : triplesOf(row.cells[*becomes])) {
+      if (choice.type == E_ROLE_ATTR_TYPE::TOOL) choices[choice.id].push_back(row.cells[0]);
+    }
+  }
+  for (const Sheet::Row& row : items.getRows()) {
+    const auto& named = row.cells[*related].items();
+    for (const Value& item : choices[row.cells[0].toInt()]) {
+      if (std::ranges::count(named, item) > 0) continue;
+      items.report(findings, row, items.getColumns()[*related],
+                   fmt::format("item {} becomes this one", item.print()));
     }
   }
 }

@@ -25,3 +25,7 @@ std::vector<Reference> referencesOf(const Sheet::Column& column, const engine::V
 
 /// Names references to rows that don't exist.
 void checkReferences(const Sheets& sheets, Findings& findings);
+
+/// Names things that an item can become and whose `related_tool` doesn't lead back to it: the screen that
+/// tells where to get them would hide it.
+void checkChoices(const Sheets& sheets, Findings& findings);

@@ -56,6 +56,7 @@ int main(int count, char** arguments) {
   const Sheets sheets = readSheets(resources / "config", findings);
   checkKeys(sheets, findings);
   checkReferences(sheets, findings);
+  checkChoices(sheets, findings);
   checkProgress(sheets, findings);
   checkNames(resources, sheets, findings);
   // The build puts what it has drawn beside its programs.

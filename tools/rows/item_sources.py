@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Where items come from, for the screen that tells it: the shops that sell them and the hard stages that drop them. Runs
-after the scripts that make items, stages and goods."""
+"""Where items come from, for the screen that tells it: the shops that sell them, the hard stages that drop them and the
+items that can become them. Runs after the scripts that make items, stages and goods."""
 
 import re
 
@@ -10,6 +10,7 @@ HARD_STAGE = "4"
 HARD_STAGES = 27  # the way to a hard stage
 MOST = 3  # stages that an item names, the first that open
 FIRST_ITEMS = range(10001, 10006)  # everybody knows where to get them
+CHOICE = ("9", "1")  # type and subtype of the items of which the player chooses what they become
 
 
 def numbers(cell):
@@ -30,8 +31,19 @@ for stage in Table("DungeonConfig").records():
                 stages.setdefault(item, []).append(int(stage["id"]))
 
 items = Table("ItemConfig")
+choices = {}  # the items that can become one
+for item in items.records():
+    if (item["type"], item["subtype"]) == CHOICE:
+        for kind, chosen, _ in numbers(item["effect_param"]):
+            if kind == 7:
+                choices.setdefault(chosen, []).append(int(item["tid"]))
+
 for item in items.records():
     key = int(item["tid"])
+    if key in choices:
+        related = [tool for tools in numbers(item["related_tool"]) for tool in tools]
+        related += [tool for tool in choices[key] if tool not in related]
+        items.put(item["tid"], like=items.rows[item["tid"]], related_tool=related)
     if key in FIRST_ITEMS:
         continue
     others = [way for way in numbers(item["gain_type"]) if way[0] != HARD_STAGES]

@@ -27,12 +27,12 @@ def rising(picture, rate, speed, size, **more):
 
 # By area: the colour of its mist, and what flies there.
 AREAS = {
-    1: ("#FBF4E4", falling("leaf", 0.5, 70, [0.35, 0.6], colors=["#9DBF9B", "#7DB08E", "#F0BE86"])),
-    2: ("#B9BCC6", rising("flame", 0.9, 26, [0.35, 0.7], colors=["#9C8FC0", "#8CC0D4"], opacity=0.75)),
-    3: ("#E8CFB0", rising("flame", 3.5, 90, [0.12, 0.3], colors=["#E07A45", "#F7C98A", "#B5402C"])),
-    4: ("#D6EBDF", rising("bubble", 1.6, 50, [0.2, 0.5], colors=["#FFFFFF", "#BFE3D3"], growth=1.3)),
-    5: ("#CFE2EA", falling("bubble", 5, 75, [0.1, 0.22], colors=["#FFFFFF", "#DDEFF1"])),
-    6: ("#F6DDD4", falling("petal", 1.6, 70, [0.4, 0.75])),
+    1: ("#FBF4E4", falling("leaf", 0.9, 70, [0.45, 0.8], colors=["#9DBF9B", "#7DB08E", "#F0BE86"])),
+    2: ("#B9BCC6", rising("flame", 2.2, 26, [0.7, 1.3], colors=["#C9B4FF", "#A6E4F5"])),
+    3: ("#E8CFB0", rising("flame", 5, 90, [0.3, 0.65], colors=["#E07A45", "#F7C98A", "#B5402C"])),
+    4: ("#D6EBDF", rising("bubble", 2.6, 50, [0.3, 0.75], colors=["#FFFFFF", "#BFE3D3"], growth=1.3)),
+    5: ("#CFE2EA", falling("bubble", 7, 75, [0.2, 0.42], colors=["#FFFFFF", "#DDEFF1"])),
+    6: ("#F6DDD4", falling("petal", 2.8, 70, [0.5, 0.95])),
 }
 
 
@@ -54,8 +54,8 @@ def write(area, moment, name, rules):
 
 for key, (tint, air) in AREAS.items():
     write(key, "normal", "liz", air)
-    write(key, "normal", "yun1", mist(tint, 90, 0.28, [14, 26], 90, [2.2, 3.2], 0.55))
-    write(key, "normal", "yun2", mist(tint, 1080, 0.22, [10, 20], -90, [2.2, 3.4], 0.5))
+    write(key, "normal", "yun1", mist(tint, 270, 0.3, [14, 26], 90, [2.2, 3.2], 0.7))
+    write(key, "normal", "yun2", mist(tint, 900, 0.24, [10, 20], -90, [2.2, 3.4], 0.65))
     write(key, "normal", "yun3", mist(tint, 560, 0.07, [18, 30], 90, [1.6, 2.4], 0.35))
     # The new area's air comes in a gust.
     gust = dict(length=1.6, rate=22, burst=10, at=[-260, 560], area=[500, 1200], life=[2, 3.6], direction=[60, 105])

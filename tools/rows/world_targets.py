@@ -84,9 +84,9 @@ def monsters():
             lv=level,
             name=name,
             desc=line,
-            name_pos=RANKS[rank][1],
             size=1,
             **dict(
+                name_pos=RANKS[rank][1],
                 spine_name=f"slgmon{rank}",
                 idle="idle",
                 attack=["attack1", "attack2", "attack3"],
@@ -110,7 +110,7 @@ def monsters():
     for level in range(1, TOP_LEVEL + 1):
         put(1000 + level, THIEF, 2, 1, level, *THIEVES[(level - 1) // 3])
         box = (level - 1) // 10
-        look = dict(spine_name=f"slgbox{box + 1}", idle=f"idle{box + 1}", attack=[f"attack{box + 1}"])
+        look = dict(spine_name=f"slgbox{box + 1}", name_pos=84, idle=f"idle{box + 1}", attack=[f"attack{box + 1}"])
         put(2000 + level, BOX, 1, 1, level, *BOXES[box], **look, recom_power=0, dup_id=0)
     table.save()
 

@@ -82,9 +82,11 @@ void BreachUI::showSides(const AttendantData& companion, bool isFull) {
   const int next = companion.breach + 1;
   showBreachSide(get<Widget>(*_panSides, "panLeft"), companion);
   auto& after = get<Widget>(*_panSides, "panRight");
-  if (!isFull) showBreachSide(after, foretellBreach(companion, next));
-  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), !isFull);
-  ::changeVisible(after, !isFull);
+  // What follows depends on the rank of the one that it belongs to, which nobody tells of others.
+  const bool isForetold = !isFull && !isOther();
+  if (isForetold) showBreachSide(after, foretellBreach(companion, next));
+  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), isForetold);
+  ::changeVisible(after, isForetold);
   write(*_root, {{"labTalent", isFull ? ""
                                       : engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
                                                            getTalentStr(companion.tid, next))}});

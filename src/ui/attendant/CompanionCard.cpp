@@ -27,6 +27,7 @@
 using engine::find;
 using engine::ImageView;
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 
 namespace {
@@ -43,7 +44,9 @@ void showWords(Widget& card, const char* name, const std::string& words) {
 
 void showLooks(Widget& shown, const AttendantData& companion, const CardOptions& options) {
   showPicture(shown, "img", companion.icon);
-  if (auto* portrait = find<ImageView>(shown, "img")) portrait->setExData(guideKey, companion.id);
+  if (auto* portrait = find<ImageView>(shown, "img")) {
+    portrait->setExData(guideKey, options.isOther ? Value() : Value(companion.id));
+  }
   showPicture(shown, "imgColor", companion.quality_icon);
   showPicture(shown, "imgGround",
               engine::formatText("gameres/attendant/board_sc0%d.png", companion.rarity + 2));
@@ -92,7 +95,7 @@ void showCompanionCard(Widget& card, const AttendantData& companion, const CardO
   Widget& shown = inner ? *inner : card;
   showLooks(shown, companion, options);
   showChips(card, isThere ? ChipCount() : getChipCount(companion.tid));
-  setWidgetDarkVal(shown, options.isDark || !isThere, kDark);
+  setWidgetDarkVal(shown, options.isDark.value_or(!isThere), kDark);
   if (auto* mark = find<Widget>(card, "imgRed")) {
     mark->setVisible(options.isMarked && !options.isOther && checkAttendantRed(companion));
   }
@@ -108,5 +111,5 @@ std::string getAtlasAttrStr(int tid) {
   const auto* row = AttAtlasConfig.find(tid);
   if (!row || row->attrs.empty()) return {};
   const Triple& bonus = row->attrs.front();
-  return engine::formatText("%s+%s", Game->attrCom->getName(bonus), engine::Value(bonus.amount));
+  return engine::formatText("%s+%s", Game->attrCom->getName(bonus), Value(bonus.amount));
 }

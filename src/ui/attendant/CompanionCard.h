@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/Handler.h"
@@ -19,12 +20,12 @@ void openOrObtain(const AttendantData& companion, const ObtainWay& way = {});
 
 /// What a card shows besides the companion.
 struct CardOptions {
-  std::string line = {};      // a few words in its lower corner, such as `getLevelStr(companion)`
-  bool showsStar = false;     // in place of the gradation
-  bool isOther = false;       // another player's: nothing about what this one has
-  bool isMarked = true;       // a red dot tells that something can be done
-  bool isDark = false;        // also when it is the player's
-  engine::Callback tap = {};  // in place of `openOrObtain`
+  std::string line = {};            // a few words in its lower corner, such as `getLevelStr(companion)`
+  bool showsStar = false;           // in place of the gradation
+  bool isOther = false;             // another player's: nothing about what this one has
+  bool isMarked = true;             // a red dot tells that something can be done
+  std::optional<bool> isDark = {};  // if not given, those are that the player hasn't got
+  engine::Callback tap = {};        // in place of `openOrObtain`
 };
 
 /// Shows a companion in a cell of any layout. One that the player hasn't got is dark, with his chips of it.

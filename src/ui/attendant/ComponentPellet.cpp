@@ -200,7 +200,7 @@ void ComponentPellet::showBubble(int quality) {
 void ComponentPellet::showActions() {
   _panPelletButton->setVisible(!isOther());
   const AttendantPtr companion = getData();
-  const bool isFilled = companion->pellet.contains(getHole());
+  const bool isFilled = findPellet(*companion, getHole());
   const bool isRunning = chain_.isRunning();
   const bool isWashing = isRunning && washes_ > 0;
   _panPelletActivate->setVisible(!isFilled && !isRunning);
@@ -244,8 +244,8 @@ void ComponentPellet::goTo(PelletPlace place) {
 
 int ComponentPellet::getQuality() const {
   const AttendantPtr companion = getData();
-  const auto pellet = companion->pellet.find(getHole());
-  return pellet == companion->pellet.end() ? 0 : pellet->second.quality;
+  const Pellet* const pellet = findPellet(*companion, getHole());
+  return pellet ? pellet->quality : 0;
 }
 
 // --- filling holes ---
@@ -261,7 +261,7 @@ bool ComponentPellet::fillNext(const RequestChain::Reply& reply) {
   if (filling_ != 0 && !unveil()) return false;
   const AttendantPtr companion = getData();
   const int hole = getHole();
-  if (companion->pellet.contains(hole)) return false;
+  if (findPellet(*companion, hole)) return false;
   if (!isThisPelletOpen(companion->level, hole)) {
     Game->tipMsg(stringCfgCom.contentfmt("pellet_3", getPelletLevel(hole)));
     return false;
@@ -329,11 +329,11 @@ void ComponentPellet::wash(bool isHigh) {
 bool ComponentPellet::washNext(bool isHigh, const RequestChain::Reply& reply) {
   const AttendantPtr companion = getData();
   const int hole = getHole();
-  const auto pellet = companion->pellet.find(hole);
-  if (pellet == companion->pellet.end()) return false;
-  const bool isGoodEnough = !wash_->isOneKey() || pellet->second.quality >= wash_->getTarget();
+  const Pellet* const pellet = findPellet(*companion, hole);
+  if (!pellet) return false;
+  const bool isGoodEnough = !wash_->isOneKey() || pellet->quality >= wash_->getTarget();
   if (washes_ > 0 && isGoodEnough) return false;
-  if (pellet->second.percent >= 100) {
+  if (pellet->percent >= 100) {
     Game->tipMsg(stringCfgCom.content("pellet_4"));
     return false;
   }

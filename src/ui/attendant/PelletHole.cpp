@@ -40,7 +40,7 @@ PelletHole::PelletHole(engine::Node& widget) : widget_(dynamic_cast<Widget&>(wid
 }
 
 void PelletHole::show(const AttendantData& companion, int hole, const PelletHoleOptions& options) {
-  const bool isFilled = isThisPelletOpen(companion.level, hole) && companion.pellet.contains(hole);
+  const bool isFilled = findPellet(companion, hole);
   const bool isShown = isFilled && !options.keepsLock;
   get<Widget>(widget_, "panShow").setVisible(isShown);
   get<Widget>(widget_, "panShowTxt").setVisible(isShown);
@@ -66,7 +66,7 @@ void PelletHole::showPellet(const AttendantData& companion, int hole, bool shows
   get<Widget>(widget_, "panShowTxt/panChange/panUp").setVisible(value > value_);
   get<Widget>(widget_, "panShowTxt/panChange/panDown").setVisible(value < value_);
   value_ = value;
-  quality_ = companion.pellet.at(hole).quality;
+  quality_ = findPellet(companion, hole)->quality;
 
   get<engine::ImageView>(widget_, "panShow/imgColor").loadTexture(getPelletQualityIcon(quality_));
   auto& quality = get<Text>(widget_, "panShowTxt/labQuality");

@@ -44,8 +44,8 @@ void PelletLines::show(const AttendantData& companion, int page, bool runs) {
   const int quality = getActivateQualityByPage(companion, page);
   const bool isLit = quality > E_COLOR_TYPE::WHITE;
   for (int index = 1; index <= kPelletsPerPage; ++index) {
-    const auto pellet = companion.pellet.find(getPelletHoleId(page, index));
-    const int own = pellet == companion.pellet.end() ? 0 : pellet->second.quality;
+    const Pellet* const pellet = findPellet(companion, getPelletHoleId(page, index));
+    const int own = pellet ? pellet->quality : 0;
     const auto place = [this, index](const char* name) -> Widget& {
       return get<Widget>(panel_, formatText("%s%d", name, index));
     };

@@ -101,8 +101,8 @@ void PelletWash::showCosts(const AttendantData& companion, int hole) {
   addToolAttr(get<Widget>(panel_, "panHighCost"), getHighCost(data), ItemTap::getWay);
   addToolAttr(get<Widget>(panel_, "panOptions/panSafeView/panSafeCost"), data.cost_safe.front(),
               ItemTap::getWay);
-  const auto pellet = companion.pellet.find(hole);
-  const bool isPoor = pellet != companion.pellet.end() && pellet->second.quality <= E_COLOR_TYPE::GREEN;
+  const Pellet* const pellet = findPellet(companion, hole);
+  const bool isPoor = pellet && pellet->quality <= E_COLOR_TYPE::GREEN;
   const bool isRich = Game->getNum(normal.type, normal.id) > normal.amount;  // more than one wash needs
   get<Widget>(panel_, "btnWash/imgRed").setVisible(isPoor && isRich);
 }

@@ -46,11 +46,17 @@ PelletHoleData getPelletHoleData(int type, int hole) {
           .cost_safe = row->cost_safe};
 }
 
+const Pellet* findPellet(const AttendantData& companion, int hole) {
+  const auto found = companion.pellet.find(hole);
+  return found != companion.pellet.end() && isThisPelletOpen(companion.level, hole) ? &found->second
+                                                                                    : nullptr;
+}
+
 int getPelletValue(const AttendantData& companion, int hole) {
-  const auto pellet = companion.pellet.find(hole);
-  if (pellet == companion.pellet.end()) return 0;
+  const Pellet* const pellet = findPellet(companion, hole);
+  if (!pellet) return 0;
   const auto most = static_cast<int>(getPelletHoleData(companion.pellet_type, hole).attr.amount);
-  return most * pellet->second.percent / 100;
+  return most * pellet->percent / 100;
 }
 
 // --- what can be done next ---
@@ -78,7 +84,7 @@ int getPelletRedNum(const AttendantData& companion) {
 
 int checkAttActivePelletQualityWash(const AttendantData& companion, int highestQuality) {
   for (const auto& [hole, pellet] : companion.pellet) {
-    if (pellet.quality > highestQuality) continue;
+    if (pellet.quality > highestQuality || !findPellet(companion, hole)) continue;
     const std::vector<Triple> cost = getPelletHoleData(companion.pellet_type, hole).cost;
     if (!cost.empty() && Game->checkEnough(cost.front())) return hole;
   }

@@ -33,7 +33,9 @@ struct PelletHoleData {
   std::vector<Triple> cost_safe;
 };
 PelletHoleData getPelletHoleData(int type, int hole);
-/// What the companion's pellet in this hole gives; 0 without one.
+/// The companion's pellet in this hole. Null while it is empty, or closed again since a rebirth.
+const Pellet* findPellet(const AttendantData& companion, int hole);
+/// What it gives; 0 without one.
 int getPelletValue(const AttendantData& companion, int hole);
 
 // --- what can be done next ---

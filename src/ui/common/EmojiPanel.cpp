@@ -15,7 +15,9 @@ void fillEmojis(engine::Widget& panel, const engine::Handler<void(const std::str
   constexpr float kRow = 60;
   const engine::Size size = panel.getContentSize();
   const int columns = std::max(1, static_cast<int>(size.width / kCell));
-  const float left = (size.width - static_cast<float>(columns) * kCell) / 2 + 8;
+  const int rows = (kEmojis + columns - 1) / columns;
+  const float left = (size.width - static_cast<float>(columns) * kCell) / 2 + (kCell - G_EMOJI_WIDTH) / 2;
+  const float top = (size.height + static_cast<float>(rows) * kRow) / 2 - (kRow - G_EMOJI_WIDTH) / 2;
   for (int i = 0; i < kEmojis; ++i) {
     const std::string number = engine::formatText("%03d", i + 1);
     const auto emoji =
@@ -23,7 +25,7 @@ void fillEmojis(engine::Widget& panel, const engine::Handler<void(const std::str
     const auto cell = std::make_shared<engine::Panel>();
     cell->setContentSize({G_EMOJI_WIDTH, G_EMOJI_WIDTH});
     cell->setPosition({left + static_cast<float>(i % columns) * kCell,
-                       size.height - kRow * static_cast<float>(i / columns + 1) - 15});
+                       top - kRow * static_cast<float>(i / columns) - G_EMOJI_WIDTH});
     emoji->setPosition({G_EMOJI_WIDTH / 2, G_EMOJI_WIDTH / 2});
     cell->addChild(emoji);
     panel.addChild(cell, 999);

@@ -5,6 +5,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "ui/common/UIer.h"
 #include "util/common_util/Nodes.h"
+#include "util/component/CellWindow.h"
 
 using engine::Node;
 using engine::ScrollView;
@@ -59,6 +60,14 @@ Node* getWidgetByTag(UIer& screen, const Value& tag, const Value& listKey, const
       (listKey.isNothing() ? hasTag(*found.get(), tag) : found->getExData(guideKey) == listKey);
   if (!isStill) found = search(screen, tag, listKey, itemName);
   return found.get();
+}
+
+bool jumpToRecord(UIer& screen, const Value& id) {
+  return !screen.traverseChildren([&id](const Node& node) {
+    const auto* const view = dynamic_cast<const ScrollView*>(&node);
+    const auto window = view && view->isShow() ? CellWindow::of(*view) : nullptr;
+    return !window || !window->jumpToGuide(id);
+  });
 }
 
 ScrollView* isInScvAndGet(Node& node) {

@@ -22,6 +22,10 @@ inline constexpr const char* guideKey = "__id";
 engine::Node* getWidgetByTag(UIer& screen, const engine::Value& tag, const engine::Value& listKey = {},
                              const std::string& itemName = {});
 
+/// A list has no widget for a record out of view. The screen's list that has one with this guide id goes
+/// there; false when there is none.
+bool jumpToRecord(UIer& screen, const engine::Value& id);
+
 /// The nearest view that scrolls the node; it may be the node itself.
 engine::ScrollView* isInScvAndGet(engine::Node& node);
 /// Scrolls until the node is in the middle, as far as the view's ends allow.

@@ -6,7 +6,6 @@
 #include "config/WorldAreaConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
-#include "data/SystemKind.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"

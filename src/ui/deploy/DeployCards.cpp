@@ -114,12 +114,18 @@ void DeployCards::showSlot(Widget& cell, int slot) {
 
 // --- the lists ---
 
+engine::Value DeployCards::guideOf(const LeagueHelpData& candidate) const {
+  const bool isFree = candidate.companion && lineup_.checkIsSelect(candidate) == 0;
+  return isFree ? engine::Value(candidate.tid()) : engine::Value();
+}
+
 void DeployCards::showCandidate(Widget& cell, const LeagueHelpData& candidate) {
   const int tid = candidate.tid();
   const int position = candidate.myDispath ? 0 : lineup_.checkIsSelect(candidate);
   const bool isAllowed = lineup_.rules().isAllowed(tid);
   auto& card = get<Widget>(cell, "panCard");
   card.setVisible(candidate.companion != nullptr);
+  card.setExData(guideKey, guideOf(candidate));
   get<Widget>(cell, "panAdd").setVisible(!candidate.companion);
   get<Widget>(cell, "panSelected").setVisible(position != 0 && !showsSkills_);
   write(cell, {{"panSelected/fntIndex", std::to_string(position)}});

@@ -31,6 +31,8 @@ class DeployCards : public engine::Object {
 
   // --- the lists ---
   void showCandidate(engine::Widget& cell, const LeagueHelpData& candidate);
+  /// Guides point at those whom a tap puts in, never at one whom it would take out.
+  engine::Value guideOf(const LeagueHelpData& candidate) const;
   void showCandidate(engine::Widget& cell, const TalismanData& talisman);
 
  private:

@@ -211,12 +211,14 @@ void NewDeployUI::showPage() {
     const std::vector<TalismanData> talismans = delegate_.getTalismanByType(talismanFilter_);
     showHint(talismans.empty());
     const auto show = [this](Widget& cell, const TalismanData& it) { cards_->showCandidate(cell, it); };
-    showList(*_lvTalisman, *_panTalismanItem, talismans, {this, show}, {.perRow = 4});
+    showList(*_lvTalisman, *_panTalismanItem, talismans, {this, show}, {.perRow = 4})
+        .setGuide(&TalismanData::tid);
   } else {
     const std::vector<LeagueHelpData> companions = delegate_.getAttendantListByType(filter_);
     showHint(companions.empty());
     const auto show = [this](Widget& cell, const LeagueHelpData& it) { cards_->showCandidate(cell, it); };
-    showList(*_lvAttendant, *_panAttendantItem, companions, {this, show}, {.perRow = 5});
+    const auto guideOf = [this](const LeagueHelpData& it) { return cards_->guideOf(it); };
+    showList(*_lvAttendant, *_panAttendantItem, companions, {this, show}, {.perRow = 5}).setGuide(guideOf);
   }
 }
 

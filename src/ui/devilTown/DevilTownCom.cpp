@@ -65,7 +65,7 @@ DevilTownCom::DevilTownCom() {
   commands({
       {22101, {begin, callback()}},
       {22102, {goOn, callback()}},
-      {22105, {takeCards, callback()}},
+      {22105, {takeCards, [this] { c2sGetDupData(); }, callback()}},
   });
   pushes({
       {22100,

@@ -57,7 +57,7 @@ class DevilTownCom : public BaseCom {
   void openDevilTownView();
   void openDevilDetailView();
   void openWipeOutView(int hall);
-  /// Nothing while no cards wait. The home view asks for them: they are won in battles.
+  /// Nothing while no free card waits. The home view asks for them: they are won in battles.
   void openExtraAwardView();
   void clearAward() { _DB.clearExtraAwards(); }
 

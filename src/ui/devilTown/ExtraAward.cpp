@@ -12,6 +12,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
@@ -81,7 +82,8 @@ ExtraAwardView::ExtraAwardView() : UIer("ExtraAward", Game->dvTownCom) {
     get<Widget>(*card, "back/panAnim").addChild(back);
     cards_.push_back({std::static_pointer_cast<Widget>(card->shared_from_this()), back});
   }
-  redrawOn({{{}, [this] { show(); }}});
+  // The state comes anew after a lost connection, which may have taken along the answer to a turn.
+  redrawOn({{{GlobalEvent::on_devil_town_data_update}, [this] { show(); }}});
 }
 
 // --- what lies there ---
@@ -223,7 +225,8 @@ static const ScreenEntry screenEntry("ui.devilTown.ExtraAward", "ExtraAward", []
 
 void DevilTownCom::openExtraAwardView() {
   const auto& awards = _DB.getExtraAwards();
-  const bool isAnyLeft =
-      std::ranges::any_of(awards, [](const ExtraAward& award) { return award.place == 0; });
-  if (isAnyLeft && !isOpen("ExtraAward")) std::make_shared<ExtraAwardView>()->addToScene(UIZorder::Dialog);
+  const bool isFreeLeft = !awards.empty() && std::ranges::all_of(awards, [](const ExtraAward& award) {
+    return award.place == 0;
+  });
+  if (isFreeLeft && !isOpen("ExtraAward")) std::make_shared<ExtraAwardView>()->addToScene(UIZorder::Dialog);
 }

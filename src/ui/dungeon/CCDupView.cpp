@@ -30,7 +30,6 @@
 #include "ui/dungeon/DupButtons.h"
 #include "ui/dungeon/PassingLand.h"
 #include "ui/dungeon/Travellers.h"
-#include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
 
 namespace action = engine::action;
@@ -256,15 +255,11 @@ void CCDupView::showTitle() {
 
 void CCDupView::showStage() {
   constexpr int kFirstWithMana = 16;
-  constexpr int kMostMana = 100;
   const int stage = getShownStage();
   const bool isGate = getNextChapter() > 0;
   const std::string limit = com_.getLimitStr(stage);
-  write(*_panDetail, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)},
-                      {"panTxt/txt", limit},
-                      {"panManaCost/txt", engine::Value(DungeonConfig.mana_cost(stage)).print()},
-                      {"panMana/txt1", stringCfgCom.content("mana")},
-                      {"panMana/txt2", engine::formatText("%d/%d", Game->playerDB->getMana(), kMostMana)}});
+  write(*_panDetail, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)}, {"panTxt/txt", limit}});
+  showMana(*_panDetail, stage);
   auto& power = get<engine::Text>(*_panDetail, "btn/panTxtDup/panRecomPower/labRecomPower");
   power.getParent()->setVisible(showRecommendedPower(power, stage));
   get<Widget>(*_panDetail, "btn/panTxtDup").setVisible(!isGate);

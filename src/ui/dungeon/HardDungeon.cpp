@@ -29,7 +29,6 @@
 #include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/recharge/RechargeCom.h"
-#include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Links.h"
 #include "util/component/RecordList.h"
@@ -257,14 +256,11 @@ std::string HardDungeon::getLimit() const {
 }
 
 void HardDungeon::showStage() {
-  constexpr int kMostMana = 100;
   const std::string limit = getLimit();
   write(*_panBottom, {{"txtStage", stringCfgCom.contentfmt("dup_hard_stage", DungeonConfig.name(stage_),
                                                            DungeonConfig.desc(stage_))},
-                      {"panLock/txt", limit},
-                      {"panManaCost/txt", engine::Value(DungeonConfig.mana_cost(stage_)).print()},
-                      {"panMana/txt1", stringCfgCom.content("mana")},
-                      {"panMana/txt2", engine::formatText("%d/%d", Game->playerDB->getMana(), kMostMana)}});
+                      {"panLock/txt", limit}});
+  showMana(*_panBottom, stage_);
   get<Widget>(*_panBottom, "panLock").setVisible(!limit.empty());
   get<Widget>(*_panBottom, "panManaCost").setVisible(limit.empty());
   auto& power = get<Text>(*_panBottom, "btn/panPower/txt");

@@ -116,7 +116,10 @@ void PomeliSkin::confirm() {
   }
   const engine::Callback wear(Game->dungeonCom,
                               [skin = skin_] { Game->dungeonCom->c2sPomeliSkinUpdate(skin); });
-  if (skin_ != FESTIVE || !DungeonCom::canActivateSkin()) return wear();
+  if (Game->playerDB->isSkinAct(skin_)) return wear();
+  if (skin_ != FESTIVE || !DungeonCom::canActivateSkin()) {
+    return Game->tipMsg(stringCfgCom.content("pomeli_lacking"));
+  }
   const auto onUsed = [wear](const engine::Value& reply) {
     if (!isRefused(reply)) wear();
   };

@@ -5,7 +5,9 @@
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/Text.h"
+#include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -55,6 +57,13 @@ bool checkMana(int stage) {
   if (Game->checkEnough(mana)) return true;
   Game->toolCom->openGainWayUI({mana.type, mana.id});
   return false;
+}
+
+void showMana(engine::Widget& panel, int stage) {
+  constexpr int kMost = 100;
+  write(panel, {{"panManaCost/txt", engine::Value(DungeonConfig.mana_cost(stage)).print()},
+                {"panMana/txt1", stringCfgCom.content("mana")},
+                {"panMana/txt2", engine::formatText("%d/%d", Game->playerDB->getMana(), kMost)}});
 }
 
 void warnIfWeak(int stage, const engine::Callback& goOn) {

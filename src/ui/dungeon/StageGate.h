@@ -8,7 +8,8 @@
 
 namespace engine {
 class Text;
-}
+class Widget;
+}  // namespace engine
 
 // What stands between the player and a fight in a stage of `DungeonConfig`, whatever dungeon it belongs to.
 
@@ -26,6 +27,8 @@ bool passGate(const StageGate& gate);
 
 /// Whether the player has the mana that the stage costs; leads him to more if he hasn't.
 bool checkMana(int stage);
+/// The mana that he has in "panMana", and what the stage costs in "panManaCost".
+void showMana(engine::Widget& panel, int stage);
 
 /// Goes on at once, or after a question when the player is much weaker than the stage asks for.
 void warnIfWeak(int stage, const engine::Callback& goOn);

@@ -111,11 +111,10 @@ void CCEquipDeployUI::showTabs() {
 void CCEquipDeployUI::showSlot(int slot) {
   auto& cell = get<Widget>(*_panEquip, engine::formatText("panItem_%d", slot));
   const engine::Callback onTap{this, [this, slot] { onSlotClicked(slot); }};
-  const auto worn = getWorn().find(slot);
-  if (worn == getWorn().end()) {
-    updateDefaultEquipItemPnl(cell, slot, onTap);
+  if (const EquipData* const worn = pieceIn(getWorn(), slot)) {
+    updateEquipItemPnl(cell, *worn, onTap);
   } else {
-    updateEquipItemPnl(cell, worn->second, onTap);
+    updateDefaultEquipItemPnl(cell, slot, onTap);
   }
 }
 
@@ -149,9 +148,8 @@ void CCEquipDeployUI::showButtons() {
 // --- what the player does ---
 
 void CCEquipDeployUI::onSlotClicked(int slot) {
-  const auto worn = getWorn().find(slot);
-  if (worn != getWorn().end()) {
-    Game->equipCom->openEquipDetailUI(worn->second, position_, !isOwn());
+  if (const EquipData* const worn = pieceIn(getWorn(), slot)) {
+    Game->equipCom->openEquipDetailUI(*worn, position_, !isOwn());
   } else if (isOwn()) {
     Game->equipCom->openEquipUseUI(position_, slot);
   }

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/LayoutBinding.h"
 #include "framework/Texts.h"
+#include "types/AttrType.h"
 #include "ui/common/BeforeAfter.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -16,6 +17,7 @@
 #include "ui/equip/EquipCell.h"
 #include "ui/equip/EquipCom.h"
 #include "ui/equip/EquipDB.h"
+#include "ui/tool/ToolCom.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
@@ -62,18 +64,16 @@ void CCEquipUseUI::showPieces(int slot) {
   std::ranges::sort(pieces, std::greater(),
                     [](const EquipData& piece) { return std::tuple(piece.power, piece.color, piece.id); });
 
-  const EquipSet& set = Game->equipDB->getDeployEquipListByIdx(position_);
-  const auto worn = set.find(slot);
-  const bool wearsAny = worn != set.end();
-  _lv->setVisible(!wearsAny);
-  _lv1->setVisible(wearsAny);
-  if (wearsAny) {
+  const EquipData* const worn = pieceIn(Game->equipDB->getDeployEquipListByIdx(position_), slot);
+  _lv->setVisible(!worn);
+  _lv1->setVisible(worn);
+  if (worn) {
     const auto row = cloneAndBind(*_panItem);
     row->setPosition({0, _panWorn->getContentHeight() - row->getContentHeight()});
     _panWorn->addChild(row);
-    showPiece(*row, worn->second);
+    showPiece(*row, *worn);
   }
-  showList(wearsAny ? *_lv1 : *_lv, *_panItem, std::move(pieces),
+  showList(worn ? *_lv1 : *_lv, *_panItem, std::move(pieces),
            {this, [this](Widget& cell, const EquipData& piece) { showPiece(cell, piece); }},
            {.hint = _panTips.get()});
 }
@@ -109,6 +109,11 @@ void CCEquipUseUI::takeOff(const EquipData& piece) {
 static const ScreenEntry screenEntry("ui.equip.CCEquipUseUI", "CCEquipUseUI",
                                      [] { Game->equipCom->openEquipUseUI(1, E_EQUIP_POS_TYPE::Huwan); });
 
+/// Who has nothing for the slot learns where to get it.
 void EquipCom::openEquipUseUI(int position, int slot) {
+  const bool hasAny = std::ranges::count(Game->equipDB->getEquipLst(), slot, &EquipData::pos) > 0;
+  if (!hasAny && !pieceIn(Game->equipDB->getDeployEquipListByIdx(position), slot)) {
+    return Game->toolCom->openGainWayOfKind(E_ROLE_ATTR_TYPE::EQUIP);
+  }
   std::make_shared<CCEquipUseUI>(position, slot)->addToScene();
 }

@@ -75,11 +75,6 @@ auto rankOf(const EquipData& piece) {
 
 bool isPosition(int position) { return position >= 1 && position <= EquipmentConfigTable::MaxDeployPos; }
 
-const EquipData* pieceIn(const EquipSet& set, int slot) {
-  const auto found = set.find(slot);
-  return found == set.end() ? nullptr : &found->second;
-}
-
 }  // namespace
 
 EquipDB::EquipDB() {
@@ -216,6 +211,11 @@ std::vector<std::int64_t> EquipDB::findBetterEquip(int position) const {
 const EquipSet& EquipDB::getDeployEquipListByIdx(int position) const {
   static const EquipSet kNothing;
   return isPosition(position) ? m_equipDeployList[position - 1] : kNothing;
+}
+
+bool EquipDB::hasAny() const {
+  return !m_equipList.empty() ||
+         std::ranges::any_of(m_equipDeployList, [](const EquipSet& set) { return !set.empty(); });
 }
 
 EquipDB::Total EquipDB::getAllEquitedEquipTotalLv(std::optional<int> color) const {

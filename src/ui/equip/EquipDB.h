@@ -48,6 +48,8 @@ class EquipDB : public Module {
   // --- what is worn ---
   /// Empty for a position that there isn't.
   const EquipSet& getDeployEquipListByIdx(int position) const;
+  /// Whether the player has a piece, worn or not.
+  bool hasAny() const;
   /// Sums over all positions, of one quality or of all.
   struct Total {
     int lv = 0;

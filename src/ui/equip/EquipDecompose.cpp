@@ -53,9 +53,8 @@ EquipDecompose::EquipDecompose(const Pieces& chosen, const Pieces& better, const
 bool isWanted(const EquipData& piece) {
   for (int position = 1; position <= EquipmentConfigTable::EquipDeployIdxMax; ++position) {
     if (!Game->deployDB->checkThisPosOpen(position)) continue;
-    const EquipSet& set = Game->equipDB->getDeployEquipListByIdx(position);
-    const auto worn = set.find(piece.pos);
-    if (EquipDB::checkEquipBetter(worn == set.end() ? nullptr : &worn->second, piece)) return true;
+    const EquipSet& worn = Game->equipDB->getDeployEquipListByIdx(position);
+    if (EquipDB::checkEquipBetter(pieceIn(worn, piece.pos), piece)) return true;
   }
   return false;
 }

@@ -88,9 +88,7 @@ CCEquipGodUpgradeUI::CCEquipGodUpgradeUI(int position)
 }
 
 const EquipData* CCEquipGodUpgradeUI::getWorn(int slot) const {
-  const EquipSet& worn = Game->equipDB->getDeployEquipListByIdx(position_);
-  const auto found = worn.find(slot);
-  return found == worn.end() ? nullptr : &found->second;
+  return pieceIn(Game->equipDB->getDeployEquipListByIdx(position_), slot);
 }
 
 const EquipData* CCEquipGodUpgradeUI::getGod(int slot) const {

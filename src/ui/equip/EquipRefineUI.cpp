@@ -57,12 +57,11 @@ EquipRefineUI::EquipRefineUI(EquipData piece, int position)
 
 /// A piece that has gone stays as it was.
 void EquipRefineUI::lookAgain() {
-  const EquipSet& worn = Game->equipDB->getDeployEquipListByIdx(position_);
-  const auto same = worn.find(piece_.pos);
+  const EquipData* const worn = pieceIn(Game->equipDB->getDeployEquipListByIdx(position_), piece_.pos);
   if (const EquipData* known = Game->equipDB->getEquipById(piece_.id)) {
     piece_ = EquipData(*known);
-  } else if (same != worn.end() && same->second.tid == piece_.tid) {
-    piece_ = same->second;
+  } else if (worn && worn->tid == piece_.tid) {
+    piece_ = EquipData(*worn);
   }
 }
 

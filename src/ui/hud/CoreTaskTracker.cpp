@@ -16,6 +16,7 @@
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/WidgetEffects.h"
+#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/task/TaskCom.h"
 #include "ui/task/TaskDB.h"
@@ -73,7 +74,7 @@ void CoreTaskTracker::updateCoreTaskNotify() {
   const auto task = findTask();
   const bool isBeginner = !Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, kExperienced);
   Widget& place = get<Widget>(panel_, "animNotify");
-  place.setVisible(isBeginner);
+  place.setVisible(isBeginner && Game->opCom->getCurGuideId() == 0);
   const bool isPlaying = !place.getChildren().empty();
   if (isBeginner && task && !isPlaying)
     playEffect(place, "task_notify", {.ani = task->isDone() ? "02" : "01"});

@@ -14,7 +14,7 @@ class CoreTaskTracker : public engine::Object {
   /// Whether there is one to show.
   static bool hasTask();
   void updateTaskCore();
-  /// Points beginners at it.
+  /// Points beginners at it, unless a guide points somewhere.
   void updateCoreTaskNotify();
 
  private:

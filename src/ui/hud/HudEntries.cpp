@@ -84,7 +84,7 @@ HudEntries::HudEntries(Widget& bottom) : bottom_(bottom) {
   Widget& tray = get<Widget>(bottom, "panPacker/panContent");
   bindClickFunc(get<Widget>(tray, "cell/btn"), {this, [] { Game->actCom->openSignInView(); }});
   constexpr float kBeyond = 40;
-  slideWith(get<engine::CheckBox>(bottom, "panPacker/cb"), tray, tray.getContentWidth() + kBeyond, 0);
+  slideWith(get<engine::CheckBox>(bottom, "panPacker/cb"), tray, kBeyond, tray.getPositionX());
 }
 
 void HudEntries::showOpen() {

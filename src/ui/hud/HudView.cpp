@@ -116,7 +116,7 @@ void HudView::listen() {
       {{24000, 24010, 24011}, [this] { entries_.updatePanFlowerSpine(); }},
       {{on_system_state_update, ON_RCG_SUCCESS, NOTIFY_HUD}, [this] { showFunctions(); }},
       {{ON_SYSTEM_OPEN, NOTIFY_HUD}, [this] { showTask(); }},
-      {{VIEW_CLOSE_EVENT}, [this] { task_.updateCoreTaskNotify(); }},
+      {{VIEW_CLOSE_EVENT, on_guide_visible}, [this] { task_.updateCoreTaskNotify(); }},
       {{ON_CHAT_REFRESH, 12001, 12003}, [this] { chat_.initChat(); }},
       {{ON_SYSTEM_OPEN, ON_TOOL_ADD, ON_TOOL_UPDATE, VIEW_OPEN_EVENT, VIEW_CLOSE_EVENT,
         CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, 31160},
@@ -234,9 +234,12 @@ void HudView::pushdShowType(E_HUD_VIEW_TYPE::Type type) {
 /// Twice a second: what opens a feature tells nobody as a rule. Where nothing changes, nothing is drawn anew.
 void HudView::handleButtonVisible() {
   if (!isVisible()) return;
+  const Widget& taskPanel = get<Widget>(hud_, "panTaskCore");
+  const bool hadTask = taskPanel.isVisible();
   for (const auto& [group, panel, isOpen] : kGroups) {
     get<Widget>(hud_, panel).setVisible(checkVisible(group) && isOpen());
   }
+  if (taskPanel.isVisible() && !hadTask) task_.updateTaskCore();
   top_.showOpen();
   entries_.showOpen();
   entries_.refreshPassDupNum();

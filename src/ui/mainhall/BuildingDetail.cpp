@@ -16,6 +16,7 @@
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -91,6 +92,8 @@ void BuildingDetail::showButtons() {
   const std::int64_t price = getBuildingUpgradeRightNowCost(building_);
   const bool isIdle = state == E_BUILDING_STATE::IDLE;
   const bool isRunning = state == E_BUILDING_STATE::PROCESSING;
+  // No guide points at the button while it takes the building out of the queue.
+  _btnLvUp->setExData(guideKey, isIdle || isRunning ? engine::Value(building_) : engine::Value());
 
   std::string time = TimeEx::Get24FormatStr(getBuildingUpgradeNeedTimeByLvid(data.getLvid()));
   if (isRunning) time = getTimeOfJob(BUILDING, building_);

@@ -170,6 +170,11 @@ void CCBuilding::speak(const std::string& text) {
 
 // --- taps ---
 
+bool CCBuilding::isNamedAt(Vec2 touch) const {
+  const auto* const names = find<Widget>(widget_, "namePanel");
+  return names && names->isVisible() && names->contains(touch);
+}
+
 void CCBuilding::setClickParam(std::optional<int> parameter) {
   if (!parameter && !extClickParam_) return;
   extClickParam_ = parameter;

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Geometry.h"
 #include "engine/core/Object.h"
 #include "engine/scene/Scheduler.h"
 
@@ -46,6 +47,8 @@ class CCBuilding : public engine::Object {
   void speak(const std::string& text = {});
 
   // --- taps, which the home view sees first ---
+  /// Whether its name stands there, which may be beside the widget.
+  bool isNamedAt(engine::Vec2 touch) const;
   /// A jump has led the player here: a finger shows where to tap, and the screen that the tap opens is given
   /// the number.
   void setClickParam(std::optional<int> parameter);

@@ -16,6 +16,7 @@
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -70,6 +71,7 @@ CCBuildingTechLevelUp::CCBuildingTechLevelUp(const TechCell& stretch)
                              {"panMain/panOpt", _panOpt},
                              {"panMain/panOpt/btnCancel", cancel},
                          });
+  get<Widget>(*_panStart, "btnStart").setExData(guideKey, stretch_.id);
   redrawOn({
       {{GlobalEvent::ON_TECH_QUEUE_UPDATE, GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_BUILDING_UPDATE},
        [this] {

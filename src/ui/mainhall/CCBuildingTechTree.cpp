@@ -119,7 +119,11 @@ void CCBuildingTechTree::showTree() {
   const auto fill = [this](Widget& row, const TreeRow& cells, std::size_t index) {
     showRow(row, cells, index);
   };
-  showList<TreeRow>(*_scv, {this, modelOf}, SlgTechTreeConfig.TechTypeList(tree_), {this, fill});
+  const auto hasGuide = [](const TreeRow& row, const engine::Value& id) {
+    return std::ranges::any_of(row, [&id](const TechCell& cell) { return id == engine::Value(cell.id); });
+  };
+  showList<TreeRow>(*_scv, {this, modelOf}, SlgTechTreeConfig.TechTypeList(tree_), {this, fill})
+      .setGuide(hasGuide);
 }
 
 /// Lines lead on to the next row. They are faint until something of it can be researched.

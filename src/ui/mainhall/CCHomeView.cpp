@@ -159,10 +159,11 @@ void HomeView::clearClickParams() {
 
 // --- touches ---
 
-/// The one in front, where several lie below the finger.
+/// The one whose name lies below the finger, or else the one in front of all that do.
 CCBuilding* HomeView::findBuilding(engine::Vec2 touch) {
   CCBuilding* found = nullptr;
   for (auto& [type, building] : buildings_) {
+    if (building.isVisible() && building.isNamedAt(touch)) return &building;
     if (!building.isVisible() || !building.getContener().contains(touch)) continue;
     const auto layerOf = [this](const CCBuilding& each) {
       return landscape_.getLayerIndex(each.getContener());

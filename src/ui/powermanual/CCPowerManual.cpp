@@ -5,6 +5,7 @@
 #include "config/PowerManualResConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
@@ -13,6 +14,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "types/AttrType.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -89,7 +91,9 @@ void CCPowerManual::showRating(Widget& cell, const PowerRating& rating) {
   const PowerManualConfigRow& row = *rating.row;
   const auto level = static_cast<std::size_t>(rating.getLevel() - PowerRating::LOW);
   write(cell, {{"title", row.title},
-               {"evlTxt", level < row.desc.size() ? row.desc[level] : ""},
+               {"evlTxt", rating.isLacking          ? stringCfgCom.content("equip_none")
+                          : level < row.desc.size() ? row.desc[level]
+                                                    : ""},
                {"noOpen", Game->gameSystemCom->getSystemOpenConditionStr(rating.system)}});
   get<engine::ImageView>(cell, "imgAttr").loadTexture(row.icon);
   get<engine::ImageView>(cell, "evlIcon").loadTexture(kIcons[level]);
@@ -103,7 +107,11 @@ void CCPowerManual::showRating(Widget& cell, const PowerRating& rating) {
 
   auto& go = get<Widget>(cell, "btnGoto");
   changeEnabled(go, rating.isOpen);
-  bindClickFunc(go, {&cell, [link = row.funcid] { Game->gameSystemCom->Goto(link); }});
+  const auto lead = [isLacking = rating.isLacking, link = row.funcid] {
+    if (isLacking) return Game->toolCom->openGainWayOfKind(E_ROLE_ATTR_TYPE::EQUIP);
+    Game->gameSystemCom->Goto(link);
+  };
+  bindClickFunc(go, {&cell, lead});
 }
 
 void CCPowerManual::showResource(Widget& cell, const PowerManualResConfigRow& row) {
@@ -112,19 +120,13 @@ void CCPowerManual::showResource(Widget& cell, const PowerManualResConfigRow& ro
   bindClickFunc(get<Widget>(cell, "btnGoto"), {&cell, [&row] { findResource(row); }});
 }
 
-/// A single number is a kind of things as a whole, of which the row itself knows the sources.
+/// A single number is a kind of things as a whole.
 void CCPowerManual::findResource(const PowerManualResConfigRow& row) {
-  constexpr engine::Color kName{123, 80, 64};
+  const int type = static_cast<int>(row.type[0]);
   if (row.type.size() >= 2) {
-    Game->toolCom->openGainWayUI({static_cast<int>(row.type[0]), static_cast<int>(row.type[1])});
+    Game->toolCom->openGainWayUI({type, static_cast<int>(row.type[1])});
   } else {
-    Game->toolCom->openGainWayFor({.name = row.title,
-                                   .desc = row.desc,
-                                   .icon = row.icon,
-                                   .name_color = kName,
-                                   .gain_type = row.source,
-                                   .related_tool = row.related_tool,
-                                   .related_shop_id = row.related_shop_id});
+    Game->toolCom->openGainWayOfKind(type);
   }
 }
 

@@ -43,6 +43,10 @@ std::int64_t measure(std::int64_t type) {
   }
 }
 
+bool isAboutEquipment(std::int64_t type) {
+  return type == E_POWER_TYPE::EQUIP_REFINE || type == E_POWER_TYPE::EQUIP_GOD;
+}
+
 std::int64_t recommend(std::int64_t type) {
   const std::vector<std::int64_t>& values = Game->ccBuildingCom->getPowerManualConfig();
   const auto place = static_cast<std::size_t>(type - 1);
@@ -65,16 +69,19 @@ PowerRating::Level PowerRating::getLevel() const {
 }
 
 std::vector<PowerRating> getPowerRatings() {
+  const bool hasEquipment = Game->equipDB->hasAny();
   std::vector<PowerRating> ratings;
   for (const PowerManualConfigRow& row : PowerManualConfig.getRows()) {
     const int system = row.funcid.empty() ? 0 : static_cast<int>(row.funcid.front());
     ratings.push_back({.row = &row,
                        .system = system,
                        .isOpen = Game->gameSystemCom->checkSystemOpenBySysId(system),
+                       .isLacking = !hasEquipment && isAboutEquipment(row.type),
                        .current = measure(row.type),
                        .recommended = recommend(row.type)});
   }
-  std::ranges::stable_sort(
-      ratings, {}, [](const PowerRating& rating) { return std::tuple(!rating.isOpen, rating.getShare()); });
+  std::ranges::stable_sort(ratings, {}, [](const PowerRating& rating) {
+    return std::tuple(!rating.isOpen, rating.isLacking, rating.getShare());
+  });
   return ratings;
 }

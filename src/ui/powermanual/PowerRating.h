@@ -25,8 +25,9 @@ struct PowerRating {
   enum Level { LOW = 1, NORMAL = 2, HINGH = 3 };
 
   const PowerManualConfigRow* row = nullptr;
-  int system = 0;       // the feature with which he gets further
-  bool isOpen = false;  // and whether he has it
+  int system = 0;          // the feature with which he gets further
+  bool isOpen = false;     // and whether he has it
+  bool isLacking = false;  // it is about equipment, of which he has none yet
   std::int64_t current = 0;
   std::int64_t recommended = 0;
 
@@ -35,5 +36,6 @@ struct PowerRating {
   Level getLevel() const;
 };
 
-/// The player's own, where he has most to catch up first; those that are still closed come last.
+/// The player's own, where he has most to catch up first. Those come later for which he must find equipment,
+/// and last those that are still closed.
 std::vector<PowerRating> getPowerRatings();

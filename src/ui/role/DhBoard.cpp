@@ -20,6 +20,7 @@
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/Spine.h"
 #include "ui/common/WidgetList.h"
@@ -306,9 +307,7 @@ void DhBoard::playRise(int slot) {
                            .firstShowTime = 0.01,
                            .fRandPosX = 5,
                            .bNotCheckLastDh = true});
-  const auto flash = [this, place = "panSlot/panSlot" + std::to_string(slot) + "/panRise"] {
-    play(place, "dh_xiao_lvup", "animation", false);
-  };
+  const auto flash = [this, slot] { playEffect(get<Widget>(slotPanel(slot), "panRise"), "dh_xiao_lvup"); };
   layer_.doSthDelay({this, flash}, kUntilFlash);
 }
 
@@ -320,7 +319,7 @@ void DhBoard::playBigLevel() {
     slotPanel(slot).stopAllActions();
     slotPanel(slot).runSeq({action::delay(0.5), action::call({this, darken}), action::moveTo(0.3, middle)});
   }
-  play("panSlot/panBigLevel", "dh_nine_man", "animation", false);
+  playEffect(get<Widget>(panel_, "panSlot/panBigLevel"), "dh_nine_man");
 }
 
 void DhBoard::returnSlots() {

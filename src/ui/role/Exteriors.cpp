@@ -115,7 +115,7 @@ const ExteriorPiece* Exteriors::findPiece(int kind, int id) const {
 }
 
 /// The last one, should there be several.
-std::optional<int> Exteriors::wornOf(int kind) const {
+std::optional<int> Exteriors::getWorn(int kind) const {
   const Pieces& pieces = piecesOf(kind);
   const auto worn =
       std::find_if(pieces.rbegin(), pieces.rend(), [](const auto& piece) { return piece.state == 1; });

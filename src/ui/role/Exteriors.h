@@ -29,10 +29,12 @@ class Exteriors {
   bool isOwned(int kind, int id) const { return findPiece(kind, id) != nullptr; }
   /// When it expires, 0 or less for never and for what he doesn't own.
   double getDeadline(int kind, int id) const;
+  /// Nothing while he wears none.
+  std::optional<int> getWorn(int kind) const;
 
   // --- head portraits ---
   const Pieces& getRoleAvatar() const { return piecesOf(E_ROLE_SHAPE_TYPE::AVATAR); }
-  int getCurAvatarId() const { return wornOf(E_ROLE_SHAPE_TYPE::AVATAR).value_or(1); }
+  int getCurAvatarId() const { return getWorn(E_ROLE_SHAPE_TYPE::AVATAR).value_or(1); }
   std::string getCurAvatarIcon() const { return getAvatarIcon(getCurAvatarId()); }
   static std::string getAvatarIcon(int id);
   double getAvatarLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::AVATAR, id); }
@@ -41,7 +43,7 @@ class Exteriors {
 
   // --- their frames ---
   const Pieces& getPendant() const { return piecesOf(E_ROLE_SHAPE_TYPE::PENDANT); }
-  int getCurPendantId() const { return wornOf(E_ROLE_SHAPE_TYPE::PENDANT).value_or(0); }
+  int getCurPendantId() const { return getWorn(E_ROLE_SHAPE_TYPE::PENDANT).value_or(0); }
   std::string getCurPendantIcon() const;
   double getPendantLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::PENDANT, id); }
   bool isHaveThisPendant(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::PENDANT, id); }
@@ -49,7 +51,7 @@ class Exteriors {
 
   // --- titles ---
   const Pieces& getRoleTitle() const { return piecesOf(E_ROLE_SHAPE_TYPE::TITLE); }
-  int getCurTitleId() const { return wornOf(E_ROLE_SHAPE_TYPE::TITLE).value_or(3000); }
+  int getCurTitleId() const { return getWorn(E_ROLE_SHAPE_TYPE::TITLE).value_or(3000); }
   std::string getCurTitleSpineAni() const;
   double getTitleLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::TITLE, id); }
   bool isHaveThisTitle(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::TITLE, id); }
@@ -60,7 +62,7 @@ class Exteriors {
 
   // --- busts ---
   const Pieces& getFigure() const { return piecesOf(E_ROLE_SHAPE_TYPE::FIGURE); }
-  int getCurFigureId() const { return wornOf(E_ROLE_SHAPE_TYPE::FIGURE).value_or(6001); }
+  int getCurFigureId() const { return getWorn(E_ROLE_SHAPE_TYPE::FIGURE).value_or(6001); }
   std::string getCurFigureIcon() const;
   double getFigureLeftTime(int id) const { return getDeadline(E_ROLE_SHAPE_TYPE::FIGURE, id); }
   bool isHaveThisFigure(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::FIGURE, id); }
@@ -79,7 +81,7 @@ class Exteriors {
   std::optional<int> getPomeliSkinState(int id) const;
   bool isSkinAct(int id) const { return isOwned(E_ROLE_SHAPE_TYPE::POMELI, id); }
   bool isSwinSkinAct() const { return isSkinAct(4002); }
-  std::optional<int> getActPomeliSkinId() const { return wornOf(E_ROLE_SHAPE_TYPE::POMELI); }
+  std::optional<int> getActPomeliSkinId() const { return getWorn(E_ROLE_SHAPE_TYPE::POMELI); }
   void setPomeliSkin(int id) { markWorn(E_ROLE_SHAPE_TYPE::POMELI, id); }
   /// A skin has come that the player hasn't looked at. This device remembers it.
   bool hasNewPomeliSkin() const;
@@ -102,7 +104,6 @@ class Exteriors {
  private:
   const Pieces& piecesOf(int kind) const;
   const ExteriorPiece* findPiece(int kind, int id) const;
-  std::optional<int> wornOf(int kind) const;
   void markWorn(int kind, int id);
   void wear(int kind, int id);
 

@@ -76,7 +76,8 @@ bool LooksUI::canActivate(int look) const {
 void LooksUI::showLooks() {
   showList(*_lv, {this, [this](const Row& row) { return row.title.empty() ? _model : _panTitle; }}, rows_,
            {this, [this](Widget& cell, const Row& row) { showRow(cell, row); }});
-  write(*_view, {{"panChosen/labDes", RoleResConfig.name(chosen_)}});
+  const auto* const chosen = RoleResConfig.find(chosen_);
+  write(*_view, {{"panChosen/labDes", chosen ? chosen->name : ""}});
   showChosen();
   onSecondEvent();
 }
@@ -106,7 +107,7 @@ void LooksUI::onSecondEvent() {
 // --- what the player does ---
 
 void LooksUI::updateSelected(int look) {
-  chosen_ = look;
+  chosen_ = shelf_.canGoWithout && look == chosen_ ? 0 : look;
   showLooks();
   if (!canActivate(look)) return;
   const int companion = static_cast<int>(RoleResConfig.attendant_tid(look));
@@ -114,6 +115,9 @@ void LooksUI::updateSelected(int look) {
 }
 
 void LooksUI::onBtnConfirmClicked() {
+  if (chosen_ == 0 && Game->playerDB->getWorn(shelf_.kind)) {
+    return Game->playerCom->reqExteriorChange(shelf_.kind, 0, 0);
+  }
   if (!isOwned(chosen_)) return Game->tipMsg(stringCfgCom.content(shelf_.missing));
   Game->playerCom->reqExteriorChange(shelf_.kind, chosen_);
 }

@@ -18,8 +18,9 @@ struct LookShelf {
   };
   int kind;  // an `E_ROLE_SHAPE_TYPE`
   std::vector<Group> groups;
-  const char* missing;     // says that the player doesn't own the chosen one
-  bool ownedFirst = true;  // then come those that he can activate
+  const char* missing;        // says that the player doesn't own the chosen one
+  bool ownedFirst = true;     // then come those that he can activate
+  bool canGoWithout = false;  // another tap on the chosen one takes it off
 };
 
 /// Base of the windows in which the player chooses how others see him. Their looks stand in rows below the

@@ -33,7 +33,11 @@ const Tab& tabOf(int kind) {
   static const std::array<Tab, 3> tabs{{
       {{AVATAR, {{1, "role_tips_15"}, {2, "role_tips_16"}, {3, "role_tips_17"}}, "role_tips_20"},
        "role_tips_12"},
-      {{PENDANT, {{4, "role_tips_18"}, {5, "role_tips_19"}}, "role_tips_21"}, "role_tips_13"},
+      {{.kind = PENDANT,
+        .groups = {{4, "role_tips_18"}, {5, "role_tips_19"}},
+        .missing = "role_tips_21",
+        .canGoWithout = true},
+       "role_tips_13"},
       {{TITLE, {{0, nullptr}}, "role_tips_22"}, "role_tips_14"},
   }};
   return tabs[static_cast<std::size_t>(kind - AVATAR)];

@@ -155,7 +155,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(tid * 1000 + star));
   talisman.power = getTalismanPower(tid, star, level);
   talisman.chip_id = static_cast<int>(row->chip_id);
-  talisman.need_chip_num = TalismanCombineMap[talisman.chip_id].count;
+  talisman.need_chip_num = std::max<std::int64_t>(TalismanCombineMap[talisman.chip_id].count, 1);
   return talisman;
 }
 

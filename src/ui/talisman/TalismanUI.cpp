@@ -100,7 +100,9 @@ void TalismanUI::choosePos(int pos) {
   _lv_talisman->jumpToPercent({0, 0});
 }
 
-void TalismanUI::showAll() { showList(*_lv_talisman, *_pan, findAll(pos_), {this, showCell}, {.perRow = 3}); }
+void TalismanUI::showAll() {
+  showList(*_lv_talisman, *_pan, findAll(pos_), {this, showCell}, {.perRow = 3}).setGuide(&TalismanData::tid);
+}
 
 void TalismanUI::showMarks() {
   for (engine::CheckBox* tab : tabs_->getRadioChildren()) {

@@ -47,16 +47,14 @@ void AchTaskHandler::init() {
   std::ranges::stable_sort(tasks, std::greater<>(),
                            [](const TaskRecord& task) { return std::pair(task.state, task.id); });
   if (tasks.empty()) Game->tipMsg(stringCfgCom.content("task_none"));
-  const auto show = [this](Widget& cell, const TaskRecord& task) {
+  const auto show = [](Widget& cell, const TaskRecord& task) {
     TaskRow row = rowOfAchievement(task);
-    row.go = {this, [go = row.go] {
-                go();
-                Game->taskCom->closeView("TaskView");
-              }};
+    row.go = wayOutTo(task);
     showTaskRow(cell, row);
     get<Widget>(cell, "btn2_").setExData(guideKey, task.id);
   };
-  showList(get<engine::ScrollView>(panel_, "scv"), get<Widget>(panel_, "row"), tasks, {this, show});
+  showList(get<engine::ScrollView>(panel_, "scv"), get<Widget>(panel_, "row"), tasks, {this, show})
+      .setGuide(&TaskRecord::id);
   showPoints();
 }
 

@@ -7,6 +7,7 @@
 #include "config/DungeonConfig.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskDailyConfig.h"
+#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "rules/TaskRules.h"
@@ -36,11 +37,19 @@ std::string lockOf(const TaskDailyConfigRow& row) {
 /// Those for VIPs have no steps.
 bool isForVips(int task) { return task / 100 == 2; }
 
-engine::Callback wayTo(const TaskRecord& task) {
-  return {Game->taskCom, [task] { Game->taskCom->Goto(task.type, task.id); }};
-}
-
 }  // namespace
+
+engine::Callback wayOutTo(const TaskRecord& task) {
+  const auto go = [task] {
+    const auto rules = findTaskRules(task.type, task.id);
+    const bool isThing = rules && rules->jump.size() == 3;  // whose sources show
+    const int system = rules && !rules->jump.empty() ? static_cast<int>(rules->jump.front()) : 0;
+    const bool isOpen = isThing || Game->gameSystemCom->checkSystemOpenBySysId(system);
+    Game->taskCom->Goto(task.type, task.id);
+    if (isOpen) Game->taskCom->closeView("TaskView");
+  };
+  return {Game->taskCom, go};
+}
 
 std::vector<DailyTask> listDailyTasks() {
   const TaskGroup& group = Game->taskDB->getTaskGroup(TaskType::Daily);
@@ -78,17 +87,13 @@ TaskRow rowOf(const DailyTask& daily) {
     progress = task.state >= TaskState::CanSubmit ? 1 : 0;
     total = 1;
   }
-  const auto go = [way = wayTo(task)] {
-    way();
-    Game->taskCom->closeView("TaskView");
-  };
   return {.icon = row.icon,
           .title = row.desc,
           .progress = engine::formatText("(%s/%d)", checkToTenThousand(progress), total),
           .award = row.award,
           .state = task.state,
           .lock = daily.lock,
-          .go = {Game->taskCom, go},
+          .go = wayOutTo(task),
           .claim = {Game->taskCom, [task] { Game->taskCom->reqSubmitTask(task.type, task.id); }}};
 }
 
@@ -119,7 +124,7 @@ TaskRow rowOfAchievement(const TaskRecord& task) {
           .progress = engine::formatText("(%s/%s)", amount(task.progress), amount(total)),
           .award = row.award,
           .state = task.state,
-          .go = wayTo(task),
+          .go = {Game->taskCom, [task] { Game->taskCom->Goto(task.type, task.id); }},
           .claim = {Game->taskCom, [id = task.id] {
                       Game->taskCom->reqSubmitTask(TaskType::Achieve,
                                                    id);  // the server has one group for both

@@ -20,3 +20,7 @@ TaskRow rowOf(const DailyTask& daily);
 /// The accepted tasks of a group of achievements that the tables know; what can be taken comes first.
 std::vector<TaskRecord> listAchievements(int type);
 TaskRow rowOfAchievement(const TaskRecord& task);
+
+/// Leads to where a task is done. The window of tasks leaves, unless that place is still closed and only says
+/// so.
+engine::Callback wayOutTo(const TaskRecord& task);

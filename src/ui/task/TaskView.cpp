@@ -56,7 +56,7 @@ TaskView::TaskView(int page) : UIer("TaskView", Game->taskCom) {
     showPage();
   };
   tabs_ = &RadioDecorator::decorate(row, {.callback = {this, choose}});
-  if (page == 0) page = hasDaoHang ? 1 : 2;
+  if (page < 2) page = hasDaoHang ? 1 : 2;
   type_ = get<Widget>(row, "cb" + std::to_string(page)).getTag();
   tabs_->setRadioSelected("cb" + std::to_string(page), false);
   redrawOn({

@@ -4,6 +4,7 @@
 #include "GameClass.h"
 #include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
+#include "config/PowerManualResConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
@@ -107,6 +108,7 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
   auto& panItem = get<Widget>(*_root, "panMain/panItem");
   if (wanted_) {
     showThing(panItem, {wanted_->type, wanted_->id});
+    write(panItem, {{"txtNum", ""}});  // it is about the thing, not about so many
   } else {
     get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
@@ -163,7 +165,11 @@ void GainWayUI::showTool(Widget& cell, int tid) {
   bindWidgetList(cell, {{"btnUse", {this, [this, tid] { useTool(tid); }}},
                         {"btnExchange", {this, [this] { exchangeChips(); }}}});
   const bool isExchanged = wanted_ && isUniversalChip(tid);
-  get<Widget>(cell, "btnUse").setVisible(tool.use_in_bag && !isExchanged);
+  const bool isComposed = ToolDB::isShowComposeInBag(tid);
+  auto& use = get<Widget>(cell, "btnUse");
+  setTitleString(use, stringCfgCom.content(isComposed ? "tool_compose" : "tool_use"));
+  use.setVisible((isComposed ? ToolDB::isEnoughToCompose(tid, tool.tool_num) : tool.use_in_bag) &&
+                 !isExchanged);
   get<Widget>(cell, "btnExchange").setVisible(isExchanged);
 }
 
@@ -291,3 +297,17 @@ bool ToolCom::openGainWayUI(const Triple& wanted) {
 }
 
 bool ToolCom::openGainWayFor(const AttrData& thing) { return openOnce(thing, {}); }
+
+void ToolCom::openGainWayOfKind(int type) {
+  constexpr engine::Color kName{123, 80, 64};
+  for (const PowerManualResConfigRow& row : PowerManualResConfig.getRows()) {
+    if (row.type != std::vector<std::int64_t>{type}) continue;
+    openGainWayFor({.name = row.title,
+                    .desc = row.desc,
+                    .icon = row.icon,
+                    .name_color = kName,
+                    .gain_type = row.source,
+                    .related_tool = row.related_tool,
+                    .related_shop_id = row.related_shop_id});
+  }
+}

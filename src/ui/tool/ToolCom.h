@@ -45,8 +45,8 @@ class ToolCom : public BaseCom {
   /// Uses or composes so many, without asking.
   void useSome(int tid, std::int64_t count);
 
-  /// Page 0 shows everything.
-  void openToolUI(int page = 1);
+  /// Pages count from 1; 0 is the first one, too.
+  void openToolUI(int page = 0);
   void openToolDetailUI(const ToolData& stack);
   /// Describes something that the player can own.
   void openToolDescUI(const Triple& thing);
@@ -55,6 +55,8 @@ class ToolCom : public BaseCom {
   bool openGainWayUI(const Triple& wanted);
   /// The same for something that no table has.
   bool openGainWayFor(const AttrData& thing);
+  /// The same for things of a kind as a whole, an `E_ROLE_ATTR_TYPE`, such as any piece of equipment.
+  void openGainWayOfKind(int type);
   /// Exchanges an item for one of several things.
   void openToolExchangeUI(int tool);
   void openComExchangeUI(const PieceTrade& trade);

@@ -83,7 +83,8 @@ void ToolUI::showPage() {
   _scvTools->setVisible(!tools.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
   showList(*_scvTools, *_tool, tools, {this, showTool},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : _txtEmpty.get()});
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : _txtEmpty.get()})
+      .setGuide(&ToolData::tool_tid);
   _panEquip->setVisible(isEquip);
   if (isEquip) showEquip();
 }
@@ -123,5 +124,5 @@ void ToolUI::showTool(Widget& cell, const ToolData& tool) {
 static const ScreenEntry screenEntry("ui.tool.toolUI", "toolUI", [] { Game->toolCom->openToolUI(); });
 
 void ToolCom::openToolUI(int page) {
-  reqToolList(opening([page] { std::make_shared<ToolUI>(page)->addToScene(); }));
+  reqToolList(opening([page] { std::make_shared<ToolUI>(page == 0 ? ATTENDANT : page)->addToScene(); }));
 }

@@ -55,8 +55,10 @@ void showRecruit(Widget& cell, int tid, int dh) {
   const AttendantPtr companion = Game->attendantDB->getAttendantWithBaseInfoIfNotGot(tid);
   const auto open = [companion, dh] { openOrObtain(*companion, {.needDh = dh}); };
   showCompanionCard(get<Widget>(cell, "card"), *companion,
-                    {.line = getLevelStr(*companion), .tap = {&cell, open}});
-  const bool isOffered = isReached(dh) && !Game->attendantDB->isHaveAttendant(tid);
+                    {.line = getLevelStr(*companion), .isDark = !isReached(dh), .tap = {&cell, open}});
+  const bool isOwned = Game->attendantDB->isHaveAttendant(tid);
+  const bool isOffered = isReached(dh) && !isOwned;
+  get<Widget>(cell, "imgOwned").setVisible(isOwned);
   constexpr float kScale = 1.45F;
   showEffect(get<Widget>(cell, "rare3"), "tavern_11", isOffered && companion->rarity == 3,
              {.ani = "kuang1", .scale = kScale});

@@ -106,6 +106,7 @@ void TavernUI::showPage() {
   const bool isPools = page_ == TavernCom::POOLS;
   _lv->setVisible(isPools);
   _scvRanks->setVisible(!isPools);
+  get<Widget>(*_root, "panPage/panMain/vista").setVisible(isPools);
   showDot(get<Widget>(*_panTabs, "btnTongLing/badge"), Game->tavernDB->getTavernRedNum() > 0);
   showResources();
   isPools ? showPools() : showRanks();
@@ -248,7 +249,9 @@ void TavernUI::showDraw(const Value& reply) {
   show_->play({this, showResult});
 }
 
-static const ScreenEntry screenEntry("ui.wards.TavernUI", "TavernUI",
-                                     [] { Game->tavernCom->openTavernUI(TavernCom::POOLS); });
+static const ScreenEntry screenEntries[] = {
+    {"ui.wards.TavernUI", "TavernUI", [] { Game->tavernCom->openTavernUI(TavernCom::POOLS); }},
+    {"ui.wards.TavernUI.ranks", "TavernUI", [] { Game->tavernCom->openTavernUI(TavernCom::RANKS); }},
+};
 
 void TavernCom::addHall(int page) { std::make_shared<TavernUI>(page)->addToScene(); }

@@ -79,6 +79,16 @@ void CellWindow::jumpToItem(std::size_t index, float share) {
   }
 }
 
+bool CellWindow::jumpToGuide(const engine::Value& id) {
+  for (std::size_t index = 0; index < count_; ++index) {
+    if (!hasGuide(index, id)) continue;
+    constexpr float kMiddle = 0.5F;
+    jumpToItem(index, kMiddle);
+    return true;
+  }
+  return false;
+}
+
 // --- rows ---
 
 void CellWindow::setCount(std::size_t count, std::ptrdiff_t added) {

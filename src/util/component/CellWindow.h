@@ -6,6 +6,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Handler.h"
+#include "engine/core/Value.h"
 
 namespace engine {
 class ScrollView;
@@ -35,6 +36,8 @@ class CellWindow : public engine::Object {
 
   /// Goes there at once. At share 0 the record stands at the start of the view, at 1 at its end.
   void jumpToItem(std::size_t index, float share = 0);
+  /// Goes to the record with this guide id. False when there is none.
+  bool jumpToGuide(const engine::Value& id);
   /// The cells that there are, in the order of their places.
   std::vector<engine::Widget*> getItems() const;
 
@@ -52,6 +55,7 @@ class CellWindow : public engine::Object {
   /// What the record's cell is a copy of.
   virtual std::shared_ptr<engine::Widget> getModel(std::size_t index) = 0;
   virtual void fill(engine::Widget& cell, std::size_t index) = 0;
+  virtual bool hasGuide(std::size_t index, const engine::Value& id) const = 0;
 
  private:
   struct Cell {

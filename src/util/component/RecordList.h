@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <concepts>
+#include <functional>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -70,6 +71,19 @@ class RecordList : public CellWindow {
     setShape(shape);
   }
 
+  /// Lets guides point at records that are out of view, by what gives a record's guide id, such as
+  /// `&ToolData::tool_tid`. A function may also tell whether a row has one of these ids.
+  template <class Function>
+  void setGuide(Function guideOf) {
+    if constexpr (std::predicate<Function, const Record&, const engine::Value&>) {
+      hasGuide_ = guideOf;
+    } else {
+      hasGuide_ = [guideOf](const Record& record, const engine::Value& id) {
+        return id == engine::Value(std::invoke(guideOf, record));
+      };
+    }
+  }
+
   /// Who has scrolled down keeps what he reads in its place when records are added before it.
   void setDataList(std::vector<Record> records) {
     const std::ptrdiff_t added = countAdded(records);
@@ -114,6 +128,9 @@ class RecordList : public CellWindow {
     return index < records_.size() ? model_(records_[index]) : model_.getUsual();
   }
   void fill(engine::Widget& cell, std::size_t index) override { fill_(cell, records_[index], index); }
+  bool hasGuide(std::size_t index, const engine::Value& id) const override {
+    return hasGuide_ && hasGuide_(records_[index], id);
+  }
 
   /// How many records have come before the first one that shows now, or below 0 have gone. A record that has
   /// only changed its place, away from the next one, takes nobody with it.
@@ -134,6 +151,7 @@ class RecordList : public CellWindow {
   std::vector<Record> records_;
   CellModel<Record> model_;
   CellFill<Record> fill_;
+  std::function<bool(const Record&, const engine::Value& id)> hasGuide_;
 };
 
 /// Shows records in a scroll view, each in a copy of the model, a widget of the same layout. Called again it

@@ -27,6 +27,7 @@
 #include "plateform/battle/views/SkillBanners.h"
 #include "plateform/battle/views/TalismanShow.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/ScreenFit.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/role/DhRank.h"
@@ -75,6 +76,7 @@ void BattleView::showStage() {
   const std::string ground = "battle/bg/" + scene->map_res[0].print();
   _Panel_bg->loadTexture(ground + ".png");
   _imgLedge->loadTexture(ground + "-ledge.png");
+  _imgLedge->setVisible(getAdaptSpaceSize().height > 0);
 }
 
 void BattleView::onEnter() {

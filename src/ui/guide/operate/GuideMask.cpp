@@ -78,7 +78,11 @@ GuideMask::GuideMask() : UIer("GuideMask", Game->opCom) {
   dim_ = std::make_shared<engine::ClippingNode>(hole_, true);
   dim_->addChild(std::make_shared<engine::ColorLayer>(engine::Color{0, 0, 0}, kDim, display().size));
   addChild(dim_, -1);
-  setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
+  const auto onTouchBegan = [this](const engine::Touch&) {
+    if (widget_) touchedAt_ = widget_->getWorldPosition();
+    return true;
+  };
+  setTouchListener({.began = {this, onTouchBegan},
                     .ended = {this, [this](const engine::Touch& touch) { onTouched(touch); }},
                     .swallows = false});
 }
@@ -171,10 +175,13 @@ void GuideMask::onTap() {
   goOn();
 }
 
-/// A step that leads to another screen ends once that is in front.
+/// A step that leads to another screen ends once that is in front. A widget that has come along with the
+/// finger was dragged, not tapped.
 void GuideMask::onTouched(const engine::Touch& touch) {
+  constexpr float kStill = 10;
   if (!isShow() || !widget_ || step_->type != kPointer || !step_->next_view.empty()) return;
   if (!widget_->contains(touch.start) || !widget_->contains(touch.position)) return;
+  if ((widget_->getWorldPosition() - touchedAt_).length() > kStill) return;
   goOn();
 }
 

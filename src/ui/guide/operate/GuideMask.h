@@ -42,5 +42,6 @@ class GuideMask : public UIer {
 
   const GuideConfigRow* step_ = nullptr;
   engine::Weak<engine::Node> widget_;
+  engine::Vec2 touchedAt_;  // where the widget was as the touch began
   double lockedUntil_ = 0;  // taps don't go on before
 };

@@ -144,6 +144,7 @@ void OperateExecutor::clear() {
   completed_.clear();
   waiting_.clear();
   target_ = {};
+  sought_.clear();
   isEnabled_ = true;
   lesson_ = 0;
   goOn_ = {};
@@ -162,18 +163,27 @@ int OperateExecutor::getCurGuideId() const { return shown_ ? static_cast<int>(sh
 /// The steps that the player has left: some go on, some begin anew, and some wait for their condition again.
 void OperateExecutor::load(const Value& state) {
   if (!state["value"].isList()) return;
+  sendLostEnds(state["finished"]);
+  onCompleted(state["finished"]);
   std::set<std::int64_t> steps;
   for (const Value& left : state["value"].items()) {
     const GuideConfigRow* const row = GuideConfig.find(left.toInt());
-    if (row && row->clear == 0) steps.insert(row->key == 1 ? row->belong * 100 + 1 : row->id);
+    if (!row || row->clear != 0 || hasCompleted(static_cast<int>(row->belong))) continue;
+    steps.insert(row->key == 1 ? row->belong * 100 + 1 : row->id);
   }
   current_.clear();
   for (const std::int64_t step : steps) {
     if (const GuideConfigRow* const row = GuideConfig.find(step)) current_.push_back(row);
   }
   isLoaded_ = true;
-  onCompleted(state["finished"]);
   tellSteps();
+}
+
+/// What the player has completed without a connection the server doesn't know yet.
+void OperateExecutor::sendLostEnds(const Value& known) {
+  for (const int series : completed_) {
+    if (std::ranges::count(known.items(), Value(series)) == 0) request(11022, {series});
+  }
 }
 
 void OperateExecutor::onCompleted(const Value& series) {
@@ -272,6 +282,18 @@ void OperateExecutor::skipSeen() {
   }
 }
 
+/// Its record may be out of view. A list goes there once; then the player is free to scroll.
+bool OperateExecutor::canShow(const GuideConfigRow& step) {
+  UIer* const screen = screenOf(step);
+  if (!isInFront(screen)) return false;
+  int& sought = sought_[&step];
+  if (sought != screen->getViewIndex()) {
+    const Value& id = step.widget[step.widget[2].isNothing() ? 1 : 2];
+    if (targetOf(step) || jumpToRecord(*screen, id)) sought = screen->getViewIndex();
+  }
+  return targetOf(step);
+}
+
 void OperateExecutor::show() {
   // A battle never waits for what can't be shown.
   const auto isLesson = [this](const GuideConfigRow* step) {
@@ -282,10 +304,7 @@ void OperateExecutor::show() {
   static constexpr const char* kSilencing[] = {"StoryView", "FuncOpen", "GetGoodsView"};
   const auto isOpen = [](const char* screen) { return Game->uiManager->isOpen(screen); };
   if (!isEnabled_ || std::ranges::any_of(kSilencing, isOpen)) return hide();
-  const auto canShow = [](const GuideConfigRow* step) {
-    return isInFront(screenOf(*step)) && targetOf(*step);
-  };
-  const auto found = std::ranges::find_if(current_, canShow);
+  const auto found = std::ranges::find_if(current_, [this](const auto* step) { return canShow(*step); });
   if (found == current_.end()) return hide();
 
   const GuideConfigRow& step = **found;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <vector>
 
@@ -57,6 +58,7 @@ class OperateExecutor : public BaseCom {
   using Steps = std::vector<const GuideConfigRow*>;
 
   void load(const engine::Value& state);
+  void sendLostEnds(const engine::Value& known);
   void onCompleted(const engine::Value& series);
   void startOn(int kind, std::int64_t value);
   void onViewClose(const std::string& screen);
@@ -69,6 +71,7 @@ class OperateExecutor : public BaseCom {
   void startDue();
   void closeDone();
   void skipSeen();
+  bool canShow(const GuideConfigRow& step);
   void show();
   GuideMask& bringMask(UIer& screen, bool isForced);
   void hide();
@@ -81,7 +84,8 @@ class OperateExecutor : public BaseCom {
   std::set<int> completed_;  // series
   Steps waiting_;            // steps that may begin by what the player reaches
   const GuideConfigRow* shown_ = nullptr;
-  engine::Weak<engine::Node> target_;  // of the step that was shown last
+  engine::Weak<engine::Node> target_;            // of the step that was shown last
+  std::map<const GuideConfigRow*, int> sought_;  // in which opening of its screen a step's record was sought
   engine::Weak<GuideMask> mask_;
 
   bool isEnabled_ = true;

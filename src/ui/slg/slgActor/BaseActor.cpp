@@ -20,7 +20,7 @@ namespace {
 
 /// What lies above what in the item.
 namespace Z {
-enum { Figure = 10, AreaMark = 11, Skeleton = 20, Plate = 999 };
+enum { Figure = 10, AreaMark = 11, Skeleton = 20 };
 }
 
 }  // namespace
@@ -32,12 +32,33 @@ BaseActor::BaseActor(const Widget& item, SlgMapObjPool& pool) : pool_(pool), ite
   setContentSize(item_->getContentSize());
   setAnchorPoint({0.5F, 0});
   constexpr float kAround = 250;  // figure, shield and name plate keep within it
-  setReach({-kAround, -kAround, getContentWidth() + 2 * kAround, getContentHeight() + 2 * kAround});
-  plate_ = find<Widget>(*item_, "panName");
-  if (plate_) plate_->setZOrder(Z::Plate);
+  const engine::Rect reach{-kAround, -kAround, getContentWidth() + 2 * kAround,
+                           getContentHeight() + 2 * kAround};
+  setReach(reach);
+  // What may not be hidden by others leaves the item for a place above them.
+  if (auto* const top = find<Widget>(*item_, "panTop")) {
+    top_ = std::static_pointer_cast<Widget>(top->shared_from_this());
+    top_->removeSelf();
+    top_->setReach(reach);
+  } else {
+    top_ = std::make_shared<Widget>();
+  }
+  plate_ = find<Widget>(*top_, "panName");
 }
 
 BaseActor::~BaseActor() = default;
+
+void BaseActor::showTop(engine::Node& layer) {
+  constexpr int kAbove = 5500000;  // all objects and those who march
+  if (!top_->getParent()) layer.addChild(top_);
+  top_->setZOrder(getZOrder() + kAbove);
+  top_->setPosition(getPosition() - engine::Vec2{getContentWidth() / 2, 0});
+}
+
+void BaseActor::onReturn() {
+  clearActorSpine();
+  top_->removeSelf();
+}
 
 // --- what stands there ---
 
@@ -79,34 +100,34 @@ void BaseActor::setNamePos(float y) {
 }
 
 void BaseActor::setNameBg(const std::string& path) {
-  if (auto* const ground = find<engine::ImageView>(*item_, "panName/ImgNameBg")) ground->loadTexture(path);
+  if (auto* const ground = find<engine::ImageView>(*top_, "panName/ImgNameBg")) ground->loadTexture(path);
 }
 
 void BaseActor::setName(const std::string& name, std::optional<engine::Color> color) {
-  auto* const text = find<Text>(*item_, "panName/txtName");
+  auto* const text = find<Text>(*top_, "panName/txtName");
   if (!text) return;
   text->setString(name);
   if (color) changeColor(*text, *color);
 }
 
 void BaseActor::setLevel(int level) {
-  auto* const text = find<Text>(*item_, "panName/txtLvl");
+  auto* const text = find<Text>(*top_, "panName/txtLvl");
   if (!text) return;
   text->setVisible(level > 0);
   text->setString(std::to_string(level));
 }
 
 void BaseActor::setProgressVisible(bool visible) {
-  if (auto* const bar = find<Widget>(*item_, "panName/oProgress")) bar->setVisible(visible);
+  if (auto* const bar = find<Widget>(*top_, "panName/oProgress")) bar->setVisible(visible);
 }
 
 void BaseActor::setProgress(float percent) {
-  if (auto* const bar = find<engine::LoadingBar>(*item_, "panName/oProgress")) bar->setPercent(percent);
+  if (auto* const bar = find<engine::LoadingBar>(*top_, "panName/oProgress")) bar->setPercent(percent);
 }
 
 float BaseActor::calcNameContentWidth() const {
   constexpr float kAfterName = 12;
-  const auto* const name = find<Text>(*item_, "panName/txtName");
+  const auto* const name = find<Text>(*top_, "panName/txtName");
   return name ? name->getPositionX() + name->getContentWidth() + kAfterName : 0;
 }
 

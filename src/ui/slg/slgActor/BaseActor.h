@@ -26,7 +26,9 @@ class BaseActor : public engine::Node {
   /// What a tap on it opens; nothing for what can't be tapped.
   virtual engine::Callback getClick() const { return {}; }
   /// It leaves the map for the pool, and gives back what it has only while it stands there.
-  virtual void onReturn() { clearActorSpine(); }
+  virtual void onReturn();
+  /// Puts the name plate above everything in the layer in which the view stands.
+  void showTop(engine::Node& layer);
 
   /// Pictures by their path; an empty one hides it.
   void setActorSprite(const std::string& path);
@@ -50,6 +52,8 @@ class BaseActor : public engine::Node {
 
  protected:
   engine::Widget& item() const { return *item_; }
+  /// The item's "panTop", which nothing hides.
+  engine::Widget& top() const { return *top_; }
   SlgMapObjPool& pool() const { return pool_; }
   Spine* getActorSpine() const { return spine_.get(); }
   virtual float calcNameContentWidth() const;
@@ -59,6 +63,7 @@ class BaseActor : public engine::Node {
 
   SlgMapObjPool& pool_;
   std::shared_ptr<engine::Widget> item_;
+  std::shared_ptr<engine::Widget> top_;
   engine::Widget* plate_ = nullptr;
   std::shared_ptr<engine::Sprite> figure_;
   std::shared_ptr<engine::Sprite> areaMark_;

@@ -22,7 +22,7 @@ using engine::Widget;
 
 WorldCastel::WorldCastel(const Widget& model, SlgMapObjPool& pool) : BaseActor(model, pool) {
   for (const char* name : {"btnAddtroop", "panShowTroop"})
-    bindClickFunc(get<Widget>(item(), name), {this, [this] { onAddTroop(); }});
+    bindClickFunc(get<Widget>(top(), name), {this, [this] { onAddTroop(); }});
 }
 
 void WorldCastel::updateInfo(const CastleInfo& castle) {
@@ -75,9 +75,9 @@ void WorldCastel::showTroop() {
   const bool isThere = owner == Owner::Self ||
                        (owner == Owner::League && Game->slgMapCom->getSelfPlayerHelpPos() == castle_.pos);
   const bool canSend = owner == Owner::Self ? Game->slgCom->checkDefTeamOpen() : canHelp();
-  auto& troop = get<Widget>(item(), "panShowTroop");
+  auto& troop = get<Widget>(top(), "panShowTroop");
   troop.setVisible(isThere && leader != 0);
-  get<Widget>(item(), "btnAddtroop").setVisible(canSend && !troop.isVisible());
+  get<Widget>(top(), "btnAddtroop").setVisible(canSend && !troop.isVisible());
   if (troop.isVisible()) get<engine::ImageView>(troop, "icon").loadTexture(BaseAttendantConfig.icon(leader));
 }
 

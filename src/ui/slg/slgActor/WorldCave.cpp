@@ -27,7 +27,7 @@ void WorldCave::updateInfo(const CaveInfo& cave) {
   setNamePos(static_cast<float>(row->hight));
   adjustNamePosX();
   updateSafeSpine();
-  showEffect(get<Widget>(item(), "panName/panSpine"), "slgattack", isOpen_, {.scale = 0.6F});
+  showEffect(get<Widget>(top(), "panName/panSpine"), "slgattack", isOpen_, {.scale = 0.6F});
 }
 
 engine::Callback WorldCave::getClick() const {
@@ -39,7 +39,7 @@ void WorldCave::updateHp(std::int64_t current) {
   const bool isBeaten = isOpen_ && current <= 0 && cave_.total_hp > 0;
   setActorSprite(isBeaten ? WorldFairyLandConfig.icon2(cave_.npc_id)
                           : WorldFairyLandConfig.icon(cave_.npc_id));
-  auto& bar = get<Widget>(item(), "panName/panHp");
+  auto& bar = get<Widget>(top(), "panName/panHp");
   updateMultiProgress(bar, isOpen_ ? current : kWhole, isOpen_ ? cave_.total_hp : kWhole,
                       {.limit = SLG_SINGLE_HP_LIMIT,
                        .width = bar.getContentWidth(),
@@ -66,11 +66,11 @@ void WorldCave::onCaveHpChange(std::int64_t before, std::int64_t change) {
   constexpr double kSeconds = 3;
   const auto number = engine::copyOf(get<engine::Text>(item(), "labDecHp"));
   number->setString(std::to_string(change));
-  get<Widget>(item(), "panTxt").addChild(number);
+  get<Widget>(top(), "panTxt").addChild(number);
   ActionEx::moveUpAndFadeOut(*number, {.range = kRise, .time = kSeconds});
 }
 
 void WorldCave::onReturn() {
-  get<Widget>(item(), "panTxt").removeAllChildren();
+  get<Widget>(top(), "panTxt").removeAllChildren();
   BaseActor::onReturn();
 }

@@ -64,7 +64,7 @@ void WorldCollect::updateProgress() {
   const WorldMineConfigRow* const row = mine ? WorldMineConfig.find(mine->npc_id) : nullptr;
   if (!row) return;
   const bool isPrecious = row->mine_type == SLG_MINE_TYPE::Precious;
-  get<Widget>(item(), "panName/panAward").setVisible(isPrecious);
+  get<Widget>(top(), "panName/panAward").setVisible(isPrecious);
   if (isPrecious) {
     showPreciousProgress(row->id);
   } else if (ownerOf(troop_.player_id, 0) == Owner::Self) {
@@ -97,5 +97,5 @@ void WorldCollect::showPreciousProgress(std::int64_t mine) {
 
 void WorldCollect::showProgress(float percent, const std::string& text) {
   setProgress(percent);
-  get<engine::Text>(item(), "panName/txtProgress").setString(text);
+  get<engine::Text>(top(), "panName/txtProgress").setString(text);
 }

@@ -33,7 +33,7 @@ engine::Callback WorldMine::getClick() const {
 }
 
 void WorldMine::updateCollectName() {
-  auto& name = get<Text>(item(), "panName/txtCollectName");
+  auto& name = get<Text>(top(), "panName/txtCollectName");
   const CollectInfo* const troop = Game->slgMapCom->getWorldColoectData(mine_.pos);
   name.setVisible(troop != nullptr);
   if (troop) {
@@ -46,7 +46,7 @@ void WorldMine::updateCollectName() {
 float WorldMine::calcNameContentWidth() const {
   constexpr float kGap = 8;
   const float width = BaseActor::calcNameContentWidth();
-  auto& name = get<Text>(item(), "panName/txtCollectName");
+  auto& name = get<Text>(top(), "panName/txtCollectName");
   if (!name.isVisible()) return width;
   name.setPositionX(width - kGap / 2);
   return width + name.getContentWidth() + kGap;

@@ -48,7 +48,7 @@ void WorldMonster::updateWithConfig() {
   setName(row.name);
   setLevel(static_cast<int>(row.lv));
   setNamePos(static_cast<float>(row.name_pos));
-  get<Widget>(item(), "panName").setVisible(true);
+  get<Widget>(top(), "panName").setVisible(true);
   adjustNamePosX();
   addAperture(kind_ == SLG_MON_TYPE::Locate || kind_ == SLG_MON_TYPE::TreasureMon);
 }
@@ -93,7 +93,7 @@ void WorldMonster::endFight() {
 void WorldMonster::showDieEffect() {
   const engine::Callback die{this, [this] { over_(*this); }};
   if (Spine* const figure = getActorSpine()) figure->setVisible(false);
-  get<Widget>(item(), "panName").setVisible(false);
+  get<Widget>(top(), "panName").setVisible(false);
   addAperture(false);
   if (kind_ == SLG_MON_TYPE::TreasureBox) return die();
   if (!dust_) {

@@ -35,7 +35,7 @@ Hold lockHud() {
 }  // namespace
 
 WorldTreasure::WorldTreasure(const Widget& model, SlgMapObjPool& pool) : BaseActor(model, pool) {
-  bindClickFunc(get<Widget>(item(), "panTips/btnTips"), getClick());
+  bindClickFunc(get<Widget>(top(), "panTips/btnTips"), getClick());
 }
 
 engine::Callback WorldTreasure::getClick() const {
@@ -46,8 +46,8 @@ void WorldTreasure::updateInfo() {
   constexpr float kHeight = 44;
   setActorSpine("slghoe", kHeight);
   changeActorSpineAnimation("idle");
-  get<Widget>(item(), "panName").setVisible(false);
-  auto& tips = get<Widget>(item(), "panTips");
+  get<Widget>(top(), "panName").setVisible(false);
+  auto& tips = get<Widget>(top(), "panTips");
   tips.setVisible(true);
   tips.stopAllActions();
   swing(tips);
@@ -57,8 +57,8 @@ void WorldTreasure::beginDigTreasureAction() {
   if (!getActorSpine()) return;
   isDiging_ = true;
   digTime_ = 0;
-  get<Widget>(item(), "panName").setVisible(true);
-  get<Widget>(item(), "panTips").setVisible(false);
+  get<Widget>(top(), "panName").setVisible(true);
+  get<Widget>(top(), "panTips").setVisible(false);
   changeActorSpineAnimation("attack");
   clock_.stop();
   clock_ = schedule({this, [this](double dt) { dig(dt); }}, 0);
@@ -79,7 +79,7 @@ void WorldTreasure::onDigTreasureEnd() {
   constexpr double kPatience = 10;
   clock_.stop();
   awaited_ = 2;  // the answer, and what has turned up
-  get<Widget>(item(), "panName").setVisible(false);
+  get<Widget>(top(), "panName").setVisible(false);
   clearActorSpine();
   Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::DIG, {this, [this](const Value& reply) {
                                                          if (isRefused(reply)) awaited_ = 1;

@@ -1,6 +1,7 @@
 #include "ui/slg/slgLayout/SlgBaseLayout.h"
 
 #include "engine/scene/Node.h"
+#include "ui/slg/slgActor/BaseActor.h"
 
 SlgBaseLayout::SlgBaseLayout(SLG_MAP_BASE_ORDER::Type order, engine::Node& node)
     : order_(calcMapObjZorder(order)), node_(node) {}
@@ -15,6 +16,7 @@ void SlgBaseLayout::addObjToLayout(int tile, const engine::NodePtr& object, int 
   } else {
     node_.addChild(object, z);
   }
+  if (auto* const view = dynamic_cast<BaseActor*>(object.get())) view->showTop(node_);
   objects_[tile].push_back(object);
 }
 

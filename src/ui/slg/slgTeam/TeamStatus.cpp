@@ -101,7 +101,8 @@ std::vector<TeamStatus> listTeamStatus() {
   if (world.checkDefTeamOpen() && !isDefended) list.push_back({TeamStatus::noDefence, defence});
   if (world.getMyHelpInfo().pos > 0) list.push_back({TeamStatus::helpGiven, defence});
   for (const LeagueHelper& helper : world.getHelpMeInfos()) {
-    list.push_back({.kind = TeamStatus::helpReceived, .helper = helper});
+    list.push_back({TeamStatus::helpReceived});
+    list.back().helper = helper;
   }
   list.insert(list.end(), idle.begin(), idle.end());
   return list;

@@ -114,6 +114,17 @@ TEST_F(ComponentPelletTest, HolesThatCantBeFilledSayWhy) {
   EXPECT_FALSE(Game->pfmMgr->isLockMsg());
 }
 
+TEST_F(ComponentPelletTest, ARebirthClosesHolesWithTheirPellets) {
+  open(4, {3, 3, 3});
+  EXPECT_TRUE(shows(kWash));
+  tap(kPage, hole(3).c_str());
+  play();
+  EXPECT_FALSE(shows(kWash));
+  tap(kPage, kActivate);  // takes level 6
+  play();
+  EXPECT_TRUE(server_.requests(18010).empty());
+}
+
 TEST_F(ComponentPelletTest, TheFirstChoiceIsWhatCanBeDone) {
   grant(E_ROLE_ATTR_TYPE::TOOL, kWashItem, 1);
   const struct {

@@ -12,6 +12,7 @@
 #include "support/PlayTest.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/league/LeagueDB.h"
@@ -89,6 +90,15 @@ TEST_F(NewDeployUITest, TapsPutCompanionsInAndTakeThemOut) {
   EXPECT_THAT(lineup(), ElementsAre(second_, third_, 0, 0, 0));
   tap(engine::get<Widget>(card(1), "panSelected"));
   EXPECT_THAT(lineup(), ElementsAre(third_, 0, 0, 0, 0));
+}
+
+TEST_F(NewDeployUITest, GuidesOnlyKnowThoseWhomATapPutsIn) {
+  open();
+  UIer& screen = *Game->uiManager->getLayer(kScreen);
+  EXPECT_FALSE(getWidgetByTag(screen, first_));
+  EXPECT_EQ(getWidgetByTag(screen, third_), &engine::get<Widget>(card(2), "panCard"));
+  tap(engine::get<Widget>(card(2), "panCard/panTouch"));
+  EXPECT_FALSE(getWidgetByTag(screen, third_));
 }
 
 TEST_F(NewDeployUITest, CardsAreDraggedAtAllSizesByFingerAndMouse) {

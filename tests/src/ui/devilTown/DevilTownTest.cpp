@@ -329,6 +329,18 @@ TEST_F(DevilTownTest, SweepsTellOfEachStageAndBringCards) {
   EXPECT_TRUE(isOpen(kCards)) << "or when the player doesn't wait for it";
   EXPECT_EQ(db_.getDupData().left_time, 5);
   EXPECT_EQ(Game->getNum(TOOL, kSweepTicket), 10);
+
+  // The free card is turned, but its answer gets lost with the connection.
+  server_->behaviours[kTurn].silent = true;
+  EXPECT_TRUE(isShown(kCards, "panMain/p1/panFree"));
+  clickOn(kCards, "panMain/p2/back");
+  server::Player& player = server_.player();
+  server_.session().close();
+  server_->perform(player, kTurn, Value::record({{"place", 2}}));
+  server_->behaviours.clear();
+  play(20);
+  EXPECT_TRUE(isShown(kCards, "panMain/p2/item"));
+  EXPECT_FALSE(isShown(kCards, "panMain/p1/panFree")) << "no other one is free";
 }
 
 /// The server's news may come in any order.

@@ -90,6 +90,21 @@ TEST_F(EquipComTest, PiecesAreTakenOffOnceTheServerAgrees) {
   EXPECT_EQ(Game->equipDB->getEquipCnt(), pieces - 1);
 }
 
+TEST_F(EquipComTest, WhoHasNothingForASlotLearnsWhereToGetIt) {
+  openPositions();
+  clickOn(kPositions, "panMain/panEquip/panItem_1");
+  EXPECT_TRUE(isOpen("EquipDetailUI"));
+  Game->uiManager->closeView("EquipDetailUI");
+  becomeNewcomer();
+  skipTales();
+  game_.enterScene();
+  play(3);
+  openPositions();
+  clickOn(kPositions, "panMain/panEquip/panItem_1");
+  EXPECT_FALSE(isOpen("CCEquipUseUI"));
+  EXPECT_TRUE(isOpen("GainWayUI"));
+}
+
 TEST_F(EquipComTest, WhatIsRefusedChangesNothing) {
   const int pieces = Game->equipDB->getEquipCnt();
   for (const int list : {13050, 13060}) server_->behaviours[list].error = 1;

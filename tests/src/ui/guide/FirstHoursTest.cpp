@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <random>
 #include <set>
 #include <vector>
 
@@ -35,7 +36,8 @@ using engine::Widget;
 
 struct Circumstances {
   Size screen = kDesignSize;
-  bool isKilled = false;  // his client starts anew wherever he arrives
+  bool isKilled = false;   // his client starts anew wherever he arrives
+  unsigned strayTaps = 0;  // now and then he taps anywhere; 0 for never, others are seeds
 };
 
 /// A new player who knows nothing of the game. He taps on what a story, a guide or his task shows him. What a
@@ -74,6 +76,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   static bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
   void wait(double seconds) { game_.engine.play(seconds, 2); }
   void restart();
+  void tapAnywhere();
   /// Changes whenever he has come on.
   static std::string whereabouts();
   static void checkMask(int step, const Widget& target);
@@ -86,6 +89,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool isWeak_ = false;         // he has lost a battle
   int companion_ = 0;           // the place of the one that he trains
   int beaten_ = 0;
+  std::minstd_rand chance_{GetParam().strayTaps};
   static constexpr int kPatience = 4;
   int looks_ = 0;  // how long he has seen nothing to do in a window
   double battle_ = 0;
@@ -168,7 +172,10 @@ bool FirstHoursTest::followGuide() {
   const int step = Game->opCom->getCurGuideId();
   const Widget* const target = step == 0 ? nullptr : targetOf(step);
   if (!target) return false;
-  known_.insert(step);
+  // He has also found his way through the steps before it, be it by chance.
+  for (int passed = static_cast<int>(GuideConfig.belong(step)) * 100 + 1; passed <= step; ++passed) {
+    known_.insert(passed);
+  }
   checkMask(step, *target);
   return press(GuideConfig.type(step) == 2 ? &find<Widget>("GuideMask", "panel") : target);
 }
@@ -305,8 +312,19 @@ void FirstHoursTest::restart() {
   ASSERT_TRUE(isBack()) << whereabouts();
 }
 
+/// Out of curiosity, or by a sleeve.
+void FirstHoursTest::tapAnywhere() {
+  constexpr unsigned kSeldom = 8;
+  const auto below = [this](float end) { return static_cast<float>(chance_() % static_cast<unsigned>(end)); };
+  if (GetParam().strayTaps == 0 || chance_() % kSeldom != 0) return;
+  const engine::Vec2 place{below(display().size.width), below(display().size.height)};
+  engine::touches().began(0, place);
+  engine::touches().ended(0, place);
+  play(0.3);
+}
+
 void FirstHoursTest::playTo(int stage) {
-  constexpr int kLongest = 150;
+  constexpr int kLongest = 300;
   constexpr int kDoubt = 30;  // perhaps he lacks strength
   setUpDisplay(GetParam().screen);
   becomeNewcomer();
@@ -314,6 +332,7 @@ void FirstHoursTest::playTo(int stage) {
   std::string before;
   for (int idle = 0; idle < kLongest && Game->dungeonCom->getMaxPassDupId() < stage; ++idle) {
     game_.engine.play(0.5, 0.1);
+    tapAnywhere();
     act();
     const std::string now = whereabouts();
     if (now != before) idle = 0;
@@ -329,6 +348,7 @@ INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},
                                          Circumstances{.screen = {1080, 2400}},
-                                         Circumstances{.screen = {1536, 2048}}));
+                                         Circumstances{.screen = {1536, 2048}}, Circumstances{.strayTaps = 2},
+                                         Circumstances{.strayTaps = 3}, Circumstances{.strayTaps = 4}));
 
 }  // namespace

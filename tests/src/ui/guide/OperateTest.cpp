@@ -4,7 +4,9 @@
 #include <map>
 
 #include "config/GuideConfig.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/ScrollView.h"
 #include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
@@ -12,6 +14,9 @@
 #include "support/SourceFile.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/guide/operate/GuideMask.h"
 #include "ui/guide/operate/OperateExecutor.h"
@@ -178,6 +183,49 @@ TEST_F(OperateTest, ABattleNeverWaitsForAGuideThatCannotShow) {
   play(1);
   EXPECT_FALSE(guides().isDoing(10301));
   EXPECT_EQ(goneOn, 1) << "the battle is gone";
+}
+
+TEST_F(OperateTest, WhatWasReadWithoutAConnectionIsOver) {
+  loginAt({});
+  trigger({6});
+  server_->behaviours[kClose].silent = true;
+  guides().nextGuide(9201);
+  guides().nextGuide(9202);
+  play(0.3);
+  ASSERT_TRUE(guides().hasCompleted(92));
+  server_->behaviours.clear();
+  server_->commands[kTell] = [](server::Player&, const Value&) {
+    return Value::record({{"value", Value::List{9202}}, {"finished", Value::List{}}});
+  };
+  guides().c2sGetGuideData();
+  play(0.3);
+  EXPECT_FALSE(guides().isDoing(9201));
+  EXPECT_FALSE(isMaskShown());
+  EXPECT_EQ(server_.requests(kClose).size(), 2) << "the server learns of it";
+}
+
+TEST_F(OperateTest, AListGoesOnceToTheRecordThatAGuideMeans) {
+  Game->deployCom->openDeployUI({.dup_id = 1});
+  play(0.3);
+  auto& companions = find<engine::ScrollView>("NewDeployUI", "panMain/lv_attendant");
+  companions.setContentHeight(100);  // less than one row
+  const auto isOutOfView = [](const AttendantPtr& companion) {
+    const auto* const card = getWidgetByTag(*Game->uiManager->getLayer("NewDeployUI"), companion->tid);
+    return !Game->deployDB->checkIsInDeploy(companion->tid) && !(card && card->isShow());
+  };
+  const auto& all = Game->attendantDB->getAttendantsList();
+  const auto last = std::ranges::find_if(all, isOutOfView);
+  ASSERT_NE(last, all.end());
+  GuideConfig.load(
+      kRows +
+      engine::formatText(R"(9401,94,"{8,9}",,,1,0,"{""newDeployUI"",%d}",这里,,0,0,0,0,0)", (*last)->tid));
+  trigger({9});
+  EXPECT_EQ(guides().getCurGuideId(), 9401);
+  EXPECT_GT(companions.getOffset().y, 0);
+  companions.jumpTo({0, 0});
+  play(0.3);
+  EXPECT_EQ(companions.getOffset().y, 0) << "the player is free to scroll";
+  EXPECT_EQ(guides().getCurGuideId(), 0);
 }
 
 /// Whoever renames a widget learns here that a guide points at it.

@@ -139,7 +139,7 @@ TEST_F(StoryTest, StoriesWaitForTheHudAndPlayOnce) {
   server_.player().push(kDue, Value::record({{"id", 18000}}));
   stories().run(99999999);  // has no steps
   stories().run(18000);
-  Game->playerCom->openRoleInfoUI(1);
+  Game->playerCom->openRoleInfoUI(PlayerCom::About);
   play();
   EXPECT_FALSE(isOpen("StoryView"));
   Game->uiManager->closeAllView();

@@ -29,6 +29,7 @@
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
 #include "ui/task/TaskDB.h"
+#include "util/common_util/Nodes.h"
 
 namespace {
 
@@ -138,6 +139,13 @@ TEST_F(HudViewTest, TheListOfFunctionsFoldsAway) {
   tap(kHud, "panFunc/cb");
   play(0.3);
   EXPECT_EQ(list.getPositionX(), 25);
+
+  const Widget& signIn = at("panBottom/panPacker/panContent/cell/btn");
+  for (const bool isThere : {true, false, true}) {
+    EXPECT_EQ(common_util::isInScreen(signIn), isThere);
+    tap(kHud, "panBottom/panPacker/cb");
+    play(0.3);
+  }
 }
 
 // --- modes ---
@@ -178,7 +186,7 @@ TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   const Widget& mark = at("panBottom/panSides/pan8/btn8/panRed");
   const std::string silver = textOf("panTop/panSilver/txt");
   ASSERT_TRUE(mark.isVisible());
-  Game->playerCom->openRoleInfoUI(1);
+  Game->playerCom->openRoleInfoUI(PlayerCom::About);
   play();
   Game->mailDB->clear();
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail");
@@ -238,7 +246,7 @@ TEST_F(HudViewTest, GainsFlyToTheirPlaceOnceNothingLiesAbove) {
     return std::ranges::count_if(at("").getChildren(),
                                  [](const auto& child) { return child->getName() == "imgIcon"; });
   };
-  Game->playerCom->openRoleInfoUI(1);
+  Game->playerCom->openRoleInfoUI(PlayerCom::About);
   play();
   for (int i = 0; i < 2; ++i) {
     server_.player().grant({{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING, 100}}, E_SOURCE::TASK);

@@ -73,6 +73,9 @@ TEST_F(MailComTest, APageIsDeletedButForWhatIsLocked) {
   tap("MailBox", "panMain/panFoot/btnTake");
   play();
   EXPECT_EQ(Game->toolDB->getToolNum(kSpirits), 5);
+  for (const MailRecord& letter : Game->mailDB->getMailListByType(SYSMAIL)) {
+    EXPECT_FALSE(letter.is_attach == 1 && letter.isUnread()) << letter.title;
+  }
   tap(mail(2, "row/cbLock"));
   play();
   EXPECT_TRUE(dynamic_cast<engine::CheckBox&>(mail(2, "row/cbLock")).isSelected());  // still in its place

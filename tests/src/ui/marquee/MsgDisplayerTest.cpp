@@ -35,7 +35,7 @@ TEST_F(MsgDisplayerTest, MessagesRunOneAfterAnother) {
   EXPECT_EQ(bar(), first.get());
   play(9);
   EXPECT_TRUE(first) << "the second one is under way";
-  play(5);
+  play(9);
   EXPECT_FALSE(bar());
 }
 

@@ -8,6 +8,7 @@
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/guide/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -135,6 +136,25 @@ TEST_F(PlayerComTest, LooksAreChosenAndWorn) {
   wear();
   EXPECT_EQ(own_.getCurAvatarId(), 11);
   EXPECT_EQ(server_.requests(kWear).size(), 1) << "only what he owns is asked for";
+}
+
+TEST_F(PlayerComTest, APortraitGoesWithoutItsFrame) {
+  constexpr int kFrame = 2001;
+  game_.enterScene();
+  server_.player().grant({{E_ROLE_ATTR_TYPE::OTHER_2, 3, kFrame}});
+  Game->playerCom->reqExteriorChange(E_ROLE_SHAPE_TYPE::PENDANT, kFrame);
+  play();
+  ASSERT_EQ(own_.getCurPendantId(), kFrame);
+  Game->playerCom->openRoleChangeShapeUI();
+  play();
+  UIer& screen = *Game->uiManager->getLayer("roleChangeShapeUI");
+  tap(*dynamic_cast<engine::Widget*>(getWidgetByTag(screen, E_ROLE_SHAPE_TYPE::PENDANT)));
+  play();
+  const auto& list = find<engine::ScrollView>("roleChangeShapeUI", "panMain/lv");
+  tap(engine::get<engine::Widget>(*CellWindow::of(list)->getItems()[1], "pan1"));
+  tap("roleChangeShapeUI", "panMain/btnConfirm");
+  play();
+  EXPECT_EQ(own_.getCurPendantId(), 0);
 }
 
 TEST_F(PlayerComTest, AFigureAndASloganStandForThePlayer) {

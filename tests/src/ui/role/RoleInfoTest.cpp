@@ -16,7 +16,6 @@ using engine::Value;
 using engine::Widget;
 
 constexpr int kRise = 11006;
-constexpr int kRankTab = 2;
 
 /// A player who has all that the next ranks ask for, on the page of his rank.
 class RoleInfoTest : public PlayTest, public OnScreen {
@@ -24,7 +23,7 @@ class RoleInfoTest : public PlayTest, public OnScreen {
   RoleInfoTest() {
     game_.enterScene();
     server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, 10000}});
-    Game->playerCom->openRoleInfoUI(kRankTab);
+    Game->playerCom->openRoleInfoUI(PlayerCom::Rank);
     play();
   }
   static int rank() { return Game->playerDB->getCurDHId(); }

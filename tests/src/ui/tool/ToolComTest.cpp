@@ -1,11 +1,14 @@
 #include <algorithm>
 
+#include "data/GameSystemCom.h"
+#include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/GameServer.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/role/CurrencyDB.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
@@ -35,6 +38,14 @@ class ToolComTest : public PlayTest, public OnScreen {
     play();
   }
 };
+
+TEST_F(ToolComTest, TheBagBeginsWithItsFirstPage) {
+  constexpr int kBag = 5;
+  Game->gameSystemCom->jump({kBag});
+  play();
+  const auto* const tab = getWidgetByTag(*Game->uiManager->getLayer("toolUI"), 1);
+  EXPECT_TRUE(dynamic_cast<const engine::CheckBox&>(*tab).isSelected());
+}
 
 TEST_F(ToolComTest, SomeOfAStackAreUsed) {
   Game->toolCom->openToolUI();

@@ -118,6 +118,16 @@ TEST_F(RecordListTest, JumpsToARecord) {
   EXPECT_THAT(seen(), ElementsAre(98, 99, 100));
 }
 
+TEST_F(RecordListTest, AGuideFindsARecordThatHasNoCell) {
+  view_ = &get<ScrollView>(*root_, "down");
+  auto& list = show(upTo(100));
+  EXPECT_FALSE(list.jumpToGuide(50)) << "nobody has said how guides know them";
+  list.setGuide([](int number) { return number * 10; });
+  EXPECT_FALSE(list.jumpToGuide(55));
+  EXPECT_TRUE(list.jumpToGuide(500));
+  EXPECT_THAT(seen(), ElementsAre(47, 48, 49, 50, 51, 52, 53));
+}
+
 TEST_F(RecordListTest, AGridFillsWholeRows) {
   view_ = &get<ScrollView>(*root_, "down");
   view_->setContentHeight(250);
