@@ -31,6 +31,7 @@ struct Site {
   int pos = 0;
   int state = SLG_MY_CASTLE_STATE::NotInit;
   Value record;
+  double shieldEnd = 0;
 };
 
 /// Near the coast, where everybody begins. Those of one village can help each other.
@@ -96,6 +97,10 @@ void Castles::refresh(Player& player) {
   site.record = record;
   world_.watch.tell(site.pos, kCastles, Value::record({{"castle_info", Value::list({record})}}));
 
+  const double shieldEnd = player.of<HomeCity>().shieldEnd;
+  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd && shieldEnd > world_.agenda.now()) {
+    world_.agenda.at(shieldEnd, {this, [this, &player] { refresh(player); }});
+  }
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
   player.push(kState, Value::record({{"op", 0}, {"state", state}}));
