@@ -33,11 +33,15 @@ constexpr int kFirstId = 100001;
 /// Most replies name their result `code`, that of the login `reason`.
 Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
 
-/// Requests are named like their replies.
+/// Requests are named like their replies. Random shops sell things one by one, so a purchase there leaves out
+/// how many.
 Value readRequest(int command, std::string_view payload) {
   std::string message = protocol.messageOf(command);
   if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
-  return protocol.decode(message, payload);
+  constexpr int kPurchase = 14000;
+  constexpr char kNothing = '\xc0';
+  return protocol.decode(message,
+                         command == kPurchase ? std::string(payload) + kNothing : std::string(payload));
 }
 
 }  // namespace

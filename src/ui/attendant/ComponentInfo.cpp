@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
@@ -161,11 +163,12 @@ void ComponentInfo::showAttributes() {
   showAttrPanel(*_panAttrs, companion->base_attr, canRise ? getGains(*companion) : FightAttrs());
 }
 
-/// The essence that the level still takes.
+/// The essence that the level still takes. Who waits for a breakthrough may have learnt more already.
 void ComponentInfo::showEssence() {
   if (isOther()) return;
   const AttendantPtr companion = getData();
-  const auto missing = static_cast<double>(getAttendantLevelExp(companion->level) - companion->exp);
+  const double missing =
+      std::max(static_cast<double>(getAttendantLevelExp(companion->level) - companion->exp), 0.0);
   addToolAttr(*_panEssence, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, missing}, ItemTap::getWay);
   const bool isInLineup = Game->deployDB->checkIsInDeploy(companion->id);
   get<Widget>(*_btnUpgrade, "imgRed").setVisible(isInLineup && isCanUpgrade(*companion));

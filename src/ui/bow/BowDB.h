@@ -15,6 +15,10 @@ class BowDB : public Module {
 
   /// The score at the last daily grading, 0 for none.
   std::int64_t getLastRankScore() const { NOT_BUILT({}); }
+  /// The ladder's grade that it gave.
+  int getGrade() const { NOT_BUILT(0); }
+  /// The player's place in the rank arena.
+  int getBowSsMyRank() const { NOT_BUILT(0); }
   /// The fights that are left today, in all arenas.
   std::int64_t getBowTotalLeftTimes() const { NOT_BUILT({}); }
   /// Whether the lineup that defends the player has room for more; by an `E_SYSTEM_TYPE`.

@@ -57,13 +57,18 @@ void showTitle(Widget& title, const ChatMsgData& message) {
                                      {.max_width = kMostWords, .auto_fit_width = true});
 }
 
-/// A bubble is as wide as its clip is long.
+/// A bubble is as wide as its clip is long. The waves stand on the speaker's side.
 engine::Size showVoice(Widget& bubble, const ChatMsgData& message, const engine::Callback& speak) {
   constexpr float kWholeBubble = 404;
   constexpr float kWholeLength = 30;
+  constexpr float kInset = 40;
   const auto length = static_cast<float>(VoiceClip::of(message).seconds);
+  const float width = kWholeBubble * std::clamp(length / kWholeLength, 0.2F, 0.7F);
+  Widget& waves = get<Widget>(bubble, "panVoice");
+  const float middle = Game->playerDB->isPlayerSelf(message.uid) ? width - kInset : kInset;
+  waves.setPositionX(middle - waves.getContentWidth() / 2);
   bindClickFunc(bubble, speak);
-  return {kWholeBubble * std::clamp(length / kWholeLength, 0.2F, 0.7F), kLine + kAround};
+  return {width, kLine + kAround};
 }
 
 engine::Size showWords(Widget& bubble, const ChatMsgData& message) {

@@ -33,7 +33,8 @@ EmojiInput::EmojiInput(engine::Node& panel, std::string emptyTip, Send send)
 }
 
 void EmojiInput::limitTyping() {
-  const auto limit = [](engine::TextField& field, engine::TextField::Event) {
+  const auto limit = [this](engine::TextField& field, engine::TextField::Event event) {
+    if (event == engine::TextField::Event::Attached) emojis_.setVisible(false);
     const std::string& text = field.getString();
     field.setMaxLength(getContentCharNum(text) >= kMost ? static_cast<int>(engine::utf8len(text)) : 0);
   };

@@ -20,7 +20,7 @@ class EmojiInput : public engine::Object {
 
   /// The message has been accepted. It goes, unless the player writes the next one already.
   void clear(const std::string& text);
-  /// Nothing can be typed beyond the longest message.
+  /// Nothing can be typed beyond the longest message, and the emojis give way to the keyboard.
   void limitTyping();
   /// The emojis and the keyboard go.
   void rest();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -52,6 +53,7 @@ class DevilTownDB {
   void onChallenge(int hall);
   bool isEntered(int hall) const;
   bool isPass(int hall) const;
+  bool isBeaten(int hall) const { return std::ranges::count(data_.beat_id, hall) > 0; }
   bool isBrandNew() const { return data_.enter_id.empty() && data_.beat_id.empty(); }
 
   // --- cards ---

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 
 /// The shops. But for the last three they are also the pages of their goods.
@@ -26,6 +27,9 @@ enum Type {
 };
 }  // namespace E_SHOP_TYPE
 
+struct RandomShopGoodsData;
+struct Triple;
+
 /// Further attempts at something, for the question whether to buy them.
 struct ShopOffer {
   std::string price;
@@ -44,11 +48,30 @@ class ShopCom : public BaseCom {
   /// What is sold out isn't asked for. The callback also hears of a refusal.
   static constexpr int kBuy = 14000;
   void reqToBuyShopItem(int goods, int count = 1, Done done = {});
+  /// Draws the goods of a page anew.
+  void reqToRefreshShop(int page) { request(14004, {page}); }
+
+  // --- the random shops, by `RandomShops::Kind` ---
+  void reqToGetRandomShopData(int kind, Done done = {}) { request(14002, {0, kind}, std::move(done)); }
+  void reqToRefreshRandomTime(int kind) { request(14002, {1, kind}); }
+  void reqToBuyRandomShopItem(const RandomShopGoodsData& goods, int kind);
+  /// Which grades of companions the player wishes for. The callback only hears success.
+  void reqRandomShopSelect(const std::vector<int>& wishes, int kind, const engine::Callback& done);
+
+  // --- buying ---
+  /// The way from a tap on goods to the purchase: one, or as many as the player chooses.
+  void onBtnBuyClicked(int goods);
+  /// Asks before a purchase, unless the player has silenced it for today in any shop.
+  void askToBuy(const engine::Object* owner, const std::function<Triple()>& cost,
+                const std::function<void()>& buy);
   /// Offers further attempts, which the shop sells for another feature.
   void openBuyModelView(int goods, int count, const engine::Handler<std::string(const ShopOffer&)>& question,
                         const Done& done = {});
 
-  void openShopUI(int /*shop*/) { NOT_BUILT(); }
-  /// The shops that have a screen of their own.
-  void openComShopUI(int /*shop*/) { NOT_BUILT(); }
+  // --- screens; shops are an `E_SHOP_TYPE` ---
+  void openShopUI(int shop = E_SHOP_TYPE::COMMON_SHOP);
+  /// One shop by itself.
+  void openComShopUI(int shop);
+  void openBatchBuyUI(int goods);
+  void openShopSelectUI(int kind);
 };

@@ -1,40 +1,166 @@
 #include "ui/shop/ShopDB.h"
 
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
 #include "GameClass.h"
+#include "config/DhConfig.h"
 #include "config/ShopConfig.h"
+#include "data/GameSystemCom.h"
 #include "data/tables/Steps.h"
+#include "engine/core/Value.h"
+#include "lib/TimeEx.h"
 #include "rules/ShopLimit.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/league/LeagueDB.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/shop/BuyRules.h"
 
 using engine::Value;
 
 static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
 
+namespace {
+
+constexpr double kDay = 86400;
+
+/// With a month card some goods bring a fifth more. Silver and essence grow with the player's realm.
+std::int64_t countOf(const ShopConfigRow& row) {
+  constexpr int kByRealm = 1;
+  constexpr double kWhole = 10000;
+  const double card = Game->rcgCom->isBoughtMonthCard() ? 1.2 : 1;
+  const double factor = row.mark == 1 ? card : 1;
+  double count = factor * static_cast<double>(row.num);
+  if (row.shop_type == kByRealm) {
+    const auto* const realm = DhConfig.find(Game->playerDB->getCurDHId());
+    const std::int64_t currency = row.shop_args.size() > 2 ? row.shop_args[2] : 0;
+    std::int64_t base = 0;
+    if (realm && currency == E_CURRENCY_ATTR::SILVER) base = realm->shop_silver;
+    if (realm && currency == E_CURRENCY_ATTR::SEYEN) base = realm->shop_seyen;
+    count = static_cast<double>(base) * (static_cast<double>(row.num) / kWhole + factor);
+  }
+  constexpr double kNoise = 1e6;
+  return static_cast<std::int64_t>(std::ceil(std::round(count * kNoise) / kNoise));
+}
+
+/// The sale begins and ends at a time, or so many days after the server was opened.
+void setTimes(ShopGoodsData& goods) {
+  enum { Stamps = 1, Days = 2 };
+  const auto start = static_cast<double>(goods.row->start_time);
+  const auto end = static_cast<double>(goods.row->end_time);
+  if (goods.row->type == Stamps) {
+    goods.start_time = start;
+    goods.end_time = end;
+  } else if (goods.row->type == Days) {
+    goods.start_time = Game->playerDB->getServerOpenTime() + (start - 1) * kDay;
+    goods.end_time = Game->playerDB->getServerOpenTime() + end * kDay;
+  }
+}
+
+}  // namespace
+
+double ShopGoodsData::getDiscount() const {
+  if (!row || row->price.empty() || discount_price.empty() || row->price.front().amount <= 0) return 1;
+  return discount_price.front().amount / row->price.front().amount;
+}
+
+void ShopDB::clear() {
+  purchases_.clear();
+  random_ = {};
+  m_open_date = 1;
+  m_is_normal_check = false;
+}
+
 /// Names only what has changed.
 void ShopDB::onProtocol(int command, const Value& data) {
-  constexpr int kGoods = 14001;
-  if (command != kGoods) return;
+  if (command == 14002) {
+    random_.read(data);
+    return setCheckRandomRed(true);
+  }
+  if (command != 14001) return;
   for (const Value& entry : data["info"].items()) {
     purchases_[entry["id"].toInt<int>()] = {.own = entry["buy_times"].toInt(),
                                             .ofAll = entry["s_buy_times"].toInt(),
                                             .forPrice = entry["d_buy_times"].toInt()};
   }
+  m_open_date = data["open_dates"].toInt<int>();
 }
 
-ShopItemData ShopDB::getShopItemDataById(int goods) const {
+ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
   const auto* row = ShopConfig.find(goods);
   if (!row) return {.isCanBuy = false};
   const auto found = purchases_.find(goods);
   const Purchases purchases = found == purchases_.end() ? Purchases() : found->second;
-  ShopItemData item{.cur_value = isSharedByAll(*row) ? purchases.ofAll : purchases.own,
-                    .max_value = getLimitMaxValueByVip(goods, Game->playerDB->getVip())};
+  ShopGoodsData item{.row = row,
+                     .cur_value = isSharedByAll(*row) ? purchases.ofAll : purchases.own,
+                     .max_value = getLimitMaxValueByVip(goods, Game->playerDB->getVip()),
+                     .d_buy_times = purchases.forPrice,
+                     .count = countOf(*row)};
   item.isCanBuy = row->reset_type == 0 || item.cur_value < item.max_value;
   if (!row->discount_price.empty()) {
     item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
   }
+  setTimes(item);
   return item;
 }
 
 std::int64_t ShopDB::getLimitMaxValueByVip(int goods, std::int64_t vip) {
-  return limitOf(*ShopConfig.find(goods), vip);
+  const auto* row = ShopConfig.find(goods);
+  return row ? limitOf(*row, vip) : 0;
+}
+
+// --- what a page shows ---
+
+bool ShopDB::isShow(const ShopGoodsData& goods) const {
+  if (!goods.row) return false;
+  const ShopConfigRow& row = *goods.row;
+  const PlayerDB& player = *Game->playerDB;
+  const int league = player.isInLeague() ? Game->leagueDB->getCurLeagueLv() : 0;
+  const double now = TimeUtil->getCurTimeStamp();
+  const bool isOnSale =
+      goods.start_time == 0 || goods.end_time == 0 || (goods.start_time <= now && now <= goods.end_time);
+  const bool isGone = row.clear_by_count == 1 && goods.max_value <= goods.cur_value;
+  return player.getRoleLevel() >= row.lv && player.getCurDHId() >= row.dh_lv &&
+         player.getVip() >= row.show_vip && league + 1 >= row.league_lv && m_open_date > row.sale_date &&
+         isOnSale && !isGone;
+}
+
+std::vector<ShopGoodsData> ShopDB::getShopListByPage(int page, std::optional<int> subPage) const {
+  struct Entry {
+    std::tuple<bool, bool, std::int64_t, std::int64_t> place;
+    ShopGoodsData goods;
+  };
+  std::vector<Entry> entries;
+  for (const ShopConfigRow& row : ShopConfig.getRows()) {
+    if (row.page != page || (subPage && row.sub_page != *subPage)) continue;
+    ShopGoodsData goods = getShopItemDataById(static_cast<int>(row.id));
+    if (!isShow(goods)) continue;
+    const bool isOpen = checkShopCanBuy(goods).passes;
+    entries.push_back({{!isOpen, !goods.isCanBuy, row.order, row.id}, std::move(goods)});
+  }
+  std::ranges::sort(entries, {}, &Entry::place);
+  std::vector<ShopGoodsData> list;
+  for (Entry& entry : entries) list.push_back(std::move(entry.goods));
+  return list;
+}
+
+int ShopDB::getShopCanBuyNumByPage(int page) const {
+  const auto goods = getShopListByPage(page);
+  return static_cast<int>(
+      std::ranges::count_if(goods, [](const ShopGoodsData& each) { return checkShopCanBuy(each).passes; }));
+}
+
+// --- news ---
+
+bool ShopDB::getCheckRandomRed() const {
+  return m_is_normal_check && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON);
+}
+
+void ShopDB::setCheckRandomRed(bool isRed) {
+  m_is_normal_check = isRed;
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "shop");
 }

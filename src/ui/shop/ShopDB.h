@@ -2,35 +2,59 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "Module.h"
-#include "NotBuilt.h"
 #include "types/Triple.h"
+#include "ui/shop/RandomShops.h"
 
+struct ShopConfigRow;
 namespace engine {
 class Value;
 }
 
-/// What a shop sells now.
-struct ShopItemData {
-  std::int64_t cur_value = 0;  // how often it has been bought
-  std::int64_t max_value = 0;  // how often it can be
+/// Goods as a shop sells them now.
+struct ShopGoodsData {
+  const ShopConfigRow* row = nullptr;  // null for unknown goods
+  std::int64_t cur_value = 0;          // how often they have been bought
+  std::int64_t max_value = 0;          // how often they can be
   bool isCanBuy = true;
+  std::int64_t d_buy_times = 0;             // purchases that have raised the price
   std::vector<Triple> discount_price = {};  // of the next purchase
+  std::int64_t count = 0;                   // of the item that one purchase brings
+  double start_time = 0;                    // of the sale; 0 for always
+  double end_time = 0;
+
+  /// What the next purchase costs, compared with the full price.
+  double getDiscount() const;
 };
 
 /// The goods of the shops.
 class ShopDB : public Module {
  public:
-  void clear() override { purchases_.clear(); }
+  void clear() override;
   void onProtocol(int command, const engine::Value& data);
 
-  /// Whether the random shop has new goods that the player hasn't looked at.
-  bool getCheckRandomRed() const { NOT_BUILT({}); }
-  ShopItemData getShopItemDataById(int goods) const;
+  ShopGoodsData getShopItemDataById(int goods) const;
   /// How often a player of this VIP level can buy it.
   static std::int64_t getLimitMaxValueByVip(int goods, std::int64_t vip);
+  /// What the player may see of a page: first what he can buy.
+  std::vector<ShopGoodsData> getShopListByPage(int page, std::optional<int> subPage = {}) const;
+  bool isShow(const ShopGoodsData& goods) const;
+  /// So many of a page he could buy.
+  int getShopCanBuyNumByPage(int page) const;
+
+  /// The days since the server was opened, from 1.
+  int getOpenDate() const { return m_open_date; }
+  void setOpenDate(int day) { m_open_date = day; }
+
+  /// The shops whose goods the server draws.
+  RandomShops& random() { return random_; }
+  /// Whether a random shop has new goods that the player hasn't looked at.
+  bool getCheckRandomRed() const;
+  void setCheckRandomRed(bool isRed);
 
  private:
   struct Purchases {
@@ -39,4 +63,7 @@ class ShopDB : public Module {
     std::int64_t forPrice = 0;  // which rises with them
   };
   std::map<int, Purchases> purchases_;  // by goods; of those that the server counts
+  RandomShops random_;
+  int m_open_date = 1;
+  bool m_is_normal_check = false;
 };

@@ -107,7 +107,9 @@ TEST_F(SlgMapComTest, ABattleLeavesTheMapAsItWas) {
 TEST_F(SlgMapComTest, InAnyOrderNothingHangsOrStaysBehind) {
   engine::Random chance(11);
   int steps = 0;
+  const server::GameServer::Behaviour kTroubles[] = {{}, {.error = 1}, {.delay = 1.5}, {.silent = true}};
   const std::function<void()> kSteps[] = {
+      [&] { server_->behaviours[kSubscribe] = kTroubles[chance.whole(0, 3)]; },
       [] { Game->slgMapCom->openSlgMap(); },
       [] { Game->slgMapCom->closeSlgMap(); },
       [] { Game->slgMapCom->switchSlgMap(); },
@@ -129,6 +131,7 @@ TEST_F(SlgMapComTest, InAnyOrderNothingHangsOrStaysBehind) {
     kSteps[step]();
     play(chance.real(0, 2.5));
     if (i % 10 != 9) continue;
+    server_->behaviours.clear();
     settle();
     play(8);  // until there is a connection again
     if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");

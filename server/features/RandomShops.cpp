@@ -1,0 +1,138 @@
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "config/SteryShopConfig.h"
+#include "config/SteryShopTalConfig.h"
+#include "config/SystemParamConfig.h"
+#include "config/VipConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/Daily.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/RandomGoods.h"
+#include "types/AttrType.h"
+#include "types/Tools.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+enum Kind { Common = 0, Talismans = 1 };
+constexpr int kCommonPage = 3;
+constexpr int kTalismanPage = 21;
+constexpr std::size_t kPlaces = 8;
+
+struct Goods {
+  int id = 0;
+  Triple thing;
+  std::vector<Triple> price;
+  bool isSold = false;
+};
+struct Drawn {
+  std::vector<Goods> goods;
+  Value wishes = Value::list({});
+  Daily<int> paid;
+};
+struct RandomGoods {
+  std::map<int, Drawn> shops;
+};
+
+template <class Table>
+std::vector<Goods> drawFrom(const Table& table) {
+  std::vector<Goods> all;
+  for (const auto& row : table.getRows()) {
+    all.push_back({.id = static_cast<int>(row.id),
+                   .thing = tools(static_cast<int>(row.item_id), static_cast<double>(row.num)),
+                   .price = row.price});
+  }
+  std::vector<Goods> drawn;
+  while (drawn.size() < kPlaces && !all.empty()) {
+    const auto place = engine::randomSource().whole(0, std::ssize(all) - 1);
+    drawn.push_back(all[static_cast<std::size_t>(place)]);
+    all.erase(all.begin() + place);
+  }
+  return drawn;
+}
+std::vector<Goods> draw(int kind) {
+  return kind == Common ? drawFrom(SteryShopConfig) : drawFrom(SteryShopTalConfig);
+}
+
+/// The shops whose goods are drawn for each player, and drawn anew when he asks.
+class RandomShops : public Feature {
+ public:
+  explicit RandomShops(GameServer& server) : Feature(server) {
+    commands<RandomShops>({{14002, &RandomShops::show}, {14003, &RandomShops::wish}});
+  }
+
+ private:
+  Value show(Player& player, const Value& request) {
+    const int kind = request["type"].toInt<int>();
+    if (kind != Common && kind != Talismans) return code(kFailed);
+    Drawn& shop = player.of<RandomGoods>().shops[kind];
+    if (shop.goods.empty()) shop.goods = draw(kind);
+    if (request["refresh"].toInt() == 1) {
+      if (const int result = pay(player, shop, kind)) return code(result);
+      shop.goods = draw(kind);
+    }
+    Value::List goods;
+    for (std::size_t i = 0; i < shop.goods.size(); ++i) {
+      goods.push_back(
+          Value::record({{"id", shop.goods[i].id}, {"state", shop.goods[i].isSold ? 2 : 1}, {"pos", i + 1}}));
+    }
+    return Value::record({{"code", 0},
+                          {"type", kind},
+                          {"stery_info", goods},
+                          {"select", shop.wishes},
+                          {"tdy_used", shop.paid.on(server_.today())}});
+  }
+
+  /// Nothing as long as draws are left that have come with time; then items, and gold for the rest.
+  int pay(Player& player, Drawn& shop, int kind) const {
+    constexpr double kWhole = 20;
+    constexpr int kPrivilege = 4;
+    const Triple free{E_ROLE_ATTR_TYPE::RECOVER, kind == Common ? 6 : 7, 1};
+    if (player.has(free.type, free.id) > 0) return player.spend({free});
+    int& paid = shop.paid.on(server_.today());
+    const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
+    if (paid >= VipConfig.findPrvgeCount(vip, kPrivilege, kind == Common ? 2 : 3)) return kFailed;
+    Triple item = kind == Common ? triplesOf(SystemParamConfig.value(167)).front()
+                                 : tools(10029, static_cast<double>(SystemParamConfig.value(98).toInt(1)));
+    const double needed = item.amount;
+    item.amount = std::min(static_cast<double>(player.has(item.type, item.id)), needed);
+    std::vector<Triple> cost{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                              (needed - item.amount) * kWhole / needed},
+                             item};
+    std::erase_if(cost, [](const Triple& part) { return part.amount <= 0; });
+    const int result = player.spend(cost);
+    if (result == 0) ++paid;
+    return result;
+  }
+
+  Value wish(Player& player, const Value& request) {
+    player.of<RandomGoods>().shops[request["type"].toInt<int>()].wishes = request["select"];
+    return code(0);
+  }
+};
+
+const FeatureEntry<RandomShops> featureEntry;
+
+}  // namespace
+
+bool isRandomShop(int page) { return page == kCommonPage || page == kTalismanPage; }
+
+int buyRandomGoods(Player& player, int page, int place) {
+  constexpr int kFailed = 1;
+  auto& goods = player.of<RandomGoods>().shops[page == kCommonPage ? Common : Talismans].goods;
+  if (place < 1 || place > std::ssize(goods)) return kFailed;
+  Goods& chosen = goods[static_cast<std::size_t>(place - 1)];
+  if (chosen.isSold) return kFailed;
+  if (const int result = player.spend(chosen.price)) return result;
+  chosen.isSold = true;
+  player.grant({chosen.thing});
+  return 0;
+}
+
+}  // namespace server

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+struct ShopGoodsData;
+
+/// Whether the player may buy goods at all, and what he lacks.
+struct BuyCheck {
+  bool passes = true;
+  std::string condition;  // as the goods show it
+  std::string tip;        // as he is told; none while the shop itself is closed
+};
+/// The cave's level counts for the goods of its shop.
+BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel = 0);

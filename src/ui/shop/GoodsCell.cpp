@@ -1,0 +1,158 @@
+#include "ui/shop/GoodsCell.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "GameClass.h"
+#include "config/ShopConfig.h"
+#include "data/AttrCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "rules/ShopLimit.h"
+#include "types/AttrType.h"
+#include "types/SystemFuncType.h"
+#include "types/Tools.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantGrowth.h"
+#include "ui/common/Clicks.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
+#include "ui/shop/BuyRules.h"
+#include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopDB.h"
+#include "ui/tool/ToolDB.h"
+#include "util/common_util/Numbers.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// Some goods aren't items: their row names what they are.
+Triple thingOf(const ShopGoodsData& goods) {
+  constexpr int kOther = 2;
+  const ShopConfigRow& row = *goods.row;
+  if (row.shop_type == kOther && row.shop_args.size() == 3) {
+    return {static_cast<int>(row.shop_args[0]), static_cast<int>(row.shop_args[1]),
+            static_cast<double>(row.shop_args[2])};
+  }
+  return tools(static_cast<int>(row.item_id), goods.count);
+}
+
+void showPrice(Widget& cell, const Triple& price) {
+  initTinyIconAndTips(get<engine::ImageView>(cell, "imgRes"), price);
+  write(cell, {{"labPrice", common_util::unitConvert(static_cast<std::int64_t>(price.amount))}});
+}
+
+std::string getPurchaseLimitationStr(std::int64_t limit) {
+  switch (limit) {
+    case E_SHOP_LIMIT_TYPE::PERSONAL_DAILY:
+      return "每日限购";
+    case E_SHOP_LIMIT_TYPE::PERSONAL_FOREVER:
+      return "限购";
+    case E_SHOP_LIMIT_TYPE::SERVER_DAILY:
+      return "全服每日限购";
+    case E_SHOP_LIMIT_TYPE::SERVER_FOREVER:
+      return "全服限购";
+    default:
+      return "";
+  }
+}
+
+/// The limit, or in its place what the player lacks.
+void dealWithCondition(Widget& cell, const ShopGoodsData& goods) {
+  const BuyCheck check = checkShopCanBuy(goods);
+  const std::int64_t left = std::max<std::int64_t>(goods.max_value - goods.cur_value, 0);
+  const bool showsLimit = check.passes && goods.row->reset_type != 0;
+  get<Widget>(cell, "labTips").setVisible(showsLimit);
+  get<Widget>(cell, "labCondition").setVisible(!check.passes);
+  write(cell, {{"labTips", engine::formatText("%s %d/%d", getPurchaseLimitationStr(goods.row->reset_type),
+                                              left, goods.max_value)},
+               {"labCondition", check.condition}});
+  changeColor(get<engine::Text>(cell, "labTips"), colorOfEnough(left > 0));
+}
+
+/// A fifth off and more is worth a word.
+void dealWithFlag(Widget& cell, const ShopGoodsData& goods) {
+  constexpr double kWorthIt = 0.9;
+  const double discount = goods.getDiscount();
+  Widget& flag = get<Widget>(cell, "imgFlagDisCount");
+  flag.setVisible(goods.row->recommend_type == 1 && discount < kWorthIt);
+  write(flag, {{"txt", stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))}});
+}
+
+/// What the next gradation of a companion takes of its cards.
+std::string tellCards(int item, const AttendantData& companion) {
+  const std::vector<Triple> needs = getBreachComsume(companion.tid, companion.breach);
+  if (needs.empty()) return stringCfgCom.content("random_shop_full_breach");
+  double cards = 0;
+  for (const Triple& need : needs) {
+    if (need.type == E_ROLE_ATTR_TYPE::TOOL && need.id == item) cards += need.amount;
+  }
+  return cards > 0 ? stringCfgCom.contentfmt("random_shop_needs", Game->toolDB->getToolNum(item), cards) : "";
+}
+
+/// Of cards and chips, how many the player has and needs.
+std::string tellNeed(int item) {
+  const int companion = ToolDB::getItemToAttendantId(item);
+  const bool isChip = ToolDB::checkIsTalismanChip(item) || ToolDB::getChipToAttendantId(item) > 0;
+  if (companion > 0 && !Game->attendantDB->isHaveAttendant(companion)) {
+    return stringCfgCom.content("random_shop_have_no_att");
+  }
+  if (isChip) {
+    return stringCfgCom.contentfmt("random_shop_needs", Game->toolDB->getToolNum(item),
+                                   ToolDB::getComposeCost(item));
+  }
+  return companion > 0 ? tellCards(item, *Game->attendantDB->getAttendantDataByTid(companion)) : "";
+}
+
+}  // namespace
+
+void decorateShopItem(Widget& cell, const ShopGoodsData& goods) {
+  const Triple thing = thingOf(goods);
+  addToolAttr(get<Widget>(cell, "panTool"), thing);
+  write(cell, {{"labName", Game->attrCom->getName(thing)}});
+  if (!goods.discount_price.empty()) showPrice(cell, goods.discount_price.front());
+  dealWithCondition(cell, goods);
+  dealWithFlag(cell, goods);
+  showSaleTime(cell, goods);
+  Widget& buy = get<Widget>(cell, "btnBuy");
+  buy.setExData(guideKey, goods.row->id);
+  changeEnabled(buy, Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SHOP) && goods.isCanBuy);
+  bindClickFunc(
+      buy, {Game->shopCom, [id = static_cast<int>(goods.row->id)] { Game->shopCom->onBtnBuyClicked(id); }});
+}
+
+void showSaleTime(Widget& cell, const ShopGoodsData& goods) {
+  const double left = std::max(goods.end_time - TimeUtil->getCurTimeStamp(), 0.0);
+  get<Widget>(cell, "labTime").setVisible(goods.end_time > 0);
+  write(cell, {{"labTime", stringCfgCom.contentfmt(
+                               "shop_cd_time", TimeEx::countDownString(
+                                                   left, TimeEx::CountDown::HoursMinutesSeconds, true))}});
+}
+
+void showRandomGoods(Widget& cell, const RandomShopGoodsData& goods, int kind) {
+  addToolAttr(get<Widget>(cell, "panTool"), tools(goods.tool_tid, goods.count));
+  write(cell, {{"labName", ToolDB::getToolName(goods.tool_tid)}, {"labHave", tellNeed(goods.tool_tid)}});
+  const Triple price = goods.price.empty() ? Triple() : goods.price.front();
+  showPrice(cell, price);
+  Widget& buy = get<Widget>(cell, "btnBuy");
+  buy.setVisible(goods.isOnSale);
+  get<Widget>(cell, "imgbuy").setVisible(!goods.isOnSale);
+  const auto ask = [goods, kind, price] {
+    Game->shopCom->askToBuy(
+        Game->shopCom, [price] { return price; },
+        [goods, kind] { Game->shopCom->reqToBuyRandomShopItem(goods, kind); });
+  };
+  bindClickFunc(buy, {Game->shopCom, ask});
+}

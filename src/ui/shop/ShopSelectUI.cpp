@@ -1,0 +1,81 @@
+#include <string>
+#include <vector>
+
+#include "GameClass.h"
+#include "config/SystemParamConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/Places.h"
+#include "framework/Texts.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopDB.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// Which grades of companions the player wishes to find in a random shop. Each opens with a realm.
+class ShopSelectUI : public UIer {
+ public:
+  explicit ShopSelectUI(int kind) : UIer("CCShopSelectUI", Game->shopCom), m_type(kind) {
+    loadFullCsb("ui/shop/CCShopSelectUI.csb");
+    setViewType(ViewType::modal);
+    bindWidgetList(*_root, {{"panMain/btnOK", {this, [this] { confirm(); }}},
+                            {"panMain/btnCancel", {this, [this] { destroy(); }}}});
+    redrawOn({{{14001}, [this] { show(); }}});
+  }
+
+ private:
+  static const Value::List& options() { return SystemParamConfig.value(97).items(); }
+
+  void show() {
+    int place = 0;
+    const auto fill = [&](Widget& panel, const Value& option) {
+      const auto realm = option[1].toInt<int>();
+      auto& condition = get<engine::Text>(panel, "txtCond");
+      const std::string grade = stringCfgCom.content("attendant_gradation" + option[0].print());
+      write(panel, {{"txtDesc", stringCfgCom.contentfmt("shop_random_sel_tips1", grade)},
+                    {"txtCond",
+                     stringCfgCom.contentfmt("shop_random_sel_tips2", Game->playerDB->getDHName(realm))}});
+      changeColor(condition, PlayerDB::getDHNameColor(realm), ColorMode::C2);
+      const bool isOpen = Game->playerDB->getCurDHId() >= realm;
+      auto& box = get<engine::CheckBox>(panel, "cbSelected");
+      changeEnabled(box, isOpen);
+      box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(m_type).contains(++place));
+    };
+    fillPlaces(*_root, "panMain/pan", options(), fill);
+  }
+
+  void confirm() {
+    std::vector<int> wishes;
+    int place = 0;
+    for (Widget* panel : engine::family<Widget>(*_root, "panMain/pan")) {
+      ++place;
+      if (panel->isVisible() && get<engine::CheckBox>(*panel, "cbSelected").isSelected())
+        wishes.push_back(place);
+    }
+    const auto onKept = [screen = engine::Weak<ShopSelectUI>(this)] {
+      Game->tipMsg(stringCfgCom.content("common_oper_success"));
+      if (screen) screen->destroy();
+    };
+    Game->shopCom->reqRandomShopSelect(wishes, m_type, {Game->shopCom, onKept});
+  }
+
+  int m_type;
+};
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.shop.CCShopSelectUI", "CCShopSelectUI",
+                                     [] { Game->shopCom->openShopSelectUI(RandomShops::Common); });
+
+void ShopCom::openShopSelectUI(int kind) { std::make_shared<ShopSelectUI>(kind)->addToScene(); }

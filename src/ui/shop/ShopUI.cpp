@@ -1,0 +1,337 @@
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "GameClass.h"
+#include "config/ShopConfig.h"
+#include "config/SystemParamConfig.h"
+#include "data/AttrCom.h"
+#include "data/GameCom.h"
+#include "data/GameSystemCom.h"
+#include "data/Question.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Buttons.h"
+#include "framework/RadioDecorator.h"
+#include "framework/Texts.h"
+#include "lib/TimeEx.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "types/Tools.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/devilTown/DevilTownCom.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/shop/GoodsCell.h"
+#include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopDB.h"
+#include "util/component/RecordList.h"
+
+using engine::CheckBox;
+using engine::get;
+using engine::Widget;
+using namespace E_SHOP_TYPE;
+
+namespace {
+
+/// What stands beside a shop: the currency that it takes, the price of new goods, and the system that opens
+/// it.
+struct ShopLook {
+  int shop;
+  Triple currency;
+  int refresh = 0;  // goods whose price new ones have
+  int system = 0;
+};
+const ShopLook kShops[] = {
+    {COMMON_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
+    {TOOL_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
+    {RANDOM, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, 0, E_SYSTEM_TYPE::RANDOM_SHOP_COMMON},
+    {RANDOM_TAL,
+     {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN},
+     0,
+     E_SYSTEM_TYPE::RANDOM_SHOP_TAL},
+    {BOW, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE}, 994},
+    {DEVILTOWN, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, 995},
+    {LEAGUE, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE}},
+    {LUNDAO, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_CRYSTAL}, 0, E_SYSTEM_TYPE::LUNDAO_SHOP},
+    {BALLON, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE}},
+    {FISH_TRAVEL, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::LEAF}},
+    {FISHING, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::FISHING_SCORE}},
+};
+
+const ShopLook& lookOf(int shop) {
+  const auto found = std::ranges::find(kShops, shop, &ShopLook::shop);
+  return found == std::end(kShops) ? kShops[0] : *found;
+}
+
+bool isRandom(int shop) { return shop == RANDOM || shop == RANDOM_TAL; }
+int kindOf(int shop) { return shop == RANDOM_TAL ? RandomShops::Talismans : RandomShops::Common; }
+
+/// The shops that a tab holds; the first one opens with it.
+std::vector<int> shopsOf(int tab) {
+  if (tab == SCORE) return {BOW, LEAGUE, LUNDAO};
+  if (tab == STERY_ALL) return {RANDOM, RANDOM_TAL};
+  return {tab};
+}
+int tabOf(int shop) {
+  if (isRandom(shop)) return STERY_ALL;
+  if (shop == BOW || shop == LEAGUE || shop == LUNDAO) return SCORE;
+  return shop;
+}
+
+/// All shops, or only one of those that have a page of their own. The tags of tabs and choices are an
+/// `E_SHOP_TYPE`.
+class ShopUI : public UIer {
+ public:
+  ShopUI(const std::string& className, const std::string& layout, int shop);
+
+ private:
+  void onSecondEvent() override;
+  void chooseTab(int tab);
+  void chooseShop(int shop);
+  void showChoices();
+  void showGoods();
+  void fitLists();
+  void showRandom();
+  void showCounters();
+  void showCurrencies();
+  void askToRefresh();
+  void askToDraw();
+
+  int shop_;
+  RadioDecorator* tabs_ = nullptr;
+  RadioDecorator* choices_ = nullptr;
+};
+
+ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop)
+    : UIer(className, Game->shopCom), shop_(shop) {
+  loadFullCsb(layout);
+  const auto select = [this] { Game->shopCom->openShopSelectUI(kindOf(shop_)); };
+  bindWidgetList(*_root, {
+                             {"panMain/panRefresh/btnRefresh", {this, [this] { askToRefresh(); }}},
+                             {"panMain/panConfirm/btnConfirm", {this, [this] { askToDraw(); }}},
+                             {"panMain/panConfirm/btnSelect", {this, select}},
+                         });
+  if (auto* const row = engine::find<Widget>(*_root, "panMain/panTabs")) {
+    tabs_ = &RadioDecorator::decorate(
+        *row, {.callback = {this, [this](CheckBox& tab, bool) { chooseTab(tab.getTag()); }}});
+    choices_ = &RadioDecorator::decorate(
+        get<Widget>(*_root, "panMain/panChoices"),
+        {.callback = {this, [this](CheckBox& choice, bool) { chooseShop(choice.getTag()); }}});
+    tabs_->setRadioSelected(tabOf(shop_), false);
+    showChoices();
+  }
+  redrawOn({
+      {{14001, 14002, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
+      {{11001, 13004, 14002, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showCurrencies(); }},
+  });
+  scheduleUpdate();
+}
+
+void ShopUI::onSecondEvent() {
+  if (isRandom(shop_)) {
+    showCounters();
+  } else if (const auto window = CellWindow::of(get<engine::ScrollView>(*_root, "panMain/lv"))) {
+    for (Widget* cell : window->getItems()) {
+      showSaleTime(*cell, Game->shopDB->getShopItemDataById(cell->getTag()));
+    }
+  }
+}
+
+// --- which shop ---
+
+void ShopUI::chooseTab(int tab) {
+  const bool isOpen =
+      tab != STERY_ALL || Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON);
+  if (!isOpen) return tabs_->setRadioSelected(tabOf(shop_), false);
+  shop_ = shopsOf(tab).front();
+  showChoices();
+  chooseShop(shop_);
+}
+
+void ShopUI::chooseShop(int shop) {
+  const int system = lookOf(shop).system;
+  if (system != 0 && !Game->gameSystemCom->checkSystemOpenAndTips(system)) {
+    return choices_->setRadioSelected(shop_, false);
+  }
+  shop_ = shop;
+  if (isRandom(shop)) Game->shopDB->setCheckRandomRed(false);
+  showGoods();
+  showCurrencies();
+}
+
+void ShopUI::showChoices() {
+  const std::vector<int> shops = shopsOf(tabOf(shop_));
+  const auto show = [](CheckBox& choice, int shop, std::size_t) {
+    choice.setTag(shop);
+    setTitleString(choice, stringCfgCom.content("shop_name_" + std::to_string(shop)));
+  };
+  choices_->updateRadioItems(shops, {this, show}, get<CheckBox>(*_root, "panMain/choice"));
+  get<Widget>(*_root, "panMain/panChoices").setVisible(shops.size() > 1);
+  choices_->setRadioSelected(shop_, false);
+}
+
+// --- what it sells ---
+
+void ShopUI::showGoods() {
+  const ShopLook& look = lookOf(shop_);
+  get<Widget>(*_root, "panMain/lv").setVisible(!isRandom(shop_));
+  get<Widget>(*_root, "panMain/lvRandom").setVisible(isRandom(shop_));
+  get<Widget>(*_root, "panMain/panConfirm").setVisible(isRandom(shop_));
+  Widget& refresh = get<Widget>(*_root, "panMain/panRefresh");
+  refresh.setVisible(look.refresh != 0);
+  fitLists();
+  if (isRandom(shop_)) return showRandom();
+  if (look.refresh != 0) {
+    const auto price = Game->shopDB->getShopItemDataById(look.refresh).discount_price;
+    if (!price.empty()) addToolAttr(get<Widget>(refresh, "panCost"), price.front(), ItemTap::getWay);
+  }
+  const auto fill = [](Widget& cell, const ShopGoodsData& goods) {
+    cell.setTag(static_cast<int>(goods.row->id));
+    decorateShopItem(cell, goods);
+  };
+  showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
+                          get<Widget>(*_root, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
+                          {this, fill}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+}
+
+/// They take the room that choices above and buttons below leave.
+void ShopUI::fitLists() {
+  constexpr float kPurse = 54;
+  const bool hasChoices = tabs_ && shopsOf(tabOf(shop_)).size() > 1;
+  const float top = hasChoices ? 214.0F : tabs_ ? 164.0F : 104.0F;
+  const float foot = isRandom(shop_) ? 164.0F : lookOf(shop_).refresh != 0 ? 104.0F : 28.0F;
+  const float height = get<Widget>(*_root, "panMain").getContentHeight() - top;
+  Widget& purse = get<Widget>(*_root, "panMain/panRes");
+  purse.setPositionY(height - purse.getContentHeight());
+  for (const char* name : {"panMain/lv", "panMain/lvRandom"}) {
+    Widget& list = get<Widget>(*_root, name);
+    list.setPositionY(foot);
+    list.setContentHeight(height - kPurse - foot);
+  }
+}
+
+void ShopUI::showRandom() {
+  const int kind = kindOf(shop_);
+  const auto fill = [kind](Widget& cell, const RandomShopGoodsData& goods) {
+    showRandomGoods(cell, goods, kind);
+  };
+  showList<RandomShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lvRandom"),
+                                get<Widget>(*_root, "panMain/panItemRandom"),
+                                Game->shopDB->random().getRandomShopList(kind), {this, fill}, {.perRow = 2});
+  get<Widget>(*_root, "panMain/panConfirm/btnSelect").setVisible(shop_ == RANDOM);
+  showCounters();
+}
+
+/// How often the goods can be drawn anew: for nothing, which comes back with time, and for a price.
+void ShopUI::showCounters() {
+  const int kind = kindOf(shop_);
+  const std::int64_t free = RandomShops::getRandomShopNum(kind);
+  const std::int64_t most = RandomShops::getMostFree(kind);
+  const std::int64_t paid = RandomShops::getRandomShopMaxBuyNum(kind);
+  const std::int64_t left = paid - Game->shopDB->random().getRandomShopTodayUsedTime(kind);
+  const double next = RandomShops::getRandomShopTime(kind) - TimeUtil->getCurTimeStamp();
+  const std::string when =
+      free >= most ? stringCfgCom.content("shop_free_full") : TimeEx::Get24FormatStr(next);
+  write(*_root,
+        {{"panMain/panConfirm/txtFreeNum", stringCfgCom.contentfmt("shop_free_draws", free, most, when)},
+         {"panMain/panConfirm/txtBuyTime", stringCfgCom.contentfmt("shop_paid_draws", left, paid)}});
+}
+
+void ShopUI::showCurrencies() {
+  const auto show = [this](const char* cell, const Triple& currency) {
+    addToolAttr(get<Widget>(*_root, cell),
+                {currency.type, currency.id, static_cast<double>(Game->getNum(currency.type, currency.id))});
+  };
+  show("panMain/panRes/itemRes1", lookOf(shop_).currency);
+  show("panMain/panRes/itemRes2", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD});
+  show("panMain/panRes/itemRes3", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND});
+}
+
+// --- new goods ---
+
+void ShopUI::askToRefresh() {
+  const auto price = [goods = lookOf(shop_).refresh] {
+    return Game->shopDB->getShopItemDataById(goods).discount_price;
+  };
+  if (price().empty()) return;
+  const auto text = [price] {
+    const AttrData cost = Game->attrCom->getAttrData(price().front());
+    return stringCfgCom.contentfmt("shop_buy_tips_4", cost.name, cost.num);
+  };
+  Game->shopCom->ask(this, {.text = text,
+                            .cost = price,
+                            .send = [shop = shop_] { Game->shopCom->reqToRefreshShop(shop); },
+                            .silencedAs = "shop_bow_refresh"});
+}
+
+/// Items pay for a draw as far as they go, and gold for the rest.
+void ShopUI::askToDraw() {
+  constexpr double kWhole = 20;
+  constexpr int kPrivilege = 4;
+  const int kind = kindOf(shop_);
+  const auto draw = [kind] { Game->shopCom->reqToRefreshRandomTime(kind); };
+  if (RandomShops::getRandomShopNum(kind) > 0) return draw();
+
+  const Triple item = kind == RandomShops::Common
+                          ? triplesOf(SystemParamConfig.value(167)).front()
+                          : tools(10029, static_cast<double>(SystemParamConfig.value(98).toInt(1)));
+  const auto cost = [item] {
+    const auto held = std::min(static_cast<double>(Game->getNum(item.type, item.id)), item.amount);
+    const double gold = std::ceil((item.amount - held) * kWhole / item.amount);
+    std::vector<Triple> parts;
+    if (held > 0) parts.push_back({item.type, item.id, held});
+    if (gold > 0) parts.push_back({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, gold});
+    return parts;
+  };
+  const auto text = [cost] {
+    std::string price;
+    for (const Triple& part : cost()) {
+      const AttrData each = Game->attrCom->getAttrData(part);
+      price += (price.empty() ? "" : "、") + each.name + "*" + each.num;
+    }
+    return stringCfgCom.contentfmt("shop_buy_tips_2", price);
+  };
+  const auto ask = [this, cost, text, draw] {
+    Game->shopCom->ask(this, {.text = text, .cost = cost, .send = draw, .silencedAs = "2"});
+  };
+  Game->tinyCom->openBuyTimesByVipPrvge(kPrivilege, RandomShops::getRandomShopVipPriv(kind),
+                                        Game->shopDB->random().getRandomShopTodayUsedTime(kind),
+                                        engine::Callback{this, ask});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntries[] = {
+    {"ui.shop.ShopUI", "ShopUI", [] { Game->shopCom->openShopUI(); }},
+    {"ui.shop.ComShopUI", "ComShopUI", [] { Game->shopCom->openComShopUI(DEVILTOWN); }},
+};
+
+/// A closed random shop doesn't bar the others.
+void ShopCom::openShopUI(int shop) {
+  const auto open = [shop] {
+    std::make_shared<ShopUI>("ShopUI", "ui/shop/CCShopUI.csb", shop == 0 ? int{COMMON_SHOP} : shop)
+        ->addToScene();
+  };
+  reqToGetRandomShopData(RandomShops::Common);
+  reqToGetRandomShopData(RandomShops::Talismans, opening(open));
+}
+
+void ShopCom::openComShopUI(int shop) {
+  if (shop == LEAGUE && !Game->playerDB->isInLeague()) {
+    return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
+  }
+  if (shop == DEVILTOWN) Game->dvTownCom->c2sGetDupData();
+  reqShopData(opening([shop] {
+    std::make_shared<ShopUI>("ComShopUI", "ui/shop/comShopUI.csb", shop == 0 ? int{LEAGUE} : shop)
+        ->addToScene();
+  }));
+}
