@@ -1,5 +1,6 @@
 #include "server/world/Agenda.h"
 
+#include "engine/core/Guard.h"
 #include "server/GameServer.h"
 
 namespace server {
@@ -15,7 +16,7 @@ void Agenda::catchUp() {
   while (!events_.empty() && events_.begin()->first <= server_.now()) {
     const auto event = events_.extract(events_.begin());
     eventTime_ = event.key();
-    event.mapped()();
+    engine::guarded([&event] { event.mapped()(); });
     eventTime_ = 0;
   }
 }
