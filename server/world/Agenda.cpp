@@ -6,7 +6,8 @@ namespace server {
 
 void Agenda::at(double time, engine::Callback event) {
   events_.emplace(time, std::move(event));
-  server_.at(time, {this, [this] { catchUp(); }});
+  constexpr double kMoment = 0.05;  // timers may be early by less
+  server_.at(time + kMoment, {this, [this] { catchUp(); }});
 }
 
 void Agenda::catchUp() {

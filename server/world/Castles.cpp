@@ -80,6 +80,14 @@ Value Castles::describe(Player& player) const {
                         {"safe_state", city.shieldEnd > now ? 1 : 0}});
 }
 
+void Castles::dropShield(Player& player) {
+  double& shield = player.of<HomeCity>().shieldEnd;
+  if (shield <= world_.agenda.now()) return;
+  shield = world_.agenda.now();
+  player.push(kShield, Value::record({{"safe_time", shield}}));
+  refresh(player);
+}
+
 void Castles::refresh(Player& player) {
   Site& site = player.of<Site>();
   if (site.pos == 0) return;
