@@ -147,6 +147,8 @@ class LineupKeeper : public Feature {
     const int kind = request["type"].toInt<int>();
     const bool isTroop = request["flag"].toInt() != 0;
     const StoredLineup stored = isTroop ? troopOf(player, kind) : findLineup(player, kind);
+    // Who is strongest may change; who stands in a lineup that the player has seen doesn't.
+    if (!isTroop && !player.isNewcomer) player.of<Lineups>().own.emplace(kind, stored);
     Value::List places;
     const auto add = [&places](std::size_t place, std::int64_t id) {
       if (id != 0) places.push_back(Value::record({{"pos", place}, {"tid", id}}));
