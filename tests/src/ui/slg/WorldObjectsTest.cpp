@@ -30,6 +30,7 @@ constexpr double kFight = 5;  // with all that follows it
 class WorldObjectsTest : public TapTest {
  protected:
   WorldObjectsTest() {
+    server_->neighbours.clear();  // nobody else is on the way
     skipTales();
     Game->slgMapCom->openSlgMap();
     until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
