@@ -14,6 +14,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/EquipData.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -249,9 +250,9 @@ class Equip : public Feature {
     if (current != request["tid"].toInt()) return code(kFailed);
     if (current > 0 && EquipmentConfig.step(current) >= EquipmentConfig.step(target)) return code(kFailed);
 
-    const std::int64_t paid = current > 0 ? EquipmentConfig.god_value(current) : 0;
-    const Triple cost{E_ROLE_ATTR_TYPE::TOOL, EquipmentConfigTable::GodEquipItemId,
-                      static_cast<double>(EquipmentConfig.god_value(target) - paid)};
+    const auto stepOf = [](int tid) { return tid > 0 ? static_cast<int>(EquipmentConfig.step(tid)) : 0; };
+    const Triple cost = tools(EquipmentConfigTable::GodEquipItemId,
+                              calcGodUpgradeCost(stepOf(current), stepOf(target), slotOf({target})));
     if (const int result = player.spend({cost}, E_SOURCE::EQUIP_UPSTEP)) return code(result);
     worn[slotOf({target})] = {target, current > 0 ? before.level : 0};
     tellWorn(player, request["pos"]);

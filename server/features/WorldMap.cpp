@@ -12,6 +12,7 @@ class WorldMap : public Feature {
  public:
   explicit WorldMap(GameServer& server) : Feature(server), world_(server.world) {
     commands<WorldMap>({
+        {31027, &WorldMap::tellSpirit},
         {31100, &WorldMap::tellMine},
         {31101, &WorldMap::march},
         {31102, &WorldMap::hurry},
@@ -26,6 +27,8 @@ class WorldMap : public Feature {
         {31123, &WorldMap::listAttacks},
         {31149, &WorldMap::answerCastle},
         {31200, &WorldMap::look},
+        {31220, &WorldMap::tellEnd},
+        {31222, &WorldMap::tellEnd},
     });
   }
 
@@ -59,6 +62,19 @@ class WorldMap : public Feature {
   }
   Value tellKills(Player& player, const Value&) { return player.of<Hunts>().describe(); }
   Value listAttacks(Player& player, const Value&) { return world_.marches.listAttacks(player); }
+
+  /// What his companions have spent today.
+  Value tellSpirit(Player& player, const Value&) {
+    return Value::record({{"code", 0}, {"num", player.of<Hunts>().spirit.on(server_.today())}});
+  }
+  /// When the mine or the monster there leaves.
+  Value tellEnd(Player&, const Value& request) {
+    const int pos = request["pos"].toInt<int>();
+    const Mine* mine = world_.ground.findMine(pos);
+    const Monster* monster = world_.ground.findMonster(pos);
+    if (!mine && !monster) return code(kFailed);
+    return Value::record({{"code", 0}, {"end_time", mine ? mine->end : monster->end}});
+  }
 
   // --- help ---
 

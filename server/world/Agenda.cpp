@@ -1,12 +1,14 @@
 #include "server/world/Agenda.h"
 
+#include "engine/core/Guard.h"
 #include "server/GameServer.h"
 
 namespace server {
 
 void Agenda::at(double time, engine::Callback event) {
   events_.emplace(time, std::move(event));
-  server_.at(time, {this, [this] { catchUp(); }});
+  constexpr double kMoment = 0.05;  // timers may be early by less
+  server_.at(time + kMoment, {this, [this] { catchUp(); }});
 }
 
 void Agenda::catchUp() {
@@ -14,7 +16,7 @@ void Agenda::catchUp() {
   while (!events_.empty() && events_.begin()->first <= server_.now()) {
     const auto event = events_.extract(events_.begin());
     eventTime_ = event.key();
-    event.mapped()();
+    engine::guarded([&event] { event.mapped()(); });
     eventTime_ = 0;
   }
 }

@@ -28,17 +28,17 @@ void loseSoldiers(Player& player, int team, double share) {
   }
 }
 
-bool tire(Player& player, int team, double now) {
+int tire(Player& player, int team, double now) {
   const std::vector<AttendantData*> members = companionsIn(player, team);
   const bool isTired = std::ranges::any_of(
       members, [now](const AttendantData* member) { return spiritOf(*member, now).points <= 0; });
-  if (isTired) return false;
+  if (isTired) return 0;
   for (AttendantData* member : members) {
     member->spirit = std::max(spiritOf(*member, now).points - kSpiritOfMarch, 0);
     member->spirit_last_recover = now;
     updateCompanion(player, *member);
   }
-  return true;
+  return kSpiritOfMarch * static_cast<int>(members.size());
 }
 
 }  // namespace server

@@ -10,7 +10,7 @@ class Player;
 Lineup armyOf(Player& player, int team);
 /// A fight has cost the team this share of its soldiers.
 void loseSoldiers(Player& player, int team, double share);
-/// A march takes spirit of each companion. False when somebody has none left.
-bool tire(Player& player, int team, double now);
+/// A march takes spirit of each companion. Gives how much in all; 0 when somebody has none left.
+int tire(Player& player, int team, double now);
 
 }  // namespace server

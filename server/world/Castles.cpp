@@ -31,6 +31,7 @@ struct Site {
   int pos = 0;
   int state = SLG_MY_CASTLE_STATE::NotInit;
   Value record;
+  double shieldEnd = 0;
 };
 
 /// Near the coast, where everybody begins. Those of one village can help each other.
@@ -80,6 +81,14 @@ Value Castles::describe(Player& player) const {
                         {"safe_state", city.shieldEnd > now ? 1 : 0}});
 }
 
+void Castles::dropShield(Player& player) {
+  double& shield = player.of<HomeCity>().shieldEnd;
+  if (shield <= world_.agenda.now()) return;
+  shield = world_.agenda.now();
+  player.push(kShield, Value::record({{"safe_time", shield}}));
+  refresh(player);
+}
+
 void Castles::refresh(Player& player) {
   Site& site = player.of<Site>();
   if (site.pos == 0) return;
@@ -88,6 +97,10 @@ void Castles::refresh(Player& player) {
   site.record = record;
   world_.watch.tell(site.pos, kCastles, Value::record({{"castle_info", Value::list({record})}}));
 
+  const double shieldEnd = player.of<HomeCity>().shieldEnd;
+  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd && shieldEnd > world_.agenda.now()) {
+    world_.agenda.at(shieldEnd, {this, [this, &player] { refresh(player); }});
+  }
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
   player.push(kState, Value::record({{"op", 0}, {"state", state}}));

@@ -32,6 +32,8 @@ class Castles : public engine::Object {
   /// Where the player wants it, for an item or money. Gives a result code.
   int move(Player& player, int pos);
 
+  /// Who attacks others can be attacked.
+  void dropShield(Player& player);
   /// Something has changed that others may see: tells them.
   void refresh(Player& player);
   engine::Value describe(Player& player) const;

@@ -24,7 +24,6 @@ namespace {
 
 constexpr int kKills = 31107;
 constexpr int kProsperity = 31001;
-constexpr int kShield = 31007;
 
 /// Of the soldiers, when everything that a team had is lost.
 constexpr double kWorstLoss = 0.4;

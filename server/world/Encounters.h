@@ -19,6 +19,7 @@ struct Monster;
 struct Hunts {
   std::set<int> killed;  // rows of `WorldMonsterConfig`
   int level = 0;         // the highest; he may hunt those of one level more
+  Daily<int> spirit;     // what his companions have spent on marches
 
   engine::Value describe() const;
 };

@@ -146,7 +146,11 @@ int Marches::setOut(Player& player, int team, int pos) {
   if (!canMarch || world_.castles.stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl) return kFailed;
   if (troopOf(player, team).companions.empty()) return kNoLineup;
   const double now = world_.agenda.now();
-  if (!world_.encounters.isTarget(player, pos) || !tire(player, team, now)) return kFailed;
+  if (!world_.encounters.isTarget(player, pos)) return kFailed;
+  const int spirit = tire(player, team, now);
+  if (spirit == 0) return kFailed;
+  player.of<Hunts>().spirit.on(world_.server.today()) += spirit;
+  if (world_.castles.ownerOf(pos)) world_.castles.dropShield(player);
 
   const int home = Castles::posOf(player);
   const March march{.id = ++lastId_,

@@ -79,7 +79,13 @@ void Roaming::sendSomebody() {
   });
   if (near.empty()) return;
   const auto who = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(near) - 1));
-  send(*near[who], target);
+  if (!send(*near[who], target)) return;
+  // Whoever gathers doesn't stay for long, so that there is always somebody on the way.
+  const auto goHome = [this, target, neighbour = near[who]] {
+    const auto gatherer = world_.marches.findGatherer(target);
+    if (gatherer && gatherer->player == neighbour) world_.marches.leave(*gatherer);
+  };
+  world_.agenda.at(world_.agenda.now() + engine::randomSource().real(90, 240), {this, goHome});
 }
 
 /// He knows all monsters.

@@ -9,8 +9,8 @@ namespace engine {
 class Widget;
 }
 
-/// A request that a tap has sent. Until it ends, by its reply or by its time, a tap on the same widget does
-/// nothing, and nor does the same request from any other: who taps twice pays once.
+/// A request that a tap has sent. Until its answer has come, or can't come any more, a tap on the same widget
+/// does nothing, and nor does the same request from any other: who taps twice pays once.
 class TapRequest : public engine::Object {
  public:
   /// Runs what a click on the widget does.

@@ -99,6 +99,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Atk);
   const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
 
+  EXPECT_GT(server_->perform(lin_, 31027, {})["num"].toInt(), 0) << "it takes spirit";
   pass(way + 0.1);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Back);
   EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
@@ -194,6 +195,7 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
   EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "it is shielded";
   pass(61);
+  lin_.of<server::HomeCity>().shieldEnd = server_->now() + 3600;
 
   using enum SLG_MY_CASTLE_STATE::Type;
   const std::int64_t stock = other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
@@ -204,6 +206,7 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
     pass(7200);
   }
   EXPECT_EQ(raids, 3);
+  EXPECT_LE(lin_.of<server::HomeCity>().shieldEnd, server_->now()) << "raiders have no shield";
   EXPECT_LE(other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING), stock);
 
   const int ruins = Castles::posOf(other_);

@@ -35,8 +35,6 @@ static const GameModule gameModule("ui.equip.EquipDB", &GameClass::equipDB);
 
 namespace {
 
-constexpr int kMaxStep = EquipmentConfigTable::MaxStep;
-
 void show(const Triple& triple, AttrData& data) {
   data.name = EquipmentConfig.name(triple.id);
   const auto* row = EquipmentConfig.find(triple.id);
@@ -295,14 +293,6 @@ std::vector<Triple> EquipDB::calcEquipLstDecomposeAward(const std::vector<EquipD
 }
 
 // --- divine equipment ---
-
-std::int64_t EquipDB::calcGodUpgradeCost(int from, int to, int slot) {
-  const auto worth = [slot](int step) {
-    const std::int64_t tid = EquipmentConfig.GodEquipTid(step, slot);
-    return tid > 0 ? EquipmentConfig.god_value(tid) : 0;
-  };
-  return worth(std::min(to, kMaxStep)) - worth(from);
-}
 
 int EquipDB::getGodTarget(const EquipData* worn, int otherwise) {
   if (!worn) return 1;

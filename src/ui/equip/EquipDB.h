@@ -71,8 +71,6 @@ class EquipDB : public Module {
   static bool checkEquipBetter(const EquipData* worn, const EquipData& other, std::optional<int> level = {});
   /// What the next level costs; nothing after the last one.
   static std::vector<Triple> getRefineCost(int slot, int level);
-  /// How much of the divine material leads from one step to another; from 0 it makes the piece.
-  static std::int64_t calcGodUpgradeCost(int from, int to, int slot);
   /// The step of the divine piece that should take the place of this one, which may be null; `otherwise`
   /// where the table names none.
   static int getGodTarget(const EquipData* worn, int otherwise = 0);

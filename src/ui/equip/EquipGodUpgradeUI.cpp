@@ -11,6 +11,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "rules/Refining.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/common/BeforeAfter.h"
@@ -124,7 +125,7 @@ void CCEquipGodUpgradeUI::planUpgrade() {
   next_.tid = static_cast<int>(EquipmentConfig.GodEquipTid(target, slot_));
   next_.lv = god ? god->lv : 0;
   next_ = EquipDB::fixEquipData(next_);
-  cost_ = EquipDB::calcGodUpgradeCost(step, target, slot_);
+  cost_ = calcGodUpgradeCost(step, target, slot_);
 }
 
 void CCEquipGodUpgradeUI::showUpgrade() {

@@ -85,6 +85,7 @@ class CCSlgTeamEditUI : public UIer {
   void choose(int team);
   void checkStamina(int team);
 
+  std::shared_ptr<Widget> lift(const char* place) const;
   engine::Callback dragOf(Widget& cell, const TeamPlace& from);
   engine::Callback dragOf(Widget& cell, int team, int slot);
   void move(const std::function<void()>& send);
@@ -302,13 +303,20 @@ void CCSlgTeamEditUI::checkStamina(int team) {
 
 // --- drags; rows may be drawn anew meanwhile, so they know team and place, and no widget ---
 
+/// A copy of a place, on paper of its own.
+std::shared_ptr<Widget> CCSlgTeamEditUI::lift(const char* place) const {
+  auto lifted = cloneAndBind(get<Widget>(*_panTeam, place));
+  lifted->setAnchorPoint({0.5F, 0.5F});
+  get<Widget>(*lifted, "panLifted").setVisible(true);
+  get<Widget>(*lifted, "panLock").setVisible(false);
+  return lifted;
+}
+
 engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, const TeamPlace& from) {
   const AttendantPtr companion = getTeamCompanion(from.team, from.position);
   if (!companion || !Game->slgCom->getTeamInfo(from.team).isEditable()) return {};
   const auto copy = [this, companion]() -> std::shared_ptr<engine::Node> {
-    const auto lifted = cloneAndBind(get<Widget>(*_panTeam, "panRow/position1"));
-    lifted->setAnchorPoint({0.5F, 0.5F});
-    get<Widget>(*lifted, "panLock").setVisible(false);
+    const auto lifted = lift("panRow/position1");
     showTeamCompanion(*lifted, *companion);
     showStamina(*lifted, *companion, choice_.target != SLG_UNIT_TYPE::Cave);
     return lifted;
@@ -327,9 +335,7 @@ engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, int team, int slot) {
       Game->deployDB->getDeploySLGList(team).talisman_list[static_cast<std::size_t>(slot - 1)];
   if (talisman == 0 || !Game->slgCom->getTeamInfo(team).isEditable()) return {};
   const auto copy = [this, talisman]() -> std::shared_ptr<engine::Node> {
-    const auto lifted = cloneAndBind(get<Widget>(*_panTeam, "panRow/panTalismans/slot1"));
-    lifted->setAnchorPoint({0.5F, 0.5F});
-    get<Widget>(*lifted, "panLock").setVisible(false);
+    const auto lifted = lift("panRow/panTalismans/slot1");
     showTeamTalisman(*lifted, talisman);
     return lifted;
   };

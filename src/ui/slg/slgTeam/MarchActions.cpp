@@ -52,8 +52,12 @@ void recallTeam(int team) {
   } else {
     return;
   }
+  const auto cost = [state] {  // only on its way out
+    return state == SLG_TEAM_STATE::Atk ? std::vector{gold(param(111))} : std::vector<Triple>();
+  };
   Game->slgCom->ask(Game->slgCom, {.check = stillDoes(team, state),
                                    .text = [text] { return stringCfgCom.contentfmt(text, param(111)); },
+                                   .cost = cost,
                                    .send = [team] { Game->slgCom->reqWarBackNow(team); },
                                    .command = kRecall,
                                    .silencedAs = silencedAs});

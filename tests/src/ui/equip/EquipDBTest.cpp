@@ -1,3 +1,4 @@
+#include "rules/Refining.h"
 #include "server/GameServer.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -155,9 +156,9 @@ TEST_F(EquipDBTest, DivinePiecesCostTheDifference) {
   EXPECT_EQ(EquipDB::getGodTarget(&ordinary), 4);
   EXPECT_EQ(EquipDB::getGodTarget(&god), 4);
   EXPECT_EQ(EquipDB::getGodTarget(&best), 0);
-  EXPECT_EQ(EquipDB::calcGodUpgradeCost(0, 1, 1), 40);
-  EXPECT_EQ(EquipDB::calcGodUpgradeCost(3, 4, 1), 290 - 180);
-  EXPECT_EQ(EquipDB::calcGodUpgradeCost(9, 12, 1), 1940 - 1490);
+  EXPECT_EQ(calcGodUpgradeCost(0, 1, 1), 40);
+  EXPECT_EQ(calcGodUpgradeCost(3, 4, 1), 290 - 180);
+  EXPECT_EQ(calcGodUpgradeCost(9, 12, 1), 1940 - 1490);
 }
 
 TEST_F(EquipDBTest, WhatIsTakenApartGivesBackItsRefining) {

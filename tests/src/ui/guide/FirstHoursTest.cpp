@@ -12,6 +12,7 @@
 #include "engine/core/Format.h"
 #include "engine/scene/Director.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
@@ -126,6 +127,8 @@ void FirstHoursTest::checkMask(int step, const Widget& target) {
   const char* const sign = isPointer ? "panel/pan/dir/arrow" : "window";
   EXPECT_TRUE(common_util::isInScreen(find<Widget>("GuideMask", sign))) << step;
   if (!isPointer) return;
+  const bool hasHud = isOpen("HudView");
+  EXPECT_FALSE(hasHud && find<Widget>("HudView", "panTaskCore/animNotify").isShow()) << step;
   const engine::Node* const touched = engine::touches().findTopmost(middle);
   const auto isAround = [](const engine::Node* outer, const engine::Node* node) {
     while (node && node != outer) node = node->getParent();
@@ -286,6 +289,7 @@ bool FirstHoursTest::followTask() {
     if (sign && seen_.insert(whereabouts() + std::to_string(step)).second) return press(sign);
   }
   if (!Game->uiManager->isShow("HudView") || !find<Widget>("HudView", "panTaskCore").isShow()) return false;
+  EXPECT_NE(find<engine::Text>("HudView", "panTaskCore/panText/txtTitle").getString(), "");
   if (std::exchange(isSent_, false) && !isTaskDone() && (followFinger() || openKnownPlace())) return true;
   return press("HudView", "panTaskCore");
 }

@@ -69,6 +69,13 @@ TEST_F(HomeViewTest, EveryPlaceOpensItsScreenWithATap) {
     EXPECT_TRUE(isOpen(screen)) << screen;
     Game->uiManager->closeAllView();
     play();
+    const auto* const name = engine::find<engine::Widget>(widgetOf(place), "namePanel");
+    if (!name || !name->isVisible()) continue;
+    tap(*name);
+    play(0.3);
+    EXPECT_TRUE(isOpen(screen)) << screen << " by its name";
+    Game->uiManager->closeAllView();
+    play();
   }
 }
 

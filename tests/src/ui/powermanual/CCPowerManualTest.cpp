@@ -9,6 +9,7 @@
 #include "support/PlayTest.h"
 #include "types/CommType.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/equip/EquipDB.h"
 #include "ui/mail/MailCom.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/powermanual/PowerRating.h"
@@ -84,6 +85,21 @@ TEST_F(CCPowerManualTest, EveryRowLeadsToWhatHelps) {
     Game->uiManager->closeAllView();
     play(0.3);
   }
+}
+
+TEST_F(CCPowerManualTest, WhoHasNoEquipmentLearnsWhereToGetIt) {
+  Game->equipDB->clear();
+  const auto ratings = getPowerRatings();
+  const auto refining = std::ranges::find_if(
+      ratings, [](const PowerRating& rating) { return rating.row->type == E_POWER_TYPE::EQUIP_REFINE; });
+  EXPECT_FALSE(ratings.front().isLacking) << "there is something that he can do at once";
+  open();
+  Widget* const cell =
+      row("panMain/lvSource", refining->row->title, static_cast<std::size_t>(refining - ratings.begin()));
+  ASSERT_TRUE(cell);
+  tap(get<Widget>(*cell, "btnGoto"));
+  play(0.3);
+  EXPECT_TRUE(isOpen("GainWayUI"));
 }
 
 TEST_F(CCPowerManualTest, WhoComesBackStrongerSeesIt) {

@@ -1,0 +1,49 @@
+#include "server/City.h"
+#include "support/TapTest.h"
+#include "types/SlgType.h"
+#include "ui/slg/SlgBaseCom.h"
+
+namespace {
+
+using engine::Value;
+using server::Castles;
+
+/// Somebody whose castle is attacked while he plays.
+class RaidTest : public TapTest {
+ protected:
+  RaidTest() {
+    skipTales();
+    untilOpen("HudView");
+    untilOpen("HomeView");
+    play(5);
+    server_.player().of<server::HomeCity>().shieldEnd = 0;
+  }
+};
+
+TEST_F(RaidTest, AttackersAreAnnouncedUntilTheyHaveCome) {
+  const Value raid = Value::record({{"text", "raid me"}});
+  ASSERT_EQ(server_->perform(server_.player(), 16000, raid)["code"], 0);
+  until([] { return Game->slgCom->isBeAttack(); }, "the alarm");
+  untilOpen("CCSlgBeAttack");
+  server_->clockAhead += 600;
+  until([] { return !Game->slgCom->isBeAttack(); }, "the end of it");
+}
+
+TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
+  server::Player& player = server_.player();
+  const int before = Castles::posOf(player);
+  Prosperity& castle = player.of<server::HomeCity>().castle;
+  castle.lost = castle.total;
+  castle.since = server_->now();
+  server_->world.castles.refresh(player);
+  until([] { return Game->slgCom->getCastleState() == SLG_MY_CASTLE_STATE::Ruins; }, "the news");
+  untilOpen("ModalDialog");
+  clickOn("ModalDialog", "panel/btn2");
+  until([] { return Game->slgCom->getCastleState() == SLG_MY_CASTLE_STATE::Nomarl; }, "the new castle");
+  EXPECT_NE(Game->slgCom->getSelfPos(), before);
+  EXPECT_EQ(Game->slgCom->getSelfPos(), Castles::posOf(player));
+  untilOpen("ModalDialog");  // which leads there
+  leave("ModalDialog", "panel/btn1");
+}
+
+}  // namespace
