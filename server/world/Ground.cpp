@@ -206,15 +206,15 @@ bool Ground::isGrown(int pos) const {
   return plot != plots_.end() && (plot->second.mines.contains(pos) || plot->second.monsters.contains(pos));
 }
 
-/// Castles want more of it than all else.
+/// Castles and caves want more of it than all else.
 bool Ground::hasRoom(int pos) {
-  constexpr int kNearCastle = 2;
+  constexpr int kNearBuilding = 2;
   const SlgGrid tile = convertKeyToGrid(pos);
   if (!isFree(pos)) return false;
-  for (int x = tile.x - kNearCastle; x <= tile.x + kNearCastle; ++x) {
-    for (int y = tile.y - kNearCastle; y <= tile.y + kNearCastle; ++y) {
+  for (int x = tile.x - kNearBuilding; x <= tile.x + kNearBuilding; ++x) {
+    for (int y = tile.y - kNearBuilding; y <= tile.y + kNearBuilding; ++y) {
       const int other = convetGridToKey(x, y);
-      if (world_.castles.ownerOf(other)) return false;
+      if (world_.castles.ownerOf(other) || findCave(other)) return false;
       if (distanceOf(tile, other) <= 1 && isGrown(other)) return false;
     }
   }

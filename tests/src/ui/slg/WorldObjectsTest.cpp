@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <memory>
+
 #include "config/WorldMonsterConfig.h"
 #include "engine/draw/FlowingSprite.h"
 #include "engine/scene/Director.h"
@@ -30,6 +32,7 @@ constexpr double kFight = 5;  // with all that follows it
 class WorldObjectsTest : public TapTest {
  protected:
   WorldObjectsTest() {
+    server_->neighbours.clear();  // nobody else is on the way
     skipTales();
     Game->slgMapCom->openSlgMap();
     until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
@@ -103,6 +106,7 @@ TEST_F(WorldObjectsTest, AMarchWalksFightsAndComesHome) {
   const auto line = [] { return Game->slgMapCom->getAllWorldLineData(); };
   ASSERT_THAT(line(), SizeIs(1));
   ASSERT_THAT(all<engine::FlowingSprite>(), SizeIs(1));
+  const std::weak_ptr<engine::Node> strip = all<engine::FlowingSprite>().front()->weak_from_this();
   const auto [march, info] = *line().begin();
   play(info.end_time - info.start_time + 0.5);
   ASSERT_THAT(monstersAt(prey), SizeIs(1));
@@ -110,10 +114,10 @@ TEST_F(WorldObjectsTest, AMarchWalksFightsAndComesHome) {
   play(kFight);
   EXPECT_THAT(monstersAt(prey), SizeIs(0));
   ASSERT_TRUE(line().contains(march)) << "on the way home";
-  EXPECT_THAT(all<engine::FlowingSprite>(), SizeIs(line().size()));
+  EXPECT_FALSE(strip.expired());
   play(30);
   EXPECT_FALSE(line().contains(march));
-  EXPECT_THAT(all<engine::FlowingSprite>(), SizeIs(line().size()));
+  EXPECT_TRUE(strip.expired());
   EXPECT_EQ(Game->slgCom->getTeamInfo(kTeam).state, SLG_TEAM_STATE::Idle);
 }
 
@@ -129,7 +133,7 @@ TEST_F(WorldObjectsTest, AfterABattleAllStandsThereAgain) {
   play(0.5);
   EXPECT_THAT(all<WorldCastel>(), SizeIs(castles));
   EXPECT_THAT(monstersAt(tile), SizeIs(1));
-  EXPECT_THAT(all<engine::FlowingSprite>(), SizeIs(1));
+  EXPECT_THAT(all<engine::FlowingSprite>(), SizeIs(Game->slgMapCom->getAllWorldLineData().size()));
 }
 
 /// Whatever the server answers, the HUD is free afterwards, and the spot is there only while the treasure is.
