@@ -10,7 +10,7 @@
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "rules/FightPower.h"
-#include "server/City.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"

@@ -1,5 +1,3 @@
-#include "server/City.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -7,6 +5,7 @@
 #include "config/SlgSoldierConfig.h"
 #include "config/SystemParamConfig.h"
 #include "server/Feature.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "config/ConvergerConfig.h"
-#include "server/City.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"

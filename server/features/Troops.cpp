@@ -5,9 +5,9 @@
 #include <set>
 
 #include "rules/Soldiers.h"
-#include "server/City.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/World.h"

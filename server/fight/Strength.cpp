@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "rules/LineupPower.h"
-#include "server/City.h"
 #include "server/Companions.h"
 #include "server/Equipment.h"
+#include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Talismans.h"

@@ -4,8 +4,8 @@
 
 #include "rules/CastleMove.h"
 #include "server/Areas.h"
-#include "server/City.h"
 #include "server/GameServer.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"

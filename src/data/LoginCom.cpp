@@ -26,7 +26,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/UIManager.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/MakerApi.h"

@@ -6,7 +6,7 @@
 #include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
 #include "types/CommType.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 
 /// The shipped tables stay from test to test, until one reads others.
 TestGame& PlayTest::withTables(TestGame& game) {

@@ -11,7 +11,7 @@
 #include "lib/SubPkgHandler.h"
 #include "plateform/SceneView.h"
 #include "types/CommType.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/hud/HudCom.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"

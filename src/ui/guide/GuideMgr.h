@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Module.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 
 /// Ties stories to the rest of the game.
 class GuideMgr : public Module {

@@ -9,7 +9,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Spine.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/role/PlayerDB.h"
 #include "util/Shaders.h"
 

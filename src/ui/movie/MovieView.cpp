@@ -16,7 +16,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStage.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/movie/MovieCom.h"

@@ -2,7 +2,7 @@
 
 #include "GameClass.h"
 #include "data/GameCom.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 

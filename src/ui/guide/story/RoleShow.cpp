@@ -7,7 +7,7 @@
 #include "framework/Texts.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStage.h"
 #include "ui/guide/story/StoryStep.h"
 #include "util/common_util/Text.h"

@@ -2,7 +2,7 @@
 #include "framework/Buttons.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStep.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/zone/ZoneCom.h"

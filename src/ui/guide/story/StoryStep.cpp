@@ -1,7 +1,7 @@
 #include "ui/guide/story/StoryStep.h"
 
 #include "GameClass.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 
 StoryStep::StoryStep(const std::string& className) : UIer(className, Game->storyCom) {}
 

@@ -19,7 +19,7 @@
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStage.h"
 #include "ui/guide/story/StoryStep.h"
 #include "ui/role/PlayerDB.h"

@@ -10,7 +10,7 @@
 #include "types/GlobalEvent.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/guide/GuideMgr.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/zone/ZoneCom.h"

@@ -19,7 +19,7 @@
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/common/GuideTarget.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/hud/HudCom.h"
 #include "ui/hud/HudEvents.h"
 #include "ui/hud/HudView.h"

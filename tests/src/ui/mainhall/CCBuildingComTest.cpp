@@ -1,6 +1,6 @@
 #include "config/SlgBuildLvConfig.h"
 #include "lib/TimeEx.h"
-#include "server/City.h"
+#include "server/HomeCity.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"

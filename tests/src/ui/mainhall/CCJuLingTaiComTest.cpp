@@ -1,5 +1,5 @@
 #include "config/BreachConfig.h"
-#include "server/City.h"
+#include "server/HomeCity.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"

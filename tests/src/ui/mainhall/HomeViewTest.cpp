@@ -8,7 +8,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/HallCom.h"

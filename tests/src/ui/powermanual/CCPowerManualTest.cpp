@@ -4,7 +4,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
-#include "server/City.h"
+#include "server/HomeCity.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/CommType.h"

@@ -9,7 +9,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/common/GuideTarget.h"
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"

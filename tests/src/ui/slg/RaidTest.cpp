@@ -1,4 +1,4 @@
-#include "server/City.h"
+#include "server/HomeCity.h"
 #include "support/TapTest.h"
 #include "types/SlgType.h"
 #include "ui/slg/SlgBaseCom.h"

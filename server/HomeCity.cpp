@@ -1,4 +1,4 @@
-#include "server/City.h"
+#include "server/HomeCity.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "ui/guide/StoryExecutor.h"
+#include "ui/guide/story/StoryExecutor.h"
 
 #include <algorithm>
 
