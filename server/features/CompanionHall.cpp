@@ -1,5 +1,3 @@
-#include "server/Companions.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -9,6 +7,7 @@
 #include "config/ExpAttendantConfig.h"
 #include "config/SystemParamConfig.h"
 #include "rules/CompanionGrowth.h"
+#include "server/Companions.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
