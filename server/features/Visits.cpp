@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -26,7 +27,13 @@ constexpr int kSecondIsRight[] = {9902, 9904, 9906};
 /// Somebody comes to see the player, a few times a day.
 class Visits : public Feature {
  public:
-  explicit Visits(GameServer& server) : Feature(server) { commands<Visits>({{24013, &Visits::answer}}); }
+  explicit Visits(GameServer& server) : Feature(server) {
+    commands<Visits>({{24013, &Visits::answer}});
+    const auto tellEverybody = [this] {
+      for (const auto& [account, player] : server_.players()) tell(*player);
+    };
+    eachMidnight(server, {this, tellEverybody});
+  }
 
   void enter(Player& player) override { tell(player); }
 

@@ -37,7 +37,9 @@ class InteractionEventUI : public EventDialog {
   }
 
  private:
+  /// A new day brings another visitor, whom this answer isn't for.
   void choose(Choice choice) override {
+    if (Game->interactionDB->getCurEventId() != event_.id) return destroy();
     const auto send = [this, choice] {
       Game->interactionCom->reqToSelectChoice(
           choice, {this, [this, choice](const Value& reply) { onAnswer(choice, gainsOf(reply["award"])); }});
