@@ -148,6 +148,51 @@ TEST_F(SocialScreensTest, TheCardFollowsTheFriendsList) {
   EXPECT_FALSE(Game->friendDB->isInMyBlockList(other));
 }
 
+TEST_F(SocialScreensTest, WhatWasReadWhileTheyTalkedStaysRead) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  write(kPrivate, "我明日来");
+  play(12);
+  ASSERT_EQ(Game->chatDB->getPrivateChatData(other).back().uid, other) << "he has answered";
+  Game->friendCom->reqFriendList();
+  play(0.5);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0);
+  Game->chatCom->closeView(kPrivate);
+  play(0.5);
+  Game->friendCom->reqFriendList();
+  play(0.5);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0) << "the server knows it, too";
+}
+
+TEST_F(SocialScreensTest, TwoClipsInARowBothGo) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  const std::size_t before = server_.requests(12000).size();
+  clickOn(kPrivate, "panMain/pane/btnVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  play(3);
+  EXPECT_EQ(server_.requests(12000).size(), before + 2);
+}
+
+TEST_F(SocialScreensTest, ALetterThatCameWhileCutOffShows) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  const std::size_t before = Game->chatDB->getPrivateChatData(other).size();
+  write(kPrivate, "我明日来");
+  play(7);
+  server_.session().close();
+  play(12);
+  if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");
+  play(3);
+  EXPECT_TRUE(isOpen(kPrivate));
+  EXPECT_EQ(Game->chatDB->getPrivateChatData(other).size(), before + 2);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0);
+}
+
 TEST_F(SocialScreensTest, BlessingsAreTakenInTheirList) {
   Game->friendCom->openFriendUI(FriendCom::BLESS);
   play(0.5);
