@@ -1,7 +1,12 @@
+#include <asio/io_context.hpp>
+
+#include "Settings.h"
+#include "engine/system/Files.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
+#include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/chat/ChatCom.h"
@@ -191,6 +196,32 @@ TEST_F(SocialScreensTest, ALetterThatCameWhileCutOffShows) {
   EXPECT_TRUE(isOpen(kPrivate));
   EXPECT_EQ(Game->chatDB->getPrivateChatData(other).size(), before + 2);
   EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0);
+}
+
+TEST_F(SocialScreensTest, AClipThatWasLostCanBeHeardLater) {
+  asio::io_context context;
+  server::MakerService maker(context, engine::realTimeScheduler(), 0, "salt");
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("voice_storage=" + maker.address() + "/voice/");
+  settings().set("test_voice_url=" + maker.address() + "/voice/test.wav");
+  Game->chatCom->openPrivateChatUI(neighbour(0).id);
+  play(0.5);
+  clickOn(kPrivate, "panMain/pane/btnVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  play(2);
+  const std::string heard = engine::files().getWritablePath() + "downloadvoice.wav";
+  const auto listen = [this] {
+    tap(get<Widget>(*CellWindow::of(messages(kPrivate))->getItems().back(), "pan"));
+    play(1);
+  };
+  maker.behaviours["/voice/test.wav"] = {.status = 500};
+  listen();
+  EXPECT_TRUE(game_.engine.hasLogged("error download voice"));
+  EXPECT_FALSE(engine::files().exists(heard));
+  maker.behaviours.clear();
+  listen();
+  EXPECT_TRUE(engine::files().exists(heard));
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(SocialScreensTest, BlessingsAreTakenInTheirList) {
