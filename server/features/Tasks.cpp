@@ -9,8 +9,6 @@
 #include "config/TaskActiveAwardConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TaskDailyConfig.h"
-#include "config/TaskMainConfig.h"
-#include "config/TaskWorldAreaConfig.h"
 #include "config/WorldAreaConfig.h"
 #include "rules/TaskRules.h"
 #include "server/Areas.h"
@@ -195,7 +193,7 @@ class Tasks : public Feature {
   }
   /// Of tasks that come one after another.
   void takeReached(Player& player, int type) const {
-    const std::vector<int> tasks = idsOf(type);
+    const std::vector<int> tasks = taskIdsOf(type);
     std::set<int>& taken = player.of<TaskBook>().taken[type];
     for (std::size_t i = 0; i + 1 < tasks.size(); ++i) {
       // What nobody has counted until now is done as well.
@@ -206,24 +204,6 @@ class Tasks : public Feature {
   }
   static bool isState(int type, int task) {
     return type != TaskType::Core || !TaskCoreConfig.asks(task).empty();
-  }
-
-  static std::vector<int> idsOf(int type) {
-    const auto read = [](const auto& table) {
-      return std::vector<int>(table.getIds().begin(), table.getIds().end());
-    };
-    switch (type) {
-      case TaskType::Main:
-        return read(TaskMainConfig);
-      case TaskType::Daily:
-        return read(TaskDailyConfig);
-      case TaskType::Achieve:
-        return read(TaskAchConfig);
-      case TaskType::Core:
-        return read(TaskCoreConfig);
-      default:
-        return read(TaskWorldAreaConfig);
-    }
   }
 
   std::set<int>& takenOf(Player& player, int type) const {
@@ -242,7 +222,7 @@ class Tasks : public Feature {
     const bool isSeries = type == TaskType::Main || type == TaskType::Core;
     const std::set<int>& taken = takenOf(player, type);
     std::vector<int> accepted;
-    for (const int task : idsOf(type)) {
+    for (const int task : taskIdsOf(type)) {
       if (taken.contains(task) || !findTaskRules(type, task)->isEnabled || !isOpen(player, type, task))
         continue;
       if (!progressOf(player, type, task, server_.today())) continue;

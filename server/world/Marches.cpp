@@ -171,10 +171,11 @@ int Marches::setOut(Player& player, int team, int pos) {
 int Marches::hurry(Player& player, int team) {
   constexpr double kDash = 1;
   constexpr double kBeforeCave = 30;  // nobody can hurry there: others must see him come
-  const auto found = marches_.find(expeditionOf(player, team).march);
+  const Expedition& expedition = expeditionOf(player, team);
+  const auto found = marches_.find(expedition.march);
   if (found == marches_.end()) return kFailed;
   March& march = found->second;
-  const bool isToCave = march.state == SLG_WORLD_LINE_STATE::Atk && world_.ground.findCave(march.to);
+  const bool isToCave = expedition.target["opp_type"].toInt() == SLG_UNIT_TYPE::Cave;  // or back from there
   const double rest = isToCave ? kBeforeCave : kDash;
   const double now = world_.agenda.now();
   const double saved = march.end - now - (isToCave ? kBeforeCave : 0);

@@ -7,15 +7,11 @@
 #include "config/TaskWorldAreaConfig.h"
 #include "types/TaskType.h"
 
-std::optional<TaskRules> findTaskRules(int type, int id) {
-  const auto read = [id](const auto& table) -> std::optional<TaskRules> {
-    const auto* row = table.find(id);
-    if (!row) return {};
-    return TaskRules{.target = row->value.empty() ? 0 : row->value.back(),
-                     .jump = row->Goto,
-                     .award = row->award,
-                     .isEnabled = row->is_enable != 0};
-  };
+namespace {
+
+/// What `read` makes of the table that a type of tasks has; an empty answer when there is none.
+template <typename Read>
+auto readTable(int type, const Read& read) -> decltype(read(TaskMainConfig)) {
   switch (type) {
     case TaskType::Main:
       return read(TaskMainConfig);
@@ -31,6 +27,24 @@ std::optional<TaskRules> findTaskRules(int type, int id) {
     default:
       return {};
   }
+}
+
+}  // namespace
+
+std::optional<TaskRules> findTaskRules(int type, int id) {
+  return readTable(type, [id](const auto& table) -> std::optional<TaskRules> {
+    const auto* row = table.find(id);
+    if (!row) return {};
+    return TaskRules{.target = row->value.empty() ? 0 : row->value.back(),
+                     .jump = row->Goto,
+                     .award = row->award,
+                     .isEnabled = row->is_enable != 0};
+  });
+}
+
+std::vector<int> taskIdsOf(int type) {
+  return readTable(
+      type, [](const auto& table) { return std::vector<int>(table.getIds().begin(), table.getIds().end()); });
 }
 
 int taskGroupOf(int type, int id) {

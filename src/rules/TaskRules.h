@@ -16,6 +16,8 @@ struct TaskRules {
 
 /// Nothing when the table has no such row. The type is a `TaskType`.
 std::optional<TaskRules> findTaskRules(int type, int id);
+/// All that its table has, in their order.
+std::vector<int> taskIdsOf(int type);
 
 /// The group of a task: achievements and DaoHang tasks share their table and their type on the server.
 int taskGroupOf(int type, int id);

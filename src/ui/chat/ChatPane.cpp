@@ -118,10 +118,10 @@ void ChatPane::onHold(int phase) {
   get<Widget>(panel_, "panCancelSpeaking").setVisible(isMoved);
   if (isMoved) return;
   if (isHeld) {
+    sdk_util::startVoice();  // first: a clip that still waits goes out now, to where it was meant
     spokenTo_ = habits_.whereToSpeak();
     levels_ = engine::realTimeScheduler().every(
         kLevel, {this, [this, step = 0](double) mutable { showLevel(++step); }});
-    sdk_util::startVoice();
   } else {
     levels_.stop();
     showLevel(kLevels - 1);

@@ -84,9 +84,8 @@ engine::Size showWords(Widget& bubble, const ChatMsgData& message) {
 }  // namespace
 
 void showChatMessage(Widget& row, const ChatMsgData& message, const ChatRowLook& look) {
-  constexpr float kAbove = 54;
+  constexpr float kAbove = 70;  // with room for the sender's title, also in the first row
   constexpr float kLeast = 112;
-  constexpr float kGap = 16;
   showSender(row, message, look);
 
   showTitle(get<Widget>(row, "panContentTitle"), message);
@@ -97,6 +96,6 @@ void showChatMessage(Widget& row, const ChatMsgData& message, const ChatRowLook&
   bubble.setTouchEnabled(isVoice);
   const engine::Size size = isVoice ? showVoice(bubble, message, look.speak) : showWords(bubble, message);
   bubble.setContentSize(size);
-  row.setContentHeight(std::max(kAbove + size.height + kGap, kLeast));
+  row.setContentHeight(std::max(kAbove + size.height, kLeast));
   row.refreshLayout();
 }

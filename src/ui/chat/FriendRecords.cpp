@@ -37,7 +37,6 @@ std::string tellRecord(const InteractRecord& record) {
   const auto one = [&record](bool byOther, const char* other, const char* own, const auto&... values) {
     return stringCfgCom.contentfmt(byOther ? other : own, values...);
   };
-  const std::string item = record.award.empty() ? "" : ToolDB::getToolName(record.award.front().id);
   switch (record.interact_type) {
     case E_INTERACT_TYPE::TRAVEL:
       return one(record.invite_type != 0, "friend_record_invited", "friend_record_travelled");
@@ -46,7 +45,8 @@ std::string tellRecord(const InteractRecord& record) {
     case E_INTERACT_TYPE::FLOWER:
       return one(record.f_type == 1, "friend_record_got_flowers", "friend_record_flowers", record.num);
     default:
-      return one(record.c_type == 1, "friend_record_got_shard", "friend_record_shard", item);
+      return one(record.c_type == 1, "friend_record_got_shard", "friend_record_shard",
+                 record.award.empty() ? "" : ToolDB::getToolName(record.award.front().id));
   }
 }
 

@@ -22,9 +22,11 @@ namespace {
 class PrivateChatUI : public UIer {
  public:
   explicit PrivateChatUI(std::int64_t uid);
+  void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
   void showMessages();
+  void fetchMissed();
   bool mayWrite() const;
 
   std::int64_t m_uid;
@@ -40,7 +42,10 @@ PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->cha
                                                   .whereToSpeak = {this, [place] { return place; }}});
   const FriendData* const other = Game->friendDB->getMyFriendData(uid);
   if (other && !other->name.empty()) write(*_root, {{"panMain/txtTitle", other->name}});
-  redrawOn({{{12000, 12001}, [this] { showMessages(); }}});
+  redrawOn({
+      {{12000, 12001}, [this] { showMessages(); }},
+      {{24000}, [this] { fetchMissed(); }},
+  });
 }
 
 void PrivateChatUI::showMessages() {
@@ -48,6 +53,19 @@ void PrivateChatUI::showMessages() {
   const auto newest = std::ranges::max_element(messages, {}, &ChatMsgData::msg_id);
   pane_->show(messages);
   Game->friendDB->updateMsgId(m_uid, newest == messages.end() ? 0 : newest->msg_id);
+}
+
+/// The friends' list knows of letters that came while the connection was cut.
+void PrivateChatUI::fetchMissed() {
+  if (Game->friendDB->getUnreadMsgNum(m_uid) == 0) return;
+  Game->chatCom->reqPrivateChatData(m_uid, {this, [this](const Value&) { showMessages(); }});
+}
+
+/// The server takes for read what has been asked for, so it learns here of what came meanwhile. This isn't
+/// the request that opens the talk, which a tap couldn't repeat before the answer.
+void PrivateChatUI::destroy(const engine::Callback& afterClose) {
+  Game->chatCom->reqChatData(E_CHAT_CHANNEL::CN_FRIEND, m_uid);
+  UIer::destroy(afterClose);
 }
 
 bool PrivateChatUI::mayWrite() const {

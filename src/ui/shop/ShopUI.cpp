@@ -33,6 +33,8 @@
 #include "ui/shop/GoodsCell.h"
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/tool/ToolDB.h"
 #include "util/component/RecordList.h"
 
 using engine::CheckBox;
@@ -104,6 +106,7 @@ class ShopUI : public UIer {
   void showCounters();
   void showCurrencies();
   void askToRefresh();
+  void onDraw();
   void askToDraw();
 
   int shop_;
@@ -117,7 +120,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
   const auto select = [this] { Game->shopCom->openShopSelectUI(kindOf(shop_)); };
   bindWidgetList(*_root, {
                              {"panMain/panRefresh/btnRefresh", {this, [this] { askToRefresh(); }}},
-                             {"panMain/panConfirm/btnConfirm", {this, [this] { askToDraw(); }}},
+                             {"panMain/panConfirm/btnConfirm", {this, [this] { onDraw(); }}},
                              {"panMain/panConfirm/btnSelect", {this, select}},
                          });
   if (auto* const row = engine::find<Widget>(*_root, "panMain/panTabs")) {
@@ -271,6 +274,21 @@ void ShopUI::askToRefresh() {
                             .cost = price,
                             .send = [shop = shop_] { Game->shopCom->reqToRefreshShop(shop); },
                             .silencedAs = "shop_bow_refresh"});
+}
+
+/// What a companion who marches wants would be gone.
+void ShopUI::onDraw() {
+  const auto isWanted = [](const RandomShopGoodsData& goods) {
+    const int companion = ToolDB::getItemToAttendantId(goods.tool_tid);
+    return goods.isOnSale && companion > 0 && Game->slgCom->checkAttendentInTeam(companion);
+  };
+  if (shop_ != RANDOM ||
+      std::ranges::none_of(Game->shopDB->random().getRandomShopList(RandomShops::Common), isWanted)) {
+    return askToDraw();
+  }
+  Game->shopCom->ask(this, {.text = [] { return stringCfgCom.content("shop_buy_tips_3"); },
+                            .send = [this] { askToDraw(); },
+                            .silencedAs = "shop_refresh_att"});
 }
 
 /// Items pay for a draw as far as they go, and gold for the rest.

@@ -187,7 +187,13 @@ void CCslgMapUI::reqCurViewChange() {
   blocks_ = wantedBlocks_;
   lastRequest_ = engine::deviceClock().steady();
   Game->slgMapCom->onListenGridChange(blocks_);
-  Game->slgMapCom->reqMapInfo(blocks_);
+  const auto onReply = [this](const Value& reply) {
+    constexpr double kAgain = 1;
+    if (!isRefused(reply)) return;
+    blocks_.clear();
+    request_ = doSthDelay({this, [this] { reqCurViewChange(); }}, kAgain);
+  };
+  Game->slgMapCom->reqMapInfo(blocks_, {this, onReply});
 }
 
 // --- what the player does ---

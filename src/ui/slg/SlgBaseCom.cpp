@@ -194,6 +194,7 @@ void SlgBaseCom::checkCastleRebuild() {
     if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1);
   };
   const auto ask = [this, rebuild] {
+    if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;
     Game->tinyCom->showModalDialog(
         {.content = stringCfgCom.content("slg_castle_rebuid"), .destroycallBack = {this, rebuild}});
   };

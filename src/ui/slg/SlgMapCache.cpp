@@ -75,12 +75,6 @@ void SlgMapCache::clear() {
 
 void SlgMapCache::clearData() {
   onListenGridChange({});
-  // What a late reply has put beside the blocks goes as well.
-  mines_.clear();
-  monsters_.clear();
-  collects_.clear();
-  castles_.clear();
-  caves_.clear();
   lines_.clear();
 }
 
@@ -160,10 +154,13 @@ void SlgMapCache::applyObjects(const Value& message) {
   }
 }
 
+/// A late answer still speaks of blocks that have been left. Nobody would tell when that changes.
 template <class Info>
 void SlgMapCache::put(SlgBlocks<Info>& kind, const Info& info) {
+  const int block = converGridKeyToBigGrid(info.pos);
+  if (!listened_.contains(block)) return;
   if constexpr (requires { info.objSize; }) cover(info.pos, info.objSize);
-  kind[converGridKeyToBigGrid(info.pos)][info.pos] = info;
+  kind[block][info.pos] = info;
 }
 
 template <class Info>

@@ -1,7 +1,12 @@
+#include <asio/io_context.hpp>
+
+#include "Settings.h"
+#include "engine/system/Files.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
+#include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/chat/ChatCom.h"
@@ -146,6 +151,77 @@ TEST_F(SocialScreensTest, TheCardFollowsTheFriendsList) {
   EXPECT_TRUE(Game->friendDB->isInMyBlockList(other));
   clickOn(kCard, "panMain/panButtons/btnBlock");
   EXPECT_FALSE(Game->friendDB->isInMyBlockList(other));
+}
+
+TEST_F(SocialScreensTest, WhatWasReadWhileTheyTalkedStaysRead) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  write(kPrivate, "我明日来");
+  play(12);
+  ASSERT_EQ(Game->chatDB->getPrivateChatData(other).back().uid, other) << "he has answered";
+  Game->friendCom->reqFriendList();
+  play(0.5);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0);
+  Game->chatCom->closeView(kPrivate);
+  play(0.5);
+  Game->friendCom->reqFriendList();
+  play(0.5);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0) << "the server knows it, too";
+}
+
+TEST_F(SocialScreensTest, TwoClipsInARowBothGo) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  const std::size_t before = server_.requests(12000).size();
+  clickOn(kPrivate, "panMain/pane/btnVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  play(3);
+  EXPECT_EQ(server_.requests(12000).size(), before + 2);
+}
+
+TEST_F(SocialScreensTest, ALetterThatCameWhileCutOffShows) {
+  const std::int64_t other = neighbour(0).id;
+  Game->chatCom->openPrivateChatUI(other);
+  play(0.5);
+  const std::size_t before = Game->chatDB->getPrivateChatData(other).size();
+  write(kPrivate, "我明日来");
+  play(7);
+  server_.session().close();
+  play(12);
+  if (isOpen("ComTipUI")) clickOn("ComTipUI", "panContent/btn1");
+  play(3);
+  EXPECT_TRUE(isOpen(kPrivate));
+  EXPECT_EQ(Game->chatDB->getPrivateChatData(other).size(), before + 2);
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(other), 0);
+}
+
+TEST_F(SocialScreensTest, AClipThatWasLostCanBeHeardLater) {
+  asio::io_context context;
+  server::MakerService maker(context, engine::realTimeScheduler(), 0, "salt");
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("voice_storage=" + maker.address() + "/voice/");
+  settings().set("test_voice_url=" + maker.address() + "/voice/test.wav");
+  Game->chatCom->openPrivateChatUI(neighbour(0).id);
+  play(0.5);
+  clickOn(kPrivate, "panMain/pane/btnVoice");
+  clickOn(kPrivate, "panMain/pane/panVoice");
+  play(2);
+  const std::string heard = engine::files().getWritablePath() + "downloadvoice.wav";
+  const auto listen = [this] {
+    tap(get<Widget>(*CellWindow::of(messages(kPrivate))->getItems().back(), "pan"));
+    play(1);
+  };
+  maker.behaviours["/voice/test.wav"] = {.status = 500};
+  listen();
+  EXPECT_TRUE(game_.engine.hasLogged("error download voice"));
+  EXPECT_FALSE(engine::files().exists(heard));
+  maker.behaviours.clear();
+  listen();
+  EXPECT_TRUE(engine::files().exists(heard));
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(SocialScreensTest, BlessingsAreTakenInTheirList) {

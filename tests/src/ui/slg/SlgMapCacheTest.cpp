@@ -62,10 +62,15 @@ TEST_F(SlgMapCacheTest, ForgetsWhatItNoLongerLooksAt) {
   EXPECT_EQ(map_.getWorldCastleData(kTile + 1000 * 5), nullptr);
   tell(31206, Value::record({{"del_mine", Value::list({kTile, 399399})}}));
   EXPECT_EQ(map_.getWorldMineData(kTile), nullptr);
+
+  tell(31203, Value::record({{"castle_info", at(kTile + 1000 * 5, Value::record({{"name", "lin"}}))}}));
+  map_.onListenGridChange({kBlock, convetGridToKey(16, 41)});
+  EXPECT_EQ(map_.getWorldCastleData(kTile + 1000 * 5), nullptr) << "it came after the player had left";
 }
 
 TEST_F(SlgMapCacheTest, LargeObjectsAreFoundByAnyTile) {
   WorldMineConfig.load("id,size\nint,int\n1,3\n2,1\n");
+  map_.onListenGridChange({kBlock});
   tell(31206, Value::record({{"mine_info", at(kTile, Value::record({{"npc_id", 1}}))}}));
   EXPECT_EQ(map_.checkActorBlock(convetGridToKey(10, 43)), kTile);
   EXPECT_EQ(map_.checkActorBlock(convetGridToKey(9, 43)), 0);
@@ -92,6 +97,7 @@ TEST_F(SlgMapCacheTest, LinesEndInTheMiddleOfWhatStandsThere) {
 
 TEST_F(SlgMapCacheTest, CavesLosePointsAfterTheScreensHaveHeardOfIt) {
   const auto screen = openListener();
+  map_.onListenGridChange({kBlock});
   tell(31205,
        Value::record({{"fairy_land_info",
                        at(kTile, Value::record({{"npc_id", 1}, {"left_hp", 50}, {"total_hp", 90}}))}}));

@@ -103,6 +103,19 @@ TEST_F(SlgMapComTest, ABattleLeavesTheMapAsItWas) {
   EXPECT_TRUE(Game->slgMapCom->isInSlgMap());
 }
 
+TEST_F(SlgMapComTest, WhatWasRefusedIsAskedForAgain) {
+  open(150150);
+  server_->behaviours[kSubscribe] = {.error = 1};
+  const int castle = Game->slgCom->getSelfPos();
+  const SlgGrid tile = convertKeyToGrid(castle);
+  Game->slgMapCom->jumpToSlgMapPos(tile.x, tile.y);
+  play(0.5);
+  EXPECT_EQ(Game->slgMapCom->getWorldCastleData(castle), nullptr);
+  server_->behaviours.erase(kSubscribe);
+  play(1.5);
+  EXPECT_NE(Game->slgMapCom->getWorldCastleData(castle), nullptr);
+}
+
 /// Whatever comes while the map opens and closes.
 TEST_F(SlgMapComTest, InAnyOrderNothingHangsOrStaysBehind) {
   engine::Random chance(11);
