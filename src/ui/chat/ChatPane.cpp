@@ -33,7 +33,7 @@ ChatPane::ChatPane(engine::Node& panel, Habits habits)
   input_->limitTyping();
   bindClickFunc(get<Widget>(panel, "btnVoice"), {this, [this] { toggleVoice(); }});
   get<Widget>(panel, "panVoice").setTouchFunction({this, [this](Widget&, TouchPhase phase) {
-                                                     onHold(static_cast<int>(phase));
+                                                     onHold(phase);
                                                    }});
   const auto onScroll = [this](engine::ScrollView&, engine::ScrollEvent) {
     if (isAtEnd()) habits_.read();
@@ -108,11 +108,10 @@ void ChatPane::toggleVoice() {
   area.setVisible(!area.isVisible());
 }
 
-void ChatPane::onHold(int phase) {
+void ChatPane::onHold(TouchPhase phase) {
   constexpr double kLevel = 0.15;
-  const bool isHeld =
-      phase == static_cast<int>(TouchPhase::Began) || phase == static_cast<int>(TouchPhase::Moved);
-  const bool isMoved = phase == static_cast<int>(TouchPhase::Moved);
+  const bool isMoved = phase == TouchPhase::Moved;
+  const bool isHeld = phase == TouchPhase::Began || isMoved;
   get<Widget>(panel_, "panVoice/imgVoiceSend").setVisible(isHeld);
   get<Widget>(panel_, "panSpeaking").setVisible(isHeld && !isMoved);
   get<Widget>(panel_, "panCancelSpeaking").setVisible(isMoved);

@@ -14,6 +14,7 @@ namespace engine {
 class Node;
 class ScrollView;
 class Widget;
+enum class TouchPhase;
 }  // namespace engine
 class EmojiInput;
 
@@ -53,7 +54,7 @@ class ChatPane : public engine::Object {
   void send(const std::string& text);
   // --- voice ---
   void toggleVoice();
-  void onHold(int phase);
+  void onHold(engine::TouchPhase phase);
   void showLevel(int step);
   void sendVoice(const engine::Value& clip);
 
