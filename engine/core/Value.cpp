@@ -49,7 +49,7 @@ double Value::toReal(double otherwise) const {
   return otherwise;
 }
 
-const std::string& Value::toText() const {
+const std::string& Value::toText() const& {
   const auto* text = std::get_if<std::string>(&data_);
   return text ? *text : kNoText;
 }
@@ -94,12 +94,12 @@ std::string Value::print() const {
   return {};
 }
 
-const Value::List& Value::items() const {
+const Value::List& Value::items() const& {
   const auto* list = std::get_if<std::shared_ptr<List>>(&data_);
   return list ? **list : kNoItems;
 }
 
-const Value::Record& Value::fields() const {
+const Value::Record& Value::fields() const& {
   const auto* record = std::get_if<std::shared_ptr<Record>>(&data_);
   return record ? **record : kNoFields;
 }
@@ -108,7 +108,7 @@ std::size_t Value::size() const { return items().size() + fields().size(); }
 
 bool Value::has(std::string_view field) const { return fields().contains(field); }
 
-const Value& Value::operator[](std::string_view field) const {
+const Value& Value::operator[](std::string_view field) const& {
   const auto found = fields().find(field);
   return found == fields().end() ? kNothing : found->second;
 }

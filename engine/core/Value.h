@@ -19,7 +19,7 @@ namespace engine {
 
 /// Data whose shape is only known at run time: decoded frames, event data, stored literals, JSON.
 /// Copies share their content until one of them is written to. Reading what is absent or of another kind
-/// gives the empty value, never a fault.
+/// gives the empty value, never a fault. Temporaries hand out copies, so that loops can run over them.
 class Value {
  public:
   using List = std::vector<Value>;
@@ -62,7 +62,8 @@ class Value {
   }
   double toReal(double otherwise = 0) const;
   /// The text itself; the empty text for every other kind.
-  const std::string& toText() const;
+  const std::string& toText() const&;
+  std::string toText() && { return std::as_const(*this).toText(); }
   /// The object while it is alive and of this type.
   template <class T>
   T* toObject() const {
@@ -76,19 +77,27 @@ class Value {
   std::string print() const;
 
   /// The entries of a list; none for every other kind.
-  const List& items() const;
+  const List& items() const&;
+  List items() && { return std::as_const(*this).items(); }
   /// The fields of a record; none for every other kind.
-  const Record& fields() const;
+  const Record& fields() const&;
+  Record fields() && { return std::as_const(*this).fields(); }
   /// The number of entries or fields.
   std::size_t size() const;
   /// Whether the record has the field, be it empty.
   bool has(std::string_view field) const;
 
-  const Value& operator[](std::string_view field) const;
-  const Value& operator[](const char* field) const { return (*this)[std::string_view(field)]; }
+  const Value& operator[](std::string_view field) const&;
+  const Value& operator[](const char* field) const& { return (*this)[std::string_view(field)]; }
+  Value operator[](std::string_view field) && { return std::as_const(*this)[field]; }
+  Value operator[](const char* field) && { return std::as_const(*this)[std::string_view(field)]; }
   /// An entry of a list, counting from 0.
   template <std::integral I>
-  const Value& operator[](I index) const {
+  const Value& operator[](I index) const& {
+    return entry(static_cast<std::int64_t>(index));
+  }
+  template <std::integral I>
+  Value operator[](I index) && {
     return entry(static_cast<std::int64_t>(index));
   }
 

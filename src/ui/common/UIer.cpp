@@ -127,7 +127,7 @@ void UIer::scheduleInner() {
 }
 
 void UIer::tryToRefresh() {
-  if (!isVisible() && !refreshesHidden_) return;
+  if (!isVisible()) return;
   // Marks are taken back afterwards, or a part that asks for itself would be drawn for ever.
   if (isRefreshPending_) {
     engine::guarded([this] { refresh(); });

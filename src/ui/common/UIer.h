@@ -108,8 +108,6 @@ class UIer : public engine::Node, private LayoutOwner {
   void redrawOn(std::vector<Part> parts);
   /// Draws the whole screen anew from the stores.
   virtual void refresh();
-  /// Some screens, such as those below a story, go on drawing while they are hidden.
-  void setRefreshHidden(bool refreshes) { refreshesHidden_ = refreshes; }
 
   /// `onSecondEvent` runs once a second from now on.
   void scheduleUpdate();
@@ -143,7 +141,6 @@ class UIer : public engine::Node, private LayoutOwner {
   bool isRepeat_ = false;
   bool isDirty_ = false;
   bool isRefreshPending_ = false;
-  bool refreshesHidden_ = false;
   std::vector<Part> parts_;
   std::map<std::string, engine::Weak<engine::Widget>> logicWidgets_;
   std::shared_ptr<engine::Node> darkLayer_;
