@@ -27,8 +27,8 @@ class BaseMap : public UIer {
   /// How fast figures walk, in units a second.
   void setVelo(float velo) { __velo = velo; }
 
-  /// Walks from point to point of the map, which can't be dragged as long as anybody walks. `onStep` hears the
-  /// index of each point that is reached. A figure that walks already goes on from where it is.
+  /// Walks from point to point of the map, which can't be dragged as long as anybody walks. `onStep` hears
+  /// the index of each point that is reached. A figure that walks already goes on from where it is.
   void moveRole(const std::vector<engine::Vec2>& points, const engine::Callback& onEnd = {},
                 const engine::Handler<void(std::size_t)>& onStep = {}, const MapWalker& walker = {});
   /// Stops the walk of the screen's own figure on the spot: it has no end.

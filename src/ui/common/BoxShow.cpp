@@ -30,8 +30,9 @@ void flyOut(Widget& stage, const BoxShow& show) {
     cell->setVisible(false);
     panel.addChild(cell);
     const Vec2 place{step * static_cast<float>(i + 1), size.height};
-    cell->runSeq({action::delay(kUntilOpen), action::show(), action::moveTo(kFlight, place, action::bounceOut),
-                  action::delay(kRest), action::removeSelf()});
+    cell->runSeq({action::delay(kUntilOpen), action::show(),
+                  action::moveTo(kFlight, place, action::bounceOut), action::delay(kRest),
+                  action::removeSelf()});
   }
   stage.doSthDelay(show.onTaken, kUntilOpen + kFlight + kRest);
 }

@@ -1,5 +1,3 @@
-#include "ui/common/Crowd.h"
-
 #include <gmock/gmock.h>
 
 #include "GameClass.h"
@@ -8,6 +6,7 @@
 #include "engine/widgets/Lookup.h"
 #include "support/PlayTest.h"
 #include "ui/common/Actor.h"
+#include "ui/common/Crowd.h"
 #include "ui/role/PlayerDB.h"
 
 namespace {
@@ -34,10 +33,9 @@ class CrowdTest : public PlayTest {
   std::shared_ptr<Widget> model_ = engine::layouts().load("ui/common/player.csb");
   int holds_ = 0;
   int dressed_ = 0;
-  Crowd crowd_{*model_,
-               *scene_,
-               {.dress = {this, [this](Widget&) { ++dressed_; }},
-                .hold = [this] { return ++holds_, Hold{{this, [this] { --holds_; }}}; }}};
+  Crowd crowd_{*model_, *scene_, {.dress = {this, [this](Widget&) { ++dressed_; }}, .hold = [this] {
+                                    return ++holds_, Hold{{this, [this] { --holds_; }}};
+                                  }}};
   std::vector<std::int64_t> settled_;
 };
 

@@ -34,7 +34,8 @@ TEST_F(StageShowsTest, LinesThatCrossTogetherTakeLanesOfTheirOwn) {
   Widget& panel = get<Widget>(*battle, "Panel_forclip/Panel_comment");
   Lanes lanes(panel, 60);
   for (int i = 0; i < 3; ++i)
-    lanes.send(get<Widget>(*battle, "Panel_forclip/templates/temp_comment"), {{.content = "山门今日开宴，诸位同饮"}});
+    lanes.send(get<Widget>(*battle, "Panel_forclip/templates/temp_comment"),
+               {{.content = "山门今日开宴，诸位同饮"}});
   std::set<float> places;
   for (const auto& line : panel.getChildren()) places.insert(line->getPositionY());
   EXPECT_EQ(places.size(), 3);
