@@ -46,14 +46,12 @@ std::vector<Standing> measureAll(GameServer& server, int board) {
   return found == lists().end() ? std::vector<Standing>() : found->second(server);
 }
 
-/// With what a player stands on the boards that change only with the day. Who had nothing to show when the day
-/// began joins them with his first points.
+/// With what a player stands on the boards that change only with the day. Who had nothing to show when the
+/// day began joins them with his first points.
 using Taken = Daily<std::map<int, Standing>>;
 
 /// Most boards show a single number.
-Standing single(std::int64_t number) {
-  return {.score = static_cast<double>(number), .second = number};
-}
+Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
 
 template <class Read>
 Standing sumOfCompanions(Player& player, const Read& read) {
@@ -69,16 +67,15 @@ Standing byRank(Player& player) {
   const std::int64_t rank = attributeOf(player, E_BASE_ATTR::DH_ID);
   double days = static_cast<double>(attributeOf(player, E_BASE_ATTR::DH_EXP));
   for (const Triple& condition : DhConfig.up_cdn(rank)) {
-    if (condition.type == PLAYER && condition.id == E_BASE_ATTR::DH_EXP) days = std::max(days, condition.amount);
+    if (condition.type == PLAYER && condition.id == E_BASE_ATTR::DH_EXP)
+      days = std::max(days, condition.amount);
   }
   return {.score = static_cast<double>(rank) * 1e9 + days,
           .value = rank,
           .second = static_cast<std::int64_t>(days)};
 }
 
-std::int64_t powerOf(const Talisman& talisman) {
-  return 1 + talisman.star * 1000 + talisman.level * 10;
-}
+std::int64_t powerOf(const Talisman& talisman) { return 1 + talisman.star * 1000 + talisman.level * 10; }
 
 /// By the best one that he has.
 Standing talismansOf(Player& player) {
@@ -113,10 +110,12 @@ const struct {
      [](Player& it) { return single(static_cast<std::int64_t>(it.of<Companions>().owned.size())); }},
     {{5, 102}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.level; }); }},
     {{110}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.star; }); }},
-    {{109}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }); }},
+    {{109},
+     [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }); }},
     {{6}, [](Player& it) { return single(it.has(ASSETS, E_CURRENCY_ATTR::ACHIEVE)); }},
     {{7, 101}, [](Player& it) { return single(attributeOf(it, E_ROLE_ATTR::DUP_PROCESS)); }},
-    {{9}, [](Player& it) { return single(static_cast<std::int64_t>(it.of<DevilTownHalls>().cleared.size())); }},
+    {{9},
+     [](Player& it) { return single(static_cast<std::int64_t>(it.of<DevilTownHalls>().cleared.size())); }},
     {{16}, talismansOf},
     {{108}, [](Player& it) { return single(static_cast<std::int64_t>(talismansOf(it).score)); }},
     {{21, 111}, [](Player& it) { return single(it.of<TowerClimbs>().ancientTower.passed); }},

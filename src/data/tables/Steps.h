@@ -14,7 +14,8 @@ const Entry& stepOf(const std::vector<Entry>& steps, std::int64_t number) {
   return steps[std::min(static_cast<std::size_t>(std::max<std::int64_t>(number, 1)), steps.size()) - 1];
 }
 
-/// Whether a range of ranks holds one: {3} is a single rank, {4,10} are all between, and {101,0} all from there.
+/// Whether a range of ranks holds one: {3} is a single rank, {4,10} are all between, and {101,0} all from
+/// there.
 inline bool holdsRank(const std::vector<std::int64_t>& range, std::int64_t rank) {
   if (range.empty() || rank < range.front()) return false;
   return rank <= range.back() || (range.size() > 1 && range.back() == 0);
@@ -24,8 +25,7 @@ inline bool holdsRank(const std::vector<std::int64_t>& range, std::int64_t rank)
 template <class Row>
 const Row* bracketOf(const std::vector<const Row*>& rows, std::vector<std::int64_t> Row::*ranks,
                      std::int64_t rank) {
-  const auto found =
-      std::ranges::find_if(rows, [&](const Row* row) { return holdsRank(row->*ranks, rank); });
+  const auto found = std::ranges::find_if(rows, [&](const Row* row) { return holdsRank(row->*ranks, rank); });
   return found == rows.end() ? nullptr : *found;
 }
 template <class Row>

@@ -9,7 +9,8 @@
 #include "Module.h"
 #include "engine/core/Value.h"
 
-/// A line of a leaderboard. What the two values are, names and texts or numbers, says its row of `RankConfig`.
+/// A line of a leaderboard. What the two values are, names and texts or numbers, says its row of
+/// `RankConfig`.
 struct RankEntryData {
   std::int64_t player_id = 0;
   std::int64_t rank = 0;

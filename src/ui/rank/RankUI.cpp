@@ -73,9 +73,9 @@ class RankUI : public UIer {
 
 RankUI::RankUI(int board) : UIer("RankUI", Game->rankCom) {
   loadFullCsb("ui/rank/rankUI.csb");
-  auto& tabs = RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/lvTabs"),
-      {.callback = {this, [this](CheckBox& tab, bool) { choose(tab.getTag()); }}});
+  auto& tabs =
+      RadioDecorator::decorate(get<Widget>(*_root, "panMain/lvTabs"),
+                               {.callback = {this, [this](CheckBox& tab, bool) { choose(tab.getTag()); }}});
   const std::vector<const RankBoardData*> boards = Game->rankDB->getRankList();
   const auto showTab = [](CheckBox& tab, const RankBoardData* shown, std::size_t) {
     tab.setTag(shown->rank_type);

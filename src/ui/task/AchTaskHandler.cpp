@@ -31,9 +31,8 @@ AchTaskHandler::AchTaskHandler(engine::Node& panel) : panel_(panel) {
                         });
   const auto showRank = [this](const engine::Value&) {
     const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::ACH);
-    write(panel_,
-          {{"panPoints/txtRank", rank == 0 ? stringCfgCom.content("task_ach_unranked")
-                                           : stringCfgCom.contentfmt("task_ach_rank", rank)}});
+    write(panel_, {{"panPoints/txtRank", rank == 0 ? stringCfgCom.content("task_ach_unranked")
+                                                   : stringCfgCom.contentfmt("task_ach_rank", rank)}});
   };
   engine::events().listen(GlobalEvent::ON_RANK_UPDATE, {this, showRank});
 }

@@ -37,7 +37,9 @@ class RankTest : public TapTest {
   static std::vector<Widget*> lines() {
     return CellWindow::of(find<engine::ScrollView>(kBoards, "panMain/lv"))->getItems();
   }
-  static std::string textOf(Widget& line, const char* path) { return engine::get<Text>(line, path).getString(); }
+  static std::string textOf(Widget& line, const char* path) {
+    return engine::get<Text>(line, path).getString();
+  }
   void choose(int board) {
     auto& tabs = RadioDecorator::decorate(find<Widget>(kBoards, "panMain/lvTabs"));
     tabs.setRadioSelected(board);
