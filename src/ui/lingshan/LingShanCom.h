@@ -16,4 +16,7 @@ class LingShanCom : public Module {
   /// Asks for the lineup of another player, and tells it then.
   void reqOtherInfo(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
   engine::Value GetBattleOtherInfo() const { NOT_BUILT({}); }
+  /// How many attempts are left.
+  std::int64_t GetRedNum() const { NOT_BUILT({}); }
+  void openLingShanUI() { NOT_BUILT(); }
 };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Value.h"
+
+namespace server {
+
+class GameServer;
+class Player;
+
+// What the ladder and the rank arena share.
+
+enum class Arena { ladder = 1, ranks = 2 };
+
+/// One player against another, or against a computer.
+struct ArenaBattle {
+  Arena arena = Arena::ladder;
+  std::int64_t id = 0;  // of its report
+  Player* attacker = nullptr;
+  Player* defender = nullptr;  // null for a computer
+  // Ladder: by how much the scores of attacker and defender change. Ranks: the attacker's place before and
+  // after.
+  std::int64_t first = 0;
+  std::int64_t second = 0;
+};
+/// Both find it among their records. The defender hears of it at once.
+void recordBattle(GameServer& server, const ArenaBattle& battle);
+
+/// A player as somebody sees him who is going to meet him, with one of his lineups.
+engine::Value describeOpponent(Player& player, int lineup);
+
+/// A neighbour challenges the player, who loses points or his place if he is beaten. False when nobody can.
+bool attackOnLadder(GameServer& server, Player& victim);
+bool attackInRankArena(GameServer& server, Player& victim);
+
+/// The number of the week, which begins on Monday at 0 h in UTC+8.
+constexpr std::int64_t weekOf(std::int64_t day) { return (day + 3) / 7; }
+
+}  // namespace server

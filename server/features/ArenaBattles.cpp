@@ -1,0 +1,118 @@
+#include <algorithm>
+#include <deque>
+#include <string>
+
+#include "server/Arenas.h"
+#include "server/Companions.h"
+#include "server/Feature.h"
+#include "server/Lineups.h"
+#include "server/Player.h"
+#include "server/Talismans.h"
+#include "server/fight/Lineup.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kRecords = 26005;
+
+/// The newest first.
+struct ArenaRecords {
+  std::deque<Value> all;
+};
+
+Value listRecords(Player& player) {
+  const auto& all = player.of<ArenaRecords>().all;
+  return Value::record({{"code", 0}, {"battle_rec_list", Value::List(all.begin(), all.end())}});
+}
+
+std::int64_t rankOf(const Player* player) {
+  return player ? player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) : 0;
+}
+
+/// Tells players of their battles in the arenas.
+class ArenaBattles : public Feature {
+ public:
+  explicit ArenaBattles(GameServer& server) : Feature(server) {
+    commands<ArenaBattles>({{kRecords, &ArenaBattles::list}});
+    wait();
+  }
+
+ private:
+  /// Now and then somebody challenges those who play.
+  void wait() {
+    constexpr double kPause = 2400;
+    server_.world.agenda.at(server_.now() + kPause,
+                            {this, [this] {
+                               for (const auto& [account, player] : server_.players()) {
+                                 if (!player->session) continue;
+                                 attackOnLadder(server_, *player);
+                                 attackInRankArena(server_, *player);
+                               }
+                               wait();
+                             }});
+  }
+
+  Value list(Player& player, const Value&) { return listRecords(player); }
+};
+
+const FeatureEntry<ArenaBattles> featureEntry;
+
+}  // namespace
+
+void recordBattle(GameServer& server, const ArenaBattle& battle) {
+  constexpr std::size_t kKept = 20;
+  Value report = server.battles.find(battle.id);
+  report.set("round_info", Value::List());  // whoever wants to see it asks for it
+  const Value record = Value::record({{"battle_data", report},
+                                      {"a_dh", rankOf(battle.attacker)},
+                                      {"b_dh", rankOf(battle.defender)},
+                                      {"battle_time", static_cast<std::int64_t>(server.world.agenda.now())},
+                                      {"battle_type", static_cast<int>(battle.arena)},
+                                      {"a_old_rank", battle.first},
+                                      {"a_new_rank", battle.second}});
+  for (Player* const player : {battle.attacker, battle.defender}) {
+    if (!player) continue;
+    auto& all = player->of<ArenaRecords>().all;
+    all.push_front(record);
+    if (all.size() > kKept) all.pop_back();
+  }
+  if (battle.defender) battle.defender->push(kRecords, listRecords(*battle.defender));
+}
+
+Value describeOpponent(Player& player, int lineup) {
+  const StoredLineup stored = findLineup(player, lineup);
+  const Lineup fighters = lineupOf(player, stored);
+  Value::List companions;
+  for (const int tid : stored.companions) {
+    const AttendantData* const companion = findCompanion(player, tid);
+    companions.push_back(companion ? Value::record({{"att_id", tid},
+                                                    {"lv", companion->level},
+                                                    {"star", companion->star},
+                                                    {"breach", companion->breach}})
+                                   : Value::record({{"att_id", 0}}));
+  }
+  Value::List talismans;
+  const auto& owned = player.of<Talismans>().owned;
+  for (const std::int64_t id : stored.talismans) {
+    const auto found = owned.find(id);
+    if (found == owned.end()) continue;
+    const Talisman& talisman = found->second;
+    talismans.push_back(
+        Value::record({{"tid", talisman.tid}, {"level", talisman.level}, {"star", talisman.star}}));
+  }
+  Value record = player.describe();
+  record.set("power", fighters.power);
+  record.set("uphand", fighters.initiative);
+  record.set("att_queue", companions);
+  record.set("tal_info", talismans);
+  record.set("beat_dup", record["dup"]);
+  record.set("bust", player.worn[E_ROLE_SHAPE_TYPE::FIGURE]);
+  record.set("skin_id", 0);
+  return record;
+}
+
+}  // namespace server
