@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "engine/core/Value.h"
+#include "types/Triple.h"
 
 namespace server {
 
@@ -33,6 +35,14 @@ engine::Value describeOpponent(Player& player, int lineup);
 /// A neighbour challenges the player, who loses points or his place if he is beaten. False when nobody can.
 bool attackOnLadder(GameServer& server, Player& victim);
 bool attackInRankArena(GameServer& server, Player& victim);
+
+/// What the places have earned: on the ladder at the end of a season, in the rank arena each day and each
+/// week.
+void payLadder(GameServer& server);
+void payDayInRankArena(GameServer& server);
+void payWeekInRankArena(GameServer& server);
+/// By letter, but for neighbours, who read none.
+void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award);
 
 /// The number of the week, which begins on Monday at 0 h in UTC+8.
 constexpr std::int64_t weekOf(std::int64_t day) { return (day + 3) / 7; }

@@ -1,6 +1,7 @@
 #include "server/Neighbours.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "config/BaseAttendantConfig.h"
@@ -152,6 +153,18 @@ void settle(GameServer& server, const Neighbour& neighbour) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
+}
+
+void trainNeighbours(GameServer& server) {
+  constexpr double kADay = 0.02;
+  for (Player* const player : server.neighbours) {
+    const auto power = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, std::ceil(power * kADay)}});
+    for (auto& [tid, companion] : player->of<Companions>().owned) {
+      companion.level = std::max(companion.level, companionOf(tid, std::llround(power)).level);
+      updateCompanion(*player, companion);
+    }
+  }
 }
 
 std::string leagueName(int league) {

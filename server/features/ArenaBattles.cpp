@@ -5,12 +5,16 @@
 #include "server/Arenas.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Letters.h"
 #include "server/Lineups.h"
+#include "server/Neighbours.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "server/Talismans.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -39,9 +43,27 @@ class ArenaBattles : public Feature {
   explicit ArenaBattles(GameServer& server) : Feature(server) {
     commands<ArenaBattles>({{kRecords, &ArenaBattles::list}});
     wait();
+    payAtMidnight();
   }
 
  private:
+  void payAtMidnight() {
+    constexpr double kDay = 86400;
+    constexpr double kZone = 8 * 3600;
+    Agenda& agenda = server_.world.agenda;
+    const auto day = static_cast<std::int64_t>((agenda.now() + kZone) / kDay) + 1;
+    const auto payAll = [this, day] {
+      trainNeighbours(server_);
+      payDayInRankArena(server_);
+      if (weekOf(day) != weekOf(day - 1)) {
+        payWeekInRankArena(server_);
+        payLadder(server_);
+      }
+      payAtMidnight();
+    };
+    agenda.at(static_cast<double>(day) * kDay - kZone, {this, payAll});
+  }
+
   /// Now and then somebody challenges those who play.
   void wait() {
     constexpr double kPause = 2400;
@@ -81,6 +103,17 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
     if (all.size() > kKept) all.pop_back();
   }
   if (battle.defender) battle.defender->push(kRecords, listRecords(*battle.defender));
+}
+
+void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
+  if (std::ranges::count(server.neighbours, &player) > 0) return player.grant(award);
+  deliver(player,
+          {.title = title,
+           .sender = "斗法台",
+           .content = "你名列第[1]位，这是你应得的一份，请收好。",
+           .gifts = award,
+           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(rank)})}},
+          server.world.agenda.now());
 }
 
 Value describeOpponent(Player& player, int lineup) {

@@ -3,8 +3,10 @@
 #include <optional>
 #include <vector>
 
+#include "config/BowRankConfig.h"
 #include "config/BowSectionConfig.h"
 #include "config/BowSsDailyAwardsConfig.h"
+#include "data/tables/Steps.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Arenas.h"
@@ -247,6 +249,15 @@ class Ladder : public Feature {
 const FeatureEntry<Ladder> featureEntry;
 
 }  // namespace
+
+/// Before anybody falls back.
+void payLadder(GameServer& server) {
+  int rank = 0;
+  for (const Standing& standing : standingsOf(server, kBoard)) {
+    const auto* const row = bracketOf(BowRankConfig.getRows(), &BowRankConfigRow::rank_name, ++rank);
+    if (row) pay(server, *standing.player, "段位赛赛季榜赏", rank, row->award);
+  }
+}
 
 bool attackOnLadder(GameServer& server, Player& victim) {
   const std::int64_t score = climbOf(server, victim).score;

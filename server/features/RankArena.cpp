@@ -5,6 +5,7 @@
 
 #include "config/BowSsDailyAwardsConfig.h"
 #include "config/BowSsSloganConfig.h"
+#include "config/BowSsWeekAwardsConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
 #include "data/tables/Steps.h"
@@ -26,6 +27,8 @@ namespace server {
 namespace {
 
 constexpr int kLast = 3000;
+constexpr int kWeekly = 19;  // the board of the points of a week
+constexpr Triple kPoints{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE};
 constexpr int kMoved = 125;
 constexpr int kNoAttempts = 126;
 
@@ -108,8 +111,8 @@ class RankArena : public Feature {
       const int place = seatOf(player).place;
       return Standing{.score = place == 0 ? 0.0 : kLast + 1 - place, .second = place};
     });
-    BoardEntry(19, [](Player& player) {
-      const std::int64_t score = player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE);
+    BoardEntry(kWeekly, [](Player& player) {
+      const std::int64_t score = player.has(kPoints.type, kPoints.id);
       return Standing{.score = static_cast<double>(score), .second = score};
     });
     server.at(server.now(), {this, [this] { settleNeighbours(); }});
@@ -277,6 +280,25 @@ class RankArena : public Feature {
 const FeatureEntry<RankArena> featureEntry;
 
 }  // namespace
+
+void payDayInRankArena(GameServer& server) {
+  for (const auto& [account, player] : server.players()) {
+    const int place = seatOf(*player).place;
+    if (place != 0) pay(server, *player, "天梯每日俸银", place, bracketAt(place).award);
+  }
+}
+
+/// Points are earned anew each week.
+void payWeekInRankArena(GameServer& server) {
+  int rank = 0;
+  for (const Standing& standing : standingsOf(server, kWeekly)) {
+    Player& player = *standing.player;
+    const auto* const row =
+        bracketOf(BowSsWeekAwardsConfig.getRows(), &BowSsWeekAwardsConfigRow::rank_name, ++rank);
+    if (row) pay(server, player, "天梯每周榜赏", rank, row->award);
+    player.spend({{kPoints.type, kPoints.id, static_cast<double>(player.has(kPoints.type, kPoints.id))}});
+  }
+}
 
 /// The one right behind him.
 bool attackInRankArena(GameServer& server, Player& victim) {

@@ -25,6 +25,7 @@ class CCChampionSign : public UIer {
 
 CCChampionSign::CCChampionSign() : UIer("CCChampionSign", Game->championCom) {
   constexpr int kSigned = 10;
+  setViewType(ViewType::modal);
   loadFullCsb("ui/championShip/CCChampionSign.csb");
   bindWidgetList(*_root, {
                              {"panMain/btnSign", {this, [] { sign(); }}},
@@ -32,7 +33,7 @@ CCChampionSign::CCChampionSign() : UIer("CCChampionSign", Game->championCom) {
                              {"panMain/btnRule", {this, [] { Game->championCom->openRulePanel(); }}},
                              {"panMain/btnList", {this, [] { Game->championCom->openSignListPanel(); }}},
                          });
-  write(*_root, {{"panMain/panCount/txt", stringCfgCom.contentfmt("chp_signed", kSigned)}});
+  write(*_root, {{"panMain/txtCount", stringCfgCom.contentfmt("chp_signed", kSigned)}});
   scheduleUpdate();
 }
 

@@ -16,7 +16,11 @@ namespace {
 
 class ChampionPage : public UIer {
  public:
-  ChampionPage(const char* name, const char* layout) : UIer(name, Game->championCom) { loadFullCsb(layout); }
+  ChampionPage(const char* name, const char* layout, ViewType type = ViewType::fullScr)
+      : UIer(name, Game->championCom) {
+    setViewType(type);
+    loadFullCsb(layout);
+  }
 };
 
 /// The rounds, with the ways to what goes with them.
@@ -62,7 +66,7 @@ void CCChampionCom::openFightPanel() {
 }
 
 void CCChampionCom::openSignListPanel() {
-  std::make_shared<ChampionPage>("CCChampionSignList", "ui/championShip/CCChampionSignList.csb")
+  std::make_shared<ChampionPage>("CCChampionSignList", "ui/championShip/CCChampionSignList.csb", ViewType::modal)
       ->addToScene();
 }
 

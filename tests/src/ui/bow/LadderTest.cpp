@@ -124,6 +124,7 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
 TEST_F(LadderTest, WithoutAttemptsTheyAreOffered) {
   open();
   setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 0);
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
   play(1);
   clickOn(kLadder, "panMain/panCombat/btnFight");
   untilOpen(kQuestion);
