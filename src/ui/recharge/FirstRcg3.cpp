@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "GameClass.h"
+#include "config/BaseAttendantConfig.h"
 #include "config/RechargeAwardConfig.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
@@ -55,7 +56,9 @@ void FirstRcg3::onExit() {
 void FirstRcg3::showCompanion(const std::vector<Triple>& awards) {
   for (const Triple& award : awards) {
     const int companion = award.type == E_ROLE_ATTR_TYPE::TOOL ? ToolDB::getItemToAttendantId(award.id) : 0;
-    if (companion > 0) showCompanionFigure(get<Widget>(*_root, "panMain/panScene/panFigure"), companion, 0);
+    if (companion == 0) continue;
+    showCompanionFigure(get<Widget>(*_root, "panMain/panScene/panFigure"), companion,
+                        static_cast<int>(BaseAttendantConfig.default_skin(companion)), FigureScale::reveal);
   }
 }
 
