@@ -8,10 +8,12 @@
 #include "config/DhConfig.h"
 #include "rules/FightPower.h"
 #include "server/Companions.h"
+#include "server/DevilTown.h"
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/TowerClimb.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -106,6 +108,13 @@ void gatherTalismans(Player& player) {
   }
 }
 
+/// Who has come far on the main road has been about elsewhere as well.
+void lookAround(Player& player, int stage) {
+  player.of<TowerClimbs>() = {.ancientTower = {.passed = stage / 2}, .treasureCaves = {.passed = stage / 3}};
+  for (int hall = 1; hall <= stage / 10; ++hall) player.of<DevilTownHalls>().cleared.insert(hall);
+  player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE, stage * 15.0}});
+}
+
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
   Player& player = server.getPlayer(neighbour.name);
@@ -129,6 +138,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   player.of<EventRecords>() = {.lingshanRound = neighbour.stage / 6,
                                .ghostFloor = neighbour.stage,
                                .bossDamage = neighbour.power * std::int64_t{12}};
+  lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);
   server.neighbours.push_back(&player);

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "config/BowLundaoConfig.h"
+#include "server/Boards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/EventRecords.h"
@@ -210,6 +211,10 @@ class LingShan : public Feature {
 };
 
 const FeatureEntry<LingShan> featureEntry;
+const BoardEntry board(17, [](Player& player) {
+  const int round = player.of<EventRecords>().lingshanRound;
+  return Standing{.score = static_cast<double>(round), .second = round};
+});
 
 }  // namespace
 }  // namespace server
