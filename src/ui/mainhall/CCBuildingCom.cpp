@@ -19,6 +19,7 @@
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ComTipUI.h"
+#include "ui/lingshan/LingShanCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -63,7 +64,8 @@ const SystemKind kArena{
 const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::BOW, kArena},
     {E_SYSTEM_TYPE::BOW_SS, kArena},
-    {E_SYSTEM_TYPE::LING_SHAN, kArena},
+    {E_SYSTEM_TYPE::LING_SHAN,
+     {.open = kArena.open, .waiting = [] { return std::int64_t{Game->lingshanCom->GetRedNum()}; }}},
     {E_SYSTEM_TYPE::SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
     {E_SYSTEM_TYPE::SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
     {E_SYSTEM_TYPE::TREE, toBuilding(E_BUILDING::GUSHU)},
