@@ -66,7 +66,8 @@ void CCChampionCom::openFightPanel() {
 }
 
 void CCChampionCom::openSignListPanel() {
-  std::make_shared<ChampionPage>("CCChampionSignList", "ui/championShip/CCChampionSignList.csb", ViewType::modal)
+  std::make_shared<ChampionPage>("CCChampionSignList", "ui/championShip/CCChampionSignList.csb",
+                                 ViewType::modal)
       ->addToScene();
 }
 

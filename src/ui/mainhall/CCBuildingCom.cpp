@@ -68,7 +68,7 @@ SystemKind toArena(std::int64_t (*waiting)()) {
 const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::BOW, toArena(BowDB::getBowRedNum)},
     {E_SYSTEM_TYPE::BOW_SS, toArena(BowDB::getBowSsRedNum)},
-    {E_SYSTEM_TYPE::LING_SHAN, toArena([] { return Game->lingshanCom->GetRedNum(); })},
+    {E_SYSTEM_TYPE::LING_SHAN, toArena([] { return std::int64_t{Game->lingshanCom->GetRedNum()}; })},
     {E_SYSTEM_TYPE::SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
     {E_SYSTEM_TYPE::SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
     {E_SYSTEM_TYPE::TREE, toBuilding(E_BUILDING::GUSHU)},
