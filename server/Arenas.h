@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/core/Value.h"
 #include "types/Triple.h"
 
 namespace server {
@@ -28,9 +27,6 @@ struct ArenaBattle {
 };
 /// Both find it among their records. The defender hears of it at once.
 void recordBattle(GameServer& server, const ArenaBattle& battle);
-
-/// A player as somebody sees him who is going to meet him, with one of his lineups.
-engine::Value describeOpponent(Player& player, int lineup);
 
 /// A neighbour challenges the player, who loses points or his place if he is beaten. False when nobody can.
 bool attackOnLadder(GameServer& server, Player& victim);

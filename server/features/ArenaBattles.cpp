@@ -3,17 +3,12 @@
 #include <string>
 
 #include "server/Arenas.h"
-#include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
-#include "server/Lineups.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
-#include "server/Talismans.h"
-#include "server/fight/Lineup.h"
 #include "types/AttrType.h"
-#include "types/CommType.h"
 #include "types/ContentType.h"
 
 using engine::Value;
@@ -114,38 +109,6 @@ void pay(GameServer& server, Player& player, const char* title, int rank, const 
            .gifts = award,
            .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(rank)})}},
           server.world.agenda.now());
-}
-
-Value describeOpponent(Player& player, int lineup) {
-  const StoredLineup stored = findLineup(player, lineup);
-  const Lineup fighters = lineupOf(player, stored);
-  Value::List companions;
-  for (const int tid : stored.companions) {
-    const AttendantData* const companion = findCompanion(player, tid);
-    companions.push_back(companion ? Value::record({{"att_id", tid},
-                                                    {"lv", companion->level},
-                                                    {"star", companion->star},
-                                                    {"breach", companion->breach}})
-                                   : Value::record({{"att_id", 0}}));
-  }
-  Value::List talismans;
-  const auto& owned = player.of<Talismans>().owned;
-  for (const std::int64_t id : stored.talismans) {
-    const auto found = owned.find(id);
-    if (found == owned.end()) continue;
-    const Talisman& talisman = found->second;
-    talismans.push_back(
-        Value::record({{"tid", talisman.tid}, {"level", talisman.level}, {"star", talisman.star}}));
-  }
-  Value record = player.describe();
-  record.set("power", fighters.power);
-  record.set("uphand", fighters.initiative);
-  record.set("att_queue", companions);
-  record.set("tal_info", talismans);
-  record.set("beat_dup", record["dup"]);
-  record.set("bust", player.worn[E_ROLE_SHAPE_TYPE::FIGURE]);
-  record.set("skin_id", 0);
-  return record;
 }
 
 }  // namespace server

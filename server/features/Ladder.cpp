@@ -15,6 +15,7 @@
 #include "server/Drops.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/Rivals.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/BoxState.h"
@@ -212,7 +213,7 @@ class Ladder : public Feature {
                             {"force", opponent->lineup.power}});
     }
     const Climb& climb = climbOf(server_, *opponent->player);
-    Value record = describeOpponent(*opponent->player, E_DEPLOY_TYPE::BOW);
+    Value record = describeRival(*opponent->player, opponent->lineup);
     record.set("code", 0);
     record.set("is_monster", 0);
     record.set("force", opponent->lineup.power);

@@ -16,6 +16,7 @@
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Rivals.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -131,6 +132,7 @@ class RankArena : public Feature {
 
   /// The strongest choose first.
   void settleNeighbours() {
+    if (BowSsSloganConfig.getRows().empty()) return;  // a test goes without tables
     std::vector<Player*> all = server_.neighbours;
     std::ranges::sort(all, std::greater(), [](const Player* player) {
       return player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
@@ -187,7 +189,7 @@ class RankArena : public Feature {
     Player* const other = server_.findPlayer(request["player_id"].toInt());
     if (!other) return code(kNobody);
     return Value::record(
-        {{"code", 0}, {"opp_bat_info", describeOpponent(*other, E_DEPLOY_TYPE::BOW_SS_DEF)}});
+        {{"code", 0}, {"opp_bat_info", describeRival(*other, lineupOf(*other, E_DEPLOY_TYPE::BOW_SS_DEF))}});
   }
 
   // --- fights ---

@@ -120,6 +120,7 @@ void BowSsUI::showPlaces() {
   if (places_ == db.getBowSsList()) return;
   places_ = db.getBowSsList();
   while (steps_.size() > places_.size()) {
+    steps_.back().talk.stop();
     _lv->removeItem(steps_.size() - 1);
     steps_.pop_back();
   }

@@ -1,3 +1,4 @@
+#include <map>
 #include <string>
 
 #include "data/StringCfgCom.h"
@@ -5,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/Arenas.h"
+#include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -118,6 +120,22 @@ TEST_F(RankArenaTest, ThoseBelowAreSwept) {
   play(5);
   clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
   EXPECT_TRUE(isOpen(kQuestion)) << "fewer than five are left";
+}
+
+TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
+  setAmount(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE, 100);
+  std::map<std::string, int> letters;
+  for (int day = 0; day < 7; ++day) {
+    server_->clockAhead += 86400;
+    server_->world.agenda.catchUp();
+  }
+  for (const server::Letter& letter : server_.player().of<server::Letters>().all) {
+    if (!letter.gifts.empty()) ++letters[letter.title];
+  }
+  EXPECT_EQ(letters["天梯每日俸银"], 7);
+  EXPECT_EQ(letters["天梯每周榜赏"], 1);
+  EXPECT_EQ(letters["段位赛赛季榜赏"], 1);
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE), 0) << "points are earned anew";
 }
 
 /// Whoever has moved meanwhile isn't fought by mistake.
