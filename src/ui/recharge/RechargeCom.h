@@ -12,6 +12,7 @@ class RechargeCom : public Module {
   void c2sGetTotalRcg() { NOT_BUILT(); }
   void c2sGetLotteryData() { NOT_BUILT(); }
   void reqRcgLst() { NOT_BUILT(); }
+  void reqRcg(int /*product*/, bool /*showWait*/) { NOT_BUILT(); }
   void c2sGetGiftState() { NOT_BUILT(); }
 
   /// Asks the player to top up, and tells why.

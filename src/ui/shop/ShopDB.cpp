@@ -11,6 +11,7 @@
 #include "data/tables/Steps.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -25,8 +26,6 @@ using engine::Value;
 static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
 
 namespace {
-
-constexpr double kDay = 86400;
 
 /// With a month card some goods bring a fifth more. Silver and essence grow with the player's realm.
 std::int64_t countOf(const ShopConfigRow& row) {
@@ -45,20 +44,6 @@ std::int64_t countOf(const ShopConfigRow& row) {
   }
   constexpr double kNoise = 1e6;
   return static_cast<std::int64_t>(std::ceil(std::round(count * kNoise) / kNoise));
-}
-
-/// The sale begins and ends at a time, or so many days after the server was opened.
-void setTimes(ShopGoodsData& goods) {
-  enum { Stamps = 1, Days = 2 };
-  const auto start = static_cast<double>(goods.row->start_time);
-  const auto end = static_cast<double>(goods.row->end_time);
-  if (goods.row->type == Stamps) {
-    goods.start_time = start;
-    goods.end_time = end;
-  } else if (goods.row->type == Days) {
-    goods.start_time = Game->playerDB->getServerOpenTime() + (start - 1) * kDay;
-    goods.end_time = Game->playerDB->getServerOpenTime() + end * kDay;
-  }
 }
 
 }  // namespace
@@ -104,7 +89,12 @@ ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
   if (!row->discount_price.empty()) {
     item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
   }
-  setTimes(item);
+  const auto sale =
+      periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
+  if (sale) {
+    item.start_time = sale->start;
+    item.end_time = sale->end;
+  }
   return item;
 }
 
