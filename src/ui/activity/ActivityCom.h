@@ -53,8 +53,10 @@ class ActivityCom : public BaseCom {
   void openWelfareView(int activity = 0);
   /// Wherever the activity has its page.
   void openActById(int activity);
-  void openLotteryView(int /*content*/ = 0) { NOT_BUILT(); }
-  void openSignInView() { NOT_BUILT(); }
+  void openLotteryView(int content = 0);
+  void openSignInView();
+  /// What a cast into the cornucopia has brought: the price, multiplied by so many ten-thousandths.
+  void openRewardText(std::int64_t amount, std::int64_t tenThousandths);
   /// The special offers, or one of them.
   void openRmbRcgView(int /*content*/ = 0) { NOT_BUILT(); }
 

@@ -14,5 +14,13 @@ void open(engine::Node& place, int activity, GoalPlace kind);
 
 /// A row for each item, as most have it.
 void openGoals(engine::Node& place, int activity, GoalPlace kind);
+void openGiftCode(engine::Node& place, int activity, GoalPlace kind);
+void openCornucopia(engine::Node& place, int activity);
+void openFund(engine::Node& place, int activity);
+void openInvestment(engine::Node& place);
+/// Top-ups of a day, and on days in a row.
+void openSeries(engine::Node& place, int activity);
+void openMeals(engine::Node& place);
+void openMonthlySign(engine::Node& place, int activity);
 
 }  // namespace activity_pages

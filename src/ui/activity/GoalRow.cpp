@@ -67,7 +67,8 @@ void fillDailyGoal(GoalRow& row, const ActContent& item, const Config& config) {
 void fillLoginDay(GoalRow& row, const ActContent& item, const Config&) {
   row.title = ActivityLoginConfig.desc(item.day);
   row.award = ActivityLoginConfig.award(item.day);
-  row.progress = stringCfgCom.contentfmt("act_login_x_day_p", std::min<std::int64_t>(item.progress, item.day), item.day);
+  row.progress =
+      stringCfgCom.contentfmt("act_login_x_day_p", std::min<std::int64_t>(item.progress, item.day), item.day);
   row.isReached = item.progress >= item.day;
   if (row.foot == Foot::Go) row.foot = Foot::Nothing;  // only time leads there
   row.claim = {Game->actCom, [day = item.day] { Game->actCom->c2sGetSignInReward(day); }};
@@ -192,7 +193,10 @@ GoalRow goalRowOf(const ActContent& item, GoalPlace place) {
 
 void showGoalRow(Widget& cell, const GoalRow& row) {
   bindWidgetList(cell, {{"btnGo", row.go}, {"btnGet", row.claim}});
-  write(cell, {{"txtTitle", row.title}, {"panPgs/txtPgs", row.progress}, {"txtLimit", row.lock}});
+  write(cell, {{"txtTitle", row.title},
+               {"panPgs/txtPgs", row.progress},
+               {"txtLimit", row.lock},
+               {"txtNote", row.lock.empty() ? row.note : ""}});
   constexpr engine::Color kUnderWay{0x66, 0x58, 0x4A};
   setTextColor(get<engine::Text>(cell, "panPgs/txtPgs"), row.isReached ? colorOfEnough(true) : kUnderWay);
 

@@ -25,7 +25,8 @@ struct GoalRow {
   std::int64_t discount = 0;  // so many tenths of the usual price; 0 for none
   Foot foot = Foot::Go;
   std::string lock = {};  // why it can't be done yet
-  std::string goTitle;    // of the button that leads there or buys it
+  std::string note = {};
+  std::string goTitle;  // of the button that leads there or buys it
   std::optional<Triple> price = {};
   double endsAt = 0;  // a time of the server; 0 for never
   engine::Callback go = {};
