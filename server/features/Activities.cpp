@@ -39,15 +39,27 @@ struct Mark {
 };
 using Marks = std::map<std::int64_t, Mark>;  // by items
 
+/// How an item stands for a player.
+struct Standing {
+  ActState::Type state = ActState::Got;
+  std::int64_t progress = 0;
+  std::int64_t left = 0;
+  double end = 0;
+
+  bool operator==(const Standing&) const = default;
+};
+
+/// What a player has of the activities.
 struct Share {
   Marks marks;
-  std::map<std::int64_t, std::map<std::int64_t, std::int64_t>> before;  // counts as an activity began, by event
-  std::map<std::int64_t, double> offers;                                // special ones, and until when
+  std::map<std::int64_t, std::map<std::int64_t, std::int64_t>>
+      before;                             // counts as an activity began, by event
+  std::map<std::int64_t, double> offers;  // special ones, and until when
   std::set<int> read;
   int logins = 0;
   Daily<bool> hasLoggedIn;
-  std::set<int> days;                   // login days whose reward he has taken
-  std::map<std::int64_t, Value> told;  // what the client knows of each item
+  std::set<int> days;                     // login days whose reward he has taken
+  std::map<std::int64_t, Standing> told;  // as the client knows them
   bool isTelling = false;
 };
 
@@ -93,7 +105,8 @@ class Activities : public Feature {
 
   bool isOn(const ActivityConfigRow& activity) const {
     if (activity.time_type == E_TIME_TYPE::EACH_ITEM) return activity.id == E_ACT_ID::LV_GIFTS;
-    const auto period = periodOf(activity.time_type, activity.start_time, activity.end_time, server_.openTime());
+    const auto period =
+        periodOf(activity.time_type, activity.start_time, activity.end_time, server_.openTime());
     return !period || period->contains(server_.now());
   }
 
@@ -105,8 +118,9 @@ class Activities : public Feature {
     for (const FuncListConfigRow& entry : FuncListConfig.getRows()) {
       if (entry.content_id == 0) continue;
       const auto& needs = GameSystemConfig.condition(entry.gamesystem_id);
-      const bool isReached = std::ranges::all_of(
-          needs, [&player](const Triple& need) { return static_cast<double>(stageOf(player)) >= need.amount; });
+      const bool isReached = std::ranges::all_of(needs, [&player](const Triple& need) {
+        return static_cast<double>(stageOf(player)) >= need.amount;
+      });
       if (!isReached) continue;
       if (isFirst) {
         for (auto& [offer, end] : share.offers) end = 0;
@@ -163,55 +177,61 @@ class Activities : public Feature {
   }
 
   /// Nothing for what the player can't take part in.
-  Value describe(Player& player, const ActivityContentConfigRow& item) {
-    double end = 0;
+  std::optional<Standing> standingOf(Player& player, const ActivityContentConfigRow& item) {
+    Standing standing;
     if (item.activity_id == E_ACT_ID::LV_GIFTS) {
       const auto& offers = player.of<Share>().offers;
       const auto offer = offers.find(item.id);
       if (offer == offers.end() || offer->second <= server_.now()) return {};
-      end = offer->second;
+      standing.end = offer->second;
     }
-    std::int64_t progress = timesOf(player, item);
-    ActState::Type state = progress > 0 ? ActState::Finish : ActState::Got;
+    standing.progress = timesOf(player, item);
     if (isGift(item)) {
-      const bool isSoldOut = item.buy_limit != 0 && progress >= item.buy_limit;
-      state = isSoldOut ? ActState::Finish : ActState::Got;
-    } else if (item.event != 0) {
-      const auto count = progressOf(player, item);
-      if (!count) return {};
-      progress = *count;
-      if (state != ActState::Finish && isReached(player, item)) state = ActState::CanSubmit;
+      const bool isSoldOut = item.buy_limit != 0 && standing.progress >= item.buy_limit;
+      if (isSoldOut) standing.state = ActState::Finish;
+    } else {
+      if (standing.progress > 0) standing.state = ActState::Finish;
+      if (item.event != 0 && item.type != LINK) {
+        const auto count = progressOf(player, item);
+        if (!count) return {};
+        standing.progress = *count;
+        if (standing.state == ActState::Got && isReached(player, item)) standing.state = ActState::CanSubmit;
+      }
     }
-    return Value::record({{"id", item.activity_id},
-                          {"content_id", item.id},
-                          {"state", state},
-                          {"progress", progress},
-                          {"expire_time", end},
-                          {"accept_time", 0},
-                          {"left_time", std::max<std::int64_t>(item.buy_limit - progress, 0)}});
+    standing.left = std::max<std::int64_t>(item.buy_limit - standing.progress, 0);
+    return standing;
   }
 
   // --- what the client is told ---
 
-  std::map<std::int64_t, Value> describeAll(Player& player) {
+  static Value describe(std::int64_t id, const Standing& standing) {
+    return Value::record({{"id", ActivityContentConfig.activity_id(id)},
+                          {"content_id", id},
+                          {"state", standing.state},
+                          {"progress", standing.progress},
+                          {"expire_time", standing.end},
+                          {"accept_time", 0},
+                          {"left_time", standing.left}});
+  }
+
+  std::map<std::int64_t, Standing> standingsOf(Player& player) {
     makeOffers(player);
-    std::map<std::int64_t, Value> items;
+    std::map<std::int64_t, Standing> standings;
     for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
       if (!isOn(activity)) continue;
       for (const std::int64_t id : activity.content) {
         const auto* item = ActivityContentConfig.find(id);
-        if (!item) continue;
-        if (Value described = describe(player, *item); !described.isNothing()) items[id] = std::move(described);
+        if (const auto standing = item ? standingOf(player, *item) : std::nullopt) standings[id] = *standing;
       }
     }
-    return items;
+    return standings;
   }
 
   Value list(Player& player, const Value&) {
     Share& share = player.of<Share>();
-    share.told = describeAll(player);
+    share.told = standingsOf(player);
     Value::List items;
-    for (const auto& [id, item] : share.told) items.push_back(item);
+    for (const auto& [id, standing] : share.told) items.push_back(describe(id, standing));
     std::string days(ActivityLoginConfig.getRows().size(), '0');
     for (const int day : share.days) days[days.size() - static_cast<std::size_t>(day)] = '1';
     return Value::record({{"code", 0}, {"info", items}, {"sign", days}, {"login", share.logins}});
@@ -228,11 +248,11 @@ class Activities : public Feature {
   void tellChanges(Player& player) {
     Share& share = player.of<Share>();
     Value::List changed;
-    for (const auto& [id, item] : describeAll(player)) {
-      Value& known = share.told[id];
-      if (known == item) continue;
-      known = item;
-      changed.push_back(item);
+    for (const auto& [id, standing] : standingsOf(player)) {
+      const auto [known, isNew] = share.told.try_emplace(id, standing);
+      if (!isNew && known->second == standing) continue;
+      known->second = standing;
+      changed.push_back(describe(id, standing));
     }
     if (!changed.empty()) player.push(kUpdate, Value::record({{"info", changed}}));
   }
@@ -245,8 +265,8 @@ class Activities : public Feature {
     if (!activity || !isOn(*activity)) return code(kFailed);
     if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < item->vip) return code(kFailed);
     if (item->type == LOGIN_DAYS) return takeDay(player, request["day"].toInt<int>());
-    const int result = item->type == CODE ? redeem(player, *item, request["gift_code"].print())
-                                          : takeItem(player, *item);
+    const int result =
+        item->type == CODE ? redeem(player, *item, request["gift_code"].print()) : takeItem(player, *item);
     if (result == 0) tellChanges(player);
     return code(result);
   }

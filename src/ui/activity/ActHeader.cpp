@@ -20,9 +20,9 @@ void showActHeader(Widget& header, int activity) {
   auto& picture = get<engine::ImageView>(header, "imgBg");
   fitIconSize(picture, ActivityConfig.bg(activity), IconFit::Cover);
   const bool namesAccount = activity == E_ACT_ID::LETTERS;
-  write(header, {{"txtActName", row->name},
-                 {"txtContent",
-                  namesAccount ? engine::formatText(row->desc, g_channelInfo.weixin) : row->desc}});
+  write(header,
+        {{"txtActName", row->name},
+         {"txtContent", namesAccount ? engine::formatText(row->desc, g_channelInfo.weixin) : row->desc}});
   // The table's places are those on a picture of this size.
   constexpr engine::Size kDrawn{600, 220};
   const auto at = [row](std::size_t i) {

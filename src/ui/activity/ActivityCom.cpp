@@ -156,11 +156,8 @@ void ActivityCom::c2sGetFund() {
 }
 
 void ActivityCom::c2sGetJuData() {
-  const auto isCornucopia = [](const ActContent& held) {
-    return ActivityContentConfig.type(held.content_id) == E_ACT_CONTENT_TYPE::CORNUCOPIA;
-  };
-  const auto held = std::ranges::find_if(_DB.getActLst(), isCornucopia);
-  if (held != _DB.getActLst().end()) request(21080, {held->content_id});
+  const ActContent* const held = _DB.findOfType(E_ACT_CONTENT_TYPE::CORNUCOPIA);
+  if (held) request(21080, {held->content_id});
 }
 
 void ActivityCom::c2sGetMana(int meal, Done done, engine::Callback timeout) {

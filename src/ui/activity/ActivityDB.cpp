@@ -126,20 +126,15 @@ void ActivityDB::setActLst(const Value& records) {
 
 void ActivityDB::updateActLst(const Value& records) {
   for (const Value& record : records.items()) {
-    const ActContent now = readContent(record);
-    const auto known = std::ranges::find(contents_, now.content_id, &ActContent::content_id);
-    if (known == contents_.end()) {
-      contents_.push_back(now);
-    } else {
-      *known = now;
-    }
+    const ActContent content = readContent(record);
+    contents_[content.content_id] = content;
   }
   refreshData();
 }
 
 void ActivityDB::refreshData() {
   const double now = TimeUtil->getCurTimeStamp();
-  for (ActContent& content : contents_) {
+  for (auto& [id, content] : contents_) {
     const bool isTaken = content.state == ActState::Finish;
     if (content.content_id == E_ACT_CONTENT::AGE && !isTaken) {
       content.state = sdk_util::getUseAge() > 0 ? ActState::CanSubmit : ActState::Got;
@@ -154,7 +149,8 @@ void ActivityDB::refreshData() {
       }
     }
   }
-  std::erase_if(contents_, [now](const ActContent& content) {
+  std::erase_if(contents_, [now](const auto& entry) {
+    const ActContent& content = entry.second;
     const bool isTaken = content.state == ActState::Finish;
     if (content.id == E_ACT_ID::LV_GIFTS) return isTaken || content.expire_time < now;
     return isTaken &&
@@ -163,8 +159,15 @@ void ActivityDB::refreshData() {
 }
 
 const ActContent* ActivityDB::getActContent(int content) const {
-  const auto found = std::ranges::find(contents_, content, &ActContent::content_id);
-  return found == contents_.end() ? nullptr : &*found;
+  const auto found = contents_.find(content);
+  return found == contents_.end() ? nullptr : &found->second;
+}
+
+const ActContent* ActivityDB::findOfType(int type) const {
+  for (const auto& [id, content] : contents_) {
+    if (ActivityContentConfig.type(id) == type) return &content;
+  }
+  return nullptr;
 }
 
 std::vector<ActContent> ActivityDB::getActData(int activity) const {
@@ -173,9 +176,9 @@ std::vector<ActContent> ActivityDB::getActData(int activity) const {
     const int days = static_cast<int>(ActivityLoginConfig.getRows().size());
     for (int day = 1; day <= days; ++day) contents.push_back(dayOf(day));
   } else if (const auto* row = ActivityConfig.find(activity)) {
-    std::ranges::copy_if(contents_, std::back_inserter(contents), [row](const ActContent& content) {
-      return std::ranges::count(row->content, content.content_id) > 0;
-    });
+    for (const std::int64_t id : row->content) {
+      if (const ActContent* const held = getActContent(static_cast<int>(id))) contents.push_back(*held);
+    }
   }
   sortContents(contents);
   return contents;
@@ -248,9 +251,9 @@ bool ActivityDB::isSignIn(int day) const {
 }
 
 ActContent ActivityDB::dayOf(int day) const {
-  const ActState::Type state = isSignIn(day)    ? ActState::Finish
+  const ActState::Type state = isSignIn(day)   ? ActState::Finish
                                : logins_ < day ? ActState::Got
-                                                : ActState::CanSubmit;
+                                               : ActState::CanSubmit;
   return {.id = E_ACT_ID::LOGIN_DAYS,
           .content_id = E_ACT_CONTENT::LOGIN_DAY,
           .state = state,

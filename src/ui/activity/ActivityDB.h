@@ -46,7 +46,8 @@ class ActivityDB {
   // --- items ---
   /// Works out anew what depends on the player's account. What is done with for good leaves.
   void refreshData();
-  const std::vector<ActContent>& getActLst() const { return contents_; }
+  /// Of a type, an `E_ACT_CONTENT_TYPE`; null when the player takes part in none.
+  const ActContent* findOfType(int type) const;
   /// Null when the player doesn't take part.
   const ActContent* getActContent(int content) const;
   /// The items of an activity: first what can be taken, last what has been.
@@ -99,10 +100,9 @@ class ActivityDB {
   void setInvestmentActData(const engine::Value& data);
   ActContent dayOf(int day) const;
 
-  std::vector<ActContent> contents_;
-  std::map<int, bool> reminders_{{E_ACT_ID::NEZHA_IS_COMING, true},
-                                 {E_ACT_ID::NEZHA_IS_FLYING, true},
-                                 {E_ACT_ID::FUND, true}};
+  std::map<int, ActContent> contents_;
+  std::map<int, bool> reminders_{
+      {E_ACT_ID::NEZHA_IS_COMING, true}, {E_ACT_ID::NEZHA_IS_FLYING, true}, {E_ACT_ID::FUND, true}};
   std::set<int> read_;
   std::string signs_;  // a character for each login day, the first one last
   int logins_ = 0;

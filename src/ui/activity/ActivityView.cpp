@@ -23,6 +23,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/common/WidgetLooks.h"
+#include "util/SdkUtil.h"
 
 using engine::CheckBox;
 using engine::get;
@@ -156,6 +157,7 @@ void ActivityCom::openActView(int activity) {
 void ActivityCom::openWelfareView(int activity) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::WELFARE)) return;
   if (getWelfareIds().empty()) return Game->tipMsg(stringCfgCom.content("act_no_welfare"));
+  sdk_util::checkBindPhone();
   Game->dailySignCom->reqDailySignInfo();
   c2s_activity_info(opening([this, activity] {
     if (getWelfareIds().empty()) return Game->tipMsg(stringCfgCom.content("act_no_welfare"));

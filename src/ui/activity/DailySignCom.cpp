@@ -42,7 +42,9 @@ std::vector<DailySignCom::Day> DailySignCom::getDataList() const {
        monthly_sign::awardsOf(Game->playerDB->getServerOpenTime(), TimeUtil->getCurTimeStamp())) {
     const int id = static_cast<int>(days.size()) + 1;
     days.push_back({.id = id,
-                    .state = id < day_ ? GOT : id > day_ ? NOT_YET : state_,
+                    .state = id < day_   ? GOT
+                             : id > day_ ? NOT_YET
+                                         : state_,
                     .award = award.empty() ? Triple() : award.front()});
   }
   return days;

@@ -30,9 +30,8 @@ class GoalPage : public UIer {
 
   void showItems() {
     std::vector<ActContent> items = Game->actCom->getDB().getActData(activity_);
-    std::erase_if(items, [now = TimeUtil->getCurTimeStamp()](const ActContent& item) {
-      return !item.isAlive(now);
-    });
+    std::erase_if(items,
+                  [now = TimeUtil->getCurTimeStamp()](const ActContent& item) { return !item.isAlive(now); });
     const auto fill = [this](Widget& cell, const ActContent& item) {
       cell.setTag(item.content_id);
       showGoalRow(cell, goalRowOf(item, place_));

@@ -168,6 +168,7 @@ void fill(GoalRow& row, const ActContent& item, const Config& config, GoalPlace 
     case LINK:
       fillGoal(row, item, config);
       row.progress = "";
+      row.award.clear();  // found where it leads
       return;
     default:
       return fillGoal(row, item, config);
