@@ -46,6 +46,9 @@ enum class Deed {
   spendGold,  // how much, diamonds included
   topUp,      // how much money
   topUpDay,   // on which he topped up
+  climbLingshan,
+  enterGhostTower,
+  fightBoss,
 };
 
 /// How often a player has done each.
