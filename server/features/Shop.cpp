@@ -90,6 +90,11 @@ class Shop : public Feature {
       player.grant({{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(goods->item_id),
                      static_cast<double>(goods->num * count)}});
     }
+    // Attempts that come back with time; what features count themselves, they hear of.
+    if (const auto& attempt = goods->shop_args; attempt.size() == 3) {
+      player.grant({{static_cast<int>(attempt[0]), static_cast<int>(attempt[1]),
+                     static_cast<double>(attempt[2] * count)}});
+    }
     player.push(kGoods, describe({{id, bought}}));
     return code(0);
   }
