@@ -6,12 +6,14 @@
 #include <vector>
 
 #include "config/BaseTalismanConfig.h"
+#include "config/Products.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TaskDailyConfig.h"
 #include "config/TaskMainConfig.h"
 #include "config/TaskWorldAreaConfig.h"
 #include "rules/TaskRules.h"
+#include "server/Cards.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/DevilTown.h"
@@ -109,6 +111,11 @@ Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int
       {61, Deed::pray},           {64, Deed::giveSpirit},      {67, Deed::strengthenTalisman},
       {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
       {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train}};
+  if (row.event == kCardEvent) {
+    const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
+    const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();
+    return card.isActiveOn(today) ? 1 : 0;
+  }
   constexpr std::int64_t kForVips = 14;
   if (row.event == kForVips) {
     const std::int64_t target = row.value.back();

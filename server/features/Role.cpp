@@ -43,7 +43,7 @@ struct Belongings {
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
  public:
-  explicit Role(GameServer& server) : Feature(server), openTime_(static_cast<std::int64_t>(server.now())) {
+  explicit Role(GameServer& server) : Feature(server) {
     commands<Role>({
         {11002, &Role::showCard},
         {11003, &Role::wear},
@@ -242,9 +242,7 @@ class Role : public Feature {
 
   Value refreshRecovery(Player&, const Value&) { return code(0); }
 
-  Value tellServer(Player&, const Value&) { return Value::record({{"open_time", openTime_}}); }
-
-  std::int64_t openTime_;
+  Value tellServer(Player&, const Value&) { return Value::record({{"open_time", server_.openTime()}}); }
 };
 
 const FeatureEntry<Role> featureEntry;

@@ -31,7 +31,7 @@ struct Purchases {
 /// the purchase.
 class Shop : public Feature {
  public:
-  explicit Shop(GameServer& server) : Feature(server), opened_(server.today()) {
+  explicit Shop(GameServer& server) : Feature(server) {
     commands<Shop>({{14000, &Shop::buy}, {kGoods, &Shop::list}, {14004, &Shop::refresh}});
     const auto beginAnew = [this] {
       for (const auto& [account, player] : server_.players()) {
@@ -62,7 +62,7 @@ class Shop : public Feature {
       goods.push_back(
           Value::record({{"id", id}, {"buy_times", times}, {"s_buy_times", times}, {"d_buy_times", times}}));
     }
-    return Value::record({{"info", goods}, {"open_dates", server_.today() - opened_ + 1}});
+    return Value::record({{"info", goods}, {"open_dates", server_.openDay()}});
   }
 
   Value list(Player& player, const Value&) {
@@ -120,8 +120,6 @@ class Shop : public Feature {
     player.push(kGoods, describe(changed));
     return code(0);
   }
-
-  std::int64_t opened_;
 };
 
 const FeatureEntry<Shop> featureEntry;
