@@ -299,7 +299,9 @@ std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
   const int warehouse = getFirstBuildingId(E_BUILDING_TYPE::CANGKU);
   for (const Triple& hidden : getBuildingLimit(warehouse, E_BUILDING_LIMIT_TYPE::PROTECT_NUM)) {
     const auto stored = static_cast<double>(std::min(getResourceNum(hidden.id), getResCapacity(hidden.id)));
-    open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - hidden.amount, 0.0)});
+    const auto safe = static_cast<double>(
+        getHiddenStock(static_cast<std::int64_t>(hidden.amount), Game->playerDB->getVip()));
+    open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - safe, 0.0)});
   }
   return open;
 }

@@ -168,7 +168,6 @@ TEST_F(LingShanTest, TheNextOpponentComesWithoutAWindow) {
 }
 
 TEST_F(LingShanTest, FurtherAttemptsAreBought) {
-  setAmount(PLAYER, E_ROLE_ATTR::VIP, 15);
   setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
   for (int way = 1; way <= 3; ++way) {
     setOut();
