@@ -87,18 +87,20 @@ Climb& climbOf(GameServer& server, Player& player) {
   return climb;
 }
 
-/// Players of nearly the same score. Where these are much stronger than he is, a computer stands in.
-Opponent findOpponent(GameServer& server, Player& player) {
+/// Players of nearly the same score, but for the one before. Where they are much stronger than he is, a
+/// computer stands in.
+Opponent findOpponent(GameServer& server, Player& player, const Player* before) {
   constexpr std::size_t kNearest = 5;
   constexpr double kTooStrong = 1.3;
   const std::int64_t score = climbOf(server, player).score;
-  std::vector<Player*> near = server.neighbours;
-  std::ranges::sort(near, {}, [&](Player* other) { return std::abs(climbOf(server, *other).score - score); });
-  const auto who = engine::randomSource().whole(0, std::min(near.size(), kNearest) - 1);
   const std::int64_t own = lineupOf(player, E_DEPLOY_TYPE::BOW_ATK).power;
+  std::vector<Player*> near = server.neighbours;
+  std::erase(near, before);
+  std::ranges::sort(near, {}, [&](Player* other) { return std::abs(climbOf(server, *other).score - score); });
+  near.resize(std::min(near.size(), kNearest));
   if (!near.empty()) {
-    Player& other = *near[static_cast<std::size_t>(who)];
-    Lineup lineup = lineupOf(other, E_DEPLOY_TYPE::BOW);
+    Player& other = *near[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(near) - 1))];
+    const Lineup lineup = lineupOf(other, E_DEPLOY_TYPE::BOW);
     if (static_cast<double>(lineup.power) < kTooStrong * static_cast<double>(own)) return {&other, lineup};
   }
   const auto percent = engine::randomSource().whole(85, 105);
@@ -154,7 +156,8 @@ class Ladder : public Feature {
     constexpr int kPurchase = 14000;
     constexpr int kAnother = 997;
     if (command != kPurchase || request["id"] != kAnother) return;
-    climbOf(server_, player).opponent.reset();
+    std::optional<Opponent>& opponent = climbOf(server_, player).opponent;
+    opponent = findOpponent(server_, player, opponent ? opponent->player : nullptr);
     player.push(kMatch, match(player, {}));
   }
 
@@ -205,7 +208,7 @@ class Ladder : public Feature {
   /// Nobody looks for another opponent before he has met this one.
   Value match(Player& player, const Value&) {
     std::optional<Opponent>& opponent = climbOf(server_, player).opponent;
-    if (!opponent) opponent = findOpponent(server_, player);
+    if (!opponent) opponent = findOpponent(server_, player, nullptr);
     if (!opponent->player) {
       return Value::record({{"code", 0},
                             {"is_monster", 1},

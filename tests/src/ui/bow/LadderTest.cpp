@@ -65,6 +65,7 @@ class LadderTest : public TapTest {
 
 TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
   beStrong();
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
   open();
   EXPECT_FALSE(textOf("panMain/panCombat/panSeason/txtName").empty());
   ask(
@@ -74,17 +75,16 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
 
   // Another opponent comes for nothing the first time.
   const std::string first = Game->bowDB->getMatchData()->nick;
-  ask(
-      ShopCom::kBuy,
-      [this] {
-        if (!isOpen(kLineup)) {
-          clickOn(kLadder, "panMain/panCombat/btnLineup");
-          untilOpen(kLineup);
-        }
-        clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
-        confirm();
-      },
-      [&first] { return Game->bowDB->getMatchData()->nick != first; });
+  server_->behaviours[ShopCom::kBuy] = {.error = 1};
+  clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
+  play(2);
+  EXPECT_EQ(Game->bowDB->getMatchData()->nick, first);
+  server_->behaviours.clear();
+  if (!isOpen(kLineup)) clickOn(kLadder, "panMain/panCombat/btnLineup");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
+  play(3);
+  EXPECT_NE(Game->bowDB->getMatchData()->nick, first);
   untilOpen(kLineup);
 
   const std::int64_t points = score();

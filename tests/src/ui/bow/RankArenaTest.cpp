@@ -108,7 +108,6 @@ TEST_F(RankArenaTest, ThoseBelowAreSwept) {
   setPower(1e8);
   setAmount(TOOL, kSweepTicket, 20);
   setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOS_SS_TIMES, 7);
-  setAmount(PLAYER, E_ROLE_ATTR::VIP, 6);
   open();
   const int below = neighbourPlace(1);
   tapStep(below);
