@@ -246,7 +246,7 @@ class Ladder : public Feature {
     player.spend({attempt});
     settle(server_, player, climb.opponent->player, outcome.id, outcome.isVictory);
     climb.opponent.reset();
-    return code(0);
+    return Value::record({{"code", 0}, {"res", outcome.isVictory ? 1 : 0}});
   }
 };
 

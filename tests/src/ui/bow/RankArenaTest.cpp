@@ -12,6 +12,7 @@
 #include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
+#include "ui/chat/ChatCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/component/CellWindow.h"
 
@@ -135,6 +136,20 @@ TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
   EXPECT_EQ(letters["天梯每周榜赏"], 1);
   EXPECT_EQ(letters["段位赛赛季榜赏"], 1);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE), 0) << "points are earned anew";
+}
+
+TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {
+  setPower(1e8);
+  const std::int64_t before = attempts();
+  Game->chatCom->openChatInfoUI(server_->neighbours.front()->id);
+  untilOpen("chatInfoUI");
+  clickOn("chatInfoUI", "panMain/panButtons/btnFright");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panNormal/btnBattle");
+  confirm();
+  watchBattle();
+  EXPECT_EQ(attempts(), before);
+  EXPECT_TRUE(Game->bowDB->getBowRecord(Arena::ranks).empty());
 }
 
 /// Whoever has moved meanwhile isn't fought by mistake.
