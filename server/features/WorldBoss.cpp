@@ -343,7 +343,7 @@ class WorldBoss : public Feature {
     auto& random = engine::randomSource();
     Guest& guest = neighbour.of<Guest>();
     guest.x = static_cast<int>(random.whole(60, 580));
-    guest.y = static_cast<int>(random.whole(300, 500));
+    guest.y = static_cast<int>(random.whole(190, 480));
   }
 
   /// Some walk about, some fight, and now and then somebody has a word to say.

@@ -190,12 +190,12 @@ void BossUI::onSecondEvent() {
 // --- the boss ---
 
 void BossUI::showBoss() {
-  constexpr float kScale = 0.6F;
+  constexpr float kScale = 0.54F;
   const BossMonster boss = db_.getCurMonsterBaseData();
   showMonsterFigure(get<Widget>(*_root, "scvMap/panMap/panBoss"), boss.monster_id, kScale);
   get<engine::ImageView>(*_panHp, "imgIcon").loadTexture(boss.icon);
   write(*_panHp, {{"txtName", boss.name}});
-  constexpr float kWords = 260;
+  constexpr float kWords = 200;
   _panBubble->attach<BubbleComp>(kWords);
   speak();
   ActionEx::FadeInAndFadeOut(*_panBubble,
