@@ -35,12 +35,20 @@ enum class Deed {
   sweepTower,
   challengeSixWays,
   winSixWays,
+  fightOnLadder,
+  winOnLadder,
+  fightInRankArena,
   huntBounty,
   giveSpirit,
   strengthenTalisman,
   doDailyTask,
   doDaoHangTask,
   visitWorld,
+  huntOnMap,
+  gatherOnMap,
+  spendGold,  // how much, diamonds included
+  topUp,      // how much money
+  topUpDay,   // on which he topped up
   climbLingshan,
   enterGhostTower,
   fightBoss,

@@ -5,6 +5,7 @@
 #include "config/DupFastBattleConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "rules/CardFavours.h"
 #include "server/Assists.h"
 #include "server/Cards.h"
 #include "server/Daily.h"
@@ -179,7 +180,9 @@ class Dungeon : public Feature {
   }
 
   /// By how much a month card raises what time brings.
-  double favourOf(Player& player) const { return player.of<MonthCard>().isActive(server_.now()) ? 1.2 : 1; }
+  double favourOf(Player& player) const {
+    return getCardBonus(player.of<MonthCard>().isActive(server_.now()));
+  }
 
   /// Counts on, up to so many minutes: essence and silver, and every half hour a find.
   static void yield(Idle& idle, int stage, int minutes, double favour) {

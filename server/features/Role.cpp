@@ -181,6 +181,9 @@ class Role : public Feature {
   Value pray(Player& player, const Value& request) {
     const auto* prayer = PrayConfig.find(request["id"].toInt());
     if (!prayer || hasPrayed(player)) return code(kFailed);
+    constexpr int kVipOfLast = 4;
+    const bool isLast = prayer->id == PrayConfig.getIds().back();
+    if (isLast && player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < kVipOfLast) return code(kFailed);
     if (const int result = player.spend(prayer->assets, E_SOURCE::PRAY)) return code(result);
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, static_cast<double>(prayer->dh)}},
                  E_SOURCE::PRAY);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "rules/CardFavours.h"
 #include "ui/recharge/RechargeDB.h"
 
 struct Product;
@@ -44,8 +45,8 @@ class RechargeCom : public BaseCom {
   bool isBoughtWeekCard() const;
   /// By which prices of recruiting, and amounts of some goods, are multiplied: with a month card they are
   /// better.
-  double getDiscount() const { return isBoughtMonthCard() ? 0.8 : 1; }
-  double getMult() const { return isBoughtMonthCard() ? 1.2 : 1; }
+  double getDiscount() const { return getCardDiscount(isBoughtMonthCard()); }
+  double getMult() const { return getCardBonus(isBoughtMonthCard()); }
   /// Whether the server allows to top up.
   bool rcgEnabled() const { return _DB.rcgEnabled(); }
 
