@@ -1,52 +1,34 @@
 #include "ui/common/BaseMap.h"
 
-#include <cmath>
+#include "ui/common/Walk.h"
 
-namespace action = engine::action;
 using engine::Vec2;
-
-namespace {
-
-void turn(engine::Node& figure, bool left) {
-  const float width = std::abs(figure.getScaleX());
-  figure.setScale(left ? -width : width, figure.getScaleY());
-}
-
-}  // namespace
 
 void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& onEnd,
                        const engine::Handler<void(std::size_t)>& onStep, const MapWalker& walker) {
   engine::Node& role = walker.role ? *walker.role : *__role;
-  const engine::Weak<engine::Node> turning = walker.spine ? walker.spine : __role.get();
-  __scv->setTouchEnabled(false);
-
-  std::vector<engine::ActionPtr> steps;
-  Vec2 last = role.getPosition();
-  for (std::size_t i = 0; i < points.size(); ++i) {
-    const Vec2 point = points[i];
-    const double seconds = (point - last).length() / __velo;
-    const auto setOff = [this, turning, isLeft = point.x < last.x, seconds, follow = walker.follow,
-                         target = getFocus(role, point)] {
-      if (turning) turn(*turning.get(), isLeft);
-      if (follow) __scv->scrollTo(target, seconds, engine::ScrollView::Pace::Even);
-    };
-    steps.push_back(action::call({this, setOff}));
-    steps.push_back(action::moveTo(seconds, point));
-    steps.push_back(action::call({this, [onStep, i] { onStep(i); }}));
-    last = point;
-  }
+  const auto follow = [this, &role](Vec2 point, double seconds) {
+    __scv->scrollTo(getFocus(role, point), seconds, engine::ScrollView::Pace::Even);
+  };
   const auto arrive = [this, onEnd] {
-    __scv->setTouchEnabled(true);
     onEnd();
     onRoleMoveEnd();
   };
-  steps.push_back(action::call({this, arrive}));
-  __moveAction = action::sequence(std::move(steps));
-  role.runAction(__moveAction);
+  walk(role, {.points = points,
+              .velocity = __velo,
+              .spine = walker.spine ? walker.spine : __role.get(),
+              .setOff = walker.follow ? engine::Handler<void(Vec2, double)>{this, follow} : nullptr,
+              .reached = onStep,
+              .arrived = {this, arrive},
+              .hold = holdMap()});
 }
 
-void BaseMap::stopMoveRole() {
-  if (__moveAction) __moveAction->stop();
+void BaseMap::stopMoveRole() { stopWalk(*__role); }
+
+Hold BaseMap::holdMap() {
+  ++holds_;
+  __scv->setTouchEnabled(false);
+  return Hold{{this, [this] { __scv->setTouchEnabled(--holds_ == 0); }}};
 }
 
 void BaseMap::focusOnRole(double seconds, const engine::Callback& done) {

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/scene/Action.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/common/UIer.h"
+#include "util/Hold.h"
 
 /// Who walks over a map.
 struct MapWalker {
@@ -13,7 +13,8 @@ struct MapWalker {
   bool follow = true;             // whether the view goes along
 };
 
-/// Base of the screens on which figures walk over a map that is larger than the screen.
+/// Base of the screens on which figures walk over a map that is larger than the screen. Others than the
+/// screen's own are a `Crowd`.
 class BaseMap : public UIer {
  public:
   using UIer::UIer;
@@ -26,12 +27,14 @@ class BaseMap : public UIer {
   /// How fast figures walk, in units a second.
   void setVelo(float velo) { __velo = velo; }
 
-  /// Walks from point to point of the map, which can't be dragged meanwhile. `onStep` hears the index of each
-  /// point that is reached.
+  /// Walks from point to point of the map, which can't be dragged as long as anybody walks. `onStep` hears
+  /// the index of each point that is reached. A figure that walks already goes on from where it is.
   void moveRole(const std::vector<engine::Vec2>& points, const engine::Callback& onEnd = {},
                 const engine::Handler<void(std::size_t)>& onStep = {}, const MapWalker& walker = {});
-  /// Stops the latest walk on the spot: nothing follows it, and the map still can't be dragged.
+  /// Stops the walk of the screen's own figure on the spot: it has no end.
   void stopMoveRole();
+  /// The map can't be dragged while somebody holds it.
+  Hold holdMap();
   /// Brings the figure to the middle of the view, then calls.
   void focusOnRole(double seconds = 0, const engine::Callback& done = {});
 
@@ -45,5 +48,5 @@ class BaseMap : public UIer {
   std::shared_ptr<engine::ScrollView> __scv;
   std::shared_ptr<engine::Node> __role;
   float __velo = 300;
-  engine::ActionPtr __moveAction;
+  int holds_ = 0;
 };

@@ -1,12 +1,19 @@
 #include "ui/common/EventDialog.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
+#include "engine/anim/Skeleton.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
+#include "framework/Places.h"
 #include "framework/Texts.h"
 #include "types/ContentType.h"
+#include "ui/common/Actor.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
@@ -15,6 +22,31 @@
 
 using engine::get;
 using engine::Widget;
+
+namespace {
+
+/// Seen from the waist up, which stands on the lower edge of the place.
+void showFigure(Widget& place, const std::string& spine, float scale) {
+  const auto figure = std::make_shared<Actor>(spine, Actor::Params{.ani = "idle", .scale = scale});
+  place.addChild(figure);
+  engine::Vec2 waist;
+  if (auto* const skeleton = figure->getSkeleton()) waist = skeleton->getBonePosition("half_body");
+  figure->setPosition(engine::Vec2{place.getContentWidth() / 2, 0} - waist);
+}
+
+void showActor(Widget& place, const EventActor& actor, float scale) {
+  Widget& figure = get<Widget>(place, "panFigure");
+  figure.removeAllChildren();
+  auto& picture = get<engine::ImageView>(place, "img");
+  picture.setVisible(actor.spine.empty() && !actor.picture.empty());
+  if (picture.isVisible()) picture.loadTexture(actor.picture);
+  if (!actor.spine.empty()) showFigure(figure, actor.spine, scale);
+  Widget& plate = get<Widget>(place, "panName");
+  plate.setVisible(!actor.name.empty());
+  write(plate, {{"txt", actor.name}});
+}
+
+}  // namespace
 
 EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std::string& layout)
     : UIer(className, owner) {
@@ -27,7 +59,8 @@ EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std
   } ways[] = {{"panMain/btnLeft", Left},
               {"panMain/btnRight", Right},
               {"panMain/panAnswers/pan_1", Left},
-              {"panMain/panAnswers/pan_2", Right}};
+              {"panMain/panAnswers/pan_2", Right},
+              {"panMain/panAnswers/pan_3", Third}};
   for (const auto& [name, choice] : ways) {
     Widget& widget = get<Widget>(*_root, name);
     const auto answer = [this, choice, &widget] {
@@ -40,41 +73,76 @@ EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std
 
 void EventDialog::showScene(const EventScene& scene) {
   auto& ground = get<engine::ImageView>(*_root, "panMain/panGround/img");
-  ground.loadTexture(scene.ground);
-  ground.setPosition(engine::Vec2{} - scene.groundOffset);
-  get<engine::ImageView>(*_root, "panMain/panGround/imgVisitor").loadTexture(scene.visitor);
-  write(*_root, {{"panMain/txtTitle", scene.title},
-                 {"panMain/txtDesc", scene.desc},
-                 {"panMain/panGround/txtVisitor", scene.visitorName}});
-  const bool isExam = scene.answers.size() == 2;
-  if (isExam) {
-    write(*_root, {{"panMain/panAnswers/pan_1/txt", scene.answers[0]},
-                   {"panMain/panAnswers/pan_2/txt", scene.answers[1]}});
-  }
-  get<Widget>(*_root, "panMain/panAnswers").setVisible(isExam);
-  get<Widget>(*_root, "panMain/btnLeft").setVisible(!isExam);
-  get<Widget>(*_root, "panMain/btnRight").setVisible(!isExam);
-  Widget& price = get<Widget>(*_root, "panMain/panCost");
-  price.setVisible(scene.price.has_value());
-  if (scene.price) addToolAttr(price, *scene.price, ItemTap::getWay);
-  get<Widget>(*_root, "panMain/lvGains").setVisible(false);
+  ground.loadTexture(engine::formatText("battle/bg/%s.png", scene.ground[0].print()));
+  ground.setPosition(
+      {-static_cast<float>(scene.ground[1].toReal()), -static_cast<float>(scene.ground[2].toReal())});
+  write(*_root, {{"panMain/txtTitle", scene.title}});
+  describe(scene.desc);
+  showActors(scene.actors);
   say(scene.words);
+
+  const bool hasAnswers = std::ranges::any_of(scene.answers, [](const auto& each) { return !each.empty(); });
+  isChoosing_ = hasAnswers || scene.offer;
+  get<Widget>(*_root, "panMain/panAnswers").setVisible(hasAnswers);
+  if (scene.answers.size() > 2 && !scene.answers[2].empty()) makeRoomForThird();
+  fillPlaces(*_root, "panMain/panAnswers/pan_", scene.answers, [](Widget& place, const std::string& answer) {
+    place.setVisible(!answer.empty());
+    write(place, {{"txt", answer}});
+  });
+  Widget& no = get<Widget>(*_root, "panMain/btnLeft");
+  Widget& yes = get<Widget>(*_root, "panMain/btnRight");
+  for (Widget* button : {&no, &yes}) button->setVisible(scene.offer.has_value());
+  Widget& price = get<Widget>(*_root, "panMain/panCost");
+  price.setVisible(scene.offer && scene.offer->price);
+  if (scene.offer) {
+    if (!scene.offer->no.empty()) setTitleString(no, scene.offer->no);
+    if (!scene.offer->yes.empty()) setTitleString(yes, scene.offer->yes);
+    if (scene.offer->price) addToolAttr(price, *scene.offer->price, ItemTap::getWay);
+  }
+  get<Widget>(*_root, "panMain/lvGains").setVisible(false);
+}
+
+void EventDialog::makeRoomForThird() {
+  constexpr float kAnswer = 76;
+  Widget& window = get<Widget>(*_root, "panMain");
+  window.setContentHeight(window.getContentHeight() + kAnswer);
+  window.refreshLayout();
+}
+
+void EventDialog::showActors(const std::vector<EventActor>& actors) {
+  constexpr float kAlone = 0.6F;
+  constexpr float kAmongThree = 0.4F;
+  const bool isGroup = actors.size() > 1;
+  Widget& alone = get<Widget>(*_root, "panMain/panGround/panAlone");
+  Widget& group = get<Widget>(*_root, "panMain/panGround/panGroup");
+  alone.setVisible(!isGroup);
+  group.setVisible(isGroup);
+  if (isGroup) {
+    fillPlaces(group, "actor", actors,
+               [](Widget& place, const EventActor& actor) { showActor(place, actor, kAmongThree); });
+  } else {
+    showActor(get<Widget>(alone, "actor"), actors.empty() ? EventActor{} : actors.front(), kAlone);
+  }
 }
 
 void EventDialog::say(const std::string& words) {
   constexpr float kLine = 34;
   constexpr float kAround = 20;
-  Widget& bubble = get<Widget>(*_root, "panMain/panGround/panBubble");
-  Widget& text = get<Widget>(bubble, "panText");
-  bubble.setVisible(!words.empty());
-  text.removeAllChildren();
-  text.setContentHeight(kLine);
-  Game->richTextUtil->createByParams(text, {.content = words,
-                                            .richtext_type = E_CONTENT_TYPE::TRAVEL_EVENT_DIALOG,
-                                            .content_seq = {E_CONTENT_TYPE::TRAVEL_EVENT_DIALOG}});
-  bubble.setContentHeight(text.getContentHeight() + 2 * kAround);
-  bubble.refreshLayout();
+  for (const char* place : {"panMain/panGround/panAlone/panBubble", "panMain/panGround/panGroup/panBubble"}) {
+    Widget& bubble = get<Widget>(*_root, place);
+    Widget& text = get<Widget>(bubble, "panText");
+    bubble.setVisible(!words.empty());
+    text.removeAllChildren();
+    text.setContentHeight(kLine);
+    Game->richTextUtil->createByParams(text, {.content = words,
+                                              .richtext_type = E_CONTENT_TYPE::TRAVEL_EVENT_DIALOG,
+                                              .content_seq = {E_CONTENT_TYPE::TRAVEL_EVENT_DIALOG}});
+    bubble.setContentHeight(text.getContentHeight() + 2 * kAround);
+    bubble.refreshLayout();
+  }
 }
+
+void EventDialog::describe(const std::string& desc) { write(*_root, {{"panMain/txtDesc", desc}}); }
 
 void EventDialog::endChoice() {
   isChoosing_ = false;
@@ -89,7 +157,6 @@ void EventDialog::showGains(const std::vector<Triple>& gains) {
   showRewards(list, get<Widget>(*_root, "panMain/panItem"), gains);
 }
 
-/// A tap beside the window closes it once the visitor has his answer.
 void EventDialog::onTouchEnded(const engine::Touch& touch) {
   if (!isChoosing_) UIer::onTouchEnded(touch);
 }

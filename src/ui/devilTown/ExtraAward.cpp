@@ -5,7 +5,6 @@
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "data/tables/Steps.h"
-#include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
@@ -14,16 +13,14 @@
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
-#include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/Spine.h"
+#include "ui/common/TurningCard.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
 #include "ui/devilTown/DevilTownCom.h"
 
-namespace action = engine::action;
 using engine::get;
 using engine::Widget;
 
@@ -38,9 +35,8 @@ class ExtraAwardView : public UIer {
 
  private:
   struct Card {
-    std::shared_ptr<Widget> widget;
-    std::shared_ptr<Spine> back;
-    bool isTurning = false;
+    Widget& widget;
+    TurningCard& turning;
   };
 
   void show();
@@ -49,14 +45,12 @@ class ExtraAwardView : public UIer {
   /// What the next card costs, or all that are left.
   Triple getPrice(bool ofAll) const;
   std::int64_t countTurned() const;
-  Card& cardAt(int place) { return cards_[static_cast<std::size_t>(place) - 1]; }
+  const Card& cardAt(int place) const { return cards_[static_cast<std::size_t>(place) - 1]; }
   /// What the card at this place shows; null while it lies face down.
   const ExtraAward* find(int place) const;
 
   void ask(int card);
   void turn(int card);
-  void play(int place);
-  void reveal(int place);
   void leave();
 
   DevilTownCom& com_ = *Game->dvTownCom;
@@ -78,9 +72,7 @@ ExtraAwardView::ExtraAwardView() : UIer("ExtraAward", Game->dvTownCom) {
   for (Widget* card : engine::family<Widget>(*_root, "panMain/p")) {
     const int place = static_cast<int>(cards_.size()) + 1;
     bindClickFunc(get<Widget>(*card, "back"), {this, [this, place] { ask(place); }});
-    const auto back = Spine::create("card");
-    get<Widget>(*card, "back/panAnim").addChild(back);
-    cards_.push_back({std::static_pointer_cast<Widget>(card->shared_from_this()), back});
+    cards_.push_back({*card, card->attach<TurningCard>()});
   }
   // The state comes anew after a lost connection, which may have taken along the answer to a turn.
   redrawOn({{{GlobalEvent::on_devil_town_data_update}, [this] { show(); }}});
@@ -102,13 +94,10 @@ const ExtraAward* ExtraAwardView::find(int place) const {
 void ExtraAwardView::show() {
   for (int place = 1; place <= std::ssize(cards_); ++place) {
     const Card& card = cardAt(place);
-    if (card.isTurning) continue;
+    if (card.turning.isTurning()) continue;
     const ExtraAward* award = find(place);
-    const char* const state = award ? "animation2" : "animation";
-    if (card.back->getState() != state) card.back->changeAnimation(state, true);
-    auto& item = get<Widget>(*card.widget, "item");
-    item.setVisible(award != nullptr);
-    if (award) addToolAttr(item, award->award);
+    card.turning.lie(award != nullptr);
+    if (award) addToolAttr(get<Widget>(card.widget, "item"), award->award);
   }
   showAwards();
   showPrices();
@@ -121,7 +110,7 @@ void ExtraAwardView::showAwards() {
   showRewards(*_lv, *_item, things);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     const int place = awards[i].place;
-    get<Widget>(*_lv->getItem(i), "got").setVisible(place != 0 && !cardAt(place).isTurning);
+    get<Widget>(*_lv->getItem(i), "got").setVisible(place != 0 && !cardAt(place).turning.isTurning());
   }
 }
 
@@ -135,9 +124,9 @@ void ExtraAwardView::showPrices() {
   const Triple price = getPrice(false);
   for (int place = 1; place <= std::ssize(cards_); ++place) {
     const Card& card = cardAt(place);
-    const bool isDown = !card.isTurning && !find(place);
-    auto& cost = get<Widget>(*card.widget, "cost");
-    get<Widget>(*card.widget, "panFree").setVisible(isDown && price.amount == 0);
+    const bool isDown = !card.turning.isTurning() && !find(place);
+    auto& cost = get<Widget>(card.widget, "cost");
+    get<Widget>(card.widget, "panFree").setVisible(isDown && price.amount == 0);
     cost.setVisible(isDown && price.amount > 0);
     addToolAttr(cost, price, ItemTap::nothing);
   }
@@ -163,7 +152,7 @@ void ExtraAwardView::ask(int card) {
 
 void ExtraAwardView::turn(int card) {
   constexpr double kPause = 1;
-  for (const Card& each : cards_) delayButtonTouch(get<Widget>(*each.widget, "back"), kPause);
+  for (const Card& each : cards_) delayButtonTouch(get<Widget>(each.widget, "back"), kPause);
   delayButtonTouch(*_btnGet, kPause);
   std::vector<int> places;
   for (int place = 1; place <= std::ssize(cards_); ++place) {
@@ -171,32 +160,11 @@ void ExtraAwardView::turn(int card) {
   }
   const auto onReply = [this, places](const engine::Value& reply) {
     if (isRefused(reply)) return show();
-    for (const int place : places) play(place);
+    for (const int place : places) cardAt(place).turning.turn({this, [this] { show(); }});
     showAwards();
     showPrices();
   };
   com_.c2sGetExtraAward(card, {this, onReply});
-}
-
-void ExtraAwardView::play(int place) {
-  constexpr double kTurn = 0.7;
-  Card& card = cardAt(place);
-  card.isTurning = true;
-  card.widget->setZOrder(1);
-  card.back->changeAnimation("animation1", false, "animation2");
-  doSthDelay({this, [this, place] { reveal(place); }}, kTurn);
-}
-
-void ExtraAwardView::reveal(int place) {
-  constexpr double kFade = 1;
-  Card& card = cardAt(place);
-  card.isTurning = false;
-  card.widget->setZOrder(0);
-  playEffect(get<Widget>(*card.widget, "front"), "card", {.ani = "animation3"});
-  show();
-  auto& item = get<Widget>(*card.widget, "item");
-  item.setOpacity(0);
-  item.runAction(action::fadeIn(kFade));
 }
 
 /// The free card shouldn't be forgotten.

@@ -19,15 +19,17 @@ class InteractionEventUI : public EventDialog {
         event_(event) {
     const bool isExam = event.type == EXAM;
     EventScene scene{
-        .ground = "battle/bg/" + event.bg[0].print() + ".png",
-        .groundOffset = {static_cast<float>(event.bg[1].toReal()), static_cast<float>(event.bg[2].toReal())},
-        .visitor = InteractionEventConfig.npc_path(event.id),
-        .visitorName = event.npc_name,
+        .ground = event.bg,
+        .actors = {{.name = event.npc_name, .picture = InteractionEventConfig.npc_path(event.id)}},
         .title = event.name,
         .desc = event.desc,
         .words = event.dialogue};
-    if (isExam) scene.answers = {event.dialogue1, event.dialogue2};
-    if (event.type == COST && !event.cost.empty()) scene.price = event.cost.front();
+    if (isExam) {
+      scene.answers = {event.dialogue1, event.dialogue2};
+    } else {
+      scene.offer = EventScene::Offer{};
+      if (event.type == COST && !event.cost.empty()) scene.offer->price = event.cost.front();
+    }
     showScene(scene);
   }
 

@@ -20,6 +20,7 @@
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/league/leagueParty/LeaguePartyDB.h"
 #include "ui/role/PlayerDB.h"
 
 using engine::Value;
@@ -176,6 +177,7 @@ void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league"); }
 void LeagueDB::clear() {
   clearHelp();
   clearGifts();
+  clearCp();
   m_my_league_info = {};
   m_my_data = {};
   m_league_list.clear();
@@ -215,6 +217,11 @@ void LeagueDB::onProtocol(int command, const Value& data) {
       break;
     case 27020: addRecord(data["log"]); break;
     case 27030: readSkills(data["skills"]); break;
+    case 27050:
+    case 27052:
+    case 27053:
+    case 27054:
+    case 27055: onLeagueCp(command, data); break;
     case 27100: onLeagueHelpData(data); break;
     case 27120: onLeagueGiftInfo(data); break;
     case 27121: onLeagueGiftUpdate(data); break;
@@ -231,6 +238,10 @@ void LeagueDB::onLeagueItem(int item, const Value& data) {
   if (item == APPLY) league.apply_list = readList(data["apply"], readApplicant);
   if (item == INVITE) league.invite_list = readList(data["invitas"], readApplicant);
   if (item == CONDITION) league.condition = readCondition(data["con"]);
+  if (item == PARTY) {
+    Game->leaguePartyDB->setPartyOpen(data["is_open"].toInt(1) == 0);
+    Game->leaguePartyDB->setPartyTime(data["deadline"].toReal());
+  }
   if (item == LEAGUE_EXP) {
     const int before = league.lv;
     setExp(data["exp"].toInt());
@@ -382,5 +393,5 @@ void LeagueDB::updateLeagueInviteList(std::int64_t invitation) {
 int LeagueDB::getRedNum() const {
   if (!Game->playerDB->isInLeague()) return m_league_invite_list.empty() ? 0 : 1;
   return (checkHasApplyPlayer() ? 1 : 0) + (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) +
-         (isLeagueGiftRed() ? 1 : 0);
+         (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->getPartyOpen() ? 1 : 0);
 }

@@ -7,12 +7,13 @@
 #include <vector>
 
 #include "Module.h"
+#include "ui/league/LeagueCp.h"
 #include "ui/league/LeagueGifts.h"
 #include "ui/league/LeagueHelp.h"
 #include "ui/league/LeagueRecord.h"
 
 /// The player's league, his membership in it, and the leagues that he could join.
-class LeagueDB : public Module, public LeagueHelp, public LeagueGifts {
+class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public LeagueCp {
  public:
   void clear() override;
   /// Those of 27017 and 27018 have `ids_list`: which of their fields are new.

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Handler.h"
+#include "ui/common/Lanes.h"
 #include "util/RichMessage.h"
 
 class BattleView;
@@ -27,7 +28,8 @@ class CommentLanes : public engine::Object {
   void askForNext();
 
   BattleView& view_;
-  engine::Widget& lanes_;  // what comes later belongs to it, and rests while it is paused
+  engine::Widget& panel_;  // what comes later belongs to it, and rests while it is paused
+  Lanes lanes_;
   int free_;
   int shown_ = 0;  // since the stage spoke
   double untilFirst_ = 3;

@@ -79,6 +79,31 @@ TEST_F(BaseMapTest, AStoppedWalkHasNoEnd) {
   play(2);
   EXPECT_EQ(map_->role->getPosition(), place);
   EXPECT_EQ(map_->ended, 0);
+  EXPECT_TRUE(map_->view->isTouchEnabled());
+}
+
+TEST_F(BaseMapTest, ANewWalkReplacesTheOneBefore) {
+  map_->moveRole({{700, 500}});
+  play(0.5);
+  map_->moveRole({{100, 500}});
+  play(0.6);
+  EXPECT_EQ(map_->role->getPosition(), Vec2(100, 500));
+  EXPECT_EQ(map_->ended, 1);
+  EXPECT_TRUE(map_->view->isTouchEnabled());
+}
+
+TEST_F(BaseMapTest, TheMapIsHeldAsLongAsAnybodyWalks) {
+  auto guest = std::make_shared<engine::Node>();
+  map_->view->getContainer().addChild(guest);
+  map_->moveRole({{200, 500}});
+  map_->moveRole({{1200, 0}}, {}, {}, {.role = guest.get(), .spine = guest.get(), .follow = false});
+  play(0.5);
+  EXPECT_EQ(map_->ended, 1);
+  EXPECT_FALSE(map_->view->isTouchEnabled());
+  guest->removeSelf();
+  guest.reset();
+  play(0.1);
+  EXPECT_TRUE(map_->view->isTouchEnabled()) << "who has left on his way doesn't hold it any more";
 }
 
 TEST_F(BaseMapTest, TheViewComesToTheFigure) {

@@ -1,0 +1,40 @@
+#include "ui/common/TurningCard.h"
+
+#include "engine/scene/Action.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/Spine.h"
+
+using engine::get;
+using engine::Widget;
+
+TurningCard::TurningCard(engine::Node& card)
+    : card_(card), item_(get<Widget>(card, "item")), back_(Spine::create("card")) {
+  get<Widget>(card, "back/panAnim").addChild(back_);
+}
+
+void TurningCard::lie(bool isFaceUp) {
+  const char* const state = isFaceUp ? "animation2" : "animation";
+  if (back_->getState() != state) back_->changeAnimation(state, true);
+  item_.setVisible(isFaceUp);
+}
+
+void TurningCard::turn(const engine::Callback& onFace) {
+  constexpr double kTurn = 0.7;
+  isTurning_ = true;
+  card_.setZOrder(1);
+  back_->changeAnimation("animation1", false, "animation2");
+  card_.doSthDelay({this, [this, onFace] { reveal(onFace); }}, kTurn);
+}
+
+void TurningCard::reveal(const engine::Callback& onFace) {
+  constexpr double kFade = 1;
+  isTurning_ = false;
+  card_.setZOrder(0);
+  playEffect(get<Widget>(card_, "front"), "card", {.ani = "animation3"});
+  lie(true);
+  item_.setOpacity(0);
+  item_.runAction(engine::action::fadeIn(kFade));
+  onFace();
+}

@@ -1,0 +1,151 @@
+#include "ui/league/leagueParty/LeaguePartyDB.h"
+
+#include <algorithm>
+
+#include "GameClass.h"
+#include "config/BanquetBoxConfig.h"
+#include "config/SystemParamConfig.h"
+#include "engine/core/Value.h"
+#include "rules/Banquet.h"
+#include "types/AttrType.h"
+#include "ui/league/LeagueDB.h"
+#include "ui/role/PlayerDB.h"
+
+using engine::Value;
+
+static const GameModule gameModule("ui.league.leagueParty.LeaguePartyDB", &GameClass::leaguePartyDB);
+
+namespace {
+
+PartyPlace readPlace(const Value& pos) {
+  return {pos[0].toInt<int>(), {static_cast<float>(pos[1].toReal()), static_cast<float>(pos[2].toReal())}};
+}
+
+PartyMemberData readMember(const Value& item) {
+  return {.player_id = item["player_id"].toInt(),
+          .name = item["name"].toText(),
+          .dh = item["dh"].toInt<int>(1),
+          .lv = item["lv"].toInt<int>(1),
+          .place = readPlace(item["pos"]),
+          .gender = item["sex"].toInt<int>(1),
+          .title = item["title"].toInt<int>(),
+          .heat = item["heat"].toInt(),
+          .times = item["times"].toInt<int>()};
+}
+
+}  // namespace
+
+std::vector<PartyEvent> partyEventsOf(const Value& list) {
+  std::vector<PartyEvent> events;
+  for (const Value& event : list.items())
+    events.push_back({event["id"].toInt<int>(), richParamsOf(event["param"])});
+  return events;
+}
+
+void LeaguePartyDB::clear() { *this = {}; }
+
+// --- what the server sends ---
+
+void LeaguePartyDB::onProtocol(int command, const Value& data) {
+  if (command == 27022) setMemberData(data);
+  if (command == 27023) {
+    for (PartyEvent& event : partyEventsOf(data["event"])) m_log_list.push_back(std::move(event));
+  }
+  if (command == 27024 && !data["info"].isNothing()) setPartyData(data["info"]);
+  if (command == 27025 && !data["box"].isNothing()) readBoxes(data["box"]);
+  if (command == 27026) m_hang_up_times = data["times"].toInt<int>(m_hang_up_times);
+}
+
+void LeaguePartyDB::setPartyData(const Value& info) {
+  m_member_list.clear();
+  Game->playerDB->setOtherData(E_OTHER_ATTR::LEAGUE_HEAT, info["heat"].toInt(), 0, E_SOURCE::INIT);
+  m_log_list = partyEventsOf(info["log"]);
+  for (const Value& item : info["member"].items()) setMemberData(item);
+}
+
+void LeaguePartyDB::setMemberData(const Value& item) {
+  if (item["player_id"].isNothing()) return;
+  PartyMemberData member = readMember(item);
+  if (!Game->playerDB->isPlayerSelf(member.player_id)) {
+    m_member_list[member.player_id] = std::move(member);
+    return;
+  }
+  m_my_pos = member.place;
+  if (!item["box_state"].isNothing()) readBoxes(item["box_state"]);
+  if (member.heat != 0) m_my_heat = member.heat;
+  m_hang_up_times = item["times"].toInt<int>(m_hang_up_times);
+}
+
+void LeaguePartyDB::readBoxes(const Value& boxes) {
+  m_got_box_list.clear();
+  for (const Value& box : boxes.items()) m_got_box_list.push_back(box.toInt<int>());
+}
+
+// --- heat ---
+
+std::int64_t LeaguePartyDB::getTotalHeat() const {
+  return Game->playerDB->getOtherValue(E_OTHER_ATTR::LEAGUE_HEAT);
+}
+
+std::map<int, BoxState> LeaguePartyDB::getBoxStateList() const {
+  std::map<int, BoxState> states;
+  for (const auto& box : BanquetBoxConfig.getRows())
+    states[static_cast<int>(box.id)] = box.heat <= getTotalHeat() ? BoxState::CanGet : BoxState::CantGet;
+  for (const int box : m_got_box_list) states[box] = BoxState::Got;
+  return states;
+}
+
+std::int64_t LeaguePartyDB::getBoxHeatLimit() {
+  std::int64_t most = 0;
+  for (const auto& box : BanquetBoxConfig.getRows()) most = std::max(most, box.heat);
+  return most;
+}
+
+std::vector<Triple> LeaguePartyDB::getHeatRewardList() const {
+  return calcBanquetRewards(Game->leagueDB->getCurLeagueLv(), getTotalHeat());
+}
+
+// --- guests and desks ---
+
+PartyPlace LeaguePartyDB::getMyPosData() const { return m_my_pos.isGone() ? getDefaultPos() : m_my_pos; }
+
+PartyPlace LeaguePartyDB::getDefaultPos() {
+  constexpr int kDefault = 22;
+  const Value& place = SystemParamConfig.value(kDefault);
+  return {0, {static_cast<float>(place[0].toReal()), static_cast<float>(place[1].toReal())}};
+}
+
+int LeaguePartyDB::getDeskLimit() { return calcBanquetDesks(Game->leagueDB->getCurLeagueLv()); }
+
+int LeaguePartyDB::getMapLimit(int desksPerPiece) {
+  return (getDeskLimit() + desksPerPiece - 1) / desksPerPiece;
+}
+
+int LeaguePartyDB::getAvailableDesk() const {
+  for (int desk = 1; desk <= getDeskLimit(); ++desk) {
+    if (!checkOccupy(desk)) return desk;
+  }
+  return 0;
+}
+
+bool LeaguePartyDB::checkOccupy(int desk) const {
+  return std::ranges::any_of(m_member_list,
+                             [desk](const auto& member) { return member.second.place.desk_id == desk; });
+}
+
+std::vector<PartyMemberData> LeaguePartyDB::getPartyRankList() const {
+  const PlayerDB& own = *Game->playerDB;
+  std::vector<PartyMemberData> ranks;
+  for (const auto& [id, member] : m_member_list) ranks.push_back(member);
+  ranks.push_back({.player_id = own.getPlayerUid().toInt(),
+                   .name = own.getPlayerName(),
+                   .dh = own.getCurDHId(),
+                   .heat = m_my_heat,
+                   .times = m_hang_up_times});
+  std::ranges::sort(ranks, [](const PartyMemberData& a, const PartyMemberData& b) {
+    return std::pair(a.heat, a.player_id) > std::pair(b.heat, b.player_id);
+  });
+  return ranks;
+}
+
+int LeaguePartyDB::getTotalHangUpTimes() { return getBanquetRounds(); }
