@@ -48,6 +48,8 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
 
   // --- the league's skills, rows of `LeagueSkillConfig` by `E_L_SKILL_TYPE` ---
   const std::map<int, int>& getLeagueSkillList() const { return m_league_skill_data; }
+  /// Its next level has its own price, so it shows before the server lists the skills anew.
+  void raiseSkill(int kind);
   /// Whether the league has come far enough for the level after this one.
   bool checkCanUpgrade(int skillLevel) const;
   bool isShowLeagueSkillRed() const;
