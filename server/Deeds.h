@@ -35,12 +35,22 @@ enum class Deed {
   sweepTower,
   challengeSixWays,
   winSixWays,
+  fightOnLadder,
+  fightInRankArena,
   huntBounty,
   giveSpirit,
   strengthenTalisman,
   doDailyTask,
   doDaoHangTask,
   visitWorld,
+  huntOnMap,
+  gatherOnMap,
+  spendGold,  // how much, diamonds included
+  topUp,      // how much money
+  topUpDay,   // on which he topped up
+  climbLingshan,
+  enterGhostTower,
+  fightBoss,
 };
 
 /// How often a player has done each.

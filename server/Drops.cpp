@@ -36,9 +36,17 @@ constexpr int kBlueArms = 10131;
 constexpr int kPurpleArms = 10132;
 constexpr int kSwordSpirit = 10164;  // for talismans
 constexpr int kMirrorSpirit = 10169;
+constexpr int kEssence = 10126;  // of a smith's work
+constexpr int kShardOfPlenty = 10191;
+constexpr int kInvitation = 10234;
+constexpr int kCaveKey = 10229;
+constexpr int kLuckyLot = 20005;
+constexpr int kNewClothes = 15402;
 
 /// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
+    // After a victory on the ladder.
+    {1000, {{kIron, 2, 40}, {kPellet, 2, 30}, {kSand, 10, 30}}},
     {1, {{kIron, 3, 40}, {kPellet, 2, 20}, {kSoup, 1, 20}, {kOrder, 1, 15}, {kCharm, 1, 5}}},
     {2, {{kIron, 4, 35}, {kPellet, 3, 20}, {kSoup, 1, 15}, {kOrder, 1, 15}, {kSand, 10, 10}, {kCharm, 1, 5}}},
     {3, {{kIron, 5, 30}, {kPellet, 4, 20}, {kSoup, 2, 15}, {kCake, 1, 15}, {kSand, 20, 15}, {kCharm, 1, 5}}},
@@ -72,6 +80,9 @@ const std::map<int, std::vector<Find>> kFinds{
     {10996, {{kCharm, 2, 50}, {kShard, 3, 50}}},
     {10997, {{kBlueArms, 1, 30}, {kPurpleArms, 1, 10}, {kSwordSpirit, 5, 30}, {kMirrorSpirit, 5, 30}}},
     {10998, {{kOrder, 1, 40}, {kLotusHeart, 1, 30}, {kDice, 1, 15}, {kCharm, 1, 15}}},
+    // The special prizes of lotteries, as their tips name them.
+    {10004, {{kCharm, 5, 40}, {kEssence, 10, 30}, {kShardOfPlenty, 1, 20}, {kInvitation, 1, 10}}},
+    {10012, {{kCharms, 1, 40}, {kCaveKey, 2, 30}, {kLuckyLot, 10, 20}, {kNewClothes, 1, 10}}},
     // On the cards of the devil town, by its halls.
     {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
     {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},
