@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/SystemParamConfig.h"
+#include "config/TaskLeagueConfig.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
@@ -178,8 +179,10 @@ class LeagueMembers : public Feature {
         invitations.push_back(describeFor(player, league, own->id));
     }
     Value::List tasks;
-    for (const auto& [task, times] : membership.tasks.on(server_.today()))
-      tasks.push_back(Value::record({{"id", task}, {"process", times}, {"times", times}}));
+    for (const TaskLeagueConfigRow& task : TaskLeagueConfig.getRows()) {
+      const int times = membership.tasks.on(server_.today())[static_cast<int>(task.id)];
+      tasks.push_back(Value::record({{"id", task.id}, {"process", times}, {"times", times}}));
+    }
     return Value::record({{"code", 0},
                           {"id", player.league},
                           {"leagueId", player.league},

@@ -193,7 +193,7 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
     if (!isOpened()) tapIn(kGifts, "panMain/scvGifts", place, "row/btnOpen");
   };
   ask(27122, openIt, isOpened);
-  setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP, 5);
+  setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
   play(0.3);
   clickOn(kGifts, "panMain/btnConfirm");
   until([&count] { return count() == 0; }, "the last one");
