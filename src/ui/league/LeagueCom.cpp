@@ -13,6 +13,7 @@ static const SystemEntry systemEntries[] = {
 };
 
 LeagueCom::LeagueCom() {
+  listenToLeagueCp();
   commands({
       {27100, {applyTo(&GameClass::leagueDB), callback()}},
       {27101, {callback()}},

@@ -30,4 +30,5 @@ const TripleEntry gifts(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
 
 void LeagueDB::onProtocol(int command, const engine::Value& data) {
   if (command == 27100) onLeagueHelpData(data);
+  onLeagueCp(command, data);
 }

@@ -7,6 +7,7 @@
 #include "Module.h"
 #include "NotBuilt.h"
 #include "types/LeagueType.h"
+#include "ui/league/LeagueCp.h"
 #include "ui/league/LeagueHelp.h"
 
 /// A member of a league.
@@ -20,9 +21,12 @@ struct LeagueMember {
 };
 
 /// The league.
-class LeagueDB : public Module, public LeagueHelp {
+class LeagueDB : public Module, public LeagueHelp, public LeagueCp {
  public:
-  void clear() override { clearHelp(); }
+  void clear() override {
+    clearHelp();
+    clearCp();
+  }
   void onProtocol(int command, const engine::Value& data);
 
   /// The player's own membership.
@@ -33,6 +37,7 @@ class LeagueDB : public Module, public LeagueHelp {
   int getCurLeagueLv() const { NOT_BUILT(1); }
 
   // --- what waits there for the player ---
+  bool checkHasApplyPlayer() const { NOT_BUILT({}); }
   bool isCanDonate() const { NOT_BUILT({}); }
   bool isShowLeagueSkillRed() const { NOT_BUILT({}); }
   bool isLeagueGiftRed() const { NOT_BUILT({}); }
