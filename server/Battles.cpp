@@ -65,7 +65,7 @@ void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false;
 
 const Value& Battles::compute(const Challenge& challenge) {
   constexpr std::size_t kKept = 200;
-  const std::int64_t id = reports_.empty() ? 1 : reports_.rbegin()->first + 1;
+  const std::int64_t id = ++lastId_;
   Value report = fight(challenge.challenger, challenge.defender,
                        static_cast<std::uint64_t>(engine::randomSource().whole(0, INT64_MAX)));
   report.set("id", id);
@@ -76,9 +76,17 @@ const Value& Battles::compute(const Challenge& challenge) {
   return reports_[id] = report;
 }
 
+void Battles::keep(std::int64_t id) {
+  constexpr std::size_t kMost = 1000;
+  kept_.insert(reports_.extract(id));
+  if (kept_.size() > kMost) kept_.erase(kept_.begin());
+}
+
 Value Battles::find(std::int64_t id) const {
-  const auto found = reports_.find(id);
-  return found == reports_.end() ? Value() : found->second;
+  for (const Reports* reports : {&reports_, &kept_}) {
+    if (const auto found = reports->find(id); found != reports->end()) return found->second;
+  }
+  return {};
 }
 
 }  // namespace server

@@ -40,11 +40,16 @@ class Battles {
 
   /// The report of a battle, which is kept for a while; it brings nothing.
   const engine::Value& compute(const Challenge& challenge);
+  /// A report names it, so it lasts longer.
+  void keep(std::int64_t id);
   /// Nothing when there is no such battle any more.
   engine::Value find(std::int64_t id) const;
 
  private:
-  std::map<std::int64_t, engine::Value> reports_;  // by their ids
+  using Reports = std::map<std::int64_t, engine::Value>;  // by their ids
+  Reports reports_;
+  Reports kept_;
+  std::int64_t lastId_ = 0;
 };
 
 }  // namespace server

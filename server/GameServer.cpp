@@ -91,6 +91,10 @@ Player* GameServer::findPlayer(std::int64_t id) const {
   return found == players_.end() ? nullptr : found->second.get();
 }
 
+bool GameServer::isNeighbour(const Player& player) const {
+  return std::ranges::find(neighbours, &player) != neighbours.end();
+}
+
 void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }

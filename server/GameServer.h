@@ -52,6 +52,7 @@ class GameServer : public engine::Object {
   Player& getPlayer(const std::string& account);
   /// Those who live here without a client, from the start. Everybody is a friend of the first dozen.
   std::vector<Player*> neighbours;
+  bool isNeighbour(const Player& player) const;
   /// Null when nobody has the id.
   Player* findPlayer(std::int64_t id) const;
   const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }

@@ -111,6 +111,20 @@ int companionLimitOf(Player& player) {
   return getCompanionLimit(buildingLevelOf(player, E_BUILDING_TYPE::JULINGTAI));
 }
 
+std::vector<Triple> openStockOf(Player& player) {
+  using namespace E_BUILDING_LIMIT_TYPE;
+  std::vector<Triple> open;
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    const std::int64_t held = std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
+                                       buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
+    const std::int64_t hidden = buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource);
+    if (held > hidden) {
+      open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(held - hidden)});
+    }
+  }
+  return open;
+}
+
 std::int64_t soldiersOf(Player& player) { return player.of<HomeCity>().soldiers; }
 
 std::int64_t soldierGradeOf(Player& player) {

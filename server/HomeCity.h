@@ -6,6 +6,7 @@
 
 #include "engine/core/Value.h"
 #include "rules/CityOutput.h"
+#include "types/Triple.h"
 
 namespace server {
 
@@ -55,6 +56,8 @@ std::int64_t technologyEffectOf(Player& player, int kind, int id = 0);
 int equipLimitOf(Player& player);
 /// How high his companions can rise in his training ground.
 int companionLimitOf(Player& player);
+/// What raiders can take: the warehouse hides the rest.
+std::vector<Triple> openStockOf(Player& player);
 std::int64_t soldiersOf(Player& player);
 std::int64_t soldierGradeOf(Player& player);
 

@@ -8,9 +8,11 @@
 #include "config/DhConfig.h"
 #include "rules/FightPower.h"
 #include "server/Companions.h"
+#include "server/DevilTown.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
+#include "server/TowerClimb.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -105,6 +107,13 @@ void gatherTalismans(Player& player) {
   }
 }
 
+/// Who has come far on the main road has been about elsewhere as well.
+void lookAround(Player& player, int stage) {
+  player.of<TowerClimbs>() = {.ancientTower = {.passed = stage / 2}, .treasureCaves = {.passed = stage / 3}};
+  for (int hall = 1; hall <= stage / 10; ++hall) player.of<DevilTownHalls>().cleared.insert(hall);
+  player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE, stage * 15.0}});
+}
+
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
   Player& player = server.getPlayer(neighbour.name);
@@ -125,6 +134,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   add(E_BASE_ATTR::POWER, neighbour.power);
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);
+  lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);
   server.neighbours.push_back(&player);

@@ -7,6 +7,7 @@
 #include "server/world/Helpers.h"
 #include "server/world/Marches.h"
 #include "server/world/RareSpots.h"
+#include "server/world/Reports.h"
 #include "server/world/Roaming.h"
 #include "server/world/Watch.h"
 
@@ -26,6 +27,7 @@ class World : public engine::Object {
   Helpers helpers{*this};
   Marches marches{*this};
   Encounters encounters{*this};
+  Reports reports{*this};
   Roaming roaming{*this};
 };
 

@@ -5,6 +5,7 @@
 #include "config/SystemParamConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/world/Units.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -19,10 +20,6 @@ struct Bookmark {
 };
 using Bookmarks = std::vector<Bookmark>;
 
-Value describe(const Bookmark& bookmark) {
-  return Value::record({{"pos", bookmark.pos}, {"mark_name", bookmark.name}, {"type", bookmark.type}});
-}
-
 /// Tiles of the world map that players want to find again.
 class BookmarkKeeper : public Feature {
  public:
@@ -34,6 +31,16 @@ class BookmarkKeeper : public Feature {
   static void push(Player& player, Value::List gone, Value::List changed) {
     constexpr int kChanges = 31142;
     player.push(kChanges, Value::record({{"del", std::move(gone)}, {"list", std::move(changed)}}));
+  }
+
+  /// With what stands there now.
+  Value describe(const Bookmark& bookmark) {
+    const Value unit = describeUnit(server_.world, bookmark.pos);
+    return Value::record({{"pos", bookmark.pos},
+                          {"mark_name", bookmark.name},
+                          {"type", bookmark.type},
+                          {"opp_type", unit["opp_type"]},
+                          {"id", unit["id"]}});
   }
 
   Value list(Player& player, const Value&) {

@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Feature.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Talismans.h"
@@ -38,6 +39,7 @@ class Chat : public Feature {
         {12003, &Chat::listMissed},
         {12004, &Chat::shareTalisman},
         {12006, &Chat::shareWish},
+        {12007, &Chat::shareReport},
         {12008, &Chat::shareTile},
     });
     server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
@@ -199,6 +201,15 @@ class Chat : public Feature {
     return share(
         player, request,
         Value::record({{"content", "正缺[1]，哪位道友匀我一枚？[2]"}, {"param", Value::list({what, link})}}));
+  }
+
+  /// A letter names the report, and so does the message.
+  Value shareReport(Player& player, const Value& request) {
+    const auto& letters = player.of<Letters>().all;
+    const auto found = std::ranges::find(letters, request["mail"].toInt(), &Letter::id);
+    if (found == letters.end() || found->type != E_MAIL_TYPE::SLGREPORT) return code(kFailed);
+    return share(player, request,
+                 Value::record({{"content", "山海急报，诸位过目：[1]"}, {"param", found->params}}));
   }
 
   Value shareTile(Player& player, const Value& request) {

@@ -2,55 +2,18 @@
 #include <vector>
 
 #include "server/Feature.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
-#include "ui/mail/MailType.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
-constexpr int kNewMail = 19005;
 constexpr double kHour = 3600;
-
-struct Letter {
-  int type = E_MAIL_TYPE::SYSMAIL;
-  std::string title;
-  std::string sender;
-  std::string content;
-  std::vector<Triple> gifts = {};
-  Value::List params = {};
-  int senderId = 0;
-
-  int id = 0;
-  double time = 0;
-  bool isRead = false;
-  bool isLocked = false;
-  bool isTaken = false;
-
-  bool isWaiting() const { return !gifts.empty() && !isTaken; }
-};
-using Letters = std::vector<Letter>;  // a player's
-
-/// The body comes only once the letter is read. World-map letters name their report at once.
-Value describe(const Letter& letter) {
-  Value parameters;
-  if (letter.type == E_MAIL_TYPE::SLGREPORT) parameters = letter.params;
-  return Value::record({{"id", letter.id},
-                        {"type", letter.type},
-                        {"is_read", letter.isRead ? 0 : 1},
-                        {"is_attach", letter.gifts.empty() ? 0 : 1},
-                        {"is_extract", letter.isWaiting() ? 1 : 0},
-                        {"time", letter.time},
-                        {"title", letter.title},
-                        {"send_name", letter.sender},
-                        {"is_lock", letter.isLocked ? 1 : 0},
-                        {"param", parameters},
-                        {"sender_id", letter.senderId}});
-}
 
 /// What waits for a newcomer, from the oldest to the newest.
 std::vector<Letter> welcomeLetters() {
@@ -58,9 +21,9 @@ std::vector<Letter> welcomeLetters() {
   using E_ROLE_ATTR_TYPE::TOOL;
   return {
       {.type = E_MAIL_TYPE::SLGREPORT,
-       .title = "矿场遇袭",
+       .title = "隔壁山头打起来了",
        .sender = "斥候",
-       .params = {param(E_CONTENT_TYPE::SLG_BAT_ID, {"1"})}},
+       .params = {param(E_CONTENT_TYPE::SLG_BAT_ID, {std::to_string(Reports::kTale), "【邻山战报】"})}},
       {.title = "灵田丰收账目",
        .sender = "灵植园",
        .content = "今岁灵田收灵谷三百石，其中二百九十石已被榴仔试吃。剩下的，请掌门过目。"},
@@ -99,50 +62,42 @@ class Mail : public Feature {
 
   void begin(Player& player) override {
     double age = 6 * kHour;
-    for (Letter letter : welcomeLetters()) {
-      put(player, std::move(letter)).time -= age;
+    for (const Letter& letter : welcomeLetters()) {
+      keepLetter(player, letter, server_.now() - age);
       age -= kHour;
     }
     server_.at(server_.now() + 30, {&player, [this, &player] { greet(player); }});
   }
 
  private:
-  Letter& put(Player& owner, Letter letter) {
-    letter.id = ++lastId_;
-    letter.time = server_.now();
-    return owner.of<Letters>().emplace_back(std::move(letter));
-  }
-
-  void deliver(Player& owner, Letter letter) {
-    owner.push(kNewMail, Value::record({{"mail_info", describe(put(owner, std::move(letter)))}}));
-  }
-
   void greet(Player& newcomer) {
     if (server_.neighbours.empty()) return;
     const Player& neighbour = *server_.neighbours.front();
-    deliver(newcomer, {.type = E_MAIL_TYPE::USERMAIL,
-                       .title = "隔壁山头的问候",
-                       .sender = neighbour.name,
-                       .content = "听说青崖来了新掌门，特来问声好。改日带酒来，杯子你出。",
-                       .senderId = neighbour.id});
+    deliver(newcomer,
+            {.type = E_MAIL_TYPE::USERMAIL,
+             .title = "隔壁山头的问候",
+             .sender = neighbour.name,
+             .content = "听说青崖来了新掌门，特来问声好。改日带酒来，杯子你出。",
+             .senderId = neighbour.id},
+            server_.now());
   }
 
   static Letter* find(Player& owner, const Value& id) {
-    Letters& letters = owner.of<Letters>();
+    std::vector<Letter>& letters = owner.of<Letters>().all;
     const auto found = std::ranges::find(letters, id.toInt(), &Letter::id);
     return found == letters.end() ? nullptr : &*found;
   }
 
   Value list(Player& player, const Value&) {
     Value::List mails;
-    for (const Letter& letter : player.of<Letters>()) mails.push_back(describe(letter));
+    for (const Letter& letter : player.of<Letters>().all) mails.push_back(describe(letter));
     return Value::record({{"mail_list", mails}});
   }
 
   /// Those of one letter, or with id 0 of all.
   Value takeGifts(Player& player, const Value& request) {
     std::vector<Triple> gifts;
-    for (Letter& letter : player.of<Letters>()) {
+    for (Letter& letter : player.of<Letters>().all) {
       const bool isMeant = request["id"].toInt() == 0 || request["id"].toInt() == letter.id;
       if (!isMeant || !letter.isWaiting()) continue;
       gifts.insert(gifts.end(), letter.gifts.begin(), letter.gifts.end());
@@ -170,7 +125,7 @@ class Mail : public Feature {
     const auto isMeant = [&](const Letter& letter) {
       return isOne ? letter.id == which : letter.type == which && !letter.isLocked && !letter.isWaiting();
     };
-    return code(std::erase_if(player.of<Letters>(), isMeant) > 0 ? 0 : kFailed);
+    return code(std::erase_if(player.of<Letters>().all, isMeant) > 0 ? 0 : kFailed);
   }
 
   Value send(Player& player, const Value& request) {
@@ -188,12 +143,12 @@ class Mail : public Feature {
                   .sender = player.name,
                   .content = request["content"].toText(),
                   .senderId = player.id};
-    for (Player* receiver : receivers) deliver(*receiver, letter);
+    for (Player* receiver : receivers) deliver(*receiver, letter, server_.now());
 
     letter.type = E_MAIL_TYPE::MYSENDMAIL;
     letter.sender = names;
     letter.isRead = true;
-    put(player, std::move(letter));
+    keepLetter(player, std::move(letter), server_.now());
     return code(0);
   }
 
@@ -203,8 +158,6 @@ class Mail : public Feature {
     letter->isLocked = request["lock"].toInt() == 1;
     return code(0);
   }
-
-  int lastId_ = 0;
 };
 
 const FeatureEntry<Mail> featureEntry;

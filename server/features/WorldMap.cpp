@@ -12,23 +12,16 @@ class WorldMap : public Feature {
  public:
   explicit WorldMap(GameServer& server) : Feature(server), world_(server.world) {
     commands<WorldMap>({
-        {31027, &WorldMap::tellSpirit},
-        {31100, &WorldMap::tellMine},
-        {31101, &WorldMap::march},
-        {31102, &WorldMap::hurry},
-        {31103, &WorldMap::recall},
-        {31104, &WorldMap::help},
-        {31105, &WorldMap::dismissHelper},
-        {31107, &WorldMap::tellKills},
-        {31108, &WorldMap::listLeague},
-        {31109, &WorldMap::setDefence},
-        {31112, &WorldMap::move},
-        {31113, &WorldMap::listHelpLines},
-        {31123, &WorldMap::listAttacks},
-        {31149, &WorldMap::answerCastle},
-        {31200, &WorldMap::look},
-        {31220, &WorldMap::tellEnd},
-        {31222, &WorldMap::tellEnd},
+        {31027, &WorldMap::tellSpirit},    {31100, &WorldMap::tellMine},
+        {31101, &WorldMap::march},         {31102, &WorldMap::hurry},
+        {31103, &WorldMap::recall},        {31104, &WorldMap::help},
+        {31105, &WorldMap::dismissHelper}, {31106, &WorldMap::spy},
+        {31107, &WorldMap::tellKills},     {31108, &WorldMap::listLeague},
+        {31109, &WorldMap::setDefence},    {31110, &WorldMap::showSpying},
+        {31111, &WorldMap::showFight},     {31112, &WorldMap::move},
+        {31113, &WorldMap::listHelpLines}, {31123, &WorldMap::listAttacks},
+        {31149, &WorldMap::answerCastle},  {31200, &WorldMap::look},
+        {31220, &WorldMap::tellEnd},       {31222, &WorldMap::tellEnd},
     });
   }
 
@@ -74,6 +67,20 @@ class WorldMap : public Feature {
     const Monster* monster = world_.ground.findMonster(pos);
     if (!mine && !monster) return code(kFailed);
     return Value::record({{"code", 0}, {"end_time", mine ? mine->end : monster->end}});
+  }
+
+  // --- reports ---
+
+  Value spy(Player& player, const Value& request) {
+    return code(world_.reports.spy(player, request["pos"].toInt<int>()));
+  }
+  /// Old ones are gone.
+  static Value orRefusal(const Value& report) { return report.isNothing() ? code(kFailed) : report; }
+  Value showSpying(Player&, const Value& request) {
+    return orRefusal(world_.reports.findSpying(request["id"].toInt()));
+  }
+  Value showFight(Player& player, const Value& request) {
+    return orRefusal(world_.reports.findFight(request["id"].toInt(), player));
   }
 
   // --- help ---

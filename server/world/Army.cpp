@@ -19,13 +19,16 @@ constexpr int kSpiritOfMarch = 5;
 
 Lineup armyOf(Player& player, int team) { return lineupOf(player, troopOf(player, team)); }
 
-void loseSoldiers(Player& player, int team, double share) {
+std::int64_t loseSoldiers(Player& player, int team, double share) {
+  std::int64_t all = 0;
   for (AttendantData* member : companionsIn(player, team)) {
     const auto lost = std::llround(static_cast<double>(member->soldier_num) * std::clamp(share, 0.0, 1.0));
     if (lost == 0) continue;
     member->soldier_num -= lost;
+    all += lost;
     updateCompanion(player, *member);
   }
+  return all;
 }
 
 int tire(Player& player, int team, double now) {

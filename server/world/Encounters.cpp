@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "config/DungeonConfig.h"
+#include "config/MonsterConfig.h"
 #include "config/WorldFairyLandRoundConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
@@ -12,6 +13,7 @@
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
 #include "types/AttrType.h"
@@ -30,21 +32,6 @@ constexpr double kWorstLoss = 0.4;
 
 Lineup guardsOf(std::int64_t stage, std::int64_t power) {
   return monstersOf(static_cast<int>(DungeonConfig.monster_id(stage)), power);
-}
-
-/// What raiders can take: the warehouse hides the rest.
-std::vector<Triple> openStockOf(Player& player) {
-  using namespace E_BUILDING_LIMIT_TYPE;
-  std::vector<Triple> open;
-  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
-    const std::int64_t held = std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
-                                       buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
-    const std::int64_t hidden = buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource);
-    if (held > hidden) {
-      open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(held - hidden)});
-    }
-  }
-  return open;
 }
 
 }  // namespace
@@ -74,6 +61,22 @@ bool Encounters::isTarget(Player& player, int pos) {
   return cave && cave->pos == pos && cave->isOpen && player.league != 0;
 }
 
+std::vector<TeamOf> Encounters::defendersOf(int pos) {
+  std::vector<TeamOf> defenders;
+  if (Player* owner = world_.castles.ownerOf(pos)) {
+    world_.roaming.defend(*owner);
+    for (Player* helper : world_.helpers.helpersOf(*owner)) defenders.push_back({helper, kDefenceTeam});
+    if (!world_.helpers.helpedBy(*owner)) defenders.push_back({owner, kDefenceTeam});
+    std::erase_if(defenders,
+                  [](const TeamOf& each) { return troopOf(*each.player, each.team).companions.empty(); });
+  } else if (const auto gatherer = world_.marches.findGatherer(pos)) {
+    defenders.push_back(*gatherer);
+  } else if (world_.ground.findCave(pos)) {
+    defenders = world_.marches.garrisonOf(pos);
+  }
+  return defenders;
+}
+
 /// What has gone meanwhile is met by nobody.
 void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
@@ -82,27 +85,66 @@ void Encounters::meet(March& march) {
   if (owner && canAttack(*march.player, *owner)) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
   if (cave && cave->isOpen) return attackCave(march, *cave);
+  missTarget(march);
+}
+
+void Encounters::missTarget(March& march) {
+  world_.reports.send(world_.reports.begin(march));
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::DirBack);
+}
+
+FightReport Encounters::stageRaid() {
+  Player& attacker = *world_.server.neighbours[0];
+  Player& defender = *world_.server.neighbours[3];
+  for (Player* each : {&attacker, &defender}) world_.roaming.defend(*each);
+  const March march{.player = &attacker, .team = kDefenceTeam, .to = Castles::posOf(defender)};
+  FightReport report = world_.reports.begin(march);
+  fightTeam(march, {&defender, kDefenceTeam}, report);
+  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  return report;
 }
 
 // --- fights ---
 
-Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender) {
+Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender, FightReport& report) {
   const Lineup army = armyOf(*march.player, march.team);
+  report.record.set("ack_queue", Value::list({describeReportTeam(world_, {march.player, march.team})}));
   if (army.fighters.empty()) return {.defenderLeft = 1};
-  if (defender.fighters.empty()) return {.isVictory = true};
-  const Value& report = world_.server.battles.compute({.challenger = army, .defender = defender});
-  const Value& end = report["round_info"].items().back();
+  if (defender.fighters.empty()) {
+    report.record.set("bat_result", 1);
+    return {.isVictory = true};
+  }
+  const Value& battle = world_.server.battles.compute({.challenger = army, .defender = defender});
+  const Value& end = battle["round_info"].items().back();
   const auto shareOf = [](const Value& left, const Lineup& side) {
     return std::clamp(left.toReal() / static_cast<double>(hpOf(side.power)), 0.0, 1.0);
   };
-  loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
-  return {.isVictory = report["result"] == 1, .defenderLeft = shareOf(end["b_hp"], defender)};
+  const std::int64_t lost =
+      loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
+  report.record.set("batt_replay_id", battle["id"])
+      .set("bat_result", battle["result"])
+      .set("ack_soldier_dec", lost);
+  return {.isVictory = battle["result"] == 1, .defenderLeft = shareOf(end["b_hp"], defender)};
 }
 
-bool Encounters::fight(const March& march, const TeamOf& defender) {
-  const Outcome outcome = fight(march, armyOf(*defender.player, defender.team));
-  loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
+/// Monsters who have lost a part of their strength have lost as many soldiers.
+Encounters::Outcome Encounters::fightGuards(const March& march, const Lineup& guards, FightReport& report) {
+  const double before =
+      guards.hp ? static_cast<double>(guards.hp->left) / static_cast<double>(guards.hp->most) : 1;
+  const Outcome outcome = fight(march, guards, report);
+  const auto& soldiers = MonsterConfig.soldier(guards.id);
+  const double all = soldiers.empty() ? 0 : static_cast<double>(soldiers.front().second);
+  report.record.set("def_soldier_dec", std::llround((before - outcome.defenderLeft) * all));
+  return outcome;
+}
+
+bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightReport& report) {
+  report.defenders.push_back(defender.player);
+  report.record.set("def_queue", Value::list({describeReportTeam(world_, defender)}));
+  const Outcome outcome = fight(march, armyOf(*defender.player, defender.team), report);
+  const std::int64_t lost =
+      loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
+  report.record.set("def_soldier_dec", lost);
   world_.marches.tell(*defender.player, defender.team);
   return outcome.isVictory;
 }
@@ -114,11 +156,13 @@ void Encounters::hunt(March& march, Monster& monster) {
   const std::int64_t most = hpOf(prey.power);
   prey.hp = {.left = std::max<std::int64_t>(std::llround(static_cast<double>(most) * (1 - monster.lost)), 1),
              .most = most};
-  const Outcome outcome = fight(march, prey);
+  FightReport report = world_.reports.begin(march);
+  const Outcome outcome = fightGuards(march, prey, report);
   world_.watch.endLine(march, true);
   if (!outcome.isVictory) {
     monster.lost = 1 - outcome.defenderLeft;
     world_.ground.tellMonster(pos);
+    world_.reports.send(report);
     return world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   }
 
@@ -128,6 +172,8 @@ void Encounters::hunt(March& march, Monster& monster) {
   std::vector<Triple> award = row.drop_award;
   if (hunts.killed.insert(static_cast<int>(row.id)).second && isUsual) addTriples(award, row.first_award);
   if (isUsual) hunts.level = std::max(hunts.level, static_cast<int>(row.lv));
+  report.record.set("awards", listGains(award));
+  world_.reports.send(report);
   world_.ground.removeMonster(pos, true);
   world_.marches.load(player, march.team, award);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
@@ -138,52 +184,65 @@ void Encounters::hunt(March& march, Monster& monster) {
 void Encounters::enterMine(March& march) {
   const int pos = march.to;
   const int mine = world_.ground.findMine(pos)->npc;
+  FightReport report = world_.reports.begin(march);
   bool isVictory = false;
   if (const auto gatherer = world_.marches.findGatherer(pos)) {
     const Player& other = *gatherer->player;
     const bool isAlly = &other == march.player || (other.league != 0 && other.league == march.player->league);
-    if (isAlly) return world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::DirBack);
-    isVictory = fight(march, *gatherer);
+    if (isAlly) return missTarget(march);
+    isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
     const auto& row = *WorldMineConfig.find(mine);
-    isVictory = fight(march, guardsOf(row.dup_id, row.recom_power)).isVictory;
+    isVictory = fightGuards(march, guardsOf(row.dup_id, row.recom_power), report).isVictory;
   }
   world_.watch.endLine(march, true);
+  world_.reports.send(report);
   // Whoever was driven out may have left nothing behind.
   if (isVictory && world_.ground.findMine(pos)) return world_.marches.gather(march, mine);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
 }
 
+/// The attackers meet one defender after another, and each of these fights has its report. The last one tells
+/// what they have taken.
 void Encounters::storm(March& march, Player& owner) {
-  world_.roaming.defend(owner);
-  std::vector<TeamOf> defenders;
-  for (Player* helper : world_.helpers.helpersOf(owner)) defenders.push_back({helper, kDefenceTeam});
-  if (!world_.helpers.helpedBy(owner)) defenders.push_back({&owner, kDefenceTeam});
-  std::erase_if(defenders,
-                [](const TeamOf& each) { return troopOf(*each.player, each.team).companions.empty(); });
-  const bool isVictory = std::ranges::all_of(
-      defenders, [this, &march](const TeamOf& defender) { return fight(march, defender); });
+  FightReport report = world_.reports.begin(march);
+  report.defenders = {&owner};
+  report.record.set("bat_result", 1);
+  bool isVictory = true;
+  const std::vector<TeamOf> defenders = defendersOf(march.to);
+  for (std::size_t i = 0; i < defenders.size() && isVictory; ++i) {
+    if (i > 0) world_.reports.send(report);
+    report = world_.reports.begin(march);
+    if (defenders[i].player != &owner) report.defenders = {&owner};
+    isVictory = fightTeam(march, defenders[i], report);
+  }
   world_.watch.endLine(march, true);
-  if (isVictory) plunder(march, owner);
+  if (isVictory) plunder(march, owner, report);
+  world_.reports.send(report);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   world_.roaming.avenge(owner, *march.player);
 }
 
 /// A raid takes a part of what lies open, and of the castle's prosperity.
-void Encounters::plunder(March& march, Player& owner) {
+void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   constexpr double kTaken = 0.3;
   constexpr double kProsperityLost = 0.2;
   const double now = world_.agenda.now();
   std::vector<Triple> booty = openStockOf(owner);
   for (Triple& each : booty) each.amount = std::floor(each.amount * kTaken);
-  if (owner.spend(booty) == 0) world_.marches.load(*march.player, march.team, booty);
+  std::erase_if(booty, [](const Triple& each) { return each.amount <= 0; });
+  if (owner.spend(booty) == 0) {
+    world_.marches.load(*march.player, march.team, booty);
+    report.record.set("awards", listGains(booty));
+  }
 
   settleOutput(owner, now);
   Prosperity& castle = owner.of<HomeCity>().castle;
   const auto hit = static_cast<std::int64_t>(static_cast<double>(castle.total) * kProsperityLost);
   castle.lost = std::min(castle.total - castle.getCurrent(now) + hit, castle.total);
   castle.since = now;
+  report.record.set("def_prosperity_dec", hit);
   owner.push(kProsperity, describeProsperity(owner.of<HomeCity>()));
   world_.castles.refresh(owner);
 }
@@ -192,10 +251,11 @@ void Encounters::plunder(March& march, Player& owner) {
 void Encounters::attackCave(March& march, Cave& cave) {
   constexpr double kPointsOfPower = 0.5;
   if (cave.league != 0 && cave.league == march.player->league) return world_.marches.hold(march);
+  FightReport report = world_.reports.begin(march);
   const std::vector<TeamOf> garrison = world_.marches.garrisonOf(cave.pos);
   bool isVictory = true;
   if (!garrison.empty()) {
-    isVictory = fight(march, garrison.front());
+    isVictory = fightTeam(march, garrison.front(), report);
     if (isVictory) world_.marches.leave(garrison.front());
   }
   world_.watch.endLine(march, true);
@@ -203,6 +263,7 @@ void Encounters::attackCave(March& march, Cave& cave) {
     const auto power = static_cast<double>(armyOf(*march.player, march.team).power);
     world_.ground.hurt(cave, std::llround(power * kPointsOfPower));
   }
+  world_.reports.send(report);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <set>
+#include <vector>
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
@@ -12,6 +13,7 @@ namespace server {
 
 class World;
 struct Cave;
+struct FightReport;
 struct Lineup;
 struct Monster;
 
@@ -31,22 +33,28 @@ class Encounters : public engine::Object {
 
   /// Whether the player can send somebody there now.
   bool isTarget(Player& player, int pos);
+  /// Which teams of players an attacker meets there, in their order. Otherwise only guards are there, or
+  /// nobody.
+  std::vector<TeamOf> defendersOf(int pos);
   void meet(March& march);
+  /// How one neighbour raids another. It costs neither of them anything.
+  FightReport stageRaid();
 
  private:
   struct Outcome {
     bool isVictory = false;
     double defenderLeft = 0;  // a share of its strength
   };
-  /// Costs the attackers soldiers.
-  Outcome fight(const March& march, const Lineup& defender);
-  /// Two teams of players.
-  bool fight(const March& march, const TeamOf& defender);
+  /// These cost both sides soldiers, and the report tells all about it.
+  Outcome fight(const March& march, const Lineup& defender, FightReport& report);
+  Outcome fightGuards(const March& march, const Lineup& guards, FightReport& report);
+  bool fightTeam(const March& march, const TeamOf& defender, FightReport& report);
 
+  void missTarget(March& march);
   void hunt(March& march, Monster& monster);
   void enterMine(March& march);
   void storm(March& march, Player& owner);
-  void plunder(March& march, Player& owner);
+  void plunder(March& march, Player& owner, FightReport& report);
   void attackCave(March& march, Cave& cave);
   /// Shielded castles, ruins and those of his own league aren't attacked.
   bool canAttack(Player& player, Player& owner) const;

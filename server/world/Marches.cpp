@@ -368,6 +368,15 @@ std::optional<TeamOf> Marches::findGatherer(int pos) const {
   return found == gatherers_.end() ? std::nullopt : std::optional(found->second);
 }
 
+std::int64_t Marches::leftIn(int pos) const {
+  const Mine* mine = world_.ground.findMine(pos);
+  const auto gatherer = findGatherer(pos);
+  if (!mine) return 0;
+  if (!gatherer) return mine->left;
+  const Gathering& gathering = expeditionOf(*gatherer->player, gatherer->team).gathering;
+  return std::max<std::int64_t>(mine->left - gathering.getAmount(world_.agenda.now()), 0);
+}
+
 std::vector<TeamOf> Marches::garrisonOf(int pos) const {
   std::vector<TeamOf> garrison;
   for (const auto& [account, player] : world_.server.players()) {

@@ -66,6 +66,8 @@ class Marches : public engine::Object {
   bool isAtHome(Player& player, int team) const;
   /// Who gathers at a mine, or nobody.
   std::optional<TeamOf> findGatherer(int pos) const;
+  /// What can still be gathered at a mine, whoever is at it.
+  std::int64_t leftIn(int pos) const;
   /// Those who hold a cave.
   std::vector<TeamOf> garrisonOf(int pos) const;
   engine::Value describeGatherer(const TeamOf& gatherer) const;

@@ -97,15 +97,13 @@ bool Roaming::send(Player& neighbour, int pos) {
 }
 
 void Roaming::defend(Player& owner) {
-  const bool isNeighbour = std::ranges::count(world_.server.neighbours, &owner) > 0;
-  if (!isNeighbour) return;
+  if (!world_.server.isNeighbour(owner)) return;
   prepare(owner, kDefenceTeam, world_.agenda.now());
   if (!world_.marches.isAtHome(owner, kTeam)) troopOf(owner, kDefenceTeam).companions.clear();
 }
 
 void Roaming::avenge(Player& victim, Player& attacker) {
-  const bool isNeighbour = std::ranges::count(world_.server.neighbours, &victim) > 0;
-  if (!isNeighbour) return;
+  if (!world_.server.isNeighbour(victim)) return;
   const double later = engine::randomSource().real(120, 300);
   const auto visit = [this, &victim, &attacker] { send(victim, Castles::posOf(attacker)); };
   world_.agenda.at(world_.agenda.now() + later, {this, visit});

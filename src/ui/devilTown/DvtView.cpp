@@ -66,14 +66,13 @@ class DvtView : public UIer {
 };
 
 DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
-  constexpr int kBoard = 9;
   loadFullCsb("ui/devilTown/dvtView2.csb");
   bindWidgetList(
       *_root,
       {
           {"bg", _bg},
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("devil_town_rule")); }}},
-          {"btnRank", {this, [] { Game->rankCom->openRankUI(kBoard); }}},
+          {"btnRank", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::DEVIL_TOWN); }}},
           {"btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
           {"panGate/panHall/panMonster", _panMonster},
           {"panGate/panLimit", _panLimit},

@@ -13,11 +13,11 @@
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/shop/ShopDB.h"
 
 BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel) {
-  constexpr int kLadderBoard = 2;
   const ShopConfigRow& row = *goods.row;
   const PlayerDB& player = *Game->playerDB;
   const auto text = [](const char* key, const auto&... values) {
@@ -27,7 +27,7 @@ BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel) {
     return BuyCheck{.passes = false, .condition = std::move(condition), .tip = std::move(tip)};
   };
   const auto check = [&]() -> BuyCheck {
-    if (row.bow_rank > 0 && Game->rankCom->getMyRank(kLadderBoard) < row.bow_rank) {
+    if (row.bow_rank > 0 && Game->rankDB->getMyRank(E_RANK_TYPE::BOW) < row.bow_rank) {
       return fails(text("shop_condition_rank", row.bow_rank), text("shop_tips_rank"));
     }
     if (row.bow_section > 0 && Game->bowDB->getGrade() < row.bow_section) {

@@ -15,6 +15,7 @@
 #include "ui/common/GuideTarget.h"
 #include "ui/common/WidgetList.h"
 #include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/task/TaskDB.h"
 #include "ui/task/TaskRows.h"
@@ -23,26 +24,21 @@
 using engine::get;
 using engine::Widget;
 
-namespace {
-
-constexpr int kBoard = 6;  // the leaderboard of achievements
-
-}  // namespace
-
 AchTaskHandler::AchTaskHandler(engine::Node& panel) : panel_(panel) {
   bindWidgetList(panel, {
                             {"panPoints/btn1", {this, [] { Game->taskCom->openAchRewardView(); }}},
-                            {"panPoints/btn2", {this, [] { Game->rankCom->openRankUI(kBoard); }}},
+                            {"panPoints/btn2", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::ACH); }}},
                         });
   const auto showRank = [this](const engine::Value&) {
-    write(panel_, {{"panPoints/txtRank",
-                    stringCfgCom.contentfmt("task_ach_rank", Game->rankCom->getMyRank(kBoard))}});
+    const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::ACH);
+    write(panel_, {{"panPoints/txtRank", rank == 0 ? stringCfgCom.content("task_ach_unranked")
+                                                   : stringCfgCom.contentfmt("task_ach_rank", rank)}});
   };
   engine::events().listen(GlobalEvent::ON_RANK_UPDATE, {this, showRank});
 }
 
 void AchTaskHandler::init() {
-  Game->rankCom->reqRank(kBoard);
+  Game->rankCom->reqRank(E_RANK_TYPE::ACH);
   std::vector<TaskRecord> tasks = listAchievements(TaskType::Achieve);
   std::ranges::stable_sort(tasks, std::greater<>(),
                            [](const TaskRecord& task) { return std::pair(task.state, task.id); });

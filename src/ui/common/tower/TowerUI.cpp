@@ -78,7 +78,6 @@ TowerUI::TowerUI(TowerCom& com) : UIer(com.getTower().screen, &com), com_(com) {
 
 /// Each tower has some of them.
 void TowerUI::bindWays() {
-  constexpr int kBoard = 21;  // how high players have come in the ancient tower
   const struct {
     const char* name;
     E_SYSTEM_TYPE::Type system;
@@ -86,7 +85,7 @@ void TowerUI::bindWays() {
   } ways[] = {
       {"panAttendant", E_SYSTEM_TYPE::ATTENDANT, [] { Game->attendantCom->openAttendantDetailOnMain(); }},
       {"panTalisman", E_SYSTEM_TYPE::TALISMAN, [] { Game->talismanCom->openTalismanDetailUI(); }},
-      {"panRank", E_SYSTEM_TYPE::RANK, [] { Game->rankCom->openRankUI(kBoard); }},
+      {"panRank", E_SYSTEM_TYPE::RANK, [] { Game->rankCom->openRankUI(E_RANK_TYPE::MONSTER_DUP); }},
       {"panTool", E_SYSTEM_TYPE::TOOL},
       {"panShop", E_SYSTEM_TYPE::RANDOM_SHOP_TAL},
   };

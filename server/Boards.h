@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Value.h"
+
+namespace server {
+
+class GameServer;
+class Player;
+
+/// A line of a leaderboard: usually a player, or something with a name of its own, such as a league.
+struct Standing {
+  Player* player = nullptr;
+  std::string name = {};  // in place of the player's
+  double score = 0;       // who has more stands higher; with 0 he isn't on the board
+  engine::Value value = {};
+  engine::Value second = {};
+  engine::Value::List param = {};
+};
+
+/// Adds a leaderboard beside the feature that it is about, by its key in `RankConfig`:
+///
+///     const BoardEntry board(20, [](Player& player) { return Standing{.score = ..., .second = ...}; });
+class BoardEntry {
+ public:
+  using Measure = std::function<Standing(Player& player)>;
+  using List = std::function<std::vector<Standing>(GameServer& server)>;
+  BoardEntry(int board, const Measure& measure);
+  BoardEntry(int board, List list);
+};
+
+/// All who stand on a board, the first one first. Some boards change only with the day.
+std::vector<Standing> standingsOf(GameServer& server, int board);
+/// 0 for who isn't on it.
+int rankOf(GameServer& server, int board, const Player& player);
+
+}  // namespace server

@@ -1,0 +1,207 @@
+#include "server/Boards.h"
+
+#include <algorithm>
+#include <map>
+
+#include "config/DhConfig.h"
+#include "config/RankConfig.h"
+#include "rules/FightPower.h"
+#include "server/Companions.h"
+#include "server/Daily.h"
+#include "server/DevilTown.h"
+#include "server/Equipment.h"
+#include "server/Feature.h"
+#include "server/HomeCity.h"
+#include "server/Neighbours.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "server/Talismans.h"
+#include "server/TowerClimb.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+using namespace E_ROLE_ATTR_TYPE;
+
+std::map<int, BoardEntry::List>& lists() {
+  static std::map<int, BoardEntry::List> all;
+  return all;
+}
+
+std::vector<Standing> measureAll(GameServer& server, const BoardEntry::Measure& measure) {
+  std::vector<Standing> standings;
+  for (const auto& [account, player] : server.players()) {
+    standings.push_back(measure(*player));
+    standings.back().player = player.get();
+  }
+  return standings;
+}
+
+std::vector<Standing> measureAll(GameServer& server, int board) {
+  const auto found = lists().find(board);
+  return found == lists().end() ? std::vector<Standing>() : found->second(server);
+}
+
+/// With what a player stands on the boards that change only with the day. Who had nothing to show when the
+/// day began joins them with his first points.
+using Taken = Daily<std::map<int, Standing>>;
+
+/// Most boards show a single number.
+Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
+
+template <class Read>
+Standing sumOfCompanions(Player& player, const Read& read) {
+  std::int64_t sum = 0;
+  for (const auto& [tid, companion] : player.of<Companions>().owned) sum += read(companion);
+  return single(sum);
+}
+
+std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
+
+/// Nobody has less experience than his rank took.
+Standing byRank(Player& player) {
+  const std::int64_t rank = attributeOf(player, E_BASE_ATTR::DH_ID);
+  double days = static_cast<double>(attributeOf(player, E_BASE_ATTR::DH_EXP));
+  for (const Triple& condition : DhConfig.up_cdn(rank)) {
+    if (condition.type == PLAYER && condition.id == E_BASE_ATTR::DH_EXP)
+      days = std::max(days, condition.amount);
+  }
+  return {.score = static_cast<double>(rank) * 1e9 + days,
+          .value = rank,
+          .second = static_cast<std::int64_t>(days)};
+}
+
+std::int64_t powerOf(const Talisman& talisman) { return 1 + talisman.star * 1000 + talisman.level * 10; }
+
+/// By the best one that he has.
+Standing talismansOf(Player& player) {
+  const auto& owned = player.of<Talismans>().owned;
+  const auto best = std::ranges::max_element(owned, {}, [](const auto& it) { return powerOf(it.second); });
+  if (best == owned.end()) return {};
+  const Talisman& talisman = best->second;
+  return {.score = static_cast<double>(powerOf(talisman)),
+          .param = {param(E_CONTENT_TYPE::TALISMAN, {talisman.tid, talisman.level, talisman.star})}};
+}
+
+Standing castleOf(Player& player) {
+  const int level = buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);
+  const std::int64_t prosperity = player.of<HomeCity>().castle.total;
+  return {.score = level * 1e9 + static_cast<double>(prosperity), .value = level, .second = prosperity};
+}
+
+Standing levelOf(Player& player) {
+  const int level = buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);
+  return {.score = static_cast<double>(level), .value = level, .second = leagueName(player.league)};
+}
+
+const struct {
+  std::vector<int> boards;
+  BoardEntry::Measure measure;
+} kCommonBoards[] = {
+    {{1}, levelOf},
+    {{2, 107, 114}, [](Player& it) { return single(attributeOf(it, E_BASE_ATTR::POWER)); }},
+    {{3}, byRank},
+    {{106}, [](Player& it) { return single(byRank(it).second.toInt()); }},
+    {{4, 104},
+     [](Player& it) { return single(static_cast<std::int64_t>(it.of<Companions>().owned.size())); }},
+    {{5, 102}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.level; }); }},
+    {{110}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.star; }); }},
+    {{109},
+     [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }); }},
+    {{6}, [](Player& it) { return single(it.has(ASSETS, E_CURRENCY_ATTR::ACHIEVE)); }},
+    {{7, 101}, [](Player& it) { return single(attributeOf(it, E_ROLE_ATTR::DUP_PROCESS)); }},
+    {{9},
+     [](Player& it) { return single(static_cast<std::int64_t>(it.of<DevilTownHalls>().cleared.size())); }},
+    {{16}, talismansOf},
+    {{108}, [](Player& it) { return single(static_cast<std::int64_t>(talismansOf(it).score)); }},
+    {{21, 111}, [](Player& it) { return single(it.of<TowerClimbs>().ancientTower.passed); }},
+    {{22}, [](Player& it) { return single(it.of<TowerClimbs>().treasureCaves.passed); }},
+    {{23}, castleOf},
+    {{103}, [](Player& it) { return single(buildingLevelOf(it, E_BUILDING_TYPE::DONGFU)); }},
+    {{105}, [](Player& it) { return single(calcFightPower(equipmentOf(it))); }},
+    {{112}, [](Player& it) { return single(soldiersOf(it) * soldierGradeOf(it)); }},
+};
+
+/// Tells who stands where.
+class Boards : public Feature {
+ public:
+  explicit Boards(GameServer& server) : Feature(server) {
+    for (const auto& [boards, measure] : kCommonBoards) {
+      for (const int board : boards) BoardEntry(board, measure);
+    }
+    commands<Boards>({{23000, &Boards::list}, {23001, &Boards::tellRank}});
+  }
+
+ private:
+  static Value describe(const Standing& standing, int board, std::size_t rank) {
+    Value record = standing.player ? standing.player->describe() : Value::record({});
+    record.set("type", board);
+    record.set("rank", rank);
+    record.set("value", standing.value);
+    record.set("subvalue", standing.second);
+    record.set("param", standing.param);
+    if (!standing.name.empty()) record.set("nick", standing.name);
+    return record;
+  }
+
+  Value list(Player& player, const Value& request) {
+    const int board = request["type"].toInt<int>();
+    const auto first = request["first"].toInt<std::size_t>(1);
+    const auto last = request["last"].toInt<std::size_t>();
+    const std::vector<Standing> all = standingsOf(server_, board);
+    Value::List lines;
+    Value::List own;
+    for (std::size_t rank = 1; rank <= all.size(); ++rank) {
+      const Standing& standing = all[rank - 1];
+      if (rank >= first && rank <= last) lines.push_back(describe(standing, board, rank));
+      if (standing.player == &player) own = {describe(standing, board, rank)};
+    }
+    if (own.empty()) own = {describeUnranked(player, board)};
+    return Value::record({{"code", 0}, {"info", lines}, {"len", all.size()}, {"self_info", own}});
+  }
+
+  /// He still sees what he has.
+  Value describeUnranked(Player& player, int board) {
+    const std::vector<Standing> all = measureAll(server_, board);
+    const auto own = std::ranges::find(all, &player, &Standing::player);
+    return describe(own == all.end() ? Standing() : *own, board, 0);
+  }
+
+  Value tellRank(Player& player, const Value& request) {
+    return Value::record({{"code", 0}, {"rank", rankOf(server_, request["type"].toInt<int>(), player)}});
+  }
+};
+
+const FeatureEntry<Boards> featureEntry;
+
+}  // namespace
+
+BoardEntry::BoardEntry(int board, const Measure& measure)
+    : BoardEntry(board, [measure](GameServer& server) { return measureAll(server, measure); }) {}
+
+BoardEntry::BoardEntry(int board, List list) { lists()[board] = std::move(list); }
+
+std::vector<Standing> standingsOf(GameServer& server, int board) {
+  std::vector<Standing> all = measureAll(server, board);
+  std::erase_if(all, [](const Standing& standing) { return standing.score <= 0; });
+  const bool isDaily = RankConfig.real_sort(board) == 1;
+  for (Standing& standing : all) {
+    if (!isDaily || !standing.player) continue;
+    auto& taken = standing.player->of<Taken>().on(server.today());
+    standing = taken.emplace(board, standing).first->second;
+  }
+  std::ranges::stable_sort(all, std::ranges::greater(), &Standing::score);
+  return all;
+}
+
+int rankOf(GameServer& server, int board, const Player& player) {
+  const std::vector<Standing> all = standingsOf(server, board);
+  const auto found = std::ranges::find(all, &player, &Standing::player);
+  return found == all.end() ? 0 : static_cast<int>(found - all.begin()) + 1;
+}
+
+}  // namespace server

@@ -1,0 +1,181 @@
+#include "server/world/Reports.h"
+
+#include <algorithm>
+#include <string>
+
+#include "config/SlgSoldierConfig.h"
+#include "config/SystemParamConfig.h"
+#include "config/WorldFairyLandConfig.h"
+#include "config/WorldMineConfig.h"
+#include "config/WorldMonsterConfig.h"
+#include "engine/core/Format.h"
+#include "rules/LineupPower.h"
+#include "server/GameServer.h"
+#include "server/HomeCity.h"
+#include "server/Letters.h"
+#include "server/Lineups.h"
+#include "server/Neighbours.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "server/world/Units.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+#include "types/SlgType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kNobody = 2;
+constexpr std::size_t kKept = 1000;
+
+/// What letters call it.
+std::string nameOf(const Value& unit) {
+  const auto id = unit["id"].toInt();
+  switch (unit["opp_type"].toInt()) {
+    case SLG_UNIT_TYPE::Monster:
+      return WorldMonsterConfig.name(id);
+    case SLG_UNIT_TYPE::Mine:
+      return WorldMineConfig.desc(id);
+    case SLG_UNIT_TYPE::Castle:
+      return unit["name"].toText() + "的洞府";
+    case SLG_UNIT_TYPE::Cave:
+      return WorldFairyLandConfig.sName(id % 10);
+    default:
+      return "空地";
+  }
+}
+
+template <class Records>
+void forgetOldest(Records& records) {
+  if (records.size() > kKept) records.erase(records.begin());
+}
+
+}  // namespace
+
+Value describeReportTeam(World& world, const TeamOf& team) {
+  const auto grade = describeAllowances(*team.player)["soldier_lv"].toInt();
+  const auto levelOf = [grade](int attribute) {
+    const std::vector<Triple>& levels = SlgSoldierConfig.level_attr(grade);
+    const auto found = std::ranges::find(levels, attribute, &Triple::id);
+    return found == levels.end() ? 0 : found->amount;
+  };
+  Value record = world.marches.describeTeam(*team.player, team.team);
+  record.set("name", team.player->name)
+      .set("restain_open", resonanceOf(troopOf(*team.player, team.team).companions) != 0 ? 1 : 0)
+      .set("dam_level", levelOf(E_FIGHT_ATTR::DAM_LEVEL))
+      .set("resist_level", levelOf(E_FIGHT_ATTR::RESIST_LEVEL));
+  return record;
+}
+
+// --- spying ---
+
+int Reports::spy(Player& player, int pos) {
+  const Value report = describeSpying(pos);
+  const Value& unit = report["unit_info"];
+  if (unit["opp_type"].toInt() == SLG_UNIT_TYPE::Empty) return kNobody;
+  if (const int missing = player.spend(triplesOf(SystemParamConfig.value(117)))) return missing;
+  const std::int64_t id = ++lastId_;
+  spyings_[id] = report;
+  forgetOldest(spyings_);
+  // He hears of it after the reply.
+  const auto tell = [this, &player, id, name = nameOf(unit)] {
+    write(player, "探报：" + name, E_CONTENT_TYPE::SLG_SPY_ID, id, "【" + name + "探报】");
+  };
+  world_.server.at(world_.server.now(), {this, tell});
+  return 0;
+}
+
+Value Reports::describeSpying(int pos) const {
+  Value::List stock;
+  std::string league;
+  if (Player* owner = world_.castles.ownerOf(pos)) {
+    for (const Triple& each : openStockOf(*owner)) {
+      stock.push_back(Value::record({{"id", each.id}, {"num", each.amount}}));
+    }
+    league = leagueName(owner->league);
+  } else if (const Mine* mine = world_.ground.findMine(pos)) {
+    const Triple product = tripleOf(WorldMineConfig.base_speed(mine->npc));
+    if (mine->end == 0) {  // precious ones never run out
+      stock.push_back(Value::record({{"id", product.id}, {"num", world_.marches.leftIn(pos)}}));
+    }
+    if (const auto gatherer = world_.marches.findGatherer(pos)) league = leagueName(gatherer->player->league);
+  } else if (const Cave* cave = world_.ground.findCave(pos)) {
+    league = leagueName(cave->league);
+  }
+  Value::List names;
+  Value::List teams;
+  for (const TeamOf& team : world_.encounters.defendersOf(pos)) {
+    names.push_back(Value::record({{"name", team.player->name}}));
+    teams.push_back(describeReportTeam(world_, team));
+  }
+  return Value::record({{"code", 0},
+                        {"unit_info", describeUnit(world_, pos)},
+                        {"league_name", league},
+                        {"time", static_cast<std::int64_t>(world_.agenda.now())},
+                        {"guider_info", names},
+                        {"resource_info", stock},
+                        {"def_queue", teams}});
+}
+
+Value Reports::findSpying(std::int64_t id) const {
+  const auto found = spyings_.find(id);
+  return found == spyings_.end() ? Value() : found->second;
+}
+
+// --- fights ---
+
+FightReport Reports::begin(const March& march) const {
+  return {.record = Value::record({{"code", 0},
+                                   {"bat_result", 0},
+                                   {"time", static_cast<std::int64_t>(world_.agenda.now())},
+                                   {"batt_replay_id", 0},
+                                   {"ack_unit", describeCastleUnit(world_, *march.player)},
+                                   {"def_unit", describeUnit(world_, march.to)},
+                                   {"ack_prosperity_add", 0},
+                                   {"def_prosperity_dec", 0}}),
+          .attacker = march.player};
+}
+
+/// Neighbours fight each other without a word.
+void Reports::send(const FightReport& report) {
+  std::vector<Player*> readers = report.defenders;
+  readers.push_back(report.attacker);
+  std::erase_if(readers, [this](const Player* reader) { return world_.server.isNeighbour(*reader); });
+  if (readers.empty()) return;
+  const std::int64_t id = ++lastId_;
+  fights_[id] = report;
+  forgetOldest(fights_);
+  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  const std::string target = nameOf(report.record["def_unit"]);
+  const bool isWon = report.record["bat_result"].toInt() == 1;
+  for (Player* reader : readers) {
+    const std::string title =
+        reader != report.attacker ? target + "遇袭" : (isWon ? "捷报：" : "战报：") + target;
+    write(*reader, title, E_CONTENT_TYPE::SLG_BAT_ID, id, "【" + target + "战报】");
+  }
+}
+
+Value Reports::findFight(std::int64_t id, const Player& reader) {
+  constexpr int kAttacked = 1;
+  constexpr int kDefended = 2;
+  if (id == kTale && !fights_.contains(id)) fights_[id] = world_.encounters.stageRaid();
+  const auto found = fights_.find(id);
+  if (found == fights_.end()) return {};
+  Value record = found->second.record;
+  const bool isDefender = std::ranges::count(found->second.defenders, &reader) > 0;
+  return record.set("bat_report_part", isDefender ? kDefended : kAttacked);
+}
+
+void Reports::write(Player& player, const std::string& title, int kind, std::int64_t id,
+                    const std::string& link) {
+  deliver(player,
+          {.type = E_MAIL_TYPE::SLGREPORT,
+           .title = title,
+           .sender = "斥候",
+           .params = {param(kind, {std::to_string(id), link})}},
+          world_.agenda.now());
+}
+
+}  // namespace server

@@ -1,0 +1,102 @@
+#include <string>
+#include <vector>
+
+#include "data/StringCfgCom.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/RadioDecorator.h"
+#include "server/Boards.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Text;
+using engine::Value;
+using engine::Widget;
+
+constexpr const char* kBoards = "RankUI";
+constexpr int kPower = 2;
+
+class RankTest : public TapTest {
+ protected:
+  RankTest() {
+    skipTales();
+    standAfter(150);
+    play(1);
+  }
+  void open(int board) {
+    Game->rankCom->openRankUI(board);
+    untilOpen(kBoards);
+    play(1);
+  }
+  static std::vector<Widget*> lines() {
+    return CellWindow::of(find<engine::ScrollView>(kBoards, "panMain/lv"))->getItems();
+  }
+  static std::string textOf(Widget& line, const char* path) {
+    return engine::get<Text>(line, path).getString();
+  }
+  void choose(int board) {
+    auto& tabs = RadioDecorator::decorate(find<Widget>(kBoards, "panMain/lvTabs"));
+    tabs.setRadioSelected(board);
+  }
+};
+
+TEST_F(RankTest, EveryBoardShowsItsBest) {
+  open(kPower);
+  const server::Player& first = *server::standingsOf(*server_.operator->(), kPower).front().player;
+  EXPECT_EQ(textOf(*lines().at(0), "txtName"), first.name);
+  for (const RankBoardData* board : Game->rankDB->getRankList()) {
+    SCOPED_TRACE(board->rank_type);
+    if (board->rank_type == E_RANK_TYPE::BOW) continue;
+    choose(board->rank_type);
+    play(1);
+    EXPECT_FALSE(lines().empty());
+    EXPECT_FALSE(textOf(find<Widget>(kBoards, "panMain/panOwn"), "txtRank").empty());
+  }
+  choose(kPower);
+  play(1);
+  tap(*lines().at(0));
+  untilOpen("chatInfoUI");
+}
+
+TEST_F(RankTest, PagesFollowAndLateAnswersStayWithTheirBoard) {
+  open(kPower);
+  const RankBoardData* board = Game->rankDB->getRankInfoByType(kPower);
+  EXPECT_EQ(board->data.size(), 20U);
+  const auto window = CellWindow::of(find<engine::ScrollView>(kBoards, "panMain/lv"));
+  window->jumpToItem(20, 1);
+  play(0.2);
+  tap(*lines().back());
+  play(1);
+  board = Game->rankDB->getRankInfoByType(kPower);
+  EXPECT_EQ(std::ssize(board->data), board->total_len);
+
+  server_->behaviours[23000] = {.delay = 1.5};
+  choose(E_RANK_TYPE::AttendantCount);
+  play(0.2);
+  server_->behaviours.clear();
+  choose(E_RANK_TYPE::DH);
+  play(3);
+  const std::string first = Game->rankDB->getRankInfoByType(E_RANK_TYPE::DH)->data.front().name;
+  EXPECT_EQ(textOf(*lines().at(0), "txtName"), first);
+}
+
+/// What the boards' texts say: some are renewed at 0 h.
+TEST_F(RankTest, SomeBoardsChangeWithTheDay) {
+  server::Player& player = server_.player();
+  const auto rank = [&](int board) { return server::rankOf(*server_.operator->(), board, player); };
+  const int before = rank(kPower);
+  setPower(1e12);
+  player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::ACHIEVE, 1e9}});
+  EXPECT_EQ(rank(kPower), before);
+  EXPECT_EQ(rank(E_RANK_TYPE::ACH), 1);
+  server_->clockAhead += 86400;
+  EXPECT_EQ(rank(kPower), 1);
+}
+
+}  // namespace
