@@ -1,15 +1,10 @@
 #pragma once
 
-#include <string>
-
 namespace server {
 
 class GameServer;
 
 /// Lets some thirty players without a client move in, so that nobody plays in an empty world.
 void settleNeighbours(GameServer& server);
-
-/// The name of a league of theirs; the empty text for 0.
-std::string leagueName(int league);
 
 }  // namespace server

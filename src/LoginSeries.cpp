@@ -95,7 +95,7 @@ const std::vector<Step>& steps() {
           [] { Game->talismanCom->reqToGetTalismanList(); },
           [] { Game->playerCom->reqToGetRedValue(); },
           [] {
-            Game->leagueCom->reqPlayerLeagueData({Game, [] { askForLeague(); }});
+            Game->leagueCom->reqPlayerLeagueData({Game, [](const engine::Value&) { askForLeague(); }});
           },
           [] { Game->leagueCom->reqToGetLeagueSkill(); },
           [] { Game->chatCom->reqAllChatData(); },

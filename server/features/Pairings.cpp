@@ -5,7 +5,7 @@
 #include "config/LeagueCpQuestionConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
-
+#include "rules/Leagues.h"
 #include "rules/Pairing.h"
 #include "server/Feature.h"
 #include "server/Hall.h"
@@ -177,8 +177,8 @@ class Pairings : public Feature {
     if (!partner.pair || award != partner.awards + 1 || award > kPairAwards) return code(kFailed);
     if (usedTime(*partner.pair) < getPairTime(award)) return code(kFailed);
     partner.awards = award;
-    
-    player.grant(getPairAward(award, 1), E_SOURCE::LEAGUE_CP_BOX);
+    const League* league = server_.leagues.leagueOf(player);
+    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), E_SOURCE::LEAGUE_CP_BOX);
     tellState(player);
     return code(0);
   }

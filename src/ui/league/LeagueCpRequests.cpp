@@ -37,15 +37,15 @@ void LeagueCom::reqLeagueCpOper(CpStep step, std::int64_t player, const Value::L
 
 void LeagueCom::inviteToLeagueCp(std::int64_t player) {
   const auto tell = [] { Game->tipMsg(stringCfgCom.content("leagua_cp_tips4")); };
-  reqLeagueCpOper(Invite, player, {}, {}, accepted(tell));
+  reqLeagueCpOper(Ask, player, {}, {}, accepted(tell));
 }
 
 void LeagueCom::acceptLeagueCp(std::int64_t inviter, const HallPlace& own, const HallPlace& other) {
-  reqLeagueCpOper(Accept, inviter, seatOf(own), seatOf(other));
+  reqLeagueCpOper(Agree, inviter, seatOf(own), seatOf(other));
 }
 
 void LeagueCom::stopLeagueCp(const engine::Callback& settled) {
-  reqLeagueCpOper(Stop, Game->leagueDB->getCpPlayerId(), {}, {},
+  reqLeagueCpOper(Part, Game->leagueDB->getCpPlayerId(), {}, {},
                   {this, [settled](const Value&) { settled(); }}, settled);
 }
 

@@ -1,0 +1,44 @@
+#include "rules/Leagues.h"
+
+#include <algorithm>
+
+#include "config/LeagueConfig.h"
+
+namespace {
+
+int topLevel() { return static_cast<int>(LeagueConfig.getRows().size()); }
+
+int held(int level) { return std::clamp(level, 1, std::max(topLevel(), 1)); }
+
+}  // namespace
+
+int leagueLevelOf(std::int64_t exp) {
+  int level = 1;
+  while (level < topLevel() && LeagueConfig.exp(level + 1) <= exp) ++level;
+  return level;
+}
+
+int leagueMemberLimit(int level) { return static_cast<int>(LeagueConfig.member_limit(held(level))); }
+
+std::int64_t leagueExpLimit(int level) { return LeagueConfig.exp(held(level + 1)); }
+
+int leagueSkillLimit(int level) { return static_cast<int>(LeagueConfig.skill_lv_limit(held(level))); }
+
+bool hasLeagueRight(int job, LeagueRight right) {
+  const LeagueJobConfigRow* row = LeagueJobConfig.find(job);
+  return row && job < static_cast<int>(LeagueJobConfig.getRows().size()) && row->*right == 1;
+}
+
+std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> privilegesOver(int ownJob, int otherJob) {
+  using namespace E_LEAGUE_PRIVILEGE_TYPE;
+  std::vector<Type> privileges;
+  if (ownJob >= otherJob) return privileges;
+  if (hasLeagueRight(ownJob, &LeagueJobConfigRow::promotion)) privileges.push_back(PROMOTION);
+  if (hasLeagueRight(ownJob, &LeagueJobConfigRow::demotion) && otherJob != E_LEAGUE_JOB::FOLLOWER) {
+    privileges.push_back(DEMOTION);
+  }
+  if (hasLeagueRight(ownJob, &LeagueJobConfigRow::fire)) privileges.push_back(FIRE);
+  return privileges;
+}
+
+bool mayQuitLeague(int job, int members) { return job != E_LEAGUE_JOB::LEADER || members == 1; }
