@@ -1,3 +1,5 @@
+#include "rules/Banquet.h"
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -7,7 +9,6 @@
 #include "config/BanquetEventConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
-#include "rules/Banquet.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -44,7 +45,7 @@ constexpr int kFloor[] = {560, 690};
 
 /// Somebody at his league's banquet.
 struct Guest {
-  double banquet = 0; // when it ends: each one has guests of its own
+  double banquet = 0;  // when it ends: each one has guests of its own
   Value::List place{0, 0, 0};
   double arrival = 0;
   int rounds = 0;
@@ -64,45 +65,40 @@ struct Feast {
 /// Leagues feast one hour after the other: guests at desks earn round by round,
 /// and whoever pays for something warms the company.
 class Banquet : public Feature {
-public:
-  explicit Banquet(GameServer &server) : Feature(server) {
+ public:
+  explicit Banquet(GameServer& server) : Feature(server) {
     commands<Banquet>({
         {kMove, &Banquet::move},
         {kEvent, &Banquet::pay},
         {27024, &Banquet::tell},
         {27025, &Banquet::openBox},
     });
-    server_.at(server_.now(),
-               {this, [this] { openAll(); }}); // once the leagues are there
+    server_.at(server_.now(), {this, [this] { openAll(); }});  // once the leagues are there
   }
 
   /// He finds the hall himself.
-  void enter(Player &player) override { leave(player); }
+  void enter(Player& player) override { leave(player); }
 
-private:
+ private:
   // --- who is there ---
 
   /// Null while there is no banquet for the player.
-  League *hostOf(const Player &player) {
-    League *league = server_.leagues.leagueOf(player);
-    return league && league->banquetEnd > server_.world.agenda.now() ? league
-                                                                     : nullptr;
+  League* hostOf(const Player& player) {
+    League* league = server_.leagues.leagueOf(player);
+    return league && league->banquetEnd > server_.world.agenda.now() ? league : nullptr;
   }
-  static Guest &guestOf(Player &player, const League &league) {
-    Guest &guest = player.of<Guest>();
-    if (guest.banquet != league.banquetEnd)
-      guest = {.banquet = league.banquetEnd};
+  static Guest& guestOf(Player& player, const League& league) {
+    Guest& guest = player.of<Guest>();
+    if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd};
     return guest;
   }
-  std::vector<Player *> guestsOf(const League &league) const {
-    std::vector<Player *> guests = server_.leagues.membersOf(league);
-    std::erase_if(guests, [&league](Player *member) {
-      return !guestOf(*member, league).isThere();
-    });
+  std::vector<Player*> guestsOf(const League& league) const {
+    std::vector<Player*> guests = server_.leagues.membersOf(league);
+    std::erase_if(guests, [&league](Player* member) { return !guestOf(*member, league).isThere(); });
     return guests;
   }
 
-  static Value describe(Player &player, const Guest &guest) {
+  static Value describe(Player& player, const Guest& guest) {
     Value item = player.describe();
     item.set("player_id", player.id);
     item.set("lv", item["dh"]);
@@ -113,56 +109,47 @@ private:
     return item;
   }
 
-  void tellOthers(const Player &about, const League &league, int command,
-                  const Value &news) const {
-    for (const Player *guest : guestsOf(league)) {
-      if (guest != &about)
-        guest->push(command, news);
+  void tellOthers(const Player& about, const League& league, int command, const Value& news) const {
+    for (const Player* guest : guestsOf(league)) {
+      if (guest != &about) guest->push(command, news);
     }
   }
 
   // --- requests ---
 
-  Value tell(Player &player, const Value &) {
-    League *league = hostOf(player);
-    if (!league)
-      return code(kFailed);
-    const Feast &feast = feasts_[league->id];
+  Value tell(Player& player, const Value&) {
+    League* league = hostOf(player);
+    if (!league) return code(kFailed);
+    const Feast& feast = feasts_[league->id];
     syncHeat(player, feast);
     Value::List members{describe(player, guestOf(player, *league))};
-    for (Player *guest : guestsOf(*league)) {
-      if (guest != &player)
-        members.push_back(describe(*guest, guestOf(*guest, *league)));
+    for (Player* guest : guestsOf(*league)) {
+      if (guest != &player) members.push_back(describe(*guest, guestOf(*guest, *league)));
     }
-    return Value::record({{"code", 0},
-                          {"info", Value::record({{"heat", feast.heat},
-                                                  {"log", feast.log},
-                                                  {"member", members}})}});
+    return Value::record(
+        {{"code", 0},
+         {"info", Value::record({{"heat", feast.heat}, {"log", feast.log}, {"member", members}})}});
   }
 
-  Value move(Player &player, const Value &request) {
-    League *league = hostOf(player);
-    const Value &place = request["pos"];
-    if (!league || place.size() != 3 ||
-        !isFree(player, *league, place[0].toInt<int>()))
-      return code(kFailed);
+  Value move(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const Value& place = request["pos"];
+    if (!league || place.size() != 3 || !isFree(player, *league, place[0].toInt<int>())) return code(kFailed);
     goTo(player, *league, {place[0], place[1], place[2]});
     Value reply = describe(player, guestOf(player, *league));
     reply.set("code", 0);
     return reply;
   }
 
-  bool isFree(const Player &player, const League &league, int desk) const {
-    if (desk < 0 || desk > calcBanquetDesks(leagueLevelOf(league.exp)))
-      return false;
-    return desk == 0 ||
-           std::ranges::none_of(guestsOf(league), [&](Player *guest) {
+  bool isFree(const Player& player, const League& league, int desk) const {
+    if (desk < 0 || desk > calcBanquetDesks(leagueLevelOf(league.exp))) return false;
+    return desk == 0 || std::ranges::none_of(guestsOf(league), [&](Player* guest) {
              return guest != &player && guestOf(*guest, league).desk() == desk;
            });
   }
 
-  void goTo(Player &player, const League &league, Value::List place) {
-    Guest &guest = guestOf(player, league);
+  void goTo(Player& player, const League& league, Value::List place) {
+    Guest& guest = guestOf(player, league);
     guest.place = std::move(place);
     if (guest.arrival == 0) {
       guest.arrival = server_.now();
@@ -171,108 +158,90 @@ private:
     tellOthers(player, league, kMove, describe(player, guest));
   }
 
-  void leave(Player &player) {
-    League *league = hostOf(player);
-    if (league && guestOf(player, *league).isThere())
-      goTo(player, *league, {0, 0, 0});
+  void leave(Player& player) {
+    League* league = hostOf(player);
+    if (league && guestOf(player, *league).isThere()) goTo(player, *league, {0, 0, 0});
   }
 
-  Value pay(Player &player, const Value &request) {
-    League *league = hostOf(player);
-    const auto *event = BanquetEventConfig.find(request["id"].toInt());
-    if (!league || !event || event->cost.empty() ||
-        feasts_[league->id].heat >= hottest())
+  Value pay(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const auto* event = BanquetEventConfig.find(request["id"].toInt());
+    if (!league || !event || event->cost.empty() || feasts_[league->id].heat >= hottest())
       return code(kFailed);
-    if (const int missing = player.spend(event->cost))
-      return code(missing);
+    if (const int missing = player.spend(event->cost)) return code(missing);
     player.grant(event->award, E_SOURCE::ACTIVITY_AWARD);
     const Value happened = warm(player, *league, static_cast<int>(event->id));
     return Value::record({{"code", 0}, {"event", Value::list({happened})}});
   }
 
-  Value openBox(Player &player, const Value &request) {
-    League *league = hostOf(player);
-    const auto *box = BanquetBoxConfig.find(request["id"].toInt());
-    if (!league || !box || box->heat > feasts_[league->id].heat)
-      return code(kFailed);
-    std::set<int> &taken = guestOf(player, *league).boxes;
-    if (!taken.insert(static_cast<int>(box->id)).second)
-      return code(kFailed);
+  Value openBox(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const auto* box = BanquetBoxConfig.find(request["id"].toInt());
+    if (!league || !box || box->heat > feasts_[league->id].heat) return code(kFailed);
+    std::set<int>& taken = guestOf(player, *league).boxes;
+    if (!taken.insert(static_cast<int>(box->id)).second) return code(kFailed);
     player.grant(box->award, E_SOURCE::DUP_BOX);
-    return Value::record(
-        {{"code", 0}, {"box", Value::List(taken.begin(), taken.end())}});
+    return Value::record({{"code", 0}, {"box", Value::List(taken.begin(), taken.end())}});
   }
 
   // --- heat ---
 
   static std::int64_t hottest() {
     std::int64_t heat = 0;
-    for (const auto &box : BanquetBoxConfig.getRows())
-      heat = std::max(heat, box.heat);
+    for (const auto& box : BanquetBoxConfig.getRows()) heat = std::max(heat, box.heat);
     return heat;
   }
 
   /// Tells the others, and answers with what has happened.
-  Value warm(Player &player, const League &league, int event) {
-    Feast &feast = feasts_[league.id];
+  Value warm(Player& player, const League& league, int event) {
+    Feast& feast = feasts_[league.id];
     const std::int64_t heat = BanquetEventConfig.value(event);
     feast.heat += heat;
     guestOf(player, league).heat += heat;
-    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME,
-                             {player.id, player.name, player.describe()["dh"]});
-    const Value happened =
-        Value::record({{"id", event}, {"param", Value::list({name})}});
+    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
+    const Value happened = Value::record({{"id", event}, {"param", Value::list({name})}});
     feast.log.push_back(happened);
-    for (Player *guest : guestsOf(league))
-      syncHeat(*guest, feast);
-    tellOthers(
-        player, league, kEvent,
-        Value::record({{"code", 0}, {"event", Value::list({happened})}}));
+    for (Player* guest : guestsOf(league)) syncHeat(*guest, feast);
+    tellOthers(player, league, kEvent, Value::record({{"code", 0}, {"event", Value::list({happened})}}));
     return happened;
   }
 
-  static void syncHeat(Player &player, const Feast &feast) {
-    const std::int64_t known =
-        player.has(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT);
-    if (known == feast.heat)
-      return;
-    player.grant({{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT,
-                   static_cast<double>(feast.heat - known)}});
+  static void syncHeat(Player& player, const Feast& feast) {
+    const std::int64_t known = player.has(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT);
+    if (known == feast.heat) return;
+    player.grant(
+        {{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT, static_cast<double>(feast.heat - known)}});
   }
 
   // --- from the opening to the end ---
 
   void openAll() {
     const double end = server_.world.agenda.now() + kLength;
-    for (const auto &[id, each] : server_.leagues.all()) {
-      League &league = *server_.leagues.find(id);
+    for (const auto& [id, each] : server_.leagues.all()) {
+      League& league = *server_.leagues.find(id);
       league.banquetEnd = end;
       feasts_[id] = {};
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
       server_.leagues.write(league, kOpened, {});
-      for (Player *member : server_.leagues.membersOf(league)) {
-        if (isNeighbour(*member) && member->id % 3 != 0)
-          sitDown(*member, league);
+      for (Player* member : server_.leagues.membersOf(league)) {
+        if (isNeighbour(*member) && member->id % 3 != 0) sitDown(*member, league);
       }
     }
     const auto at = [this](double time, void (Banquet::*act)()) {
       server_.world.agenda.at(time, {this, [this, act] { (this->*act)(); }});
     };
-    for (double round = end - kLength + kRound; round < end; round += kRound)
-      at(round, &Banquet::payRound);
+    for (double round = end - kLength + kRound; round < end; round += kRound) at(round, &Banquet::payRound);
     at(end, &Banquet::endAll);
     at(end + kPause, &Banquet::openAll);
   }
 
   void payRound() {
-    for (const auto &[id, league] : server_.leagues.all()) {
-      for (Player *player : guestsOf(league)) {
-        Guest &guest = guestOf(*player, league);
-        if (guest.desk() == 0 || guest.rounds >= getBanquetRounds())
-          continue;
+    for (const auto& [id, league] : server_.leagues.all()) {
+      for (Player* player : guestsOf(league)) {
+        Guest& guest = guestOf(*player, league);
+        if (guest.desk() == 0 || guest.rounds >= getBanquetRounds()) continue;
         ++guest.rounds;
-        addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp),
-                                                    feasts_[id].heat));
+        addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp), feasts_[id].heat));
         player->push(kRounds, Value::record({{"times", guest.rounds}}));
       }
       letSomebodyStir(league);
@@ -281,26 +250,21 @@ private:
 
   /// Whoever has earned something gets it, though he may have left.
   void endAll() {
-    for (const auto &[id, each] : server_.leagues.all()) {
-      League &league = *server_.leagues.find(id);
-      const std::vector<Player *> guests = guestsOf(league);
-      for (Player *member : server_.leagues.membersOf(league)) {
+    for (const auto& [id, each] : server_.leagues.all()) {
+      League& league = *server_.leagues.find(id);
+      const std::vector<Player*> guests = guestsOf(league);
+      for (Player* member : server_.leagues.membersOf(league)) {
         const Guest guest = std::exchange(member->of<Guest>(), {});
-        if (guest.banquet != league.banquetEnd)
-          continue;
+        if (guest.banquet != league.banquetEnd) continue;
         member->grant(guest.earned);
         const Value news =
-            Value::record({{"award", listGains(guest.earned)},
-                           {"time", server_.now() - guest.arrival}});
-        if (std::ranges::count(guests, member) > 0)
-          member->push(kEnd, news);
+            Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
+        if (std::ranges::count(guests, member) > 0) member->push(kEnd, news);
       }
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING, {std::to_string(value)});
       };
-      server_.leagues.write(
-          league, kEnded,
-          {number(std::ssize(guests)), number(feasts_[id].heat)});
+      server_.leagues.write(league, kEnded, {number(std::ssize(guests)), number(feasts_[id].heat)});
       league.banquetEnd = 0;
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
     }
@@ -308,45 +272,40 @@ private:
 
   // --- neighbours ---
 
-  bool isNeighbour(const Player &player) const {
-    return std::ranges::count(server_.neighbours, &player) > 0 &&
-           player.lastSeen > server_.now();
+  bool isNeighbour(const Player& player) const {
+    return std::ranges::count(server_.neighbours, &player) > 0 && player.lastSeen > server_.now();
   }
 
-  void sitDown(Player &player, const League &league) {
-    for (int desk = calcBanquetDesks(leagueLevelOf(league.exp)); desk > 0;
-         --desk) {
-      if (isFree(player, league, desk))
-        return goTo(player, league, {desk, 0, 0});
+  void sitDown(Player& player, const League& league) {
+    std::vector<int> free;
+    for (int desk = calcBanquetDesks(leagueLevelOf(league.exp)); desk > 1; --desk) {
+      if (isFree(player, league, desk)) free.push_back(desk);
     }
+    if (free.empty()) return;
+    const auto chosen = engine::randomSource().whole(0, std::ssize(free) - 1);
+    goTo(player, league, {free[static_cast<std::size_t>(chosen)], 0, 0});
   }
 
-  void letSomebodyStir(const League &league) {
-    std::vector<Player *> neighbours = server_.leagues.membersOf(league);
-    std::erase_if(neighbours, [this](const Player *member) {
-      return !isNeighbour(*member);
-    });
-    if (neighbours.empty())
-      return;
-    engine::Random &chance = engine::randomSource();
-    Player &player = *neighbours[static_cast<std::size_t>(
-        chance.whole(0, std::ssize(neighbours) - 1))];
-    const Guest &guest = guestOf(player, league);
+  void letSomebodyStir(const League& league) {
+    std::vector<Player*> neighbours = server_.leagues.membersOf(league);
+    std::erase_if(neighbours, [this](const Player* member) { return !isNeighbour(*member); });
+    if (neighbours.empty()) return;
+    engine::Random& chance = engine::randomSource();
+    Player& player = *neighbours[static_cast<std::size_t>(chance.whole(0, std::ssize(neighbours) - 1))];
+    const Guest& guest = guestOf(player, league);
     if (!guest.isThere() || (guest.desk() == 0 && chance.whole(0, 1) == 0)) {
       sitDown(player, league);
     } else if (chance.whole(0, 2) == 0) {
-      if (feasts_[league.id].heat < hottest())
-        warm(player, league, kToast);
+      if (feasts_[league.id].heat < hottest()) warm(player, league, kToast);
     } else {
-      goTo(player, league,
-           {0, chance.whole(60, 1200), chance.whole(kFloor[0], kFloor[1])});
+      goTo(player, league, {0, chance.whole(60, 1200), chance.whole(kFloor[0], kFloor[1])});
     }
   }
 
-  std::map<int, Feast> feasts_; // by league
+  std::map<int, Feast> feasts_;  // by league
 };
 
 const FeatureEntry<Banquet> featureEntry;
 
-} // namespace
-} // namespace server
+}  // namespace
+}  // namespace server

@@ -265,11 +265,10 @@ void LeaguePartyUI::showChat() {
   const ChatMsgData& message = *chat_.getNewest();
   Widget* const speaker = crowd_.find(message.uid);
   if (!speaker || TimeUtil->getCurTimeStamp() - message.time > kSpeech) return;
-  auto* bubble = speaker->getPart<BubbleComp>();
-  if (!bubble) bubble = &speaker->attach<BubbleComp>();
-  bubble->speak(
-      richMessageOf(message, E_CONTENT_TYPE::CONTENT_FOR_PARTY, {E_CONTENT_TYPE::CONTENT_FOR_PARTY}),
-      kSpeech);
+  get<Widget>(*speaker, "bubble")
+      .attach<BubbleComp>()
+      .speak(richMessageOf(message, E_CONTENT_TYPE::CONTENT_FOR_PARTY, {E_CONTENT_TYPE::CONTENT_FOR_PARTY}),
+             kSpeech);
 }
 
 // --- the end ---

@@ -19,6 +19,7 @@
 #include "ui/common/Rewards.h"
 #include "ui/common/WidgetLooks.h"
 #include "ui/league/leagueParty/LeaguePartyCom.h"
+#include "util/common_util/Numbers.h"
 
 using engine::formatText;
 using engine::get;
@@ -35,7 +36,8 @@ void PartyBoard::showRewards() {
   for (std::size_t i = 0; i < list.getItems().size(); ++i) {
     Widget& cell = *list.getItems()[i];
     get<Widget>(cell, "imgBoard").setVisible(rewards[i].type == E_ROLE_ATTR_TYPE::TOOL);
-    const auto& amount = get<engine::Text>(cell, "txtNum");
+    auto& amount = get<engine::Text>(cell, "txtNum");
+    amount.setString(common_util::unitConvert(rewards[i].amount));  // a single one, too
     cell.setContentWidth(
         std::min(amount.getPositionX() + amount.getContentWidth() + kMargin, model.getContentWidth()));
   }
