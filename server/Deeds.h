@@ -41,6 +41,9 @@ enum class Deed {
   doDailyTask,
   doDaoHangTask,
   visitWorld,
+  climbLingshan,
+  enterGhostTower,
+  fightBoss,
 };
 
 /// How often a player has done each.

@@ -6,6 +6,8 @@
 #include "engine/core/Crypto.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
+#include "server/GameServer.h"
+#include "server/Player.h"
 
 using engine::Value;
 
@@ -37,6 +39,8 @@ bool isSigned(const WebRequest& request, const std::vector<std::string>& names, 
   std::transform(flag.begin(), flag.end(), flag.begin(), ::toupper);
   return names.empty() || request.value("flag") == flag;
 }
+
+int toNumber(const std::string& text) { return Value(text).toNumber().toInt<int>(); }
 
 }  // namespace
 
@@ -122,7 +126,14 @@ WebReply MakerService::redeemCoupon(const WebRequest& request) {
   return toJson(Value::record({{"msg", message}, {"result", good ? 1 : 0}}));
 }
 
-WebReply MakerService::topUp(const WebRequest&) { return {.body = "ok"}; }
+WebReply MakerService::topUp(const WebRequest& request) {
+  constexpr int kPurchase = 15000;
+  Player* buyer = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
+  if (!buyer) return {.body = "no such player"};
+  const Value purchase = Value::record({{"id", toNumber(request.value("product_id"))},
+                                        {"in_review", channel["package_verify"].toInt(1) == 0 ? 1 : 0}});
+  return {.body = game->perform(*buyer, kPurchase, purchase)["code"].toInt() == 0 ? "ok" : "refused"};
+}
 
 WebReply MakerService::signVoice(const WebRequest& request) {
   return {.body = voices.sign(address(), request.value("filename"))};

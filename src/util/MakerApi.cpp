@@ -164,13 +164,16 @@ void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std
                          std::move(done), {Game, logFailure});
 }
 
-void rcgTest(int productId) {
+void rcgTest(int productId, const engine::Handler<void(bool isAnswered)>& done) {
   if (isPhone()) return;
   const std::string address = makeAddress(kTestTopUp, settings().text("test_recharge_url"),
                                           {{"product_id", std::to_string(productId)}});
   engine::printInfo("Test Recharge Url : %s", engine::withoutQuery(address));
-  const auto log = [](const std::string& body) { engine::printInfo("%s", body); };
-  Game->httpCom->httpGet(address, {Game, log});
+  const auto onReply = [done](const std::string& body) {
+    engine::printInfo("%s", body);
+    done(true);
+  };
+  Game->httpCom->httpGet(address, {Game, onReply}, {Game, [done](const std::string&) { done(false); }});
 }
 
 }  // namespace platform_util
