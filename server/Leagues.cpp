@@ -58,9 +58,8 @@ std::vector<Player*> Leagues::membersOf(const League& league) const {
 
 Player* Leagues::leaderOf(const League& league) const {
   const std::vector<Player*> members = membersOf(league);
-  const auto leader = std::ranges::find_if(members, [](Player* member) {
-    return member->of<Membership>().job == E_LEAGUE_JOB::LEADER;
-  });
+  const auto leader = std::ranges::find_if(
+      members, [](Player* member) { return member->of<Membership>().job == E_LEAGUE_JOB::LEADER; });
   return leader == members.end() ? nullptr : *leader;
 }
 
@@ -72,7 +71,8 @@ League& Leagues::found(Player& leader, const std::string& name) {
   const int id = all_.empty() ? 1 : all_.rbegin()->first + 1;
   League& league = all_[id] = {.id = id, .name = name, .notice = firstNotice(id)};
   join(leader, league, E_LEAGUE_JOB::LEADER);
-  write(league, kFounded, {param(E_CONTENT_TYPE::STRING, {leader.name}), param(E_CONTENT_TYPE::STRING, {name})});
+  write(league, kFounded,
+        {param(E_CONTENT_TYPE::STRING, {leader.name}), param(E_CONTENT_TYPE::STRING, {name})});
   return league;
 }
 
@@ -85,8 +85,10 @@ void Leagues::join(Player& player, League& league, int job) {
     if (hadApplied) tell(each, {APPLY});
   }
   player.league = league.id;
+  player.of<Membership>().league = league.name;
   player.of<Membership>().job = job;
-  tell(player, {LEAGUE_ID, E_LEAGUE_UPDATE_ID::APPLY, INVITE, CONTRIBUTION, ACTIVE_SCORE, TASK});
+  // Who founds a league learns of it by the reply.
+  if (job != E_LEAGUE_JOB::LEADER) tell(player, {LEAGUE_ID, E_LEAGUE_UPDATE_ID::APPLY, INVITE});
   tell(league, {NOTICE, MEMBER, APPLY, CONDITION, LEAGUE_EXP, PARTY});
   if (job == E_LEAGUE_JOB::FOLLOWER) write(league, kJoined, {param(E_CONTENT_TYPE::STRING, {player.name})});
 }
@@ -95,6 +97,7 @@ void Leagues::leave(Player& player) {
   League* league = leagueOf(player);
   if (!league) return;
   player.league = 0;
+  player.of<Membership>().league.clear();
   player.of<Membership>().job = E_LEAGUE_JOB::FOLLOWER;
   player.of<Membership>().lastQuit = server_.now();
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});

@@ -16,6 +16,7 @@ class Player;
 
 /// What a player is to his league.
 struct Membership {
+  std::string league;  // its name; empty for none
   int job = E_LEAGUE_JOB::FOLLOWER;
   std::int64_t contribution = 0;  // all that he has ever had
   std::int64_t active = 0;
@@ -38,7 +39,7 @@ struct League {
   std::int64_t exp = 0;
   int lowestRank = 0;  // for those who want to join; 0 takes everybody
   std::int64_t lowestPower = 0;
-  bool isOpen = true;  // who may join need not wait for an answer
+  bool isOpen = true;     // who may join need not wait for an answer
   double banquetEnd = 0;  // the banquet is open until then
   std::vector<Candidate> applicants;
   std::vector<Candidate> invited;

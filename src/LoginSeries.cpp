@@ -73,6 +73,7 @@ void askForLeague() {
   Game->ghostDupCom->reqToGetGhostDupData();
   Game->leagueCom->reqLeagueData();
   Game->leagueCom->reqToUpdateLeagueData({E_LEAGUE_UPDATE_ID::PARTY});
+  Game->leagueCom->reqLeagueGiftInfo();
 }
 
 /// A newcomer's first archives get a moment more.

@@ -276,10 +276,10 @@ class LeagueMembers : public Feature {
       if (!own || own->id != request["id"].toInt()) continue;
       League& inviting = *server_.leagues.find(id);
       const bool accepts = request["op"].toInt() == 0;
-      const int result = !accepts              ? 0
-                         : player.league != 0  ? kHasLeague
+      const int result = !accepts                             ? 0
+                         : player.league != 0                 ? kHasLeague
                          : !server_.leagues.hasRoom(inviting) ? kFull
-                                               : 0;
+                                                              : 0;
       remove(inviting.invited, own->id);
       Leagues::tell(player, {INVITE});
       if (accepts && result == 0) server_.leagues.join(player, inviting);

@@ -38,7 +38,8 @@ class LeagueWorks : public Feature {
 
   void keep(Player& player, std::vector<Triple>& gains, int) override {
     for (const Triple& gain : gains) {
-      if (isContribution(gain)) player.of<Membership>().contribution += static_cast<std::int64_t>(gain.amount);
+      if (isContribution(gain))
+        player.of<Membership>().contribution += static_cast<std::int64_t>(gain.amount);
     }
   }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/LeagueConfig.h"
+#include "config/LeagueGiftLvConfig.h"
+#include "config/SystemParamConfig.h"
 
 namespace {
 
@@ -39,6 +41,21 @@ std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> privilegesOver(int ownJob, int otherJ
   }
   if (hasLeagueRight(ownJob, &LeagueJobConfigRow::fire)) privileges.push_back(FIRE);
   return privileges;
+}
+
+const LeagueGiftLvConfigRow* leagueGiftLevelOf(std::int64_t score) {
+  const auto& rows = LeagueGiftLvConfig.getRows();
+  const auto found = std::ranges::find_if(rows, [score](const LeagueGiftLvConfigRow& row) {
+    return row.score_range.size() == 2 && row.score_range[1] > score;
+  });
+  if (found != rows.end()) return &*found;
+  return rows.empty() ? nullptr : &rows.back();
+}
+
+LeagueGiftNeeds needsToOpenAllGifts() {
+  constexpr int kNeeds = 169;
+  const engine::Value& needs = SystemParamConfig.value(kNeeds);
+  return {.vip = needs[0].toInt(), .cave = needs[1].toInt()};
 }
 
 bool mayQuitLeague(int job, int members) { return job != E_LEAGUE_JOB::LEADER || members == 1; }

@@ -6,6 +6,8 @@
 #include "config/LeagueJobConfig.h"
 #include "types/LeagueType.h"
 
+struct LeagueGiftLvConfigRow;
+
 // What the tables say about leagues. Levels count from 1.
 
 /// How far its experience has brought a league.
@@ -27,5 +29,15 @@ std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> privilegesOver(int ownJob, int otherJ
 /// Whether he may leave: who leads others has to hand them over first.
 bool mayQuitLeague(int job, int members);
 
+// --- gifts to a league ---
+
+/// Which the league gets depends on what its former ones were worth. Null without rows.
+const LeagueGiftLvConfigRow* leagueGiftLevelOf(std::int64_t score);
+/// All at once is for those who have come far enough, by their VIP level or by that of their cave.
+struct LeagueGiftNeeds {
+  std::int64_t vip;
+  std::int64_t cave;
+};
+LeagueGiftNeeds needsToOpenAllGifts();
 /// Gifts to a league wait as long, and who has left one gets no further gifts for as long.
 constexpr double kLeagueGiftTime = 86400;

@@ -55,7 +55,8 @@ LeagueCom::LeagueCom() {
   const Step store = applyTo(&GameClass::leagueDB);
   const auto setLeague = [](const Reply& reply) { Game->playerDB->setLeagueID(reply.data["id"].toInt()); };
   const auto removeApplicants = [](const Reply& reply) {
-    for (const Value& application : reply.sent[1].items()) Game->leagueDB->updateApplyList(application.toInt());
+    for (const Value& application : reply.sent[1].items())
+      Game->leagueDB->updateApplyList(application.toInt());
   };
   const auto removeInvitation = [](const Reply& reply) {
     Game->leagueDB->updateLeagueInviteList(reply.sent[0].toInt());
@@ -71,7 +72,7 @@ LeagueCom::LeagueCom() {
 
   commands({
       {27000, {store, callback()}},
-      {27001, {setLeague, callback()}},
+      {27001, {setLeague, callback(), toast("league_tips_8"), [this] { openAnew(); }}},
       {27002, {toast("league_tips_4"), callback()}},
       {27003, {always(removeApplicants), callback(), always(notify())}},
       {27005, {toast("league_done"), callback()}},
@@ -86,7 +87,9 @@ LeagueCom::LeagueCom() {
       {27018, {[this](const Reply& reply) { onMyItems(reply); }}},
       {27019, {store, callback()}},
       {27027, {tellFound, callback()}},
-      {27029, {toast("league_tips_6"), [this] { reqToGetLeagueSkill(); }}},
+      {27029,
+       {[](const Reply& reply) { Game->leagueDB->raiseSkill(reply.sent[0].toInt<int>()); },
+        toast("league_tips_6"), [this] { reqToGetLeagueSkill(); }}},
       {27030, {store, callback()}},
       {27100, {store, callback()}},
       {27101, {callback()}},
@@ -146,10 +149,7 @@ void LeagueCom::onMyItems(const Reply& reply) {
 /// The player has joined a league, or is in none any more.
 void LeagueCom::onLeagueChange() {
   if (Game->playerDB->isInLeague()) {
-    if (Game->uiManager->isOpen("LeagueListUI")) {
-      Game->uiManager->closeAllView();
-      openLeague();
-    }
+    if (Game->uiManager->isOpen("LeagueListUI")) openAnew();
     return Game->tipMsg(stringCfgCom.content("league_tips_9"));
   }
   if (Game->uiManager->isOpen("LeagueMainUI")) {
@@ -197,8 +197,13 @@ void LeagueCom::reqToChangeAnnouncement(const std::string& text, Done done) {
 
 // --- screens ---
 
+void LeagueCom::openAnew() {
+  Game->uiManager->closeAllView();
+  openLeague();
+}
+
 void LeagueCom::openLeague(std::optional<HallMode> mode) {
   const auto open = [this, mode] { Game->playerDB->isInLeague() ? openLegaueMainUI(mode) : openLeagueUI(); };
-  Game->gameSystemCom->checkSystemOpenAndTips(
-      E_SYSTEM_TYPE::LEAGUE, {this, [this, open] { reqPlayerLeagueData(opening(open)); }});
+  Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::LEAGUE,
+                                              {this, [this, open] { reqPlayerLeagueData(opening(open)); }});
 }

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/LeagueType.h"
 
@@ -87,31 +86,32 @@ class LeagueCom : public BaseCom {
   /// The hall for members, for all others the way into a league.
   enum HallMode { Notice = 1, Buttons = 2 };
   void openLeague(std::optional<HallMode> mode = {});
-  void openLeagueUI() { NOT_BUILT(); }
-  void openLegaueMainUI(std::optional<HallMode> /*mode*/ = {}) { NOT_BUILT(); }
-  void openLeagueCreateUI() { NOT_BUILT(); }
+  void openLeagueUI();
+  void openLegaueMainUI(std::optional<HallMode> mode = {});
+  void openLeagueCreateUI();
   enum ListMode { Leagues = 1, Invitations = 2 };
-  void openLeagueListUI(ListMode /*mode*/ = Leagues) { NOT_BUILT(); }
+  void openLeagueListUI(ListMode mode = Leagues);
   /// Looks for leagues or players by their names.
   enum Sought { League = 1, Players = 2 };
-  void openLeagueSearchUI(Sought /*sought*/) { NOT_BUILT(); }
-  void openLeagueInfoUI() { NOT_BUILT(); }
-  void openLeagueSettingUI() { NOT_BUILT(); }
-  void openLeagueApplyListUI() { NOT_BUILT(); }
-  void openLeagueMemberDetailUI(const LeagueMemberData& /*member*/) { NOT_BUILT(); }
-  void openLegaueConditionDetailUI(std::int64_t /*league*/, const std::string& /*name*/) { NOT_BUILT(); }
-  void openLeagueDonateUI() { NOT_BUILT(); }
-  void openLeagueSkillUI() { NOT_BUILT(); }
-  void openLeagueGiftUI() { NOT_BUILT(); }
-  void openLeagueGiftLogUI() { NOT_BUILT(); }
+  void openLeagueSearchUI(Sought sought);
+  void openLeagueInfoUI();
+  void openLeagueSettingUI();
+  void openLeagueApplyListUI();
+  void openLeagueMemberDetailUI(const LeagueMemberData& member);
+  void openLegaueConditionDetailUI(std::int64_t league, const std::string& name);
+  void openLeagueDonateUI();
+  void openLeagueSkillUI();
+  void openLeagueGiftUI();
+  void openLeagueGiftLogUI();
   /// Moves the player's castle to where his league gathers, once he has agreed.
-  void openMoveCastle() { NOT_BUILT(); }
+  void openMoveCastle();
 
  private:
   void update(double dt) override;
   void onLeagueItems(const Reply& reply);
   void onMyItems(const Reply& reply);
   void onLeagueChange();
+  void openAnew();
 
   void listenToLeagueCp();
   enum CpStep { Ask = 0, Agree = 1, Part = 2 };

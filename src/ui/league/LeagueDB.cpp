@@ -144,27 +144,42 @@ using SortKeys = std::array<std::int64_t, 3>;
 SortKeys sortKeysOf(const LeagueMemberData& member, int sort) {
   using namespace E_LEAGUE_SORT_TYPE;
   switch (sort) {
-    case DEFAULT: return {-member.total_contribution, -member.active_score, -member.level};
-    case JOB: return {member.job_id, -member.level};
-    case JOB_ADVERSE: return {-member.job_id, -member.level};
-    case LEVEL: return {-member.level, member.job_id};
-    case LEVEL_ADVERSE: return {member.level, member.job_id};
-    case ACTIVE_SCORE: return {-member.active_score, member.job_id};
-    case ACTIVE_SCORE_ADVERSE: return {member.active_score, member.job_id};
-    case TOTAL_CONTRIBUTION: return {-member.total_contribution, member.job_id};
-    case TOTAL_CONTRIBUTION_ADVERSE: return {member.total_contribution, member.job_id};
-    default: return {};
+    case DEFAULT:
+      return {-member.total_contribution, -member.active_score, -member.level};
+    case JOB:
+      return {member.job_id, -member.level};
+    case JOB_ADVERSE:
+      return {-member.job_id, -member.level};
+    case LEVEL:
+      return {-member.level, member.job_id};
+    case LEVEL_ADVERSE:
+      return {member.level, member.job_id};
+    case ACTIVE_SCORE:
+      return {-member.active_score, member.job_id};
+    case ACTIVE_SCORE_ADVERSE:
+      return {member.active_score, member.job_id};
+    case TOTAL_CONTRIBUTION:
+      return {-member.total_contribution, member.job_id};
+    case TOTAL_CONTRIBUTION_ADVERSE:
+      return {member.total_contribution, member.job_id};
+    default:
+      return {};
   }
 }
 
 SortKeys sortKeysOf(const LeagueApplyData& applicant, int sort) {
   using namespace E_LEAGUE_SORT_TYPE;
   switch (sort) {
-    case POWER: return {-applicant.power, applicant.id};
-    case POWER_ADVERSE: return {applicant.power, applicant.id};
-    case LEVEL: return {-applicant.level};
-    case LEVEL_ADVERSE: return {applicant.level};
-    default: return {};
+    case POWER:
+      return {-applicant.power, applicant.id};
+    case POWER_ADVERSE:
+      return {applicant.power, applicant.id};
+    case LEVEL:
+      return {-applicant.level};
+    case LEVEL_ADVERSE:
+      return {applicant.level};
+    default:
+      return {};
   }
 }
 
@@ -175,9 +190,9 @@ void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league"); }
 // --- what the server says ---
 
 void LeagueDB::clear() {
-  clearCp();
   clearHelp();
   clearGifts();
+  clearCp();
   m_my_league_info = {};
   m_my_data = {};
   m_league_list.clear();
@@ -215,12 +230,30 @@ void LeagueDB::onProtocol(int command, const Value& data) {
       m_league_record.clear();
       for (const Value& entry : data["log"].items()) addRecord(entry);
       break;
-    case 27020: addRecord(data["log"]); break;
-    case 27030: readSkills(data["skills"]); break;
-    case 27100: onLeagueHelpData(data); break;
-    case 27120: onLeagueGiftInfo(data); break;
-    case 27121: onLeagueGiftUpdate(data); break;
-    default: return onLeagueCp(command, data);
+    case 27020:
+      addRecord(data["log"]);
+      break;
+    case 27030:
+      readSkills(data["skills"]);
+      break;
+    case 27050:
+    case 27052:
+    case 27053:
+    case 27054:
+    case 27055:
+      onLeagueCp(command, data);
+      break;
+    case 27100:
+      onLeagueHelpData(data);
+      break;
+    case 27120:
+      onLeagueGiftInfo(data);
+      break;
+    case 27121:
+      onLeagueGiftUpdate(data);
+      break;
+    default:
+      return;
   }
   tellHud();
 }
@@ -233,14 +266,14 @@ void LeagueDB::onLeagueItem(int item, const Value& data) {
   if (item == APPLY) league.apply_list = readList(data["apply"], readApplicant);
   if (item == INVITE) league.invite_list = readList(data["invitas"], readApplicant);
   if (item == CONDITION) league.condition = readCondition(data["con"]);
+  if (item == PARTY) {
+    Game->leaguePartyDB->setPartyOpen(data["is_open"].toInt(1) == 0);
+    Game->leaguePartyDB->setPartyTime(data["deadline"].toReal());
+  }
   if (item == LEAGUE_EXP) {
     const int before = league.lv;
     setExp(data["exp"].toInt());
     if (league.lv != before) Game->dispatchCustomEvent(GlobalEvent::ON_LEAGUE_LEVEL_UP);
-  }
-  if (item == PARTY) {
-    Game->leaguePartyDB->setPartyOpen(data["is_open"].toInt(1) == 0);
-    Game->leaguePartyDB->setPartyTime(data["deadline"].toReal());
   }
 }
 
@@ -265,9 +298,8 @@ void LeagueDB::setExp(std::int64_t exp) {
 }
 
 void LeagueDB::addRecord(const Value& entry) {
-  LeagueRecordData record{.id = entry["id"].toInt<int>(1),
-                          .param = richParamsOf(entry["param"]),
-                          .time = entry["time"].toReal()};
+  LeagueRecordData record{
+      .id = entry["id"].toInt<int>(1), .param = richParamsOf(entry["param"]), .time = entry["time"].toReal()};
   if (const LeagueLogConfigRow* row = LeagueLogConfig.find(record.id)) {
     record.content = row->content;
     const bool isKnown = row->type == E_RECORD_TYPE::OTHER || row->type == E_RECORD_TYPE::WAR;
@@ -292,9 +324,8 @@ std::vector<LeagueMemberData> LeagueDB::getSortMemberList(int sort) const {
 
 std::vector<LeagueApplyData> LeagueDB::getSortApplyList(int sort) const {
   std::vector<LeagueApplyData> applicants = m_my_league_info.apply_list;
-  std::ranges::stable_sort(applicants, {}, [sort](const LeagueApplyData& applicant) {
-    return sortKeysOf(applicant, sort);
-  });
+  std::ranges::stable_sort(applicants, {},
+                           [sort](const LeagueApplyData& applicant) { return sortKeysOf(applicant, sort); });
   return applicants;
 }
 
@@ -340,7 +371,8 @@ void LeagueDB::setIsCanDonate(bool canDonate) {
 
 std::map<int, int> LeagueDB::lowestSkills() {
   std::map<int, int> skills;
-  for (int kind = E_L_SKILL_TYPE::ATK; kind <= E_L_SKILL_TYPE::UPPER_HAND; ++kind) skills[kind] = kind * 10000;
+  for (int kind = E_L_SKILL_TYPE::ATK; kind <= E_L_SKILL_TYPE::UPPER_HAND; ++kind)
+    skills[kind] = kind * 10000;
   return skills;
 }
 
@@ -352,7 +384,14 @@ void LeagueDB::readSkills(const Value& rows) {
   }
 }
 
-bool LeagueDB::checkCanUpgrade(int skillLevel) const { return skillLevel < leagueSkillLimit(getCurLeagueLv()); }
+void LeagueDB::raiseSkill(int kind) {
+  const auto skill = m_league_skill_data.find(kind);
+  if (skill != m_league_skill_data.end() && LeagueSkillConfig.find(skill->second + 1)) ++skill->second;
+}
+
+bool LeagueDB::checkCanUpgrade(int skillLevel) const {
+  return skillLevel < leagueSkillLimit(getCurLeagueLv());
+}
 
 bool LeagueDB::isShowLeagueSkillRed() const {
   const int system = GameSystemCom::getFirstId(E_SYSTEM_TYPE::LEAGUESKILL);
@@ -387,6 +426,6 @@ void LeagueDB::updateLeagueInviteList(std::int64_t invitation) {
 
 int LeagueDB::getRedNum() const {
   if (!Game->playerDB->isInLeague()) return m_league_invite_list.empty() ? 0 : 1;
-  return (checkHasApplyPlayer() ? 1 : 0) + (Game->leaguePartyDB->getPartyOpen() ? 1 : 0) +
-         (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) + (isLeagueGiftRed() ? 1 : 0);
+  return (checkHasApplyPlayer() ? 1 : 0) + (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) +
+         (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->getPartyOpen() ? 1 : 0);
 }

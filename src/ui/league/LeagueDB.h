@@ -13,7 +13,7 @@
 #include "ui/league/LeagueRecord.h"
 
 /// The player's league, his membership in it, and the leagues that he could join.
-class LeagueDB : public Module, public LeagueCp, public LeagueHelp, public LeagueGifts {
+class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public LeagueCp {
  public:
   void clear() override;
   /// Those of 27017 and 27018 have `ids_list`: which of their fields are new.
@@ -48,6 +48,8 @@ class LeagueDB : public Module, public LeagueCp, public LeagueHelp, public Leagu
 
   // --- the league's skills, rows of `LeagueSkillConfig` by `E_L_SKILL_TYPE` ---
   const std::map<int, int>& getLeagueSkillList() const { return m_league_skill_data; }
+  /// Its next level has its own price, so it shows before the server lists the skills anew.
+  void raiseSkill(int kind);
   /// Whether the league has come far enough for the level after this one.
   bool checkCanUpgrade(int skillLevel) const;
   bool isShowLeagueSkillRed() const;

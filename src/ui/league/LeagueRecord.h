@@ -117,7 +117,7 @@ struct LeagueRecordData {
 /// What a member, or the league itself, gives to all.
 struct LeagueGiftData {
   std::int64_t id = 0;
-  int tid = 0;  // of `LeagueGiftConfig`
+  int tid = 0;      // of `LeagueGiftConfig`
   double time = 0;  // when it was given; 0 for one that never ends
   std::string player_name;
   int player_dh = 0;
