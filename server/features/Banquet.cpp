@@ -41,11 +41,12 @@ constexpr double kPause = 600;
 constexpr double kRound = 30;
 
 /// Where neighbours stand who have no desk.
-constexpr int kFloor[] = {560, 690};
+constexpr int kFloor[] = {585, 690};
 
 /// Somebody at his league's banquet.
 struct Guest {
   double banquet = 0;  // when it ends: each one has guests of its own
+  int league = 0;      // whose it is
   Value::List place{0, 0, 0};
   double arrival = 0;
   int rounds = 0;
@@ -89,7 +90,7 @@ class Banquet : public Feature {
   }
   static Guest& guestOf(Player& player, const League& league) {
     Guest& guest = player.of<Guest>();
-    if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd};
+    if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd, .league = league.id};
     return guest;
   }
   std::vector<Player*> guestsOf(const League& league) const {
@@ -169,7 +170,7 @@ class Banquet : public Feature {
     if (!league || !event || event->cost.empty() || feasts_[league->id].heat >= hottest())
       return code(kFailed);
     if (const int missing = player.spend(event->cost)) return code(missing);
-    player.grant(event->award, E_SOURCE::ACTIVITY_AWARD);
+    player.grant(event->award, E_SOURCE::SHOP_BUY);
     const Value happened = warm(player, *league, static_cast<int>(event->id));
     return Value::record({{"code", 0}, {"event", Value::list({happened})}});
   }
@@ -236,6 +237,7 @@ class Banquet : public Feature {
   }
 
   void payRound() {
+    removeExpelled();
     for (const auto& [id, league] : server_.leagues.all()) {
       for (Player* player : guestsOf(league)) {
         Guest& guest = guestOf(*player, league);
@@ -245,6 +247,17 @@ class Banquet : public Feature {
         player->push(kRounds, Value::record({{"times", guest.rounds}}));
       }
       letSomebodyStir(league);
+    }
+  }
+
+  /// Who isn't in the league any more has no place at its table.
+  void removeExpelled() {
+    for (const auto& [account, player] : server_.players()) {
+      Guest& guest = player->of<Guest>();
+      if (!guest.isThere() || guest.league == player->league) continue;
+      const League* league = server_.leagues.find(guest.league);
+      guest.place = {0, 0, 0};
+      if (league) tellOthers(*player, *league, kMove, describe(*player, guest));
     }
   }
 

@@ -57,10 +57,12 @@ void seat(Player& player, const Value& place) {
 }
 
 void tellScene(const GameServer& server, std::int64_t scene) {
+  const bool isGround = scene % 10 == GAME_SCENE_TYPE::League;
   Value::List players;
   for (const auto& [account, player] : server.players()) {
     const Walk& walk = player->of<Walk>();
-    if (walk.scene != scene) continue;
+    const bool isExpelled = isGround && scene != groundOf(player->league);
+    if (walk.scene != scene || isExpelled) continue;
     Value entry = player->describe();
     entry.set("state", walk.isPaired ? 1 : 0);
     entry.set("pos", walk.place);

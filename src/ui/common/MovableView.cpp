@@ -13,6 +13,7 @@ void MovableView::setRoad(std::shared_ptr<engine::Node> road) {
   auto& spark = __road->attach<TouchSpark>();
   const auto walk = [this, &spark](const Touch& touch) {
     spark.show(touch.position);
+    spark.hide();
     onRoadTapped(__road->convertToNode(touch.position));
   };
   setTouchListener(

@@ -65,7 +65,7 @@ class LeagueCom : public BaseCom {
 
   // --- the league's ground, and two members who sit together there ---
   void openLeagueEnterUI();
-  /// For the hall's button: nothing while the player isn't there.
+  /// From whatever is open there back to the city.
   void leaveLeagueEnterUI();
   void reqLeagueCpInfo(Done done = {}) { request(27050, {0}, std::move(done)); }
   void inviteToLeagueCp(std::int64_t player);

@@ -155,8 +155,8 @@ LeagueEnterUi::LeagueEnterUi()
   scheduleUpdate({this, [this](double) { onFrame(); }});
 }
 
-/// Also after a battle: then the player is where he was, and may still sit with somebody. A new login meanwhile
-/// has taken him out of the scene.
+/// Also after a battle: then the player is where he was, and may still sit with somebody. A new login
+/// meanwhile has taken him out of the scene.
 void LeagueEnterUi::onEnter() {
   reportPlace();
   if (!std::exchange(isPlaced_, true)) {
@@ -421,6 +421,7 @@ void LeagueEnterUi::leave() {
 
 void LeagueEnterUi::checkLeague() {
   if (Game->playerDB->isInLeague() || isLeaving_) return;
+  if (Game->leagueDB->isMyInLeagueCp()) Game->leagueCom->stopLeagueCp();
   leave();
   showConfirmTip({.sTip = stringCfgCom.content("league_tips_18")});
 }
@@ -448,5 +449,6 @@ void LeagueCom::openLeagueEnterUI() {
 }
 
 void LeagueCom::leaveLeagueEnterUI() {
+  Game->uiManager->closeAllView();
   if (auto* const ground = Game->uiManager->getLayer<LeagueEnterUi>("LeagueEnterUi")) ground->transDestroy();
 }

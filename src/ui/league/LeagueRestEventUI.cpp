@@ -30,7 +30,7 @@ EventActor actorOf(std::int64_t companion) {
 class LeagueRestEventUI : public EventDialog {
  public:
   explicit LeagueRestEventUI(const LeagueCpQuestionConfigRow& event)
-      : EventDialog("LeagueRestEventUI", Game->leagueCom),
+      : EventDialog("LeagueRestEventUI", Game->leagueCom, "ui/league/leagueRestEventUI.csb"),
         event_(event),
         type_(static_cast<int>(event.id / kPerType)) {
     EventScene scene{

@@ -31,7 +31,8 @@ class LeaguePartyResultUI : public UIer {
     write(panel, {{"txtDesc", stringCfgCom.contentfmt("league_tips_1", TimeEx::getChTime(result.time))}});
     showRewards(get<engine::ListView>(panel, "lvAmounts"), get<Widget>(panel, "amount"), amounts);
     showList(get<engine::ScrollView>(panel, "scvItems"), get<Widget>(panel, "item"), items,
-             {this, [](Widget& cell, const Triple& item) { addToolAttr(get<Widget>(cell, "cell"), item); }});
+             {this, [](Widget& cell, const Triple& item) { addToolAttr(get<Widget>(cell, "cell"), item); }},
+             {.perRow = 4});
   }
 };
 
