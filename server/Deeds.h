@@ -35,6 +35,8 @@ enum class Deed {
   sweepTower,
   challengeSixWays,
   winSixWays,
+  fightOnLadder,
+  fightInRankArena,
   huntBounty,
   giveSpirit,
   strengthenTalisman,

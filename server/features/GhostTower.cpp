@@ -14,7 +14,7 @@
 #include "server/Companions.h"
 #include "server/EventRecords.h"
 #include "server/Feature.h"
-#include "server/Leagues.h"
+#include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/fight/Strength.h"
@@ -394,8 +394,7 @@ class GhostTower : public Feature {
 const FeatureEntry<GhostTower> featureEntry;
 const BoardEntry board(20, [](Player& player) {
   const int floor = player.league == 0 ? 0 : player.of<EventRecords>().ghostFloor;
-  return Standing{
-      .score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
+  return Standing{.score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
 });
 
 }  // namespace

@@ -36,8 +36,8 @@ LeagueApplyListUI::LeagueApplyListUI() : MemberScreen("LeagueApplyListUI") {
   loadFullCsb("ui/league/leagueApplyListUI.csb");
   bindWidgetList(*_root, {
                              {"panMain/btnPower", {this, [this] { sortByPower(); }}},
-                             {"panMain/btnAccept", {this, [] { answerAll(LeagueCom::Accept); }}},
-                             {"panMain/btnReject", {this, [] { answerAll(LeagueCom::Reject); }}},
+                             {"panMain/panFoot/btnAccept", {this, [] { answerAll(LeagueCom::Accept); }}},
+                             {"panMain/panFoot/btnReject", {this, [] { answerAll(LeagueCom::Reject); }}},
                              {"panMain/btnSetting", {this, [] { Game->leagueCom->openLeagueSettingUI(); }}},
                          });
   redrawOn({{{27003, 27017, 27018}, [this] { showApplicants(); }}});

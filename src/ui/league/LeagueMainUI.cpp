@@ -18,6 +18,7 @@
 #include "lib/ActionEx.h"
 #include "rules/Leagues.h"
 #include "types/GlobalEvent.h"
+#include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BubbleComp.h"
 #include "ui/common/ChatTicker.h"
@@ -104,7 +105,8 @@ LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
       bubble_(get<Widget>(loadFullCsb("ui/league/leagueMainUI.csb"), "bubble").attach<BubbleComp>(340.0F)),
       chat_(get<Widget>(*_root, "panChat"), ChatTicker::League) {
   bind();
-  get<Widget>(*_root, "panFigure").addChild(Actor::create("102", {.ani = "idle"}));
+  get<Widget>(*_root, "panFigure")
+      .addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   if (mode == LeagueCom::Buttons) Game->leagueDB->setShowBtn(true);
   const auto choose = [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); };
   const int page = Game->leagueDB->getShowBtn() ? LeagueCom::Buttons : LeagueCom::Notice;
@@ -131,8 +133,8 @@ LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
 
 void LeagueMainUI::bind() {
   bindWidgetList(*_root, {
-                             {"panFoot/panNotice/tfNotice", _tfNotice},
-                             {"panFoot/panNotice/txtNotice", _txtNotice},
+                             {"panFoot/panNotice/panText/tfNotice", _tfNotice},
+                             {"panFoot/panNotice/panText/txtNotice", _txtNotice},
                              {"panFoot/panNotice/btnChange", {this, [this] { edit(true); }}},
                              {"panFoot/panNotice/btnSave", {this, [this] { save(); }}},
                          });

@@ -2,6 +2,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Badge.h"
+#include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BubbleComp.h"
 #include "ui/common/ScreenEntry.h"
@@ -32,7 +33,7 @@ LeagueUI::LeagueUI() : UIer("LeagueUI", Game->leagueCom) {
                              {"btnInvite", {this, [] { openInvitations(); }}},
                              {"btnRank", {this, [] { Game->leagueCom->openLeagueListUI(); }}},
                          });
-  get<Widget>(root, "panFigure").addChild(Actor::create("102", {.ani = "idle"}));
+  get<Widget>(root, "panFigure").addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   get<Widget>(root, "bubble").attach<BubbleComp>(360.0F).setText(stringCfgCom.content("leagueui_tips"));
   redrawOn({{{27010, 27014, 27018}, [this] {
                showBadge(get<Widget>(*_root, "btnInvite/badge"),

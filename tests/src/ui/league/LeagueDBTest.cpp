@@ -52,7 +52,7 @@ TEST_F(LeagueDBTest, JobsDecideWhatOneMayDoToAnother) {
   const struct {
     int own;
     int other;
-    std::vector<Type> privileges;
+    std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> privileges;
   } kCases[] = {
       {LEADER, LEADER, {}},
       {LEADER, MANAGER, {PROMOTION, DEMOTION, FIRE}},

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "support/TapTest.h"
@@ -82,7 +82,7 @@ TEST_F(LeagueTest, FoundedByTapsItFillsAndIsHandedOver) {
   Game->leagueCom->openLeagueInfoUI();
   untilOpen(kInfo);
   clickOn(kInfo, "panMain/panMembers/btnApply");
-  clickOn("LeagueApplyListUI", "panMain/btnAccept");
+  clickOn("LeagueApplyListUI", "panMain/panFoot/btnAccept");
   until([] { return Game->leagueDB->getLeagueData().member_num() >= 3; }, "new members");
   leave("LeagueApplyListUI", "panMain/btnClose");
 
@@ -155,10 +155,10 @@ TEST_F(LeagueTest, InvitationsAreAnsweredOneByOne) {
 }
 
 TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 500'000);
   Game->leagueCom->openLeague(LeagueCom::Buttons);
   untilOpen(kHall);
   clickOn(kHall, "panFoot/panWays/btnDonate");
-  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 500'000);
   const std::size_t before = server_.requests(27017).size();
   const auto& donate = OnScreen::find<Widget>("LeagueDonateUI", "panMain/option1/btnDonate");
   const auto give = [this, &donate] {
@@ -186,10 +186,13 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   untilOpen(kGifts);
   const auto count = [] { return Game->leagueDB->getGiftList().size(); };
   ASSERT_EQ(count(), 3);
-  const auto openFirst = [this, &count] {
-    if (count() == 3) tapIn(kGifts, "panMain/scvGifts", 0, "row/btnOpen");
+  const std::int64_t oldest = Game->leagueDB->getGiftList().rbegin()->first;
+  const auto isOpened = [oldest] { return !Game->leagueDB->getGiftList().contains(oldest); };
+  const auto openIt = [&] {
+    const std::size_t place = count() - 1;  // the newest come first
+    if (!isOpened()) tapIn(kGifts, "panMain/scvGifts", place, "row/btnOpen");
   };
-  ask(27122, openFirst, [&count] { return count() == 2; });
+  ask(27122, openIt, isOpened);
   setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP, 5);
   play(0.3);
   clickOn(kGifts, "panMain/btnConfirm");
@@ -214,7 +217,7 @@ TEST_F(LeagueTest, NewsLeaveTheNoticeAloneThatIsBeingWritten) {
   Game->leagueCom->openLeague(LeagueCom::Notice);
   untilOpen(kHall);
   clickOn(kHall, "panFoot/panNotice/btnChange");
-  auto& field = OnScreen::find<engine::TextField>(kHall, "panFoot/panNotice/tfNotice");
+  auto& field = OnScreen::find<engine::TextField>(kHall, "panFoot/panNotice/panText/tfNotice");
   field.setString("今日喝茶");
   server_->leagues.addExp(league(), 10);
   play(1);
@@ -224,7 +227,8 @@ TEST_F(LeagueTest, NewsLeaveTheNoticeAloneThatIsBeingWritten) {
   };
   ask(27006, save, [&field] { return !field.isVisible(); });
   EXPECT_EQ(league().notice, "今日喝茶");
-  EXPECT_EQ(OnScreen::find<engine::Text>(kHall, "panFoot/panNotice/txtNotice").getString(), "今日喝茶");
+  EXPECT_EQ(OnScreen::find<engine::Text>(kHall, "panFoot/panNotice/panText/txtNotice").getString(),
+            "今日喝茶");
 }
 
 TEST_F(LeagueTest, WithTheLeagueItsScreensGo) {
