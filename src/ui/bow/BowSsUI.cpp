@@ -141,7 +141,8 @@ void BowSsUI::goToOwn() {
   const auto index = static_cast<std::size_t>(own - places_.begin());
   const bool isNew = std::exchange(ownPlace_, Game->bowDB->getBowSsMyRank()) != Game->bowDB->getBowSsMyRank();
   showFigures(std::min(index, places_.size() - 1));
-  if (isNew && !places_.empty()) _lv->scrollToItem(std::min(index, places_.size() - 1));
+  constexpr std::size_t kAbove = 2;  // so that those whom he can challenge show as well
+  if (isNew && !places_.empty()) _lv->scrollToItem(index - std::min(index, kAbove));
 }
 
 void BowSsUI::showPlace(std::size_t index, const BowSsData& place) {
