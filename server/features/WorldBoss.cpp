@@ -16,9 +16,9 @@
 #include "server/Chance.h"
 #include "server/EventRecords.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Midnight.h"
-#include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/fight/Lineup.h"
@@ -467,7 +467,8 @@ class WorldBoss : public Feature {
 const FeatureEntry<WorldBoss> featureEntry;
 const BoardEntry players(14, [](Player& player) {
   const std::int64_t damage = player.of<EventRecords>().bossDamage;
-  return Standing{.score = static_cast<double>(damage), .value = leagueName(player.league), .second = damage};
+  return Standing{
+      .score = static_cast<double>(damage), .value = player.of<Membership>().league, .second = damage};
 });
 const BoardEntry leagues(15, [](GameServer& server) {
   std::map<int, std::int64_t> damage;
@@ -477,7 +478,8 @@ const BoardEntry leagues(15, [](GameServer& server) {
   damage.erase(0);
   std::vector<Standing> standings;
   for (const auto& [league, sum] : damage) {
-    standings.push_back({.name = leagueName(league), .score = static_cast<double>(sum), .second = sum});
+    standings.push_back(
+        {.name = server.leagues.nameOf(league), .score = static_cast<double>(sum), .second = sum});
   }
   return standings;
 });

@@ -59,7 +59,7 @@ void PartyHall::addDesks(const engine::Handler<void(int desk)>& onDesk) {
     write(*widget, {{"panId/txtId", std::to_string(desk)}});
     widget->setName("desk" + std::to_string(desk));
     widget->setPosition(place);
-    bindClickFunc(*widget, {widget.get(), [onDesk, desk] { onDesk(desk); }});
+    bindClickFunc(get<Widget>(*widget, "panTouch"), {widget.get(), [onDesk, desk] { onDesk(desk); }});
     getGround().addChild(widget, row == 1 ? DeskInFront : DeskBehind);
     desks_[desk] = place;
   }

@@ -56,7 +56,7 @@ class LeaguePartyUITest : public TapTest {
   static Vec2 placeOf(int desk) {
     return engine::get<Widget>(hall(), "desk" + std::to_string(desk)).getPosition();
   }
-  void tapDesk(int desk) { tap(engine::get<Widget>(hall(), "desk" + std::to_string(desk))); }
+  void tapDesk(int desk) { tap(engine::get<Widget>(hall(), "desk" + std::to_string(desk) + "/panTouch")); }
   static void tapFloor(Vec2 point) {
     const Vec2 world = hall().convertToWorld(point);
     engine::touches().began(0, world);
@@ -122,14 +122,19 @@ TEST_F(LeaguePartyUITest, WhomTheServerRefusesIsBackInHisPlace) {
 TEST_F(LeaguePartyUITest, HeatIsPaidForAndOpensBoxes) {
   const auto heat = [] { return Game->leaguePartyDB->getTotalHeat(); };
   const std::int64_t before = heat();
-  ask(
-      kEvent,
-      [this] {
-        tap(kHall, "panSides/btnEvent4");
-        play(0.3);
-        if (isOpen("ModalDialog")) agree();
-      },
-      [&] { return heat() > before; });
+  const auto agreeTo = [this] {
+    if (!isOpen("ModalDialog")) tap(kHall, "panSides/btnEvent4");
+    play(0.1);
+    if (isOpen("ModalDialog")) tap("ModalDialog", "panel/btn2");
+  };
+  server_->behaviours[kEvent] = {.error = 1};
+  agreeTo();
+  play(1);
+  EXPECT_EQ(heat(), before) << "refused";
+  server_->behaviours[kEvent] = {.delay = 1.5};
+  agreeTo();
+  agreeTo();
+  play(3);
   EXPECT_EQ(heat(), before + 40);
   EXPECT_EQ(me().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD), 940) << "once";
 
