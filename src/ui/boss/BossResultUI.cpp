@@ -11,8 +11,8 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
-#include "ui/theme/ThemeCom.h"
 #include "util/common_util/Numbers.h"
 
 using engine::get;
@@ -25,8 +25,6 @@ namespace {
 class BossResultUI : public UIer {
  public:
   explicit BossResultUI(const Value& result) : UIer("BossResultUI", Game->bossCom) {
-    constexpr int kBossRanking = 3;
-    constexpr int kOfPlayers = 1;
     setViewType(ViewType::partScr);
     loadFullCsb("ui/boss/bossResultUI.csb");
     std::shared_ptr<engine::ListView> lv;
@@ -34,8 +32,7 @@ class BossResultUI : public UIer {
     bindWidgetList(*_root, {
                                {"panMain/lv", lv},
                                {"panMain/item", item},
-                               {"panMain/btnRank",
-                                {this, [] { Game->themeCom->openCmRanking(kBossRanking, kOfPlayers); }}},
+                               {"panMain/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
                            });
     const Value& killer = result["kill"][0];
     get<Widget>(*_root, "panMain/txtSuccess").setVisible(!killer.isNothing());
