@@ -41,6 +41,11 @@ enum class Deed {
   doDailyTask,
   doDaoHangTask,
   visitWorld,
+  huntOnMap,
+  gatherOnMap,
+  spendGold,  // how much, diamonds included
+  topUp,      // how much money
+  topUpDay,   // on which he topped up
   climbLingshan,
   enterGhostTower,
   fightBoss,

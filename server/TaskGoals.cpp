@@ -13,6 +13,7 @@
 #include "config/TaskMainConfig.h"
 #include "config/TaskWorldAreaConfig.h"
 #include "rules/TaskRules.h"
+#include "server/Attainments.h"
 #include "server/Cards.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
@@ -31,48 +32,6 @@ namespace {
 
 using Goal = std::vector<std::int64_t>;  // the target stands last, and before it what is meant
 using Progress = std::optional<std::int64_t>;
-
-std::int64_t stageOf(const Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
-}
-std::int64_t powerOf(const Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-}
-
-template <class Count>
-std::int64_t sumOfCompanions(Player& player, Count count) {
-  std::int64_t sum = 0;
-  for (const auto& [tid, companion] : player.of<Companions>().owned) sum += count(companion);
-  return sum;
-}
-std::int64_t pelletsOf(Player& player) {
-  return sumOfCompanions(player, [](const AttendantData& each) { return std::ssize(each.pellet); });
-}
-
-std::int64_t talismansOf(Player& player, int level) {
-  return std::ranges::count_if(player.of<Talismans>().owned,
-                               [level](const auto& each) { return each.second.level >= level; });
-}
-/// One is worn as the main talisman and two beside it. A player has a full set once he has one for each
-/// place.
-std::int64_t talismanPlacesOf(Player& player) {
-  std::set<std::int64_t> places;
-  for (const auto& [id, each] : player.of<Talismans>().owned) places.insert(BaseTalismanConfig.pos(each.tid));
-  return std::ssize(places);
-}
-
-/// The sum of what he has learned in one of the two arts; the second has the numbers from 101 on.
-std::int64_t learnedOf(Player& player, bool isSecond) {
-  std::int64_t sum = 0;
-  for (const auto& [technology, level] : player.of<HomeCity>().technologies) {
-    sum += (technology > 100) == isSecond ? level : 0;
-  }
-  return sum;
-}
-
-std::int64_t friendsOf(const Player& player) {
-  return std::ranges::count_if(player.ties, [](const auto& tie) { return tie.second.isFriend; });
-}
 
 /// How much the player has of what a task asks for, an `E_ROLE_ATTR_TYPE` with its subtype.
 std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {

@@ -167,6 +167,7 @@ void Encounters::hunt(March& march, Monster& monster) {
   }
 
   Player& player = *march.player;
+  ++player.of<Deeds>().ever[Deed::huntOnMap];
   Hunts& hunts = player.of<Hunts>();
   const bool isUsual = row.type == SLG_MON_TYPE::Nomarl;
   std::vector<Triple> award = row.drop_award;

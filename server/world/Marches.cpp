@@ -8,6 +8,7 @@
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "server/Companions.h"
+#include "server/Deeds.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
@@ -299,6 +300,7 @@ void Marches::gather(March& march, int mine) {
     gathering.end_time = now + std::ceil(amount / gathering.speed * 3600);
   }
 
+  ++who.player->of<Deeds>().ever[Deed::gatherOnMap];
   marches_.erase(march.id);
   Expedition& expedition = expeditionOf(*who.player, who.team);
   expedition.state = SLG_TEAM_STATE::Gatter;

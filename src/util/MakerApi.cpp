@@ -11,6 +11,7 @@
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
+#include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
@@ -147,7 +148,12 @@ void c2sExchangeGift(const std::string& code, engine::Handler<void(const Value&)
     Game->tipMsg(reply["msg"].toText());
     done(reply["result"]);
   };
-  Game->httpCom->httpGet(makeAddress(kCoupon, apiBase(), {{"coupon", code}}), {Game, onReply});
+  const auto onFail = [done](const std::string&) {
+    Game->tipMsg(stringCfgCom.content("login_no_network"));
+    done(Value());
+  };
+  Game->httpCom->httpGet(makeAddress(kCoupon, apiBase(), {{"coupon", code}}), {Game, onReply},
+                         {Game, onFail});
 }
 
 void pushGamePoint(const std::string& point) {

@@ -12,7 +12,8 @@ namespace platform_util {
 /// the service's next address is due, and the player may try again or quit: unless nobody waits for `done`
 /// and there is a list already.
 void getSvrList(const engine::Callback& done = {});
-/// Redeems a coupon code and shows what the service says. `done` gets its result: 1 when the code was good.
+/// Redeems a coupon code and shows what the service says. `done` gets its result: 1 when the code was good,
+/// nothing without an answer.
 void c2sExchangeGift(const std::string& code, engine::Handler<void(const engine::Value& result)> done);
 /// Notes how far a player has come.
 void pushGamePoint(const std::string& point);

@@ -10,6 +10,7 @@
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
 #include "rules/GoodsCount.h"
+#include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -21,26 +22,6 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
-
-namespace {
-
-constexpr double kDay = 86400;
-
-/// The sale begins and ends at a time, or so many days after the server was opened.
-void setTimes(ShopGoodsData& goods) {
-  enum { Stamps = 1, Days = 2 };
-  const auto start = static_cast<double>(goods.row->start_time);
-  const auto end = static_cast<double>(goods.row->end_time);
-  if (goods.row->type == Stamps) {
-    goods.start_time = start;
-    goods.end_time = end;
-  } else if (goods.row->type == Days) {
-    goods.start_time = Game->playerDB->getServerOpenTime() + (start - 1) * kDay;
-    goods.end_time = Game->playerDB->getServerOpenTime() + end * kDay;
-  }
-}
-
-}  // namespace
 
 double ShopGoodsData::getDiscount() const {
   if (!row || row->price.empty() || discount_price.empty() || row->price.front().amount <= 0) return 1;
@@ -84,7 +65,12 @@ ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
   if (!row->discount_price.empty()) {
     item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
   }
-  setTimes(item);
+  const auto sale =
+      periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
+  if (sale) {
+    item.start_time = sale->start;
+    item.end_time = sale->end;
+  }
   return item;
 }
 
