@@ -7,6 +7,8 @@
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
 #include "server/GameServer.h"
+#include "server/GiftCodes.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 
 using engine::Value;
@@ -122,6 +124,11 @@ WebReply MakerService::notePoint(const WebRequest& request) {
 
 WebReply MakerService::redeemCoupon(const WebRequest& request) {
   const bool good = coupons.erase(request.value("coupon")) > 0;
+  Player* const player = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
+  if (good && player) {
+    constexpr int kBatch = 1001;
+    deliver(*player, {.title = "激活码礼包", .sender = "青崖山门", .gifts = giftsOf(kBatch)}, game->now());
+  }
   const char* message = good ? "兑换成功，奖励已发往邮箱" : "兑换码无效";
   return toJson(Value::record({{"msg", message}, {"result", good ? 1 : 0}}));
 }

@@ -39,7 +39,7 @@ class MakerService : public engine::Object {
   };
   std::map<std::string, Behaviour> behaviours;
 
-  /// Where test top-ups end.
+  /// Where test top-ups and coupons end.
   engine::Weak<GameServer> game;
   /// The fields of the server list's reply; "data" holds the servers.
   engine::Value channel;

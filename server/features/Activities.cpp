@@ -7,7 +7,6 @@
 #include "config/ActivityLoginConfig.h"
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
-#include "config/GiftCodeConfig.h"
 #include "config/RechargeConfig.h"
 #include "rules/MonthlySign.h"
 #include "rules/OpeningTimes.h"
@@ -15,6 +14,7 @@
 #include "server/Deeds.h"
 #include "server/Feature.h"
 #include "server/Funds.h"
+#include "server/GiftCodes.h"
 #include "server/Midnight.h"
 #include "types/ActivityType.h"
 #include "types/AttrType.h"
@@ -298,11 +298,11 @@ class Activities : public Feature {
 
   /// Codes are the numbers of their batches.
   int redeem(Player& player, const ActivityContentConfigRow& item, const std::string& text) {
-    const auto* batch = GiftCodeConfig.find(Value(text).toNumber().toInt());
-    if (!batch) return kFailed;
-    Mark& mark = player.of<Share>().marks[item.id * 10000 + batch->id];
-    if (std::exchange(mark.times, 1) != 0) return kFailed;
-    player.grant(batch->award, E_SOURCE::ACTIVITY_AWARD);
+    const std::int64_t batch = Value(text).toNumber().toInt();
+    const std::vector<Triple> gifts = giftsOf(batch);
+    Mark& mark = player.of<Share>().marks[item.id * 10000 + batch];
+    if (gifts.empty() || std::exchange(mark.times, 1) != 0) return kFailed;
+    player.grant(gifts, E_SOURCE::ACTIVITY_AWARD);
     return 0;
   }
 

@@ -46,7 +46,8 @@ class FundSales : public Feature {
   void beginDay() {
     for (const auto& [account, player] : server_.players()) {
       Funds& funds = player->of<Funds>();
-      if (std::ssize(funds.taken) == kDays) funds = {.hasGrowthFund = funds.hasGrowthFund, .round = funds.round + 1};
+      if (std::ssize(funds.taken) == kDays)
+        funds = {.hasGrowthFund = funds.hasGrowthFund, .round = funds.round + 1};
       player->push(kInvestment, tellInvestment(*player, {}));
     }
   }
@@ -70,7 +71,8 @@ class FundSales : public Feature {
   Value take(Player& player, const Value& request) {
     Funds& funds = player.of<Funds>();
     const int day = request["day"].toInt<int>();
-    if (day < 1 || day > kDays || day > dayOf(player) || !funds.taken.insert(day).second) return code(kFailed);
+    if (day < 1 || day > kDays || day > dayOf(player) || !funds.taken.insert(day).second)
+      return code(kFailed);
     const std::int64_t rounds = ActivityInvestAwardConfig.getRows().back().id / 10;
     player.grant(ActivityInvestAwardConfig.award(std::min<std::int64_t>(funds.round, rounds) * 10 + day),
                  E_SOURCE::ACTIVITY_AWARD);

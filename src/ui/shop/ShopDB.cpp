@@ -65,8 +65,7 @@ ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
   if (!row->discount_price.empty()) {
     item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
   }
-  const auto sale =
-      periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
+  const auto sale = periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
   if (sale) {
     item.start_time = sale->start;
     item.end_time = sale->end;
