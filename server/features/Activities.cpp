@@ -7,6 +7,7 @@
 #include "config/ActivityLoginConfig.h"
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
+#include "config/Products.h"
 #include "config/RechargeConfig.h"
 #include "rules/MonthlySign.h"
 #include "rules/OpeningTimes.h"
@@ -314,6 +315,7 @@ class Activities : public Feature {
     if (today == 0) ++deeds.ever[Deed::topUpDay];
     today += price;
     deeds.ever[Deed::topUp] += price;
+    if (RechargeConfig.type(product) != E_PRODUCT_TYPE::GIFT) return;  // sold for itself
     for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
       if (item.type != PAID_GIFT || item.recharge_id != product) continue;
       ++timesOf(player, item);

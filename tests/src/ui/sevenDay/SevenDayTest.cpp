@@ -3,6 +3,7 @@
 #include "config/ActivitySevenConfig.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
