@@ -48,6 +48,7 @@ using engine::Widget;
 namespace {
 
 constexpr int kOver = 21102;
+constexpr const char* kShopTitle = "超值划算";
 constexpr double kDay = 86400;
 
 /// The days of the present round. Each has a leaderboard, two activities and goods.
@@ -178,7 +179,7 @@ void SevenDayUI::showTabs() {
     const bool isRed = SevenDayDB::checkActCanGetAward(day_, static_cast<int>(activity)) || hasPoints;
     shown.push_back({tab, ActivityConfig.name(activity), isRed});
   }
-  shown.push_back({SHOP, "超值划算", event.checkShopCanBuy(day_)});
+  shown.push_back({SHOP, kShopTitle, event.checkShopCanBuy(day_)});
   const auto fill = [](CheckBox& tab, const Shown& it, std::size_t) {
     tab.setTag(it.tab);
     setTitleString(tab, it.title);
@@ -192,11 +193,19 @@ void SevenDayUI::showHeader() {
   const SevenDayDB& event = Game->sevenDayCom->getDB();
   const bool isRank = tab_ == RANK;
   Widget& header = get<Widget>(*_root, "panMain/panShow");
-  write(header,
-        {{"panText/labName", isRank ? RankConfig.name(today().rank_id) : ActivityConfig.name(activity())},
-         {"panText/labDesc", isRank ? today().desc : ActivityConfig.desc(activity())},
-         {"panAward/labValue",
-          engine::formatText("%s/%s", event.getSevenDayPoint(), SevenDayDB::getMaxPoint())}});
+  std::string name = ActivityConfig.name(activity());
+  std::string desc = ActivityConfig.desc(activity());
+  if (isRank) {
+    name = RankConfig.name(today().rank_id);
+    desc = today().desc;
+  } else if (tab_ == SHOP) {
+    name = kShopTitle;
+    desc = stringCfgCom.content("seven_goods_desc");
+  }
+  write(header, {{"panText/labName", name},
+                 {"panText/labDesc", desc},
+                 {"panAward/labValue",
+                  engine::formatText("%s/%s", event.getSevenDayPoint(), SevenDayDB::getMaxPoint())}});
   fitIconSize(get<engine::ImageView>(header, "imgBg"),
               isRank ? "gameres/active/bg_cz02.png" : ActivityConfig.bg(activity()), IconFit::Cover);
   get<Widget>(header, "panAward/imgRed").setVisible(event.getSevenDayPointRed());

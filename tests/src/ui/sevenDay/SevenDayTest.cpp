@@ -71,13 +71,22 @@ TEST_F(SevenDayTest, RewardsBringPointsAndPointsBringAwards) {
   ask(
       21052, claim, [&] { return countClaimable() < all; }, 2);
   EXPECT_EQ(event().getSevenDayPoint(), 2) << "he has taken two";
-  while (countClaimable() > 0) claim();
-  EXPECT_EQ(event().getSevenDayPoint(), all);
 
+  const int first = SevenDayDB::getActAwardIds().front();
+  const auto claimAward = [this] { tapOn(get<Widget>(cellOf(kAwards, "panMain/lv", 0), "btnGet")); };
   clickOn(kEvent, "panMain/panShow/panAward");
   untilOpen(kAwards);
-  EXPECT_FALSE(get<Widget>(cellOf(kAwards, "panMain/lv", 0), "btnGet").isVisible());
+  EXPECT_FALSE(get<Widget>(cellOf(kAwards, "panMain/lv", 0), "btnGet").isVisible()) << "too few points";
   leave(kAwards, "panMain/btnClose");
+  pass(kDay);
+  while (countClaimable() > 0) claim();
+  tapOn(get<Widget>(cellOf(kEvent, "panMain/panShowList", 1), "row"));
+  while (event().getSevenDayPoint() < 10) claim();
+  EXPECT_TRUE(event().getSevenDayPointRed());
+  clickOn(kEvent, "panMain/panShow/panAward");
+  untilOpen(kAwards);
+  ask(21101, claimAward, [first] { return event().checkSevenDayAwardIsGot(first); });
+  EXPECT_FALSE(event().getSevenDayPointRed());
 }
 
 TEST_F(SevenDayTest, EachDayOpensAnotherAndItsLeadersGetLetters) {
