@@ -7,7 +7,6 @@
 #include "config/ActivityLoginConfig.h"
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
-#include "config/Products.h"
 #include "config/RechargeConfig.h"
 #include "rules/MonthlySign.h"
 #include "rules/OpeningTimes.h"
@@ -315,9 +314,10 @@ class Activities : public Feature {
     if (today == 0) ++deeds.ever[Deed::topUpDay];
     today += price;
     deeds.ever[Deed::topUp] += price;
-    if (RechargeConfig.type(product) != E_PRODUCT_TYPE::GIFT) return;  // sold for itself
     for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
       if (item.type != PAID_GIFT || item.recharge_id != product) continue;
+      const auto* activity = ActivityConfig.find(item.activity_id);
+      if (!activity || !isOn(*activity)) continue;
       ++timesOf(player, item);
       player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);
     }

@@ -12,6 +12,7 @@
 #include "config/BaseTalismanConfig.h"
 #include "config/EquipmentConfig.h"
 #include "config/ItemConfig.h"
+#include "server/Arenas.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -73,6 +74,7 @@ class TestCommands : public Feature {
     std::istringstream stream(text);
     const std::vector<std::string> all{std::istream_iterator<std::string>(stream), {}};
     const Words words(all);
+    if (!words.empty() && words[0] == "BOSS") return code(0);  // who hears it
     if (words.size() < 2) return code(kFailed);
     if (words[0] == "ADD") return code(add(player, words.subspan(1)) ? 0 : kFailed);
     const int first = number(words, 1);
@@ -81,6 +83,10 @@ class TestCommands : public Feature {
     if (words[0] == "DUP") return code(fight(player, own, monstersOf(first), first));
     if (words[0] == "BATTLE") {
       return code(fight(player, monstersOf(first, own.power), monstersOf(second, own.power)));
+    }
+    if (words[0] == "DUEL") {
+      const bool isOnLadder = attackOnLadder(server_, player);
+      return code(attackInRankArena(server_, player) || isOnLadder ? 0 : kFailed);
     }
     if (words[0] == "RAID") return code(server_.world.roaming.raid(player) ? 0 : kFailed);
     if (words[0] == "ATTBAT") return code(fight(player, alone(own, first), alone(own, second)));

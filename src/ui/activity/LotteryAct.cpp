@@ -16,7 +16,6 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
@@ -86,10 +85,10 @@ LotteryAct::LotteryAct(int content)
   setViewType(ViewType::modal);
   bindWidgetList(*_root, {{"panMain/panWheel/btnStart", {this, [this] { start(); }}},
                           {"panMain/cb", {this, [this] { showTexts(); }}}});
-  get<engine::ImageView>(*_root, "panMain/title").loadTexture(LotteryDrawConfig.title_res(row_.id));
+  fitIconSize(get<engine::ImageView>(*_root, "panMain/title"), LotteryDrawConfig.title_res(row_.id));
   const auto showLog = [this] {
     constexpr int kSentence = 85;
-    showWinners(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/item"),
+    showWinners(get<Widget>(*_root, "panMain/panLog"), get<Widget>(*_root, "panMain/item"),
                 Game->actCom->getDB().getLog(), kSentence);
   };
   redrawOn({

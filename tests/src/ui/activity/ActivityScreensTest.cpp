@@ -183,6 +183,40 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   EXPECT_EQ(server_.player().has(TOOL, 10111), 0);
 }
 
+TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSale) {
+  constexpr int kSmallest = 90201;  // for a yuan, once a day
+  constexpr int kItem = 20201;
+  constexpr int kFund = 999;
+  constexpr int kInvestment = 998;
+  const auto pay = [this](int product) {
+    server_->perform(server_.player(), 15000, engine::Value::record({{"id", product}}));
+    play(0.5);
+  };
+  open(202);
+  Widget& row = rowOf("GoalPage", kItem);
+  EXPECT_TRUE(get<Widget>(row, "btnGo").isVisible());
+  pay(kSmallest);
+  EXPECT_EQ(item(kItem).state, ActState::Finish);
+  EXPECT_FALSE(get<Widget>(rowOf("GoalPage", kItem), "btnGo").isVisible());
+
+  pay(kInvestment);
+  EXPECT_EQ(Game->actCom->getDB().getInvestmentActData().day, 1);
+  open(E_ACT_ID::INVESTMENT);
+  const auto take = [] {
+    const auto& list = OnScreen::find<engine::ScrollView>("InvestmentActUI", "lv");
+    tap(get<Widget>(*CellWindow::of(list)->getItems().front(), "btnGet"));
+  };
+  ask(21057, take, [] { return !Game->actCom->getDB().getInvestmentActData().isWaiting(); });
+
+  constexpr int kFirstStages = 9003001;
+  open(E_ACT_ID::FUND);
+  EXPECT_FALSE(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet").isEnabled());
+  pay(kFund);
+  ask(
+      21052, [] { tap(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet")); },
+      [] { return item(kFirstStages).state == ActState::Finish; });
+}
+
 TEST_F(ActivityScreensTest, WhatIsOverLeavesTheOpenScreen) {
   constexpr int kBasin = 10006;  // for the first three days
   open(kBasin);
