@@ -12,6 +12,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Numbers.h"
 
@@ -35,13 +36,14 @@ class BossResultUI : public UIer {
                                {"panMain/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
                            });
     const Value& killer = result["kill"][0];
-    get<Widget>(*_root, "panMain/txtSuccess").setVisible(!killer.isNothing());
-    get<Widget>(*_root, "panMain/txtFailure").setVisible(killer.isNothing());
+    const bool isBeaten = !killer["nick"].toText().empty();
+    get<Widget>(*_root, "panMain/txtSuccess").setVisible(isBeaten);
+    get<Widget>(*_root, "panMain/txtFailure").setVisible(!isBeaten);
     showName("panMain/txtMvp", result["mvp"]);
     showName("panMain/txtKiller", killer);
     constexpr double kWhole = 10000;
     write(*_root, {{"panMain/txtMost", engine::formatText("%0.2f%%", result["max_hurt"].toReal() / kWhole)},
-                   {"panMain/txtRank", result["rank"].print()},
+                   {"panMain/txtRank", RankDB::getRankName(result["rank"].toInt())},
                    {"panMain/txtHurt", common_util::unitConvert(result["total_hurt"])}});
     showRewards(*lv, *item, gainsOf(result["award"]));
   }
@@ -49,9 +51,9 @@ class BossResultUI : public UIer {
  private:
   void showName(const char* path, const Value& player) {
     auto& text = get<engine::Text>(*_root, path);
-    text.setString(player.isNothing() ? stringCfgCom.content("common_none") : player["nick"].toText());
-    if (!player.isNothing())
-      changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);
+    const std::string& name = player["nick"].toText();
+    text.setString(name.empty() ? stringCfgCom.content("common_none") : name);
+    if (!name.empty()) changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);
   }
 };
 

@@ -132,6 +132,15 @@ TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
   EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";
 }
 
+TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {
+  enter();
+  server_->clockAhead += 600;
+  untilOpen(kEnd);
+  EXPECT_FALSE(isOpen(kScene));
+  EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtFailure").isVisible());
+  EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtRank").getString(), "无");
+}
+
 TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {
   enter();
   const auto tick = [this] {
