@@ -382,26 +382,34 @@ class WorldBoss : public Feature {
     return all;
   }
 
-  /// Everybody gets his part of what the boss has guarded.
+  /// Everybody gets his part of what the boss has guarded, and all who are there see how it has ended.
   void end(Player* killer) {
     constexpr double kWhole = 1'000'000;  // ten thousandths of a percent
     const std::vector<Player*> ranking = rankGuests();
-    for (std::size_t i = 0; i < ranking.size(); ++i) {
-      Player& player = *ranking[i];
+    const auto shareOf = [this](std::int64_t damage) {
+      return static_cast<double>(damage) / static_cast<double>(std::max<std::int64_t>(total_, 1));
+    };
+    const auto tell = [&](Player& player, std::size_t rank, const std::vector<Triple>& award) {
       const Guest& guest = player.of<Guest>();
-      const double share = static_cast<double>(guest.damage) / static_cast<double>(total_);
-      std::vector<Triple> award = BossMonsterConfig.award(boss_);
-      for (Triple& part : award) part.amount = std::ceil(part.amount * share / 100);
-      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
-      player.grant(award, E_SOURCE::BOSS);
-      if (!guest.isThere()) continue;
-      const double most = static_cast<double>(guest.most) / static_cast<double>(total_);
+      if (!guest.isThere()) return;
       player.push(kResult, Value::record({{"kill", killer ? Value::list({killer->describe()}) : Value()},
-                                          {"max_hurt", std::llround(most * kWhole)},
-                                          {"mvp", ranking.front()->describe()},
-                                          {"rank", i + 1},
+                                          {"max_hurt", std::llround(shareOf(guest.most) * kWhole)},
+                                          {"mvp", ranking.empty() ? Value() : ranking.front()->describe()},
+                                          {"rank", rank},
                                           {"total_hurt", guest.damage},
                                           {"award", listGains(award)}}));
+    };
+    for (std::size_t i = 0; i < ranking.size(); ++i) {
+      Player& player = *ranking[i];
+      std::vector<Triple> award = BossMonsterConfig.award(boss_);
+      for (Triple& part : award)
+        part.amount = std::ceil(part.amount * shareOf(player.of<Guest>().damage) / 100);
+      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
+      player.grant(award, E_SOURCE::BOSS);
+      tell(player, i + 1, award);
+    }
+    for (Player* guest : guests()) {
+      if (guest->of<Guest>().damage == 0) tell(*guest, 0, {});
     }
     for (Player* guest : guests()) {
       guest->of<Guest>().x = 0;
