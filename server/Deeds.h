@@ -36,6 +36,7 @@ enum class Deed {
   challengeSixWays,
   winSixWays,
   fightOnLadder,
+  winOnLadder,
   fightInRankArena,
   huntBounty,
   giveSpirit,

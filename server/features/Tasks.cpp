@@ -90,6 +90,7 @@ const Counted kCounted[] = {
     {24005, Deed::giveSpirit},
     {22119, Deed::enterGhostTower},
     {26004, Deed::fightOnLadder},
+    {26004, Deed::winOnLadder, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {26024, Deed::fightInRankArena},
     {26026, Deed::fightInRankArena},
     {26041, Deed::climbLingshan},

@@ -15,6 +15,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Badge.h"
 #include "framework/Texts.h"
+#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/bow/BowCom.h"
@@ -107,6 +108,7 @@ void BowSsUI::destroy(const engine::Callback& afterClose) {
 }
 
 void BowSsUI::onSecondEvent() {
+  write(*_root, {{"panHead/txtDate", TimeEx::getCurDateFormat()}});
   showAttempts(get<Widget>(*_root, "panFoot/panTimes"), E_ROLE_RECOVER_ATTR::BOS_SS_TIMES);
 }
 
@@ -141,7 +143,8 @@ void BowSsUI::goToOwn() {
   const auto index = static_cast<std::size_t>(own - places_.begin());
   const bool isNew = std::exchange(ownPlace_, Game->bowDB->getBowSsMyRank()) != Game->bowDB->getBowSsMyRank();
   showFigures(std::min(index, places_.size() - 1));
-  if (isNew && !places_.empty()) _lv->scrollToItem(std::min(index, places_.size() - 1));
+  constexpr std::size_t kAbove = 2;  // so that those whom he can challenge show as well
+  if (isNew && !places_.empty()) _lv->scrollToItem(index - std::min(index, kAbove));
 }
 
 void BowSsUI::showPlace(std::size_t index, const BowSsData& place) {

@@ -106,6 +106,7 @@ LeagueCom::LeagueCom() {
                                                             if (Game->playerDB->isInLeague())
                                                               reqLeagueGiftInfo();
                                                           }});
+  listenToLeagueCp();
   scheduleUpdate(1);
 }
 

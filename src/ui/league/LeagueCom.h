@@ -8,6 +8,7 @@
 #include "data/BaseCom.h"
 #include "types/LeagueType.h"
 
+struct HallPlace;
 struct LeagueCondition;
 struct LeagueMemberData;
 
@@ -62,6 +63,25 @@ class LeagueCom : public BaseCom {
   /// With id 0 all of them.
   void reqOpenLeagueGift(std::int64_t gift) { request(27122, {gift}); }
 
+  // --- the league's ground, and two members who sit together there ---
+  void openLeagueEnterUI();
+  /// From whatever is open there back to the city.
+  void leaveLeagueEnterUI();
+  void reqLeagueCpInfo(Done done = {}) { request(27050, {0}, std::move(done)); }
+  void inviteToLeagueCp(std::int64_t player);
+  /// With a seat for each.
+  void acceptLeagueCp(std::int64_t inviter, const HallPlace& own, const HallPlace& other);
+  void stopLeagueCp(const engine::Callback& settled = {});
+  /// Who stops early is asked first.
+  void askToStopLeagueCp();
+  /// One of the awards on the way, from 1 on. The callback also hears of a refusal.
+  void reqLeagueGetAward(int award, Done done, engine::Callback timeout);
+  /// Asks whether something happens.
+  void reLeagueCpEventtri() { request(27053, {0}); }
+  void reqLeagueCpEventOper(int answer, Done done) { request(27054, {answer}, std::move(done)); }
+  /// Opens what has happened.
+  void clickCpEvent();
+
   // --- screens ---
   /// The hall for members, for all others the way into a league.
   enum HallMode { Notice = 1, Buttons = 2 };
@@ -92,4 +112,9 @@ class LeagueCom : public BaseCom {
   void onMyItems(const Reply& reply);
   void onLeagueChange();
   void openAnew();
+
+  void listenToLeagueCp();
+  enum CpStep { Ask = 0, Agree = 1, Part = 2 };
+  void reqLeagueCpOper(CpStep step, std::int64_t player, const engine::Value::List& seat,
+                       const engine::Value::List& otherSeat, Done done = {}, engine::Callback timeout = {});
 };

@@ -30,7 +30,7 @@ LeagueConditionDetailUI::LeagueConditionDetailUI(const Value& league)
   loadCsb("ui/league/leagueConditionDetailUI.csb");
   write(*_root, {{"panMain/txtTitle", league["league_name"].toText()},
                  {"panMain/txtLeader", league["name"].toText()},
-                 {"panMain/txtNotice", league["notice"].toText()}});
+                 {"panMain/panNotice/txtNotice", league["notice"].toText()}});
 
   const PlayerDB& player = *Game->playerDB;
   const auto orNone = [](bool isAsked, const std::string& text) {

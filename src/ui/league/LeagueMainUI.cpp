@@ -21,10 +21,11 @@
 #include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BubbleComp.h"
+#include "ui/common/ChatTicker.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
-#include "ui/hud/ChatTicker.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/league/MemberScreen.h"
@@ -64,6 +65,8 @@ const std::vector<Way>& ways() {
        [] { return Game->leagueDB->isShowLeagueSkillRed(); }},
       {"btnGift", [] { Game->leagueCom->openLeagueGiftUI(); },
        [] { return Game->leagueDB->isLeagueGiftRed(); }},
+      {"btnGround", [] { Game->leagueCom->openLeagueEnterUI(); }},
+      {"btnLeaveGround", [] { Game->leagueCom->leaveLeagueEnterUI(); }},
   };
   return kWays;
 }
@@ -100,7 +103,7 @@ class LeagueMainUI : public MemberScreen {
 LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
     : MemberScreen("LeagueMainUI"),
       bubble_(get<Widget>(loadFullCsb("ui/league/leagueMainUI.csb"), "bubble").attach<BubbleComp>(340.0F)),
-      chat_(get<Widget>(*_root, "panChat")) {
+      chat_(get<Widget>(*_root, "panChat"), ChatTicker::League) {
   bind();
   get<Widget>(*_root, "panFigure")
       .addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
@@ -139,6 +142,9 @@ void LeagueMainUI::bind() {
   for (const Way& way : ways()) {
     bindClickFunc(get<Widget>(get<Widget>(*_root, "panFoot/panWays"), way.button), {this, way.open});
   }
+  const bool isOnGround = Game->uiManager->isOpen("LeagueEnterUi");
+  get<Widget>(*_root, "panFoot/panWays/btnGround").setVisible(!isOnGround);
+  get<Widget>(*_root, "panFoot/panWays/btnLeaveGround").setVisible(isOnGround);
 }
 
 /// A donation has let the league grow.

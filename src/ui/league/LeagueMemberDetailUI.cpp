@@ -60,11 +60,11 @@ void LeagueMemberDetailUI::showMember() {
                                                        .dh = member_.dh_id,
                                                        .avatar = member_.avatar,
                                                        .pendant = member_.pendant});
-  write(*_root, {{"panMain/txtLeague", Game->leagueDB->getLeagueName()},
-                 {"panMain/txtJob", LeagueJobConfig.name(member_.job_id)},
-                 {"panMain/txtPower", std::to_string(member_.ss_power)},
-                 {"panMain/txtGender", Game->playerDB->getGenderName(member_.gender)},
-                 {"panMain/txtVip", stringCfgCom.contentfmt("chat_tips_1", member_.vip)}});
+  write(*_root, {{"panMain/panFacts/txtLeague", Game->leagueDB->getLeagueName()},
+                 {"panMain/panFacts/txtJob", LeagueJobConfig.name(member_.job_id)},
+                 {"panMain/panFacts/txtPower", std::to_string(member_.ss_power)},
+                 {"panMain/panFacts/txtGender", Game->playerDB->getGenderName(member_.gender)},
+                 {"panMain/panFacts/txtVip", stringCfgCom.contentfmt("chat_tips_1", member_.vip)}});
 }
 
 void LeagueMemberDetailUI::showButtons() {

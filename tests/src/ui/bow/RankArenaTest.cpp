@@ -1,17 +1,21 @@
 #include <map>
 #include <string>
 
+#include "config/BowSsDailyAwardsConfig.h"
+#include "config/DungeonConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/Arenas.h"
 #include "server/Letters.h"
+#include "server/fight/Lineup.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
+#include "ui/chat/ChatCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/component/CellWindow.h"
 
@@ -117,6 +121,7 @@ TEST_F(RankArenaTest, ThoseBelowAreSwept) {
   clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
   until([this] { return attempts() == 2; }, "five sweeps");
   play(5);
+  EXPECT_GT(Game->playerDB->getBowSsLeftTimesRecoverTime(), server_->now()) << "when the next one comes";
   clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
   EXPECT_TRUE(isOpen(kQuestion)) << "fewer than five are left";
 }
@@ -135,6 +140,38 @@ TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
   EXPECT_EQ(letters["天梯每周榜赏"], 1);
   EXPECT_EQ(letters["段位赛赛季榜赏"], 1);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE), 0) << "points are earned anew";
+}
+
+TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {
+  setPower(1e8);
+  const std::int64_t before = attempts();
+  Game->chatCom->openChatInfoUI(server_->neighbours.front()->id);
+  untilOpen("chatInfoUI");
+  clickOn("chatInfoUI", "panMain/panButtons/btnFright");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panNormal/btnBattle");
+  confirm();
+  watchBattle();
+  EXPECT_EQ(attempts(), before);
+  EXPECT_TRUE(Game->bowDB->getBowRecord(Arena::ranks).empty());
+}
+
+/// Who is as strong as the computer that holds a place wins about half of the time.
+TEST_F(RankArenaTest, EqualsAreInBalance) {
+  constexpr int kFights = 20;
+  int fights = 0;
+  int victories = 0;
+  for (const BowSsDailyAwardsConfigRow& row : BowSsDailyAwardsConfig.getRows()) {
+    const server::Lineup computer =
+        server::computerOf(static_cast<int>(row.def_dungeon), DungeonConfig.commend_power(row.def_dungeon));
+    server::Lineup own = server::lineupOf(server_.player());
+    own.power = computer.power;
+    for (int i = 0; i < kFights; ++i, ++fights) {
+      victories += server_->battles.compute({.challenger = own, .defender = computer})["result"] == 1 ? 1 : 0;
+    }
+  }
+  EXPECT_GT(victories, fights * 35 / 100);
+  EXPECT_LT(victories, fights * 65 / 100);
 }
 
 /// Whoever has moved meanwhile isn't fought by mistake.
