@@ -10,6 +10,7 @@
 #include "types/GhostDupType.h"
 #include "ui/ghostDup/GhostDupCom.h"
 #include "ui/ghostDup/GhostDupDB.h"
+#include "ui/role/PlayerDB.h"
 #include "util/component/CellWindow.h"
 
 namespace {
@@ -200,6 +201,20 @@ TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "10");
   EXPECT_NE(find<engine::Text>(kEnd, "panMain/txtNext").getString(), "");
   EXPECT_EQ(server_.requests(kReset).size(), 1);
+}
+
+TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
+  setOut();
+  clickOn(kFloor, "panFoot/panBattle/btnBattle");
+  untilOpen(kLineup);
+  startBattle();
+  untilOpen("BattleView");
+  Game->playerDB->setLeagueID(0);
+  watchBattle();
+  clickOn(kResult, "Panel_ui/btn_close");
+  play(1);
+  EXPECT_FALSE(isOpen(kFloor));
+  EXPECT_TRUE(isOpen(kQuestion)) << "he is told why";
 }
 
 TEST_F(GhostDupTest, FirstAwardsAreTakenOnce) {
