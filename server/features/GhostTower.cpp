@@ -394,7 +394,8 @@ class GhostTower : public Feature {
 const FeatureEntry<GhostTower> featureEntry;
 const BoardEntry board(20, [](Player& player) {
   const int floor = player.league == 0 ? 0 : player.of<EventRecords>().ghostFloor;
-  return Standing{.score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
+  return Standing{
+      .score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
 });
 
 }  // namespace
