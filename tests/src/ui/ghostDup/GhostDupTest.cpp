@@ -217,6 +217,24 @@ TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
   EXPECT_TRUE(isOpen(kQuestion)) << "he is told why";
 }
 
+/// Even who has met everybody finds cards to choose from.
+TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
+  server::Player& player = server_.player();
+  server_->perform(player, kBegin, {});
+  setAmount(FIGHT, E_FIGHT_ATTR::ATK, 1e10);
+  const Value companions = Value::list({server_->perform(player, 22110, {})["bat_queue"][0]["tid"]});
+  const int last = static_cast<int>(GhostDupConfig.getRows().size());
+  for (int floor = 1; floor <= last; ++floor) {
+    server_->perform(player, 22112,
+                     Value::record({{"plays", 1}, {"companions", companions}, {"floor", floor}}));
+    server_->perform(player, 17003, {});
+    server_->perform(player, kBox, {});
+    const Value drawn = server_->perform(player, kDraw, Value::record({{"card", 4}}));
+    ASSERT_EQ(isRefused(drawn), floor == last) << floor;
+  }
+  EXPECT_EQ(server_->perform(player, 22110, {})["state"], int{FINISHED});
+}
+
 TEST_F(GhostDupTest, FirstAwardsAreTakenOnce) {
   constexpr const char* kAwards = "GhostFirstPassAwardUI";
   EXPECT_EQ(db_.getRedNum(), 3) << "attempts";
