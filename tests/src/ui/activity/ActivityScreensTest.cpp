@@ -1,12 +1,17 @@
+#include <asio/io_context.hpp>
 #include <string>
 
-#include "config/CornucopiaConfig.h"
+#include "Settings.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
-#include "framework/RadioDecorator.h"
+#include "engine/widgets/TextField.h"
 #include "lib/TimeEx.h"
 #include "rules/Meals.h"
+#include "server/Letters.h"
+#include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -181,6 +186,12 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   until([] { return !Game->actCom->isLotteryRolling(); }, "the end of ten draws");
   EXPECT_EQ(server_.requests(21071).size(), before + 10);
   EXPECT_EQ(server_.player().has(TOOL, 10111), 0);
+
+  const std::int64_t left = gold();
+  draw();  // as often as gold may pay today
+  until([] { return !Game->actCom->isLotteryRolling(); }, "the end of the last draws");
+  EXPECT_EQ(drawn(), 5);
+  EXPECT_GE(gold(), left - 4 * 40);
 }
 
 TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSale) {
@@ -215,6 +226,27 @@ TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSal
   ask(
       21052, [] { tap(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet")); },
       [] { return item(kFirstStages).state == ActState::Finish; });
+}
+
+TEST_F(ActivityScreensTest, ACodeIsRedeemedOnceAndItsGiftsComeByLetter) {
+  asio::io_context context;
+  server::MakerService maker{context, engine::realTimeScheduler(), 0, settings().text("sign_salt")};
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("api_bases=" + engine::writeJson(engine::Value::list({maker.address()})));
+  maker.game = server_.operator->();
+  open(E_ACT_ID::GIFT_CODE);
+  auto& field = OnScreen::find<engine::TextField>("GiftCodePage", "panCode/txtField");
+  const auto letters = [this] { return server_.player().of<server::Letters>().all.size(); };
+  const std::size_t before = letters();
+  field.setString("QINGYB");
+  clickOn("GiftCodePage", "panCode/btnExchange");
+  EXPECT_EQ(field.getString(), "QINGYB");
+  field.setString("QINGYA");
+  tap("GiftCodePage", "panCode/btnExchange");
+  clickOn("GiftCodePage", "panCode/btnExchange");
+  EXPECT_EQ(field.getString(), "");
+  EXPECT_EQ(letters(), before + 1);
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(ActivityScreensTest, WhatIsOverLeavesTheOpenScreen) {
