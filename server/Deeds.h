@@ -41,6 +41,8 @@ enum class Deed {
   doDailyTask,
   doDaoHangTask,
   visitWorld,
+  huntMonster,
+  gatherOutside,
 };
 
 /// How often a player has done each.

@@ -23,6 +23,7 @@ class Scheduler;
 
 namespace server {
 
+enum class Deed;
 class Feature;
 class Player;
 class Session;
@@ -59,6 +60,8 @@ class GameServer : public engine::Object {
 
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
+  /// The same for what his teams do far away.
+  void tellDeed(Player& player, Deed deed);
 
   Battles battles;
   /// The map on which all castles stand.

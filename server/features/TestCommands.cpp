@@ -83,6 +83,10 @@ class TestCommands : public Feature {
       return code(fight(player, monstersOf(first, own.power), monstersOf(second, own.power)));
     }
     if (words[0] == "RAID") return code(server_.world.roaming.raid(player) ? 0 : kFailed);
+    if (words[0] == "CONTEST") {
+      server_.world.contest.hold(first);
+      return code(0);
+    }
     if (words[0] == "ATTBAT") return code(fight(player, alone(own, first), alone(own, second)));
     return code(kFailed);
   }

@@ -73,8 +73,9 @@ void MailCom::openSpyReports() {
     if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
     if (!spyReports_.insert(mail.mail_id).second) continue;  // the server hasn't answered yet
     reqToReadMail(mail.mail_id);
-    Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
-                           {this, [mail] { openReport(mail); }});
+    // One after another, as each replaces the one before.
+    const auto isFree = [] { return Game->uiManager->isShow("HudView") && !Game->slgCom->hasSpyReport(); };
+    Game->logicCom->addCmd({this, isFree}, {this, [mail] { openReport(mail); }});
   }
 }
 
