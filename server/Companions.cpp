@@ -92,9 +92,9 @@ std::vector<const AttendantData*> strongestCompanions(Player& player, std::size_
   return companions;
 }
 
-AttendantData makeCompanion(int tid, int level, int breach) {
+AttendantData makeCompanion(int tid, int level, int breach, std::optional<int> star) {
   AttendantData companion{.id = tid, .tid = tid, .level = level, .breach = breach};
-  companion.star = static_cast<int>(BaseAttendantConfig.star(tid));
+  companion.star = star.value_or(static_cast<int>(BaseAttendantConfig.star(tid)));
   companion.pellet_type = static_cast<int>(BaseAttendantConfig.inner_pellet_type(tid));
   companion.totalExp = level > 1 ? ExpAttendantConfig.exp(level - 1) : 0;
   workOut(companion, 0);

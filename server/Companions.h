@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -23,8 +24,8 @@ struct Companions {
 AttendantData* findCompanion(Player& player, int tid);
 /// The strongest first.
 std::vector<const AttendantData*> strongestCompanions(Player& player, std::size_t count);
-/// One that belongs to nobody, as strong as the tables make it.
-AttendantData makeCompanion(int tid, int level, int breach);
+/// One that belongs to nobody, as strong as the tables make it; without a star it has that of its template.
+AttendantData makeCompanion(int tid, int level, int breach, std::optional<int> star = {});
 
 /// Puts a pellet into a hole of the companion, in place of the one that is there.
 void putPellet(AttendantData& companion, const Pellet& pellet);

@@ -41,8 +41,14 @@ enum class Deed {
   doDailyTask,
   doDaoHangTask,
   visitWorld,
-  huntMonster,
-  gatherOutside,
+  huntOnMap,
+  gatherOnMap,
+  spendGold,  // how much, diamonds included
+  topUp,      // how much money
+  topUpDay,   // on which he topped up
+  climbLingshan,
+  enterGhostTower,
+  fightBoss,
 };
 
 /// How often a player has done each.

@@ -36,6 +36,12 @@ constexpr int kBlueArms = 10131;
 constexpr int kPurpleArms = 10132;
 constexpr int kSwordSpirit = 10164;  // for talismans
 constexpr int kMirrorSpirit = 10169;
+constexpr int kEssence = 10126;  // of a smith's work
+constexpr int kShardOfPlenty = 10191;
+constexpr int kInvitation = 10234;
+constexpr int kCaveKey = 10229;
+constexpr int kLuckyLot = 20005;
+constexpr int kNewClothes = 15402;
 
 /// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
@@ -83,6 +89,9 @@ const std::map<int, std::vector<Find>> kFinds{
     {10996, {{kCharm, 2, 50}, {kShard, 3, 50}}},
     {10997, {{kBlueArms, 1, 30}, {kPurpleArms, 1, 10}, {kSwordSpirit, 5, 30}, {kMirrorSpirit, 5, 30}}},
     {10998, {{kOrder, 1, 40}, {kLotusHeart, 1, 30}, {kDice, 1, 15}, {kCharm, 1, 15}}},
+    // The special prizes of lotteries, as their tips name them.
+    {10004, {{kCharm, 5, 40}, {kEssence, 10, 30}, {kShardOfPlenty, 1, 20}, {kInvitation, 1, 10}}},
+    {10012, {{kCharms, 1, 40}, {kCaveKey, 2, 30}, {kLuckyLot, 10, 20}, {kNewClothes, 1, 10}}},
     // On the cards of the devil town, by its halls.
     {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
     {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},

@@ -45,6 +45,9 @@ class GameServer : public engine::Object {
   double clockAhead = 0;  // seconds that the world is ahead of this device
   /// The number of the day, which begins at 0 h in UTC+8.
   std::int64_t today() const { return static_cast<std::int64_t>(now() + 8 * 3600) / 86400; }
+  /// The day since this world was opened, from 1, and when that day 1 began.
+  std::int64_t openDay() const { return today() - opened_ + 1; }
+  double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
 
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
@@ -99,6 +102,7 @@ class GameServer : public engine::Object {
 
   asio::ip::tcp::acceptor acceptor_;
   const engine::Clock& clock_;
+  const std::int64_t opened_ = today();
   engine::Scheduler& timers_;
   std::string loginKey_;
   std::vector<std::weak_ptr<Session>> sessions_;

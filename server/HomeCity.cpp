@@ -7,6 +7,7 @@
 #include "config/SlgTechLvConfig.h"
 #include "config/VipConfig.h"
 #include "config/WorldAreaConfig.h"
+#include "rules/CityOutput.h"
 #include "rules/CompanionGrowth.h"
 #include "rules/Technologies.h"
 #include "server/Player.h"
@@ -120,7 +121,9 @@ std::vector<Triple> openStockOf(Player& player) {
   for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
     const std::int64_t held = std::min(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource),
                                        buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, resource));
-    const std::int64_t hidden = buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource);
+    const std::int64_t hidden =
+        getHiddenStock(buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, PROTECT_NUM, resource),
+                       player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
     if (held > hidden) {
       open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(held - hidden)});
     }

@@ -6,6 +6,10 @@
 #include "engine/core/Crypto.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
+#include "server/GameServer.h"
+#include "server/GiftCodes.h"
+#include "server/Letters.h"
+#include "server/Player.h"
 
 using engine::Value;
 
@@ -37,6 +41,8 @@ bool isSigned(const WebRequest& request, const std::vector<std::string>& names, 
   std::transform(flag.begin(), flag.end(), flag.begin(), ::toupper);
   return names.empty() || request.value("flag") == flag;
 }
+
+int toNumber(const std::string& text) { return Value(text).toNumber().toInt<int>(); }
 
 }  // namespace
 
@@ -118,11 +124,23 @@ WebReply MakerService::notePoint(const WebRequest& request) {
 
 WebReply MakerService::redeemCoupon(const WebRequest& request) {
   const bool good = coupons.erase(request.value("coupon")) > 0;
+  Player* const player = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
+  if (good && player) {
+    constexpr int kBatch = 1001;
+    deliver(*player, {.title = "激活码礼包", .sender = "青崖山门", .gifts = giftsOf(kBatch)}, game->now());
+  }
   const char* message = good ? "兑换成功，奖励已发往邮箱" : "兑换码无效";
   return toJson(Value::record({{"msg", message}, {"result", good ? 1 : 0}}));
 }
 
-WebReply MakerService::topUp(const WebRequest&) { return {.body = "ok"}; }
+WebReply MakerService::topUp(const WebRequest& request) {
+  constexpr int kPurchase = 15000;
+  Player* buyer = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
+  if (!buyer) return {.body = "no such player"};
+  const Value purchase = Value::record({{"id", toNumber(request.value("product_id"))},
+                                        {"in_review", channel["package_verify"].toInt(1) == 0 ? 1 : 0}});
+  return {.body = game->perform(*buyer, kPurchase, purchase)["code"].toInt() == 0 ? "ok" : "refused"};
+}
 
 WebReply MakerService::signVoice(const WebRequest& request) {
   return {.body = voices.sign(address(), request.value("filename"))};

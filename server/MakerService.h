@@ -18,6 +18,8 @@ class Scheduler;
 
 namespace server {
 
+class GameServer;
+
 /// Answers as the maker's web service does: server list, notice board, coupons, telemetry, test top-ups,
 /// downloads and voice messages.
 class MakerService : public engine::Object {
@@ -37,6 +39,8 @@ class MakerService : public engine::Object {
   };
   std::map<std::string, Behaviour> behaviours;
 
+  /// Where test top-ups and coupons end.
+  engine::Weak<GameServer> game;
   /// The fields of the server list's reply; "data" holds the servers.
   engine::Value channel;
   std::string board;

@@ -9,6 +9,7 @@
 #include "rules/FightPower.h"
 #include "server/Companions.h"
 #include "server/DevilTown.h"
+#include "server/EventRecords.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
@@ -134,6 +135,9 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   add(E_BASE_ATTR::POWER, neighbour.power);
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);
+  player.of<EventRecords>() = {.lingshanRound = neighbour.stage / 6,
+                               .ghostFloor = neighbour.stage,
+                               .bossDamage = neighbour.power * std::int64_t{12}};
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);

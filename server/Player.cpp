@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/Deeds.h"
 #include "server/Records.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
@@ -116,6 +117,10 @@ int Player::spend(const std::vector<Triple>& costs, int source) {
   }
   for (const auto& [kind, difference] : differences) {
     if (has(kind.first, kind.second) + difference < 0) return codeForMissing(kind);
+  }
+  for (const int currency : {int{GOLD}, int{DIAMOND}}) {
+    const auto price = differences.find({E_ROLE_ATTR_TYPE::ASSETS, currency});
+    if (price != differences.end()) of<Deeds>().ever[Deed::spendGold] -= price->second;
   }
   change(differences, source);
   return 0;

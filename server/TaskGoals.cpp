@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "config/BaseTalismanConfig.h"
+#include "config/Products.h"
 #include "config/TaskAchConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TaskDailyConfig.h"
@@ -13,6 +14,8 @@
 #include "config/TaskWorldAreaConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "rules/TaskRules.h"
+#include "server/Attainments.h"
+#include "server/Cards.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/DevilTown.h"
@@ -31,48 +34,6 @@ namespace {
 
 using Goal = std::vector<std::int64_t>;  // the target stands last, and before it what is meant
 using Progress = std::optional<std::int64_t>;
-
-std::int64_t stageOf(const Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
-}
-std::int64_t powerOf(const Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-}
-
-template <class Count>
-std::int64_t sumOfCompanions(Player& player, Count count) {
-  std::int64_t sum = 0;
-  for (const auto& [tid, companion] : player.of<Companions>().owned) sum += count(companion);
-  return sum;
-}
-std::int64_t pelletsOf(Player& player) {
-  return sumOfCompanions(player, [](const AttendantData& each) { return std::ssize(each.pellet); });
-}
-
-std::int64_t talismansOf(Player& player, int level) {
-  return std::ranges::count_if(player.of<Talismans>().owned,
-                               [level](const auto& each) { return each.second.level >= level; });
-}
-/// One is worn as the main talisman and two beside it. A player has a full set once he has one for each
-/// place.
-std::int64_t talismanPlacesOf(Player& player) {
-  std::set<std::int64_t> places;
-  for (const auto& [id, each] : player.of<Talismans>().owned) places.insert(BaseTalismanConfig.pos(each.tid));
-  return std::ssize(places);
-}
-
-/// The sum of what he has learned in one of the two arts; the second has the numbers from 101 on.
-std::int64_t learnedOf(Player& player, bool isSecond) {
-  std::int64_t sum = 0;
-  for (const auto& [technology, level] : player.of<HomeCity>().technologies) {
-    sum += (technology > 100) == isSecond ? level : 0;
-  }
-  return sum;
-}
-
-std::int64_t friendsOf(const Player& player) {
-  return std::ranges::count_if(player.ties, [](const auto& tie) { return tie.second.isFriend; });
-}
 
 /// How much the player has of what a task asks for, an `E_ROLE_ATTR_TYPE` with its subtype.
 std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
@@ -103,17 +64,20 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
 
 /// By the column `event`.
 Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
-  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},         {2, Deed::quickFight},
-                                                  {3, Deed::winHardStage},     {4, Deed::enterDevilTown},
-                                                  {5, Deed::challengeSixWays}, {6, Deed::huntBounty},
-                                                  {8, Deed::sweepTower},       {9, Deed::raiseCompanion},
-                                                  {57, Deed::speak},           {58, Deed::recruit},
-                                                  {60, Deed::refine},          {61, Deed::pray},
-                                                  {64, Deed::giveSpirit},      {67, Deed::strengthenTalisman},
-                                                  {77, Deed::washPellet},      {117, Deed::collectOutput},
-                                                  {118, Deed::build},          {119, Deed::research},
-                                                  {120, Deed::makeSoldiers},   {121, Deed::train},
-                                                  {122, Deed::huntMonster},    {123, Deed::gatherOutside}};
+  static const std::map<std::int64_t, Deed> deeds{
+      {1, Deed::winStage},        {2, Deed::quickFight},       {3, Deed::winHardStage},
+      {4, Deed::enterDevilTown},  {5, Deed::challengeSixWays}, {6, Deed::huntBounty},
+      {7, Deed::enterGhostTower}, {8, Deed::sweepTower},       {9, Deed::raiseCompanion},
+      {57, Deed::speak},          {58, Deed::recruit},         {60, Deed::refine},
+      {61, Deed::pray},           {64, Deed::giveSpirit},      {67, Deed::strengthenTalisman},
+      {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
+      {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train},
+      {122, Deed::huntOnMap},     {123, Deed::gatherOnMap}};
+  if (row.event == kCardEvent) {
+    const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
+    const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();
+    return card.isActiveOn(today) ? 1 : 0;
+  }
   constexpr std::int64_t kForVips = 14;
   if (row.event == kForVips) {
     const std::int64_t target = row.value.back();
@@ -176,8 +140,9 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
       {27, Deed::winHardStage},    {28, Deed::collectLeaves},    {58, Deed::quickFight},
       {65, Deed::fightInTower},    {66, Deed::challengeSixWays}, {67, Deed::huntBounty},
-      {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},     {1006, Deed::recruit},
-      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},   {1036, Deed::train}};
+      {86, Deed::enterGhostTower}, {98, Deed::climbLingshan},    {90, Deed::doDaoHangTask},
+      {92, Deed::fightInCaves},    {1006, Deed::recruit},        {1010, Deed::collectSpring},
+      {1017, Deed::makeSoldiers},  {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;

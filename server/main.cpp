@@ -78,6 +78,7 @@ void serve(const std::string& settingsFile) {
   game.purse = purse();
   server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort, settings["sign_salt"].toText(),
                              game.port());
+  maker.game = &game;
   maker.downloads.putSubPackages(ClientAppVersion);
   maker.downloads.putModels(engine::DeviceOptions::resourcesBesideProgram() + "/../downloads/model");
   if (takesFreePorts) files.write(settingsFile, engine::writeJson(describe(maker)));

@@ -1,68 +1,338 @@
+#include <algorithm>
+#include <map>
 #include <set>
 
 #include "config/ActivityConfig.h"
 #include "config/ActivityContentConfig.h"
+#include "config/ActivityLoginConfig.h"
+#include "config/FuncListConfig.h"
+#include "config/GameSystemConfig.h"
+#include "config/RechargeConfig.h"
+#include "rules/MonthlySign.h"
+#include "rules/OpeningTimes.h"
+#include "server/Attainments.h"
+#include "server/Deeds.h"
 #include "server/Feature.h"
-#include "server/Player.h"
+#include "server/Funds.h"
+#include "server/GiftCodes.h"
+#include "server/Midnight.h"
+#include "types/ActivityType.h"
 #include "types/AttrType.h"
 
 using engine::Value;
+using namespace E_ACT_CONTENT_TYPE;
 
 namespace server {
 namespace {
 
-constexpr int kStageAwards = 207;
 constexpr int kList = 21050;
 constexpr int kUpdate = 21051;
+constexpr int kPurchase = 15000;
+constexpr std::int64_t kTopUpOfDay = 216;  // events of their own
+constexpr std::int64_t kLogins = 201;
+constexpr std::int64_t kFundBuyers = 215;
 
-struct Claims {
-  std::set<std::int64_t> taken;
+/// How often an item has been taken or bought, until that begins anew.
+struct Mark {
+  std::int64_t period = 0;
+  std::int64_t times = 0;
+};
+using Marks = std::map<std::int64_t, Mark>;  // by items
+
+/// How an item stands for a player.
+struct Standing {
+  ActState::Type state = ActState::Got;
+  std::int64_t progress = 0;
+  std::int64_t left = 0;
+  double end = 0;
+
+  bool operator==(const Standing&) const = default;
 };
 
-/// Activities and their rewards. So far there is one, which rewards how far players have come.
+/// What a player has of the activities.
+struct Share {
+  Marks marks;
+  std::map<std::int64_t, std::map<std::int64_t, std::int64_t>>
+      before;                             // counts as an activity began, by event
+  std::map<std::int64_t, double> offers;  // special ones, and until when
+  std::set<int> read;
+  int logins = 0;
+  Daily<bool> hasLoggedIn;
+  std::set<int> days;                     // login days whose reward he has taken
+  std::map<std::int64_t, Standing> told;  // as the client knows them
+  bool isTelling = false;
+};
+
+bool isGift(const ActivityContentConfigRow& item) { return item.type == PAID_GIFT || item.type == GIFT; }
+
+/// The activities: which are on, how far players are, and what they get for it.
 class Activities : public Feature {
  public:
   explicit Activities(GameServer& server) : Feature(server) {
-    commands<Activities>({{kList, &Activities::list}, {21052, &Activities::take}});
+    commands<Activities>({{kList, &Activities::list},
+                          {21052, &Activities::take},
+                          {21053, &Activities::markRead},
+                          {21054, &Activities::listRead}});
+    eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
-  void enter(Player& player) override { player.push(kList, list(player, {})); }
-  void onAdvance(Player& player) override { player.push(kUpdate, list(player, {})); }
+  void enter(Player& player) override {
+    countLogin(player);
+    player.push(kList, list(player, {}));
+  }
+  void onAdvance(Player& player) override { tellSoon(player); }
+  void onDone(Player& player, int command, const Value& request, const Value&) override {
+    if (command == kPurchase) sell(player, request["id"].toInt());
+    if (player.session) tellSoon(player);
+  }
 
  private:
-  enum State { UnderWay = 2, Reached = 3, Taken = 4 };  // as clients know them
+  // --- the days ---
 
-  static std::int64_t stageOf(const Player& player) {
-    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
+  void countLogin(Player& player) const {
+    Share& share = player.of<Share>();
+    if (!std::exchange(share.hasLoggedIn.on(server_.today()), true)) ++share.logins;
+  }
+  void beginDay() {
+    for (const auto& [account, player] : server_.players()) {
+      if (!player->session) continue;
+      countLogin(*player);
+      player->push(kList, list(*player, {}));
+    }
   }
 
-  static State getState(Player& player, std::int64_t content) {
-    if (player.of<Claims>().taken.contains(content)) return Taken;
-    const auto& goal = ActivityContentConfig.value(content);
-    return !goal.empty() && stageOf(player) >= goal.front() ? Reached : UnderWay;
+  // --- what is on ---
+
+  bool isOn(const ActivityConfigRow& activity) const {
+    if (activity.time_type == E_TIME_TYPE::EACH_ITEM) return activity.id == E_ACT_ID::LV_GIFTS;
+    const auto period =
+        periodOf(activity.time_type, activity.start_time, activity.end_time, server_.openTime());
+    return !period || period->contains(server_.now());
+  }
+
+  /// A special offer comes with its system, for a day. Who has come far gets the last one only.
+  void makeOffers(Player& player) const {
+    constexpr double kDay = 86400;
+    Share& share = player.of<Share>();
+    const bool isFirst = share.offers.empty() && !player.isNewcomer;
+    for (const FuncListConfigRow& entry : FuncListConfig.getRows()) {
+      if (entry.content_id == 0) continue;
+      const auto& needs = GameSystemConfig.condition(entry.gamesystem_id);
+      const bool isReached = std::ranges::all_of(needs, [&player](const Triple& need) {
+        return static_cast<double>(stageOf(player)) >= need.amount;
+      });
+      if (!isReached) continue;
+      if (isFirst) {
+        for (auto& [offer, end] : share.offers) end = 0;
+      }
+      share.offers.try_emplace(entry.content_id, server_.now() + kDay);
+    }
+  }
+
+  // --- how far a player is ---
+
+  std::int64_t monthOfNow() const { return monthly_sign::monthOf(server_.now()); }
+  /// While this stays the same, purchases and rewards are remembered.
+  std::int64_t periodOfItem(const ActivityContentConfigRow& item) const {
+    constexpr std::int64_t kWeek = 7;
+    if (item.event == kTopUpOfDay) return server_.today();
+    switch (item.buy_limit_type) {
+      case 1:
+      case 3:
+        return server_.today();
+      case 5:
+      case 6:
+        return server_.today() / kWeek;
+      case 7:
+        return monthOfNow();
+      default:
+        return 0;
+    }
+  }
+  std::int64_t& timesOf(Player& player, const ActivityContentConfigRow& item) {
+    const bool isForAll = item.buy_limit_type == 3 || item.buy_limit_type == 4 || item.buy_limit_type == 6;
+    Mark& mark = (isForAll ? ofAll_ : player.of<Share>().marks)[item.id];
+    const std::int64_t period = periodOfItem(item);
+    if (std::exchange(mark.period, period) != period) mark.times = 0;
+    return mark.times;
+  }
+
+  /// Nothing for what no feature counts yet.
+  std::optional<std::int64_t> countNow(Player& player, const ActivityContentConfigRow& item) const {
+    if (item.event == kLogins) return player.of<Share>().logins;
+    if (item.event == kFundBuyers) return countFundBuyers(server_);
+    if (item.event == kTopUpOfDay) return player.of<Deeds>().today.on(server_.today())[Deed::topUp];
+    return countOf(player, item.event, item.value);
+  }
+  /// What is done again counts from the beginning of the activity.
+  std::optional<std::int64_t> progressOf(Player& player, const ActivityContentConfigRow& item) const {
+    constexpr std::int64_t kState = 2;
+    const auto count = countNow(player, item);
+    if (!count || item.stat_type == kState || item.event == kTopUpOfDay) return count;
+    auto& before = player.of<Share>().before[item.activity_id];
+    return *count - before.try_emplace(item.event, *count).first->second;
+  }
+  bool isReached(Player& player, const ActivityContentConfigRow& item) const {
+    return !item.value.empty() && progressOf(player, item).value_or(0) >= item.value.back();
+  }
+
+  /// Nothing for what the player can't take part in.
+  std::optional<Standing> standingOf(Player& player, const ActivityContentConfigRow& item) {
+    Standing standing;
+    if (item.activity_id == E_ACT_ID::LV_GIFTS) {
+      const auto& offers = player.of<Share>().offers;
+      const auto offer = offers.find(item.id);
+      if (offer == offers.end() || offer->second <= server_.now()) return {};
+      standing.end = offer->second;
+    }
+    standing.progress = timesOf(player, item);
+    if (isGift(item)) {
+      const bool isSoldOut = item.buy_limit != 0 && standing.progress >= item.buy_limit;
+      if (isSoldOut) standing.state = ActState::Finish;
+    } else {
+      if (standing.progress > 0) standing.state = ActState::Finish;
+      if (item.event != 0 && item.type != LINK) {
+        const auto count = progressOf(player, item);
+        if (!count) return {};
+        standing.progress = *count;
+        if (standing.state == ActState::Got && isReached(player, item)) standing.state = ActState::CanSubmit;
+      }
+    }
+    standing.left = std::max<std::int64_t>(item.buy_limit - standing.progress, 0);
+    return standing;
+  }
+
+  // --- what the client is told ---
+
+  static Value describe(std::int64_t id, const Standing& standing) {
+    return Value::record({{"id", ActivityContentConfig.activity_id(id)},
+                          {"content_id", id},
+                          {"state", standing.state},
+                          {"progress", standing.progress},
+                          {"expire_time", standing.end},
+                          {"accept_time", 0},
+                          {"left_time", standing.left}});
+  }
+
+  std::map<std::int64_t, Standing> standingsOf(Player& player) {
+    makeOffers(player);
+    std::map<std::int64_t, Standing> standings;
+    for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
+      if (!isOn(activity)) continue;
+      for (const std::int64_t id : activity.content) {
+        const auto* item = ActivityContentConfig.find(id);
+        if (const auto standing = item ? standingOf(player, *item) : std::nullopt) standings[id] = *standing;
+      }
+    }
+    return standings;
   }
 
   Value list(Player& player, const Value&) {
-    Value::List contents;
-    for (const std::int64_t content : ActivityConfig.content(kStageAwards)) {
-      contents.push_back(Value::record({{"id", kStageAwards},
-                                        {"content_id", content},
-                                        {"state", static_cast<int>(getState(player, content))},
-                                        {"progress", stageOf(player)}}));
-    }
-    return Value::record({{"info", contents}});
+    Share& share = player.of<Share>();
+    share.told = standingsOf(player);
+    Value::List items;
+    for (const auto& [id, standing] : share.told) items.push_back(describe(id, standing));
+    std::string days(ActivityLoginConfig.getRows().size(), '0');
+    for (const int day : share.days) days[days.size() - static_cast<std::size_t>(day)] = '1';
+    return Value::record({{"code", 0}, {"info", items}, {"sign", days}, {"login", share.logins}});
   }
 
+  /// Once the reply is out that says what has been done.
+  void tellSoon(Player& player) {
+    if (!player.session || std::exchange(player.of<Share>().isTelling, true)) return;
+    server_.at(server_.now(), {this, [this, &player] {
+                                 player.of<Share>().isTelling = false;
+                                 tellChanges(player);
+                               }});
+  }
+  void tellChanges(Player& player) {
+    Share& share = player.of<Share>();
+    Value::List changed;
+    for (const auto& [id, standing] : standingsOf(player)) {
+      const auto [known, isNew] = share.told.try_emplace(id, standing);
+      if (!isNew && known->second == standing) continue;
+      known->second = standing;
+      changed.push_back(describe(id, standing));
+    }
+    if (!changed.empty()) player.push(kUpdate, Value::record({{"info", changed}}));
+  }
+
+  // --- rewards ---
+
   Value take(Player& player, const Value& request) {
-    const std::int64_t content = request["id"].toInt();
-    const auto* row = ActivityContentConfig.find(content);
-    if (!row || row->activity_id != kStageAwards || getState(player, content) != Reached)
-      return code(kFailed);
-    player.of<Claims>().taken.insert(content);
-    player.grant(ActivityContentConfig.award(content), E_SOURCE::ACTIVITY_AWARD);
-    player.push(kUpdate, list(player, {}));
+    const auto* item = ActivityContentConfig.find(request["id"].toInt());
+    const auto* activity = item ? ActivityConfig.find(item->activity_id) : nullptr;
+    if (!activity || !isOn(*activity)) return code(kFailed);
+    if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < item->vip) return code(kFailed);
+    if (item->type == LOGIN_DAYS) return takeDay(player, request["day"].toInt<int>());
+    const int result =
+        item->type == CODE ? redeem(player, *item, request["gift_code"].print()) : takeItem(player, *item);
+    if (result == 0) tellChanges(player);
+    return code(result);
+  }
+
+  int takeItem(Player& player, const ActivityContentConfigRow& item) {
+    std::int64_t& times = timesOf(player, item);
+    if (item.type == GIFT) {
+      if (times >= item.buy_limit) return kFailed;
+      if (const int result = player.spend(triplesOf(item.param))) return result;
+    } else {
+      const bool isBarred = item.need_fund == 1 && !player.of<Funds>().hasGrowthFund;
+      const bool isForAccount = item.type == AGE || item.type == PHONE;  // the publisher's service knows
+      if (isBarred || times > 0 || item.type == PAID_GIFT || !(isForAccount || isReached(player, item)))
+        return kFailed;
+    }
+    ++times;
+    player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);
+    return 0;
+  }
+
+  Value takeDay(Player& player, int day) {
+    Share& share = player.of<Share>();
+    const bool isDay = day >= 1 && day <= std::ssize(ActivityLoginConfig.getRows()) && day <= share.logins;
+    if (!isDay || !share.days.insert(day).second) return code(kFailed);
+    player.grant(ActivityLoginConfig.award(day), E_SOURCE::SOURCE_ACTIVITY_LOGIN);
+    player.push(kList, list(player, {}));
     return code(0);
   }
+
+  /// Codes are the numbers of their batches.
+  int redeem(Player& player, const ActivityContentConfigRow& item, const std::string& text) {
+    const std::int64_t batch = Value(text).toNumber().toInt();
+    const std::vector<Triple> gifts = giftsOf(batch);
+    Mark& mark = player.of<Share>().marks[item.id * 10000 + batch];
+    if (gifts.empty() || std::exchange(mark.times, 1) != 0) return kFailed;
+    player.grant(gifts, E_SOURCE::ACTIVITY_AWARD);
+    return 0;
+  }
+
+  /// The player has paid for a product.
+  void sell(Player& player, std::int64_t product) {
+    Deeds& deeds = player.of<Deeds>();
+    const std::int64_t price = RechargeConfig.rmb(product);
+    std::int64_t& today = deeds.today.on(server_.today())[Deed::topUp];
+    if (today == 0) ++deeds.ever[Deed::topUpDay];
+    today += price;
+    deeds.ever[Deed::topUp] += price;
+    for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
+      if (item.type != PAID_GIFT || item.recharge_id != product) continue;
+      ++timesOf(player, item);
+      player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);
+    }
+  }
+
+  // --- what has been looked at ---
+
+  Value markRead(Player& player, const Value& request) {
+    player.of<Share>().read.insert(request["id"].toInt<int>());
+    return code(0);
+  }
+  Value listRead(Player& player, const Value&) {
+    const std::set<int>& read = player.of<Share>().read;
+    return Value::record({{"acts", Value::List(read.begin(), read.end())}});
+  }
+
+  Marks ofAll_;
 };
 
 const FeatureEntry<Activities> featureEntry;

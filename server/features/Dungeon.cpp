@@ -5,13 +5,14 @@
 #include "config/DupFastBattleConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "rules/CardFavours.h"
 #include "server/Assists.h"
+#include "server/Cards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
 #include "server/Looks.h"
 #include "server/Midnight.h"
-#include "server/MonthCard.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -179,7 +180,9 @@ class Dungeon : public Feature {
   }
 
   /// By how much a month card raises what time brings.
-  double favourOf(Player& player) const { return player.of<MonthCard>().isActive(server_.now()) ? 1.2 : 1; }
+  double favourOf(Player& player) const {
+    return getCardBonus(player.of<MonthCard>().isActive(server_.now()));
+  }
 
   /// Counts on, up to so many minutes: essence and silver, and every half hour a find.
   static void yield(Idle& idle, int stage, int minutes, double favour) {

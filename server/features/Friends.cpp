@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/FriendType.h"
@@ -45,6 +46,13 @@ class Friends : public Feature {
         {24006, &Friends::takeBlessings},
         {24014, &Friends::recommend},
     });
+    eachMidnight(server, {this, [this] {
+                            for (const auto& [account, player] : server_.players()) {
+                              if (!player->session) continue;
+                              letNeighboursBless(*player);
+                              player->push(kNews, {});
+                            }
+                          }});
   }
 
   /// A dozen neighbours have been his friends for a while.
@@ -58,8 +66,11 @@ class Friends : public Feature {
     }
   }
 
-  /// Neighbours who are there bless their friends when these come.
-  void enter(Player& player) override {
+  void enter(Player& player) override { letNeighboursBless(player); }
+
+ private:
+  /// Those who are there bless their friends when these come, and on each new day.
+  void letNeighboursBless(Player& player) {
     for (Player* neighbour : server_.neighbours) {
       if (player.ties[neighbour->id].isFriend && presenceOf(*neighbour) == E_ONLINE_STATE::ONLINE) {
         neighbour->ties[player.id].hasBlessed.on(server_.today()) = true;
@@ -67,7 +78,6 @@ class Friends : public Feature {
     }
   }
 
- private:
   struct Blessings {
     Daily<int> taken;
   };

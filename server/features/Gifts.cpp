@@ -2,6 +2,7 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -40,6 +41,7 @@ class Gifts : public Feature {
         {24017, &Gifts::giveShard},
         {24018, &Gifts::collectShards},
     });
+    eachMidnight(server, {this, [this] { letNeighboursWish(); }});
   }
 
   /// His neighbours have been to see him.
@@ -54,8 +56,11 @@ class Gifts : public Feature {
     recordJourney(*neighbours[0], player, server_.now() - 4 * hour);
   }
 
-  /// Some neighbours have a wish every day.
-  void enter(Player&) override {
+  void enter(Player&) override { letNeighboursWish(); }
+
+ private:
+  /// Some of them have a wish every day.
+  void letNeighboursWish() {
     constexpr int kWished[] = {2101, 2205, 2112, 2302, 2409, 2203};  // companions
     for (std::size_t i = 0; i < std::min(server_.neighbours.size(), std::size(kWished)); ++i) {
       Wish& wish = wishOf(*server_.neighbours[i]);
@@ -63,7 +68,6 @@ class Gifts : public Feature {
     }
   }
 
- private:
   // --- records: each side keeps its own ---
 
   struct Records {
@@ -183,13 +187,21 @@ class Gifts : public Feature {
     return code(0);
   }
 
-  /// Three of them bring a shard each, one after another.
+  static bool areFriends(Player& player, Player& other) {
+    return player.ties[other.id].isFriend && other.ties[player.id].isFriend;
+  }
+
+  /// Three friends among them bring a shard each, one after another.
   void awaitNeighbours(Player& player) {
-    for (std::size_t i = 0; i < std::min<std::size_t>(server_.neighbours.size(), 3); ++i) {
-      const auto bring = [this, &player, &neighbour = *server_.neighbours[i]] {
-        handOver(neighbour, player);
+    constexpr int kGivers = 3;
+    constexpr double kWalk = 5;
+    int givers = 0;
+    for (Player* neighbour : server_.neighbours) {
+      if (!areFriends(player, *neighbour) || givers == kGivers) continue;
+      const auto bring = [this, &player, neighbour] {
+        if (areFriends(player, *neighbour)) handOver(*neighbour, player);
       };
-      server_.at(server_.now() + 5.0 * static_cast<double>(i + 1), {this, bring});
+      server_.at(server_.now() + kWalk * ++givers, {this, bring});
     }
   }
 

@@ -43,7 +43,7 @@ struct Belongings {
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
  public:
-  explicit Role(GameServer& server) : Feature(server), openTime_(static_cast<std::int64_t>(server.now())) {
+  explicit Role(GameServer& server) : Feature(server) {
     commands<Role>({
         {11002, &Role::showCard},
         {11003, &Role::wear},
@@ -181,6 +181,9 @@ class Role : public Feature {
   Value pray(Player& player, const Value& request) {
     const auto* prayer = PrayConfig.find(request["id"].toInt());
     if (!prayer || hasPrayed(player)) return code(kFailed);
+    constexpr int kVipOfLast = 4;
+    const bool isLast = prayer->id == PrayConfig.getIds().back();
+    if (isLast && player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < kVipOfLast) return code(kFailed);
     if (const int result = player.spend(prayer->assets, E_SOURCE::PRAY)) return code(result);
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, static_cast<double>(prayer->dh)}},
                  E_SOURCE::PRAY);
@@ -242,9 +245,7 @@ class Role : public Feature {
 
   Value refreshRecovery(Player&, const Value&) { return code(0); }
 
-  Value tellServer(Player&, const Value&) { return Value::record({{"open_time", openTime_}}); }
-
-  std::int64_t openTime_;
+  Value tellServer(Player&, const Value&) { return Value::record({{"open_time", server_.openTime()}}); }
 };
 
 const FeatureEntry<Role> featureEntry;

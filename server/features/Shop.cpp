@@ -3,7 +3,9 @@
 
 #include "config/ShopConfig.h"
 #include "data/tables/Steps.h"
+#include "rules/GoodsCount.h"
 #include "rules/ShopLimit.h"
+#include "server/Cards.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
@@ -31,7 +33,7 @@ struct Purchases {
 /// the purchase.
 class Shop : public Feature {
  public:
-  explicit Shop(GameServer& server) : Feature(server), opened_(server.today()) {
+  explicit Shop(GameServer& server) : Feature(server) {
     commands<Shop>({{14000, &Shop::buy}, {kGoods, &Shop::list}, {14004, &Shop::refresh}});
     const auto beginAnew = [this] {
       for (const auto& [account, player] : server_.players()) {
@@ -62,13 +64,29 @@ class Shop : public Feature {
       goods.push_back(
           Value::record({{"id", id}, {"buy_times", times}, {"s_buy_times", times}, {"d_buy_times", times}}));
     }
-    return Value::record({{"info", goods}, {"open_dates", server_.today() - opened_ + 1}});
+    return Value::record({{"info", goods}, {"open_dates", server_.openDay()}});
   }
 
   Value list(Player& player, const Value&) {
     Counts all;
     for (const int id : player.of<Purchases>().known) all[id] = countsFor(player, *ShopConfig.find(id))[id];
     return describe(all);
+  }
+
+  /// What one purchase brings. Some goods are no items: their row names what they are.
+  Triple thingOf(Player& player, const ShopConfigRow& goods) const {
+    enum { ByRealm = 1, Other = 2 };
+    const auto& named = goods.shop_args;
+    if (goods.shop_type == Other && named.size() == 3) {
+      return {static_cast<int>(named[0]), static_cast<int>(named[1]), static_cast<double>(named[2])};
+    }
+    const auto count =
+        static_cast<double>(getGoodsCount(goods, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID),
+                                          player.of<MonthCard>().isActive(server_.now())));
+    if (goods.shop_type == ByRealm && named.size() == 3) {
+      return {E_ROLE_ATTR_TYPE::ASSETS, static_cast<int>(named[2]), count};
+    }
+    return {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(goods.item_id), goods.item_id == 0 ? 0 : count};
   }
 
   Value buy(Player& player, const Value& request) {
@@ -86,9 +104,13 @@ class Shop : public Feature {
     if (const int result = player.spend({price})) return code(result);
     bought += count;
     player.of<Purchases>().known.insert(id);
-    if (goods->item_id != 0) {
-      player.grant({{E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(goods->item_id),
-                     static_cast<double>(goods->num * count)}});
+    if (const Triple thing = thingOf(player, *goods); thing.amount > 0) {
+      player.grant({{thing.type, thing.id, thing.amount * count}});
+    }
+    // Attempts that come back with time; what features count themselves, they hear of.
+    if (const auto& attempt = goods->shop_args; attempt.size() == 3) {
+      player.grant({{static_cast<int>(attempt[0]), static_cast<int>(attempt[1]),
+                     static_cast<double>(attempt[2] * count)}});
     }
     player.push(kGoods, describe({{id, bought}}));
     return code(0);
@@ -115,8 +137,6 @@ class Shop : public Feature {
     player.push(kGoods, describe(changed));
     return code(0);
   }
-
-  std::int64_t opened_;
 };
 
 const FeatureEntry<Shop> featureEntry;

@@ -8,7 +8,9 @@
 #include "config/ItemConfig.h"
 #include "config/LingbaoExchangeConfig.h"
 #include "config/LuckPoolConfig.h"
+#include "rules/CardFavours.h"
 #include "rules/Draws.h"
+#include "server/Cards.h"
 #include "server/Chance.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -153,7 +155,8 @@ class Tavern : public Feature {
     if (ticket > 0 && player.has(E_ROLE_ATTR_TYPE::TOOL, ticket) > 0) {
       return player.spend({{E_ROLE_ATTR_TYPE::TOOL, ticket}}, E_SOURCE::DRAW_CARD);
     }
-    const int missing = player.spend({getDrawPrice(pool, draws.paid, count)}, E_SOURCE::DRAW_CARD);
+    const double discount = getCardDiscount(player.of<MonthCard>().isActive(server_.now()));
+    const int missing = player.spend({getDrawPrice(pool, draws.paid, count, discount)}, E_SOURCE::DRAW_CARD);
     if (missing == 0) draws.paid += count;
     return missing;
   }

@@ -26,18 +26,21 @@ std::int64_t powerOf(const Player& player) {
 
 }  // namespace
 
-LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent) {
-  constexpr int kDungeons = 100;
-  const Companions& companions = player.of<Companions>();
-  LineupParts parts{
-      .equipment = equipmentOf(player),
-      .technologies = player.of<HomeCity>().technologies,
-      .combinations = {companions.combinations.begin(), companions.combinations.end()},
-  };
+LineupParts basicsOf(Player& player) {
+  const auto& combinations = player.of<Companions>().combinations;
+  LineupParts parts{.technologies = player.of<HomeCity>().technologies,
+                    .combinations = {combinations.begin(), combinations.end()}};
   for (const int attribute : {E_FIGHT_ATTR::HP, E_FIGHT_ATTR::ATK, E_FIGHT_ATTR::DEF, E_FIGHT_ATTR::MDF,
                               E_FIGHT_ATTR::UPPER_HAND}) {
     parts.player[attribute] = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::FIGHT, attribute));
   }
+  return parts;
+}
+
+LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent) {
+  constexpr int kDungeons = 100;
+  LineupParts parts = basicsOf(player);
+  parts.equipment = equipmentOf(player);
   const double factor = lineup.kind < kDungeons ? 1 : calcDailyFactor(lineup.kind / kDungeons);
   for (const int tid : lineup.companions) {
     if (const AttendantData* companion = findCompanion(player, tid))

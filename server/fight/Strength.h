@@ -3,6 +3,7 @@
 #include <cstdint>
 
 struct AttendantData;
+struct LineupParts;
 struct LineupPower;
 
 namespace server {
@@ -10,6 +11,8 @@ namespace server {
 class Player;
 struct StoredLineup;
 
+/// What counts in every lineup of the player, whoever stands there.
+LineupParts basicsOf(Player& player);
 /// How strong a lineup is, with somebody whom another player lends.
 LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent = nullptr);
 

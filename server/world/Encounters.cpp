@@ -187,7 +187,7 @@ void Encounters::hunt(March& march, Monster& monster) {
   world_.marches.load(player, march.team, award);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   player.push(kKills, hunts.describe());
-  world_.server.tellDeed(player, Deed::huntMonster);
+  world_.server.tellDeed(player, Deed::huntOnMap);
 }
 
 /// Whoever gathers there defends it; otherwise its guards do.

@@ -315,6 +315,7 @@ void Marches::gather(March& march, int mine) {
     gathering.end_time = now + std::ceil(amount / gathering.speed * 3600);
   }
 
+  world_.server.tellDeed(*who.player, Deed::gatherOnMap);
   marches_.erase(march.id);
   Expedition& expedition = expeditionOf(*who.player, who.team);
   expedition.state = SLG_TEAM_STATE::Gatter;
@@ -351,7 +352,6 @@ void Marches::packUp(const TeamOf& who) {
   const double now = world_.agenda.now();
   const auto& row = *WorldMineConfig.find(expedition.gathering.mine);
   const std::int64_t gathered = expedition.gathering.getAmount(now);
-  if (gathered > 0) world_.server.tellDeed(*who.player, Deed::gatherOutside);
   Triple product = tripleOf(row.base_speed);
   product.amount = static_cast<double>(gathered);
   expedition.load.push_back(product);

@@ -5,7 +5,9 @@
 
 #include "config/SlgBuildLvConfig.h"
 #include "config/SystemParamConfig.h"
+#include "config/VipConfig.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 #include "types/HallBuildingType.h"
 
 namespace {
@@ -46,4 +48,9 @@ CityOutput calcCityOutput(int level, const CityStore& store, double factor, cons
   const double hours = (passed - inRuins / 2) / kHour;
   const double made = limitOf(level, E_BUILDING_LIMIT_TYPE::OUTPUT) * factor * hours;
   return {std::min(store.amount + static_cast<std::int64_t>(std::floor(made)), most), most};
+}
+
+std::int64_t getHiddenStock(std::int64_t amount, std::int64_t vip) {
+  constexpr int kHidden = 9;
+  return amount * (100 + VipConfig.findPrvgeCount(vip, E_VIP_PRVGE_TYPE::SLG_PRV, kHidden)) / 100;
 }

@@ -38,3 +38,6 @@ bool isProducing(int buildingType);
 /// the castle lies in ruins it's half of that.
 CityOutput calcCityOutput(int level, const CityStore& store, double factor, const Prosperity& castle,
                           double now);
+
+/// How much the warehouse hides from raiders; a high VIP level hides more.
+std::int64_t getHiddenStock(std::int64_t amount, std::int64_t vip);

@@ -11,6 +11,7 @@
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
+#include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
@@ -147,7 +148,12 @@ void c2sExchangeGift(const std::string& code, engine::Handler<void(const Value&)
     Game->tipMsg(reply["msg"].toText());
     done(reply["result"]);
   };
-  Game->httpCom->httpGet(makeAddress(kCoupon, apiBase(), {{"coupon", code}}), {Game, onReply});
+  const auto onFail = [done](const std::string&) {
+    Game->tipMsg(stringCfgCom.content("login_no_network"));
+    done(Value());
+  };
+  Game->httpCom->httpGet(makeAddress(kCoupon, apiBase(), {{"coupon", code}}), {Game, onReply},
+                         {Game, onFail});
 }
 
 void pushGamePoint(const std::string& point) {
@@ -164,13 +170,16 @@ void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std
                          std::move(done), {Game, logFailure});
 }
 
-void rcgTest(int productId) {
+void rcgTest(int productId, const engine::Handler<void(bool isAnswered)>& done) {
   if (isPhone()) return;
   const std::string address = makeAddress(kTestTopUp, settings().text("test_recharge_url"),
                                           {{"product_id", std::to_string(productId)}});
   engine::printInfo("Test Recharge Url : %s", engine::withoutQuery(address));
-  const auto log = [](const std::string& body) { engine::printInfo("%s", body); };
-  Game->httpCom->httpGet(address, {Game, log});
+  const auto onReply = [done](const std::string& body) {
+    engine::printInfo("%s", body);
+    done(true);
+  };
+  Game->httpCom->httpGet(address, {Game, onReply}, {Game, [done](const std::string&) { done(false); }});
 }
 
 }  // namespace platform_util

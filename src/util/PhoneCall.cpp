@@ -76,6 +76,7 @@ const std::vector<PhoneCall>& phoneCalls() {
       {"refreshMediaPhoto", {kApp, "refreshMediaPhoto", {Text}, Text}, {}, "", ""},
       {"getPitch", {kApp, "getPitch", {}, Real}, {"updateMotion", {}, true}},
       {"startMotion", {}, {"startUpdatesWithSliderValue", {"sliderValue"}}},
+      {"openBrowser", {kApp, "openBrowser", {Text}}, {"openBrowser", {"url"}}, false, false},
       {"joinQQGroup", {kApp, "joinQQGroup", {Text}, Whole}, {"joinQQGroup", {"key", "qq"}}},
       {"voiceControl", {kActivity, "voiceControl", {Whole, Text}, Text}, {"voiceControl", {"contolId"}}},
 

@@ -138,6 +138,8 @@ void joinQQGroup(const std::string& key, const std::string& number) {
   callPhone("joinQQGroup", {key, number});
 }
 
+bool openBrowser(const std::string& address) { return callPhone("openBrowser", {address}).toBool(true); }
+
 // --- nothing in the client asks for these yet ---
 
 void goAppStoreByUrl(const std::string& address) { callPhone("goAppStoreByUrl", {address}); }

@@ -65,6 +65,8 @@ std::string getCurrentNetName();
 
 /// Opens the players' group of the publisher in its messenger.
 void joinQQGroup(const std::string& key, const std::string& number);
+/// Opens an address outside of the game. False where nothing can.
+bool openBrowser(const std::string& address);
 
 // --- nothing in the client asks for these yet ---
 void goAppStoreByUrl(const std::string& address);

@@ -2,8 +2,7 @@
 
 #include "GameClass.h"
 #include "Settings.h"
-#include "config/IosVerifyRechargeConfig.h"
-#include "config/RechargeConfig.h"
+#include "config/Products.h"
 #include "data/ChannelInfo.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
@@ -52,20 +51,17 @@ std::optional<int> showView(const char* view, const Value::List& arguments = {})
   return wholeNumber(callPhone(view, arguments));
 }
 
-template <class Table>
-Value productOf(const Table& table, int rechargeId) {
-  const auto* row = table.find(rechargeId);
-  if (!row) return {};
-  return Value::record({{"product_money", row->rmb},
-                        {"product_desc", row->gold_desc},
-                        {"plat_rechargeid", row->plat_rechargeid}});
+Value describe(const Product* product) {
+  if (!product) return {};
+  return Value::record({{"product_money", product->rmb},
+                        {"product_desc", product->gold_desc},
+                        {"plat_rechargeid", product->plat_rechargeid}});
 }
 
 Value getPayInfo(int rechargeId) {
   const platform_util::AppInfo app = platform_util::getAppInfo();
   const PlayerDB& player = *Game->playerDB;
-  Value info = Game->loginDB->isVerifying() ? productOf(IosVerifyRechargeConfig, rechargeId)
-                                            : productOf(RechargeConfig, rechargeId);
+  Value info = describe(findProduct(rechargeId, Game->loginDB->isVerifying()));
   info.set("recharge_id", rechargeId)
       .set("product_id", rechargeId)
       .set("from_id", app.QZTMOB_ChanleId)

@@ -31,6 +31,7 @@ constexpr double kUntilSent = 1;
 constexpr int kShownLength = 5;
 
 engine::Timer sending;
+int recording = 0;  // the number of the last one
 
 void voiceControl(Control control, const std::string& text = {}) {
   callPhone("voiceControl", {control, text});
@@ -38,9 +39,9 @@ void voiceControl(Control control, const std::string& text = {}) {
 
 std::string getRecording() { return platform_util::getStorageEx() + "/AAmsc/iat.wav"; }
 
-void announce(const std::string& url) {
+void announce(int number, const std::string& url) {
   Game->dispatchCustomEvent(GlobalEvent::ON_CHAT_VOICE_UPLOAD_FINISHED,
-                            Value::record({{"time", kShownLength}, {"url", url}}));
+                            Value::record({{"time", kShownLength}, {"url", url}, {"recording", number}}));
 }
 
 /// The recording as a form with four fields.
@@ -55,18 +56,18 @@ std::string buildData(const std::string& content, const std::string& boundary) {
   return form + "--" + boundary + "--\r\n";
 }
 
-void onStored(const std::string& body) {
+void onStored(int number, const std::string& body) {
   const Value reply = engine::readJson(body).value_or(Value());
   const std::string url = reply["data"]["source_url"].toText();
   if (reply["code"].toNumber() == Value(0) && !url.empty()) {
-    announce(url);
+    announce(number, url);
   } else {
     engine::printRelease("The voice message wasn't stored: %s", reply["code"]);
   }
 }
 
 /// The maker's service says where to: an address with a signature, a bar, and the form's boundary.
-void upload(const std::string& content, const std::string& leave) {
+void upload(int number, const std::string& content, const std::string& leave) {
   const std::size_t bar = leave.find('|');
   const Value place = engine::readJson(leave.substr(0, bar)).value_or(Value());
   if (bar == std::string::npos || !place.has("url")) {
@@ -77,10 +78,11 @@ void upload(const std::string& content, const std::string& leave) {
   const auto logFailure = [](const std::string& reason) {
     engine::printRelease("The voice message wasn't stored: %s", reason);
   };
+  const auto onReply = [number](const std::string& body) { onStored(number, body); };
   Game->httpCom->yunPost({.Authorization = place["signature"].print(),
                           .boundary = boundary,
                           .data = buildData(content, boundary)},
-                         place["url"].print(), {Game, onStored}, {Game, logFailure});
+                         place["url"].print(), {Game, onReply}, {Game, logFailure});
 }
 
 void xfFileUpload(const std::string& path) {
@@ -91,13 +93,15 @@ void xfFileUpload(const std::string& path) {
   }
   const std::string name = fmt::format("{}_{}.wav", static_cast<std::int64_t>(engine::deviceClock().now()),
                                        Game->playerDB->getPlayerUid().print());
-  platform_util::signVoiceUpload(name,
-                                 {Game, [content](const std::string& leave) { upload(content, leave); }});
+  const auto onLeave = [content, number = recording](const std::string& leave) {
+    upload(number, content, leave);
+  };
+  platform_util::signVoiceUpload(name, {Game, onLeave});
 }
 
 void send() {
   if (!isPhone()) {
-    announce(settings().text("test_voice_url"));
+    announce(recording, settings().text("test_voice_url"));
   } else if (engine::phone().getPlatform() == "android") {
     xfFileUpload(getRecording());
   }
@@ -105,13 +109,14 @@ void send() {
 
 }  // namespace
 
-void startVoice() {
+int startVoice() {
   if (sending.isRunning()) {  // the recorder is about to write over it
     sending.stop();
     send();
   }
   engine::files().remove(getRecording());
   voiceControl(Start);
+  return ++recording;
 }
 
 void endVoice() { voiceControl(Stop); }

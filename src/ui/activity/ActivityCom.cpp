@@ -1,25 +1,58 @@
 #include "ui/activity/ActivityCom.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "GameClass.h"
+#include "config/ActivityConfig.h"
 #include "config/ActivityContentConfig.h"
 #include "config/LotteryDrawConfig.h"
+#include "config/SystemParamConfig.h"
+#include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/TimeEx.h"
+#include "rules/Meals.h"
+#include "rules/OpeningTimes.h"
+#include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
 
 static const GameModule gameModule("ui.activity.ActivityCom", &GameClass::actCom);
 
+namespace {
+
+constexpr double kTick = 5;
+
 /// The things that a draw of the open lottery costs.
-static std::int64_t countLotteryDraws() {
+std::int64_t countLotteryDraws() {
   const auto content = Game->actCom->getLotteryContenId();
   if (!content) return 0;
   const auto activity = ActivityContentConfig.activity_id(*content);
   return Game->toolDB->getToolNum(static_cast<int>(LotteryDrawConfig.cost_item_id(activity)));
 }
+
+bool isLottery(std::int64_t activity) {
+  return (activity >= 10001 && activity <= 10004) || (activity >= 10011 && activity <= 10099);
+}
+
+std::optional<Period> periodOf(const ActivityConfigRow& row) {
+  return ::periodOf(row.time_type, row.start_time, row.end_time, Game->playerDB->getServerOpenTime());
+}
+
+/// The first item of an activity that the player takes part in.
+const ActContent* findFirst(const ActivityDB& items, const ActivityConfigRow& row) {
+  for (const std::int64_t content : row.content) {
+    if (const ActContent* const held = items.getActContent(static_cast<int>(content))) return held;
+  }
+  return nullptr;
+}
+
+}  // namespace
 
 static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::ACTIVITY,
@@ -40,22 +73,190 @@ static const SystemEntry systemEntries[] = {
 };
 
 ActivityCom::ActivityCom() {
-  const auto tell = [this] {
-    Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
-    refreshView();
-  };
-  commands({{21052, {[this] { refreshView(); }, callback()}}});
-  pushes({
-      {21050, {[this](const Reply& push) { _DB.setActLst(push.data["info"]); }, tell}},
-      {21051, {[this](const Reply& push) { _DB.updateActLst(push.data["info"]); }, tell}},
+  const auto apply = [this](const Reply& reply) { _DB.onProtocol(reply.command, reply.data); };
+  const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity"); };
+  const auto tellUpdate = [] { Game->dispatchCustomEvent(GlobalEvent::ON_ACT_UPDATE, "activity"); };
+  const auto markRead = [this](const Reply& reply) { _DB.addReadAct(reply.sent[0].toInt<int>()); };
+  const auto markEaten = [this](const Reply& reply) { _DB.addGotIdx(reply.sent[1].toInt<int>()); };
+  commands({
+      {21053, {markRead, tell}},
+      {21054, {apply, tell}},
+      {21070, {apply, callback()}},
+      {21071, {apply, callback()}},
+      {21091, {markEaten, callback(), tell}},
   });
+  pushes({
+      {21050, {apply, tell}},
+      {21051, {apply, tell, tellUpdate}},
+      {21055, {apply, tell}},
+      {21056, {apply, tell}},
+      {21072, {apply}},
+      {21073, {apply}},
+      {21080, {apply, tell}},
+      {21082, {apply}},
+      {21090, {apply, tell}},
+  });
+  scheduleUpdate(kTick);
+}
+
+void ActivityCom::clear() {
+  _DB.clear();
+  lastOpen_.clear();
+}
+
+/// Meals and offers begin and end without a word from the server.
+void ActivityCom::update(double) {
+  const auto meal = static_cast<std::size_t>(mealServedAt(TimeUtil->getTodaySecond()));
+  std::vector<std::size_t> open{meal, getLvGiftLst().size(), getActIds().size(), getWelfareIds().size()};
+  if (std::exchange(lastOpen_, open) == open) return;
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
+  Game->redraw(21050);
+}
+
+void ActivityCom::refreshData() {
+  _DB.refreshData();
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
+  Game->redraw(21050);
+}
+
+// --- requests ---
+
+bool ActivityCom::checkVip(int content) const {
+  const std::int64_t vip = ActivityContentConfig.vip(content);
+  if (Game->playerDB->getVip() >= vip) return true;
+  Game->rcgCom->showRcgTips(stringCfgCom.contentfmt("vip_prvge_get", vip),
+                            stringCfgCom.content("vip_prvge_buy2"));
+  return false;
 }
 
 void ActivityCom::c2sGetReward(int content, Done done) {
-  const std::int64_t vip = ActivityContentConfig.vip(content);
-  if (Game->playerDB->getVip() < vip) {
-    return Game->rcgCom->showRcgTips(stringCfgCom.contentfmt("vip_prvge_get", vip),
-                                     stringCfgCom.content("vip_prvge_buy2"));
+  constexpr int kWithoutFund = 21052001;
+  if (!checkVip(content)) return;
+  if (ActivityContentConfig.need_fund(content) == 1 && !_DB.isFundBought()) {
+    return Game->tipError(kWithoutFund);
   }
   request(21052, {content, ""}, std::move(done));
 }
+
+void ActivityCom::c2sGetSignInReward(int day, Done done) {
+  constexpr int kContent = E_ACT_CONTENT::LOGIN_DAY;
+  if (Game->playerDB->getVip() < ActivityContentConfig.vip(kContent)) {
+    Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP});
+  } else {
+    request(21052, {kContent, "", day}, std::move(done));
+  }
+}
+
+void ActivityCom::c2sExchangeGift(int content, const std::string& code, Done done) {
+  request(21052, {content, code, 0}, std::move(done));
+}
+
+void ActivityCom::c2sGetFund() {
+  if (_DB.isOpen(E_ACT_ID::FUND)) request(21055, {0});
+}
+
+void ActivityCom::c2sGetJuData() {
+  const ActContent* const held = _DB.findOfType(E_ACT_CONTENT_TYPE::CORNUCOPIA);
+  if (held) request(21080, {held->content_id});
+}
+
+void ActivityCom::c2sGetMana(int meal, Done done, engine::Callback timeout) {
+  request(21091, {E_ACT_CONTENT::MEALS, meal}, std::move(done), std::move(timeout));
+}
+
+// --- ways in ---
+
+void ActivityCom::openActById(int activity) {
+  if (ActivityDB::getContentType(activity) == E_ACT_CONTENT_TYPE::LOTTERY) return openLotteryView();
+  const std::int64_t type = ActivityConfig.type(activity);
+  if (type == 1) openActView(activity);
+  if (type == 2) openWelfareView(activity);
+}
+
+// --- what is on ---
+
+std::string ActivityCom::getShowTime(int activity, bool showTime, bool isShort) const {
+  constexpr std::int64_t kForever = 300;  // days
+  const auto* row = ActivityConfig.find(activity);
+  if (!row) return "";
+  if (row->time_type == E_TIME_TYPE::EACH_ITEM) {
+    const ActContent* const first = findFirst(_DB, *row);
+    return TimeEx::Get24FormatStr(first ? first->expire_time - TimeUtil->getCurTimeStamp() : 0);
+  }
+  const auto period = periodOf(*row);
+  const bool isEndless =
+      row->time_type == E_TIME_TYPE::SERVER_DAYS && row->end_time - row->start_time >= kForever;
+  if (!period || isEndless) return stringCfgCom.content("common_forever_open");
+  return TimeEx::FormatTime1(period->start, showTime, isShort) + "—" +
+         TimeEx::FormatTime1(period->end - 1, showTime, isShort);
+}
+
+double ActivityCom::getEndTime(int activity) const {
+  const auto* row = ActivityConfig.find(activity);
+  if (!row) return 0;
+  if (const ActContent* const lottery = _DB.getActContent(E_ACT_CONTENT::TOP_UP_LOTTERY);
+      lottery && activity == E_ACT_ID::TOP_UP_LOTTERY) {
+    return lottery->expire_time;
+  }
+  if (const auto period = periodOf(*row)) return period->end;
+  const ActContent* const first = findFirst(_DB, *row);
+  return first ? first->expire_time : 0;
+}
+
+std::vector<int> ActivityCom::listOpen(int type) const {
+  std::vector<const ActivityConfigRow*> open;
+  for (const ActivityConfigRow& row : ActivityConfig.getRows()) {
+    if (row.type == type && row.show == 1 && _DB.isOpen(static_cast<int>(row.id))) open.push_back(&row);
+  }
+  std::ranges::stable_sort(open, {}, &ActivityConfigRow::order);
+  std::vector<int> ids;
+  for (const ActivityConfigRow* row : open) ids.push_back(static_cast<int>(row->id));
+  return ids;
+}
+
+std::optional<int> ActivityCom::getLotteryContenId() const {
+  for (const ActivityConfigRow& row : ActivityConfig.getRows()) {
+    if (isLottery(row.id) && _DB.isOpen(static_cast<int>(row.id)))
+      return static_cast<int>(row.content.front());
+  }
+  return {};
+}
+
+std::int64_t ActivityCom::getTotalStep(int content) {
+  const auto& value = ActivityContentConfig.value(content);
+  return value.empty() ? 0 : value.back();
+}
+
+// --- what waits for the player ---
+
+std::int64_t ActivityCom::countWaiting(const std::vector<int>& activities) const {
+  std::int64_t count = 0;
+  for (const int activity : activities) count += _DB.getUnGotNum(activity);
+  return count;
+}
+
+std::int64_t ActivityCom::get7CanSubmitNum() const {
+  return std::ranges::count(_DB.get7DayLst(), ActState::CanSubmit, &ActContent::state);
+}
+
+bool ActivityCom::bShowSignInView() const {
+  return std::ranges::count(_DB.get7DayLst(), ActState::Finish, &ActContent::state) < 7;
+}
+
+// --- special offers ---
+
+std::vector<int> ActivityCom::getLvGiftLst() const {
+  const double now = TimeUtil->getCurTimeStamp();
+  std::vector<int> offers;
+  for (const ActContent& offer : _DB.getActData(SystemParamConfig.value(67)[0].toInt<int>())) {
+    if (offer.state != ActState::Finish && offer.expire_time > now) offers.push_back(offer.content_id);
+  }
+  return offers;
+}
+
+const ActContent* ActivityCom::getLvGiftData() const {
+  const std::vector<int> offers = getLvGiftLst();
+  return offers.empty() ? nullptr : _DB.getActContent(offers.front());
+}
+
+bool ActivityCom::hasTehui(int content) const { return std::ranges::count(getLvGiftLst(), content) > 0; }

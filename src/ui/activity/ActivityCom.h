@@ -1,62 +1,115 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/activity/ActivityDB.h"
+#include "ui/activity/WaitingGains.h"
 
-/// The activities.
+/// The activities: what is on for a while or every day, and what it brings.
 class ActivityCom : public BaseCom {
  public:
   ActivityCom();
-  void clear() override { _DB.clear(); }
+  void clear() override;
 
   ActivityDB& getDB() { return _DB; }
-  /// Takes the reward of an item, a row of `ActivityContentConfig`; the callback also hears of a refusal.
+  const ActivityDB& getDB() const { return _DB; }
+
+  // --- requests ---
+  void c2s_activity_info(Done done = {}) { request(21050, {0}, std::move(done)); }
+  /// Takes the reward of an item, a row of `ActivityContentConfig`, or buys it where it costs something; the
+  /// callback also hears of a refusal.
   void c2sGetReward(int content, Done done = {});
+  /// The reward of a login day.
+  void c2sGetSignInReward(int day, Done done = {});
+  void c2sExchangeGift(int content, const std::string& code, Done done = {});
+  void c2sRead(int activity) { request(21053, {activity}); }
+  void c2sGetReadList() { request(21054, {0}); }
+  /// Only what the player takes part in is asked for.
+  void c2sGetFund();
+  void reqToGetInvestmentData() { request(21056, {0}); }
+  void reqToGetInvestmentAward(int day) { request(21057, {day}); }
+  void c2sGetLotteryData(int content, Done done = {}) { request(21070, {content}, std::move(done)); }
+  /// Always ends: by its reply or by the call of `timeout`.
+  void c2sDrawAward(int content, Done done, engine::Callback timeout) {
+    request(21071, {content}, std::move(done), std::move(timeout));
+  }
+  void c2sGetJuData();
+  void c2sCasting(int content, Done done, engine::Callback timeout) {
+    request(21081, {content}, std::move(done), std::move(timeout));
+  }
+  void c2sGetManaData() { request(21090, {E_ACT_CONTENT::MEALS}); }
+  void c2sGetMana(int meal, Done done, engine::Callback timeout);
 
-  void c2sGetReadList() { NOT_BUILT(); }
-  void c2sGetManaData() { NOT_BUILT(); }
-  void c2sGetJuData() { NOT_BUILT(); }
-  void reqToGetInvestmentData() { NOT_BUILT(); }
   /// The player's account has changed in a way that activities reward.
-  void refreshData() { NOT_BUILT(); }
+  void refreshData();
 
-  /// How many rewards wait for the player: of activities, of the welfare page and of the seven-day sign-in.
-  int getActRedNum() const { NOT_BUILT({}); }
-  int getWelfareRedNum() const { NOT_BUILT({}); }
-  int get7CanSubmitNum() const { NOT_BUILT({}); }
-
-  bool isOpenAct(int /*activity*/) const { NOT_BUILT({}); }
-  void openActView() { NOT_BUILT(); }
-  void openWelfareView() { NOT_BUILT(); }
-  void openActById(int /*activity*/) { NOT_BUILT(); }
-  void openLotteryView() { NOT_BUILT(); }
-  void openSignInView() { NOT_BUILT(); }
+  // --- screens ---
+  /// On the page of an activity; without one, or when it isn't on, where something waits.
+  void openActView(int activity = 0);
+  void openWelfareView(int activity = 0);
+  /// Wherever the activity has its page.
+  void openActById(int activity);
+  void openLotteryView(int content = 0);
+  void openSignInView();
+  /// What a cast into the cornucopia has brought: the price, multiplied by so many ten-thousandths.
+  void openRewardText(std::int64_t amount, std::int64_t tenThousandths);
   /// The special offers, or one of them.
   void openRmbRcgView(int /*content*/ = 0) { NOT_BUILT(); }
 
-  /// Whether the wheel of an open lottery turns, be it for activities or for top-ups.
-  bool isLotteryRolling() const { NOT_BUILT({}); }
-  void onLotteryStop(const engine::Callback& /*action*/) { NOT_BUILT(); }
-  /// Runs when the open welfare screen has shown how the player takes his mana.
-  void onManaTaken(const engine::Callback& /*action*/) { NOT_BUILT(); }
-
-  /// The content of the lottery that is open, if one is.
-  std::optional<int> getLotteryContenId() const { NOT_BUILT({}); }
+  // --- what is on ---
+  bool isOpenAct(int activity) const { return _DB.isOpen(activity); }
   /// Whether the player takes part in the content now.
-  bool isAcContentOpen(int /*content*/) const { NOT_BUILT({}); }
+  bool isAcContentOpen(int content) const { return _DB.isContentOpen(content); }
+  /// When the activity runs, for players; the time that is left for what ends on its own.
+  std::string getShowTime(int activity, bool showTime = true, bool isShort = false) const;
   /// The server time at which the activity ends.
-  double getEndTime(int /*activity*/) const { NOT_BUILT({}); }
-  /// Whether the content is among the special offers.
-  bool hasTehui(int /*content*/) const { NOT_BUILT({}); }
-  /// The special offers that can still be taken.
-  std::vector<int> getLvGiftLst() const { NOT_BUILT({}); }
+  double getEndTime(int activity) const;
+  /// The activities of each screen in the order of their tabs.
+  std::vector<int> getActIds() const { return listOpen(1); }
+  std::vector<int> getWelfareIds() const { return listOpen(2); }
+  /// The content of the lottery that is open, if one is.
+  std::optional<int> getLotteryContenId() const;
+
+  // --- what waits for the player ---
+  /// How many rewards: of activities, of the welfare page and of the seven-day sign-in.
+  std::int64_t getActRedNum() const { return countWaiting(getActIds()); }
+  std::int64_t getWelfareRedNum() const { return countWaiting(getWelfareIds()); }
+  std::int64_t get7CanSubmitNum() const;
   /// Whether a day of the seven-day sign-in is left.
-  bool bShowSignInView() const { NOT_BUILT({}); }
+  bool bShowSignInView() const;
+
+  // --- special offers ---
+  /// Those that can still be taken, by their contents.
+  std::vector<int> getLvGiftLst() const;
+  /// The first of them; null when there is none.
+  const ActContent* getLvGiftData() const;
+  /// Whether the content is among them.
+  bool hasTehui(int content) const;
+
+  // --- gains that wait for a show ---
+  WaitingGains& lotteryGains() { return lotteryGains_; }
+  WaitingGains& mealGains() { return mealGains_; }
+  /// Whether the wheel of an open lottery turns, be it for activities or for top-ups.
+  bool isLotteryRolling() const { return lotteryGains_.isWaiting(); }
+  void onLotteryStop(const engine::Callback& action) { lotteryGains_.tell(action); }
+  /// Runs when the open welfare screen has shown how the player takes his mana.
+  void onManaTaken(const engine::Callback& action) { mealGains_.tell(action); }
+
+  /// The target of an item: the last of its values.
+  static std::int64_t getTotalStep(int content);
 
  private:
+  void update(double dt) override;
+  std::vector<int> listOpen(int type) const;
+  std::int64_t countWaiting(const std::vector<int>& activities) const;
+  bool checkVip(int content) const;
+
   ActivityDB _DB;
+  WaitingGains lotteryGains_;
+  WaitingGains mealGains_;
+  std::vector<std::size_t> lastOpen_;  // what begins and ends on its own
 };

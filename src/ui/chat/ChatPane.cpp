@@ -43,6 +43,11 @@ ChatPane::ChatPane(engine::Node& panel, Habits habits)
                           {this, [this](const Value& clip) { sendVoice(clip); }}, panel);
 }
 
+/// Nobody lets go of the button any more.
+ChatPane::~ChatPane() {
+  if (levels_.isRunning()) sdk_util::endVoice();
+}
+
 // --- what has been said ---
 
 bool ChatPane::isAtEnd() const {
@@ -55,14 +60,17 @@ void ChatPane::show(std::vector<ChatMsgData> messages) {
   const bool follows = isAtEnd();
   count_ = messages.size();
   const auto modelOf = [this](const ChatMsgData& message) {
-    const bool isOwn = message.msg_type != E_MSG_TYPE::SYS && Game->playerDB->isPlayerSelf(message.uid);
-    return std::static_pointer_cast<Widget>(
-        get<Widget>(panel_, isOwn ? "panSelf" : "panOther").shared_from_this());
+    const bool isOwn = Game->playerDB->isPlayerSelf(message.uid);
+    const char* const row = message.msg_type == E_MSG_TYPE::SYS ? "panSystem"
+                            : isOwn                             ? "panSelf"
+                                                                : "panOther";
+    return std::static_pointer_cast<Widget>(get<Widget>(panel_, row).shared_from_this());
   };
   const auto fill = [this](Widget& row, const ChatMsgData& message) {
-    const auto speak = [this, clip = VoiceClip::of(message), waves = &get<Widget>(row, "pan/panVoice")] {
-      player_.play(clip, *waves);
-    };
+    const VoiceClip clip = VoiceClip::of(message);
+    Widget& waves = get<Widget>(row, "pan/panVoice");
+    player_.show(clip, waves);
+    const auto speak = [this, clip, &waves] { player_.play(clip, waves); };
     showChatMessage(row, message,
                     {.showsTitle = habits_.showsTitles,
                      .opensOwnLooks = habits_.opensOwnLooks,
@@ -117,8 +125,8 @@ void ChatPane::onHold(TouchPhase phase) {
   get<Widget>(panel_, "panCancelSpeaking").setVisible(isMoved);
   if (isMoved) return;
   if (isHeld) {
-    sdk_util::startVoice();  // first: a clip that still waits goes out now, to where it was meant
-    spokenTo_ = habits_.whereToSpeak();
+    const int recording = sdk_util::startVoice();
+    spokenTo_[recording] = habits_.whereToSpeak();
     levels_ = engine::realTimeScheduler().every(
         kLevel, {this, [this, step = 0](double) mutable { showLevel(++step); }});
   } else {
@@ -137,9 +145,10 @@ void ChatPane::showLevel(int step) {
 
 /// Only the pane that has recorded it sends it, to whom the player spoke when he began.
 void ChatPane::sendVoice(const Value& clip) {
-  const auto place = std::exchange(spokenTo_, std::nullopt);
-  if (!place) return;
+  const auto spoken = spokenTo_.extract(clip["recording"].toInt<int>());
+  if (spoken.empty()) return;
+  const ChatPlace& place = spoken.mapped();
   Game->chatCom->sendMsg(
-      place->channel, "", place->object, E_MSG_TYPE::VOICE,
+      place.channel, "", place.object, E_MSG_TYPE::VOICE,
       {{E_CONTENT_TYPE::VOICE, {clip["time"].print()}}, {E_CONTENT_TYPE::VOICE_URL, {clip["url"]}}});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -41,6 +42,7 @@ class ChatPane : public engine::Object {
     engine::Callback read;
   };
   ChatPane(engine::Node& panel, Habits habits);
+  ~ChatPane() override;
 
   /// Who reads the newest message goes on doing so; everybody else keeps his place.
   void show(std::vector<ChatMsgData> messages);
@@ -67,5 +69,5 @@ class ChatPane : public engine::Object {
   float wholeHeight_ = 0;  // of the list
   VoicePlayer player_;
   engine::Timer levels_;
-  std::optional<ChatPlace> spokenTo_;  // where the clip goes that is on its way to the storage
+  std::map<int, ChatPlace> spokenTo_;  // where the recordings go that are on their way to the storage
 };

@@ -60,10 +60,11 @@ static const ScreenEntry screenEntry("ui.friend.FlowersUI", "FlowersUI", [] {
 
 /// The records are asked for again, so that it calls nobody any more once it has been read.
 void FriendCom::openFlowersUI(std::int64_t record) {
-  const auto open = [this, record] {
+  const auto open = [this, record](const engine::Value&) {
+    shownBouquet_ = record;
     reqToInteractRocord();
     const InteractRecord* const flowers = Game->friendDB->getFlowerRecordById(record);
     if (flowers) std::make_shared<FlowersUI>(*flowers)->addToScene();
   };
-  reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, opening(open));
+  reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, {this, open});
 }

@@ -64,8 +64,11 @@ void FriendCom::addToFriendlist(std::int64_t uid, Done done) {
 }
 
 void FriendCom::addOrDelete(std::int64_t uid) {
-  if (!Game->friendDB->isFriendToMine(uid)) return addToFriendlist(uid);
-  ask(this, {.holds = [uid] { return Game->friendDB->isFriendToMine(uid); },
+  Game->friendDB->isFriendToMine(uid) ? askToDelete(uid) : addToFriendlist(uid);
+}
+
+void FriendCom::askToDelete(std::int64_t uid) {
+  ask(this, {.holds = [uid] { return Game->friendDB->isListed(uid); },
              .text = [] { return stringCfgCom.content("chat_tips_6"); },
              .send = [this, uid] { reqToDeleteFriend(uid); }});
 }
@@ -116,7 +119,7 @@ void FriendCom::reqToSendChip(int chip, std::int64_t uid, Done done) {
 void FriendCom::onOpenFriendView() {
   reqToInteractRocord(opening([this] {
     const std::int64_t bouquet = Game->friendDB->getUnreadFlowerRecord();
-    if (bouquet != 0) return openFlowersUI(bouquet);
+    if (bouquet != 0 && bouquet != shownBouquet_) return openFlowersUI(bouquet);
     openFriendUI();
   }));
 }

@@ -22,6 +22,8 @@ class FriendCom : public BaseCom {
   }
   /// What the button on a player's card does: who is a friend goes, once the player has agreed.
   void addOrDelete(std::int64_t uid);
+  /// Also somebody who has only added the player himself.
+  void askToDelete(std::int64_t uid);
   /// The same for the block list, which holds 30 players.
   void blockOrUnblock(std::int64_t uid);
   void reqToGetRecommendFriendList(Done done) { request(24014, {0}, std::move(done)); }
@@ -61,4 +63,10 @@ class FriendCom : public BaseCom {
   void openRecommendFriendUI();
   void openWishUI();
   void openBlockListUI();
+
+  void clear() override { shownBouquet_ = 0; }
+
+ private:
+  std::int64_t shownBouquet_ =
+      0;  // calls nobody a second time, though the server may not know that it was read
 };

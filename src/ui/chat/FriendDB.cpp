@@ -20,14 +20,14 @@ static const GameModule gameModule("ui.chat.FriendDB", &GameClass::friendDB);
 
 namespace {
 
-bool isListed(const FriendData& data) {
+bool isFriend(const FriendData& data) {
   return data.state == FRIEND || data.state == MY_FRIEND || data.state == FRIEND_TO_EACH_OTHER;
 }
 
 bool isMine(const FriendData& data) { return data.state == MY_FRIEND || data.state == FRIEND_TO_EACH_OTHER; }
 
 std::int64_t countUnread(const FriendData& data) {
-  if (data.new_msg_id == 0 || !isListed(data)) return 0;
+  if (data.new_msg_id == 0 || !isFriend(data)) return 0;
   return std::max<std::int64_t>(data.new_msg_id - data.msg_id, 0);
 }
 
@@ -106,7 +106,7 @@ std::vector<FriendData> FriendDB::select(const std::function<bool(const FriendDa
   return selected;
 }
 
-std::vector<FriendData> FriendDB::getFriendList() const { return select(isListed); }
+std::vector<FriendData> FriendDB::getFriendList() const { return select(isFriend); }
 
 std::vector<FriendData> FriendDB::getMyFriendList() const { return select(isMine); }
 
@@ -121,7 +121,7 @@ std::vector<FriendData> FriendDB::getBlockList() const {
 std::vector<FriendData> FriendDB::getSortFriendList() const {
   const auto groupOf = [](const FriendData& data) { return data.msg ? -1 : data.is_online; };
   std::vector<FriendData> list = select([&](const FriendData& data) {
-    return isListed(data) && groupOf(data) <= E_ONLINE_STATE::SEVEN_DAY_NOT_ONLINE;
+    return isFriend(data) && groupOf(data) <= E_ONLINE_STATE::SEVEN_DAY_NOT_ONLINE;
   });
   std::stable_sort(list.begin(), list.end(), [&](const FriendData& a, const FriendData& b) {
     return groupOf(a) != groupOf(b) ? groupOf(a) < groupOf(b) : a.dh > b.dh;
@@ -131,13 +131,18 @@ std::vector<FriendData> FriendDB::getSortFriendList() const {
 
 std::vector<FriendData> FriendDB::getShowBlessList() const {
   return select(
-      [](const FriendData& data) { return isListed(data) && data.is_get_bless != FriendData::None; });
+      [](const FriendData& data) { return isFriend(data) && data.is_get_bless != FriendData::None; });
 }
 
 std::vector<FriendData> FriendDB::getLeagueCanInvitedList() const {
   return select([](const FriendData& data) {
     return data.state == FRIEND_TO_EACH_OTHER && data.is_can_join_league && data.league == 0;
   });
+}
+
+bool FriendDB::isListed(std::int64_t uid) const {
+  const FriendData* data = getMyFriendData(uid);
+  return data && isFriend(*data);
 }
 
 bool FriendDB::isFriendToEachOther(std::int64_t uid) const {
@@ -204,7 +209,7 @@ bool FriendDB::isCanGetBless() const {
   constexpr int kBlessingsADay = 10;
   return blessingsTaken_ < kBlessingsADay &&
          std::any_of(friends_.begin(), friends_.end(), [](const auto& each) {
-           return isListed(each.second) && each.second.is_get_bless == FriendData::Waiting;
+           return isFriend(each.second) && each.second.is_get_bless == FriendData::Waiting;
          });
 }
 

@@ -40,6 +40,8 @@ class FriendDB : public Module {
   /// Whose blessing of today has come.
   std::vector<FriendData> getShowBlessList() const;
   std::vector<FriendData> getLeagueCanInvitedList() const;
+  /// Whether he stands in the list of friends.
+  bool isListed(std::int64_t uid) const;
   bool isFriendToEachOther(std::int64_t uid) const;
   bool isFriendToMine(std::int64_t uid) const;
   bool isInMyBlockList(std::int64_t uid) const;

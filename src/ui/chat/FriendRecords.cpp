@@ -92,8 +92,8 @@ void FriendRecords::showRecord(Widget& row, const InteractRecord& record) {
   const InteractRecord::Other& other = record.otherinfo;
   Widget& line = get<Widget>(row, "line");
   auto& name = get<engine::Text>(line, "txtName");
-  name.setRichText("<u>" + engine::escapeMarkup(other.nick) + "</u>");
   changeColor(name, PlayerDB::getDHNameColor(other.dh), ColorMode::C2);
+  name.setRichText("<u>" + engine::escapeMarkup(other.nick) + "</u>");  // takes the colour that it finds
   bindClickFunc(name, {this, [uid = other.player_id] { openPlayer(uid); }});
   write(line, {{"txtTime", TimeEx::getHHMM(record.time)},
                {"txtWhat", tellRecord(record)},

@@ -191,7 +191,7 @@ void FriendUI::showRow(Widget& row, const FriendData& player) {
   remove.setVisible(m_is_show_delete && !m_is_show_select);
   choose.setVisible(m_is_show_select);
   get<Widget>(line, "panMsg").setVisible(!m_is_show_delete && !m_is_show_select);
-  bindClickFunc(remove, {this, [uid] { Game->friendCom->addOrDelete(uid); }});
+  bindClickFunc(remove, {this, [uid] { Game->friendCom->askToDelete(uid); }});
   bindClickFunc(choose, {this, [this, player] { select(player); }});
 }
 

@@ -102,12 +102,10 @@ void FriendWishes::showOwn(Widget& row) {
   showDot(get<Widget>(row, "line/btnGet/badge"), wish.got_num > 0);
   bindClickFunc(get<Widget>(row, "line/btnGet"), {this, [this] { collect(); }});
   Widget& menu = get<Widget>(row, "line/panShare");
-  menu.setVisible(false);
-  bindClickFunc(get<Widget>(row, "line/btnShare"), {this, [&menu] { menu.setVisible(!menu.isVisible()); }});
-  bindClickFunc(get<Widget>(menu, "btnWorld"),
-                {this, [this, &menu] { share(menu, E_CHAT_CHANNEL::CN_WORLD); }});
-  bindClickFunc(get<Widget>(menu, "btnLeague"),
-                {this, [this, &menu] { share(menu, E_CHAT_CHANNEL::CN_LEAGUE); }});
+  menu.setVisible(isMenuOpen_);
+  bindClickFunc(get<Widget>(row, "line/btnShare"), {this, [this] { unfoldMenu(!isMenuOpen_); }});
+  bindClickFunc(get<Widget>(menu, "btnWorld"), {this, [this] { share(E_CHAT_CHANNEL::CN_WORLD); }});
+  bindClickFunc(get<Widget>(menu, "btnLeague"), {this, [this] { share(E_CHAT_CHANNEL::CN_LEAGUE); }});
 }
 
 void FriendWishes::collect() {
@@ -115,14 +113,18 @@ void FriendWishes::collect() {
   Game->friendCom->reqToGetChip(engine::Callback{this, [this] { show(); }});
 }
 
-void FriendWishes::share(Widget& menu, int channel) {
+void FriendWishes::unfoldMenu(bool isOpen) {
+  isMenuOpen_ = isOpen;
+  showList();
+}
+
+void FriendWishes::share(int channel) {
   if (channel == E_CHAT_CHANNEL::CN_LEAGUE && !Game->playerDB->isInLeague()) {
     return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
   }
-  const auto fold = [row = engine::Weak<Widget>(&menu)] {
-    if (row) row->setVisible(false);
-  };
-  if (hasWish()) Game->friendCom->reqShareChipHelp(channel, engine::Callback{this, fold});
+  if (hasWish()) {
+    Game->friendCom->reqShareChipHelp(channel, engine::Callback{this, [this] { unfoldMenu(false); }});
+  }
 }
 
 void FriendWishes::showOther(Widget& row, const FriendData& player) {

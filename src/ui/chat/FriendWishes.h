@@ -20,7 +20,9 @@ class FriendWishes : public engine::Object {
   void showOther(engine::Widget& row, const FriendData& player);
   void showCounts();
   void collect();
-  void share(engine::Widget& menu, int channel);
+  void share(int channel);
+  void unfoldMenu(bool isOpen);
 
   engine::Node& panel_;
+  bool isMenuOpen_ = false;  // in which he chooses whom to tell of his wish
 };

@@ -15,9 +15,15 @@
 
 using engine::Value;
 
+namespace {
+
+constexpr int kWaves = 3;
+
+}  // namespace
+
 VoiceClip VoiceClip::of(const ChatMsgData& message) {
   constexpr double kLongest = 60;
-  VoiceClip clip;
+  VoiceClip clip{.message = message.msg_id};
   for (const RichParam& param : message.param) {
     if (param.value.empty()) continue;
     const Value& value = param.value.front();
@@ -33,34 +39,41 @@ VoiceClip VoiceClip::of(const ChatMsgData& message) {
 void VoicePlayer::play(const VoiceClip& clip, engine::Widget& waves) {
   if (isBusy_ || clip.url.empty()) return;
   isBusy_ = true;
-  const auto onCome = [this, clip, target = engine::Weak<engine::Widget>(&waves)](const std::string& sound) {
-    start(clip, sound, target);
-  };
+  played_ = clip.message;
+  waves_ = &waves;
   const auto onFail = [this](const std::string& reason) {
     engine::printRelease("error download voice: %s", reason);
     isBusy_ = false;
   };
-  Game->httpCom->httpGet(clip.url, {this, onCome}, {this, onFail});
+  Game->httpCom->httpGet(clip.url, {this, [this, clip](const std::string& sound) { start(clip, sound); }},
+                         {this, onFail});
 }
 
-void VoicePlayer::start(const VoiceClip& clip, const std::string& sound,
-                        const engine::Weak<engine::Widget>& waves) {
+void VoicePlayer::show(const VoiceClip& clip, engine::Widget& waves) {
+  if (isBusy_ && clip.message == played_) {
+    waves_ = &waves;
+  } else if (waves_.get() == &waves) {
+    showWave(kWaves);
+    waves_ = {};
+  }
+}
+
+void VoicePlayer::showWave(int shown) {
+  for (int i = 1; waves_ && i <= kWaves; ++i) {
+    engine::get<engine::Widget>(*waves_.get(), "icon_" + std::to_string(i)).setVisible(i == shown);
+  }
+}
+
+void VoicePlayer::start(const VoiceClip& clip, const std::string& sound) {
   constexpr double kWave = 0.3;
-  constexpr int kWaves = 3;
   const std::string path = engine::files().getWritablePath() + "downloadvoice.wav";
   common_util::unloadWav(path);
   engine::files().write(path, sound);
   common_util::playWav(path);
 
-  const auto showWave = [waves](int shown) {
-    if (!waves) return;
-    for (int i = 1; i <= kWaves; ++i) {
-      engine::get<engine::Widget>(*waves.get(), "icon_" + std::to_string(i)).setVisible(i == shown);
-    }
-  };
   waving_ = engine::realTimeScheduler().every(
-      kWave, {this, [showWave, step = 0](double) mutable { showWave((++step % kWaves) + 1); }});
-  const auto finish = [this, showWave] {
+      kWave, {this, [this, step = 0](double) mutable { showWave((++step % kWaves) + 1); }});
+  const auto finish = [this] {
     waving_.stop();
     showWave(kWaves);
     isBusy_ = false;

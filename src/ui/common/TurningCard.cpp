@@ -18,12 +18,20 @@ void TurningCard::lie(bool isFaceUp) {
   const char* const state = isFaceUp ? "animation2" : "animation";
   if (back_->getState() != state) back_->changeAnimation(state, true);
   item_.setVisible(isFaceUp);
+  item_.setOpacity(255);
+}
+
+void TurningCard::peek() {
+  constexpr int kPale = 150;
+  lie(true);
+  item_.setOpacity(kPale);
 }
 
 void TurningCard::turn(const engine::Callback& onFace) {
   constexpr double kTurn = 0.7;
   isTurning_ = true;
   card_.setZOrder(1);
+  item_.setVisible(false);
   back_->changeAnimation("animation1", false, "animation2");
   card_.doSthDelay({this, [this, onFace] { reveal(onFace); }}, kTurn);
 }

@@ -18,6 +18,8 @@ class TurningCard : public engine::Object {
   explicit TurningCard(engine::Node& card);
 
   void lie(bool isFaceUp);
+  /// It lies face down, but the player sees through it.
+  void peek();
   /// Once the face begins to show, the function fills it.
   void turn(const engine::Callback& onFace = {});
   bool isTurning() const { return isTurning_; }

@@ -26,13 +26,6 @@ constexpr std::array E_DEPLOY_COND_KEY_LIST{0, 43, 44, 45, 46};
 
 constexpr int kResonating = 3;  // companions of one race
 
-/// Writes where there is such a place; the server's numbers go further than a lineup.
-template <class Places>
-void put(Places& places, std::int64_t place, const Value& id) {
-  if (place < 1 || place > std::ssize(places)) return;
-  places[static_cast<std::size_t>(place - 1)] = id.toInt<typename Places::value_type>();
-}
-
 }  // namespace
 
 void DeployDB::clear() {
@@ -47,7 +40,6 @@ void DeployDB::onProtocol(int command, const Value& data) {
   if (command == 18004) initDeployList(data);
 }
 
-/// Places up to 10 are positions, 11 is the first talisman's, 21 the second one's and 22 the third one's.
 void DeployDB::initDeployList(const Value& data) {
   const Key key{data["flag"].toInt() != 0, data["type"].toInt<int>()};
   auto lineup = std::make_shared<DeployList>();
@@ -55,14 +47,7 @@ void DeployDB::initDeployList(const Value& data) {
   lineup->power = data["power"].toInt();
   lineup->uphand = data["uphand"].toInt();
   lineup->attr = data["attr"];
-  for (const Value& entry : data["ids"].items()) {
-    const std::int64_t place = entry["pos"].toInt();
-    if (place <= 10) {
-      put(lineup->pos, place, entry["tid"]);
-    } else {
-      put(lineup->talisman_list, place <= 20 ? place % 10 : place % 10 + 1, entry["tid"]);
-    }
-  }
+  for (const Value& entry : data["ids"].items()) lineup->put(entry["pos"].toInt(), entry["tid"].toInt());
   lineups_[key] = std::move(lineup);
   tellOthers(key);
 }

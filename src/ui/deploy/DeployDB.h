@@ -12,15 +12,14 @@
 #include "engine/core/Value.h"
 #include "types/AttendantData.h"
 #include "types/DeployType.h"
+#include "types/LineupPlaces.h"
 
-/// A lineup: five companions by their templates, and a talisman of each kind by its id. 0 is a free place.
-struct DeployList {
+/// A lineup; its talismans are known by their ids.
+struct DeployList : LineupPlaces {
   int m_type = 0;           // an `E_DEPLOY_TYPE`, or the troop
   std::int64_t power = 0;   // as the server has worked it out, and so are the next two
   std::int64_t uphand = 0;  // the initiative
   engine::Value attr;
-  std::array<int, 5> pos{};
-  std::array<std::int64_t, 3> talisman_list{};
 };
 
 /// Companions of each race, an `E_ATTENDANT_RACE`. The first entry isn't 0 when no race resonates.

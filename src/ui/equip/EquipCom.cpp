@@ -6,6 +6,7 @@
 #include "config/EquipmentConfig.h"
 #include "config/SlgBuildLvConfig.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "types/HallBuildingType.h"
 #include "ui/equip/EquipDB.h"
@@ -61,7 +62,9 @@ void EquipCom::onTakenOff(const Reply& reply) {
   Game->notify(reply.command, reply.sent[0]);
 }
 
+/// What the next level costs is known once the last one has come.
 void EquipCom::reqRefine(int position, const std::vector<int>& tids) {
+  if (TapRequest::isUnanswered(13063)) return;
   request(13063, {position, tids.size(), Value::List(tids.begin(), tids.end())});
 }
 

@@ -1,9 +1,91 @@
 #include "ui/ghostDup/GhostDupCom.h"
 
 #include "GameClass.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/ghostDup/GhostDupDB.h"
+#include "ui/role/PlayerDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::GHOST_DUP,
-                                     {.open = [](int) { Game->ghostDupCom->openGhostDup(); }});
+                                     {.open = [](int) { Game->ghostDupCom->openGhostDup(); },
+                                      .waiting = [] { return Game->ghostDupDB->getRedNum(); }});
+
+GhostDupCom::GhostDupCom() {
+  const auto begin = [this] {
+    hasJustBegun_ = true;
+    openGhostDupDetailUI();
+  };
+  const auto tellHud = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "ghostDup"); };
+  commands({
+      {kRoster, {applyTo(&GameClass::ghostDupDB), callback()}},
+      {kBegin, {begin}},
+  });
+  pushes({{kRun, {applyTo(&GameClass::ghostDupDB), tellHud}}});
+}
+
+void GhostDupCom::clear() {
+  hasJustBegun_ = false;
+  isClaiming_ = false;
+  isEnding_ = false;
+}
+
+void GhostDupCom::reqToGetGhostDupBattle(bool skips, const std::vector<int>& companions,
+                                         const std::vector<std::int64_t>& talismans, int floor,
+                                         const engine::Callback& done) {
+  const Value::List own(companions.begin(), companions.end());
+  const auto rest = talismans.empty() ? talismans.begin() : talismans.begin() + 1;
+  const Value::List first(talismans.begin(), rest);
+  const Value::List others(rest, talismans.end());
+  request(22112, {skips ? 0 : 1, own.size(), own, first.size(), first, others.size(), others, floor},
+          {this, [done](const Value&) { done(); }});
+}
+
+/// The server may have opened it already, and the answer was lost.
+void GhostDupCom::reqToGetGhostDupBoxAward(const Awards& done) {
+  if (std::exchange(isClaiming_, true)) return;
+  const engine::Callback giveUp(this, [this] { isClaiming_ = false; });
+  const auto open = [this, done](const Value& reply) {
+    isClaiming_ = false;
+    if (!isRefused(reply)) done(gainsOf(reply["award_list"]));
+  };
+  const auto check = [=, this](const Value& reply) {
+    if (isRefused(reply) || Game->ghostDupDB->getCurGhostState() != E_GHOST_DUP_STATE::CAN_GET_BOX_AWARD) {
+      return giveUp();
+    }
+    request(22113, {0}, {this, open}, giveUp);
+  };
+  request(kRun, {0}, {this, check}, giveUp);
+}
+
+void GhostDupCom::reqToGhostDupList(const engine::Callback& done) {
+  request(kRoster, {0}, accepted([done] { done(); }));
+}
+
+/// By the time of the answer the store knows of no run any more.
+void GhostDupCom::reqToReset() {
+  if (std::exchange(isEnding_, true)) return;
+  const auto settle = [this, settlement = Game->ghostDupDB->getSettlement()](const Value& reply) {
+    isEnding_ = false;
+    if (isRefused(reply)) return;
+    closeView("GhostDrawUI");
+    openGhostSettleAccounts(reply["rank"].toInt<int>(), settlement);
+  };
+  request(kEnd, {0}, {this, settle}, {this, [this] { isEnding_ = false; }});
+}
+
+void GhostDupCom::reqToGetStart() { request(kBegin, {0}); }
+
+void GhostDupCom::openGhostDup() {
+  if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::GHOST_DUP)) return;
+  if (!Game->playerDB->isInLeague()) return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
+  const auto open = [this] {
+    Game->ghostDupDB->getOriGhostDupID() == 0 ? openGhostDupUI() : openGhostDupDetailUI();
+  };
+  reqToGetGhostDupData(opening(open));
+}

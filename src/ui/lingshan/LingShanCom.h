@@ -1,19 +1,73 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Value.h"
+#include "data/BaseCom.h"
+#include "types/LingShanType.h"
 
-/// The way up the Lingshan.
-class LingShanCom : public Module {
+/// The player's way up, and whom he meets.
+struct LingShanRun {
+  LingShanRun() = default;
+  explicit LingShanRun(const engine::Value& record);
+
+  int battle_round = 0;  // from 1
+  // One pool of HP lasts the player for the whole way.
+  std::int64_t hp_left = 0;
+  std::int64_t hp_max = 0;
+  std::int64_t player_id = 0;  // the opponent
+  std::string nick;
+  int sex = 0;
+  int dh = 0;  // his rank
+  std::int64_t opp_hp_left = 0;
+  std::int64_t opp_hp_max = 0;
+  std::int64_t opp_power = 0;
+};
+
+/// The way up the Lingshan: other players, one after another, and a treasure after each victory.
+class LingShanCom : public BaseCom {
  public:
-  void reqInitInfo() { NOT_BUILT(); }
-  void reqBattle() { NOT_BUILT(); }
+  LingShanCom();
+  void clear() override;
+
+  // --- requests; but for the two of the battle, the callbacks also hear of a refusal ---
+  void reqInitInfo(Done done = {}) { request(kState, {0}, std::move(done)); }
+  /// Sets out, or fights against the one who waits.
+  void reqBattle(Done done = {}) { request(kBattle, {0}, std::move(done)); }
+  /// Takes the treasure. One of both is always called.
+  void reqGainAward(Done done, engine::Callback timeout) {
+    request(26042, {0}, std::move(done), std::move(timeout));
+  }
+  /// Asks for the opponent's lineup, and tells it then.
+  void reqOtherInfo(std::int64_t player, const engine::Callback& done);
+  /// Ends the way. Says why not while a treasure waits, or before it has begun.
+  void reqQuit(Done done);
+  /// The player has seen how he has won.
+  void reqBattleFlag(const engine::Callback& done);
+
+  // --- what the server tells ---
+  static constexpr int kState = 26040;
+  static constexpr int kBattle = 26041;
+  int GetStatus() const { return state_; }  // an `E_LING_SHAN_STATE`
+  /// 0 while the player hasn't seen yet how he has won.
+  int GetBatRes() const { return batRes_; }
+  const LingShanRun& GetBattleInfo() const { return run_; }
+  int GetLeftTime() const { return leftTime_; }
+  /// As `enemyPlayer` reads it.
+  const engine::Value& GetBattleOtherInfo() const { return other_; }
+
+  int GetRedNum() const;
   /// Whether a treasure can be taken.
-  bool CheckHasAwardCanGain() const { NOT_BUILT({}); }
-  /// Asks for the lineup of another player, and tells it then.
-  void reqOtherInfo(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
-  engine::Value GetBattleOtherInfo() const { NOT_BUILT({}); }
+  bool CheckHasAwardCanGain() const { return state_ == E_LING_SHAN_STATE::UngetTreasure; }
+
+  void openLingShanUI();
+
+ private:
+  void apply(const engine::Value& info);
+
+  int state_ = E_LING_SHAN_STATE::Invalid;
+  int batRes_ = 1;
+  int leftTime_ = 0;
+  LingShanRun run_;
+  engine::Value other_;
 };

@@ -19,6 +19,7 @@
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ComTipUI.h"
+#include "ui/lingshan/LingShanCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -63,7 +64,8 @@ const SystemKind kArena{
 const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::BOW, kArena},
     {E_SYSTEM_TYPE::BOW_SS, kArena},
-    {E_SYSTEM_TYPE::LING_SHAN, kArena},
+    {E_SYSTEM_TYPE::LING_SHAN,
+     {.open = kArena.open, .waiting = [] { return std::int64_t{Game->lingshanCom->GetRedNum()}; }}},
     {E_SYSTEM_TYPE::SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
     {E_SYSTEM_TYPE::SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
     {E_SYSTEM_TYPE::TREE, toBuilding(E_BUILDING::GUSHU)},
@@ -294,7 +296,9 @@ std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
   const int warehouse = getFirstBuildingId(E_BUILDING_TYPE::CANGKU);
   for (const Triple& hidden : getBuildingLimit(warehouse, E_BUILDING_LIMIT_TYPE::PROTECT_NUM)) {
     const auto stored = static_cast<double>(std::min(getResourceNum(hidden.id), getResCapacity(hidden.id)));
-    open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - hidden.amount, 0.0)});
+    const auto safe = static_cast<double>(
+        getHiddenStock(static_cast<std::int64_t>(hidden.amount), Game->playerDB->getVip()));
+    open.push_back({E_ROLE_ATTR_TYPE::RESOURCE, hidden.id, std::max(stored - safe, 0.0)});
   }
   return open;
 }

@@ -2,6 +2,7 @@
 
 #include "GameClass.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
@@ -14,6 +15,7 @@
 #include "types/HallBuildingType.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
+#include "ui/common/CostText.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -42,6 +44,7 @@ class CCBuildingSpeedUp : public UIer {
   void setCount(int count);
   void showPrice();
   void pay();
+  void useAll();
   void use(const std::vector<Triple>& costs);
   const UpgradeQueue& queue() const { return Game->ccBuildingCom->getQueue(kind_); }
 
@@ -62,12 +65,11 @@ CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingSpeedUp.csb");
   const auto useChosen = [this] { use({{tool_.type, tool_.id, static_cast<double>(count_)}}); };
-  const auto useAll = [this] { use(queue().getSpeedUpPriceInTools(id_)); };
   bindWidgetList(*_root, {
                              {"panMain/listView", _listView},
                              {"panMain/toolItem", _toolItem},
                              {"panMain/btnUse", _btnUse, {this, useChosen}},
-                             {"panMain/btnOnekey", {this, useAll}},
+                             {"panMain/btnOnekey", {this, [this] { useAll(); }}},
                              {"panMain/btnSpeedUp", {this, [this] { pay(); }}},
                          });
   picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
@@ -157,6 +159,18 @@ void CCBuildingSpeedUp::pay() {
        .callback1 = {this, [] {}},
        .callback2 = {this, confirm}},
       "building_speed_up" + engine::Value(kind_).print());
+}
+
+/// The button doesn't tell how many items it takes.
+void CCBuildingSpeedUp::useAll() {
+  const auto price = [this] { return queue().getSpeedUpPriceInTools(id_); };
+  if (!Game->checkEnoughAndTips(price())) return;
+  Game->ccBuildingCom->ask(
+      this, {.holds = [price] { return !price().empty(); },
+             .text = [price] { return stringCfgCom.contentfmt("slg_speed_up_use_all", costText(price())); },
+             .cost = price,
+             .send = [this, price] { use(price()); },
+             .silencedAs = "building_speed_up_all" + engine::Value(kind_).print()});
 }
 
 void CCBuildingSpeedUp::use(const std::vector<Triple>& costs) {

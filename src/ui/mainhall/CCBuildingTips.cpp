@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "rules/CityOutput.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
@@ -17,6 +18,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/role/PlayerDB.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
 
@@ -70,9 +72,11 @@ std::vector<Store> CCBuildingTips::listStores() const {
   std::vector<Store> stores;
   if (getBuildingType(building_) == E_BUILDING_TYPE::CANGKU) {
     for (const Triple& hidden : city.getBuildingLimit(building_, PROTECT_NUM)) {
-      stores.push_back({hidden.id, city.getResourceNum(hidden.id), city.getResCapacity(hidden.id),
-                        stringCfgCom.contentfmt("slg_res_store", speed(city.getResOutPutSpeed(hidden.id)),
-                                                unitConvert(static_cast<std::int64_t>(hidden.amount)))});
+      stores.push_back(
+          {hidden.id, city.getResourceNum(hidden.id), city.getResCapacity(hidden.id),
+           stringCfgCom.contentfmt("slg_res_store", speed(city.getResOutPutSpeed(hidden.id)),
+                                   unitConvert(getHiddenStock(static_cast<std::int64_t>(hidden.amount),
+                                                              Game->playerDB->getVip())))});
     }
   }
   const auto& output = city.getBuildingLimit(building_, OUTPUT);

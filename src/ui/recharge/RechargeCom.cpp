@@ -1,17 +1,39 @@
 #include "ui/recharge/RechargeCom.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
-#include "config/MsgConfig.h"
+#include "config/Products.h"
+#include "config/RechargeAwardConfig.h"
+#include "config/VipConfig.h"
+#include "data/GameSystemCom.h"
+#include "data/LocalDB.h"
+#include "data/LoginDB.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
+#include "engine/Engine.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Phone.h"
+#include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/MakerApi.h"
+#include "util/PhoneCall.h"
+#include "util/SdkUtil.h"
 
 static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
 static const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::VIP, {.open = [](int page) { Game->rcgCom->openRcgView("vip", page); }}},
+    {E_SYSTEM_TYPE::VIP,
+     {.openFor =
+          [](int level) {
+            Game->rcgCom->openRcgView("vip", level > 0 ? std::optional(level) : std::nullopt);
+          }}},
     {E_SYSTEM_TYPE::FIRST_CHARGE,
      {.open = [](int) { Game->rcgCom->openFrcgView(); },
-      .waiting = [] { return Game->rcgCom->getRedNum() + (Game->rcgCom->getFRcgRed() ? 1 : 0); },
+      .waiting = [] { return Game->rcgCom->getRedNum(); },
       .waitingChangesOn = {GlobalEvent::ON_RCG_SUCCESS}}},
     {E_SYSTEM_TYPE::RECHARGE, {.open = [](int) { Game->rcgCom->openRcgView(); }}},
     {E_SYSTEM_TYPE::MONTH_WEEK_CARD,
@@ -20,9 +42,164 @@ static const SystemEntry systemEntries[] = {
       .waitingChangesOn = {GlobalEvent::ON_RCG_SUCCESS}}},
 };
 
-/// The player hears the reason, though nothing can be topped up yet.
-void RechargeCom::showRcgTips(const std::string& content, const std::string& /*desc*/) {
-  constexpr int kNotEnoughGold = 101;
-  notBuilt(__PRETTY_FUNCTION__);
-  Game->tipMsg(content.empty() ? MsgConfig.text(kNotEnoughGold) : content);
+namespace {
+
+constexpr int kPurchase = 15000;
+constexpr const char* kVipRecord = "vipRedRecord";
+constexpr const char* kCardRecord = "monCardRed";
+
+/// On which a card can be bought again.
+int getLastDays(const Product& card) { return card.id == kWeekCard ? 2 : 5; }
+
+bool isRunning(const CardRecord& card) { return card.time >= 0 && TimeUtil->getCurTimeStamp() < card.time; }
+
+}  // namespace
+
+RechargeCom::RechargeCom() {
+  const Step apply = [this](const Reply& reply) { _DB.onProtocol(reply.command, reply.data); };
+  const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS); };
+  const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
+  commands({
+      {15004, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
+      {11101,
+       {[this](const Reply& reply) { _DB.addGotGiftId(reply.sent[0].toInt<int>()); }, tell, callback()}},
+  });
+  pushes({
+      {15001, {apply, tell}},
+      {15003, {apply, tell}},
+      {15005, {notify()}},
+      {11102, {apply, tell}},
+      {11212, {apply, tellSwitches}},
+      {21060, {apply, tell}},
+  });
+}
+
+void RechargeCom::clear() {
+  _DB.clear();
+  __frcgRed = true;
+}
+
+const std::vector<Product>& RechargeCom::getRechargeConfig() {
+  return getProducts(Game->loginDB->isVerifying());
+}
+
+// --- buying ---
+
+/// Neither the payment service nor the test way has a reply that would end the tap, and the latter takes no
+/// time: who taps twice means to pay once.
+void RechargeCom::reqRcg(int product, bool showWait, Done done) {
+  constexpr double kTwoTaps = 1;
+  const bool isDesktop = !isPhone();
+  if (!isDesktop && !sdk_util::isThirdSDK()) return request(kPurchase, {product}, std::move(done));
+  const engine::Value::List payload{product};
+  if (TapRequest::isRepeated(kPurchase, payload)) return;
+  const auto tap = TapRequest::begin(kPurchase, payload);
+  engine::realTimeScheduler().after(kTwoTaps, {this, [tap] {}});
+  if (isDesktop) {
+    const auto onEnd = [tap](bool isAnswered) {
+      if (!isAnswered) Game->tipMsg(stringCfgCom.content("rcg_no_answer"));
+    };
+    return platform_util::rcgTest(product, {this, onEnd});
+  }
+  if (showWait && engine::phone().getPlatform() == "ios") openRcgWaitingView();
+  sdk_util::recharge(product);
+}
+
+bool RechargeCom::canBuyCard(const Product& card) {
+  constexpr double kDay = 86400;
+  const double end = Game->rcgCom->getDB().getDataByType(card.type).time;
+  return end - TimeUtil->getCurTimeStamp() <= getLastDays(card) * kDay;
+}
+
+void RechargeCom::buyCard(const Product& card) {
+  if (!canBuyCard(card)) return Game->tipMsg(stringCfgCom.contentfmt("remain_day_buy", getLastDays(card)));
+  reqRcg(card.id, true);
+}
+
+/// Once the server has given it. What can be taken as well is asked for in turn.
+void RechargeCom::onAwardTaken(const Reply& reply) {
+  _DB.addAward(reply.sent[0].toInt<int>());
+  if (const auto next = getCanGetAwardId()) c2sGetAward(*next);
+}
+
+void RechargeCom::c2sGetLotteryData(Done done) {
+  constexpr int kLottery = 13;
+  if (!Game->actCom->isOpenAct(kLottery)) return done({});
+  request(21060, {1301}, std::move(done));
+}
+
+// --- cards ---
+
+bool RechargeCom::isBoughtMonthCard() const {
+  return isRunning(_DB.getDataByType(E_PRODUCT_TYPE::MONTH_CARD));
+}
+bool RechargeCom::isBoughtWeekCard() const { return isRunning(_DB.getDataByType(E_PRODUCT_TYPE::WEEK_CARD)); }
+
+// --- gifts of VIP levels ---
+
+std::optional<int> RechargeCom::getGiftVipLv() const {
+  for (const int level : {5, 8}) {
+    if (!_DB.hasGot(level)) return level;
+  }
+  return {};
+}
+
+std::vector<int> RechargeCom::getNotGotIds() const {
+  std::vector<int> levels;
+  for (int level = Game->playerDB->getVip(); level >= 0; --level) {
+    if (VipConfig.find(level) && !_DB.hasGot(level)) levels.push_back(level);
+  }
+  return levels;
+}
+
+// --- the first top-up ---
+
+std::optional<int> RechargeCom::getCanGetAwardId() const {
+  for (const RechargeAwardConfigRow& award : RechargeAwardConfig.getRows()) {
+    const auto id = static_cast<int>(award.id);
+    if (award.min_count <= _DB.getTotalRcg() && !_DB.hasAward(id)) return id;
+  }
+  return {};
+}
+
+bool RechargeCom::isOpenFrcg() const {
+  return Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::FIRST_CHARGE) &&
+         (_DB.getTotalRcg() == 0 || getCanGetAwardId());
+}
+
+int RechargeCom::getRedNum() const {
+  const auto waits = [this](const RechargeAwardConfigRow& award) {
+    return award.min_count <= _DB.getTotalRcg() && !_DB.hasAward(static_cast<int>(award.id));
+  };
+  return static_cast<int>(std::ranges::count_if(RechargeAwardConfig.getRows(), waits)) + (__frcgRed ? 1 : 0);
+}
+
+void RechargeCom::setFRcgRed(bool isRed) {
+  __frcgRed = isRed;
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
+}
+
+// --- reminders of the day ---
+
+bool RechargeCom::getVipRed() const { return Game->localDB->isResetDailyRecord(kVipRecord); }
+
+void RechargeCom::setVipRed() {
+  Game->localDB->setDailyRecord(kVipRecord);
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
+}
+
+bool RechargeCom::getMonthCardRed() const {
+  return (!isBoughtMonthCard() || !isBoughtWeekCard()) && Game->localDB->isResetDailyRecord(kCardRecord);
+}
+
+void RechargeCom::setMonthCardRed() {
+  Game->localDB->setDailyRecord(kCardRecord);
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
+}
+
+// --- screens ---
+
+void RechargeCom::openFrcgView() {
+  if (isOpenFrcg()) return openFirstRcgView();
+  openRcgView("vip", getGiftVipLv());
 }

@@ -2,43 +2,92 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
-#include "Module.h"
-#include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "rules/CardFavours.h"
+#include "ui/recharge/RechargeDB.h"
 
-/// Top-up.
-class RechargeCom : public Module {
+struct Product;
+
+/// Top-up: what is bought for real money, with its cards and VIP levels. The client only starts a purchase;
+/// what comes of it the server pushes.
+class RechargeCom : public BaseCom {
  public:
-  void c2sGetTotalRcg() { NOT_BUILT(); }
-  void c2sGetLotteryData() { NOT_BUILT(); }
-  void reqRcgLst() { NOT_BUILT(); }
-  void c2sGetGiftState() { NOT_BUILT(); }
+  RechargeCom();
+  void clear() override;
 
+  RechargeDB& getDB() { return _DB; }
+  const RechargeDB& getDB() const { return _DB; }
+  /// What is sold now.
+  static const std::vector<Product>& getRechargeConfig();
+
+  // --- buying ---
+  /// Starts a purchase: with the publisher's payment service, on the desktop with the maker's test way, and
+  /// where there is neither with the game server, of whose reply the callback hears.
+  void reqRcg(int product, bool showWait = false, Done done = {});
+  /// A card that still runs for long isn't prolonged yet.
+  static bool canBuyCard(const Product& card);
+  void buyCard(const Product& card);
+  /// The gift of a VIP level, for diamonds.
+  void c2sDrawGift(int vip, Done done = {}) { request(11101, {vip}, std::move(done)); }
+  /// An award for what the player has topped up so far; those after it follow.
+  void c2sGetAward(int award, Done done = {}) { request(15004, {award}, std::move(done)); }
+
+  // --- what the player has; the server's answers come as pushes do ---
+  void reqRcgLst(Done done = {}) { request(15001, {0}, std::move(done)); }
+  void c2sGetTotalRcg(Done done = {}) { request(15003, {0}, std::move(done)); }
+  void c2sGetGiftState(Done done = {}) { request(11102, {0}, std::move(done)); }
+  void c2sGetLotteryData(Done done = {});
+
+  // --- cards ---
+  bool isBoughtMonthCard() const;
+  bool isBoughtWeekCard() const;
+  /// By which prices of recruiting, and amounts of some goods, are multiplied: with a month card they are
+  /// better.
+  double getDiscount() const { return getCardDiscount(isBoughtMonthCard()); }
+  double getMult() const { return getCardBonus(isBoughtMonthCard()); }
+  /// Whether the server allows to top up.
+  bool rcgEnabled() const { return _DB.rcgEnabled(); }
+
+  // --- gifts of VIP levels ---
+  /// The next great one that hasn't been taken.
+  std::optional<int> getGiftVipLv() const;
+  /// The player's levels whose gift he hasn't taken, from the highest.
+  std::vector<int> getNotGotIds() const;
+  int getUnGotNum() const { return static_cast<int>(getNotGotIds().size()); }
+
+  // --- the first top-up ---
+  std::optional<int> getCanGetAwardId() const;
+  /// Whether the offer for it still stands.
+  bool isOpenFrcg() const;
+  /// How much waits there, with a reminder until he has looked.
+  int getRedNum() const;
+  bool getFRcgRed() const { return __frcgRed; }
+  void setFRcgRed(bool isRed);
+
+  // --- reminders of the day ---
+  bool getVipRed() const;
+  void setVipRed();
+  bool getMonthCardRed() const;
+  void setMonthCardRed();
+
+  // --- screens ---
   /// Asks the player to top up, and tells why.
   void showRcgTips(const std::string& content = {}, const std::string& desc = {});
-  /// The tab "vip" has pages of its own.
-  void openRcgView(const std::string& /*tab*/ = {}, int /*page*/ = 0) { NOT_BUILT(); }
-  /// The first top-up.
-  void openFrcgView() { NOT_BUILT(); }
-  void openMonthWeekCard() { NOT_BUILT(); }
-
-  /// By which prices of recruiting are multiplied: less than 1 with a month card.
-  double getDiscount() const { NOT_BUILT(1); }
-  /// Whether the server allows to top up.
-  bool rcgEnabled() const { NOT_BUILT(true); }
-  bool isBoughtMonthCard() const { NOT_BUILT({}); }
-  /// Whether something waits for the player on the pages of his VIP level.
-  int getRedNum() const { NOT_BUILT({}); }
-  /// Whether the first top-up, or the month's card, has something for the player.
-  bool getFRcgRed() const { NOT_BUILT({}); }
-  bool getMonthCardRed() const { NOT_BUILT({}); }
-  /// The gifts of his VIP levels that he hasn't taken, and whether to remind him of them today.
-  int getUnGotNum() const { NOT_BUILT({}); }
-  bool getVipRed() const { NOT_BUILT({}); }
+  /// The tab "rcg" sells, "vip" has a page for each VIP level; without one the player's own.
+  void openRcgView(const std::string& tab = {}, std::optional<int> vip = {});
+  /// The first top-up, or after it the VIP gifts.
+  void openFrcgView();
+  void openFirstRcgView();
+  void openMonthWeekCard();
   /// The player has reached a VIP level.
-  void openLvUpView() { NOT_BUILT(); }
-  /// Whether the offer for the first top-up still stands.
-  bool isOpenFrcg() const { NOT_BUILT({}); }
-  /// The next VIP level with a gift that hasn't been taken.
-  std::optional<int> getGiftVipLv() const { NOT_BUILT({}); }
+  void openLvUpView();
+  void openRcgWaitingView();
+
+ private:
+  void onAwardTaken(const Reply& reply);
+
+  RechargeDB _DB;
+  bool __frcgRed = true;
 };

@@ -1,15 +1,28 @@
 #pragma once
 
-#include "Module.h"
 #include "NotBuilt.h"
+#include "data/BaseCom.h"
+#include "ui/sevenDay/SevenDayDB.h"
 
-/// The seven-day event.
-class SevenDayCom : public Module {
+/// The event of a server's first days: each day brings two activities, a leaderboard and goods.
+class SevenDayCom : public BaseCom {
  public:
-  void reqToSevenDayData() { NOT_BUILT(); }
+  SevenDayCom();
+  void clear() override { _DB.clear(); }
+
+  SevenDayDB& getDB() { return _DB; }
+
+  void reqToSevenDayData(Done done = {}) { request(21100, {0}, std::move(done)); }
+  void reqToGetSevenDayPointAward(int award) { request(21101, {award}); }
+
+  bool isSevenDayActOpen() const;
+  /// Whether something waits for the player there.
+  bool checkSevenDayRed() const { return _DB.checkSevenDayRed(); }
 
   void openSevenDayUI() { NOT_BUILT(); }
-  bool isSevenDayActOpen() const { NOT_BUILT({}); }
-  /// Whether something waits for the player there.
-  bool checkSevenDayRed() const { NOT_BUILT({}); }
+  /// The awards for the player's points.
+  void openSevenDayAwardUI() { NOT_BUILT(); }
+
+ private:
+  SevenDayDB _DB;
 };

@@ -1,18 +1,17 @@
 #include "ui/shop/ShopDB.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "GameClass.h"
-#include "config/DhConfig.h"
 #include "config/ShopConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/tables/Steps.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/GoodsCount.h"
+#include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
-#include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/league/LeagueDB.h"
@@ -23,45 +22,6 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
-
-namespace {
-
-constexpr double kDay = 86400;
-
-/// With a month card some goods bring a fifth more. Silver and essence grow with the player's realm.
-std::int64_t countOf(const ShopConfigRow& row) {
-  constexpr int kByRealm = 1;
-  constexpr double kWhole = 10000;
-  const double card = Game->rcgCom->isBoughtMonthCard() ? 1.2 : 1;
-  const double factor = row.mark == 1 ? card : 1;
-  double count = factor * static_cast<double>(row.num);
-  if (row.shop_type == kByRealm) {
-    const auto* const realm = DhConfig.find(Game->playerDB->getCurDHId());
-    const std::int64_t currency = row.shop_args.size() > 2 ? row.shop_args[2] : 0;
-    std::int64_t base = 0;
-    if (realm && currency == E_CURRENCY_ATTR::SILVER) base = realm->shop_silver;
-    if (realm && currency == E_CURRENCY_ATTR::SEYEN) base = realm->shop_seyen;
-    count = static_cast<double>(base) * (static_cast<double>(row.num) / kWhole + factor);
-  }
-  constexpr double kNoise = 1e6;
-  return static_cast<std::int64_t>(std::ceil(std::round(count * kNoise) / kNoise));
-}
-
-/// The sale begins and ends at a time, or so many days after the server was opened.
-void setTimes(ShopGoodsData& goods) {
-  enum { Stamps = 1, Days = 2 };
-  const auto start = static_cast<double>(goods.row->start_time);
-  const auto end = static_cast<double>(goods.row->end_time);
-  if (goods.row->type == Stamps) {
-    goods.start_time = start;
-    goods.end_time = end;
-  } else if (goods.row->type == Days) {
-    goods.start_time = Game->playerDB->getServerOpenTime() + (start - 1) * kDay;
-    goods.end_time = Game->playerDB->getServerOpenTime() + end * kDay;
-  }
-}
-
-}  // namespace
 
 double ShopGoodsData::getDiscount() const {
   if (!row || row->price.empty() || discount_price.empty() || row->price.front().amount <= 0) return 1;
@@ -95,16 +55,21 @@ ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
   if (!row) return {.isCanBuy = false};
   const auto found = purchases_.find(goods);
   const Purchases purchases = found == purchases_.end() ? Purchases() : found->second;
-  ShopGoodsData item{.row = row,
-                     .cur_value = isSharedByAll(*row) ? purchases.ofAll : purchases.own,
-                     .max_value = getLimitMaxValueByVip(goods, Game->playerDB->getVip()),
-                     .d_buy_times = purchases.forPrice,
-                     .count = countOf(*row)};
+  ShopGoodsData item{
+      .row = row,
+      .cur_value = isSharedByAll(*row) ? purchases.ofAll : purchases.own,
+      .max_value = getLimitMaxValueByVip(goods, Game->playerDB->getVip()),
+      .d_buy_times = purchases.forPrice,
+      .count = getGoodsCount(*row, Game->playerDB->getCurDHId(), Game->rcgCom->isBoughtMonthCard())};
   item.isCanBuy = row->reset_type == 0 || item.cur_value < item.max_value;
   if (!row->discount_price.empty()) {
     item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
   }
-  setTimes(item);
+  const auto sale = periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
+  if (sale) {
+    item.start_time = sale->start;
+    item.end_time = sale->end;
+  }
   return item;
 }
 

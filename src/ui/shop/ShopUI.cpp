@@ -24,6 +24,7 @@
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/common/CostText.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -310,14 +311,7 @@ void ShopUI::askToDraw() {
     if (gold > 0) parts.push_back({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, gold});
     return parts;
   };
-  const auto text = [cost] {
-    std::string price;
-    for (const Triple& part : cost()) {
-      const AttrData each = Game->attrCom->getAttrData(part);
-      price += (price.empty() ? "" : "、") + each.name + "*" + each.num;
-    }
-    return stringCfgCom.contentfmt("shop_buy_tips_2", price);
-  };
+  const auto text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
   const auto ask = [this, cost, text, draw] {
     Game->shopCom->ask(this, {.text = text, .cost = cost, .send = draw, .silencedAs = "2"});
   };

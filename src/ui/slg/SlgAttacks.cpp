@@ -3,11 +3,23 @@
 #include <algorithm>
 
 #include "GameClass.h"
+#include "config/BaseAttendantConfig.h"
+#include "data/StringCfgCom.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
 #include "ui/slg/SlgBaseCom.h"
 
 using engine::Value;
+
+namespace {
+
+/// Somebody else's team is called as he calls it, or after who leads it.
+std::string nameOfHelper(const std::string& name, const std::vector<int>& members) {
+  if (!name.empty() || members.empty()) return name;
+  return stringCfgCom.contentfmt("slg_team_att_name", BaseAttendantConfig.name(members.front()));
+}
+
+}  // namespace
 
 void SlgAttacks::readAttacks(const Value& list) {
   attacks_.clear();
@@ -30,6 +42,8 @@ void SlgAttacks::readHelp(const Value& data) {
   helpers_.clear();
   for (const Value& record : data["helpers"].items()) {
     helpers_.push_back({readWorldUnit(record["unit_info"]), readSlgTeam(record["queue"])});
+    SlgTeam& team = helpers_.back().queue;
+    team.name = nameOfHelper(record["queue"]["name"].toText(), team.att_queue);
   }
   if (helped_.pos == 0) forgetAttack(SlgHelpTeamId);
 }

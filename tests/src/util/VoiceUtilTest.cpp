@@ -79,7 +79,8 @@ TEST_F(VoiceUtilTest, EachPlatformSendsItsOwnWay) {
   phone_.platform = "windows";
   record("");
   play(1.1);
-  EXPECT_THAT(finished_, ElementsAre(Value::record({{"time", 5}, {"url", "http://maker/test.wav"}})));
+  ASSERT_EQ(finished_.size(), 1);
+  EXPECT_EQ(finished_.front()["url"], Value("http://maker/test.wav"));
 }
 
 TEST_F(VoiceUtilTest, ControlsTheRecorder) {

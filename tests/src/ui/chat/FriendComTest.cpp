@@ -99,6 +99,21 @@ TEST_F(FriendComTest, FlowersCostAndBringCloser) {
   EXPECT_EQ(friends_.getInteractRoecordList().front().content, "山高水长");
 }
 
+TEST_F(FriendComTest, OnlyFriendsFulfilAWish) {
+  com_.reqToDeleteFriend(neighbour(0).id);
+  com_.reqChipHelp(2101);
+  com_.addToBlocklist(neighbour(1).id, true);  // he was on his way
+  play(20);
+  com_.reqToInteractRocord();
+  play(0.3);
+  EXPECT_EQ(friends_.getMyChipData().got_num, 2);
+  for (const InteractRecord& record : friends_.getInteractRoecordList()) {
+    if (record.interact_type != E_INTERACT_TYPE::CHIP) continue;
+    EXPECT_NE(record.otherinfo.player_id, neighbour(0).id);
+    EXPECT_NE(record.otherinfo.player_id, neighbour(1).id);
+  }
+}
+
 TEST_F(FriendComTest, AWishIsFulfilledByOthers) {
   constexpr int kCompanion = 2101;
   constexpr int kShard = 14101;

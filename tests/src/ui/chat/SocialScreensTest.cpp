@@ -9,11 +9,13 @@
 #include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "types/GlobalEvent.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/interaction/InteractionCom.h"
+#include "util/VoiceUtil.h"
 #include "util/component/RecordList.h"
 
 namespace {
@@ -180,6 +182,52 @@ TEST_F(SocialScreensTest, TwoClipsInARowBothGo) {
   clickOn(kPrivate, "panMain/pane/panVoice");
   play(3);
   EXPECT_EQ(server_.requests(12000).size(), before + 2);
+}
+
+TEST_F(SocialScreensTest, AClipThatIsStoredLateStillGoesWhereItWasMeant) {
+  game_.engine.phone().platform = "ios";  // nothing goes out by itself
+  Game->chatCom->openChatUI();
+  play(0.5);
+  const int first = sdk_util::startVoice() + 1;
+  clickOn(kChat, "panMain/pane/btnVoice");
+  clickOn(kChat, "panMain/pane/panVoice");
+  for (const auto& tab : OnScreen::find<Widget>(kChat, "panMain/panTabs").getChildren()) {
+    if (tab->getTag() == E_CHAT_CHANNEL::CN_LEAGUE) tap(dynamic_cast<Widget&>(*tab));
+  }
+  play(0.5);
+  clickOn(kChat, "panMain/pane/panVoice");
+  for (const int recording : {first, first + 1}) {
+    Game->dispatchCustomEvent(GlobalEvent::ON_CHAT_VOICE_UPLOAD_FINISHED,
+                              Value::record({{"time", 5}, {"url", ""}, {"recording", recording}}));
+    play(0.5);
+    const auto& said = recording == first ? Game->chatDB->getWorldMsg() : Game->chatDB->getLeagueMsg();
+    EXPECT_EQ(said.back().msg_type, E_MSG_TYPE::VOICE);
+  }
+}
+
+TEST_F(SocialScreensTest, WhoHasOnlyAddedThePlayerCanBeDeleted) {
+  server::Player& admirer = neighbour(12);
+  server_->perform(admirer, 24003, Value::record({{"player_id", server_.player().id}}));
+  play(0.3);
+  ASSERT_TRUE(Game->friendDB->isListed(admirer.id));
+  Game->friendCom->askToDelete(admirer.id);
+  clickOn("ModalDialog", "panel/btn2");
+  EXPECT_FALSE(Game->friendDB->isListed(admirer.id));
+}
+
+/// The server may not know that it has been read.
+TEST_F(SocialScreensTest, ABouquetCallsOnce) {
+  Game->friendCom->reqToInteractRocord();
+  play(0.3);
+  ASSERT_NE(Game->friendDB->getUnreadFlowerRecord(), 0);
+  server_->behaviours[24012] = {.error = 1};
+  Game->friendCom->onOpenFriendView();
+  play(0.5);
+  EXPECT_TRUE(isOpen("FlowersUI"));
+  Game->uiManager->closeAllView();
+  Game->friendCom->onOpenFriendView();
+  play(0.5);
+  EXPECT_TRUE(isOpen(kFriends));
 }
 
 TEST_F(SocialScreensTest, ALetterThatCameWhileCutOffShows) {

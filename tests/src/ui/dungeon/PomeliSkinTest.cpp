@@ -12,12 +12,16 @@ using engine::Widget;
 constexpr int kPlain = 4001;
 constexpr int kFestive = 4002;
 
-/// Somebody who has the plain skin, and the item for the other.
+/// Somebody who has the plain skin, and the item for the other twice.
 class PomeliSkinTest : public PlayTest, public OnScreen {
  protected:
   PomeliSkinTest() {
     game_.enterScene();
     play(2);  // until all stores are filled
+    // The skin is for those who have topped up, and comes with the gift for that.
+    server_->perform(server_.player(), 15000, engine::Value::record({{"id", 3}}));
+    server_->perform(server_.player(), 15004, engine::Value::record({{"id", 1}}));
+    play();
     Game->dungeonCom->openPomeliSkinView();
     play();
   }
@@ -34,12 +38,12 @@ class PomeliSkinTest : public PlayTest, public OnScreen {
 TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
   constexpr const char* kPlainCell = "panMain/panSkins/cb4001";
   constexpr const char* kFestiveCell = "panMain/panSkins/cb4002";
-  ASSERT_EQ(items(), 1);
+  ASSERT_EQ(items(), 2);
   EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "使用中");
   EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "可激活");
   EXPECT_FALSE(find<Widget>("PomeliSkin", "panMain/txtTip").isVisible());
   choose(kPlainCell);
-  EXPECT_EQ(items(), 1);
+  EXPECT_EQ(items(), 2);
 
   server_->behaviours[13002].error = 7;
   choose(kFestiveCell);
@@ -48,7 +52,7 @@ TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
 
   server_->behaviours.clear();
   choose(kFestiveCell);
-  EXPECT_EQ(items(), 0);
+  EXPECT_EQ(items(), 1);
   EXPECT_EQ(Game->playerDB->getActPomeliSkinId(), kFestive);
   EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "已激活");
   EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "使用中");

@@ -55,6 +55,7 @@ TEST_F(CityScreensTest, ItemsShortenAnUpgradeToItsEnd) {
   touch("CCBuildingSpeedUp", "panMain/btnUse");
   EXPECT_LT(timeOf(BUILDING), before - 60);
   touch("CCBuildingSpeedUp", "panMain/btnOnekey");
+  touch("ModalDialog", "panel/btn2");
   EXPECT_FALSE(isOpen("CCBuildingSpeedUp"));
   EXPECT_EQ(city_.getBuildingLv(building), level + 1);
   EXPECT_TRUE(isOpen("ComAwardContent")) << "what the level has brought";

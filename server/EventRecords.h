@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+namespace server {
+
+/// The best that a player has done in timed events, as the boards list it.
+struct EventRecords {
+  int lingshanRound = 0;        // the last one won
+  int ghostFloor = 0;           // of the ghost tower
+  std::int64_t bossDamage = 0;  // at the last visit of the world boss
+};
+
+}  // namespace server

@@ -1,0 +1,71 @@
+#include "rules/Cornucopia.h"
+
+#include <map>
+
+#include "config/ActivityContentConfig.h"
+#include "config/CornucopiaConfig.h"
+#include "server/Chance.h"
+#include "server/Feature.h"
+#include "server/WinnersLog.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+struct Casts {
+  std::map<std::int64_t, std::int64_t> done;  // by activities
+};
+
+/// What players throw in comes back multiplied.
+class Cornucopia : public Feature {
+ public:
+  explicit Cornucopia(GameServer& server) : Feature(server) {
+    commands<Cornucopia>({{21080, &Cornucopia::list}, {21081, &Cornucopia::cast}});
+  }
+
+ private:
+  static std::int64_t activityOf(const Value& request) {
+    return ActivityContentConfig.activity_id(request["id"].toInt());
+  }
+
+  Value list(Player& player, const Value& request) {
+    const std::int64_t activity = activityOf(request);
+    return Value::record({{"left", cornucopia::countCasts(activity) - player.of<Casts>().done[activity]},
+                          {"roll_log", log_.list()}});
+  }
+
+  Value cast(Player& player, const Value& request) {
+    const std::int64_t activity = activityOf(request);
+    std::int64_t& done = player.of<Casts>().done[activity];
+    const auto next = cornucopia::nextCast(activity, cornucopia::countCasts(activity) - done);
+    if (!next || player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < next->vip) return code(kFailed);
+    const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                       static_cast<double>(next->cost)};
+    if (const int result = player.spend({price})) return code(result);
+
+    const Value::List& chances = CornucopiaConfig.drop_list(activity)[done].items();
+    const Value drawn = drawFrom(chances, [](const Value& each) { return each[1].toInt(); });
+    const std::int64_t factor =
+        CornucopiaConfig.multi_list(activity).at(static_cast<std::size_t>(drawn[0].toInt()) - 1);
+    const std::int64_t gain = cornucopia::gainOf(next->cost, factor);
+    ++done;
+    player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(gain)}},
+                 E_SOURCE::ACT_JU);
+    player.push(21080, list(player, request));
+    const Value news = Value::record(
+        {{"roll_log", log_.add(player, E_CONTENT_TYPE::ASSETS, {int{E_CURRENCY_ATTR::GOLD}, gain})}});
+    for (const auto& [account, other] : server_.players()) {
+      if (other.get() != &player) other->push(21082, news);
+    }
+    return Value::record({{"code", 0}, {"got_multi", factor}, {"roll_num", next->cost}});
+  }
+
+  WinnersLog log_;
+};
+
+const FeatureEntry<Cornucopia> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,76 @@
+#include "rules/MonthlySign.h"
+#include "server/Deeds.h"
+#include "server/Feature.h"
+#include "server/Midnight.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kSign = 21105;
+
+struct Signs {
+  std::int64_t month = 0;
+  int days = 0;      // on which he has signed in this month
+  Daily<int> taken;  // how often today
+};
+
+/// The monthly sign-in: each day once, and once more after a top-up.
+class DailySign : public Feature {
+ public:
+  explicit DailySign(GameServer& server) : Feature(server) {
+    commands<DailySign>({{kSign, &DailySign::tell}, {21106, &DailySign::sign}});
+    const auto tellEverybody = [this] {
+      for (const auto& [account, player] : server_.players()) player->push(kSign, tell(*player, {}));
+    };
+    eachMidnight(server, {this, tellEverybody});
+  }
+
+  void enter(Player& player) override { player.push(kSign, tell(player, {})); }
+  void onDone(Player& player, int command, const Value&, const Value&) override {
+    constexpr int kPurchase = 15000;
+    if (command != kPurchase) return;
+    // Once it has been counted.
+    server_.at(server_.now(), {this, [this, &player] { player.push(kSign, tell(player, {})); }});
+  }
+
+ private:
+  Signs& signsOf(Player& player) const {
+    Signs& signs = player.of<Signs>();
+    const std::int64_t month = monthly_sign::monthOf(server_.now());
+    if (std::exchange(signs.month, month) != month) signs.days = 0;
+    return signs;
+  }
+  bool hasToppedUp(Player& player) const {
+    return player.of<Deeds>().today.on(server_.today())[Deed::topUp] > 0;
+  }
+
+  Value tell(Player& player, const Value&) {
+    Signs& signs = signsOf(player);
+    const int taken = signs.taken.on(server_.today());
+    return Value::record({{"got_award", taken},
+                          {"sign_day", taken == 0 ? signs.days + 1 : signs.days},
+                          {"recharged", hasToppedUp(player) ? 1 : 0}});
+  }
+
+  Value sign(Player& player, const Value&) {
+    Signs& signs = signsOf(player);
+    int& taken = signs.taken.on(server_.today());
+    if (taken > 1 || (taken == 1 && !hasToppedUp(player))) return code(kFailed);
+    const auto awards = monthly_sign::awardsOf(server_.openTime(), server_.now());
+    if (taken == 0) ++signs.days;
+    ++taken;
+    const auto day = static_cast<std::size_t>(signs.days);
+    if (day <= awards.size()) player.grant(awards[day - 1], E_SOURCE::ACTIVITY_AWARD);
+    player.push(kSign, tell(player, {}));
+    return code(0);
+  }
+};
+
+const FeatureEntry<DailySign> featureEntry;
+
+}  // namespace
+}  // namespace server

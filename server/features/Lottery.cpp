@@ -1,0 +1,116 @@
+#include "rules/Lottery.h"
+
+#include <algorithm>
+#include <map>
+
+#include "config/ActivityContentConfig.h"
+#include "config/LotteryDrawConfig.h"
+#include "server/Chance.h"
+#include "server/Daily.h"
+#include "server/Drops.h"
+#include "server/Feature.h"
+#include "server/WinnersLog.h"
+#include "types/AttrType.h"
+#include "types/Tools.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+struct Draws {
+  Daily<std::map<std::int64_t, std::int64_t>> today;  // those for gold, by activities
+};
+
+/// The dials of activities. Each draw adds to the pool that some of them pay from.
+class Lottery : public Feature {
+ public:
+  explicit Lottery(GameServer& server) : Feature(server) {
+    commands<Lottery>({{21070, &Lottery::list}, {21071, &Lottery::draw}});
+  }
+
+ private:
+  static std::int64_t activityOf(const Value& request) {
+    return ActivityContentConfig.activity_id(request["id"].toInt());
+  }
+  std::int64_t& poolOf(std::int64_t activity) {
+    return pools_.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
+  }
+  std::int64_t& drawsOf(Player& player, std::int64_t activity) const {
+    return player.of<Draws>().today.on(server_.today())[activity];
+  }
+
+  Value list(Player& player, const Value& request) {
+    const std::int64_t activity = activityOf(request);
+    if (!LotteryDrawConfig.find(activity)) return code(kFailed);
+    return Value::record({{"code", 0},
+                          {"pool", poolOf(activity)},
+                          {"today_times", drawsOf(player, activity)},
+                          {"roll_log", log_.list()}});
+  }
+
+  /// Things pay first, then gold, as often as the VIP level allows.
+  int pay(Player& player, const LotteryDrawConfigRow& row) const {
+    if (player.spend({tools(static_cast<int>(row.cost_item_id), 1)}) == 0) return 0;
+    std::int64_t& draws = drawsOf(player, row.id);
+    if (draws >= lotteryDrawsOf(row.id, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP)))
+      return kFailed;
+    const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
+                       static_cast<double>(row.cost_gold)};
+    if (const int result = player.spend({price})) return result;
+    ++draws;
+    return 0;
+  }
+
+  /// What a sector of the dial brings.
+  Triple prizeOf(const Value& sector, std::int64_t& pool) const {
+    constexpr std::int64_t kShare = 1000;
+    constexpr std::int64_t kSpecial = 1001;
+    if (sector[0].toInt() == kSpecial) return drawDrop(sector[2].toInt<int>());
+    if (sector[0].toInt() != kShare) return tripleOf(sector);
+    const std::int64_t share = pool * sector[2].toInt() / 10000;
+    pool -= share;
+    return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(share)};
+  }
+
+  Value draw(Player& player, const Value& request) {
+    const auto* row = LotteryDrawConfig.find(activityOf(request));
+    if (!row || row->droplist.items().empty()) return code(kFailed);
+    if (const int result = pay(player, *row)) return code(result);
+    std::int64_t& pool = poolOf(row->id);
+    pool += row->in_pool;
+
+    const Value::List& sectors = row->droplist.items();
+    std::vector<std::size_t> places(sectors.size());
+    for (std::size_t i = 0; i < places.size(); ++i) places[i] = i;
+    const std::size_t place = drawFrom(places, [&](std::size_t i) { return sectors[i][4].toInt(); });
+    const Triple prize = prizeOf(sectors[place], pool);
+    player.grant({prize}, E_SOURCE::LOTTERY_ACT);
+
+    const bool isRare = sectors[place][4].toInt() < 100;
+    if (isRare) tellWinner(player, prize);
+    if (row->in_pool > 0) tellAll(21073, Value::record({{"pool", pool}}));
+    const Value award = Value::record({{"type", prize.type}, {"tid", prize.id}, {"num", prize.amount}});
+    return Value::record({{"code", 0},
+                          {"pos", place + 1},
+                          {"awards", Value::list({award})},
+                          {"today_times", drawsOf(player, row->id)}});
+  }
+
+  void tellWinner(const Player& player, const Triple& prize) {
+    const int type =
+        prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
+    tellAll(21072, Value::record({{"roll_log", log_.add(player, type, {prize.id, prize.amount})}}));
+  }
+  void tellAll(int command, const Value& news) const {
+    for (const auto& [account, player] : server_.players()) player->push(command, news);
+  }
+
+  std::map<std::int64_t, std::int64_t> pools_;
+  WinnersLog log_;
+};
+
+const FeatureEntry<Lottery> featureEntry;
+
+}  // namespace
+}  // namespace server

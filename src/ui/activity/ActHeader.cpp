@@ -1,0 +1,40 @@
+#include "ui/activity/ActHeader.h"
+
+#include "GameClass.h"
+#include "config/ActivityConfig.h"
+#include "data/ChannelInfo.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Lookup.h"
+#include "framework/Texts.h"
+#include "types/ActivityType.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/common/WidgetLooks.h"
+
+using engine::get;
+using engine::Widget;
+
+void showActHeader(Widget& header, int activity) {
+  const auto* row = ActivityConfig.find(activity);
+  if (!row) return;
+  auto& picture = get<engine::ImageView>(header, "imgBg");
+  fitIconSize(picture, ActivityConfig.bg(activity), IconFit::Cover);
+  const bool namesAccount = activity == E_ACT_ID::LETTERS;
+  write(header,
+        {{"txtActName", row->name},
+         {"txtContent", namesAccount ? engine::formatText(row->desc, g_channelInfo.weixin) : row->desc}});
+  // The table's places are those on a picture of this size.
+  constexpr engine::Size kDrawn{600, 220};
+  const auto at = [row](std::size_t i) {
+    return row->time_pos.size() == 2 ? static_cast<float>(row->time_pos[i]) : 0;
+  };
+  const engine::Size shown = picture.getContentSize();
+  get<Widget>(header, "panTime")
+      .setPosition({at(0) * shown.width / kDrawn.width,
+                    header.getContentHeight() - shown.height + at(1) * shown.height / kDrawn.height});
+  showActTime(header, activity);
+}
+
+void showActTime(Widget& header, int activity) {
+  write(header, {{"panTime/txtTime", Game->actCom->getShowTime(activity, true, true)}});
+}

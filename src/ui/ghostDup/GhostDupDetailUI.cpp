@@ -1,0 +1,284 @@
+#include <vector>
+
+#include "GameClass.h"
+#include "config/GhostDupConfig.h"
+#include "data/GameCom.h"
+#include "data/Question.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/Lookup.h"
+#include "framework/Badge.h"
+#include "framework/Texts.h"
+#include "lib/ActionEx.h"
+#include "rules/GhostCards.h"
+#include "types/AttrType.h"
+#include "types/DeployType.h"
+#include "ui/common/Actor.h"
+#include "ui/common/BoxShow.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/PlayEffect.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/dailyDungeon/DailyDungeonCom.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/ghostDup/GhostDupCom.h"
+#include "ui/ghostDup/GhostDupDB.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopCom.h"
+#include "util/common_util/Links.h"
+
+namespace action = engine::action;
+using engine::get;
+using engine::Widget;
+using namespace E_GHOST_DUP_STATE;
+
+namespace {
+
+/// A run through the ghost tower: the floor with its monster, and whatever comes after it.
+class GhostDupDetailUI : public UIer {
+ public:
+  GhostDupDetailUI();
+
+ protected:
+  void onEnter() override;
+
+ private:
+  void goOn();
+  void showFloor();
+  void showState();
+  void openBox(const std::vector<Triple>& awards);
+  void drawSoon(double delay);
+  void walkOn();
+  void arrive();
+
+  void fight();
+  void revive();
+  void giveUp();
+
+  GhostDupCom& com_ = *Game->ghostDupCom;
+  const GhostDupDB& db_ = *Game->ghostDupDB;
+  int floor_ = 0;        // the one that shows; 0 before there is any
+  bool isBusy_ = false;  // a box opens, or the player walks
+  std::shared_ptr<Widget> _panMonView;
+  std::shared_ptr<Widget> _panMonster;
+  std::shared_ptr<Widget> _panBattle;
+  std::shared_ptr<Widget> _panRevive;
+  std::shared_ptr<Widget> _btnGoOn;
+  std::shared_ptr<Widget> _panBox;
+  std::shared_ptr<Widget> _panRed;
+  std::shared_ptr<Actor> road_;
+  std::shared_ptr<Actor> role_;
+  std::shared_ptr<Actor> monster_;
+  engine::Timer draw_;
+  engine::Timer help_;
+};
+
+std::shared_ptr<Actor> addActor(Widget& place, const std::string& file, const std::string& animation,
+                                float scale) {
+  const auto actor = std::make_shared<Actor>(file, Actor::Params{.ani = animation, .scale = scale});
+  place.addChild(actor);
+  return actor;
+}
+
+GhostDupDetailUI::GhostDupDetailUI() : UIer("GhostDupDetailUI", Game->ghostDupCom) {
+  constexpr float kRole = 0.36F;
+  loadFullCsb("ui/ghostDup/ghostDupDetailUI.csb");
+  bindWidgetList(
+      *_root,
+      {
+          {"panMonView", _panMonView},
+          {"panMonView/panMonster", _panMonster},
+          {"panBox", _panBox},
+          {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("ghost_dup_tips")); }}},
+          {"panWays/btnAttendant", {this, [this] { com_.openGhostAttendantUI(); }}},
+          {"panWays/btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
+          {"panWays/btnAward", {this, [this] { com_.openGhostDupFirstPassAwardUI(); }}},
+          {"panWays/btnAward/panRed", _panRed},
+          {"panFoot/panBattle", _panBattle},
+          {"panFoot/panBattle/btnBattle", {this, [this] { fight(); }}},
+          {"panFoot/panRevive", _panRevive},
+          {"panFoot/panRevive/btnRevive", {this, [this] { revive(); }}},
+          {"panFoot/btnGoOn", _btnGoOn, {this, [this] { goOn(); }}},
+          {"panFoot/btnReset", {this, [this] { giveUp(); }}},
+          {"panFoot/btnPause", {this, [this] { onClose(); }}},
+      });
+  road_ = addActor(get<Widget>(*_root, "panRoad"), "uieffect/yinbing_lumian/skeleton", "animation", 1);
+  road_->pause();
+  role_ = addActor(get<Widget>(*_root, "panRole"), GhostDupDB::getRoleSpinePath(), "idle", kRole);
+  redrawOn({{{GhostDupCom::kRun, "on_ghost_draw_ui_close"}, [this] { goOn(); }}});
+}
+
+/// Also after a battle, during which the player may have lost his league.
+void GhostDupDetailUI::onEnter() {
+  UIer::onEnter();
+  if (Game->playerDB->isInLeague()) return;
+  const auto leave = [] {
+    Game->uiManager->closeAllView();
+    Game->uiManager->closeView("LeagueEnterUi");
+    Game->ddCom->openEntry();
+    Game->tinyCom->showModalDialog(
+        {.content = stringCfgCom.content("league_tips_20"), .callback2 = {Game->ghostDupCom, [] {}}});
+  };
+  constexpr double kUntilSettled = 0.05;
+  doSthDelay({Game->ghostDupCom, leave}, kUntilSettled);
+}
+
+/// Does what comes next on this floor, once nothing plays any more. The server's news may come at any time.
+void GhostDupDetailUI::goOn() {
+  constexpr double kUntilCards = 0.8;
+  showDot(*_panRed, db_.checkHaveCanGetFirstPassAward());
+  const bool isWaiting = isBusy_ || com_.isClaiming() || Game->uiManager->isOpen("GhostDrawUI");
+  if (isWaiting || db_.getOriGhostDupID() == 0) return;
+  if (com_.takeJustBegun()) com_.openGhostGetAttendantUI();
+  if (floor_ != 0 && floor_ != db_.getCurGhostDupID()) return walkOn();
+  showFloor();
+  showState();
+  const engine::Handler<void(const std::vector<Triple>&)> open{
+      this, [this](const std::vector<Triple>& awards) { openBox(awards); }};
+  switch (db_.getCurGhostState()) {
+    case CAN_GET_BOX_AWARD:
+      return com_.reqToGetGhostDupBoxAward(open);
+    case CAN_DRAW_CARD:
+      return drawSoon(kUntilCards);
+    case FINISHED:
+      return com_.reqToReset();
+    default:
+      return;
+  }
+}
+
+// --- what shows ---
+
+void GhostDupDetailUI::showFloor() {
+  constexpr float kMonster = 0.4F;
+  const int floor = db_.getCurGhostDupID();
+  const GhostMonster monster = db_.getCurMonsterData();
+  write(*_root,
+        {{"panTitle/txt", GhostDupConfig.name(floor)},
+         {"panTitle/panPgs/txt", engine::formatText("%d/%d", floor, db_.calculateNowOpenedMaxDupId())},
+         {"panMonView/panMonster/panName/txt", monster.name}});
+  if (std::exchange(floor_, floor) == floor) return;
+  if (monster_) monster_->removeSelf();
+  monster_ = addActor(get<Widget>(*_panMonster, "panSpine"), monster.spine_ani, "idle", kMonster);
+}
+
+void GhostDupDetailUI::showState() {
+  constexpr double kUntilHelp = 4;
+  const int state = db_.getCurGhostState();
+  const bool hasMonster = state == NORMAL || state == DEAD || state == FINISHED;
+  if (_panMonster->isVisible() && !hasMonster) playEffect(get<Widget>(*_panMonView, "panDeath"), "die");
+  _panMonster->setVisible(hasMonster);
+  _panBattle->setVisible(state == NORMAL);
+  _panRevive->setVisible(state == DEAD);
+  const int revivals = db_.getReviveTimes();
+  const bool isFree = revivals < kFreeRevivals;
+  get<Widget>(*_panRevive, "txtFree").setVisible(isFree);
+  get<Widget>(*_panRevive, "panCost").setVisible(!isFree);
+  write(*_panRevive, {{"txtFree", stringCfgCom.contentfmt("ghost_free_revival", kFreeRevivals - revivals)}});
+  addToolAttr(get<Widget>(*_panRevive, "panCost"),
+              {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, kRevivalPrice}, ItemTap::nothing);
+  // All else goes on by itself, unless an answer gets lost.
+  _btnGoOn->setVisible(false);
+  help_.stop();
+  if (state == NORMAL || state == DEAD) return;
+  help_ = doSthDelay({this, [this] { _btnGoOn->setVisible(!isBusy_); }}, kUntilHelp);
+}
+
+// --- after a victory ---
+
+void GhostDupDetailUI::openBox(const std::vector<Triple>& awards) {
+  isBusy_ = true;
+  const auto close = [this] {
+    isBusy_ = false;
+    if (db_.getCurGhostState() == CAN_DRAW_CARD) return drawSoon(0);
+    goOn();
+  };
+  playBoxShow(*_panBox, {.rewards = awards, .onTaken = {this, close}});
+}
+
+void GhostDupDetailUI::drawSoon(double delay) {
+  draw_.stop();
+  draw_ = doSthDelay({this,
+                      [this] {
+                        if (!isBusy_ && !com_.isClaiming()) com_.openGhostDrawUI();
+                      }},
+                     delay);
+}
+
+/// The player walks up to the next monster, which comes out of the fog.
+void GhostDupDetailUI::walkOn() {
+  constexpr float kFar = 0.65F;
+  isBusy_ = true;
+  _panBattle->setVisible(false);
+  _panRevive->setVisible(false);
+  _btnGoOn->setVisible(false);
+  _panMonster->setVisible(true);
+  showFloor();
+  _panMonView->setScale(kFar);
+  _panMonView->setOpacity(0);
+  road_->resume();
+  role_->changeAnimation("afloat", true);
+  ActionEx::fadeInAndScale(
+      *_panMonView,
+      {.fade_time = 0.25, .scale_time = 1, .scale = 1, .callBack = {this, [this] { arrive(); }}});
+}
+
+void GhostDupDetailUI::arrive() {
+  constexpr float kSmall = 0.1F;
+  constexpr double kPop = 0.2;
+  isBusy_ = false;
+  road_->pause();
+  role_->changeAnimation("idle", true);
+  monster_->changeAnimation("attack", false, "idle");
+  _panBattle->setScale(kSmall);
+  _panBattle->runAction(action::scaleTo(kPop, 1));
+  goOn();
+}
+
+// --- what the player does ---
+
+void GhostDupDetailUI::fight() {
+  const int floor = db_.getCurGhostDupID();
+  const auto open = [floor] {
+    Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::GHOST_DUP,
+                                   .dup_id = static_cast<int>(GhostDupConfig.dup_id(floor)),
+                                   .ghost_dup_id = floor});
+  };
+  if (db_.getCurGhostState() == NORMAL) com_.reqToGhostDupList({this, open});
+}
+
+void GhostDupDetailUI::revive() {
+  const int revivals = db_.getReviveTimes();
+  if (revivals >= kRevivals) return Game->tipMsg(stringCfgCom.content("ghost_no_revival"));
+  if (revivals < kFreeRevivals) return com_.reqToGhostDupRelive();
+  const std::vector<Triple> price{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, kRevivalPrice}};
+  com_.ask(this, {.holds = [this, revivals] { return db_.getReviveTimes() == revivals; },
+                  .text =
+                      [revivals] {
+                        return stringCfgCom.contentfmt("ghost_revive_tips", kRevivalPrice,
+                                                       kRevivals - revivals, kRevivals - kFreeRevivals);
+                      },
+                  .cost = [price] { return price; },
+                  .send = [this] { com_.reqToGhostDupRelive(); },
+                  .command = GhostDupCom::kRevive,
+                  .silencedAs = ""});
+}
+
+void GhostDupDetailUI::giveUp() {
+  com_.ask(this, {.text = [] { return stringCfgCom.content("dvtown_giveup_confirm"); },
+                  .send = [this] { com_.reqToReset(); },
+                  .command = GhostDupCom::kEnd});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.ghostDup.GhostDupDetailUI", "GhostDupDetailUI",
+                                     [] { Game->ghostDupCom->openGhostDupDetailUI(); });
+
+void GhostDupCom::openGhostDupDetailUI() {
+  closeView("GhostDupUI");
+  std::make_shared<GhostDupDetailUI>()->addToScene();
+}

@@ -1,0 +1,48 @@
+#include "BuildSettings.h"
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/recharge/RechargeCom.h"
+#include "ui/recharge/VipPanel.h"
+#include "ui/role/PlayerDB.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// What the player's new VIP level allows, with the gifts that he hasn't bought yet, from the highest.
+class LvUpView : public UIer {
+ public:
+  LvUpView() : UIer("LvUpView", Game->rcgCom) {
+    setViewType(ViewType::modal);
+    loadFullCsb("ui/recharge/lvUpTips.csb");
+    redrawOn({{{11101, 11102, GlobalEvent::ON_GET_PLAYER_DATA}, [this] { show(); }}});
+  }
+
+ private:
+  void show() {
+    const auto gifts = Game->rcgCom->getNotGotIds();
+    if (gifts.empty()) return destroy();
+    const int vip = Game->playerDB->getVip();
+    showVipGrade(get<Widget>(*_root, "panel/panTop"));
+    write(*_root, {{"panel/txtGrade", stringCfgCom.contentfmt("vip_allows", vip)}});
+    showPrivileges(get<engine::ScrollView>(*_root, "panel/lvContent"), get<Widget>(*_root, "panel/line"),
+                   vip);
+    showVipGift(get<Widget>(*_root, "panel/panReward"), get<Widget>(*_root, "item"), gifts.front());
+  }
+};
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.recharge.LvUpView", "LvUpView",
+                                     [] { Game->rcgCom->openLvUpView(); });
+
+void RechargeCom::openLvUpView() {
+  if (Build.SHOW_RCG && !getNotGotIds().empty()) std::make_shared<LvUpView>()->addToScene();
+}

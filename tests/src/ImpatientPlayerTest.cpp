@@ -1,0 +1,252 @@
+#include <algorithm>
+#include <array>
+#include <deque>
+#include <map>
+#include <regex>
+#include <set>
+
+#include "config/ItemConfig.h"
+#include "engine/scene/Director.h"
+#include "engine/text/Label.h"
+#include "lib/protocol/Frame.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+#include "types/Tools.h"
+#include "ui/common/ScreenEntry.h"
+#include "util/common_util/Numbers.h"
+
+namespace {
+
+using engine::Value;
+using engine::Vec2;
+using engine::Widget;
+
+/// All that shows, in drawing order.
+void visitShown(engine::Node& node, const std::function<void(engine::Node&)>& act) {
+  if (!node.isVisible()) return;
+  act(node);
+  const auto children = node.getChildren();
+  for (const auto& child : children) visitShown(*child, act);
+}
+
+Vec2 middleOf(const Widget& widget) {
+  return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
+}
+
+/// Somebody with everything, who taps twice on all that he finds and is elsewhere before the answer has come.
+/// Whatever a request takes from him must have stood before him when he tapped.
+class ImpatientPlayerTest : public TapTest {
+ protected:
+  ImpatientPlayerTest();
+
+  /// From the screen on, to wherever its buttons lead.
+  void playFrom(const ScreenEntry::Screen& entry);
+
+ private:
+  /// What he has seen of a screen when he taps on a button there.
+  struct Glance {
+    std::string button;
+    bool isQuestion = false;
+    std::string texts;
+  };
+  using Amounts = std::map<std::pair<int, int>, std::int64_t>;  // by type and subtype
+
+  void getRich();
+  static Amounts amountsOf(const server::Player& player);
+  void watch(int command);
+  void compare(int command, const Amounts& before, const Amounts& after);
+
+  /// A button by its names up to its screen; of a question also by what has asked it.
+  Glance lookAt(const Widget& button) const;
+  void readAround(const Widget& button);
+  Widget* findNewButton();
+  void tapTwice(Widget& button);
+  void goHome();
+
+  engine::Weak<engine::Node> home_;
+  std::set<std::string> known_{"settingUI//panMain/btnChange/"};  // buttons; that one leads out of the game
+  Glance glance_;
+  std::string asker_;
+  std::map<int, std::deque<Glance>> sent_;  // by command, until the server has answered
+};
+
+ImpatientPlayerTest::ImpatientPlayerTest() : home_(Game->getNowScenceObj()) {
+  skipTales();
+  getRich();
+  std::vector<int> commands;
+  for (const auto& [command, act] : server_->commands) commands.push_back(command);
+  std::ranges::for_each(commands, [this](int command) { watch(command); });
+  server_->onRequest = [this, before = server_->onRequest](const Frame& request) {
+    before(request);
+    sent_[request.command].push_back(glance_);
+  };
+}
+
+void ImpatientPlayerTest::getRich() {
+  constexpr double kMuch = 1e7;
+  constexpr double kPlenty = 1000;
+  for (int id = 0; id <= E_CURRENCY_ATTR::ASSESTS_20; ++id) setAmount(E_ROLE_ATTR_TYPE::ASSETS, id, kMuch);
+  for (const int id : {E_ROLE_RECOVER_ATTR::VIT, E_ROLE_RECOVER_ATTR::MANA}) {
+    setAmount(E_ROLE_ATTR_TYPE::RECOVER, id, kPlenty);
+  }
+  for (const ItemConfigRow& item : ItemConfig.getRows()) server_.player().grant({tools(item.tid, kPlenty)});
+  play(1);
+}
+
+// --- what he pays ---
+
+ImpatientPlayerTest::Amounts ImpatientPlayerTest::amountsOf(const server::Player& player) {
+  Amounts amounts;
+  for (const Value& each : player.listAmounts().items()) {
+    const int type = each["type"].toInt<int>();
+    const bool isSpent = type == E_ROLE_ATTR_TYPE::ASSETS || type == E_ROLE_ATTR_TYPE::RECOVER;
+    if (isSpent) amounts[{type, each["subtype"].toInt<int>()}] = each["value"].toInt();
+  }
+  for (const Value& each : player.listTools().items()) {
+    amounts[{E_ROLE_ATTR_TYPE::TOOL, each["tid"].toInt<int>()}] = each["num"].toInt();
+  }
+  for (const Value& each : player.listResources().items()) {
+    amounts[{E_ROLE_ATTR_TYPE::RESOURCE, each["id"].toInt<int>()}] = each["num"].toInt();
+  }
+  return amounts;
+}
+
+void ImpatientPlayerTest::watch(int command) {
+  server_->behaviours[command] = {.delay = 1.5};
+  server_->commands[command] = [this, command, act = server_->commands[command]](server::Player& player,
+                                                                                 const Value& request) {
+    const Amounts before = amountsOf(player);
+    const Value reply = act(player, request);
+    if (&player == &server_.player()) compare(command, before, amountsOf(player));
+    return reply;
+  };
+}
+
+/// Whether he has read the amount. A question may also name more: the price has fallen since.
+bool isRead(const std::string& texts, std::int64_t amount, bool isQuestion) {
+  static const std::regex number(R"(\d+(\.\d+)?(万|亿)?)");
+  for (std::sregex_iterator found(texts.begin(), texts.end(), number), end; found != end; ++found) {
+    const std::string text = found->str();
+    if (text == std::to_string(amount) || text == common_util::unitConvert(amount)) return true;
+    if (isQuestion && !(*found)[2].matched && std::stod(text) > static_cast<double>(amount)) return true;
+  }
+  return false;
+}
+
+void ImpatientPlayerTest::compare(int command, const Amounts& before, const Amounts& after) {
+  std::deque<Glance>& sent = sent_[command];
+  if (sent.empty()) return;  // another player, or the server itself
+  const Glance glance = sent.front();
+  sent.pop_front();
+  for (const auto& [kind, amount] : before) {
+    const auto left = after.find(kind);
+    const std::int64_t paid = amount - (left == after.end() ? 0 : left->second);
+    const bool showsByPicture = paid <= 1;
+    EXPECT_TRUE(showsByPicture || isRead(glance.texts, paid, glance.isQuestion))
+        << command << " takes " << paid << " of {" << kind.first << ", " << kind.second << "} after a tap on "
+        << glance.button << ", who reads: " << glance.texts;
+  }
+}
+
+// --- what he does ---
+
+ImpatientPlayerTest::Glance ImpatientPlayerTest::lookAt(const Widget& button) const {
+  Glance glance;
+  for (const engine::Node* node = &button; node; node = node->getParent()) {
+    const auto* const screen = dynamic_cast<const UIer*>(node);
+    glance.button = (screen ? screen->getClassName() : node->getName()) + "/" + glance.button;
+    if (!screen || screen->getViewType() == ViewType::pageScr) continue;
+    glance.isQuestion = screen->getClassName() == "ModalDialog" || screen->getClassName() == "ComTipUI";
+    if (glance.isQuestion) glance.button += " of " + asker_;
+    break;
+  }
+  return glance;
+}
+
+/// What a question leaves out may stand on the button that asks it.
+void ImpatientPlayerTest::readAround(const Widget& button) {
+  const std::string asked = std::exchange(glance_, lookAt(button)).texts;
+  if (glance_.isQuestion) glance_.texts = asked;
+  engine::Node* screen = button.getParent();
+  while (screen->getParent() && screen->getParent() != home_.get()) screen = screen->getParent();
+  visitShown(*screen, [this](engine::Node& node) {
+    if (const auto* label = dynamic_cast<const engine::Label*>(&node))
+      glance_.texts += label->getString() + " ";
+  });
+}
+
+/// The first one that a finger would reach, or the last of a question, which is its yes. Of those that are
+/// alike, such as the cells of a list, he tries one. Windows he closes by the back key.
+Widget* ImpatientPlayerTest::findNewButton() {
+  Widget* found = nullptr;
+  visitShown(*home_.get(), [&](engine::Node& node) {
+    auto* const widget = dynamic_cast<Widget*>(&node);
+    if (!widget || !widget->isTouchEnabled() || !widget->isEnabled()) return;
+    if (widget->getName() == "btnClose") return;
+    const Glance glance = lookAt(*widget);
+    if ((found && !glance.isQuestion) || known_.contains(glance.button)) return;
+    if (engine::touches().findTopmost(middleOf(*widget)) == widget) found = widget;
+  });
+  return found;
+}
+
+void ImpatientPlayerTest::tapTwice(Widget& button) {
+  readAround(button);
+  known_.insert(glance_.button);
+  if (!glance_.isQuestion) asker_ = glance_.button;
+  const engine::Weak<Widget> kept = &button;
+  const Vec2 place = middleOf(button);
+  tap(button);
+  game_.engine.frame(0.1);
+  if (kept && kept->isRunning()) readAround(*kept.get());
+  engine::touches().began(0, place);
+  engine::touches().ended(0, place);
+  game_.engine.play(0.4, 0.2);
+}
+
+/// Out of battles and whatever else has a scene of its own.
+void ImpatientPlayerTest::goHome() {
+  if (home_ && home_->isRunning()) return;
+  if (home_) {
+    engine::director().popScene();
+    Game->setNowScenceObj(home_.get());
+    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+  } else {
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+  }
+  play(0.2);
+  home_ = Game->getNowScenceObj();
+}
+
+void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
+  constexpr int kMost = 400;
+  goHome();
+  entry.open();
+  game_.engine.play(1.8, 0.3);
+  for (int i = 0; i < kMost; ++i) {
+    goHome();
+    game_.engine.frame(0.01);  // what has changed is drawn
+    if (Widget* const button = findNewButton()) {
+      tapTwice(*button);
+    } else if (Game->uiManager->isHasPopUi()) {
+      Game->uiManager->popShowUILayer2();
+      play(0.2);
+    } else {
+      break;
+    }
+  }
+  UIer* const left = Game->uiManager->getLayer(entry.className);
+  if (left && entry.className != "HudView" && entry.className != "HomeView") left->destroy();
+}
+
+TEST_F(ImpatientPlayerTest, PaysForWhatHeHasRead) {
+  // What players don't get to see, or only outside the game.
+  constexpr std::array kOthers{"ui.debugger.", "ui.gm.", "ui.slgMapEdite.", "ui.login.", "ui.update."};
+  for (const auto& [path, entry] : ScreenEntry::all()) {
+    const auto isHere = [&path = path](const char* folder) { return path.starts_with(folder); };
+    if (std::ranges::none_of(kOthers, isHere)) playFrom(entry);
+  }
+}
+
+}  // namespace

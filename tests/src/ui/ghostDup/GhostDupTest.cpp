@@ -1,0 +1,225 @@
+#include <string>
+
+#include "config/GhostDupConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/EventRecords.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/GhostDupType.h"
+#include "ui/ghostDup/GhostDupCom.h"
+#include "ui/ghostDup/GhostDupDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+using namespace E_GHOST_DUP_STATE;
+
+constexpr const char* kEntry = "GhostDupUI";
+constexpr const char* kFloor = "GhostDupDetailUI";
+constexpr const char* kCards = "GhostDrawUI";
+constexpr const char* kRoster = "GhostGetAttendantUI";
+constexpr const char* kEnd = "GhostSettleAccounts";
+constexpr const char* kQuestion = "ModalDialog";
+constexpr int kRevive = 22111;
+constexpr int kBox = 22113;
+constexpr int kOffer = 22114;
+constexpr int kDraw = 22115;
+constexpr int kReset = 22118;
+constexpr int kBegin = 22119;
+
+/// A member of a league before the ghost tower.
+class GhostDupTest : public TapTest {
+ protected:
+  GhostDupTest() {
+    skipTales();
+    setAmount(PLAYER, E_BASE_ATTR::DH_ID, 9100);
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
+    play(5);  // until it is known what is open
+    Game->ghostDupCom->openGhostDup();
+    untilOpen(kEntry);
+  }
+
+  void confirm() {
+    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
+  }
+  void setOut() {
+    clickOn(kEntry, "panFoot/btnGo");
+    confirm();
+    untilOpen(kRoster);
+    leave(kRoster, "panMain");
+  }
+  /// What he is worth himself decides, whoever comes along.
+  void fight(bool wins) {
+    setAmount(FIGHT, E_FIGHT_ATTR::ATK, wins ? 1e8 : -1e8);
+    clickOn(kFloor, "panFoot/panBattle/btnBattle");
+    untilOpen(kLineup);
+    startBattle();
+    watchBattle();
+    clickOn(kResult, "Panel_ui/btn_close");
+  }
+  void drawCard() {
+    untilOpen(kCards);
+    play(1);
+    tap(kCards, "panMain/p2/back");
+    until([] { return isOpen("recruitSucceedUI") || isOpen("GetNewTalismanUI"); }, "who has been drawn");
+    play(3);
+    isOpen("recruitSucceedUI") ? clickOn("recruitSucceedUI", "panMain")
+                               : clickOn("GetNewTalismanUI", "panMain");
+    play(2);
+    leave(kCards, "panBack");
+    play(3);
+  }
+  static bool isShown(const char* path) { return find<Widget>(kFloor, path).isVisible(); }
+
+  GhostDupCom& com_ = *Game->ghostDupCom;
+  const GhostDupDB& db_ = *Game->ghostDupDB;
+};
+
+TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
+  ask(
+      kBegin,
+      [this] {
+        if (isOpen(kEntry)) clickOn(kEntry, "panFoot/btnGo");
+        confirm();
+      },
+      [] { return isOpen(kFloor); });
+  untilOpen(kRoster);
+  EXPECT_EQ(db_.getAttendantList().size(), 3);
+  leave(kRoster, "panMain");
+  EXPECT_FALSE(isOpen(kEntry));
+
+  for (int floor = 1; floor <= 3; ++floor) {
+    ASSERT_EQ(db_.getCurGhostDupID(), floor);
+    ASSERT_TRUE(isShown("panFoot/panBattle"));
+    fight(true);
+    drawCard();
+  }
+  EXPECT_EQ(db_.getMaxPassDupID(), 3);
+  com_.reqToGhostDupList({});
+  play();
+  EXPECT_EQ(db_.getAttendantList().size() + db_.getTalismanList().size(), 6);
+
+  // Beaten, revived for nothing, and at last for gold.
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 100);
+  setAmount(ASSETS, E_CURRENCY_ATTR::DIAMOND, 0);
+  for (int revival = 1; revival <= 4; ++revival) {
+    fight(false);
+    play(1);
+    ASSERT_TRUE(isShown("panFoot/panRevive"));
+    EXPECT_EQ(isShown("panFoot/panRevive/txtFree"), revival <= 3);
+    clickOn(kFloor, "panFoot/panRevive/btnRevive");
+    confirm();
+    play(1);
+    ASSERT_TRUE(isShown("panFoot/panBattle"));
+  }
+  EXPECT_EQ(Game->getNum(ASSETS, E_CURRENCY_ATTR::GOLD), 80);
+
+  // He leaves it for now, comes back, and then gives up.
+  leave(kFloor, "panFoot/btnPause");
+  com_.openGhostDup();
+  untilOpen(kFloor);
+  ask(
+      kReset,
+      [this] {
+        if (!isOpen(kEnd)) clickOn(kFloor, "panFoot/btnReset");
+        confirm();
+      },
+      [] { return isOpen(kEnd); });
+  EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "3");
+  clickOn(kEnd, "panMain/btnClose");
+  play(1);
+  EXPECT_FALSE(isOpen(kEnd));
+  EXPECT_FALSE(isOpen(kFloor));
+  EXPECT_TRUE(isOpen(kEntry));
+}
+
+/// Whatever is refused, lost or cut off after a victory, the run finds its way.
+TEST_F(GhostDupTest, EachStepIsDoneOnce) {
+  setOut();
+  server_->behaviours[kBox] = {.error = 1};
+  fight(true);
+  play(6);
+  EXPECT_TRUE(isShown("panFoot/btnGoOn"));
+  server_->behaviours[kBox] = {.delay = 1.5};
+  clickOn(kFloor, "panFoot/btnGoOn");
+  untilOpen(kCards);
+  server_->behaviours.clear();
+
+  // He looks at the cards first.
+  ask(
+      kOffer,
+      [this] {
+        clickOn(kCards, "panMain/panButtons/btnView");
+        confirm();
+      },
+      [] { return find<Widget>(kCards, "panMain/p1/item").isVisible(); });
+  clickOn(kCards, "panMain/panButtons/btnChange");
+  confirm();
+  play(1);
+  EXPECT_FALSE(find<Widget>(kCards, "panMain/p1/item").isVisible());
+  clickOn(kCards, "panBack");
+  EXPECT_TRUE(isOpen(kCards)) << "he hasn't chosen yet";
+
+  // The card is turned, but its answer gets lost with the connection.
+  server_->behaviours[kDraw].silent = true;
+  clickOn(kCards, "panMain/p1/back");
+  server::Player& player = server_.player();
+  server_.session().close();
+  server_->perform(player, kDraw, Value::record({{"card", 1}}));
+  server_->behaviours.clear();
+  play(25);
+  EXPECT_FALSE(isOpen(kCards));
+  EXPECT_EQ(db_.getCurGhostDupID(), 2);
+  EXPECT_TRUE(isShown("panFoot/panBattle"));
+}
+
+TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
+  setAmount(PLAYER, E_BASE_ATTR::DH_ID, 2000);  // ten floors
+  setOut();
+  EXPECT_EQ(db_.calculateNowOpenedMaxDupId(), 10);
+  server::Player& player = server_.player();
+  setAmount(FIGHT, E_FIGHT_ATTR::ATK, 1e8);
+  const Value companions = Value::list({db_.getCurDeployAttendantQueue()[0]});
+  for (int floor = 1; floor <= 10; ++floor) {
+    server_->perform(player, 22112,
+                     Value::record({{"plays", 1}, {"companions", companions}, {"floor", floor}}));
+    server_->perform(player, 17003, {});
+    if (floor == 10) break;
+    server_->perform(player, kBox, {});
+    server_->perform(player, kDraw, Value::record({{"card", 1}}));
+  }
+  until([] { return isOpen("BattleView"); }, "the battle");
+  watchBattle();
+  clickOn(kResult, "Panel_ui/btn_close");
+  untilOpen(kEnd);
+  EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "10");
+  EXPECT_NE(find<engine::Text>(kEnd, "panMain/txtNext").getString(), "");
+  EXPECT_EQ(server_.requests(kReset).size(), 1);
+}
+
+TEST_F(GhostDupTest, FirstAwardsAreTakenOnce) {
+  constexpr const char* kAwards = "GhostFirstPassAwardUI";
+  EXPECT_EQ(db_.getRedNum(), 3) << "attempts";
+  server_.player().of<server::EventRecords>().ghostFloor = 12;
+  clickOn(kEntry, "panWays/btnAward");
+  untilOpen(kAwards);
+  EXPECT_EQ(db_.getRedNum(), 4);
+  const auto rows = CellWindow::of(find<engine::ScrollView>(kAwards, "panMain/lv"))->getItems();
+  const auto isShown = [&rows](std::size_t row, const char* path) {
+    return engine::get<Widget>(*rows.at(row), path).isVisible();
+  };
+  EXPECT_TRUE(isShown(2, "txtFar"));
+  ask(
+      22117, [&] { tap(engine::get<Widget>(*rows.at(0), "btnGet")); },
+      [this] { return db_.checkFirstPassAwardGot(5); });
+  play(1);
+  EXPECT_TRUE(isShown(0, "imgGot"));
+  EXPECT_TRUE(isShown(1, "btnGet"));
+}
+
+}  // namespace

@@ -1,0 +1,206 @@
+#include <string>
+
+#include "config/BowLundaoConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Text.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/lingshan/LingShanCom.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+using server::GameServer;
+using namespace E_ROLE_ATTR_TYPE;
+using namespace E_LING_SHAN_STATE;
+
+constexpr const char* kMountain = "CCLingShanUI";
+constexpr const char* kQuestion = "ModalDialog";
+constexpr const char* kRewards = "GetGoodsView";
+constexpr const char* kSettlement = "DupJieSuan";
+constexpr int kFight = 26041;
+constexpr int kTreasure = 26042;
+constexpr int kLeave = 26044;
+constexpr int kSeen = 26045;
+
+/// A player before the mountain. Opponents are as strong as he was when he met them.
+class LingShanTest : public TapTest {
+ protected:
+  LingShanTest() {
+    skipTales();
+    setPower(kStrong);
+    play(5);  // until it is known what is open
+    open();
+  }
+
+  static void open() { Game->lingshanCom->openLingShanUI(); }
+  static void act() { tap(kMountain, "panFoot/btnBattle"); }
+  void confirm() {
+    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
+  }
+  void setOut() {
+    untilOpen(kMountain);
+    act();
+    untilOpen(kQuestion);
+    setPower(kWeak);  // so is the first opponent
+    confirm();
+    play(4);
+  }
+  void fight(double power) {
+    setPower(power);
+    act();
+    untilOpen(kLineup);
+    startBattle();
+    watchBattle();
+    clickOn(kResult, "Panel_ui/btn_close");
+    play(4.5);
+  }
+  /// He goes on until he has no HP left.
+  void beBeaten() {
+    for (int tries = 0; tries < 10 && !isOpen(kSettlement); ++tries) fight(1);
+    ASSERT_TRUE(isOpen(kSettlement));
+  }
+  void openTreasure() {
+    setPower(kWeak);
+    act();
+    untilOpen(kRewards);
+    leave(kRewards, "panel/btn");
+    play(4);
+  }
+  static bool isShown(const char* path) { return find<Widget>(kMountain, path).isVisible(); }
+  static std::string settlement() {
+    return find<engine::Text>(kSettlement, "panel/panbg/panColumn/txt").getString();
+  }
+
+  static constexpr double kStrong = 1e8;
+  static constexpr double kWeak = 1e5;
+  LingShanCom& com_ = *Game->lingshanCom;
+};
+
+TEST_F(LingShanTest, AllRoundsAreClimbedByTaps) {
+  untilOpen(kMountain);
+  EXPECT_TRUE(isShown("panSky/panTaoist"));
+  EXPECT_EQ(com_.GetRedNum(), 3);
+  ask(
+      kFight,
+      [this] {
+        if (!isOpen(kQuestion)) clickOn(kMountain, "panFoot/btnBattle");
+        setPower(kWeak);
+        confirm();
+      },
+      [this] { return com_.GetStatus() == Fighting; });
+  act();  // while the opponent is still on his way
+  play(4);
+  EXPECT_FALSE(isOpen(kLineup));
+  EXPECT_EQ(com_.GetRedNum(), 3) << "one less, but on his way";
+
+  for (int round = 1; round <= BowLundaoConfig.MaxId(); ++round) {
+    ASSERT_EQ(com_.GetBattleInfo().battle_round, round);
+    ASSERT_TRUE(isShown("panSky/panOpponent"));
+    fight(kStrong);
+    ASSERT_TRUE(isShown("panSky/panTreasure")) << round;
+    clickOn(kMountain, "panFoot/btnReset");
+    EXPECT_FALSE(isOpen(kSettlement)) << "with a treasure waiting";
+    openTreasure();
+  }
+  ASSERT_TRUE(isOpen(kSettlement));
+  EXPECT_EQ(settlement(), stringCfgCom.content("ling_shan_tips9"));
+  leave(kSettlement, "panel/panbg/btnClose");
+  EXPECT_TRUE(isShown("panSky/panTaoist"));
+  EXPECT_EQ(server_.requests(kLeave).size(), 1);
+}
+
+TEST_F(LingShanTest, WhoIsBeatenIsPaidOff) {
+  setOut();
+  beBeaten();
+  EXPECT_EQ(settlement(), stringCfgCom.contentfmt("ling_shan_tips10", 0, BowLundaoConfig.MaxId()));
+  EXPECT_EQ(server_.requests(kLeave).size(), 1);
+  leave(kSettlement, "panel/panbg/btnClose");
+  EXPECT_EQ(com_.GetStatus(), NotStarted);
+}
+
+/// The way goes on from wherever an answer was refused, lost or cut off.
+TEST_F(LingShanTest, EachStepCanBeRepeated) {
+  setOut();
+  server_->behaviours[kSeen].silent = true;
+  fight(kStrong);
+  EXPECT_TRUE(isShown("panSky/panOpponent")) << "he hasn't seen yet how he has won";
+  server_->behaviours.clear();
+  play(15);
+  act();
+  play(4);
+  EXPECT_FALSE(isOpen(kLineup));
+  EXPECT_TRUE(isShown("panSky/panTreasure"));
+
+  setPower(kWeak);
+  ask(
+      kTreasure, [] { act(); }, [this] { return com_.GetStatus() == Fighting; });
+  untilOpen(kRewards);
+  leave(kRewards, "panel/btn");
+  play(4);
+  EXPECT_TRUE(isShown("panSky/panOpponent"));
+
+  ask(
+      kLeave,
+      [this] {
+        clickOn(kMountain, "panFoot/btnReset");
+        confirm();
+      },
+      [] { return isOpen(kSettlement); });
+  EXPECT_EQ(settlement(), stringCfgCom.contentfmt("ling_shan_tips8", 2, BowLundaoConfig.MaxId()));
+}
+
+/// Companions in a treasure don't open the window whose end the next opponent waits for.
+TEST_F(LingShanTest, TheNextOpponentComesWithoutAWindow) {
+  setOut();
+  fight(kStrong);
+  server_->commands[kTreasure] = [](server::Player& player, const Value&) {
+    const Value run = Value::record({{"battle_round", 2}, {"hp_left", 5}, {"hp_max", 9}, {"nick", "x"}});
+    player.push(LingShanCom::kState, Value::record({{"state", 1}, {"battle_info", Value::list({run})}}));
+    return Value::record({{"code", 0}});
+  };
+  act();
+  play(8);
+  EXPECT_TRUE(isShown("panSky/panOpponent"));
+  EXPECT_TRUE(isShown("panFoot/btnBattle"));
+}
+
+TEST_F(LingShanTest, FurtherAttemptsAreBought) {
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
+  for (int way = 1; way <= 3; ++way) {
+    setOut();
+    beBeaten();
+    leave(kSettlement, "panel/panbg/btnClose");
+  }
+  EXPECT_EQ(com_.GetRedNum(), 0);
+  act();
+  untilOpen(kQuestion);
+  confirm();
+  play(1);
+  EXPECT_EQ(com_.GetLeftTime(), 1);
+}
+
+/// Measured by the player's own power, most ways end in the upper half of the mountain.
+TEST_F(LingShanTest, OpponentsAreInBalance) {
+  server::Player& player = server_.player();
+  constexpr int kWays = 3;
+  constexpr int kLeaveBattle = 17003;
+  int rounds = 0;
+  setPower(5e5);
+  for (int way = 0; way < kWays; ++way) {
+    server_->perform(player, kFight, {});
+    while (true) {
+      server_->perform(player, kFight, {});
+      server_->perform(player, kLeaveBattle, {});
+      if (isRefused(server_->perform(player, kTreasure, {}))) break;
+      ++rounds;
+    }
+    server_->perform(player, kLeave, {});
+  }
+  EXPECT_GE(rounds, 7 * kWays);
+  EXPECT_LE(rounds, 14 * kWays);
+}
+
+}  // namespace

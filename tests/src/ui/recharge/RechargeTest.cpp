@@ -1,0 +1,190 @@
+#include <asio/io_context.hpp>
+
+#include "Settings.h"
+#include "config/Products.h"
+#include "config/VipConfig.h"
+#include "data/ChannelInfo.h"
+#include "data/LocalDB.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/Cards.h"
+#include "server/MakerService.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/GlobalEvent.h"
+#include "ui/recharge/RechargeCom.h"
+#include "ui/role/CurrencyDB.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/RecordList.h"
+
+namespace {
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+constexpr const char* kShop = "RechargeView";
+constexpr double kDay = 86400;
+
+/// Somebody who pays by the maker's test way, as every desktop does.
+class RechargeTest : public TapTest {
+ protected:
+  RechargeTest() {
+    game_.engine.peers.push_back([this] { return context_.poll() > 0; });
+    settings().set("test_recharge_url=" + maker_.address() + "/api/test_recharge.php");
+    maker_.game = server_.operator->();
+    play(0.5);
+  }
+
+  static std::int64_t diamonds() { return Game->currencyDB->getDiamond(); }
+  /// The buy button of a product's cell, by its place in the list.
+  static void tapProduct(std::size_t place) {
+    auto& list = find<engine::ScrollView>(kShop, "panMain/panRcg/lv");
+    tap(get<Widget>(*CellWindow::of(list)->getItems().at(place), "row/btnBuy"));
+  }
+  void openShop(const char* tab = "") {
+    Game->rcgCom->openRcgView(tab);
+    untilOpen(kShop);
+  }
+  void pass(double seconds) {
+    server_->clockAhead += seconds;
+    server_->world.agenda.catchUp();
+    play(6);  // the next heartbeat tells the client
+  }
+
+  asio::io_context context_;
+  server::MakerService maker_{context_, engine::realTimeScheduler(), 0, settings().text("sign_salt")};
+};
+
+TEST_F(RechargeTest, WhoeverTapsTwicePaysOnceAndGetsMoreTheFirstTime) {
+  constexpr std::size_t kSmallest = 8;
+  const Product& pack = *findProduct(3);
+  openShop();
+  tapProduct(kSmallest);
+  play(0.3);  // it has been sold already
+  tapProduct(kSmallest);
+  play(2);
+  EXPECT_EQ(diamonds(), pack.diamond + pack.firstextra_gold);
+  EXPECT_TRUE(Game->rcgCom->getDB().isRecharged(3));
+  tapProduct(kSmallest);
+  play(2);
+  EXPECT_EQ(diamonds(), 2 * pack.diamond + pack.firstextra_gold + pack.extra_gold);
+  EXPECT_EQ(Game->playerDB->getVip(), 1);
+}
+
+TEST_F(RechargeTest, APaymentThatFailsLeavesEverythingAsItWas) {
+  constexpr std::size_t kSmallest = 8;
+  openShop();
+  auto& way = maker_.behaviours["/api/test_recharge.php"];
+  way = {.silent = true};
+  tapProduct(kSmallest);
+  play(10);
+  EXPECT_EQ(diamonds(), 0);
+  way = {.delay = 1.5};
+  tapProduct(kSmallest);
+  play(1.2);
+  tapProduct(kSmallest);  // nobody has answered yet
+  play(3);
+  EXPECT_EQ(diamonds(), findProduct(3)->diamond + findProduct(3)->firstextra_gold);
+}
+
+TEST_F(RechargeTest, ACardRunsAndCanBeBoughtAgainOnItsLastDays) {
+  EXPECT_EQ(Game->rcgCom->getDiscount(), 1);
+  EXPECT_TRUE(Game->rcgCom->getMonthCardRed());
+  Game->rcgCom->openMonthWeekCard();
+  untilOpen("MonthWeekCard");
+  EXPECT_FALSE(Game->rcgCom->getMonthCardRed()) << "looked at today";
+  clickOn("MonthWeekCard", "panMain/month/btnMonth");
+  play(2);
+  EXPECT_TRUE(Game->rcgCom->isBoughtMonthCard());
+  EXPECT_FALSE(Game->rcgCom->isBoughtWeekCard());
+  EXPECT_EQ(Game->rcgCom->getDiscount(), 0.8);
+  EXPECT_EQ(Game->rcgCom->getMult(), 1.2);
+  EXPECT_FALSE(find<Widget>("MonthWeekCard", "panMain/month/btnMonth").isVisible());
+  leave("LvUpView", "panel/btnClose");  // it also brings experience
+  leave("MonthWeekCard", "panMain/btnClose");
+
+  const Product& card = *findProduct(kMonthCard);
+  EXPECT_FALSE(RechargeCom::canBuyCard(card));
+  Game->rcgCom->buyCard(card);
+  play(2);
+  EXPECT_EQ(server_.player().of<server::MonthCard>().times, 1);
+  pass(26 * kDay);
+  openShop();
+  tapProduct(0);
+  play(2);
+  EXPECT_EQ(server_.player().of<server::MonthCard>().times, 2);
+  pass(33 * kDay);
+  EXPECT_TRUE(Game->rcgCom->isBoughtMonthCard()) << "the days that were left count as well";
+  pass(2 * kDay);
+  EXPECT_FALSE(Game->rcgCom->isBoughtMonthCard());
+}
+
+TEST_F(RechargeTest, TheFirstTopUpBringsItsGiftOnce) {
+  constexpr const char* kOffer = "FirstRcg3";
+  Game->rcgCom->openFrcgView();
+  untilOpen(kOffer);
+  EXPECT_FALSE(find<Widget>(kOffer, "panMain/btnGet").isVisible());
+  clickOn(kOffer, "panMain/btnRcg");
+  tapProduct(8);
+  play(2);
+  leave(kShop, "panMain/btnClose");
+  const auto claim = [this, kOffer] {
+    if (!isOpen(kOffer)) Game->rcgCom->openFrcgView();
+    untilOpen(kOffer);
+    clickOn(kOffer, "panMain/btnGet");
+  };
+  const auto isDone = [] { return Game->rcgCom->getRedNum() == 0; };
+  EXPECT_EQ(Game->rcgCom->getRedNum(), 1);
+  server_->behaviours[15004] = {.error = 1};
+  claim();
+  play(2);
+  EXPECT_FALSE(isDone());
+  EXPECT_EQ(server_.requests(15004).size(), 1) << "a refusal ends it";
+  server_->behaviours[15004] = {.delay = 1.5};
+  claim();
+  play(3);
+  EXPECT_TRUE(isDone());
+  EXPECT_EQ(server_.requests(15004).size(), 2);
+  EXPECT_FALSE(Game->rcgCom->isOpenFrcg());
+  Game->rcgCom->openFrcgView();
+  untilOpen(kShop);
+  EXPECT_EQ(find<engine::Text>(kShop, "panMain/panPrivilege/txtPrivilege").getString(), "特权5级");
+}
+
+TEST_F(RechargeTest, GiftsOfVipLevelsAreBoughtFromTheHighestDown) {
+  constexpr const char* kLevelUp = "LvUpView";
+  server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 300}});
+  untilOpen(kLevelUp);
+  EXPECT_EQ(Game->playerDB->getVip(), 2);
+  const auto buy = [this, kLevelUp] { clickOn(kLevelUp, "panel/panReward/btnGet"); };
+  const auto buyNext = [this, buy] {
+    Game->uiManager->closeView("GetGoodsView");  // what the last one has brought
+    play(0.5);
+    buy();
+  };
+  buy();
+  EXPECT_TRUE(isOpen("RcgTipsView")) << "he has no diamonds";
+  leave("RcgTipsView", "panel/btnClose");
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 97);
+  play(0.5);
+  ask(11101, buy, [] { return Game->rcgCom->getDB().hasGot(2); });
+  EXPECT_EQ(diamonds(), 97 - 58);
+  buyNext();
+  buyNext();
+  play(1);
+  EXPECT_FALSE(isOpen(kLevelUp)) << "there is none left";
+  EXPECT_EQ(diamonds(), 0);
+}
+
+TEST(VipLevels, FollowTheExperience) {
+  VipConfig.load("id,exp\nint run,int\n0,100\n1,300\n2,800\n");
+  EXPECT_EQ(VipConfig.levelOf(99), 0);
+  EXPECT_EQ(VipConfig.levelOf(100), 1);
+  EXPECT_EQ(VipConfig.levelOf(9000), 2) << "the highest";
+  EXPECT_EQ(VipConfig.findMissing(1, 120), 180);
+  EXPECT_EQ(VipConfig.findMissing(2, 400), std::nullopt);
+}
+
+}  // namespace
