@@ -11,6 +11,7 @@
 #include "server/HomeCity.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
+#include "types/AttrType.h"
 #include "types/SlgType.h"
 
 using engine::Value;

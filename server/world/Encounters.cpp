@@ -274,6 +274,7 @@ void Encounters::attackCave(March& march, Cave& cave) {
   } else if (const auto* round = findCaveRound(world_.contest.getRound(), cave.id)) {
     Lineup guards = monstersOf(static_cast<int>(round->monster_id), round->commend_power);
     guards.hp = {.left = cave.left, .most = cave.total};
+    guards.initiative = 0;  // they wait for the first blow, or none would ever fall
     const Outcome outcome = fightGuards(march, guards, report);
     const double lost =
         static_cast<double>(cave.left) - outcome.defenderLeft * static_cast<double>(cave.total);

@@ -16,6 +16,7 @@
 #include "framework/Texts.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
+#include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
@@ -130,11 +131,11 @@ void CCSlgContestMain::showConqueror(Widget& slot, int place) {
   Widget& figure = get<Widget>(slot, "panRole");
   figure.removeAllChildren();
   get<Widget>(slot, "txtEmpty").setVisible(!isTaken);
-  Widget& like = get<Widget>(slot, "btnLike");
+  Widget& like = get<Widget>(slot, "panPlate/btnLike");
   changeEnabled(like, isTaken && found->liked <= 0);
-  write(slot, {{"labName", isTaken ? found->player_name : stringCfgCom.content("slg_cave_wait")},
-               {"labLiked", std::to_string(isTaken ? found->liked_num : 0)}});
-  changeColor(get<Text>(slot, "labName"), isTaken ? PlayerDB::getDHNameColor(found->dh) : kInk,
+  write(slot, {{"panPlate/labName", isTaken ? found->player_name : stringCfgCom.content("slg_cave_wait")},
+               {"panPlate/labLiked", std::to_string(isTaken ? found->liked_num : 0)}});
+  changeColor(get<Text>(slot, "panPlate/labName"), isTaken ? PlayerDB::getDHNameColor(found->dh) : kInk,
               ColorMode::C2);
   if (!isTaken) return;
   figure.addChild(

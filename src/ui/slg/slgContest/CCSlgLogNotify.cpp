@@ -44,8 +44,8 @@ class CCSlgLogNotify : public UIer {
   void sendNext() {
     constexpr double kCrossing = 12;
     if (waiting_.empty()) return;
-    const Widget& model = get<Widget>(*_root, "panTpl");
-    const auto& text = get<engine::Text>(model, "txt");
+    Widget& model = get<Widget>(*_root, "panTpl");
+    auto& text = get<engine::Text>(model, "txt");
     lanes_.send(model, parseTable(text, waiting_.front()),
                 {.seconds = kCrossing, .after = 0, .lane = sent_++ % kLanes});
     waiting_.pop_front();

@@ -48,6 +48,7 @@ class TargetsTest : public TapTest {
     setPower(500'000);
     setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
     setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 100'000);
+    setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 100'000);
     Game->slgMapCom->openSlgMap();
     until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
     home_ = Castles::posOf(server_.player());
@@ -398,7 +399,7 @@ TEST_F(TreasureEventsTest, AGuardianStaysUntilHeIsPaidOrBeaten) {
   untilOpen(kLineup);
   startBattle();
   watchBattle();
-  leave(kResult, "btnClose");
+  leave(kResult, "Panel_ui/btn_close");
   play(2);
   EXPECT_EQ(isOpen(kGuardian), isWaiting());
 }
