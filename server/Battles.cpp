@@ -54,11 +54,13 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   const std::int64_t id = compute(challenge)["id"].toInt();
   Value& report = reports_[id];
   const bool isVictory = report["result"] == 1;
-  if (isVictory && !challenge.paysLater) player.grant(challenge.award, challenge.source);
+  const std::vector<Triple>& gains = isVictory ? challenge.award : challenge.comfort;
+  if (!challenge.paysLater && !gains.empty()) player.grant(gains, challenge.source);
   if (isVictory && challenge.experience > 0) report.set("att_exp_changes", teach(player, challenge));
   player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   const Value& end = report["round_info"].items().back();
-  return {.isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};
+  return {
+      .id = id, .isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};
 }
 
 void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }
@@ -71,7 +73,9 @@ const Value& Battles::compute(const Challenge& challenge) {
   report.set("id", id);
   report.set("scene_id", challenge.scene);
   report.set("use_quick_item", challenge.isSkipped ? 0 : 1);
-  if (report["result"] == 1) report.set("award", listAward(challenge.award));
+  const bool isVictory = report["result"] == 1;
+  report.set("award", listAward(isVictory ? challenge.award : challenge.comfort));
+  if (isVictory) report.set("param", challenge.note);
   if (reports_.size() == kKept) reports_.erase(reports_.begin());
   return reports_[id] = report;
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "engine/core/Value.h"
@@ -19,6 +20,8 @@ struct Challenge {
   int scene = BatSceneID::DFT;  // a stage of `DungeonConfig`
   bool isSkipped = false;       // the player only wants to see how it ends
   std::vector<Triple> award;    // of a victory
+  std::vector<Triple> comfort;  // of a defeat
+  std::string note;             // what a victory changes, such as "old_rank=12;new_rank=9"
   bool paysLater = false;       // the award is only shown
   int source = 0;               // of the award, an `E_SOURCE`
   std::int64_t experience = 0;  // of a victory, for each companion of the player
@@ -28,7 +31,8 @@ struct Challenge {
 class Battles {
  public:
   struct Outcome {
-    int code = 0;  // why there is no battle
+    int code = 0;         // why there is no battle
+    std::int64_t id = 0;  // of its report
     bool isVictory = false;
     std::int64_t hpLeft = 0;
     std::int64_t defenderHpLeft = 0;

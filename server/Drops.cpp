@@ -45,6 +45,8 @@ constexpr int kNewClothes = 15402;
 
 /// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
+    // After a victory on the ladder.
+    {1000, {{kIron, 2, 40}, {kPellet, 2, 30}, {kSand, 10, 30}}},
     {1, {{kIron, 3, 40}, {kPellet, 2, 20}, {kSoup, 1, 20}, {kOrder, 1, 15}, {kCharm, 1, 5}}},
     {2, {{kIron, 4, 35}, {kPellet, 3, 20}, {kSoup, 1, 15}, {kOrder, 1, 15}, {kSand, 10, 10}, {kCharm, 1, 5}}},
     {3, {{kIron, 5, 30}, {kPellet, 4, 20}, {kSoup, 2, 15}, {kCake, 1, 15}, {kSand, 20, 15}, {kCharm, 1, 5}}},

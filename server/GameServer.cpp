@@ -33,15 +33,16 @@ constexpr int kFirstId = 100001;
 /// Most replies name their result `code`, that of the login `reason`.
 Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
 
-/// Requests are named like their replies. Random shops sell things one by one, so a purchase there leaves out
-/// how many.
+/// Requests are named like their replies. Some leave out their last field: random shops sell things one by
+/// one, and only login days are named when a reward is taken.
 Value readRequest(int command, std::string_view payload) {
   std::string message = protocol.messageOf(command);
   if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
   constexpr int kPurchase = 14000;
+  constexpr int kActivityReward = 21052;
   constexpr char kNothing = '\xc0';
-  return protocol.decode(message,
-                         command == kPurchase ? std::string(payload) + kNothing : std::string(payload));
+  const bool isShort = command == kPurchase || command == kActivityReward;
+  return protocol.decode(message, isShort ? std::string(payload) + kNothing : std::string(payload));
 }
 
 }  // namespace

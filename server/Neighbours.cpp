@@ -1,6 +1,7 @@
 #include "server/Neighbours.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "config/BaseAttendantConfig.h"
@@ -108,6 +109,13 @@ void gatherTalismans(Player& player) {
   }
 }
 
+/// Those who show a companion's portrait also go about in its shape.
+int figureOf(const Neighbour& neighbour) {
+  constexpr int kPortraits = 80000;
+  if (neighbour.avatar > kPortraits) return neighbour.avatar - kPortraits;
+  return neighbour.gender == 2 ? 6002 : 6001;
+}
+
 /// Who has come far on the main road has been about elsewhere as well.
 void lookAround(Player& player, int stage) {
   player.of<TowerClimbs>() = {.ancientTower = {.passed = stage / 2}, .treasureCaves = {.passed = stage / 3}};
@@ -123,6 +131,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
   player.worn[TITLE] = neighbour.title;
+  player.worn[FIGURE] = figureOf(neighbour);
   player.lastSeen = neighbour.daysAway == 0 ? std::numeric_limits<double>::infinity()
                                             : server.now() - neighbour.daysAway * 86400.0;
   const auto add = [&player](int attribute, std::int64_t value) {
@@ -148,6 +157,18 @@ void settle(GameServer& server, const Neighbour& neighbour) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
+}
+
+void trainNeighbours(GameServer& server) {
+  constexpr double kADay = 0.02;
+  for (Player* const player : server.neighbours) {
+    const auto power = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, std::ceil(power * kADay)}});
+    for (auto& [tid, companion] : player->of<Companions>().owned) {
+      companion.level = std::max(companion.level, companionOf(tid, std::llround(power)).level);
+      updateCompanion(*player, companion);
+    }
+  }
 }
 
 std::string leagueName(int league) {

@@ -9,6 +9,9 @@ class GameServer;
 /// Lets some thirty players without a client move in, so that nobody plays in an empty world.
 void settleNeighbours(GameServer& server);
 
+/// Another day: all of them have become a little stronger.
+void trainNeighbours(GameServer& server);
+
 /// The name of a league of theirs; the empty text for 0.
 std::string leagueName(int league);
 

@@ -4,6 +4,7 @@
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 
 using engine::Value;
 
@@ -43,7 +44,7 @@ Value describeRival(Player& player, const Lineup& lineup) {
                         {"tal_info", talismans},
                         {"beat_dup", player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS)},
                         {"skin_id", 0},
-                        {"bust", lineup.leader}});
+                        {"bust", player.worn[E_ROLE_SHAPE_TYPE::FIGURE]}});
 }
 
 }  // namespace server

@@ -107,11 +107,6 @@ class Shop : public Feature {
     if (const Triple thing = thingOf(player, *goods); thing.amount > 0) {
       player.grant({{thing.type, thing.id, thing.amount * count}});
     }
-    // Attempts that come back with time; what features count themselves, they hear of.
-    if (const auto& attempt = goods->shop_args; attempt.size() == 3) {
-      player.grant({{static_cast<int>(attempt[0]), static_cast<int>(attempt[1]),
-                     static_cast<double>(attempt[2] * count)}});
-    }
     player.push(kGoods, describe({{id, bought}}));
     return code(0);
   }

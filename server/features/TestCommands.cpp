@@ -12,6 +12,7 @@
 #include "config/BaseTalismanConfig.h"
 #include "config/EquipmentConfig.h"
 #include "config/ItemConfig.h"
+#include "server/Arenas.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -81,6 +82,10 @@ class TestCommands : public Feature {
     if (words[0] == "DUP") return code(fight(player, own, monstersOf(first), first));
     if (words[0] == "BATTLE") {
       return code(fight(player, monstersOf(first, own.power), monstersOf(second, own.power)));
+    }
+    if (words[0] == "DUEL") {
+      const bool isOnLadder = attackOnLadder(server_, player);
+      return code(attackInRankArena(server_, player) || isOnLadder ? 0 : kFailed);
     }
     if (words[0] == "RAID") return code(server_.world.roaming.raid(player) ? 0 : kFailed);
     if (words[0] == "CONTEST") {

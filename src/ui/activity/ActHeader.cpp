@@ -17,8 +17,7 @@ using engine::Widget;
 void showActHeader(Widget& header, int activity) {
   const auto* row = ActivityConfig.find(activity);
   if (!row) return;
-  auto& picture = get<engine::ImageView>(header, "imgBg");
-  fitIconSize(picture, ActivityConfig.bg(activity), IconFit::Cover);
+  fitIconSize(get<engine::ImageView>(header, "panBg/imgBg"), ActivityConfig.bg(activity), IconFit::Cover);
   const bool namesAccount = activity == E_ACT_ID::LETTERS;
   write(header,
         {{"txtActName", row->name},
@@ -28,7 +27,7 @@ void showActHeader(Widget& header, int activity) {
   const auto at = [row](std::size_t i) {
     return row->time_pos.size() == 2 ? static_cast<float>(row->time_pos[i]) : 0;
   };
-  const engine::Size shown = picture.getContentSize();
+  const engine::Size shown = get<Widget>(header, "panBg").getContentSize();
   get<Widget>(header, "panTime")
       .setPosition({at(0) * shown.width / kDrawn.width,
                     header.getContentHeight() - shown.height + at(1) * shown.height / kDrawn.height});

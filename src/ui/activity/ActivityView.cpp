@@ -107,7 +107,13 @@ void ActivityView::showBadges() {
   for (CheckBox* const tab : tabs_.getRadioChildren()) {
     const int activity = tab->getTag();
     const bool isUnread = activity == E_ACT_ID::MORNING_MARKET && !items.isRead(activity);
-    showBadge(get<Widget>(*tab, "panRed"), std::max<std::int64_t>(items.getUnGotNum(activity), isUnread));
+    const std::int64_t waiting = std::max<std::int64_t>(items.getUnGotNum(activity), isUnread);
+    Widget& badge = get<Widget>(*tab, "panRed");
+    if (kind_.place == GoalPlace::Activities) {
+      showDot(badge, waiting > 0);
+    } else {
+      showBadge(badge, waiting);
+    }
   }
 }
 
@@ -140,6 +146,18 @@ void ActivityView::turnBy(int tabs) {
 static const ScreenEntry screenEntries[] = {
     {"ui.activity.ActivityView", "ActivityView", [] { Game->actCom->openActView(); }},
     {"ui.activity.WelfareView", "WelfareView", [] { Game->actCom->openWelfareView(); }},
+};
+static const ScreenEntry pageEntries[] = {
+    {"ui.activity.GoalPage", "GoalPage", [] { Game->actCom->openActView(E_ACT_ID::MORNING_MARKET); }},
+    {"ui.activity.FundPage", "FundPage", [] { Game->actCom->openActView(E_ACT_ID::FUND); }},
+    {"ui.activity.InvestmentActUI", "InvestmentActUI",
+     [] { Game->actCom->openActView(E_ACT_ID::INVESTMENT); }},
+    {"ui.activity.CornucopiaPage", "CornucopiaPage", [] { Game->actCom->openActView(10006); }},
+    {"ui.activity.SeriesRcg", "SeriesRcg", [] { Game->actCom->openActView(223); }},
+    {"ui.activity.MealPage", "MealPage", [] { Game->actCom->openWelfareView(E_ACT_ID::MEALS); }},
+    {"ui.activity.MonthlySignPage", "MonthlySignPage",
+     [] { Game->actCom->openWelfareView(E_ACT_ID::DAILY_SIGN); }},
+    {"ui.activity.GiftCodePage", "GiftCodePage", [] { Game->actCom->openWelfareView(E_ACT_ID::GIFT_CODE); }},
 };
 
 void ActivityCom::openActView(int activity) {

@@ -82,6 +82,7 @@ void FundPage::showFund() {
                        : isBought      ? stringCfgCom.content("act_fund_bought")
                                        : stringCfgCom.content("act_fund_tip")}});
   const auto fill = [isBought](Widget& cell, const ActContent& reward) {
+    cell.setTag(reward.content_id);
     GoalRow row = goalRowOf(reward);
     if (isOwn(reward) && !isBought && row.foot == GoalRow::Foot::Claim) {
       row.lock = stringCfgCom.content("act_fund_needed");

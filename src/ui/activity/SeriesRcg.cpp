@@ -52,6 +52,7 @@ class SeriesRcg : public UIer {
                 std::ranges::count(listPage(choice->getTag()), ActState::CanSubmit, &ActContent::state));
     }
     const auto fill = [](Widget& cell, const ActContent& item) {
+      cell.setTag(item.content_id);
       GoalRow row = goalRowOf(item);
       row.note = ActivityContentConfig.desc2(item.content_id);
       row.go = {Game->rcgCom, [] { Game->rcgCom->openRcgView(); }};

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
+#include "ui/bow/BowRecords.h"
 
 struct DeployParams;
 
@@ -14,27 +14,52 @@ class BowCom : public BaseCom {
  public:
   BowCom();
 
-  void reqToGetBowData() { NOT_BUILT(); }
-  /// What the player calls out in the rank arena: one of the stock slogans, and words of his own.
+  // --- the ladder ---
+  void reqToGetBowData(Done done = {}) { request(26000, {0}, std::move(done)); }
+  /// The player's score, and today's award for his grade.
+  void reqToGetBowRank(Done done = {}) { request(26001, {0}, std::move(done)); }
+  void reqToGetBowAward() { request(26002, {0}); }
+  static constexpr int kMatch = 26003;
+  void reqToMatch() { request(kMatch, {0}); }
+  /// Against the opponent that was found, with the lineup that is stored.
+  void reqToBowBattle() { request(26004, {0}); }
+  /// The next opponent that is found is faced at once.
+  void setStartMathch(bool starts) { startsMatch_ = starts; }
+  bool isStartMatch() const { return startsMatch_; }
+
+  // --- the rank arena ---
+  void reqToBowSsList(Done done = {}) { request(26020, {0}, std::move(done)); }
+  /// Asks for the lineup of a player there, and tells it then.
+  void reqToGetBowSsOtherData(std::int64_t player, const engine::Callback& done);
+  void reqToGoBowSsBattle(int place, std::int64_t player) { request(26024, {place, player}); }
+  /// Practises with this lineup. The callback only hears of success.
+  void reqToSimulateBowSsBattle(std::int64_t player, const std::vector<int>& companions,
+                                const std::vector<std::int64_t>& talismans, const engine::Callback& done);
+  void buyBowssTimes() { buyTimes(992); }
+  void buyBowTimes() { buyTimes(999); }
+
+  // --- what the player calls out there: one of the stock slogans, and words of his own ---
   void reqToGetMySloganData(Done done = {}) { request(26021, {0}, std::move(done)); }
   void reqToSetMySloganData(int slogan, const std::string& words, Done done = {}) {
     request(26022, {slogan, words}, std::move(done));
   }
 
-  // --- fights ---
-  void reqToBowBattle() { NOT_BUILT(); }
-  /// The ladder's screen, if it is open, looks for another opponent.
-  void setStartMathch(bool /*starts*/) { NOT_BUILT(); }
-  /// Asks for the lineup of a player in the rank arena, and tells it then.
-  void reqToGetBowSsOtherData(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
-  void reqToGoBowSsBattle(int /*rank*/, std::int64_t /*player*/) { NOT_BUILT(); }
-  /// Practises with this lineup. The callback only hears of success.
-  void reqToSimulateBowSsBattle(std::int64_t /*player*/, const std::vector<int>& /*companions*/,
-                                const std::vector<std::int64_t>& /*talismans*/, engine::Callback done) {
-    NOT_BUILT(, done);
-  }
-  /// Beats an opponent of the rank arena again and again, without a look.
-  void openBowssWipeOutUI(const DeployParams& /*params*/) { NOT_BUILT(); }
+  void reqBowRecord(Done done = {}) { request(26005, {0}, std::move(done)); }
 
-  void openBowListUI(int /*page*/) { NOT_BUILT(); }
+  // --- screens ---
+  /// All arenas; a pointer shows the one with this number.
+  void openBowListUI(int entry = 0);
+  void openBowUI();
+  void openBowRankUI();
+  void openBowSsUI();
+  void openBowSsDailyRankUI();
+  void openBowSsWeekRankUI();
+  void openBowRecordUI(Arena arena = Arena::ladder);
+  /// Beats an opponent of the rank arena again and again, without a look.
+  void openBowssWipeOutUI(const DeployParams& params);
+
+ private:
+  void buyTimes(int goods);
+
+  bool startsMatch_ = false;
 };

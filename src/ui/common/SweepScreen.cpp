@@ -117,6 +117,7 @@ void SweepScreen::showTop() {
 }
 
 int SweepScreen::getMost() const {
+  if (run_.batch > 0) return run_.batch;
   int most = run_.isSingle ? 1 : std::max(run_.getLeft(), 0);
   if (run_.offersAll) return most;
   for (const Triple& cost : run_.costs) {
@@ -158,6 +159,7 @@ void SweepScreen::sweepOnce() {
 
 void SweepScreen::sweepMany() {
   const int sweeps = getMost();
+  if (run_.getLeft() < sweeps) return run_.buyMore();
   std::vector<Triple> costs = run_.costs;
   for (Triple& cost : costs) cost.amount *= sweeps;
   Game->checkEnoughAndTips(costs, {this, [this, sweeps] { start(sweeps); }});

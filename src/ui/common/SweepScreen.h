@@ -24,6 +24,7 @@ struct SweepRun {
   int leftChangesOn = 0;                              // the command that tells of it
   int aDay = 0;                                       // shown beside what is left
   bool offersAll = false;                             // all that are left, also when the player can't pay
+  int batch = 0;                                      // in place of that always so many at once, or none
   engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
   const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number

@@ -43,8 +43,8 @@ EnemyLineup bossEnemy(const DeployParams&) {
 }
 
 bool isPlayerMatched() {
-  const engine::Value& match = Game->bowDB->getMatchData();
-  return match.isRecord() && match["is_monster"].toInt() == 0;
+  const std::optional<MatchData>& match = Game->bowDB->getMatchData();
+  return match && !match->is_monster;
 }
 
 /// Computers stand in where there are too few players.
@@ -104,7 +104,7 @@ const std::map<int, BattleKind>& kinds() {
            .lineup = E_DEPLOY_TYPE::BOW_ATK,
            .rules = follow<LadderRules>,
            .buttonsOf = [](Params) { return isPlayerMatched() ? "panBowAtk" : "panNormal"; },
-           .enemy = [](Params) { return enemyPlayer(Game->bowDB->getMatchData()); },
+           .enemy = [](Params) { return enemyPlayer(Game->bowDB->getMatchData()->lineup); },
            .isEnemyKnown = isPlayerMatched,
            .challenge = [](Order) { Game->bowCom->reqToBowBattle(); },
        }},

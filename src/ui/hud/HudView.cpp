@@ -137,11 +137,12 @@ void HudView::listen() {
   on(ON_HUDVIEW_LOCK_CHANGE, [this](const Value& lock) { lockScreen(lock); });
 }
 
-/// The entries at both edges stand below the rows.
+/// The entries at both edges stand below the rows, where these show.
 void HudView::showFunctions() {
   functions_.initLv();
-  const float bottom = get<Widget>(hud_, "panFunc").getPositionY() - functions_.getExcess();
-  get<Widget>(hud_, "panBottom/panSides").setPositionY(bottom);
+  const Widget& rows = get<Widget>(hud_, "panFunc");
+  const float excess = rows.isVisible() ? functions_.getExcess() : 0;
+  get<Widget>(hud_, "panBottom/panSides").setPositionY(rows.getPositionY() - excess);
 }
 
 void HudView::refresh() {

@@ -18,6 +18,7 @@
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
+#include "ui/bow/BowDB.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/lingshan/LingShanCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
@@ -58,14 +59,16 @@ SystemKind toBuilding(int building) {
 SystemKind toBuilding(int building, int always) {
   return {.open = [=](int) { Game->ccBuildingCom->jumpToBuilding(building, always); }};
 }
-const SystemKind kArena{
-    .open = [](int page) { Game->ccBuildingCom->jumpToBuilding(E_BUILDING::DOUFATAI, page); }};
+SystemKind toArena(std::int64_t (*waiting)()) {
+  return {.open = [](int page) { Game->ccBuildingCom->jumpToBuilding(E_BUILDING::DOUFATAI, page); },
+          .waiting = waiting,
+          .waitingChangesOn = {11001}};
+}
 
 const SystemEntry systemEntries[] = {
-    {E_SYSTEM_TYPE::BOW, kArena},
-    {E_SYSTEM_TYPE::BOW_SS, kArena},
-    {E_SYSTEM_TYPE::LING_SHAN,
-     {.open = kArena.open, .waiting = [] { return std::int64_t{Game->lingshanCom->GetRedNum()}; }}},
+    {E_SYSTEM_TYPE::BOW, toArena(BowDB::getBowRedNum)},
+    {E_SYSTEM_TYPE::BOW_SS, toArena(BowDB::getBowSsRedNum)},
+    {E_SYSTEM_TYPE::LING_SHAN, toArena([] { return std::int64_t{Game->lingshanCom->GetRedNum()}; })},
     {E_SYSTEM_TYPE::SLG_BUILDING_TIEJIANGPU, toBuilding(E_BUILDING::DONGFU, 3)},
     {E_SYSTEM_TYPE::SLG_BUILDING_CANGKU, toBuilding(E_BUILDING::DONGFU, 2)},
     {E_SYSTEM_TYPE::TREE, toBuilding(E_BUILDING::GUSHU)},

@@ -32,7 +32,7 @@ BuyCheck checkShopCanBuy(const ShopGoodsData& goods) {
     if (row.bow_rank > 0 && Game->rankDB->getMyRank(E_RANK_TYPE::BOW) < row.bow_rank) {
       return fails(text("shop_condition_rank", row.bow_rank), text("shop_tips_rank"));
     }
-    if (row.bow_section > 0 && Game->bowDB->getGrade() < row.bow_section) {
+    if (row.bow_section > 0 && Game->bowDB->getCurGrade() < row.bow_section) {
       return fails(text("shop_condition_bow_rank", BowSectionConfig.section_name(row.bow_section)),
                    text("shop_tips_bow_rank"));
     }

@@ -24,6 +24,7 @@
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/bow/BowCom.h"
 #include "ui/common/CostText.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -134,7 +135,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
     showChoices();
   }
   redrawOn({
-      {{14001, 14002, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
+      {{14001, 14002, 26001, 26020, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
       {{11001, 13004, 14002, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showCurrencies(); }},
   });
   scheduleUpdate();
@@ -327,8 +328,16 @@ static const ScreenEntry screenEntries[] = {
     {"ui.shop.ComShopUI", "ComShopUI", [] { Game->shopCom->openComShopUI(DEVILTOWN); }},
 };
 
+/// Some goods are only for those who have come far in the arenas.
+static void askForArenas() {
+  Game->bowCom->reqToGetBowRank();
+  Game->bowCom->reqToGetBowData();
+  Game->bowCom->reqToBowSsList();
+}
+
 /// A closed random shop doesn't bar the others.
 void ShopCom::openShopUI(int shop) {
+  askForArenas();
   const auto open = [shop] {
     std::make_shared<ShopUI>("ShopUI", "ui/shop/CCShopUI.csb", shop == 0 ? int{COMMON_SHOP} : shop)
         ->addToScene();
@@ -342,6 +351,7 @@ void ShopCom::openComShopUI(int shop) {
     return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
   }
   if (shop == DEVILTOWN) Game->dvTownCom->c2sGetDupData();
+  if (shop == BOW) askForArenas();
   reqShopData(opening([shop] {
     std::make_shared<ShopUI>("ComShopUI", "ui/shop/comShopUI.csb", shop == 0 ? int{LEAGUE} : shop)
         ->addToScene();

@@ -197,8 +197,9 @@ void SlgBaseCom::checkCastleRebuild() {
   };
   const auto ask = [this, rebuild] {
     if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;
-    Game->tinyCom->showModalDialog(
-        {.content = stringCfgCom.content("slg_castle_rebuid"), .destroycallBack = {this, rebuild}});
+    Game->tinyCom->showModalDialog({.content = stringCfgCom.content("slg_castle_rebuid"),
+                                    .callback2 = {this, [] {}},
+                                    .destroycallBack = {this, rebuild}});
   };
   Game->logicCom->addCmd({this, isReady}, {this, ask});
 }

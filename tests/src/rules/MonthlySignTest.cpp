@@ -1,5 +1,5 @@
 #include "rules/MonthlySign.h"
-#include "support/UiTest.h"
+#include "support/PlayTest.h"
 
 namespace {
 
@@ -8,7 +8,7 @@ constexpr double kZone = 8 * 3600;
 /// 0 h in UTC+8, by the days since 1970.
 constexpr double at(int day) { return day * kDay - kZone; }
 
-using MonthlySignTest = UiTest;
+using MonthlySignTest = PlayTest;
 
 TEST_F(MonthlySignTest, TheListFollowsTheServersAgeAndTheCalendar) {
   const double december = at(20423);  // 1 December 2025

@@ -78,7 +78,7 @@ void WorldLine::clearActors() {
   actors_.clear();
 }
 
-void WorldLine::updateInfo(const LineInfo& line) {
+void WorldLine::updateInfo(const LineInfo& line, bool fromStart) {
   line_ = line;
   start_ = middleOf(line.start_pos);
   way_ = middleOf(line.end_pos) - start_;
@@ -90,8 +90,8 @@ void WorldLine::updateInfo(const LineInfo& line) {
   const float length = way_.length();
   const Vec2 head = length > kRoom ? way_ * ((length - kRoom) / length) : Vec2();
   troop_->stopAllActions();
-  troop_->setPosition(start_ +
-                      head * static_cast<float>(calcMarchShare(line.start_time, line.end_time, now)));
+  const double share = fromStart ? 0 : calcMarchShare(line.start_time, line.end_time, now);
+  troop_->setPosition(start_ + head * static_cast<float>(share));
   if (const double left = std::ceil(line.end_time - now); left > 0)
     troop_->runAction(action::moveTo(left, start_ + head));
 }

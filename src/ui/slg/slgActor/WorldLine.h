@@ -23,8 +23,9 @@ class WorldLine : public engine::Object {
   WorldLine(engine::Node& layer, SlgMapObjPool& pool);
   ~WorldLine() override;
 
-  /// As far as it has come by now.
-  void updateInfo(const LineInfo& line);
+  /// As far as it has come by now. Those who have just fought set out from there, though their time has
+  /// begun.
+  void updateInfo(const LineInfo& line, bool fromStart = false);
   /// The soldiers surround the target and fight for a while.
   void updateAckAction(engine::Callback over);
   bool isInAck() const { return isFighting_; }

@@ -34,7 +34,7 @@ void SlgWorldLineLayout::showLine(std::int64_t id) {
 
 void SlgWorldLineLayout::onFightOver(std::int64_t id) {
   if (const LineInfo* const info = Game->slgMapCom->getWorldLineData(id)) {
-    lines_[id]->updateInfo(*info);
+    lines_[id]->updateInfo(*info, true);
   } else {
     lines_.erase(id);
   }

@@ -1,6 +1,6 @@
 #include "GameClass.h"
 #include "lib/TimeEx.h"
-#include "support/UiTest.h"
+#include "support/PlayTest.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityDB.h"
 
@@ -9,7 +9,7 @@ namespace {
 using engine::Value;
 using testing::ElementsAre;
 
-class ActivityDBTest : public UiTest {
+class ActivityDBTest : public PlayTest {
  protected:
   static Value item(int activity, int content, int state, int progress = 0, double end = 0) {
     return Value::record({{"id", activity},

@@ -52,7 +52,6 @@ TEST_F(RankTest, EveryBoardShowsItsBest) {
   EXPECT_EQ(textOf(*lines().at(0), "txtName"), first.name);
   for (const RankBoardData* board : Game->rankDB->getRankList()) {
     SCOPED_TRACE(board->rank_type);
-    if (board->rank_type == E_RANK_TYPE::BOW) continue;
     choose(board->rank_type);
     play(1);
     EXPECT_FALSE(lines().empty());

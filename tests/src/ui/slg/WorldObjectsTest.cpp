@@ -6,6 +6,7 @@
 #include "engine/draw/FlowingSprite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "lib/TimeEx.h"
 #include "server/Companions.h"
 #include "server/Lineups.h"
 #include "server/World.h"
@@ -14,7 +15,9 @@
 #include "ui/common/Spine.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
+#include "ui/slg/SlgMapObjPool.h"
 #include "ui/slg/slgActor/WorldCastel.h"
+#include "ui/slg/slgActor/WorldLine.h"
 #include "ui/slg/slgActor/WorldMonster.h"
 #include "ui/slg/slgActor/WorldTreasure.h"
 #include "ui/slg/slgLayout/SlgHelpLines.h"
@@ -119,6 +122,19 @@ TEST_F(WorldObjectsTest, AMarchWalksFightsAndComesHome) {
   EXPECT_FALSE(line().contains(march));
   EXPECT_TRUE(strip.expired());
   EXPECT_EQ(Game->slgCom->getTeamInfo(kTeam).state, SLG_TEAM_STATE::Idle);
+}
+
+TEST_F(WorldObjectsTest, WhoHasFoughtSetsOutFromThere) {
+  const auto layer = std::make_shared<engine::Node>();
+  SlgMapObjPool pool;
+  WorldLine line(*layer, pool);
+  const double now = TimeUtil->getCurTimeStamp();
+  const LineInfo march{.start_pos = 150150, .end_pos = 160160, .start_time = now - 5, .end_time = now + 5};
+  const auto placeOf = [&] { return layer->getChildren().back()->getPosition(); };
+  line.updateInfo(march);
+  const engine::Vec2 halfway = placeOf();
+  line.updateInfo(march, true);
+  EXPECT_GT((placeOf() - halfway).length(), 400);
 }
 
 /// The scene that a battle pushes above the map unsubscribes from everything.

@@ -1,0 +1,114 @@
+#include <algorithm>
+#include <deque>
+#include <string>
+
+#include "server/Arenas.h"
+#include "server/Feature.h"
+#include "server/Letters.h"
+#include "server/Neighbours.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kRecords = 26005;
+
+/// The newest first.
+struct ArenaRecords {
+  std::deque<Value> all;
+};
+
+Value listRecords(Player& player) {
+  const auto& all = player.of<ArenaRecords>().all;
+  return Value::record({{"code", 0}, {"battle_rec_list", Value::List(all.begin(), all.end())}});
+}
+
+std::int64_t rankOf(const Player* player) {
+  return player ? player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID) : 0;
+}
+
+/// Tells players of their battles in the arenas.
+class ArenaBattles : public Feature {
+ public:
+  explicit ArenaBattles(GameServer& server) : Feature(server) {
+    commands<ArenaBattles>({{kRecords, &ArenaBattles::list}});
+    wait();
+    payAtMidnight();
+  }
+
+ private:
+  void payAtMidnight() {
+    constexpr double kDay = 86400;
+    constexpr double kZone = 8 * 3600;
+    Agenda& agenda = server_.world.agenda;
+    const auto day = static_cast<std::int64_t>((agenda.now() + kZone) / kDay) + 1;
+    const auto payAll = [this, day] {
+      trainNeighbours(server_);
+      payDayInRankArena(server_);
+      if (weekOf(day) != weekOf(day - 1)) {
+        payWeekInRankArena(server_);
+        payLadder(server_);
+      }
+      payAtMidnight();
+    };
+    agenda.at(static_cast<double>(day) * kDay - kZone, {this, payAll});
+  }
+
+  /// Now and then somebody challenges those who play.
+  void wait() {
+    constexpr double kPause = 2400;
+    server_.world.agenda.at(server_.now() + kPause,
+                            {this, [this] {
+                               for (const auto& [account, player] : server_.players()) {
+                                 if (!player->session) continue;
+                                 attackOnLadder(server_, *player);
+                                 attackInRankArena(server_, *player);
+                               }
+                               wait();
+                             }});
+  }
+
+  Value list(Player& player, const Value&) { return listRecords(player); }
+};
+
+const FeatureEntry<ArenaBattles> featureEntry;
+
+}  // namespace
+
+void recordBattle(GameServer& server, const ArenaBattle& battle) {
+  constexpr std::size_t kKept = 20;
+  Value report = server.battles.find(battle.id);
+  report.set("round_info", Value::List());  // whoever wants to see it asks for it
+  const Value record = Value::record({{"battle_data", report},
+                                      {"a_dh", rankOf(battle.attacker)},
+                                      {"b_dh", rankOf(battle.defender)},
+                                      {"battle_time", static_cast<std::int64_t>(server.world.agenda.now())},
+                                      {"battle_type", static_cast<int>(battle.arena)},
+                                      {"a_old_rank", battle.first},
+                                      {"a_new_rank", battle.second}});
+  for (Player* const player : {battle.attacker, battle.defender}) {
+    if (!player) continue;
+    auto& all = player->of<ArenaRecords>().all;
+    all.push_front(record);
+    if (all.size() > kKept) all.pop_back();
+  }
+  if (battle.defender) battle.defender->push(kRecords, listRecords(*battle.defender));
+}
+
+void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
+  if (std::ranges::count(server.neighbours, &player) > 0) return player.grant(award);
+  deliver(player,
+          {.title = title,
+           .sender = "斗法台",
+           .content = "你名列第[1]位，这是你应得的一份，请收好。",
+           .gifts = award,
+           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(rank)})}},
+          server.world.agenda.now());
+}
+
+}  // namespace server

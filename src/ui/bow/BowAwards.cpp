@@ -1,0 +1,108 @@
+// What the arenas' rankings earn, and the sweeps of the rank arena.
+
+#include "GameClass.h"
+#include "config/BowRankConfig.h"
+#include "config/BowSsDailyAwardsConfig.h"
+#include "config/BowSsWeekAwardsConfig.h"
+#include "data/StringCfgCom.h"
+#include "types/Tools.h"
+#include "ui/bow/BowCom.h"
+#include "ui/bow/BowDB.h"
+#include "ui/common/RankAwards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/SweepScreen.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
+#include "ui/role/CurrencyDB.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/tool/ToolCom.h"
+
+using engine::Value;
+
+static const ScreenEntry screenEntries[] = {
+    {"ui.bow.BowRankUI", "BowRankUI", [] { Game->bowCom->openBowRankUI(); }},
+    {"ui.bow.BowSsDailyRankUI", "BowSsDailyRankUI", [] { Game->bowCom->openBowSsDailyRankUI(); }},
+    {"ui.bow.BowSsWeekRankUI", "BowSsWeekRankUI", [] { Game->bowCom->openBowSsWeekRankUI(); }},
+    {"ui.bow.BowssWipeOutUI", "BowssWipeOutUI", [] { Game->bowCom->openBowssWipeOutUI({.rank = 3000}); }},
+};
+
+namespace {
+
+std::string tellScore(std::int64_t score) { return stringCfgCom.contentfmt("bow_my_score", score); }
+std::string tellRank(const std::string& rank) { return stringCfgCom.contentfmt("bow_my_rank", rank); }
+
+}  // namespace
+
+/// Whoever has no rank yet is among the last.
+void BowCom::openBowRankUI() {
+  const auto open = [this] {
+    const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::BOW);
+    const std::vector<RankAward> awards = rankAwardsOf(BowRankConfig);
+    openRankAwards(
+        {.screen = "BowRankUI",
+         .owner = this,
+         .title = stringCfgCom.content("bow_season_awards"),
+         .awards = awards,
+         .own = findRankAward(awards, rank).value_or(awards.size() - 1),
+         .standing = tellRank(rank == 0 ? stringCfgCom.content("bow_tips_4") : std::to_string(rank)),
+         .score = tellScore(Game->bowDB->getLastRankScore()),
+         .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW); }}});
+  };
+  reqToGetBowRank();
+  Game->rankCom->reqRank(E_RANK_TYPE::BOW, opening(open));
+}
+
+void BowCom::openBowSsDailyRankUI() {
+  reqToBowSsList(opening([this] {
+    const std::vector<RankAward> awards = rankAwardsOf(BowSsDailyAwardsConfig);
+    openRankAwards({.screen = "BowSsDailyRankUI",
+                    .owner = this,
+                    .title = stringCfgCom.content("bow_ss_daily_awards"),
+                    .awards = awards,
+                    .own = findRankAward(awards, Game->bowDB->getBowSsMyRank()),
+                    .standing = tellRank(Game->bowDB->getBowSsRankStr()),
+                    .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_DAILY); }}});
+  }));
+}
+
+void BowCom::openBowSsWeekRankUI() {
+  const auto open = [this] {
+    const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::BOW_SS_WEEKLY);
+    const std::vector<RankAward> awards = rankAwardsOf(BowSsWeekAwardsConfig);
+    openRankAwards({.screen = "BowSsWeekRankUI",
+                    .owner = this,
+                    .title = stringCfgCom.content("bow_ss_week_awards"),
+                    .awards = awards,
+                    .own = findRankAward(awards, rank),
+                    .standing = tellRank(RankDB::getRankName(rank)),
+                    .score = tellScore(Game->currencyDB->getBowSsScore()),
+                    .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_WEEKLY); }}});
+  };
+  Game->rankCom->reqRank(E_RANK_TYPE::BOW_SS_WEEKLY, opening(open));
+}
+
+void BowCom::openBowssWipeOutUI(const DeployParams& params) {
+  constexpr int kMost = 10;
+  constexpr int kBatch = 5;
+  const auto sweep = [this, place = params.rank, player = params.player_id](const SweepRun::Answer& answer) {
+    const auto onReply = [answer](const Value& reply) {
+      if (isRefused(reply)) return answer({});
+      answer({gainsOf(reply["awards"])});
+    };
+    request(26026, {place, player}, {this, onReply});
+  };
+  openSweepScreen({
+      .screen = "BowssWipeOutUI",
+      .owner = this,
+      .title = stringCfgCom.content("bow_wipe_title"),
+      .awards = Game->bowDB->getRankAward(),
+      .costs = {tools(kSweepTicket)},
+      .getLeft = {Game->playerDB, [] { return static_cast<int>(Game->playerDB->getBowSsLeftTimes()); }},
+      .leftChangesOn = 11001,
+      .aDay = kMost,
+      .batch = kBatch,
+      .buyMore = {this, [this] { buyBowssTimes(); }},
+      .sweep = {this, sweep},
+  });
+}

@@ -1,0 +1,5 @@
+#include "ui/championShip/CCChampionCom.h"
+
+#include "GameClass.h"
+
+static const GameModule gameModule("ui.championShip.CCChampionCom", &GameClass::championCom);

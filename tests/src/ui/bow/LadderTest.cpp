@@ -1,0 +1,157 @@
+#include <string>
+
+#include "config/BowSectionConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Text.h"
+#include "server/Arenas.h"
+#include "server/fight/Lineup.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/SystemFuncType.h"
+#include "ui/bow/BowCom.h"
+#include "ui/bow/BowDB.h"
+#include "ui/deploy/DeployDB.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopCom.h"
+
+namespace {
+
+using engine::Text;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+
+constexpr const char* kHub = "BowListUI";
+constexpr const char* kLadder = "BowUI";
+constexpr const char* kQuestion = "ModalDialog";
+
+class LadderTest : public TapTest {
+ protected:
+  LadderTest() {
+    skipTales();
+    standAfter(150);
+    play(5);
+  }
+  void open() {
+    Game->bowCom->openBowListUI(2);
+    untilOpen(kHub);
+    clickOn(kHub, "panMain/card2");
+    untilOpen(kLadder);
+  }
+  void confirm() {
+    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
+  }
+  static bool isShown(const char* path) { return find<Widget>(kLadder, path).isVisible(); }
+  static std::string textOf(const char* path) { return find<Text>(kLadder, path).getString(); }
+  std::int64_t attempts() { return server_.player().has(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES); }
+  std::int64_t score() { return Game->bowDB->getLastRankScore(); }
+
+  /// Whoever is this strong meets players only.
+  void beStrong() { setPower(1e8); }
+  void meet() {
+    clickOn(kLadder, "panMain/panCombat/btnFight");
+    untilOpen(kLineup);
+  }
+  void attack() {
+    clickOn(kLineup, "panMain/panBowAtk/btnBowBattle");
+    confirm();
+  }
+  void leaveBattle() {
+    watchBattle();
+    clickOn(kResult, "Panel_ui/btn_close");
+    untilOpen(kLadder);
+    play(1);
+  }
+};
+
+TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
+  beStrong();
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+  open();
+  EXPECT_FALSE(textOf("panMain/panCombat/panSeason/txtName").empty());
+  ask(
+      BowCom::kMatch, [this] { clickOn(kLadder, "panMain/panCombat/btnFight"); },
+      [] { return Game->bowDB->getMatchData().has_value(); });
+  untilOpen(kLineup);
+
+  // Another opponent comes for nothing the first time.
+  const std::string first = Game->bowDB->getMatchData()->nick;
+  server_->behaviours[ShopCom::kBuy] = {.error = 1};
+  clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
+  play(2);
+  EXPECT_EQ(Game->bowDB->getMatchData()->nick, first);
+  server_->behaviours.clear();
+  if (!isOpen(kLineup)) clickOn(kLadder, "panMain/panCombat/btnLineup");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
+  play(3);
+  EXPECT_NE(Game->bowDB->getMatchData()->nick, first);
+  untilOpen(kLineup);
+
+  const std::int64_t points = score();
+  const std::int64_t tickets = attempts();
+  attack();
+  leaveBattle();
+  EXPECT_EQ(score(), points + 10);
+  EXPECT_EQ(attempts(), tickets - 1);
+  EXPECT_FALSE(Game->bowDB->getMatchData());
+  EXPECT_TRUE(isShown("panMain/panCombat/btnFight"));
+
+  // What the grade earns, today and tomorrow.
+  for (int day = 0; day < 2; ++day) {
+    clickOn(kLadder, "panMain/panTabs/tabAward");
+    const std::int64_t stones = server_.player().has(ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE);
+    const auto take = [this] {
+      clickOn(kLadder, "panMain/panAward/btnTake");
+      confirm();
+    };
+    ask(26002, take, [] { return Game->bowDB->getLastRankAwardState() == BoxState::Got; });
+    EXPECT_GT(server_.player().has(ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE), stones);
+    server_->clockAhead += 86400;
+    Game->bowCom->reqToGetBowRank();
+    play(1);
+  }
+
+  // The next season begins further down.
+  const std::int64_t atLast = score();
+  server_->clockAhead += 7 * 86400.0;
+  Game->bowCom->reqToGetBowData();
+  Game->bowCom->reqToGetBowRank();
+  play(1);
+  EXPECT_LT(score(), atLast);
+  EXPECT_EQ(Game->bowDB->getBowData().all_combat_times, 0);
+}
+
+TEST_F(LadderTest, WithoutAttemptsTheyAreOffered) {
+  open();
+  setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 0);
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+  play(1);
+  clickOn(kLadder, "panMain/panCombat/btnFight");
+  untilOpen(kQuestion);
+  confirm();
+  play(1);
+  EXPECT_EQ(attempts(), 1);
+  EXPECT_FALSE(Game->bowDB->getMatchData());
+}
+
+/// Who is beaten while he is away learns it once, and on this device only once.
+TEST_F(LadderTest, LossesAreToldAndSharedInTheChat) {
+  setPower(1);
+  for (int i = 0; i < 9 && !Game->bowDB->bowDefLoseRed(); ++i) {
+    server_->clockAhead += 60;
+    server::attackOnLadder(*server_.operator->(), server_.player());
+    play(0.5);
+  }
+  ASSERT_TRUE(Game->bowDB->bowDefLoseRed());
+  open();
+  untilOpen("BowRecordUI");
+  EXPECT_FALSE(Game->bowDB->bowDefLoseRed());
+  const auto& records = Game->bowDB->getBowRecord(Arena::ladder);
+  ASSERT_FALSE(records.empty());
+  EXPECT_LT(records.front().new_rank, 0);
+  Game->bowCom->reqBowRecord();
+  play(1);
+  EXPECT_FALSE(Game->bowDB->bowDefLoseRed());
+}
+
+}  // namespace

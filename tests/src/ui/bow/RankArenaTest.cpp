@@ -1,0 +1,170 @@
+#include <map>
+#include <string>
+
+#include "data/StringCfgCom.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/Arenas.h"
+#include "server/Letters.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/Tools.h"
+#include "ui/bow/BowCom.h"
+#include "ui/bow/BowDB.h"
+#include "ui/chat/ChatCom.h"
+#include "ui/role/PlayerDB.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::ListView;
+using engine::Text;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+
+constexpr const char* kStairs = "BowSsUI";
+constexpr const char* kQuestion = "ModalDialog";
+constexpr const char* kRecords = "BowRecordUI";
+constexpr const char* kSweep = "BowssWipeOutUI";
+
+class RankArenaTest : public TapTest {
+ protected:
+  RankArenaTest() {
+    skipTales();
+    standAfter(150);
+    play(5);
+  }
+  void open() {
+    Game->bowCom->openBowListUI();
+    untilOpen("BowListUI");
+    clickOn("BowListUI", "panMain/card1");
+    untilOpen(kStairs);
+    play(2);
+  }
+  void confirm() {
+    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
+  }
+  static int place() { return Game->bowDB->getBowSsMyRank(); }
+  static std::size_t indexOf(int rank) {
+    const auto& list = Game->bowDB->getBowSsList();
+    return static_cast<std::size_t>(std::ranges::find(list, rank, &BowSsData::rank) - list.begin());
+  }
+  /// The step right above the player's, or below it.
+  static int neighbourPlace(int step) {
+    return Game->bowDB->getBowSsList().at(indexOf(place()) + static_cast<std::size_t>(step)).rank;
+  }
+  void tapStep(int rank) {
+    auto& list = find<ListView>(kStairs, "lv");
+    list.scrollToItem(indexOf(rank), 0);
+    play(0.5);
+    tap(engine::get<Widget>(*list.getItems().at(indexOf(rank)), "btn"));
+    play(0.5);
+  }
+  void fight(const char* button) {
+    clickOn(kLineup, button);
+    confirm();
+    watchBattle();
+    clickOn(kResult, "Panel_ui/btn_close");
+    untilOpen(kStairs);
+    play(2);
+  }
+  std::int64_t attempts() { return server_.player().has(RECOVER, E_ROLE_RECOVER_ATTR::BOS_SS_TIMES); }
+};
+
+TEST_F(RankArenaTest, PlacesAreWonByTapsAndLostAgain) {
+  setPower(1e8);
+  open();
+  const int before = place();
+  const int above = neighbourPlace(-1);
+  ASSERT_LT(above, before);
+  tapStep(above);
+  untilOpen(kLineup);
+  fight("panMain/panNormal/btnBattle");
+  EXPECT_EQ(place(), above);
+  EXPECT_EQ(Game->bowDB->getBowSsList().at(indexOf(above)).player_id, server_.player().id);
+
+  // Somebody takes it back while he looks at something else.
+  setPower(1);
+  for (int i = 0; i < 9 && !Game->bowDB->getBowSsRecordRed(); ++i) {
+    server::attackInRankArena(*server_.operator->(), server_.player());
+    play(0.5);
+  }
+  ASSERT_TRUE(Game->bowDB->getBowSsRecordRed());
+  clickOn(kStairs, "panFoot/btnRecords");
+  untilOpen(kRecords);
+  EXPECT_FALSE(Game->bowDB->getBowSsRecordRed());
+  const auto records = CellWindow::of(find<engine::ScrollView>(kRecords, "panMain/lv"))->getItems();
+  ASSERT_GE(records.size(), 2U);
+  tap(engine::get<Widget>(*records.front(), "panButtons/btnShare"));
+  play(0.3);
+  tap(engine::get<Widget>(*records.front(), "panShare/btnWorld"));
+  play(1);
+  EXPECT_EQ(server_.requests(12002).size(), 1U);
+  tap(engine::get<Widget>(*records.front(), "panButtons/btnPlay"));
+  untilOpen("BattleView");
+}
+
+TEST_F(RankArenaTest, ThoseBelowAreSwept) {
+  setPower(1e8);
+  setAmount(TOOL, kSweepTicket, 20);
+  setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOS_SS_TIMES, 7);
+  open();
+  const int below = neighbourPlace(1);
+  tapStep(below);
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panBowssAtk/btnBowssWipe");
+  untilOpen(kSweep);
+  clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
+  until([this] { return attempts() == 2; }, "five sweeps");
+  play(5);
+  clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
+  EXPECT_TRUE(isOpen(kQuestion)) << "fewer than five are left";
+}
+
+TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
+  setAmount(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE, 100);
+  std::map<std::string, int> letters;
+  for (int day = 0; day < 7; ++day) {
+    server_->clockAhead += 86400;
+    server_->world.agenda.catchUp();
+  }
+  for (const server::Letter& letter : server_.player().of<server::Letters>().all) {
+    if (!letter.gifts.empty()) ++letters[letter.title];
+  }
+  EXPECT_EQ(letters["天梯每日俸银"], 7);
+  EXPECT_EQ(letters["天梯每周榜赏"], 1);
+  EXPECT_EQ(letters["段位赛赛季榜赏"], 1);
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE), 0) << "points are earned anew";
+}
+
+TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {
+  setPower(1e8);
+  const std::int64_t before = attempts();
+  Game->chatCom->openChatInfoUI(server_->neighbours.front()->id);
+  untilOpen("chatInfoUI");
+  clickOn("chatInfoUI", "panMain/panButtons/btnFright");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panNormal/btnBattle");
+  confirm();
+  watchBattle();
+  EXPECT_EQ(attempts(), before);
+  EXPECT_TRUE(Game->bowDB->getBowRecord(Arena::ranks).empty());
+}
+
+/// Whoever has moved meanwhile isn't fought by mistake.
+TEST_F(RankArenaTest, APlaceThatHasChangedHandsIsShownAnew) {
+  setPower(1e8);
+  open();
+  tapStep(neighbourPlace(-1));
+  untilOpen(kLineup);
+  server_->behaviours[26024] = {.error = 125};
+  const std::size_t asked = server_.requests(26020).size();
+  clickOn(kLineup, "panMain/panNormal/btnBattle");
+  confirm();
+  play(2);
+  EXPECT_FALSE(isOpen("BattleView"));
+  EXPECT_GT(server_.requests(26020).size(), asked);
+}
+
+}  // namespace
