@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "server/fight/Lineup.h"
 #include "types/Triple.h"
 
 namespace server {
@@ -27,6 +28,9 @@ struct ArenaBattle {
 };
 /// Both find it among their records. The defender hears of it at once.
 void recordBattle(GameServer& server, const ArenaBattle& battle);
+
+/// A computer who defends a stage of the arenas. Somebody as strong as he is wins half of the time.
+Lineup computerOf(int stage, std::int64_t power);
 
 /// A neighbour challenges the player, who loses points or his place if he is beaten. False when nobody can.
 bool attackOnLadder(GameServer& server, Player& victim);

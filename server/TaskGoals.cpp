@@ -154,11 +154,12 @@ std::int64_t progressInDevilTown(Player& player) {
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
 Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {22, Deed::fightOnLadder},   {27, Deed::winHardStage},    {28, Deed::collectLeaves},
-      {58, Deed::quickFight},      {65, Deed::fightInTower},    {66, Deed::challengeSixWays},
-      {67, Deed::huntBounty},      {86, Deed::enterGhostTower}, {98, Deed::climbLingshan},
-      {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},    {1006, Deed::recruit},
-      {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},  {1036, Deed::train}};
+      {22, Deed::fightOnLadder}, {27, Deed::winHardStage},    {28, Deed::collectLeaves},
+      {58, Deed::quickFight},    {65, Deed::fightInTower},    {66, Deed::challengeSixWays},
+      {67, Deed::huntBounty},    {84, Deed::fightBoss},       {86, Deed::enterGhostTower},
+      {98, Deed::climbLingshan}, {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},
+      {1006, Deed::recruit},     {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},
+      {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;

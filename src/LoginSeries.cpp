@@ -43,6 +43,7 @@
 #include "ui/talisman/TalismanCom.h"
 #include "ui/task/TaskCom.h"
 #include "ui/theme/ThemeCom.h"
+#include "ui/timeActivity/TimeActivityCom.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/wards/TavernCom.h"
 
@@ -133,6 +134,7 @@ const std::vector<Step>& steps() {
           [] { Game->slgCom->reqCaveMyInfo(); },
           [] { Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::QUERY); },
           [] { Game->lingshanCom->reqInitInfo(); },
+          [] { Game->timeActivityCom->reqTimeActivityList(); },
           [] { Game->mailCom->reqMailList(); },
           [] { Game->shopCom->reqShopData(); },
           [] { Game->tavernCom->reqTavernData(); },

@@ -316,6 +316,8 @@ class Activities : public Feature {
     deeds.ever[Deed::topUp] += price;
     for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
       if (item.type != PAID_GIFT || item.recharge_id != product) continue;
+      const auto* activity = ActivityConfig.find(item.activity_id);
+      if (!activity || !isOn(*activity)) continue;
       ++timesOf(player, item);
       player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);
     }

@@ -100,6 +100,15 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
   if (battle.defender) battle.defender->push(kRecords, listRecords(*battle.defender));
 }
 
+Lineup computerOf(int stage, std::int64_t power) {
+  constexpr double kToughness = 1.2;  // he has no talismans
+  Lineup computer = monstersOf(stage);
+  computer.power = power;
+  const auto hp = static_cast<std::int64_t>(static_cast<double>(hpOf(power)) * kToughness);
+  computer.hp = {.left = hp, .most = hp};
+  return computer;
+}
+
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
   if (std::ranges::count(server.neighbours, &player) > 0) return player.grant(award);
   deliver(player,

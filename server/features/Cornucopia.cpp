@@ -53,9 +53,9 @@ class Cornucopia : public Feature {
     ++done;
     player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(gain)}},
                  E_SOURCE::ACT_JU);
-    player.push(21080, list(player, request));
     const Value news = Value::record(
         {{"roll_log", log_.add(player, E_CONTENT_TYPE::ASSETS, {int{E_CURRENCY_ATTR::GOLD}, gain})}});
+    player.push(21080, list(player, request));
     for (const auto& [account, other] : server_.players()) {
       if (other.get() != &player) other->push(21082, news);
     }

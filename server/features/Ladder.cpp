@@ -106,9 +106,7 @@ Opponent findOpponent(GameServer& server, Player& player, const Player* before) 
   const auto percent = engine::randomSource().whole(85, 105);
   const auto& stages = BowSsDailyAwardsConfig.getRows();
   const auto stage = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(stages) - 1));
-  Lineup computer = monstersOf(static_cast<int>(stages[stage].def_dungeon));
-  computer.power = own * percent / 100;
-  return {nullptr, computer};
+  return {nullptr, computerOf(static_cast<int>(stages[stage].def_dungeon), own * percent / 100)};
 }
 
 /// What a fight changes for both.

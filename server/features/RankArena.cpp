@@ -60,9 +60,7 @@ const BowSsDailyAwardsConfigRow& bracketAt(int place) {
 Lineup defenderOf(const GameServer& server, int place) {
   if (Player* const holder = holderOf(server, place)) return lineupOf(*holder, E_DEPLOY_TYPE::BOW_SS_DEF);
   const auto stage = static_cast<int>(bracketAt(place).def_dungeon);
-  Lineup computer = monstersOf(stage);
-  computer.power = DungeonConfig.commend_power(stage);
-  return computer;
+  return computerOf(stage, DungeonConfig.commend_power(stage));
 }
 
 /// The first place where somebody of this power meets nobody who is stronger.

@@ -1,5 +1,7 @@
 #include "ui/activity/ActHeader.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "config/ActivityConfig.h"
 #include "data/ChannelInfo.h"
@@ -28,9 +30,9 @@ void showActHeader(Widget& header, int activity) {
     return row->time_pos.size() == 2 ? static_cast<float>(row->time_pos[i]) : 0;
   };
   const engine::Size shown = get<Widget>(header, "panBg").getContentSize();
-  get<Widget>(header, "panTime")
-      .setPosition({at(0) * shown.width / kDrawn.width,
-                    header.getContentHeight() - shown.height + at(1) * shown.height / kDrawn.height});
+  Widget& time = get<Widget>(header, "panTime");
+  const float x = std::min(at(0) * shown.width / kDrawn.width, shown.width - time.getContentWidth());
+  time.setPosition({x, header.getContentHeight() - shown.height + at(1) * shown.height / kDrawn.height});
   showActTime(header, activity);
 }
 

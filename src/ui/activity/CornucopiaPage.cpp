@@ -4,7 +4,6 @@
 #include "config/ActivityConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
@@ -61,8 +60,8 @@ CornucopiaPage::CornucopiaPage(int activity) : UIer("CornucopiaPage", Game->actC
   if (basin_) get<Widget>(*_root, "panBasin/panAnim").addChild(basin_);
   const auto showLog = [this] {
     constexpr int kSentence = 87;
-    showWinners(get<engine::ScrollView>(*_root, "lv"), get<Widget>(*_root, "item"),
-                Game->actCom->getDB().getJuLog(), kSentence);
+    showWinners(get<Widget>(*_root, "panLog"), get<Widget>(*_root, "item"), Game->actCom->getDB().getJuLog(),
+                kSentence);
   };
   redrawOn({
       {{21080, GlobalEvent::ON_CURRENCY_CHANGE, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showNext(); }},
@@ -77,7 +76,7 @@ void CornucopiaPage::showNext() {
   const auto next = cornucopia::nextCast(activity_, left);
   Widget& basin = get<Widget>(*_root, "panBasin");
   write(basin, {{"txtLeft", stringCfgCom.contentfmt("act_cast_left", left)},
-                {"txtVip", next ? stringCfgCom.contentfmt("act_cast_vip", next->vip) : ""}});
+                {"txtVip", next && next->vip > 0 ? stringCfgCom.contentfmt("act_cast_vip", next->vip) : ""}});
   addToolAttr(get<Widget>(basin, "panCost"), gold(Game->currencyDB->getGoldAndDiamond()));
   Widget& price = get<Widget>(basin, "btn/panPrice");
   addToolAttr(price, gold(next ? next->cost : 0), ItemTap::nothing);

@@ -26,18 +26,18 @@ class GiftCodePage : public UIer {
       : UIer("GiftCodePage", Game->actCom), activity_(activity), place_(place) {
     loadCsb("ui/activity/giftCode.csb");
     showActHeader(get<Widget>(*_root, "header"), activity);
-    bindWidgetList(
-        *_root, {{"btnPaste", {this, [this] { paste(); }}}, {"btnExchange", {this, [this] { redeem(); }}}});
+    bindWidgetList(*_root, {{"panCode/btnPaste", {this, [this] { paste(); }}},
+                            {"panCode/btnExchange", {this, [this] { redeem(); }}}});
     TextInput::of(field());
   }
 
  private:
-  engine::TextField& field() const { return get<engine::TextField>(*_root, "txtField"); }
+  engine::TextField& field() const { return get<engine::TextField>(*_root, "panCode/txtField"); }
 
   /// The phone takes a moment to hand the text over.
   void paste() {
     constexpr double kMoment = 0.5;
-    Widget& button = get<Widget>(*_root, "btnPaste");
+    Widget& button = get<Widget>(*_root, "panCode/btnPaste");
     changeEnabled(button, false);
     platform_util::delayGetFromClipboard();
     const auto take = [this, &button] {
@@ -54,7 +54,7 @@ class GiftCodePage : public UIer {
       const auto content = static_cast<int>(ActivityConfig.content(activity_).front());
       return Game->actCom->c2sExchangeGift(content, code);
     }
-    Widget& button = get<Widget>(*_root, "btnExchange");
+    Widget& button = get<Widget>(*_root, "panCode/btnExchange");
     changeEnabled(button, false);
     const auto onResult = [this, &button](const engine::Value& result) {
       changeEnabled(button, true);

@@ -16,7 +16,6 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
@@ -46,7 +45,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kTen = 10;
+constexpr std::int64_t kTen = 10;
 
 /// The wheel of a lottery. It turns to where the server's answer says; what has been won is told when it has
 /// come to rest, or when the screen closes.
@@ -86,10 +85,10 @@ LotteryAct::LotteryAct(int content)
   setViewType(ViewType::modal);
   bindWidgetList(*_root, {{"panMain/panWheel/btnStart", {this, [this] { start(); }}},
                           {"panMain/cb", {this, [this] { showTexts(); }}}});
-  get<engine::ImageView>(*_root, "panMain/title").loadTexture(LotteryDrawConfig.title_res(row_.id));
+  fitIconSize(get<engine::ImageView>(*_root, "panMain/title"), LotteryDrawConfig.title_res(row_.id));
   const auto showLog = [this] {
     constexpr int kSentence = 85;
-    showWinners(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/item"),
+    showWinners(get<Widget>(*_root, "panMain/panLog"), get<Widget>(*_root, "panMain/item"),
                 Game->actCom->getDB().getLog(), kSentence);
   };
   redrawOn({
@@ -170,23 +169,30 @@ bool LotteryAct::checkGold() const {
 
 void LotteryAct::start() {
   if (draws_ > 0) return;
-  const std::int64_t most = lotteryDrawsOf(row_.id, Game->playerDB->getVip());
-  if (getHeld() == 0 && most <= Game->actCom->getDB().getTdyLdTimes()) {
+  const std::int64_t forGold =
+      lotteryDrawsOf(row_.id, Game->playerDB->getVip()) - Game->actCom->getDB().getTdyLdTimes();
+  const std::int64_t possible = getHeld() + std::max<std::int64_t>(forGold, 0);
+  if (possible == 0) {
     std::vector<GameCom::VipCount> ladder;
     for (const auto& [level, draws] : row_.vip_add_times) ladder.push_back({level, draws});
     return Game->tinyCom->showVipBuyTimesTips(ladder);
   }
-  const int times = isTen() ? kTen : 1;
+  const int times = isTen() ? static_cast<int>(std::min(possible, kTen)) : 1;
   const auto begin = [this, times] {
     if (draws_ == 0) drawPrizes(times);
   };
   if (getHeld() >= times) return begin();
   const char* const question = times == 1 ? "lottery_act_tips1" : "lottery_act_tips2";
-  Game->actCom->ask(this,
-                    {.check = [this, times] { return times > 1 || checkGold(); },
-                     .text = [this, question] { return stringCfgCom.contentfmt(question, row_.cost_gold); },
-                     .send = begin,
-                     .silencedAs = times == 1 ? "" : question});
+  const std::int64_t paid = times - getHeld();
+  Game->actCom->ask(this, {.check = [this, times] { return times > 1 || checkGold(); },
+                           .text =
+                               [this, question, times, paid] {
+                                 return times == 1
+                                            ? stringCfgCom.contentfmt(question, row_.cost_gold)
+                                            : stringCfgCom.contentfmt(question, times, paid, row_.cost_gold);
+                               },
+                           .send = begin,
+                           .silencedAs = times == 1 ? "" : question});
 }
 
 /// The button stays locked from the tap to the end of all draws, a refusal or a time-out.

@@ -9,7 +9,7 @@
 
 using engine::Widget;
 
-void showWinners(engine::ScrollView& list, Widget& model, const ActivityLog& log, int sentence) {
+void showWinners(Widget& panel, Widget& model, const ActivityLog& log, int sentence) {
   const auto fill = [sentence](Widget& cell, const std::vector<RichParam>& news) {
     Game->richTextUtil->createByParams(engine::get<Widget>(cell, "txt"),
                                        {.content = LanguageConfig.content(sentence),
@@ -18,5 +18,6 @@ void showWinners(engine::ScrollView& list, Widget& model, const ActivityLog& log
                                         .content_seq = {E_CONTENT_TYPE::COMMENT}},
                                        {.is_one_line = true, .bIsC2 = true});
   };
-  showList<std::vector<RichParam>>(list, model, log, {&list, fill});
+  showList<std::vector<RichParam>>(engine::get<engine::ScrollView>(panel, "lv"), model, log, {&panel, fill},
+                                   {.hint = &engine::get<Widget>(panel, "txtEmpty")});
 }

@@ -3,10 +3,9 @@
 #include "ui/activity/ActivityDB.h"
 
 namespace engine {
-class ScrollView;
 class Widget;
-}  // namespace engine
+}
 
-/// Shows who has won something, in copies of `ui/activity/logRow.xml`. The sentence is a row of
-/// `LanguageConfig`.
-void showWinners(engine::ScrollView& list, engine::Widget& model, const ActivityLog& log, int sentence);
+/// Shows who has won something, in copies of `ui/activity/logRow.xml`: in the panel's list "lv", or its
+/// "txtEmpty" while there is nobody. The sentence is a row of `LanguageConfig`.
+void showWinners(engine::Widget& panel, engine::Widget& model, const ActivityLog& log, int sentence);

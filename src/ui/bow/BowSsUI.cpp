@@ -15,6 +15,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Badge.h"
 #include "framework/Texts.h"
+#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/bow/BowCom.h"
@@ -107,6 +108,7 @@ void BowSsUI::destroy(const engine::Callback& afterClose) {
 }
 
 void BowSsUI::onSecondEvent() {
+  write(*_root, {{"panHead/txtDate", TimeEx::getCurDateFormat()}});
   showAttempts(get<Widget>(*_root, "panFoot/panTimes"), E_ROLE_RECOVER_ATTR::BOS_SS_TIMES);
 }
 

@@ -131,15 +131,15 @@ BowUI::BowUI() : UIer("BowUI", Game->bowCom) {
   scheduleUpdate();
   Game->deployCom->reqDeployTroopsData(E_DEPLOY_TYPE::BOW_ATK);
   const auto tellLosses = [] {
-    if (Game->bowDB->bowDefLoseRed()) Game->bowCom->openBowRecordUI();
+    if (Game->bowDB->bowDefLoseRed() && Game->uiManager->isShow("BowUI")) Game->bowCom->openBowRecordUI();
   };
   Game->bowCom->reqBowRecord({this, [tellLosses](const engine::Value&) { tellLosses(); }});
 }
 
 /// Also after a battle.
 void BowUI::onEnter() {
-  UIer::onEnter();
   Game->bowCom->setStartMathch(false);
+  UIer::onEnter();
   tabs_->setRadioSelected(tab_);
   Game->bowCom->reqToGetBowData();
   Game->bowCom->reqToGetBowRank();

@@ -14,7 +14,7 @@ class CCChampionCom : public BaseCom {
   void openBetPanel();
   void openFightPanel();
   void openSignListPanel();
-  void openRulePanel() {}
+  void openRulePanel();
   void openWinnerPanel();
   /// What the places of a ranking in a cave earn; the board counts as those of `RankDB`.
   void openAwardPanel(int board = kSample, int cave = 1, std::int64_t rank = 0);

@@ -28,7 +28,7 @@ void BaseMap::stopMoveRole() { stopWalk(*__role); }
 Hold BaseMap::holdMap() {
   ++holds_;
   __scv->setTouchEnabled(false);
-  return Hold{{this, [this] { __scv->setTouchEnabled(--holds_ == 0); }}};
+  return Hold{{&holder_, [this] { __scv->setTouchEnabled(--holds_ == 0); }}};
 }
 
 void BaseMap::focusOnRole(double seconds, const engine::Callback& done) {

@@ -49,4 +49,5 @@ class BaseMap : public UIer {
   std::shared_ptr<engine::Node> __role;
   float __velo = 300;
   int holds_ = 0;
+  engine::Object holder_;  // dies before the map, whose walkers let go of it at their end
 };

@@ -1,5 +1,4 @@
 #include "GameClass.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "ui/attendant/CompanionCard.h"
@@ -28,10 +27,7 @@ class GhostGetAttendantUI : public UIer {
     const auto cards = engine::family<Widget>(*_root, "panMain/p");
     for (std::size_t i = 0; i < cards.size(); ++i) {
       cards[i]->setVisible(i < companions.size());
-      if (i >= companions.size()) {
-        engine::printError("the ghost tower lends only %d companions", static_cast<int>(companions.size()));
-        continue;
-      }
+      if (i >= companions.size()) continue;
       showCompanionCard(
           *cards[i], *companions[i],
           {.line = getLevelStr(*companions[i]), .isOther = true, .isMarked = false, .tap = close});

@@ -90,6 +90,10 @@ RankUI::RankUI(int board) : UIer("RankUI", Game->rankCom) {
 
 void RankUI::choose(int board) {
   board_ = board;
+  auto& tabs = get<engine::ListView>(*_root, "panMain/lvTabs");
+  const auto isChosen = [board](const std::shared_ptr<Widget>& tab) { return tab->getTag() == board; };
+  const auto index = std::ranges::find_if(tabs.getItems(), isChosen) - tabs.getItems().begin();
+  tabs.scrollToItem(static_cast<std::size_t>(std::max<std::ptrdiff_t>(index - 1, 0)));
   Game->rankCom->reqRankList(board);
   showBoard();
 }
@@ -110,7 +114,9 @@ void RankUI::showBoard() {
     lines.push_back({.entry = entry, .isTop = row.is_show_title == 1 && entry.rank <= kTop});
   }
   if (std::ssize(lines) < board->total_len.value_or(0)) lines.push_back({.isMore = true});
-  showColumns(get<Widget>(*_root, "panMain/panHeads"), {row.value_name_1, row.value_name_2});
+  showColumns(get<Widget>(*_root, "panMain/panHeads"),
+              {board_ == E_RANK_TYPE::DH ? "" : row.value_name_1,
+               board_ == E_RANK_TYPE::TALISMAN ? "" : row.value_name_2});
   write(*_root, {{"panMain/txtInfo", row.rank_info}});
   get<Widget>(*_root, "panMain/txtEmpty").setVisible(board->total_len && lines.empty());
   get<Widget>(*_root, "panMain/panOwn").setVisible(board->total_len.has_value());

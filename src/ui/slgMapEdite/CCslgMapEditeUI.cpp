@@ -259,7 +259,10 @@ void CCslgMapEditeUI::deleteMapItem() {
   SlgMapTemplte* const map = book_.find(map_);
   if (!map || element_ == 0) return;
   removeElement(*map, element_);
-  showMap();
+  elements_[element_]->removeSelf();
+  elements_.erase(element_);
+  choose(0);
+  showCells();
 }
 
 void CCslgMapEditeUI::toggleBlocks() {

@@ -1,12 +1,17 @@
+#include <asio/io_context.hpp>
 #include <string>
 
-#include "config/CornucopiaConfig.h"
+#include "Settings.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
-#include "framework/RadioDecorator.h"
+#include "engine/widgets/TextField.h"
 #include "lib/TimeEx.h"
 #include "rules/Meals.h"
+#include "server/Letters.h"
+#include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -181,6 +186,67 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   until([] { return !Game->actCom->isLotteryRolling(); }, "the end of ten draws");
   EXPECT_EQ(server_.requests(21071).size(), before + 10);
   EXPECT_EQ(server_.player().has(TOOL, 10111), 0);
+
+  const std::int64_t left = gold();
+  draw();  // as often as gold may pay today
+  until([] { return !Game->actCom->isLotteryRolling(); }, "the end of the last draws");
+  EXPECT_EQ(drawn(), 5);
+  EXPECT_GE(gold(), left - 4 * 40);
+}
+
+TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSale) {
+  constexpr int kSmallest = 90201;  // for a yuan, once a day
+  constexpr int kItem = 20201;
+  constexpr int kFund = 999;
+  constexpr int kInvestment = 998;
+  const auto pay = [this](int product) {
+    server_->perform(server_.player(), 15000, engine::Value::record({{"id", product}}));
+    play(0.5);
+  };
+  open(202);
+  Widget& row = rowOf("GoalPage", kItem);
+  EXPECT_TRUE(get<Widget>(row, "btnGo").isVisible());
+  pay(kSmallest);
+  EXPECT_EQ(item(kItem).state, ActState::Finish);
+  EXPECT_FALSE(get<Widget>(rowOf("GoalPage", kItem), "btnGo").isVisible());
+
+  pay(kInvestment);
+  EXPECT_EQ(Game->actCom->getDB().getInvestmentActData().day, 1);
+  open(E_ACT_ID::INVESTMENT);
+  const auto take = [] {
+    const auto& list = OnScreen::find<engine::ScrollView>("InvestmentActUI", "lv");
+    tap(get<Widget>(*CellWindow::of(list)->getItems().front(), "btnGet"));
+  };
+  ask(21057, take, [] { return !Game->actCom->getDB().getInvestmentActData().isWaiting(); });
+
+  constexpr int kFirstStages = 9003001;
+  open(E_ACT_ID::FUND);
+  EXPECT_FALSE(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet").isEnabled());
+  pay(kFund);
+  ask(
+      21052, [] { tap(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet")); },
+      [] { return item(kFirstStages).state == ActState::Finish; });
+}
+
+TEST_F(ActivityScreensTest, ACodeIsRedeemedOnceAndItsGiftsComeByLetter) {
+  asio::io_context context;
+  server::MakerService maker{context, engine::realTimeScheduler(), 0, settings().text("sign_salt")};
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("api_bases=" + engine::writeJson(engine::Value::list({maker.address()})));
+  maker.game = server_.operator->();
+  open(E_ACT_ID::GIFT_CODE);
+  auto& field = OnScreen::find<engine::TextField>("GiftCodePage", "panCode/txtField");
+  const auto letters = [this] { return server_.player().of<server::Letters>().all.size(); };
+  const std::size_t before = letters();
+  field.setString("QINGYB");
+  clickOn("GiftCodePage", "panCode/btnExchange");
+  EXPECT_EQ(field.getString(), "QINGYB");
+  field.setString("QINGYA");
+  tap("GiftCodePage", "panCode/btnExchange");
+  clickOn("GiftCodePage", "panCode/btnExchange");
+  EXPECT_EQ(field.getString(), "");
+  EXPECT_EQ(letters(), before + 1);
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(ActivityScreensTest, WhatIsOverLeavesTheOpenScreen) {

@@ -121,6 +121,22 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
   EXPECT_EQ(Game->bowDB->getBowData().all_combat_times, 0);
 }
 
+/// The opponent comes late, and the player has gone elsewhere: his lineup doesn't open over that.
+TEST_F(LadderTest, WhoHasGoneElsewhereIsLeftAlone) {
+  beStrong();
+  open();
+  server_->behaviours[BowCom::kMatch] = {.delay = 1.5};
+  clickOn(kLadder, "panMain/panCombat/btnFight");
+  clickOn(kLadder, "panMain/panCombat/btnRecords");
+  untilOpen("BowRecordUI");
+  play(5);
+  EXPECT_TRUE(Game->bowDB->getMatchData());
+  EXPECT_FALSE(isOpen(kLineup));
+  leave("BowRecordUI", "panMain/btnClose");
+  clickOn(kLadder, "panMain/panCombat/btnLineup");
+  untilOpen(kLineup);
+}
+
 TEST_F(LadderTest, WithoutAttemptsTheyAreOffered) {
   open();
   setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 0);

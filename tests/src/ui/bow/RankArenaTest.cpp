@@ -1,12 +1,15 @@
 #include <map>
 #include <string>
 
+#include "config/BowSsDailyAwardsConfig.h"
+#include "config/DungeonConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/Arenas.h"
 #include "server/Letters.h"
+#include "server/fight/Lineup.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -150,6 +153,24 @@ TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {
   watchBattle();
   EXPECT_EQ(attempts(), before);
   EXPECT_TRUE(Game->bowDB->getBowRecord(Arena::ranks).empty());
+}
+
+/// Who is as strong as the computer that holds a place wins about half of the time.
+TEST_F(RankArenaTest, EqualsAreInBalance) {
+  constexpr int kFights = 20;
+  int fights = 0;
+  int victories = 0;
+  for (const BowSsDailyAwardsConfigRow& row : BowSsDailyAwardsConfig.getRows()) {
+    const server::Lineup computer =
+        server::computerOf(static_cast<int>(row.def_dungeon), DungeonConfig.commend_power(row.def_dungeon));
+    server::Lineup own = server::lineupOf(server_.player());
+    own.power = computer.power;
+    for (int i = 0; i < kFights; ++i, ++fights) {
+      victories += server_->battles.compute({.challenger = own, .defender = computer})["result"] == 1 ? 1 : 0;
+    }
+  }
+  EXPECT_GT(victories, fights * 35 / 100);
+  EXPECT_LT(victories, fights * 65 / 100);
 }
 
 /// Whoever has moved meanwhile isn't fought by mistake.

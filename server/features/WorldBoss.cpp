@@ -1,0 +1,486 @@
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "config/BossLeagueRankConfig.h"
+#include "config/BossMonsterConfig.h"
+#include "config/BossRankConfig.h"
+#include "config/SystemParamConfig.h"
+#include "config/TimeActivityConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/Boards.h"
+#include "server/Chance.h"
+#include "server/EventRecords.h"
+#include "server/Feature.h"
+#include "server/Letters.h"
+#include "server/Midnight.h"
+#include "server/Neighbours.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "server/fight/Lineup.h"
+#include "types/AttrType.h"
+#include "types/BossType.h"
+#include "types/TimeActivityType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+constexpr int kHours = 29004;
+constexpr int kNotice = 29005;
+constexpr int kMembers = 29122;
+constexpr int kHp = 29123;
+constexpr int kBase = 29127;
+constexpr int kResult = 29128;
+constexpr int kBoss = 1000;  // a key of `TimeActivityConfig`
+
+/// Somebody in the boss's scene.
+struct Guest {
+  int x = 0;  // (0, 0) for who isn't there
+  int y = 0;
+  int state = E_BOSS_ROLE_STATE::IDLE;
+  double revivesAt = 0;
+  bool isWatching = false;  // his last fight
+  int inspirations = 0;
+  std::int64_t damage = 0;  // since the boss has woken up
+  std::int64_t most = 0;    // in one fight
+
+  bool isThere() const { return x != 0 || y != 0; }
+};
+
+/// The world boss: he wakes up at noon, and everybody fights him together.
+class WorldBoss : public Feature {
+ public:
+  explicit WorldBoss(GameServer& server) : Feature(server) {
+    commands<WorldBoss>({
+        {kHours, &WorldBoss::tellHours},
+        {29120, &WorldBoss::comment},
+        {29121, &WorldBoss::fight},
+        {kMembers, &WorldBoss::listMembers},
+        {kHp, &WorldBoss::tellHp},
+        {29124, &WorldBoss::move},
+        {29125, &WorldBoss::revive},
+        {29126, &WorldBoss::inspire},
+        {kBase, &WorldBoss::describeBoss},
+    });
+    eachMidnight(server, {this, [this] { payRanks(); }});
+    wait();
+  }
+
+  void enter(Player& player) override {
+    leave(player);
+    lieDown(player);
+  }
+
+  /// "BOSS 600" wakes him for so many seconds.
+  void onDone(Player& player, int command, const Value& request, const Value&) override {
+    constexpr int kLeaveBattle = 17003;
+    constexpr int kTest = 16000;
+    constexpr int kUsual = 600;
+    if (command == kLeaveBattle) lieDown(player);
+    const std::string& text = request["text"].toText();
+    if (command != kTest || text.size() < 4 || (text[0] | 0x20) != 'b' || (text[1] | 0x20) != 'o') return;
+    int seconds = kUsual;
+    if (text.size() > 5) std::from_chars(text.data() + 5, text.data() + text.size(), seconds);
+    testedUntil_ = server_.now() + seconds;
+    beatenOn_ = 0;
+    passTime();
+  }
+
+ private:
+  struct Phase {
+    int state;
+    double until;
+  };
+
+  // --- the hours ---
+
+  void wait() {
+    server_.at(server_.now() + 1, {this, [this] {
+                                     passTime();
+                                     wait();
+                                   }});
+  }
+
+  Phase phaseNow() const {
+    constexpr double kNoon = 12 * 3600;
+    constexpr double kLength = 1800;
+    constexpr double kAnnounced = 600;
+    const double now = server_.now();
+    const double opens = static_cast<double>(server_.today()) * 86400 - 8 * 3600 + kNoon;
+    if (beatenOn_ == server_.today()) return {E_TIME_ACT_STATE::CLOSE, 0};
+    if (now < testedUntil_) return {E_TIME_ACT_STATE::OPEN, testedUntil_};
+    if (now >= opens && now < opens + kLength) return {E_TIME_ACT_STATE::OPEN, opens + kLength};
+    if (now >= opens - kAnnounced && now < opens) return {E_TIME_ACT_STATE::PRE_OPEN, opens};
+    return {E_TIME_ACT_STATE::CLOSE, 0};
+  }
+  bool isAwake() const { return phaseNow().state == E_TIME_ACT_STATE::OPEN; }
+
+  Value describeHours() const {
+    const auto [state, until] = phaseNow();
+    if (state == E_TIME_ACT_STATE::CLOSE) return Value::record({{"close", Value::list({kBoss})}});
+    const char* const list = state == E_TIME_ACT_STATE::OPEN ? "open" : "pre_open";
+    return Value::record({{list, Value::list({Value::record({{"id", kBoss}, {"time", until}})})}});
+  }
+  Value tellHours(Player&, const Value&) { return describeHours(); }
+
+  void passTime() {
+    const int state = phaseNow().state;
+    if (std::exchange(state_, state) != state) {
+      for (const auto& [account, player] : server_.players()) player->push(kHours, describeHours());
+      if (state == E_TIME_ACT_STATE::OPEN) wakeUp();
+      if (state == E_TIME_ACT_STATE::CLOSE && hp_ > 0) end(nullptr);
+    }
+    if (state != E_TIME_ACT_STATE::OPEN) return;
+    for (const auto& [account, player] : server_.players()) {
+      Guest& guest = player->of<Guest>();
+      if (guest.state == E_BOSS_ROLE_STATE::DEAD && server_.now() >= guest.revivesAt) rise(*player);
+    }
+    if (isWatched()) letNeighbourAct();
+  }
+
+  // --- who is there ---
+
+  std::vector<Player*> guests() const {
+    std::vector<Player*> all;
+    for (const auto& [account, player] : server_.players()) {
+      if (player->of<Guest>().isThere()) all.push_back(player.get());
+    }
+    return all;
+  }
+  bool isWatched() const {
+    return std::ranges::any_of(guests(), [](const Player* guest) { return bool{guest->session}; });
+  }
+  void tellGuests(int command, const Value& record) const {
+    for (const Player* guest : guests()) guest->push(command, record);
+  }
+
+  static Value describe(Player& player) {
+    const Guest& guest = player.of<Guest>();
+    Value entry = player.describe();
+    entry.set("lv", entry["dh"]);
+    entry.set("leagueId", player.league);
+    entry.set("pos", Value::list({guest.x, guest.y}));
+    entry.set("state", guest.state);
+    return entry;
+  }
+  /// Of one player; a list of several would be all who are there.
+  void tellOf(Player& player) const {
+    const Value news = Value::record({{"minfo", Value::list({describe(player)})}});
+    tellGuests(kMembers, news);
+    if (!player.of<Guest>().isThere()) player.push(kMembers, news);
+  }
+
+  Value listMembers(Player&, const Value&) {
+    Value::List all;
+    for (Player* guest : guests()) all.push_back(describe(*guest));
+    return Value::record({{"minfo", all}});
+  }
+
+  Value move(Player& player, const Value& request) {
+    const Value& place = request["pos"];
+    if (place[0].toInt() == 0 && place[1].toInt() == 0) {
+      leave(player);
+      return code(0);
+    }
+    Guest& guest = player.of<Guest>();
+    guest.x = place[0].toInt<int>();
+    guest.y = place[1].toInt<int>();
+    tellOf(player);
+    return code(0);
+  }
+
+  void leave(Player& player) {
+    Guest& guest = player.of<Guest>();
+    if (!guest.isThere()) return;
+    guest.x = guest.y = 0;
+    tellOf(player);
+  }
+
+  // --- the boss ---
+
+  /// Enough for everybody, through most of his time.
+  void wakeUp() {
+    constexpr std::size_t kCompany = 11;
+    constexpr std::int64_t kFights = 30;
+    total_ = 0;
+    for (const auto& [account, player] : server_.players()) {
+      Guest& guest = player->of<Guest>();
+      guest = {.x = guest.x, .y = guest.y};
+    }
+    for (std::size_t i = 0; i < std::min(kCompany, server_.neighbours.size()); ++i) {
+      Player& neighbour = *server_.neighbours[i];
+      total_ += kFights * hpOf(powerOf(neighbour));
+      stroll(neighbour);
+    }
+    hp_ = total_;
+    say(1, nullptr);
+  }
+
+  Value describeBoss(Player& player, const Value&) {
+    const Guest& guest = player.of<Guest>();
+    return Value::record({{"boss_id", boss_},
+                          {"hp", hp_},
+                          {"maxhp", total_},
+                          {"r_time", guest.revivesAt},
+                          {"i_times", guest.inspirations},
+                          {"pos", Value::list({guest.x, guest.y})},
+                          {"state", guest.state}});
+  }
+  Value tellHp(Player&, const Value&) { return Value::record({{"hp", hp_}}); }
+
+  void hurt(Player& player, std::int64_t damage) {
+    constexpr std::int64_t kNearly = 15;  // percent
+    Guest& guest = player.of<Guest>();
+    damage = std::min(damage, hp_);
+    guest.damage += damage;
+    guest.most = std::max(guest.most, damage);
+    player.of<EventRecords>().bossDamage = guest.damage;
+    const auto percent = [this] { return total_ > 0 ? hp_ * 100 / total_ : 0; };
+    const bool wasFar = percent() > kNearly;
+    hp_ -= damage;
+    tellGuests(kHp, Value::record({{"hp", hp_}}));
+    if (wasFar && percent() <= kNearly) say(2, nullptr, {param(2, {percent()})});
+    if (hp_ <= 0) end(&player);
+  }
+
+  static constexpr double kUntilRevival = 30;
+  void fall(Player& player) {
+    constexpr double kLongestFight = 600;
+    Guest& guest = player.of<Guest>();
+    guest.state = E_BOSS_ROLE_STATE::DEAD;
+    guest.isWatching = bool{player.session};
+    guest.revivesAt = server_.now() + (guest.isWatching ? kLongestFight : kUntilRevival);
+    tellOf(player);
+    player.push(kBase, describeBoss(player, {}));
+  }
+  /// His time counts from when he has seen how he was beaten.
+  void lieDown(Player& player) {
+    Guest& guest = player.of<Guest>();
+    if (!std::exchange(guest.isWatching, false) || guest.state != E_BOSS_ROLE_STATE::DEAD) return;
+    guest.revivesAt = server_.now() + kUntilRevival;
+    player.push(kBase, describeBoss(player, {}));
+  }
+  void rise(Player& player) {
+    player.of<Guest>().state = E_BOSS_ROLE_STATE::IDLE;
+    if (player.of<Guest>().isThere()) tellOf(player);
+    player.push(kBase, describeBoss(player, {}));
+  }
+
+  /// He is stronger than anybody alone. What a player does to him stays.
+  Value fight(Player& player, const Value&) {
+    constexpr double kStrength = 2.5;
+    Guest& guest = player.of<Guest>();
+    if (!isAwake() || !guest.isThere() || guest.state != E_BOSS_ROLE_STATE::IDLE) return code(kFailed);
+    Lineup own = lineupOf(player, E_DEPLOY_TYPE::BOSS);
+    const double bonus = 1 + SystemParamConfig.value(34).toReal() * guest.inspirations;
+    own.power = std::llround(static_cast<double>(own.power) * bonus);
+    const auto strength = std::llround(static_cast<double>(own.power) * kStrength);
+    Lineup boss = monstersOf(static_cast<int>(BossMonsterConfig.monster(boss_)), strength);
+    boss.hp = {hp_, total_};
+    const auto outcome = server_.battles.start(
+        player,
+        {.challenger = own, .defender = boss, .scene = static_cast<int>(BossMonsterConfig.sceneId(boss_))});
+    if (outcome.code != 0) return code(outcome.code);
+    const std::int64_t damage = hp_ - outcome.defenderHpLeft;
+    if (!outcome.isVictory) fall(player);
+    hurt(player, damage);
+    return code(0);
+  }
+
+  Value revive(Player& player, const Value& request) {
+    constexpr int kByItself = 2;
+    const Guest& guest = player.of<Guest>();
+    if (!isAwake() || guest.state != E_BOSS_ROLE_STATE::DEAD) return code(kFailed);
+    const int vip = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
+    const Triple right = triplesOf(SystemParamConfig.value(30)).front();
+    if (request["kind"] == kByItself && vip < right.amount) return code(kFailed);
+    double left = std::floor(guest.revivesAt - server_.now());
+    if (request["kind"] == kByItself) left = std::min(left, SystemParamConfig.value(29).toReal());
+    const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, std::max(left, 0.0)};
+    if (const int result = player.spend({price})) return code(result);
+    rise(player);
+    return code(0);
+  }
+
+  Value inspire(Player& player, const Value&) {
+    Guest& guest = player.of<Guest>();
+    if (guest.inspirations >= SystemParamConfig.value(32).toInt()) return code(kFailed);
+    if (const int result = player.spend(triplesOf(SystemParamConfig.value(33)))) return code(result);
+    ++guest.inspirations;
+    return code(0);
+  }
+
+  // --- words ---
+
+  /// One of `TimeBarrageConfig`, or a player's own words.
+  void say(int id, const Player* speaker, const Value::List& params = {},
+           const std::string& words = {}) const {
+    Value line = speaker ? speaker->describe() : Value::record({});
+    line.set("id", id);
+    line.set("time", server_.now());
+    line.set("param", params);
+    line.set("content", words);
+    tellGuests(kNotice, Value::record({{"act_id", kBoss}, {"log", Value::list({line})}}));
+  }
+  Value comment(Player& player, const Value& request) {
+    if (request["text"].toText().empty()) return code(kFailed);
+    say(0, &player, {}, request["text"].toText());
+    return code(0);
+  }
+
+  // --- neighbours ---
+
+  static std::int64_t powerOf(const Player& player) {
+    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
+  }
+  static void stroll(Player& neighbour) {
+    auto& random = engine::randomSource();
+    Guest& guest = neighbour.of<Guest>();
+    guest.x = static_cast<int>(random.whole(60, 580));
+    guest.y = static_cast<int>(random.whole(190, 480));
+  }
+
+  /// Some walk about, some fight, and now and then somebody has a word to say.
+  void letNeighbourAct() {
+    static const std::vector<std::string> kWords{"谁带了伞？它吐火。", "再来一轮，我就不信了。",
+                                                 "打不动，先喝口茶。", "它刚才是不是笑了？"};
+    const auto one = [](const auto&) { return 1; };
+    std::vector<Player*> idle;
+    for (Player* guest : guests()) {
+      if (!guest->session && guest->of<Guest>().state == E_BOSS_ROLE_STATE::IDLE) idle.push_back(guest);
+    }
+    if (idle.empty()) return;
+    auto& random = engine::randomSource();
+    Player& neighbour = *drawFrom(idle, one);
+    const double mood = random.real(0, 1);
+    if (mood < 0.45) {
+      stroll(neighbour);
+      tellOf(neighbour);
+    } else if (mood < 0.92) {
+      const double luck = random.real(0.4, 0.8);
+      fall(neighbour);
+      hurt(neighbour, std::llround(static_cast<double>(hpOf(powerOf(neighbour))) * luck));
+    } else {
+      say(0, &neighbour, {}, drawFrom(kWords, one));
+    }
+  }
+
+  // --- the end ---
+
+  std::vector<Player*> rankGuests() const {
+    std::vector<Player*> all;
+    for (const auto& [account, player] : server_.players()) {
+      if (player->of<Guest>().damage > 0) all.push_back(player.get());
+    }
+    std::ranges::sort(all, std::greater(), [](Player* player) { return player->of<Guest>().damage; });
+    return all;
+  }
+
+  /// Everybody gets his part of what the boss has guarded.
+  void end(Player* killer) {
+    constexpr double kWhole = 1'000'000;  // ten thousandths of a percent
+    const std::vector<Player*> ranking = rankGuests();
+    for (std::size_t i = 0; i < ranking.size(); ++i) {
+      Player& player = *ranking[i];
+      const Guest& guest = player.of<Guest>();
+      const double share = static_cast<double>(guest.damage) / static_cast<double>(total_);
+      std::vector<Triple> award = BossMonsterConfig.award(boss_);
+      for (Triple& part : award) part.amount = std::ceil(part.amount * share / 100);
+      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
+      player.grant(award, E_SOURCE::BOSS);
+      if (!guest.isThere()) continue;
+      const double most = static_cast<double>(guest.most) / static_cast<double>(total_);
+      player.push(kResult, Value::record({{"kill", killer ? Value::list({killer->describe()}) : Value()},
+                                          {"max_hurt", std::llround(most * kWhole)},
+                                          {"mvp", ranking.front()->describe()},
+                                          {"rank", i + 1},
+                                          {"total_hurt", guest.damage},
+                                          {"award", listGains(award)}}));
+    }
+    for (Player* guest : guests()) {
+      guest->of<Guest>().x = 0;
+      guest->of<Guest>().y = 0;
+    }
+    hp_ = 0;
+    endedOn_ = server_.today();
+    if (!killer) return;
+    beatenOn_ = server_.today();
+    testedUntil_ = 0;
+    boss_ = BossMonsterConfig.find(boss_ + 1) ? boss_ + 1 : boss_;
+    passTime();
+  }
+
+  /// What the places of the day before are worth comes by letter.
+  void payRanks() {
+    if (std::exchange(endedOn_, 0) != server_.today() - 1) return;
+    std::map<int, std::vector<Player*>> leagues;
+    std::map<int, std::int64_t> damage;
+    std::int64_t rank = 0;
+    for (Player* player : rankGuests()) {
+      ++rank;
+      damage[player->league] += player->of<Guest>().damage;
+      leagues[player->league].push_back(player);
+      for (const BossRankConfigRow& row : BossRankConfig.getRows()) {
+        if (rank < row.start_rank || rank > row.end_rank) continue;
+        deliver(*player,
+                {.title = row.title, .sender = "上古魔神", .content = row.content, .gifts = row.award},
+                server_.now());
+        break;
+      }
+    }
+    leagues.erase(0);
+    std::vector<int> order;
+    for (const auto& [league, members] : leagues) order.push_back(league);
+    std::ranges::sort(order, std::greater(), [&damage](int league) { return damage[league]; });
+    for (std::size_t i = 0; i < order.size(); ++i)
+      payLeague(leagues[order[i]], static_cast<std::int64_t>(i) + 1);
+  }
+  /// Those who have fought share it.
+  void payLeague(const std::vector<Player*>& members, std::int64_t rank) {
+    for (const BossLeagueRankConfigRow& row : BossLeagueRankConfig.getRows()) {
+      if (rank < row.start_rank || rank > row.end_rank) continue;
+      std::vector<Triple> part = row.award;
+      for (Triple& each : part) each.amount = std::ceil(each.amount / static_cast<double>(members.size()));
+      for (Player* member : members) {
+        deliver(*member, {.title = row.title, .sender = "上古魔神", .content = row.content, .gifts = part},
+                server_.now());
+      }
+      return;
+    }
+  }
+
+  int state_ = E_TIME_ACT_STATE::CLOSE;
+  double testedUntil_ = 0;
+  std::int64_t beatenOn_ = 0;  // days
+  std::int64_t endedOn_ = 0;
+  int boss_ = 1;  // a stronger one after each that has been beaten
+  std::int64_t hp_ = 0;
+  std::int64_t total_ = 0;
+};
+
+const FeatureEntry<WorldBoss> featureEntry;
+const BoardEntry players(14, [](Player& player) {
+  const std::int64_t damage = player.of<EventRecords>().bossDamage;
+  return Standing{.score = static_cast<double>(damage), .value = leagueName(player.league), .second = damage};
+});
+const BoardEntry leagues(15, [](GameServer& server) {
+  std::map<int, std::int64_t> damage;
+  for (const auto& [account, player] : server.players()) {
+    damage[player->league] += player->of<EventRecords>().bossDamage;
+  }
+  damage.erase(0);
+  std::vector<Standing> standings;
+  for (const auto& [league, sum] : damage) {
+    standings.push_back({.name = leagueName(league), .score = static_cast<double>(sum), .second = sum});
+  }
+  return standings;
+});
+
+}  // namespace
+}  // namespace server

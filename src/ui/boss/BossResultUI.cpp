@@ -1,0 +1,74 @@
+#include "GameClass.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "types/Triple.h"
+#include "ui/boss/BossCom.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/role/PlayerDB.h"
+#include "ui/theme/ThemeCom.h"
+#include "util/common_util/Numbers.h"
+
+using engine::get;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// How the fight against the world boss has ended, and what it has brought.
+class BossResultUI : public UIer {
+ public:
+  explicit BossResultUI(const Value& result) : UIer("BossResultUI", Game->bossCom) {
+    constexpr int kBossRanking = 3;
+    constexpr int kOfPlayers = 1;
+    setViewType(ViewType::partScr);
+    loadFullCsb("ui/boss/bossResultUI.csb");
+    std::shared_ptr<engine::ListView> lv;
+    std::shared_ptr<Widget> item;
+    bindWidgetList(*_root, {
+                               {"panMain/lv", lv},
+                               {"panMain/item", item},
+                               {"panMain/btnRank",
+                                {this, [] { Game->themeCom->openCmRanking(kBossRanking, kOfPlayers); }}},
+                           });
+    const Value& killer = result["kill"][0];
+    get<Widget>(*_root, "panMain/txtSuccess").setVisible(!killer.isNothing());
+    get<Widget>(*_root, "panMain/txtFailure").setVisible(killer.isNothing());
+    showName("panMain/txtMvp", result["mvp"]);
+    showName("panMain/txtKiller", killer);
+    constexpr double kWhole = 10000;
+    write(*_root, {{"panMain/txtMost", engine::formatText("%0.2f%%", result["max_hurt"].toReal() / kWhole)},
+                   {"panMain/txtRank", result["rank"].print()},
+                   {"panMain/txtHurt", common_util::unitConvert(result["total_hurt"])}});
+    showRewards(*lv, *item, gainsOf(result["award"]));
+  }
+
+ private:
+  void showName(const char* path, const Value& player) {
+    auto& text = get<engine::Text>(*_root, path);
+    text.setString(player.isNothing() ? stringCfgCom.content("common_none") : player["nick"].toText());
+    if (!player.isNothing())
+      changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);
+  }
+};
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.boss.BossResultUI", "BossResultUI", [] {
+  const Value hero = Value::record({{"nick", "一剑霜寒"}, {"dh", 7200}});
+  Game->bossCom->openBossResultUI(
+      Value::record({{"kill", Value::list({hero})},
+                     {"mvp", hero},
+                     {"max_hurt", 123456},
+                     {"rank", 7},
+                     {"total_hurt", 3482600},
+                     {"award", Value::list({Value::record({{"type", 1}, {"tid", 1}, {"num", 50000}})})}}));
+});
+
+void BossCom::openBossResultUI(const Value& result) { std::make_shared<BossResultUI>(result)->addToScene(); }

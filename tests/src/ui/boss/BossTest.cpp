@@ -1,0 +1,177 @@
+#include <string>
+
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Text.h"
+#include "lib/TimeEx.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/BossType.h"
+#include "types/TimeActivityType.h"
+#include "ui/boss/BossCom.h"
+#include "ui/boss/BossDB.h"
+#include "ui/timeActivity/TimeActivityDB.h"
+
+namespace {
+
+using engine::Value;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+using namespace E_BOSS_ROLE_STATE;
+
+constexpr const char* kScene = "BossUI";
+constexpr const char* kQuestion = "ModalDialog";
+constexpr const char* kEnd = "BossResultUI";
+constexpr int kFight = 29121;
+constexpr int kMove = 29124;
+constexpr int kRevive = 29125;
+constexpr int kInspire = 29126;
+
+/// A player while the world boss is awake.
+class BossTest : public TapTest {
+ protected:
+  BossTest() {
+    skipTales();
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
+    play(5);  // until it is known what is open
+  }
+
+  void wakeBoss() {
+    server_->perform(server_.player(), 16000, Value::record({{"text", "boss 600"}}));
+    play();
+  }
+  void enter() {
+    wakeBoss();
+    Game->bossCom->openBossUI();
+    untilOpen(kScene);
+    play(2);
+  }
+  void fight() {
+    clickOn(kScene, "panFoot/panBattle/btnBattle");
+    untilOpen(kLineup);
+    startBattle();
+    watchBattle();
+  }
+  void confirm() {
+    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
+  }
+  static bool isShown(const char* path) { return find<Widget>(kScene, path).isVisible(); }
+
+  const BossDB& db_ = *Game->bossDB;
+};
+
+TEST_F(BossTest, EverybodyFightsTogether) {
+  Game->bossCom->openBossUI();
+  play(1);
+  EXPECT_FALSE(isOpen(kScene)) << "he sleeps";
+  enter();
+  EXPECT_EQ(db_.getMemberList().size(), 12) << "eleven others";
+  const std::size_t walks = server_.requests(kMove).size();
+  tap(kScene, "scvMap/panMap/panMove");
+  tap(kScene, "scvMap/panMap/panMove");
+  play(3);
+  EXPECT_EQ(server_.requests(kMove).size(), walks + 1);
+
+  ask(
+      kInspire,
+      [this] {
+        clickOn(kScene, "panFoot/panBattle/btnInspire");
+        confirm();
+      },
+      [this] { return db_.getBossBuffTimes() >= 1; }, 2);
+
+  const std::int64_t hp = db_.getBossHp();
+  fight();
+  clickOn(kResult, "Panel_ui/btn_close");
+  play(2);
+  EXPECT_LT(db_.getBossHp(), hp);
+  EXPECT_EQ(db_.getMyState(), DEAD);
+  EXPECT_TRUE(isShown("panFoot/panRevive"));
+
+  const auto revive = [this] {
+    clickOn(kScene, "panFoot/panRevive/btnRevive");
+    confirm();
+    play(1);
+  };
+  server_->behaviours[kRevive].error = 1;
+  revive();
+  EXPECT_EQ(db_.getMyState(), DEAD);
+  EXPECT_FALSE(isOpen(kLineup)) << "refused";
+  server_->behaviours.clear();
+  revive();
+  EXPECT_EQ(db_.getMyState(), IDLE);
+  untilOpen(kLineup);  // and on it goes
+  clickOn(kLineup, "panMain/btnClose");
+
+  leave(kScene, "btnClose");
+  EXPECT_EQ(server_.requests(kMove).back().command, kMove);
+  play(1);
+  server::Player& other = server_->getPlayer("other");
+  const Value present = server_->perform(other, 29122, {});
+  for (const Value& member : present["minfo"].items()) EXPECT_NE(member["id"], server_.player().id);
+}
+
+/// The end comes while the player watches his own last blow.
+TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
+  enter();
+  setPower(1e12);
+  fight();
+  EXPECT_FALSE(isOpen(kEnd));
+  clickOn(kResult, "Panel_ui/btn_close");
+  untilOpen(kEnd);
+  EXPECT_FALSE(isOpen(kScene));
+  EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtSuccess").isVisible());
+  EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtKiller").getString(), server_.player().name);
+  leave(kEnd, "panMain/btnClose");
+  Game->bossCom->openBossUI();
+  play(1);
+  EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";
+}
+
+TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {
+  enter();
+  const auto tick = [this] {
+    clickOn(kScene, "panWays/btnSetting");
+    clickOn("BossSettingUI", "panMain/panBattle/check");
+  };
+  tick();
+  EXPECT_FALSE(find<engine::CheckBox>("BossSettingUI", "panMain/panBattle/check").isSelected());
+  EXPECT_TRUE(isOpen("GainWayUI"));
+  Game->uiManager->closeView("GainWayUI");
+  clickOn("BossSettingUI", "panMain/btnClose");
+  Game->bossDB->settings.autoBattle = true;
+  until([] { return isOpen("BattleView"); }, "the battle");
+  EXPECT_EQ(server_.requests(kFight).size(), 1);
+}
+
+TEST_F(BossTest, ALoserIsSeenFightingAtFirst) {
+  const auto tell = [](int state, int x = 300) {
+    const Value entry = Value::record({{"id", 77}, {"pos", Value::list({x, 400})}, {"state", state}});
+    Game->bossDB->onProtocol(29122, Value::record({{"minfo", Value::list({entry})}}));
+  };
+  const auto state = [this] { return BossDB::getShownState(db_.getMemberList().back()); };
+  tell(IDLE);
+  tell(DEAD);
+  EXPECT_EQ(state(), BATTLE);
+  tell(IDLE);
+  EXPECT_EQ(state(), IDLE) << "revived meanwhile";
+  tell(DEAD);
+  play(6);
+  EXPECT_EQ(state(), DEAD);
+  EXPECT_FALSE(BossDB::checkIsInMyLeague(0)) << "nobody is in no league";
+}
+
+TEST_F(BossTest, TheHoursComeFromTheServer) {
+  TimeActivityDB& db = *Game->timeActivityDB;
+  const auto entry = [](double time) { return Value::record({{"id", 1000}, {"time", time}}); };
+  const auto isOpen = [&db] { return db.checkActOpenByType(E_TIME_ACT_TYPE::BOSS); };
+  db.onProtocol(29004, Value::record({{"pre_open", Value::list({entry(50)})}}));
+  EXPECT_TRUE(isOpen()) << "he may be awaited";
+  db.onProtocol(29004, Value::record({{"open", Value::list({entry(90)})}, {"close", Value::list({1000})}}));
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(db.getActDataByType(E_TIME_ACT_TYPE::BOSS)->time, 90);
+  db.onProtocol(29004, {});
+  EXPECT_FALSE(isOpen());
+  EXPECT_FALSE(db.getActDataByType(E_TIME_ACT_TYPE::BOSS));
+}
+
+}  // namespace
