@@ -11,6 +11,7 @@
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 #include "server/Battles.h"
+#include "server/Leagues.h"
 #include "server/World.h"
 #include "types/Triple.h"
 
@@ -67,6 +68,7 @@ class GameServer : public engine::Object {
   void tellDeed(Player& player, Deed deed);
 
   Battles battles;
+  Leagues leagues{*this};
   /// The map on which all castles stand.
   World world{*this};
 

@@ -127,7 +127,6 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
   Player& player = server.getPlayer(neighbour.name);
   player.gender = neighbour.gender;
-  player.league = neighbour.league;
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
   player.worn[TITLE] = neighbour.title;
@@ -153,10 +152,41 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   server.neighbours.push_back(&player);
 }
 
+struct NeighbourLeague {
+  const char* name;
+  int exp;
+  int lowestRank;
+  bool isOpen;
+};
+/// Theirs, by the numbers above.
+constexpr NeighbourLeague kLeagues[] = {
+    {"青崖书院", 61'300, 0, false}, {"白鹿山门", 22'400, 0, true}, {"听松阁", 7'900, 7100, false}};
+
+/// The first of each league has founded it, and the others came after him.
+void joinLeagues(GameServer& server) {
+  for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
+    const int id = kNeighbours[i].league;
+    if (id == 0) continue;
+    Player& player = *server.neighbours[i];
+    const NeighbourLeague& kind = kLeagues[id - 1];
+    if (League* league = server.leagues.find(id)) {
+      server.leagues.join(player, *league);
+    } else {
+      League& own = server.leagues.found(player, kind.name);
+      own.exp = kind.exp;
+      own.lowestRank = kind.lowestRank;
+      own.isOpen = kind.isOpen;
+    }
+    player.of<Membership>().contribution = kNeighbours[i].power / 40;
+    player.of<Membership>().active = kNeighbours[i].stage * 4;
+  }
+}
+
 }  // namespace
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
+  joinLeagues(server);
 }
 
 void trainNeighbours(GameServer& server) {
@@ -169,11 +199,6 @@ void trainNeighbours(GameServer& server) {
       updateCompanion(*player, companion);
     }
   }
-}
-
-std::string leagueName(int league) {
-  constexpr const char* kNames[] = {"", "青崖书院", "白鹿山门", "听松阁"};
-  return league > 0 && league < static_cast<int>(std::size(kNames)) ? kNames[league] : "";
 }
 
 }  // namespace server

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 namespace server {
 
 class GameServer;
@@ -11,8 +9,5 @@ void settleNeighbours(GameServer& server);
 
 /// Another day: all of them have become a little stronger.
 void trainNeighbours(GameServer& server);
-
-/// The name of a league of theirs; the empty text for 0.
-std::string leagueName(int league);
 
 }  // namespace server

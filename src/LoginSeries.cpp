@@ -74,6 +74,7 @@ void askForLeague() {
   Game->ghostDupCom->reqToGetGhostDupData();
   Game->leagueCom->reqLeagueData();
   Game->leagueCom->reqToUpdateLeagueData({E_LEAGUE_UPDATE_ID::PARTY});
+  Game->leagueCom->reqLeagueGiftInfo();
 }
 
 /// A newcomer's first archives get a moment more.
@@ -96,7 +97,7 @@ const std::vector<Step>& steps() {
           [] { Game->talismanCom->reqToGetTalismanList(); },
           [] { Game->playerCom->reqToGetRedValue(); },
           [] {
-            Game->leagueCom->reqPlayerLeagueData({Game, [] { askForLeague(); }});
+            Game->leagueCom->reqPlayerLeagueData({Game, [](const engine::Value&) { askForLeague(); }});
           },
           [] { Game->leagueCom->reqToGetLeagueSkill(); },
           [] { Game->chatCom->reqAllChatData(); },

@@ -47,9 +47,6 @@ class AssistExchange : public Feature {
     commands<AssistExchange>({{27100, &AssistExchange::tell}, {27101, &AssistExchange::lend}});
   }
 
-  /// Who has come far belongs to a league.
-  void begin(Player& player) override { player.league = player.isNewcomer ? 0 : 1; }
-
  private:
   Value tell(Player& player, const Value&) {
     const std::set<int>& lenders = player.of<Assists>().lendersToday.on(server_.today());

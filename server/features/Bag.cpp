@@ -6,6 +6,7 @@
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/SlgType.h"
 #include "types/Tools.h"
 #include "ui/tool/ToolType.h"
 
@@ -63,11 +64,15 @@ class Bag : public Feature {
     const auto stack =
         std::ranges::find_if(all, [&](const Value& one) { return one["id"] == request["id"]; });
     if (stack == all.end()) return code(kNoTools);
-    return code(use(player, (*stack)["tid"].toInt<int>(), request["num"].toInt()));
+    return code(useSome(player, (*stack)["tid"].toInt<int>(), request["num"].toInt()));
   }
 
   Value useType(Player& player, const Value& request) {
-    return code(use(player, request["tid"].toInt<int>(), request["num"].toInt()));
+    return code(useSome(player, request["tid"].toInt<int>(), request["num"].toInt()));
+  }
+
+  int useSome(Player& player, int tid, std::int64_t count) {
+    return tid == LEAGUE_MOVE_CASTLE_ID ? server_.world.castles.gather(player) : use(player, tid, count);
   }
 
   /// Chips are composed: then the count is that of the things made.

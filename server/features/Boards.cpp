@@ -95,7 +95,7 @@ Standing castleOf(Player& player) {
 
 Standing levelOf(Player& player) {
   const int level = buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);
-  return {.score = static_cast<double>(level), .value = level, .second = leagueName(player.league)};
+  return {.score = static_cast<double>(level), .value = level, .second = player.of<Membership>().league};
 }
 
 const struct {

@@ -9,7 +9,7 @@
 #include "server/Boards.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
-#include "server/Neighbours.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
@@ -145,20 +145,20 @@ const FeatureEntry<CaveContest> featureEntry;
 
 // --- leaderboards: of attackers, of defenders and of leagues, in the thousand of their cave ---
 
-std::vector<Standing> listPlayers(const std::map<Player*, double>& scores) {
+std::vector<Standing> listPlayers(GameServer& server, const std::map<Player*, double>& scores) {
   std::vector<Standing> standings;
   for (const auto& [player, score] : scores) {
     standings.push_back({.player = player,
                          .score = score,
-                         .value = leagueName(player->league),
+                         .value = server.leagues.nameOf(player->league),
                          .second = static_cast<std::int64_t>(score)});
   }
   return standings;
 }
-std::vector<Standing> listLeagues(const CaveStory& story) {
+std::vector<Standing> listLeagues(GameServer& server, const CaveStory& story) {
   std::vector<Standing> standings;
   for (const auto& [league, score] : story.leagues) {
-    standings.push_back({.name = leagueName(league),
+    standings.push_back({.name = server.leagues.nameOf(league),
                          .score = score.damage,
                          .value = score.hits,
                          .second = static_cast<std::int64_t>(score.damage)});
@@ -174,10 +174,10 @@ struct CaveBoards {
         return server.world.contest.storyOf(cave);
       };
       BoardEntry(cave * 1000 + 1,
-                 [story](GameServer& server) { return listPlayers(story(server).attackers); });
+                 [story](GameServer& server) { return listPlayers(server, story(server).attackers); });
       BoardEntry(cave * 1000 + 2,
-                 [story](GameServer& server) { return listPlayers(story(server).defenders); });
-      BoardEntry(cave * 1000 + 3, [story](GameServer& server) { return listLeagues(story(server)); });
+                 [story](GameServer& server) { return listPlayers(server, story(server).defenders); });
+      BoardEntry(cave * 1000 + 3, [story](GameServer& server) { return listLeagues(server, story(server)); });
     }
   }
 };

@@ -1,5 +1,8 @@
+#include "server/Hall.h"
+
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "types/CommType.h"
 
 using engine::Value;
 
@@ -7,6 +10,7 @@ namespace server {
 namespace {
 
 constexpr int kLoggedIn = 11018;
+constexpr int kOwnPlace = 11200;
 constexpr int kPlayers = 11202;
 
 /// The scenes that players share: whoever walks in one is seen by the others there.
@@ -21,11 +25,6 @@ class Hall : public Feature {
   }
 
  private:
-  struct Walk {
-    std::int64_t scene = 0;  // 0 for none
-    Value place;             // x, y and direction
-  };
-
   Value walk(Player& player, const Value& request) {
     const Value& place = request["pos"];
     if (place.size() != 3) return code(kFailed);
@@ -33,35 +32,46 @@ class Hall : public Feature {
     const bool hasLeft = place[2].toInt() == 0;
     if (hasLeft || scene != player.of<Walk>().scene) leave(player);
     if (hasLeft) return code(0);
-    player.of<Walk>() = {scene, place};
-    tell(scene);
+    player.of<Walk>().scene = scene;
+    player.of<Walk>().place = place;
+    tellScene(server_, scene);
     return code(0);
   }
 
   void leave(Player& player) {
-    const std::int64_t scene = std::exchange(player.of<Walk>().scene, 0);
-    if (scene != 0) tell(scene);
-  }
-
-  /// Everybody there of everybody there.
-  void tell(std::int64_t scene) {
-    Value::List players;
-    for (const auto& [account, player] : server_.players()) {
-      const Walk& walk = player->of<Walk>();
-      if (walk.scene != scene) continue;
-      Value entry = player->describe();
-      entry.set("state", 0);
-      entry.set("pos", walk.place);
-      players.push_back(std::move(entry));
-    }
-    const Value news = Value::record({{"scene", scene}, {"info", players}});
-    for (const auto& [account, player] : server_.players()) {
-      if (player->of<Walk>().scene == scene) player->push(kPlayers, news);
-    }
+    const std::int64_t scene = std::exchange(player.of<Walk>(), {}).scene;
+    if (scene != 0) tellScene(server_, scene);
   }
 };
 
 const FeatureEntry<Hall> featureEntry;
 
 }  // namespace
+
+std::int64_t groundOf(int league) { return std::int64_t{league} * 10 + GAME_SCENE_TYPE::League; }
+
+void seat(Player& player, const Value& place) {
+  Walk& walk = player.of<Walk>();
+  walk.place = place;
+  player.push(kOwnPlace, Value::record({{"scene", walk.scene}, {"pos", place}}));
+}
+
+void tellScene(const GameServer& server, std::int64_t scene) {
+  const bool isGround = scene % 10 == GAME_SCENE_TYPE::League;
+  Value::List players;
+  for (const auto& [account, player] : server.players()) {
+    const Walk& walk = player->of<Walk>();
+    const bool isExpelled = isGround && scene != groundOf(player->league);
+    if (walk.scene != scene || isExpelled) continue;
+    Value entry = player->describe();
+    entry.set("state", walk.isPaired ? 1 : 0);
+    entry.set("pos", walk.place);
+    players.push_back(std::move(entry));
+  }
+  const Value news = Value::record({{"scene", scene}, {"info", players}});
+  for (const auto& [account, player] : server.players()) {
+    if (player->of<Walk>().scene == scene) player->push(kPlayers, news);
+  }
+}
+
 }  // namespace server

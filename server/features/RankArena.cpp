@@ -71,7 +71,9 @@ int findPlace(const GameServer& server, std::int64_t power) {
     while (holderOf(server, place)) ++place;
     return place;
   }
-  return kLast;
+  int place = kLast;
+  while (holderOf(server, place)) --place;
+  return place;
 }
 
 /// A victory over a better place swaps the two. Who loses his to somebody without any starts again at the

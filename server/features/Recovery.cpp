@@ -1,3 +1,6 @@
+#include <map>
+#include <utility>
+
 #include "config/RecoverConfig.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -14,8 +17,12 @@ class Recovery : public Feature {
   explicit Recovery(GameServer& server) : Feature(server) { wait(); }
 
  private:
+  struct Wait {
+    double due = 0;          // when the next bit comes, 0 while nothing is missing
+    std::int64_t known = 0;  // how much the client was told of together with that time
+  };
   struct Waits {
-    std::map<int, double> next;  // when the next bit of each thing comes, 0 while nothing is missing
+    std::map<int, Wait> all;  // by what comes back
   };
 
   void wait() {
@@ -29,15 +36,19 @@ class Recovery : public Feature {
     for (const RecoverConfigRow& row : RecoverConfig.getRows()) {
       if (row.revover_num.empty()) continue;
       const int id = static_cast<int>(row.id);
-      double& due = player.of<Waits>().next[id];
-      if (due > 0 && server_.now() < due) continue;
-      if (due > 0) {
+      auto& [due, known] = player.of<Waits>().all[id];
+      const bool hasCome = due > 0 && server_.now() >= due;
+      if (hasCome) {
         const auto amount = static_cast<double>(row.revover_num.front());
         player.grant({{E_ROLE_ATTR_TYPE::RECOVER, id, amount}}, E_SOURCE::SOURCE_RECOVER);
       }
-      const bool isFull = player.has(E_ROLE_ATTR_TYPE::RECOVER, id) >= row.limit;
+      const std::int64_t held = player.has(E_ROLE_ATTR_TYPE::RECOVER, id);
+      const bool isFull = held >= row.limit;
       if (isFull && due == 0) continue;
-      due = isFull ? 0 : server_.now() + static_cast<double>(row.interval);
+      const bool hasChanged = isFull || hasCome || due == 0;
+      if (hasChanged) due = isFull ? 0 : server_.now() + static_cast<double>(row.interval);
+      // What he has spent meanwhile was told without the time.
+      if (std::exchange(known, held) == held && !hasChanged) continue;
       player.push(11001, Value::record({{"attr_list", Value::list({describe(player, id, due)})}}));
     }
   }

@@ -97,7 +97,8 @@ class TestCommands : public Feature {
     return code(kFailed);
   }
 
-  static bool add(Player& player, Words words) {
+  bool add(Player& player, Words words) {
+    if (words[0] == "LEAGUE" && words.size() > 1) return addToLeague(player, words[1], number(words, 2));
     if (const auto amount = kAmounts.find(words[0]); amount != kAmounts.end()) {
       Triple gain = amount->second;
       gain.amount = number(words, 1);
@@ -110,6 +111,18 @@ class TestCommands : public Feature {
     const int id = number(words, 1);
     if (!thing->second.exists(id)) return false;
     player.grant({{thing->second.type, id, static_cast<double>(number(words, 2))}});
+    return true;
+  }
+
+  /// "DEVOTE" is his own contribution, "EXP" what the league grows by.
+  bool addToLeague(Player& player, const std::string& what, int amount) {
+    League* league = server_.leagues.leagueOf(player);
+    if (!league || (what != "DEVOTE" && what != "EXP")) return false;
+    if (what == "EXP") {
+      server_.leagues.addExp(*league, amount);
+    } else {
+      player.grant({{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE, static_cast<double>(amount)}});
+    }
     return true;
   }
 

@@ -16,9 +16,9 @@
 #include "server/Chance.h"
 #include "server/EventRecords.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Midnight.h"
-#include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/fight/Lineup.h"
@@ -382,26 +382,34 @@ class WorldBoss : public Feature {
     return all;
   }
 
-  /// Everybody gets his part of what the boss has guarded.
+  /// Everybody gets his part of what the boss has guarded, and all who are there see how it has ended.
   void end(Player* killer) {
     constexpr double kWhole = 1'000'000;  // ten thousandths of a percent
     const std::vector<Player*> ranking = rankGuests();
-    for (std::size_t i = 0; i < ranking.size(); ++i) {
-      Player& player = *ranking[i];
+    const auto shareOf = [this](std::int64_t damage) {
+      return static_cast<double>(damage) / static_cast<double>(std::max<std::int64_t>(total_, 1));
+    };
+    const auto tell = [&](Player& player, std::size_t rank, const std::vector<Triple>& award) {
       const Guest& guest = player.of<Guest>();
-      const double share = static_cast<double>(guest.damage) / static_cast<double>(total_);
-      std::vector<Triple> award = BossMonsterConfig.award(boss_);
-      for (Triple& part : award) part.amount = std::ceil(part.amount * share / 100);
-      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
-      player.grant(award, E_SOURCE::BOSS);
-      if (!guest.isThere()) continue;
-      const double most = static_cast<double>(guest.most) / static_cast<double>(total_);
+      if (!guest.isThere()) return;
       player.push(kResult, Value::record({{"kill", killer ? Value::list({killer->describe()}) : Value()},
-                                          {"max_hurt", std::llround(most * kWhole)},
-                                          {"mvp", ranking.front()->describe()},
-                                          {"rank", i + 1},
+                                          {"max_hurt", std::llround(shareOf(guest.most) * kWhole)},
+                                          {"mvp", ranking.empty() ? Value() : ranking.front()->describe()},
+                                          {"rank", rank},
                                           {"total_hurt", guest.damage},
                                           {"award", listGains(award)}}));
+    };
+    for (std::size_t i = 0; i < ranking.size(); ++i) {
+      Player& player = *ranking[i];
+      std::vector<Triple> award = BossMonsterConfig.award(boss_);
+      for (Triple& part : award)
+        part.amount = std::ceil(part.amount * shareOf(player.of<Guest>().damage) / 100);
+      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
+      player.grant(award, E_SOURCE::BOSS);
+      tell(player, i + 1, award);
+    }
+    for (Player* guest : guests()) {
+      if (guest->of<Guest>().damage == 0) tell(*guest, 0, {});
     }
     for (Player* guest : guests()) {
       guest->of<Guest>().x = 0;
@@ -467,7 +475,8 @@ class WorldBoss : public Feature {
 const FeatureEntry<WorldBoss> featureEntry;
 const BoardEntry players(14, [](Player& player) {
   const std::int64_t damage = player.of<EventRecords>().bossDamage;
-  return Standing{.score = static_cast<double>(damage), .value = leagueName(player.league), .second = damage};
+  return Standing{
+      .score = static_cast<double>(damage), .value = player.of<Membership>().league, .second = damage};
 });
 const BoardEntry leagues(15, [](GameServer& server) {
   std::map<int, std::int64_t> damage;
@@ -477,7 +486,8 @@ const BoardEntry leagues(15, [](GameServer& server) {
   damage.erase(0);
   std::vector<Standing> standings;
   for (const auto& [league, sum] : damage) {
-    standings.push_back({.name = leagueName(league), .score = static_cast<double>(sum), .second = sum});
+    standings.push_back(
+        {.name = server.leagues.nameOf(league), .score = static_cast<double>(sum), .second = sum});
   }
   return standings;
 });

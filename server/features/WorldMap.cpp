@@ -112,11 +112,16 @@ class WorldMap : public Feature {
     if (operation == Place) world_.castles.settle(player);
     return Value::record({{"code", 0}, {"op", operation}, {"state", world_.castles.stateOf(player)}});
   }
-  /// The player and his league, for the small map.
-  Value listLeague(Player& player, const Value&) {
+  /// The player and his league, for the small map, or only where the league gathers.
+  Value listLeague(Player& player, const Value& request) {
+    const League* league = server_.leagues.leagueOf(player);
+    const Player* leader =
+        league && request["gathers"].toInt() == 1 ? server_.leagues.leaderOf(*league) : nullptr;
     Value::List castles;
     for (const auto& [account, other] : server_.players()) {
-      const bool isAlly = other.get() == &player || (player.league != 0 && other->league == player.league);
+      const bool isAlly =
+          leader ? other.get() == leader
+                 : other.get() == &player || (player.league != 0 && other->league == player.league);
       const int pos = Castles::posOf(*other);
       if (isAlly && pos != 0) castles.push_back(Value::record({{"id", other->id}, {"pos", pos}}));
     }

@@ -11,6 +11,7 @@
 #include "types/CommType.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
@@ -166,6 +167,21 @@ int Castles::move(Player& player, int pos) {
   if (calcGridAreaIdByKey(pos) > highestAreaOf(player)) return kFailed;
   const Triple price = priceOfCastleMove(player.has(E_ROLE_ATTR_TYPE::TOOL, kCastleMoveItem));
   if (const int missing = player.spend({price}, E_SOURCE::USE_IETM)) return missing;
+  put(player, pos);
+  tellPlace(player);
+  return 0;
+}
+
+int Castles::gather(Player& player) {
+  constexpr int kNear = 12;
+  Leagues& leagues = world_.server.leagues;
+  const League* league = leagues.leagueOf(player);
+  Player* leader = league ? leagues.leaderOf(*league) : nullptr;
+  if (!leader || leader == &player || posOf(*leader) == 0) return kFailed;
+  if (stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl) return kFailed;
+  const int pos = world_.ground.findFree(convertKeyToGrid(posOf(*leader)), kNear);
+  if (pos == 0 || calcGridAreaIdByKey(pos) > highestAreaOf(player)) return kFailed;
+  if (const int missing = player.spend({tools(LEAGUE_MOVE_CASTLE_ID)}, E_SOURCE::USE_IETM)) return missing;
   put(player, pos);
   tellPlace(player);
   return 0;

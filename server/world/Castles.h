@@ -32,6 +32,9 @@ class Castles : public engine::Object {
   /// Where the player wants it, for an item or money. Gives a result code.
   int move(Player& player, int pos);
 
+  /// Beside that of his league's leader, for another item. Gives a result code.
+  int gather(Player& player);
+
   /// Who attacks others can be attacked.
   void dropShield(Player& player);
   /// Something has changed that others may see: tells them.

@@ -12,7 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/GameServer.h"
-#include "server/Neighbours.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
 #include "server/World.h"
 #include "types/AttrType.h"
@@ -166,7 +166,8 @@ void Contest::close() {
   state_ = NotOpen;
   for (const int id : open_) {
     Cave& cave = world_.ground.caves()[id];
-    if (cave.isOpen && cave.league != 0) log(kWasHeld, {leagueName(cave.league), nameOf(id)});
+    if (cave.isOpen && cave.league != 0)
+      log(kWasHeld, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
     cave.isOpen = false;
     for (const TeamOf& team : world_.marches.garrisonOf(cave.pos)) world_.marches.leave(team);
   }
@@ -235,7 +236,7 @@ void Contest::conquer(int id) {
     player->push(kMine, describeMine(*player));
     if (player->session) player->push(kCaves, describeCaves(*player));
   }
-  log(kWasTaken, {leagueName(cave.league), nameOf(id)});
+  log(kWasTaken, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
 }
 
 /// As long as somebody looks, neighbours join in: those of the league that holds a cave to defend it.
@@ -352,7 +353,7 @@ Value Contest::describeCave(int id, const Player& reader) {
   return Value::record({{"id", id},
                         {"fl_level", cave.level},
                         {"league_id", cave.league},
-                        {"league_name", leagueName(cave.league)},
+                        {"league_name", world_.server.leagues.nameOf(cave.league)},
                         {"def_league_id", story.defender},
                         {"state", when},
                         {"conquered_num", story.conquests - first},

@@ -94,15 +94,16 @@ Value Reports::describeSpying(int pos) const {
     for (const Triple& each : openStockOf(*owner)) {
       stock.push_back(Value::record({{"id", each.id}, {"num", each.amount}}));
     }
-    league = leagueName(owner->league);
+    league = world_.server.leagues.nameOf(owner->league);
   } else if (const Mine* mine = world_.ground.findMine(pos)) {
     const Triple product = tripleOf(WorldMineConfig.base_speed(mine->npc));
     if (mine->end == 0) {  // precious ones never run out
       stock.push_back(Value::record({{"id", product.id}, {"num", world_.marches.leftIn(pos)}}));
     }
-    if (const auto gatherer = world_.marches.findGatherer(pos)) league = leagueName(gatherer->player->league);
+    if (const auto gatherer = world_.marches.findGatherer(pos))
+      league = world_.server.leagues.nameOf(gatherer->player->league);
   } else if (const Cave* cave = world_.ground.findCave(pos)) {
-    league = leagueName(cave->league);
+    league = world_.server.leagues.nameOf(cave->league);
   }
   Value::List names;
   Value::List teams;

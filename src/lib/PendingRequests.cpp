@@ -29,6 +29,7 @@ WaitRule ruleOf(int command) {
       {10008, {.loadingAfter = 3}},    // heartbeat
       {11011, {.expires = false}},     // create role
       {11012, {.expires = false}},     // recover-value refresh
+      {11201, {.loadingAfter = {}}},   // a walk, which shows at once
       {13001, {.loadingAfter = 0.6}},  // use an item
       {13002, {.loadingAfter = 0.6}},  // use an item by template
       {14000, {.loadingAfter = 0.6}},  // shop purchase
@@ -37,6 +38,9 @@ WaitRule ruleOf(int command) {
       {22008, {.expires = false}},     // not sent yet
       {23000, {.expires = false}},     // leaderboard page
       {24000, {.expires = false}},     // friend list
+      {27022, {.loadingAfter = {}}},   // a move at the banquet, which shows at once
+      {27053, {.loadingAfter = {}}},   // what the player hasn't asked for himself:
+      {27056, {.loadingAfter = {}}},   // events and awards of a pair
       {31200, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
   };
   const auto rule = kRules.find(command);

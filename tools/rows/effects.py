@@ -18,6 +18,8 @@ WALKERS = {"dungeon5": 120, "dungeon4": 110, "zoneSkin1": 1020, "zoneSkin2": 102
 # The companion of the road at her desk: she sits, studies magic of two kinds, draws soldiers, casts a shield and eats.
 AT_THE_DESK = {"tpm_shuzuo": (1021, "idle"), "tpm_huafu": (1022, "write"), "tpm_kanshu": (1023, "read"),
                "tpm_huahua": (1022, "write"), "tpm_huzhao": (1021, "cast"), "tpm_chitang": (1024, "eat")}
+# And she dances for the league.
+AT_THE_BANQUET = {"league2": (1025, "dance")}
 
 kit = json.loads((ART / "effects.json").read_text(encoding="utf-8"))["effects"]
 drawn = json.loads((ART / "skeletons.json").read_text(encoding="utf-8"))
@@ -38,7 +40,7 @@ for movement, figures in {"idle": FIGURES, "walk": WALKERS}.items():
     for key, model in figures.items():
         effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
-for key, (model, movement) in AT_THE_DESK.items():
+for key, (model, movement) in {**AT_THE_DESK, **AT_THE_BANQUET}.items():
     effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
 effects.save()

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/activity/ActivityDB.h"
 #include "ui/activity/WaitingGains.h"
@@ -58,7 +57,7 @@ class ActivityCom : public BaseCom {
   /// What a cast into the cornucopia has brought: the price, multiplied by so many ten-thousandths.
   void openRewardText(std::int64_t amount, std::int64_t tenThousandths);
   /// The special offers, or one of them.
-  void openRmbRcgView(int /*content*/ = 0) { NOT_BUILT(); }
+  void openRmbRcgView(int content = 0);
 
   // --- what is on ---
   bool isOpenAct(int activity) const { return _DB.isOpen(activity); }

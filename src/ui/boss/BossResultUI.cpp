@@ -11,8 +11,9 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
-#include "ui/theme/ThemeCom.h"
 #include "util/common_util/Numbers.h"
 
 using engine::get;
@@ -25,8 +26,6 @@ namespace {
 class BossResultUI : public UIer {
  public:
   explicit BossResultUI(const Value& result) : UIer("BossResultUI", Game->bossCom) {
-    constexpr int kBossRanking = 3;
-    constexpr int kOfPlayers = 1;
     setViewType(ViewType::partScr);
     loadFullCsb("ui/boss/bossResultUI.csb");
     std::shared_ptr<engine::ListView> lv;
@@ -34,17 +33,17 @@ class BossResultUI : public UIer {
     bindWidgetList(*_root, {
                                {"panMain/lv", lv},
                                {"panMain/item", item},
-                               {"panMain/btnRank",
-                                {this, [] { Game->themeCom->openCmRanking(kBossRanking, kOfPlayers); }}},
+                               {"panMain/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
                            });
     const Value& killer = result["kill"][0];
-    get<Widget>(*_root, "panMain/txtSuccess").setVisible(!killer.isNothing());
-    get<Widget>(*_root, "panMain/txtFailure").setVisible(killer.isNothing());
+    const bool isBeaten = !killer["nick"].toText().empty();
+    get<Widget>(*_root, "panMain/txtSuccess").setVisible(isBeaten);
+    get<Widget>(*_root, "panMain/txtFailure").setVisible(!isBeaten);
     showName("panMain/txtMvp", result["mvp"]);
     showName("panMain/txtKiller", killer);
     constexpr double kWhole = 10000;
     write(*_root, {{"panMain/txtMost", engine::formatText("%0.2f%%", result["max_hurt"].toReal() / kWhole)},
-                   {"panMain/txtRank", result["rank"].print()},
+                   {"panMain/txtRank", RankDB::getRankName(result["rank"].toInt())},
                    {"panMain/txtHurt", common_util::unitConvert(result["total_hurt"])}});
     showRewards(*lv, *item, gainsOf(result["award"]));
   }
@@ -52,9 +51,9 @@ class BossResultUI : public UIer {
  private:
   void showName(const char* path, const Value& player) {
     auto& text = get<engine::Text>(*_root, path);
-    text.setString(player.isNothing() ? stringCfgCom.content("common_none") : player["nick"].toText());
-    if (!player.isNothing())
-      changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);
+    const std::string& name = player["nick"].toText();
+    text.setString(name.empty() ? stringCfgCom.content("common_none") : name);
+    if (!name.empty()) changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);
   }
 };
 

@@ -35,8 +35,8 @@
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/deploy/DeployCom.h"
+#include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
-#include "ui/theme/ThemeCom.h"
 #include "ui/timeActivity/TimeActivityCom.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 #include "util/common_util/Links.h"
@@ -49,9 +49,6 @@ using engine::Widget;
 using namespace E_BOSS_ROLE_STATE;
 
 namespace {
-
-constexpr int kBossRanking = 3;  // among those of the themed activities
-enum RankingTab { OfPlayers = 1, OfLeagues = 2 };
 
 /// The world boss, with everybody who has come to fight him.
 class BossUI : public BaseMap {
@@ -148,8 +145,8 @@ void BossUI::bindWays() {
       *_root,
       {
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("boss_rules")); }}},
-          {"panWays/btnRank", {this, [] { Game->themeCom->openCmRanking(kBossRanking, OfPlayers); }}},
-          {"panWays/btnLeague", {this, [] { Game->themeCom->openCmRanking(kBossRanking, OfLeagues); }}},
+          {"panWays/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
+          {"panWays/btnLeague", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS_LEAGUE); }}},
           {"panWays/btnComment", {this, [] { common_util::openComInputUI(); }}},
           {"panWays/btnSetting", {this, [this] { com_.openBossSettingUI(); }}},
           {"panFoot/panBattle/btnBattle", {this, [this] { goFight(true); }}},

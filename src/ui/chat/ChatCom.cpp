@@ -49,7 +49,7 @@ void ChatCom::sendMsg(int channel, const std::string& text, std::int64_t object,
 void ChatCom::reqAllChatData() {
   reqChatData(CN_WORLD);
   reqChatData(CN_SYSTEM);
-  Game->leagueCom->reqPlayerLeagueData({this, [this] {
+  Game->leagueCom->reqPlayerLeagueData({this, [this](const Value&) {
                                           const PlayerDB& player = *Game->playerDB;
                                           if (player.isInLeague())
                                             reqChatData(CN_LEAGUE, player.getLeagueID());

@@ -11,14 +11,17 @@ using engine::Vec2;
 void MovableView::setRoad(std::shared_ptr<engine::Node> road) {
   __road = std::move(road);
   auto& spark = __road->attach<TouchSpark>();
-  const auto canWalk = [this](const Touch& touch) {
-    return __role && !__role->isActing() && __road->contains(touch.position);
-  };
   const auto walk = [this, &spark](const Touch& touch) {
     spark.show(touch.position);
-    walkTo(__road->convertToNode(touch.position));
+    spark.hide();
+    onRoadTapped(__road->convertToNode(touch.position));
   };
-  __road->setTouchListener({.began = {this, canWalk}, .ended = {this, walk}});
+  setTouchListener(
+      {.began = {this, [this](const Touch& touch) { return isOnRoad(touch); }}, .ended = {this, walk}});
+}
+
+bool MovableView::isOnRoad(const Touch& touch) const {
+  return __role && !__role->isActing() && __road->contains(touch.position);
 }
 
 // --- background ---
@@ -31,6 +34,8 @@ void MovableView::setOffset(float offset) {
   for (const auto& layer : __panelBg->getChildren()) layer->setPositionX(display().center().x);
   handleMoveBg(offset);
 }
+
+void MovableView::centerOn(float x) { setOffset(__road->getContentWidth() / 2 - x); }
 
 void MovableView::handleMoveBg(float dx) {
   const float screen = display().size.width;
@@ -60,15 +65,16 @@ void MovableView::handleMove(Vec2 way) {
   if (handleMoveRole(way)) handleMoveBg(-way.x);
 }
 
-void MovableView::walkTo(Vec2 point) {
+void MovableView::walkTo(Vec2 point, const engine::Callback& arrived) {
   constexpr float kVelocity = 320;
   const Vec2 way = point - __role->getPosition();
   const double seconds = way.length() / kVelocity;
-  const auto step = [this, way, seconds, left = seconds](double dt) mutable {
-    const double passed = std::min(dt, left);
-    left -= passed;
-    if (left <= 0) walk_.stop();
-    if (passed > 0) handleMove(way * static_cast<float>(passed / seconds));
+  const auto step = [this, point, way, arrived, seconds, left = seconds](double dt) mutable {
+    left -= dt;
+    if (left > 0) return handleMove(way * static_cast<float>(dt / seconds));
+    handleMove(point - __role->getPosition());
+    walk_.stop();
+    arrived();
   };
   walk_.stop();
   walk_ = __role->scheduleUpdate({this, step});

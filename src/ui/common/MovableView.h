@@ -19,14 +19,25 @@ class MovableView : public UIer {
   /// How far the widest layer stands from the middle of the screen.
   float getOffset() const;
   void setOffset(float offset);
+  /// Brings a place of the road to the middle of the screen, as far as the background goes.
+  void centerOn(float x);
   /// Moves the figure, and the background against it unless the figure is near an end of the road.
   void handleMove(engine::Vec2 way);
+
+ protected:
+  /// Whether a touch is meant for the road; what stands on it hears of its touches first.
+  virtual bool isOnRoad(const engine::Touch& touch) const;
+  /// A tap on the road.
+  virtual void onRoadTapped(engine::Vec2 point) { walkTo(point); }
+  /// From wherever the walk before has brought the figure.
+  void walkTo(engine::Vec2 point, const engine::Callback& arrived = {});
+  void stopWalking() { walk_.stop(); }
+  bool isWalking() const { return walk_.isRunning(); }
 
  private:
   void handleMoveBg(float dx);
   /// Answers whether the background may move.
   bool handleMoveRole(engine::Vec2 way);
-  void walkTo(engine::Vec2 point);
 
   std::shared_ptr<engine::Node> __panelBg;
   std::shared_ptr<engine::Node> __road;

@@ -16,7 +16,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr float kScale = 0.35F;
+constexpr float kFullHeight = 630;  // that figures and a little air need
 constexpr float kTitleScale = 0.7F;
 
 }  // namespace
@@ -51,7 +51,8 @@ void PlayerComp::showFigure() {
   figure_ = figure;
   auto& stand = get<Widget>(panel_, "panAnim");
   stand.removeAllChildren();
-  __spine = std::make_shared<Actor>(figure, Actor::Params{.ani = "idle", .scale = kScale});
+  __spine = std::make_shared<Actor>(
+      figure, Actor::Params{.ani = "idle", .scale = stand.getContentHeight() / kFullHeight});
   __spine->setPosition({stand.getContentWidth() / 2, 0});
   stand.addChild(__spine);
 }

@@ -1,12 +1,29 @@
 #include "ui/league/LeagueDB.h"
 
+#include <algorithm>
+#include <array>
+#include <iterator>
+#include <utility>
+
 #include "GameClass.h"
 #include "config/ColorConfig.h"
 #include "config/LeagueGiftConfig.h"
+#include "config/LeagueLogConfig.h"
+#include "config/LeagueSkillConfig.h"
+#include "config/TaskLeagueConfig.h"
 #include "data/AttrCom.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
+#include "rules/Leagues.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/league/leagueParty/LeaguePartyDB.h"
+#include "ui/role/PlayerDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.league.LeagueDB", &GameClass::leagueDB);
 
@@ -26,8 +43,389 @@ void show(const Triple& triple, AttrData& data) {
 
 const TripleEntry gifts(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
 
+// --- how the server writes it all; in most flags 0 is yes ---
+
+template <class Read>
+auto readList(const Value& entries, Read read) {
+  std::vector<decltype(read(Value()))> list;
+  std::ranges::transform(entries.items(), std::back_inserter(list), read);
+  return list;
+}
+
+std::string textOr(const Value& text, const char* otherwise) {
+  return text.isText() ? text.toText() : stringCfgCom.content(otherwise);
+}
+
+LeagueCondition readCondition(const Value& data) {
+  return {.dh = data["dh"].toInt(), .power = data["power"].toInt(), .isAuto = data["auto"].toInt() == 0};
+}
+
+LeagueMemberData readMember(const Value& data) {
+  return {.player_id = data["player_id"].toInt(),
+          .name = data["name"].toText(),
+          .level = data["lv"].toInt<int>(1),
+          .dh_id = data["dh"].toInt<int>(1),
+          .job_id = data["job"].toInt<int>(E_LEAGUE_JOB::LEADER),
+          .contribution = data["devote"].toInt(),
+          .total_contribution = data["adevote"].toInt(),
+          .active_score = data["active"].toInt(),
+          .is_online = data["is_online"].toInt(1) == 0,
+          .timestamp = data["login_time"].toReal(),
+          .ss_power = data["ss_power"].toInt(),
+          .avatar = data["avatar"].toInt<int>(),
+          .pendant = data["pendant"].toInt<int>(),
+          .gender = data["sex"].toInt<int>(1),
+          .vip = data["vip"].toInt<int>()};
+}
+
+LeagueApplyData readApplicant(const Value& data) {
+  return {.id = data["id"].toInt(1),
+          .player_id = data["player_id"].toInt(),
+          .name = data["name"].toText(),
+          .level = data["lv"].toInt<int>(1),
+          .dh_id = data["dh"].toInt<int>(1),
+          .power = data["power"].toInt(1)};
+}
+
+LeagueListData readLeague(const Value& data) {
+  const int level = leagueLevelOf(data["exp"].toInt());
+  return {.id = data["id"].toInt(),
+          .league_id = data["leagueId"].toInt(),
+          .name = textOr(data["name"], "league_name_unknown"),
+          .lv = level,
+          .member_num = data["num"].toInt<int>(1),
+          .member_limit = leagueMemberLimit(level),
+          .boOperator = data["is_can_apply"].toInt() == 0,
+          .isApply = data["is_apply"].toInt(1) == 0};
+}
+
+LeagueOwnApply readOwnApply(const Value& data) {
+  return {.id = data["id"].toInt(), .leagueId = data["leagueId"].toInt()};
+}
+
+LeagueTaskData readTask(const Value& data) {
+  const int id = data["id"].toInt<int>(1);
+  return {.id = id,
+          .process = data["process"].toInt<int>(1),
+          .value = data["times"].toInt<int>(1),
+          .limit = static_cast<int>(TaskLeagueConfig.limit(id)),
+          .score = static_cast<int>(TaskLeagueConfig.score(id)),
+          .name = TaskLeagueConfig.name(id),
+          .icon = TaskLeagueConfig.icon(id),
+          .Goto = TaskLeagueConfig.Goto(id)};
+}
+
+LeagueData readOwnLeague(const Value& data) {
+  return {.id = data["id"].toInt(),
+          .name = textOr(data["name"], "league_name_unknown"),
+          .announcement = textOr(data["notice"], "league_notice_unknown"),
+          .member_list = readList(data["member"], readMember),
+          .apply_list = readList(data["apply"], readApplicant),
+          .invite_list = readList(data["invitas"], readApplicant),
+          .condition = readCondition(data["condition"])};
+}
+
+LeagueMyData readMembership(const Value& data) {
+  return {.id = data["id"].toInt(),
+          .name = data["name"].toText(),
+          .my_job_id = data["job"].toInt<int>(E_LEAGUE_JOB::LEADER),
+          .cur_contribution = data["devote"].toInt(),
+          .total_contribution = data["adevote"].toInt(),
+          .active = data["active"].toInt(),
+          .apply_list = readList(data["apply"], readOwnApply),
+          .task_list = readList(data["task"], readTask)};
+}
+
+// --- orders ---
+
+using SortKeys = std::array<std::int64_t, 3>;
+
+/// The lowest first. Orders that members don't have leave them as they are.
+SortKeys sortKeysOf(const LeagueMemberData& member, int sort) {
+  using namespace E_LEAGUE_SORT_TYPE;
+  switch (sort) {
+    case DEFAULT:
+      return {-member.total_contribution, -member.active_score, -member.level};
+    case JOB:
+      return {member.job_id, -member.level};
+    case JOB_ADVERSE:
+      return {-member.job_id, -member.level};
+    case LEVEL:
+      return {-member.level, member.job_id};
+    case LEVEL_ADVERSE:
+      return {member.level, member.job_id};
+    case ACTIVE_SCORE:
+      return {-member.active_score, member.job_id};
+    case ACTIVE_SCORE_ADVERSE:
+      return {member.active_score, member.job_id};
+    case TOTAL_CONTRIBUTION:
+      return {-member.total_contribution, member.job_id};
+    case TOTAL_CONTRIBUTION_ADVERSE:
+      return {member.total_contribution, member.job_id};
+    default:
+      return {};
+  }
+}
+
+SortKeys sortKeysOf(const LeagueApplyData& applicant, int sort) {
+  using namespace E_LEAGUE_SORT_TYPE;
+  switch (sort) {
+    case POWER:
+      return {-applicant.power, applicant.id};
+    case POWER_ADVERSE:
+      return {applicant.power, applicant.id};
+    case LEVEL:
+      return {-applicant.level};
+    case LEVEL_ADVERSE:
+      return {applicant.level};
+    default:
+      return {};
+  }
+}
+
+void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league"); }
+
 }  // namespace
 
-void LeagueDB::onProtocol(int command, const engine::Value& data) {
-  if (command == 27100) onLeagueHelpData(data);
+// --- what the server says ---
+
+void LeagueDB::clear() {
+  clearHelp();
+  clearGifts();
+  clearCp();
+  m_my_league_info = {};
+  m_my_data = {};
+  m_league_list.clear();
+  m_league_invite_list.clear();
+  m_league_record.clear();
+  m_league_skill_data = lowestSkills();
+  is_can_donate = true;
+  m_is_show_btn = false;
+}
+
+void LeagueDB::onProtocol(int command, const Value& data) {
+  switch (command) {
+    case 27000:
+      m_my_league_info = readOwnLeague(data);
+      setExp(data["exp"].toInt());
+      break;
+    case 27010:
+      m_my_data = readMembership(data);
+      m_league_invite_list = readList(data["invitas"], readLeague);
+      is_can_donate = data["is_donate"].toInt(1) == 1;
+      break;
+    case 27011:
+      m_league_list = readList(data["list"], readLeague);
+      std::ranges::stable_sort(m_league_list, std::greater<>(), [](const LeagueListData& league) {
+        return std::pair(league.lv, league.member_num);
+      });
+      break;
+    case 27017:
+      for (const Value& item : data["ids_list"].items()) onLeagueItem(item.toInt<int>(), data);
+      break;
+    case 27018:
+      for (const Value& item : data["ids_list"].items()) onMyItem(item.toInt<int>(), data);
+      break;
+    case 27019:
+      m_league_record.clear();
+      for (const Value& entry : data["log"].items()) addRecord(entry);
+      break;
+    case 27020:
+      addRecord(data["log"]);
+      break;
+    case 27030:
+      readSkills(data["skills"]);
+      break;
+    case 27050:
+    case 27052:
+    case 27053:
+    case 27054:
+    case 27055:
+      onLeagueCp(command, data);
+      break;
+    case 27100:
+      onLeagueHelpData(data);
+      break;
+    case 27120:
+      onLeagueGiftInfo(data);
+      break;
+    case 27121:
+      onLeagueGiftUpdate(data);
+      break;
+    default:
+      return;
+  }
+  tellHud();
+}
+
+void LeagueDB::onLeagueItem(int item, const Value& data) {
+  using namespace E_LEAGUE_UPDATE_ID;
+  LeagueData& league = m_my_league_info;
+  if (item == NOTICE) league.announcement = data["notice"].toText();
+  if (item == MEMBER) league.member_list = readList(data["member"], readMember);
+  if (item == APPLY) league.apply_list = readList(data["apply"], readApplicant);
+  if (item == INVITE) league.invite_list = readList(data["invitas"], readApplicant);
+  if (item == CONDITION) league.condition = readCondition(data["con"]);
+  if (item == PARTY) {
+    Game->leaguePartyDB->setPartyOpen(data["is_open"].toInt(1) == 0);
+    Game->leaguePartyDB->setPartyTime(data["deadline"].toReal());
+  }
+  if (item == LEAGUE_EXP) {
+    const int before = league.lv;
+    setExp(data["exp"].toInt());
+    if (league.lv != before) Game->dispatchCustomEvent(GlobalEvent::ON_LEAGUE_LEVEL_UP);
+  }
+}
+
+void LeagueDB::onMyItem(int item, const Value& data) {
+  using namespace E_LEAGUE_UPDATE_ID;
+  if (item == TASK) m_my_data.task_list = readList(data["task"], readTask);
+  if (item == ACTIVE_SCORE) m_my_data.active = data["active"].toInt();
+  if (item == APPLY) m_my_data.apply_list = readList(data["apply"], readOwnApply);
+  if (item == INVITE) m_league_invite_list = readList(data["invitas"], readLeague);
+  if (item == CONTRIBUTION) {
+    m_my_data.cur_contribution = data["donate"].toInt();
+    m_my_data.total_contribution = data["adonate"].toInt();
+  }
+}
+
+void LeagueDB::setExp(std::int64_t exp) {
+  LeagueData& league = m_my_league_info;
+  league.exp = exp;
+  league.lv = leagueLevelOf(exp);
+  league.member_limit = leagueMemberLimit(league.lv);
+  league.exp_limit = leagueExpLimit(league.lv);
+}
+
+void LeagueDB::addRecord(const Value& entry) {
+  LeagueRecordData record{
+      .id = entry["id"].toInt<int>(1), .param = richParamsOf(entry["param"]), .time = entry["time"].toReal()};
+  if (const LeagueLogConfigRow* row = LeagueLogConfig.find(record.id)) {
+    record.content = row->content;
+    const bool isKnown = row->type == E_RECORD_TYPE::OTHER || row->type == E_RECORD_TYPE::WAR;
+    if (isKnown) record.m_type = static_cast<int>(row->type);
+  }
+  m_league_record.push_back(std::move(record));
+}
+
+// --- the league ---
+
+std::string LeagueDB::getLeagueName() const {
+  return m_my_data.name.empty() ? stringCfgCom.content("common_none") : m_my_data.name;
+}
+
+std::vector<LeagueMemberData> LeagueDB::getSortMemberList(int sort) const {
+  std::vector<LeagueMemberData> members = m_my_league_info.member_list;
+  std::ranges::stable_sort(members, {}, [sort](const LeagueMemberData& member) {
+    return std::pair(!member.is_online, sortKeysOf(member, sort));
+  });
+  return members;
+}
+
+std::vector<LeagueApplyData> LeagueDB::getSortApplyList(int sort) const {
+  std::vector<LeagueApplyData> applicants = m_my_league_info.apply_list;
+  std::ranges::stable_sort(applicants, {},
+                           [sort](const LeagueApplyData& applicant) { return sortKeysOf(applicant, sort); });
+  return applicants;
+}
+
+void LeagueDB::updateApplyList(std::int64_t application) {
+  std::erase_if(m_my_league_info.apply_list,
+                [application](const LeagueApplyData& applicant) { return applicant.id == application; });
+  tellHud();
+}
+
+std::vector<LeagueRecordData> LeagueDB::getLeagueRecordByType(int type) const {
+  std::vector<LeagueRecordData> records;
+  std::ranges::copy_if(m_league_record, std::back_inserter(records),
+                       [type](const LeagueRecordData& record) { return record.m_type == type; });
+  std::ranges::stable_sort(records, std::greater<>(), &LeagueRecordData::time);
+  return records;
+}
+
+std::optional<LeagueRecordData> LeagueDB::getNewRecord() const {
+  const auto newest = std::ranges::max_element(m_league_record, {}, &LeagueRecordData::time);
+  if (newest == m_league_record.end()) return {};
+  return *newest;
+}
+
+// --- the player's membership ---
+
+bool LeagueDB::checkHasApplyPlayer() const {
+  return !m_my_league_info.apply_list.empty() &&
+         hasLeagueRight(m_my_data.my_job_id, &LeagueJobConfigRow::accept_apply);
+}
+
+std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> LeagueDB::getPrivilegeToOther(int job, std::int64_t player) const {
+  if (!Game->playerDB->isPlayerSelf(player)) return privilegesOver(m_my_data.my_job_id, job);
+  if (!mayQuitLeague(m_my_data.my_job_id, m_my_league_info.member_num())) return {};
+  return {E_LEAGUE_PRIVILEGE_TYPE::FIRE};
+}
+
+void LeagueDB::setIsCanDonate(bool canDonate) {
+  is_can_donate = canDonate;
+  tellHud();
+}
+
+// --- the league's skills ---
+
+std::map<int, int> LeagueDB::lowestSkills() {
+  std::map<int, int> skills;
+  for (int kind = E_L_SKILL_TYPE::ATK; kind <= E_L_SKILL_TYPE::UPPER_HAND; ++kind)
+    skills[kind] = kind * 10000;
+  return skills;
+}
+
+void LeagueDB::readSkills(const Value& rows) {
+  m_league_skill_data = lowestSkills();
+  for (const Value& id : rows.items()) {
+    const LeagueSkillConfigRow* row = LeagueSkillConfig.find(id.toInt());
+    if (row) m_league_skill_data[static_cast<int>(row->type)] = static_cast<int>(row->id);
+  }
+}
+
+void LeagueDB::raiseSkill(int kind) {
+  const auto skill = m_league_skill_data.find(kind);
+  if (skill != m_league_skill_data.end() && LeagueSkillConfig.find(skill->second + 1)) ++skill->second;
+}
+
+bool LeagueDB::checkCanUpgrade(int skillLevel) const {
+  return skillLevel < leagueSkillLimit(getCurLeagueLv());
+}
+
+bool LeagueDB::isShowLeagueSkillRed() const {
+  const int system = GameSystemCom::getFirstId(E_SYSTEM_TYPE::LEAGUESKILL);
+  if (!Game->gameSystemCom->isOpenBySystemId(system)) return false;
+  return std::ranges::any_of(m_league_skill_data, [this](const auto& skill) {
+    const LeagueSkillConfigRow* row = LeagueSkillConfig.find(skill.second);
+    return row && checkCanUpgrade(static_cast<int>(row->lv)) && Game->checkConditionList(row->cost);
+  });
+}
+
+// --- the way into a league ---
+
+void LeagueDB::updateLeagueOp(std::int64_t league, bool isApply) {
+  for (LeagueListData& entry : m_league_list) {
+    if (entry.league_id == league) entry.isApply = isApply;
+  }
+}
+
+std::int64_t LeagueDB::getApplyId(std::int64_t league) const {
+  std::int64_t id = 0;
+  for (const LeagueOwnApply& apply : m_my_data.apply_list) {
+    if (apply.leagueId == league) id = apply.id;
+  }
+  return id;
+}
+
+void LeagueDB::updateLeagueInviteList(std::int64_t invitation) {
+  std::erase_if(m_league_invite_list,
+                [invitation](const LeagueListData& entry) { return entry.id == invitation; });
+  tellHud();
+}
+
+int LeagueDB::getRedNum() const {
+  if (!Game->playerDB->isInLeague()) return m_league_invite_list.empty() ? 0 : 1;
+  return (checkHasApplyPlayer() ? 1 : 0) + (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) +
+         (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->getPartyOpen() ? 1 : 0);
 }

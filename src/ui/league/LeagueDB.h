@@ -1,39 +1,89 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "Module.h"
-#include "NotBuilt.h"
-#include "types/LeagueType.h"
+#include "ui/league/LeagueCp.h"
+#include "ui/league/LeagueGifts.h"
 #include "ui/league/LeagueHelp.h"
+#include "ui/league/LeagueRecord.h"
 
-/// A member of a league.
-struct LeagueMember {
-  std::int64_t player_id = 0;
-  std::string name;
-  int dh_id = 0;  // his rank
-  int avatar = 0;
-  int job_id = E_LEAGUE_JOB::LEADER;
-  std::int64_t cur_contribution = 0;  // what is left to spend
-};
-
-/// The league.
-class LeagueDB : public Module, public LeagueHelp {
+/// The player's league, his membership in it, and the leagues that he could join.
+class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public LeagueCp {
  public:
-  void clear() override { clearHelp(); }
+  void clear() override;
+  /// Those of 27017 and 27018 have `ids_list`: which of their fields are new.
   void onProtocol(int command, const engine::Value& data);
 
-  /// The player's own membership.
-  LeagueMember getMyData() const { NOT_BUILT({}); }
-  std::vector<LeagueMember> getSortMemberList() const { NOT_BUILT({}); }
-  /// The name of the player's league; empty outside one.
-  std::string getLeagueNameForSDK() const { NOT_BUILT({}); }
-  int getCurLeagueLv() const { NOT_BUILT(1); }
+  // --- the league ---
+  const LeagueData& getLeagueData() const { return m_my_league_info; }
+  std::int64_t getMyLeagueId() const { return m_my_league_info.id; }
+  /// 0 while nothing is known.
+  int getCurLeagueLv() const { return m_my_league_info.lv; }
+  /// A text for "none" outside one.
+  std::string getLeagueName() const;
+  /// Empty outside one.
+  const std::string& getLeagueNameForSDK() const { return m_my_data.name; }
 
-  // --- what waits there for the player ---
-  bool isCanDonate() const { NOT_BUILT({}); }
-  bool isShowLeagueSkillRed() const { NOT_BUILT({}); }
-  bool isLeagueGiftRed() const { NOT_BUILT({}); }
+  /// Those who are there come first.
+  std::vector<LeagueMemberData> getSortMemberList(int sort = E_LEAGUE_SORT_TYPE::DEFAULT) const;
+  std::vector<LeagueApplyData> getSortApplyList(int sort = E_LEAGUE_SORT_TYPE::DEFAULT) const;
+  void updateApplyList(std::int64_t application);
+
+  /// From the newest to the oldest.
+  std::vector<LeagueRecordData> getLeagueRecordByType(int type) const;
+  std::optional<LeagueRecordData> getNewRecord() const;
+
+  // --- the player's membership ---
+  const LeagueMyData& getMyData() const { return m_my_data; }
+  /// The player's job may answer applications, and some wait.
+  bool checkHasApplyPlayer() const;
+  std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> getPrivilegeToOther(int job, std::int64_t player) const;
+  bool isCanDonate() const { return is_can_donate; }
+  void setIsCanDonate(bool canDonate);
+
+  // --- the league's skills, rows of `LeagueSkillConfig` by `E_L_SKILL_TYPE` ---
+  const std::map<int, int>& getLeagueSkillList() const { return m_league_skill_data; }
+  /// Its next level has its own price, so it shows before the server lists the skills anew.
+  void raiseSkill(int kind);
+  /// Whether the league has come far enough for the level after this one.
+  bool checkCanUpgrade(int skillLevel) const;
+  bool isShowLeagueSkillRed() const;
+
+  // --- the way into a league ---
+  const std::vector<LeagueListData>& getLeagueList() const { return m_league_list; }
+  void updateLeagueOp(std::int64_t league, bool isApply);
+  /// 0 while it isn't known.
+  std::int64_t getApplyId(std::int64_t league) const;
+  const std::vector<LeagueListData>& getLeagueInviteList() const { return m_league_invite_list; }
+  void updateLeagueInviteList(std::int64_t invitation);
+
+  /// What waits there for the player.
+  int getRedNum() const;
+
+  /// Whether the hall shows its buttons; kept until the client ends.
+  bool getShowBtn() const { return m_is_show_btn; }
+  void setShowBtn(bool shows) { m_is_show_btn = shows; }
+
+ private:
+  void onLeagueItem(int item, const engine::Value& data);
+  void onMyItem(int item, const engine::Value& data);
+  void setExp(std::int64_t exp);
+  void addRecord(const engine::Value& entry);
+  void readSkills(const engine::Value& rows);
+
+  LeagueData m_my_league_info;
+  LeagueMyData m_my_data;
+  std::vector<LeagueListData> m_league_list;
+  std::vector<LeagueListData> m_league_invite_list;
+  std::vector<LeagueRecordData> m_league_record;
+  std::map<int, int> m_league_skill_data = lowestSkills();
+  bool is_can_donate = true;
+  bool m_is_show_btn = false;
+
+  static std::map<int, int> lowestSkills();
 };

@@ -100,7 +100,7 @@ void ContactUI::showTab(int tab) {
 std::vector<PlayerBrief> ContactUI::findPlayers() const {
   std::vector<PlayerBrief> players;
   if (tab_ == League) {
-    for (const LeagueMember& member : Game->leagueDB->getSortMemberList()) {
+    for (const LeagueMemberData& member : Game->leagueDB->getSortMemberList()) {
       players.push_back({member.player_id, member.name, member.dh_id, member.avatar});
     }
   } else {
@@ -114,7 +114,7 @@ std::vector<PlayerBrief> ContactUI::findPlayers() const {
 }
 
 bool ContactUI::canChooseSeveral() const {
-  return tab_ == Friends || Game->leagueDB->getMyData().job_id == E_LEAGUE_JOB::LEADER;
+  return tab_ == Friends || Game->leagueDB->getMyData().my_job_id == E_LEAGUE_JOB::LEADER;
 }
 
 void ContactUI::showPlayers() {

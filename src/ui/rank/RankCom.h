@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "data/BaseCom.h"
 
 /// Leaderboards that code names; `RankConfig` has all.
@@ -14,6 +16,8 @@ enum Type {
   TALISMAN = 16,
   BOW_SS_DAILY = 18,
   BOW_SS_WEEKLY = 19,
+  BOSS = 14,
+  BOSS_LEAGUE = 15,
   GHOST_DUP = 20,
   MONSTER_DUP = 21,
   MONSTER_II_DUP = 22,
@@ -33,5 +37,6 @@ class RankCom : public BaseCom {
   /// Only where the player stands; `ON_RANK_UPDATE` tells when it has come.
   void reqRank(int type, Done done = {});
 
-  void openRankUI(int type = E_RANK_TYPE::DONGFU);
+  /// With certain boards it shows these in place of all that everybody may look up.
+  void openRankUI(int type = E_RANK_TYPE::DONGFU, const std::vector<int>& boards = {});
 };

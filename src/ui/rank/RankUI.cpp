@@ -57,7 +57,7 @@ struct Line {
 /// The leaderboards: a tab for each.
 class RankUI : public UIer {
  public:
-  explicit RankUI(int board);
+  RankUI(int board, std::vector<int> boards);
 
  private:
   void choose(int board);
@@ -71,21 +71,22 @@ class RankUI : public UIer {
   int board_ = 0;
 };
 
-RankUI::RankUI(int board) : UIer("RankUI", Game->rankCom) {
+RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCom) {
   loadFullCsb("ui/rank/rankUI.csb");
   auto& tabs =
       RadioDecorator::decorate(get<Widget>(*_root, "panMain/lvTabs"),
                                {.callback = {this, [this](CheckBox& tab, bool) { choose(tab.getTag()); }}});
-  const std::vector<const RankBoardData*> boards = Game->rankDB->getRankList();
-  const auto showTab = [](CheckBox& tab, const RankBoardData* shown, std::size_t) {
-    tab.setTag(shown->rank_type);
-    setTitleString(tab, RankConfig.name(shown->rank_type));
+  if (boards.empty()) {
+    for (const RankBoardData* listed : Game->rankDB->getRankList()) boards.push_back(listed->rank_type);
+  }
+  const auto showTab = [](CheckBox& tab, int shown, std::size_t) {
+    tab.setTag(shown);
+    setTitleString(tab, RankConfig.name(shown));
   };
   tabs.updateRadioItems(boards, {this, showTab}, get<CheckBox>(*_root, "panMain/tab"));
   redrawOn({{{23000}, [this] { showBoard(); }}});
-  const auto isListed = [board](const RankBoardData* it) { return it->rank_type == board; };
-  const auto found = std::ranges::find_if(boards, isListed);
-  if (!boards.empty()) tabs.setRadioSelected(found == boards.end() ? boards.front()->rank_type : board);
+  const bool isListed = std::ranges::count(boards, board) > 0;
+  if (!boards.empty()) tabs.setRadioSelected(isListed ? board : boards.front());
 }
 
 void RankUI::choose(int board) {
@@ -216,7 +217,7 @@ void RankUI::showColumns(Widget& row, const Columns& columns) {
 
 static const ScreenEntry screenEntry("ui.rank.RankUI", "RankUI", [] { Game->rankCom->openRankUI(); });
 
-void RankCom::openRankUI(int type) {
+void RankCom::openRankUI(int type, const std::vector<int>& boards) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::RANK)) return;
-  std::make_shared<RankUI>(type)->addToScene();
+  std::make_shared<RankUI>(type, boards)->addToScene();
 }

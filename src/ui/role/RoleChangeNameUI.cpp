@@ -3,13 +3,12 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
-#include "framework/TextInput.h"
+#include "ui/common/NameField.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/RoleName.h"
-#include "util/common_util/Text.h"
 
 using engine::TextField;
 using engine::Value;
@@ -24,8 +23,6 @@ class RoleChangeNameUI : public UIer {
  private:
   void onBtnComfirmClicked();
   void onImgRandomClicked();
-  /// The key of the text that says what is wrong with a name; null when nothing is.
-  static const char* findFault(const std::string& name);
   void onReply(const Value& reply);
 
   std::shared_ptr<TextField> _tfInput;
@@ -44,23 +41,14 @@ RoleChangeNameUI::RoleChangeNameUI() : UIer("roleChangeNameUI", Game->playerCom)
                              {"panMain/panContent/labTips", _labTips},
                              {"panMain/panContent/panTf/tfInput", _tfInput},
                          });
-  TextInput::of(*_tfInput).onEvent({this, [this](TextField&, TextField::Event event) {
-                                      if (event == TextField::Event::Deleted) _labTips->setString("");
-                                    }});
+  bindNameField(*_tfInput, *_labTips);
   setViewType(ViewType::partScr);
 }
 
 void RoleChangeNameUI::onBtnComfirmClicked() {
-  const std::string name = _tfInput->getString();
-  if (const char* const fault = findFault(name)) return _labTips->setString(stringCfgCom.content(fault));
+  const std::string name = takeName(*_tfInput, *_labTips, "role_tips_11");
+  if (name.empty()) return;
   Game->playerCom->reqToChangeName(name, {this, [this](const Value& reply) { onReply(reply); }});
-}
-
-const char* RoleChangeNameUI::findFault(const std::string& name) {
-  if (name.empty()) return "role_tips_11";
-  if (!common_util::isChineseOnly(name)) return "common_only_chinese";
-  if (Game->checkIsHadBlock(name)) return "common_illegal";
-  return nullptr;
 }
 
 void RoleChangeNameUI::onReply(const Value& reply) {

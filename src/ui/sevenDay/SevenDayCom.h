@@ -1,6 +1,5 @@
 #pragma once
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/sevenDay/SevenDayDB.h"
 
@@ -19,9 +18,9 @@ class SevenDayCom : public BaseCom {
   /// Whether something waits for the player there.
   bool checkSevenDayRed() const { return _DB.checkSevenDayRed(); }
 
-  void openSevenDayUI() { NOT_BUILT(); }
+  void openSevenDayUI();
   /// The awards for the player's points.
-  void openSevenDayAwardUI() { NOT_BUILT(); }
+  void openSevenDayAwardUI();
 
  private:
   SevenDayDB _DB;

@@ -136,7 +136,7 @@ void CCSlgTinyMapUI::showFights() {
 }
 
 void CCSlgTinyMapUI::showCastles(const engine::Value& castles) {
-  const std::vector<LeagueMember> members = Game->leagueDB->getSortMemberList();
+  const std::vector<LeagueMemberData> members = Game->leagueDB->getSortMemberList();
   for (const engine::Value& castle : castles.items()) {
     const std::int64_t player = castle["id"].toInt();
     const SlgGrid tile = convertKeyToGrid(castle["pos"].toInt<int>());
@@ -146,7 +146,7 @@ void CCSlgTinyMapUI::showCastles(const engine::Value& castles) {
       own.setVisible(true);
       own.setPosition(placeOf(tile));
       leadsTo(own, tile);
-    } else if (const auto member = std::ranges::find(members, player, &LeagueMember::player_id);
+    } else if (const auto member = std::ranges::find(members, player, &LeagueMemberData::player_id);
                member != members.end()) {
       Widget& marker = add("panLe/pan_shanmen", tile);
       write(marker, {{"txtName", engine::utf8sub(member->name, 1, 2)}});

@@ -11,8 +11,6 @@ class ThemeCom : public Module {
   void c2sGetOpenList() { NOT_BUILT(); }
 
   void openBubbleView() { NOT_BUILT(); }
-  /// The rankings of a themed activity, or of the world boss (3): of players (1) or of leagues (2).
-  void openCmRanking(int /*kind*/, int /*tab*/) { NOT_BUILT(); }
   bool isOpenBubble() const { NOT_BUILT({}); }
   /// How many soap bubbles the player can blow.
   std::int64_t getBubbleNum() const { NOT_BUILT({}); }

@@ -1,14 +1,13 @@
 #include "ui/league/leagueParty/LeaguePartyCom.h"
 
-#include <cmath>
-
 #include "GameClass.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.league.leagueParty.LeaguePartyCom", &GameClass::leaguePartyCom);
 
 LeaguePartyCom::LeaguePartyCom() {
   commands({
-      {27022, {callback()}},
       {27024, {applyTo(&GameClass::leaguePartyDB), callback()}},
       {27025, {applyTo(&GameClass::leaguePartyDB), callback()}},
   });
@@ -20,9 +19,9 @@ LeaguePartyCom::LeaguePartyCom() {
   });
 }
 
-void LeaguePartyCom::reqPartyMove(const PartyPlace& place, Done done) {
-  const auto whole = [](float number) { return static_cast<std::int64_t>(std::floor(number)); };
-  request(27022, {3, place.desk_id, whole(place.position.x), whole(place.position.y)}, std::move(done));
+void LeaguePartyCom::reqPartyMove(const PartyPlace& place, const engine::Callback& settled) {
+  const Value::List pos{3, place.desk_id, std::int64_t(place.position.x), std::int64_t(place.position.y)};
+  request(27022, pos, {this, [settled](const Value&) { settled(); }}, settled);
 }
 
 /// A battle may lie over the hall: it shows the end once it is there again.
@@ -40,4 +39,13 @@ void LeaguePartyCom::openLeaguePartyUI() {
     enterHall(party.isEarning() ? party.getAvailableDesk() : 0);
   };
   reqToGetPartyData(opening(enter));
+}
+
+void LeaguePartyCom::enterHall(int desk) {
+  const auto open = [this, desk] {
+    const bool isTaken = desk > 0 && Game->leaguePartyDB->getMyPosData().desk_id != desk;
+    if (isTaken) return enterHall(0);
+    showHall();
+  };
+  reqPartyMove(desk > 0 ? PartyPlace{desk} : LeaguePartyDB::getDefaultPos(), {this, open});
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "ui/league/leagueParty/LeaguePartyDB.h"
 
@@ -9,8 +8,9 @@ class LeaguePartyCom : public BaseCom {
  public:
   LeaguePartyCom();
 
-  /// Where the player goes, or that he leaves: no desk in the corner. The callback also hears of a refusal.
-  void reqPartyMove(const PartyPlace& place, Done done = {});
+  /// Where the player goes, or that he leaves (`PartyPlace()`). Whether the server has agreed or not, the
+  /// store knows where he is when the call comes.
+  void reqPartyMove(const PartyPlace& place, const engine::Callback& settled = {});
   /// Something that warms the company, a row of `BanquetEventConfig`.
   void reqPartyAction(int event) { request(27023, {event}); }
   void reqToGetPartyData(Done done = {}) { request(27024, {0}, std::move(done)); }
@@ -18,10 +18,11 @@ class LeaguePartyCom : public BaseCom {
 
   /// The player takes a desk as long as that pays, and then sees the hall.
   void openLeaguePartyUI();
-  void openLeaguePartyRankUI() { NOT_BUILT(); }
-  void openLeaguePartyResultUI(const PartyResult& /*result*/) { NOT_BUILT(); }
+  void openLeaguePartyRankUI();
+  void openLeaguePartyResultUI(const PartyResult& result);
 
  private:
-  void enterHall(int /*desk*/) { NOT_BUILT(); }
+  void enterHall(int desk);
+  static void showHall();
   void onEnd(const Reply& push);
 };

@@ -9,6 +9,8 @@
 #include "types/TimeActivityType.h"
 #include "ui/boss/BossCom.h"
 #include "ui/boss/BossDB.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
 namespace {
@@ -102,6 +104,9 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   untilOpen(kLineup);  // and on it goes
   clickOn(kLineup, "panMain/btnClose");
 
+  clickOn(kScene, "panWays/btnRank");
+  EXPECT_EQ(Game->rankDB->getRankInfoByType(E_RANK_TYPE::BOSS)->data.size(), 20);
+  leave("RankUI", "panMain/btnClose");
   leave(kScene, "btnClose");
   EXPECT_EQ(server_.requests(kMove).back().command, kMove);
   play(1);
@@ -125,6 +130,15 @@ TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
   Game->bossCom->openBossUI();
   play(1);
   EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";
+}
+
+TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {
+  enter();
+  server_->clockAhead += 600;
+  untilOpen(kEnd);
+  EXPECT_FALSE(isOpen(kScene));
+  EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtFailure").isVisible());
+  EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtRank").getString(), "无");
 }
 
 TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {

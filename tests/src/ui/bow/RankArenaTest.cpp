@@ -121,6 +121,7 @@ TEST_F(RankArenaTest, ThoseBelowAreSwept) {
   clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
   until([this] { return attempts() == 2; }, "five sweeps");
   play(5);
+  EXPECT_GT(Game->playerDB->getBowSsLeftTimesRecoverTime(), server_->now()) << "when the next one comes";
   clickOn(kSweep, "panMain/panFoot/panBtn/btnMany");
   EXPECT_TRUE(isOpen(kQuestion)) << "fewer than five are left";
 }

@@ -1,6 +1,7 @@
 #include <asio/io_context.hpp>
 
 #include "Settings.h"
+#include "config/ActivityContentConfig.h"
 #include "config/Products.h"
 #include "config/VipConfig.h"
 #include "data/ChannelInfo.h"
@@ -13,6 +14,8 @@
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "ui/activity/ActivityCom.h"
+#include "ui/common/UIManager.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerDB.h"
@@ -176,6 +179,48 @@ TEST_F(RechargeTest, GiftsOfVipLevelsAreBoughtFromTheHighestDown) {
   play(1);
   EXPECT_FALSE(isOpen(kLevelUp)) << "there is none left";
   EXPECT_EQ(diamonds(), 0);
+}
+
+TEST_F(RechargeTest, ASpecialOfferIsBoughtOnceAndLeaves) {
+  constexpr const char* kOffer = "RmbRcg";
+  const ActContent* const offer = Game->actCom->getLvGiftData();
+  ASSERT_TRUE(offer);
+  const int content = offer->content_id;
+  const Triple gift = ActivityContentConfig.award(content).front();
+  const auto held = Game->getNum(gift.type, gift.id);
+  Game->actCom->openRmbRcgView(content);
+  untilOpen(kOffer);
+  tap(kOffer, "panMain/btnRcg");
+  tap(kOffer, "panMain/btnRcg");
+  play(2);
+  EXPECT_FALSE(isOpen(kOffer)) << "there is no more of it";
+  EXPECT_EQ(Game->getNum(gift.type, gift.id), held + static_cast<std::int64_t>(gift.amount));
+  Game->actCom->openRmbRcgView(content);
+  play(0.5);
+  EXPECT_FALSE(isOpen(kOffer));
+}
+
+TEST_F(RechargeTest, TheServerCanCloseTheTopUp) {
+  standAfter(0);
+  openShop();
+  EXPECT_TRUE(isOpen(kShop)) << "also for a newcomer";
+  server_.player().push(11212, Value::record({{"is_open_exchge", 1}, {"is_open_rarge", 0}}));
+  play(0.5);
+  EXPECT_FALSE(isOpen(kShop));
+  EXPECT_FALSE(Game->rcgCom->rcgEnabled());
+}
+
+TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
+  g_channelInfo.package_verify = 0;
+  maker_.channel.set("package_verify", 0);
+  Game->rcgCom->openRcgView();
+  untilOpen("IosVerifyRechargeView");
+  auto& list = find<engine::ScrollView>("IosVerifyRechargeView", "panMain/panRcg/lv");
+  constexpr std::size_t kDearestGift = 3;
+  tap(get<Widget>(*CellWindow::of(list)->getItems().at(kDearestGift), "row/btnBuy"));
+  play(2);
+  g_channelInfo = {};
+  EXPECT_EQ(diamonds(), findProduct(28, true)->diamond);
 }
 
 TEST(VipLevels, FollowTheExperience) {

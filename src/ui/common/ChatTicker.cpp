@@ -1,4 +1,4 @@
-#include "ui/hud/ChatTicker.h"
+#include "ui/common/ChatTicker.h"
 
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
@@ -11,13 +11,17 @@
 using engine::get;
 using engine::Widget;
 
-ChatTicker::ChatTicker(Widget& panel) : panel_(panel) {
+ChatTicker::ChatTicker(Widget& panel, Source source) : panel_(panel), source_(source) {
   bindClickFunc(panel, {this, [this] { open(); }});
 }
 
-void ChatTicker::initChat() {
-  const ChatMsgData* newest = Game->chatDB->getNewMsgData();
-  if (!newest || newest->msg_id == shown_) return;
+const ChatMsgData* ChatTicker::getNewest() const {
+  return source_ == League ? Game->chatDB->getLastNewLeagueMsg() : Game->chatDB->getNewMsgData();
+}
+
+bool ChatTicker::initChat() {
+  const ChatMsgData* newest = getNewest();
+  if (!newest || newest->msg_id == shown_) return false;
   shown_ = newest->msg_id;
   const RichMessage message{
       .content = newest->content,
@@ -33,10 +37,12 @@ void ChatTicker::initChat() {
   Widget& content = get<Widget>(panel_, "panContent");
   content.removeAllChildren();
   Game->richTextUtil->createByParams(content, message, {.is_one_line = true});
+  return true;
 }
 
 void ChatTicker::open() {
-  const ChatMsgData* newest = Game->chatDB->getNewMsgData();
+  const ChatMsgData* newest = getNewest();
   Game->chatDB->setCurCheckMsgId(newest ? newest->msg_id : 0);
+  if (source_ == League) return Game->chatCom->openChatUI(E_CHAT_CHANNEL::CN_LEAGUE);
   Game->chatCom->openChatUI(newest ? std::optional(newest->channel) : std::nullopt);
 }

@@ -1,0 +1,131 @@
+#include "server/Leagues.h"
+
+#include <algorithm>
+
+#include "config/LeagueNoticeConfig.h"
+#include "rules/Leagues.h"
+#include "server/GameServer.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/ContentType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+// What clients are told.
+constexpr int kLeagueChanges = 27015;
+constexpr int kOwnChanges = 27016;
+constexpr int kNewLine = 27020;
+
+// Lines of the record, rows of `LeagueLogConfig`.
+constexpr int kFounded = 1;
+constexpr int kJoined = 2;
+constexpr int kLevelUp = 5;
+
+/// What stands there until somebody writes better.
+std::string firstNotice(int league) {
+  const auto& rows = LeagueNoticeConfig.getRows();
+  return rows.empty() ? "" : rows[static_cast<std::size_t>(league) % rows.size()].content;
+}
+
+Value listOf(const Leagues::Items& items) {
+  return Value::record({{"id", Value::List(items.begin(), items.end())}});
+}
+
+}  // namespace
+
+League* Leagues::find(std::int64_t id) {
+  const auto found = all_.find(static_cast<int>(id));
+  return found == all_.end() ? nullptr : &found->second;
+}
+
+League* Leagues::leagueOf(const Player& player) { return find(player.league); }
+
+std::string Leagues::nameOf(int league) {
+  const League* found = find(league);
+  return found ? found->name : "";
+}
+
+std::vector<Player*> Leagues::membersOf(const League& league) const {
+  std::vector<Player*> members;
+  for (const auto& [account, player] : server_.players()) {
+    if (player->league == league.id) members.push_back(player.get());
+  }
+  return members;
+}
+
+Player* Leagues::leaderOf(const League& league) const {
+  const std::vector<Player*> members = membersOf(league);
+  const auto leader = std::ranges::find_if(
+      members, [](Player* member) { return member->of<Membership>().job == E_LEAGUE_JOB::LEADER; });
+  return leader == members.end() ? nullptr : *leader;
+}
+
+bool Leagues::hasRoom(const League& league) const {
+  return std::ssize(membersOf(league)) < leagueMemberLimit(leagueLevelOf(league.exp));
+}
+
+League& Leagues::found(Player& leader, const std::string& name) {
+  const int id = all_.empty() ? 1 : all_.rbegin()->first + 1;
+  League& league = all_[id] = {.id = id, .name = name, .notice = firstNotice(id)};
+  join(leader, league, E_LEAGUE_JOB::LEADER);
+  write(league, kFounded,
+        {param(E_CONTENT_TYPE::STRING, {leader.name}), param(E_CONTENT_TYPE::STRING, {name})});
+  return league;
+}
+
+void Leagues::join(Player& player, League& league, int job) {
+  using namespace E_LEAGUE_UPDATE_ID;
+  const auto isHim = [&player](const League::Candidate& candidate) { return candidate.player == &player; };
+  for (auto& [id, each] : all_) {
+    const bool hadApplied = std::erase_if(each.applicants, isHim) > 0;
+    std::erase_if(each.invited, isHim);
+    if (hadApplied) tell(each, {APPLY});
+  }
+  player.league = league.id;
+  player.of<Membership>().league = league.name;
+  player.of<Membership>().job = job;
+  // Who founds a league learns of it by the reply.
+  if (job != E_LEAGUE_JOB::LEADER) tell(player, {LEAGUE_ID, E_LEAGUE_UPDATE_ID::APPLY, INVITE});
+  tell(league, {NOTICE, MEMBER, APPLY, CONDITION, LEAGUE_EXP, PARTY});
+  if (job == E_LEAGUE_JOB::FOLLOWER) write(league, kJoined, {param(E_CONTENT_TYPE::STRING, {player.name})});
+}
+
+void Leagues::leave(Player& player) {
+  League* league = leagueOf(player);
+  if (!league) return;
+  player.league = 0;
+  player.of<Membership>().league.clear();
+  player.of<Membership>().job = E_LEAGUE_JOB::FOLLOWER;
+  player.of<Membership>().lastQuit = server_.now();
+  tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
+  tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
+  if (membersOf(*league).empty()) all_.erase(league->id);
+}
+
+void Leagues::addExp(League& league, std::int64_t exp) {
+  const int before = leagueLevelOf(league.exp);
+  league.exp += exp;
+  const int level = leagueLevelOf(league.exp);
+  if (level != before) write(league, kLevelUp, {param(E_CONTENT_TYPE::STRING, {std::to_string(level)})});
+  tell(league, {E_LEAGUE_UPDATE_ID::LEAGUE_EXP});
+}
+
+void Leagues::write(League& league, int line, Value::List params) {
+  constexpr std::size_t kMost = 50;
+  const Value entry = Value::record(
+      {{"id", line}, {"time", static_cast<std::int64_t>(server_.now())}, {"param", std::move(params)}});
+  league.log.push_back(entry);
+  if (league.log.size() > kMost) league.log.erase(league.log.begin());
+  for (const Player* member : membersOf(league)) member->push(kNewLine, Value::record({{"log", entry}}));
+}
+
+void Leagues::tell(const League& league, const Items& changed) const {
+  for (const Player* member : membersOf(league)) member->push(kLeagueChanges, listOf(changed));
+}
+
+void Leagues::tell(const Player& player, const Items& changed) { player.push(kOwnChanges, listOf(changed)); }
+
+}  // namespace server

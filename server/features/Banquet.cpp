@@ -1,0 +1,324 @@
+#include "rules/Banquet.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <vector>
+
+#include "config/BanquetBoxConfig.h"
+#include "config/BanquetEventConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "rules/Leagues.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "server/Records.h"
+#include "types/AttrType.h"
+#include "types/ContentType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+// What clients are told.
+constexpr int kMove = 27022;
+constexpr int kEvent = 27023;
+constexpr int kRounds = 27026;
+constexpr int kEnd = 27028;
+
+// Lines of a league's record, rows of `LeagueLogConfig`.
+constexpr int kOpened = 14;
+constexpr int kEnded = 20;
+
+// What happens there, rows of `BanquetEventConfig`.
+constexpr int kArrival = 1;
+constexpr int kToast = 2;
+
+// Seconds.
+constexpr double kLength = 1800;
+constexpr double kPause = 600;
+constexpr double kRound = 30;
+
+/// Where neighbours stand who have no desk.
+constexpr int kFloor[] = {585, 690};
+
+/// Somebody at his league's banquet.
+struct Guest {
+  double banquet = 0;  // when it ends: each one has guests of its own
+  int league = 0;      // whose it is
+  Value::List place{0, 0, 0};
+  double arrival = 0;
+  int rounds = 0;
+  std::int64_t heat = 0;
+  std::set<int> boxes;
+  std::vector<Triple> earned;
+
+  int desk() const { return place[0].toInt<int>(); }
+  bool isThere() const { return place != Value::List{0, 0, 0}; }
+};
+
+struct Feast {
+  std::int64_t heat = 0;
+  Value::List log;
+};
+
+/// Leagues feast one hour after the other: guests at desks earn round by round,
+/// and whoever pays for something warms the company.
+class Banquet : public Feature {
+ public:
+  explicit Banquet(GameServer& server) : Feature(server) {
+    commands<Banquet>({
+        {kMove, &Banquet::move},
+        {kEvent, &Banquet::pay},
+        {27024, &Banquet::tell},
+        {27025, &Banquet::openBox},
+    });
+    server_.at(server_.now(), {this, [this] { openAll(); }});  // once the leagues are there
+  }
+
+  /// He finds the hall himself.
+  void enter(Player& player) override { leave(player); }
+
+ private:
+  // --- who is there ---
+
+  /// Null while there is no banquet for the player.
+  League* hostOf(const Player& player) {
+    League* league = server_.leagues.leagueOf(player);
+    return league && league->banquetEnd > server_.world.agenda.now() ? league : nullptr;
+  }
+  static Guest& guestOf(Player& player, const League& league) {
+    Guest& guest = player.of<Guest>();
+    if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd, .league = league.id};
+    return guest;
+  }
+  std::vector<Player*> guestsOf(const League& league) const {
+    std::vector<Player*> guests = server_.leagues.membersOf(league);
+    std::erase_if(guests, [&league](Player* member) { return !guestOf(*member, league).isThere(); });
+    return guests;
+  }
+
+  static Value describe(Player& player, const Guest& guest) {
+    Value item = player.describe();
+    item.set("player_id", player.id);
+    item.set("lv", item["dh"]);
+    item.set("pos", guest.place);
+    item.set("heat", guest.heat);
+    item.set("times", guest.rounds);
+    item.set("box_state", Value::List(guest.boxes.begin(), guest.boxes.end()));
+    return item;
+  }
+
+  void tellOthers(const Player& about, const League& league, int command, const Value& news) const {
+    for (const Player* guest : guestsOf(league)) {
+      if (guest != &about) guest->push(command, news);
+    }
+  }
+
+  // --- requests ---
+
+  Value tell(Player& player, const Value&) {
+    League* league = hostOf(player);
+    if (!league) return code(kFailed);
+    const Feast& feast = feasts_[league->id];
+    syncHeat(player, feast);
+    Value::List members{describe(player, guestOf(player, *league))};
+    for (Player* guest : guestsOf(*league)) {
+      if (guest != &player) members.push_back(describe(*guest, guestOf(*guest, *league)));
+    }
+    return Value::record(
+        {{"code", 0},
+         {"info", Value::record({{"heat", feast.heat}, {"log", feast.log}, {"member", members}})}});
+  }
+
+  Value move(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const Value& place = request["pos"];
+    if (!league || place.size() != 3 || !isFree(player, *league, place[0].toInt<int>())) return code(kFailed);
+    goTo(player, *league, {place[0], place[1], place[2]});
+    Value reply = describe(player, guestOf(player, *league));
+    reply.set("code", 0);
+    return reply;
+  }
+
+  bool isFree(const Player& player, const League& league, int desk) const {
+    if (desk < 0 || desk > calcBanquetDesks(leagueLevelOf(league.exp))) return false;
+    return desk == 0 || std::ranges::none_of(guestsOf(league), [&](Player* guest) {
+             return guest != &player && guestOf(*guest, league).desk() == desk;
+           });
+  }
+
+  void goTo(Player& player, const League& league, Value::List place) {
+    Guest& guest = guestOf(player, league);
+    guest.place = std::move(place);
+    if (guest.arrival == 0) {
+      guest.arrival = server_.now();
+      warm(player, league, kArrival);
+    }
+    tellOthers(player, league, kMove, describe(player, guest));
+  }
+
+  void leave(Player& player) {
+    League* league = hostOf(player);
+    if (league && guestOf(player, *league).isThere()) goTo(player, *league, {0, 0, 0});
+  }
+
+  Value pay(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const auto* event = BanquetEventConfig.find(request["id"].toInt());
+    if (!league || !event || event->cost.empty() || feasts_[league->id].heat >= hottest())
+      return code(kFailed);
+    if (const int missing = player.spend(event->cost)) return code(missing);
+    player.grant(event->award, E_SOURCE::SHOP_BUY);
+    const Value happened = warm(player, *league, static_cast<int>(event->id));
+    return Value::record({{"code", 0}, {"event", Value::list({happened})}});
+  }
+
+  Value openBox(Player& player, const Value& request) {
+    League* league = hostOf(player);
+    const auto* box = BanquetBoxConfig.find(request["id"].toInt());
+    if (!league || !box || box->heat > feasts_[league->id].heat) return code(kFailed);
+    std::set<int>& taken = guestOf(player, *league).boxes;
+    if (!taken.insert(static_cast<int>(box->id)).second) return code(kFailed);
+    player.grant(box->award, E_SOURCE::DUP_BOX);
+    return Value::record({{"code", 0}, {"box", Value::List(taken.begin(), taken.end())}});
+  }
+
+  // --- heat ---
+
+  static std::int64_t hottest() {
+    std::int64_t heat = 0;
+    for (const auto& box : BanquetBoxConfig.getRows()) heat = std::max(heat, box.heat);
+    return heat;
+  }
+
+  /// Tells the others, and answers with what has happened.
+  Value warm(Player& player, const League& league, int event) {
+    Feast& feast = feasts_[league.id];
+    const std::int64_t heat = BanquetEventConfig.value(event);
+    feast.heat += heat;
+    guestOf(player, league).heat += heat;
+    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
+    const Value happened = Value::record({{"id", event}, {"param", Value::list({name})}});
+    feast.log.push_back(happened);
+    for (Player* guest : guestsOf(league)) syncHeat(*guest, feast);
+    tellOthers(player, league, kEvent, Value::record({{"code", 0}, {"event", Value::list({happened})}}));
+    return happened;
+  }
+
+  static void syncHeat(Player& player, const Feast& feast) {
+    const std::int64_t known = player.has(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT);
+    if (known == feast.heat) return;
+    player.grant(
+        {{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_HEAT, static_cast<double>(feast.heat - known)}});
+  }
+
+  // --- from the opening to the end ---
+
+  void openAll() {
+    const double end = server_.world.agenda.now() + kLength;
+    for (const auto& [id, each] : server_.leagues.all()) {
+      League& league = *server_.leagues.find(id);
+      league.banquetEnd = end;
+      feasts_[id] = {};
+      server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
+      server_.leagues.write(league, kOpened, {});
+      for (Player* member : server_.leagues.membersOf(league)) {
+        if (isNeighbour(*member) && member->id % 3 != 0) sitDown(*member, league);
+      }
+    }
+    const auto at = [this](double time, void (Banquet::*act)()) {
+      server_.world.agenda.at(time, {this, [this, act] { (this->*act)(); }});
+    };
+    for (double round = end - kLength + kRound; round < end; round += kRound) at(round, &Banquet::payRound);
+    at(end, &Banquet::endAll);
+    at(end + kPause, &Banquet::openAll);
+  }
+
+  void payRound() {
+    removeExpelled();
+    for (const auto& [id, league] : server_.leagues.all()) {
+      for (Player* player : guestsOf(league)) {
+        Guest& guest = guestOf(*player, league);
+        if (guest.desk() == 0 || guest.rounds >= getBanquetRounds()) continue;
+        ++guest.rounds;
+        addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp), feasts_[id].heat));
+        player->push(kRounds, Value::record({{"times", guest.rounds}}));
+      }
+      letSomebodyStir(league);
+    }
+  }
+
+  /// Who isn't in the league any more has no place at its table.
+  void removeExpelled() {
+    for (const auto& [account, player] : server_.players()) {
+      Guest& guest = player->of<Guest>();
+      if (!guest.isThere() || guest.league == player->league) continue;
+      const League* league = server_.leagues.find(guest.league);
+      guest.place = {0, 0, 0};
+      if (league) tellOthers(*player, *league, kMove, describe(*player, guest));
+    }
+  }
+
+  /// Whoever has earned something gets it, though he may have left.
+  void endAll() {
+    for (const auto& [id, each] : server_.leagues.all()) {
+      League& league = *server_.leagues.find(id);
+      const std::vector<Player*> guests = guestsOf(league);
+      for (Player* member : server_.leagues.membersOf(league)) {
+        const Guest guest = std::exchange(member->of<Guest>(), {});
+        if (guest.banquet != league.banquetEnd) continue;
+        member->grant(guest.earned);
+        const Value news =
+            Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
+        if (std::ranges::count(guests, member) > 0) member->push(kEnd, news);
+      }
+      const auto number = [](std::int64_t value) {
+        return param(E_CONTENT_TYPE::STRING, {std::to_string(value)});
+      };
+      server_.leagues.write(league, kEnded, {number(std::ssize(guests)), number(feasts_[id].heat)});
+      league.banquetEnd = 0;
+      server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
+    }
+  }
+
+  // --- neighbours ---
+
+  bool isNeighbour(const Player& player) const {
+    return std::ranges::count(server_.neighbours, &player) > 0 && player.lastSeen > server_.now();
+  }
+
+  void sitDown(Player& player, const League& league) {
+    std::vector<int> free;
+    for (int desk = calcBanquetDesks(leagueLevelOf(league.exp)); desk > 1; --desk) {
+      if (isFree(player, league, desk)) free.push_back(desk);
+    }
+    if (free.empty()) return;
+    const auto chosen = engine::randomSource().whole(0, std::ssize(free) - 1);
+    goTo(player, league, {free[static_cast<std::size_t>(chosen)], 0, 0});
+  }
+
+  void letSomebodyStir(const League& league) {
+    std::vector<Player*> neighbours = server_.leagues.membersOf(league);
+    std::erase_if(neighbours, [this](const Player* member) { return !isNeighbour(*member); });
+    if (neighbours.empty()) return;
+    engine::Random& chance = engine::randomSource();
+    Player& player = *neighbours[static_cast<std::size_t>(chance.whole(0, std::ssize(neighbours) - 1))];
+    const Guest& guest = guestOf(player, league);
+    if (!guest.isThere() || (guest.desk() == 0 && chance.whole(0, 1) == 0)) {
+      sitDown(player, league);
+    } else if (chance.whole(0, 2) == 0) {
+      if (feasts_[league.id].heat < hottest()) warm(player, league, kToast);
+    } else {
+      goTo(player, league, {0, chance.whole(60, 1200), chance.whole(kFloor[0], kFloor[1])});
+    }
+  }
+
+  std::map<int, Feast> feasts_;  // by league
+};
+
+const FeatureEntry<Banquet> featureEntry;
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,273 @@
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "config/LeagueCpQuestionConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "rules/Leagues.h"
+#include "rules/Pairing.h"
+#include "server/Feature.h"
+#include "server/Hall.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+// What clients are told.
+constexpr int kState = 27050;
+constexpr int kInvitation = 27052;
+constexpr int kEnd = 27055;
+
+enum Step { Invite = 0, Accept = 1, Stop = 2 };
+enum EventType { Help = 1, Offer = 4 };
+
+/// The ground on which they walk, as clients show it.
+constexpr int kRoad[] = {1099, 290};
+constexpr int kFromEnds = 310;
+constexpr int kBetweenSeats = 180;
+
+/// Two members who sit together. What saves time saves it for both.
+struct Pair {
+  Player* members[2];
+  double begin = 0;
+  double saved = 0;
+  int events = 0;
+
+  Player& other(const Player& member) const { return *members[members[0] == &member ? 1 : 0]; }
+};
+
+/// What a player is in a pair.
+struct Partner {
+  std::shared_ptr<Pair> pair;  // null while he is alone
+  int awards = 0;
+  int event = 0;
+  double lastEvent = 0;
+  int inviter = 0;  // who has asked him last
+};
+
+/// Members of a league walk on its ground, and two of them can sit together for a while.
+class Pairings : public Feature {
+ public:
+  explicit Pairings(GameServer& server) : Feature(server) {
+    commands<Pairings>({
+        {kState, &Pairings::tell},
+        {27051, &Pairings::act},
+        {27053, &Pairings::drawEvent},
+        {27054, &Pairings::answerEvent},
+        {27056, &Pairings::payAward},
+    });
+  }
+
+  void enter(Player& player) override { part(player); }
+
+  /// Who leaves the ground leaves his partner as well, and who comes there finds company.
+  void onDone(Player& player, int command, const Value&, const Value&) override {
+    if (command != 11201) return;
+    if (player.of<Walk>().scene != groundOf(player.league)) return part(player);
+    if (!isStirring_) stir();
+  }
+
+ private:
+  double now() const { return server_.world.agenda.now(); }
+  double usedTime(const Pair& pair) const { return now() - pair.begin + pair.saved; }
+
+  // --- requests ---
+
+  Value tell(Player& player, const Value&) { return describe(player); }
+
+  Value describe(Player& player) const {
+    const Partner& partner = player.of<Partner>();
+    Value::List awards;
+    for (int award = 1; award <= partner.awards; ++award) awards.emplace_back(award);
+    return Value::record({{"used_time", partner.pair ? usedTime(*partner.pair) : 0},
+                          {"last_event", partner.lastEvent},
+                          {"item_event_num", partner.pair ? partner.pair->events : 0},
+                          {"got_awards", awards},
+                          {"opp_id", partner.pair ? partner.pair->other(player).id : 0}});
+  }
+
+  void tellState(Player& player) const { player.push(kState, describe(player)); }
+
+  Value act(Player& player, const Value& request) {
+    Player* const other = server_.findPlayer(request["player_id"].toInt());
+    switch (request["step"].toInt()) {
+      case Invite:
+        return other ? invite(player, *other) : code(kNobody);
+      case Accept:
+        return other ? accept(player, *other, request["seat"], request["other_seat"]) : code(kNobody);
+      case Stop:
+        part(player);
+        return code(0);
+      default:
+        return code(kFailed);
+    }
+  }
+
+  static bool isFree(Player& player) {
+    return player.league != 0 && player.of<Walk>().scene == groundOf(player.league) &&
+           !player.of<Partner>().pair;
+  }
+  static bool canPair(Player& player, Player& other) {
+    return &player != &other && player.league == other.league && isFree(player) && isFree(other);
+  }
+
+  Value invite(Player& player, Player& other) {
+    if (!canPair(player, other)) return code(kFailed);
+    other.of<Partner>().inviter = player.id;
+    other.push(kInvitation, Value::record({{"player_id", player.id}}));
+    constexpr double kThought = 1.5;
+    const bool isNeighbour = std::ranges::count(server_.neighbours, &other) > 0;
+    if (isNeighbour)
+      server_.world.agenda.at(now() + kThought, {this, [this, &player, &other] { agree(other, player); }});
+    return code(0);
+  }
+
+  /// A neighbour chooses seats near the one who has asked him.
+  void agree(Player& neighbour, Player& inviter) {
+    if (!canPair(neighbour, inviter)) return;
+    const std::int64_t x =
+        std::clamp<std::int64_t>(inviter.of<Walk>().place[0].toInt(), kFromEnds, kRoad[0] - kFromEnds);
+    const std::int64_t y = engine::randomSource().whole(100, kRoad[1] - 60);
+    const int side = x > kRoad[0] / 2 ? -1 : 1;
+    join(neighbour, inviter, Value::list({x + side * kBetweenSeats, y, side > 0 ? 1 : 2}),
+         Value::list({x, y, side > 0 ? 2 : 1}));
+  }
+
+  Value accept(Player& player, Player& inviter, const Value& seat, const Value& otherSeat) {
+    const bool isAsked = std::exchange(player.of<Partner>().inviter, 0) == inviter.id;
+    if (!isAsked || !canPair(player, inviter) || seat.size() != 3 || otherSeat.size() != 3)
+      return code(kFailed);
+    join(player, inviter, seat, otherSeat);
+    return code(0);
+  }
+
+  void join(Player& player, Player& other, const Value& seatOfPlayer, const Value& seatOfOther) {
+    const auto pair = std::make_shared<Pair>(Pair{{&player, &other}, now()});
+    for (Player* member : pair->members) {
+      member->of<Partner>() = {.pair = pair, .lastEvent = now()};
+      member->of<Walk>().isPaired = true;
+      tellState(*member);
+      seat(*member, member == &player ? seatOfPlayer : seatOfOther);
+    }
+    tellScene(server_, groundOf(player.league));
+  }
+
+  void part(Player& player) {
+    const std::shared_ptr<Pair> pair = player.of<Partner>().pair;
+    if (!pair) return;
+    for (Player* member : pair->members) {
+      const Partner partner = std::exchange(member->of<Partner>(), {});
+      member->of<Walk>().isPaired = false;
+      tellState(*member);
+      member->push(kEnd, Value::record({{"have_award", partner.awards == kPairAwards ? 1 : 0},
+                                        {"used_time", usedTime(*pair)},
+                                        {"event_times", pair->events},
+                                        {"reduced_time", pair->saved}}));
+    }
+    tellScene(server_, groundOf(player.league));
+  }
+
+  Value payAward(Player& player, const Value& request) {
+    Partner& partner = player.of<Partner>();
+    const int award = request["id"].toInt<int>();
+    if (!partner.pair || award != partner.awards + 1 || award > kPairAwards) return code(kFailed);
+    if (usedTime(*partner.pair) < getPairTime(award)) return code(kFailed);
+    partner.awards = award;
+    const League* league = server_.leagues.leagueOf(player);
+    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), E_SOURCE::LEAGUE_CP_BOX);
+    tellState(player);
+    return code(0);
+  }
+
+  // --- events ---
+
+  Value drawEvent(Player& player, const Value&) {
+    Partner& partner = player.of<Partner>();
+    const auto& events = LeagueCpQuestionConfig.getIds();
+    if (!partner.pair || events.empty() || now() - partner.lastEvent < getPairEventPause())
+      return Value::record({{"id", 0}});
+    partner.lastEvent = now();
+    partner.event = static_cast<int>(
+        events[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(events) - 1))]);
+    return Value::record({{"id", partner.event}});
+  }
+
+  Value answerEvent(Player& player, const Value& request) {
+    Partner& partner = player.of<Partner>();
+    const auto* event = LeagueCpQuestionConfig.find(partner.event);
+    if (!partner.pair || !event) return code(kFailed);
+    constexpr int kPerType = 100'000;
+    const int type = static_cast<int>(event->id / kPerType);
+    const std::int64_t answer = request["answer"].toInt();
+    if (type == Offer && answer == 1) {
+      if (const int missing = player.spend(event->cost)) return code(missing);
+    }
+    const bool isGood = type == Help || answer == (type == Offer ? 1 : event->corret);
+    const std::vector<std::int64_t>& span = isGood ? event->good_reduce : event->bad_reduce;
+    const std::int64_t saved = span.size() == 2 ? engine::randomSource().whole(span[0], span[1]) : 0;
+    partner.event = 0;
+    partner.lastEvent = now();
+    partner.pair->saved += static_cast<double>(saved);
+    ++partner.pair->events;
+    const std::vector<Triple> award{{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, isGood ? 200.0 : 100.0}};
+    player.grant(award, E_SOURCE::LEAGUE_CP_EVENT);
+    for (Player* member : partner.pair->members) tellState(*member);
+    Value::List gains;
+    for (const Triple& gain : award)
+      gains.push_back(Value::record(
+          {{"type", gain.type}, {"tid", gain.id}, {"num", gain.amount}, {"isCard", 0}, {"isHave", 0}}));
+    return Value::record({{"code", 0}, {"award", gains}, {"reduce_time", saved}, {"res", isGood ? 0 : 1}});
+  }
+
+  // --- neighbours, while somebody sees them ---
+
+  void stir() {
+    isStirring_ = false;
+    for (const auto& [account, watcher] : server_.players()) {
+      const int league = watcher->league;
+      if (!watcher->session || league == 0 || watcher->of<Walk>().scene != groundOf(league)) continue;
+      isStirring_ = true;
+      letSomebodyWalk(league);
+    }
+    constexpr double kPause = 4;
+    if (isStirring_)
+      server_.world.agenda.at(std::max(now(), server_.now() - kPause) + kPause, {this, [this] { stir(); }});
+  }
+
+  /// Some are always there; one of them goes somewhere else.
+  void letSomebodyWalk(int league) {
+    constexpr std::size_t kCompany = 6;
+    std::vector<Player*> company;
+    for (Player* neighbour : server_.neighbours) {
+      const bool isHere = neighbour->league == league && neighbour->lastSeen > server_.now();
+      if (isHere && company.size() < kCompany) company.push_back(neighbour);
+    }
+    if (company.empty()) return;
+    engine::Random& chance = engine::randomSource();
+    const auto placeSomewhere = [&chance](Player& player, std::int64_t direction) {
+      player.of<Walk>().place =
+          Value::list({chance.whole(120, kRoad[0] - 60), chance.whole(20, kRoad[1] - 20), direction});
+    };
+    bool hasChanged = false;
+    for (Player* neighbour : company) {
+      if (neighbour->of<Walk>().scene == groundOf(league)) continue;
+      neighbour->of<Walk>().scene = groundOf(league);
+      placeSomewhere(*neighbour, chance.whole(1, 2));
+      hasChanged = true;
+    }
+    Player& walker = *company[static_cast<std::size_t>(chance.whole(0, std::ssize(company) - 1))];
+    if (!hasChanged && !walker.of<Partner>().pair) placeSomewhere(walker, chance.whole(1, 2));
+    tellScene(server_, groundOf(league));
+  }
+
+  bool isStirring_ = false;
+};
+
+const FeatureEntry<Pairings> featureEntry;
+
+}  // namespace
+}  // namespace server

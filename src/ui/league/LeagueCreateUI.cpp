@@ -1,0 +1,68 @@
+#include "GameClass.h"
+#include "config/MsgConfig.h"
+#include "config/SystemParamConfig.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/NameField.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/league/LeagueCom.h"
+
+using engine::Value;
+
+namespace {
+
+std::vector<Triple> getPrice() {
+  constexpr int kPrice = 13;
+  return triplesOf(SystemParamConfig.value(kPrice));
+}
+
+/// Gives a new league its name.
+class LeagueCreateUI : public UIer {
+ public:
+  LeagueCreateUI();
+
+ private:
+  void confirm();
+
+  std::shared_ptr<engine::TextField> _tfInput;
+  std::shared_ptr<engine::Text> _labTips;
+};
+
+LeagueCreateUI::LeagueCreateUI() : UIer("LeagueCreateUI", Game->leagueCom) {
+  loadCsb("ui/league/leagueCreateUI.csb");
+  bindWidgetList(*_root, {
+                             {"panMain/tfInput", _tfInput},
+                             {"panMain/labTips", _labTips},
+                             {"panMain/btnCancel", {this, [this] { destroy(); }}},
+                             {"panMain/btnConfirm", {this, [this] { confirm(); }}},
+                         });
+  bindNameField(*_tfInput, *_labTips);
+  const std::vector<Triple> price = getPrice();
+  if (!price.empty()) {
+    addToolAttr(engine::get<engine::Widget>(*_root, "panMain/panCost"), price.front(), ItemTap::getWay);
+  }
+  setViewType(ViewType::partScr);
+}
+
+void LeagueCreateUI::confirm() {
+  const std::string name = takeName(*_tfInput, *_labTips, "league_tips_7");
+  if (name.empty()) return;
+  const auto create = [this, name] {
+    const auto tellFault = [this](const Value& reply) {
+      if (isRefused(reply)) _labTips->setString(MsgConfig.text(reply["code"].toInt()));
+    };
+    Game->leagueCom->reqToCreateLeague(name, {this, tellFault});
+  };
+  Game->checkEnoughAndTips(getPrice(), {this, create});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.league.LeagueCreateUI", "LeagueCreateUI",
+                                     [] { Game->leagueCom->openLeagueCreateUI(); });
+
+void LeagueCom::openLeagueCreateUI() { std::make_shared<LeagueCreateUI>()->addToScene(); }
