@@ -182,6 +182,9 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
 }
 
 TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
+  setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
+  play(3);
+  Game->uiManager->closeAllView();  // those that celebrate it
   Game->leagueCom->openLeagueGiftUI();
   untilOpen(kGifts);
   const auto count = [] { return Game->leagueDB->getGiftList().size(); };
@@ -193,8 +196,6 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
     if (!isOpened()) tapIn(kGifts, "panMain/scvGifts", place, "row/btnOpen");
   };
   ask(27122, openIt, isOpened);
-  setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
-  play(0.3);
   clickOn(kGifts, "panMain/btnConfirm");
   until([&count] { return count() == 0; }, "the last one");
   clickOn(kGifts, "panMain/btnRecord");
