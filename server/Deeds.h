@@ -52,6 +52,7 @@ enum class Deed {
   climbLingshan,
   enterGhostTower,
   fightBoss,
+  travel,
 };
 
 /// How often a player has done each.

@@ -74,6 +74,19 @@ const std::map<int, std::vector<Find>> kFinds{
     {81003, {{kIron, 3, 45}, {kSoup, 1, 30}, {kSand, 20, 25}}},
     {81004, {{kIron, 4, 45}, {kSoup, 1, 30}, {kSand, 25, 25}}},
     {81005, {{kIron, 8, 35}, {kLotusHeart, 1, 30}, {kSand, 60, 25}, {kCharm, 1, 10}}},
+    // On journeys, by the level of the board: what is found, paid for and fought for.
+    {92001, {{kIron, 2, 40}, {kSoup, 1, 25}, {kSand, 8, 25}, {kPellet, 1, 10}}},
+    {92002, {{kIron, 4, 40}, {kSoup, 1, 25}, {kSand, 16, 25}, {kPellet, 2, 10}}},
+    {92003, {{kIron, 6, 40}, {kSoup, 2, 25}, {kSand, 24, 25}, {kPellet, 3, 10}}},
+    {92011, {{kIron, 4, 40}, {kSand, 15, 30}, {kPellet, 3, 20}, {kRefresh, 1, 10}}},
+    {92012, {{kIron, 8, 40}, {kSand, 30, 30}, {kPellet, 6, 20}, {kRefresh, 1, 10}}},
+    {92013, {{kIron, 12, 40}, {kSand, 45, 30}, {kPellet, 9, 20}, {kRefresh, 2, 10}}},
+    {92021, {{kIron, 6, 45}, {kSand, 25, 35}, {kOrder, 1, 20}}},
+    {92022, {{kIron, 12, 45}, {kSand, 50, 35}, {kOrder, 1, 20}}},
+    {92023, {{kIron, 18, 45}, {kSand, 75, 35}, {kOrder, 2, 20}}},
+    // For verses that were known, and for those that weren't.
+    {91401, {{kIron, 4, 40}, {kSoup, 1, 30}, {kSand, 15, 30}}},
+    {914011, {{kIron, 1, 100}}},
     // In cultivation chests, by the surprise that they promise.
     {10994, {{kSweep, 2, 40}, {kRefresh, 1, 30}, {kBun, 1, 30}}},
     {10995, {{kStones, 1, 50}, {kPellet, 5, 50}}},

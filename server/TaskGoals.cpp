@@ -62,29 +62,15 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
 
 /// By the column `event`.
 Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
-  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},
-                                                  {2, Deed::quickFight},
-                                                  {3, Deed::winHardStage},
-                                                  {4, Deed::enterDevilTown},
-                                                  {5, Deed::challengeSixWays},
-                                                  {6, Deed::huntBounty},
-                                                  {7, Deed::enterGhostTower},
-                                                  {8, Deed::sweepTower},
-                                                  {9, Deed::raiseCompanion},
-                                                  {57, Deed::speak},
-                                                  {58, Deed::recruit},
-                                                  {60, Deed::refine},
-                                                  {61, Deed::pray},
-                                                  {62, Deed::fightOnLadder},
-                                                  {63, Deed::fightInRankArena},
-                                                  {64, Deed::giveSpirit},
-                                                  {67, Deed::strengthenTalisman},
-                                                  {77, Deed::washPellet},
-                                                  {117, Deed::collectOutput},
-                                                  {118, Deed::build},
-                                                  {119, Deed::research},
-                                                  {120, Deed::makeSoldiers},
-                                                  {121, Deed::train}};
+  static const std::map<std::int64_t, Deed> deeds{
+      {1, Deed::winStage},        {2, Deed::quickFight},       {3, Deed::winHardStage},
+      {4, Deed::enterDevilTown},  {5, Deed::challengeSixWays}, {6, Deed::huntBounty},
+      {7, Deed::enterGhostTower}, {8, Deed::sweepTower},       {9, Deed::raiseCompanion},
+      {57, Deed::speak},          {58, Deed::recruit},         {60, Deed::refine},
+      {61, Deed::pray},           {62, Deed::fightOnLadder},   {63, Deed::fightInRankArena},
+      {64, Deed::giveSpirit},     {66, Deed::travel},          {67, Deed::strengthenTalisman},
+      {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
+      {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train}};
   if (row.event == kCardEvent) {
     const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
     const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();
@@ -150,12 +136,12 @@ std::int64_t progressInDevilTown(Player& player) {
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
 Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {22, Deed::fightOnLadder}, {27, Deed::winHardStage},    {28, Deed::collectLeaves},
-      {58, Deed::quickFight},    {65, Deed::fightInTower},    {66, Deed::challengeSixWays},
-      {67, Deed::huntBounty},    {84, Deed::fightBoss},       {86, Deed::enterGhostTower},
-      {98, Deed::climbLingshan}, {90, Deed::doDaoHangTask},   {92, Deed::fightInCaves},
-      {1006, Deed::recruit},     {1010, Deed::collectSpring}, {1017, Deed::makeSoldiers},
-      {1036, Deed::train}};
+      {21, Deed::travel},           {22, Deed::fightOnLadder}, {27, Deed::winHardStage},
+      {28, Deed::collectLeaves},    {58, Deed::quickFight},    {65, Deed::fightInTower},
+      {66, Deed::challengeSixWays}, {67, Deed::huntBounty},    {84, Deed::fightBoss},
+      {86, Deed::enterGhostTower},  {98, Deed::climbLingshan}, {90, Deed::doDaoHangTask},
+      {92, Deed::fightInCaves},     {1006, Deed::recruit},     {1010, Deed::collectSpring},
+      {1017, Deed::makeSoldiers},   {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;

@@ -30,4 +30,5 @@ void setUpBuild() {
   Build.RELEASE_VERSION = !isDesktop;
   Build.SHOW_ERROR_IN_SCRN = isDesktop;
   Build.AUTO_LOGIN = read("auto_login", false);
+  Build.TRAVEL_DB_CLOSED = read("TRAVEL_DB_CLOSED", true);
 }

@@ -30,6 +30,7 @@ struct BuildSettings {
   bool AUTO_LOGIN = false;           // the login screen signs in once by itself
   bool UPDATE_PATCH_TESTER = false;  // a desktop build asks for servers as an Android client does
   bool create_role_story = true;     // a new player's story plays when the intro is left
+  bool TRAVEL_DB_CLOSED = true;      // the travel board begins anew with each login, and its boxes stay shut
   double story_char_velo = 200;      // stories reveal a letter every 10 / this many seconds
 };
 extern BuildSettings Build;

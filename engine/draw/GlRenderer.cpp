@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -49,7 +50,8 @@ void GlRenderer::begin(const Rect& visibleArea, Size pixels, Vec2 corner) {
   visibleArea_ = visibleArea;
   pixels_ = pixels;
   corner_ = corner;
-  vertices_.clear();
+  quads_.clear();
+  owners_.clear();
   batches_.clear();
   shaders_.clear();
   scissors_ = {visibleArea};
@@ -75,12 +77,12 @@ void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, cons
   const bool isLarge =
       minX <= seen.x && minY <= seen.y && maxX >= seen.x + seen.width && maxY >= seen.y + seen.height;
   if (isLarge && isPlain && opacity >= 1 && state_.texture->isOpaque() && covers(t, place, seen)) {
-    vertices_.clear();  // nobody would see what lies below
+    quads_.clear();  // nobody would see what lies below
+    owners_.clear();
     batches_.clear();
   }
-  if (batches_.empty() || !(batches_.back().state == state_))
-    batches_.push_back({state_, vertices_.size(), 0});
-  batches_.back().count += 4;
+  addToBatch({std::max(minX, seen.x), std::max(minY, seen.y), std::min(maxX, seen.x + seen.width),
+              std::min(maxY, seen.y + seen.height)});
 
   const Size size = state_.texture->getSize();
   const Rect& part = texture ? area : kWholeTexture;
@@ -89,10 +91,46 @@ void GlRenderer::quad(const Affine& t, const Rect& place, Texture* texture, cons
   const float end = (part.x + part.width) / size.width;
   const float foot = (part.y + part.height) / size.height;
   const std::uint32_t tint = packed(color, opacity);
-  vertices_.push_back({origin.x, origin.y, left, foot, tint});
-  vertices_.push_back({origin.x + right.x, origin.y + right.y, end, foot, tint});
-  vertices_.push_back({origin.x + up.x, origin.y + up.y, left, top, tint});
-  vertices_.push_back({origin.x + right.x + up.x, origin.y + right.y + up.y, end, top, tint});
+  quads_.push_back({{{origin.x, origin.y, left, foot, tint},
+                     {origin.x + right.x, origin.y + right.y, end, foot, tint},
+                     {origin.x + up.x, origin.y + up.y, left, top, tint},
+                     {origin.x + right.x + up.x, origin.y + right.y + up.y, end, top, tint}}});
+}
+
+/// The last one that is drawn like this, unless something lies between that the quad must cover.
+void GlRenderer::addToBatch(const Edges& quad) {
+  constexpr std::size_t kReach = 32;
+  const std::size_t last = batches_.size() > kReach ? batches_.size() - kReach : 0;
+  for (std::size_t i = batches_.size(); i > last; --i) {
+    Batch& batch = batches_[i - 1];
+    Edges& all = batch.edges;
+    if (batch.state == state_) {
+      all = {std::min(all.left, quad.left), std::min(all.bottom, quad.bottom),
+             std::max(all.right, quad.right), std::max(all.top, quad.top)};
+      ++batch.count;
+      owners_.push_back(i - 1);
+      return;
+    }
+    const bool isApart =
+        quad.left >= all.right || quad.right <= all.left || quad.bottom >= all.top || quad.top <= all.bottom;
+    if (!isApart) break;
+  }
+  owners_.push_back(batches_.size());
+  batches_.push_back({.state = state_, .edges = quad, .count = 1});
+}
+
+/// What goes to the card together must lie together.
+void GlRenderer::sortByBatch() {
+  std::size_t first = 0;
+  for (Batch& batch : batches_) {
+    batch.first = first;
+    first += std::exchange(batch.count, 0);
+  }
+  sorted_.resize(quads_.size());
+  for (std::size_t i = 0; i < quads_.size(); ++i) {
+    Batch& batch = batches_[owners_[i]];
+    sorted_[batch.first + batch.count++] = quads_[i];
+  }
 }
 
 void GlRenderer::pushScissor(const Rect& area) {
@@ -152,45 +190,59 @@ void GlRenderer::applyMask(const Mask& mask) {
   glStencilOp(GL_KEEP, GL_KEEP, shows ? GL_KEEP : mask.use == Mask::Use::Raise ? GL_INCR : GL_DECR);
 }
 
-void GlRenderer::draw(const Batch& batch, bool flipped) {
-  const State& state = batch.state;
-  const float scaleX = 2 / visibleArea_.width;
-  const float scaleY = (flipped ? -2 : 2) / visibleArea_.height;
-  const std::array<float, 4> toScreen{scaleX, scaleY, -1 - visibleArea_.x * scaleX,
-                                      (flipped ? 1.0F : -1.0F) - visibleArea_.y * scaleY};
-  if (state.shader >= 0) {
-    programs_.use(shaders_[static_cast<std::size_t>(state.shader)], toScreen);
-  } else if (state.mask.use == Mask::Use::Test) {
-    programs_.useUsual(toScreen);
-  } else {
-    programs_.useMask(toScreen, state.mask.threshold);
-  }
-  state.texture->bind();
-  glBlendFunc(GL_ONE, state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-  applyMask(state.mask);
-
+void GlRenderer::applyScissor(const Rect& scissor, bool flipped) {
   const float pixelX = pixels_.width / visibleArea_.width;
   const float pixelY = pixels_.height / visibleArea_.height;
-  const Rect& scissor = state.scissor;
   const float bottom = flipped ? visibleArea_.y + visibleArea_.height - scissor.y - scissor.height
                                : scissor.y - visibleArea_.y;
   glScissor(static_cast<int>(corner_.x + (scissor.x - visibleArea_.x) * pixelX + 0.5F),
             static_cast<int>(corner_.y + bottom * pixelY + 0.5F),
             static_cast<int>(scissor.width * pixelX + 0.5F),
             static_cast<int>(scissor.height * pixelY + 0.5F));
+}
 
+void GlRenderer::apply(const State& state, const State* before, bool flipped) {
+  if (!before || state.shader != before->shader || !(state.mask == before->mask)) {
+    const float scaleX = 2 / visibleArea_.width;
+    const float scaleY = (flipped ? -2 : 2) / visibleArea_.height;
+    const std::array<float, 4> toScreen{scaleX, scaleY, -1 - visibleArea_.x * scaleX,
+                                        (flipped ? 1.0F : -1.0F) - visibleArea_.y * scaleY};
+    if (state.shader >= 0) {
+      programs_.use(shaders_[static_cast<std::size_t>(state.shader)], toScreen);
+    } else if (state.mask.use == Mask::Use::Test) {
+      programs_.useUsual(toScreen);
+    } else {
+      programs_.useMask(toScreen, state.mask.threshold);
+    }
+    applyMask(state.mask);
+  }
+  state.texture->bind();
+  if (!before || state.blend != before->blend)
+    glBlendFunc(GL_ONE, state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  if (!before || !(state.scissor == before->scissor)) applyScissor(state.scissor, flipped);
+}
+
+void GlRenderer::draw(const Batch& batch) {
   // An index reaches so many quads; longer batches go in pieces.
   for (std::size_t done = 0; done < batch.count;) {
-    const std::size_t count = std::min(batch.count - done, Programs::kQuadsAtOnce * 4);
-    const std::size_t start = (batch.first + done) * sizeof(Vertex);
-    const auto offset = [start](std::size_t member) { return reinterpret_cast<const void*>(start + member); };
-    glVertexAttribPointer(Programs::kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
-                          offset(offsetof(Vertex, x)));
-    glVertexAttribPointer(Programs::kTexturePosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
-                          offset(offsetof(Vertex, u)));
-    glVertexAttribPointer(Programs::kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
-                          offset(offsetof(Vertex, color)));
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
+    const std::size_t first = batch.first + done;
+    if (first == 0 || first >= reached_ + Programs::kQuadsAtOnce) {
+      reached_ = first;
+      const auto offset = [first](std::size_t member) {
+        return reinterpret_cast<const void*>(first * sizeof(Quad) + member);
+      };
+      glVertexAttribPointer(Programs::kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                            offset(offsetof(Vertex, x)));
+      glVertexAttribPointer(Programs::kTexturePosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                            offset(offsetof(Vertex, u)));
+      glVertexAttribPointer(Programs::kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                            offset(offsetof(Vertex, color)));
+    }
+    constexpr std::size_t kIndices = 6;
+    const std::size_t start = first - reached_;
+    const std::size_t count = std::min(batch.count - done, Programs::kQuadsAtOnce - start);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count * kIndices), GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(start * kIndices * sizeof(std::uint16_t)));
     done += count;
   }
 }
@@ -209,10 +261,16 @@ void GlRenderer::finish(bool flipped) {
 
   if (buffer_ == 0) glGenBuffers(1, &buffer_);
   glBindBuffer(GL_ARRAY_BUFFER, buffer_);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)), vertices_.data(),
+  sortByBatch();
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(sorted_.size() * sizeof(Quad)), sorted_.data(),
                GL_STREAM_DRAW);
   programs_.bindIndices();
-  for (const Batch& batch : batches_) draw(batch, flipped);
+  const State* before = nullptr;
+  for (const Batch& batch : batches_) {
+    apply(batch.state, before, flipped);
+    draw(batch);
+    before = &batch.state;
+  }
 }
 
 }  // namespace engine

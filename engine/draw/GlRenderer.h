@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -9,8 +10,8 @@
 
 namespace engine {
 
-/// Draws with OpenGL ES 2. Neighbours that share a texture and a blend go to the card together, whatever
-/// their colours are; what lies outside the visible area doesn't go there at all.
+/// Draws with OpenGL ES 2. What shares a texture and a blend goes to the card together, whatever its colours
+/// are and unless something lies between; what lies outside the visible area doesn't go there at all.
 class GlRenderer : public Renderer {
  public:
   explicit GlRenderer(Programs& programs) : programs_(programs) {}
@@ -39,6 +40,7 @@ class GlRenderer : public Renderer {
     float v;
     std::uint32_t color;
   };
+  using Quad = std::array<Vertex, 4>;
   /// What the card does with the mask: only draw where it has a certain depth, or raise or lower it there.
   struct Mask {
     enum class Use { Test, Raise, Lower } use = Use::Test;
@@ -55,25 +57,41 @@ class GlRenderer : public Renderer {
     int shader = -1;
     bool operator==(const State&) const = default;
   };
+  struct Edges {
+    float left;
+    float bottom;
+    float right;
+    float top;
+  };
+  /// Quads that are drawn together.
   struct Batch {
     State state;
-    std::size_t first;
-    std::size_t count;
+    Edges edges;  // around all of them
+    std::size_t first = 0;
+    std::size_t count = 0;
   };
   void fillMask(Mask::Use use, int depth);
-  void draw(const Batch& batch, bool flipped);
+  void addToBatch(const Edges& quad);
+  void sortByBatch();
+  /// Only what differs from the state before.
+  void apply(const State& state, const State* before, bool flipped);
+  void applyScissor(const Rect& scissor, bool flipped);
   void applyMask(const Mask& mask);
+  void draw(const Batch& batch);
 
   Programs& programs_;
   Rect visibleArea_;
   Size pixels_;
   Vec2 corner_;
-  std::vector<Vertex> vertices_;
+  std::vector<Quad> quads_;
+  std::vector<std::size_t> owners_;  // each quad's batch
+  std::vector<Quad> sorted_;
   std::vector<Batch> batches_;
   std::vector<Rect> scissors_;
   std::vector<Shader> shaders_;
   State state_;
   unsigned buffer_ = 0;
+  std::size_t reached_ = 0;  // the quad at which the card's indices start
 };
 
 }  // namespace engine

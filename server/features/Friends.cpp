@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "server/Feature.h"
+#include "server/Journeys.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -124,7 +125,7 @@ class Friends : public Feature {
     entry.set("state", state);
     entry.set("is_online", presenceOf(other));
     entry.set("intimate", tie.intimacy);
-    entry.set("is_invite", 1);
+    entry.set("is_invite", other.of<Journeys>().today.on(server_.today()).wasInvited < kJourneysADay ? 1 : 0);
     entry.set("is_pray", tie.hasBlessed.on(today) ? 0 : 1);
     entry.set("is_gpray", !hasBlessing ? None : tie.hasTakenBlessing.on(today) ? Taken : Waiting);
     entry.set("msg_id", tie.read);

@@ -280,24 +280,31 @@ class GhostTower : public Feature {
 
   // --- cards ---
 
-  /// Somebody new, up to a gradation; 0 when there is nobody.
+  /// One of these who isn't on the other cards, and is new as long as anybody is.
+  static int drawNew(const std::vector<int>& all, const std::vector<int>& known,
+                     const std::vector<int>& drawn) {
+    const auto isIn = [](const std::vector<int>& list, int tid) { return std::ranges::count(list, tid) > 0; };
+    std::vector<int> fresh;
+    std::vector<int> others;
+    for (const int tid : all) {
+      if (!isIn(drawn, tid)) (isIn(known, tid) ? others : fresh).push_back(tid);
+    }
+    return drawFrom(fresh.empty() ? others : fresh, [](int) { return 1; });
+  }
   static int drawCompanion(const GhostRun& run, const std::vector<int>& drawn, std::int64_t gradation) {
     std::vector<int> all;
     for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows()) {
-      const int tid = static_cast<int>(row.id);
-      const bool isKnown = std::ranges::count(run.companions, tid, &AttendantData::tid) > 0;
-      const bool fits = row.can_recruit == 1 && row.gradation <= gradation;
-      if (fits && !isKnown && std::ranges::count(drawn, tid) == 0) all.push_back(tid);
+      if (row.can_recruit == 1 && row.gradation <= gradation) all.push_back(static_cast<int>(row.id));
     }
-    return all.empty() ? 0 : drawFrom(all, [](int) { return 1; });
+    std::vector<int> known;
+    for (const AttendantData& each : run.companions) known.push_back(each.tid);
+    return drawNew(all, known, drawn);
   }
   static int drawTalisman(const GhostRun& run, const std::vector<int>& drawn) {
     std::vector<int> all;
-    for (const BaseTalismanConfigRow& row : BaseTalismanConfig.getRows()) {
-      const int tid = static_cast<int>(row.id);
-      if (std::ranges::count(run.talismans, tid) + std::ranges::count(drawn, tid) == 0) all.push_back(tid);
-    }
-    return all.empty() ? 0 : drawFrom(all, [](int) { return 1; });
+    for (const BaseTalismanConfigRow& row : BaseTalismanConfig.getRows())
+      all.push_back(static_cast<int>(row.id));
+    return drawNew(all, run.talismans, drawn);
   }
 
   /// Talismans where the next place for one is near, and now and then later.
@@ -309,7 +316,6 @@ class GhostTower : public Feature {
     while (offer.tids.size() < kCards) {
       const int tid =
           offer.kind == Talisman ? drawTalisman(run, offer.tids) : drawCompanion(run, offer.tids, kAnybody);
-      if (tid == 0) break;
       offer.tids.push_back(tid);
     }
     return offer;
@@ -365,11 +371,11 @@ class GhostTower : public Feature {
       return code(kFailed);
     const Value reply = describe(run, true);
     const int tid = run.offer.tids[static_cast<std::size_t>(card - 1)];
-    if (run.offer.kind == Talisman) {
-      run.talismans.push_back(tid);
-    } else {
-      run.companions.push_back(makeGhost(tid));
-    }
+    const bool isKnown = run.offer.kind == Talisman
+                             ? std::ranges::count(run.talismans, tid) > 0
+                             : std::ranges::count(run.companions, tid, &AttendantData::tid) > 0;
+    if (!isKnown && run.offer.kind == Talisman) run.talismans.push_back(tid);
+    if (!isKnown && run.offer.kind == Companion) run.companions.push_back(makeGhost(tid));
     run.offer = {};
     run.state = E_GHOST_DUP_STATE::NORMAL;
     ++run.floor;
@@ -394,7 +400,8 @@ class GhostTower : public Feature {
 const FeatureEntry<GhostTower> featureEntry;
 const BoardEntry board(20, [](Player& player) {
   const int floor = player.league == 0 ? 0 : player.of<EventRecords>().ghostFloor;
-  return Standing{.score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
+  return Standing{
+      .score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "server/Feature.h"
+#include "server/Journeys.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -71,7 +72,6 @@ class Gifts : public Feature {
   // --- records: each side keeps its own ---
 
   struct Records {
-    Value::List journeys;
     Value::List flowers;
     Value::List visits;
     Value::List shards;
@@ -117,13 +117,16 @@ class Gifts : public Feature {
   /// One whose award has been taken.
   void recordJourney(Player& inviter, Player& player, double time) {
     const Value award = listGains({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 5000}});
-    player.of<Records>().journeys.push_back(recordOf(
+    player.of<Journeys>().log.push_back(recordOf(
         inviter, time, {{"type", 1}, {"state", 1}, {"times", 1}, {"intimate", 10}, {"award", award}}));
   }
 
   Value listRecords(Player& player, const Value&) {
     const Records& records = player.of<Records>();
-    const Value journeys = Value::record({{"times", 0}, {"itimes", 0}, {"log", records.journeys}});
+    Journeys& travels = player.of<Journeys>();
+    const Journeys::Today& today = travels.today.on(server_.today());
+    const Value journeys =
+        Value::record({{"times", today.invited}, {"itimes", today.wasInvited}, {"log", travels.log}});
     return Value::record({{"travel", Value::list({journeys})},
                           {"flower", records.flowers},
                           {"fish", records.visits},

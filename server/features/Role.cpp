@@ -129,7 +129,8 @@ class Role : public Feature {
     const Player* other = server_.findPlayer(request["uid"].toNumber().toInt());
     if (!other) return code(kNobody);
     return Value::record(
-        {{"code", 0}, {"mirror_player", other->describe().set("league_name", server_.leagues.nameOf(other->league))}});
+        {{"code", 0},
+         {"mirror_player", other->describe().set("league_name", server_.leagues.nameOf(other->league))}});
   }
 
   Value create(Player& player, const Value& request) {

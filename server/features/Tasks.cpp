@@ -95,6 +95,7 @@ const Counted kCounted[] = {
     {26026, Deed::fightInRankArena},
     {26041, Deed::climbLingshan},
     {29121, Deed::fightBoss},
+    {25001, Deed::travel},
     {30001, Deed::strengthenTalisman},
     {31020, Deed::build},
     {31021, Deed::research},

@@ -51,7 +51,6 @@ BossMonster BossDB::getCurMonsterBaseData() const {
   const auto monster = static_cast<int>(BossMonsterConfig.monster(scene_.boss));
   return {.monster_id = monster,
           .name = MonsterConfig.name(monster),
-          .spine_ani = MonsterConfig.spine_ani(monster),
           .icon = MonsterConfig.icon(monster),
           .sceneId = static_cast<int>(BossMonsterConfig.sceneId(scene_.boss))};
 }

@@ -13,7 +13,6 @@
 struct BossMonster {
   int monster_id = 0;
   std::string name;
-  std::string spine_ani;  // the path of its skeleton
   std::string icon;
   int sceneId = 1;  // its stage
 };

@@ -73,8 +73,7 @@ FriendRecords::FriendRecords(engine::Node& panel) : panel_(panel) {
   bindClickFunc(get<Widget>(panel, "btnHelp"), {this, tellMore});
 }
 
-void FriendRecords::show() {
-  const auto& records = Game->friendDB->getInteractRoecordList();
+void FriendRecords::show(const std::vector<InteractRecord>& records) {
   showList<InteractRecord>(
       get<engine::ScrollView>(panel_, "lv"), get<Widget>(panel_, "panRecordItem"), records,
       {this, [this](Widget& row, const InteractRecord& record) { showRecord(row, record); }},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Object.h"
 
 namespace engine {
@@ -8,11 +10,11 @@ class Widget;
 }  // namespace engine
 struct InteractRecord;
 
-/// What the player and others have done with each other, on a panel of the friends screen.
+/// What the player and others have done with each other, on a panel of another screen.
 class FriendRecords : public engine::Object {
  public:
   explicit FriendRecords(engine::Node& panel);
-  void show();
+  void show(const std::vector<InteractRecord>& records);
 
  private:
   void showRecord(engine::Widget& row, const InteractRecord& record);

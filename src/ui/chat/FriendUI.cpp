@@ -63,6 +63,7 @@ class FriendUI : public UIer {
   void showActs();
   static void showAct(Widget& row, const FriendData& player);
   static void bless(const FriendData& player);
+  static void inviteToTravel(const FriendData& player);
   // --- blessings ---
   void showBlessings();
 
@@ -145,7 +146,7 @@ void FriendUI::showTab() {
   get<Widget>(*_root, "panMain/panInteraction/panChip").setVisible(m_interaction_type == Chips);
   if (m_cur_state == FriendCom::MANAGE) showFriends();
   if (m_cur_state == FriendCom::INTERACTION) m_interaction_type == Acts ? showActs() : wishes_->show();
-  if (m_cur_state == FriendCom::RECORD) records_->show();
+  if (m_cur_state == FriendCom::RECORD) records_->show(Game->friendDB->getInteractRoecordList());
   if (m_cur_state == FriendCom::BLESS) showBlessings();
   showMarks();
 }
@@ -229,13 +230,21 @@ void FriendUI::showAct(Widget& row, const FriendData& player) {
                  }});
   Widget& travel = get<Widget>(line, "btnTravel");
   changeEnabled(travel, player.is_invite);
-  bindClickFunc(travel, {Game->travelCom, [player] { Game->travelCom->invite(player); }});
+  bindClickFunc(travel, {Game->travelCom, [player] { inviteToTravel(player); }});
   Widget& blessing = get<Widget>(line, "btnBless");
   changeEnabled(blessing, player.is_bless);
   bindClickFunc(blessing, {Game->friendCom, [player] { bless(player); }});
   Widget& visit = get<Widget>(line, "btnVisit");
   changeEnabled(visit, Game->interactionCom->isEventWaiting());
   bindClickFunc(visit, {Game->interactionCom, [] { Game->interactionCom->openInteractionEventUI(); }});
+}
+
+void FriendUI::inviteToTravel(const FriendData& player) {
+  const auto setOff = [] {
+    Game->friendCom->closeView("FriendUI");
+    Game->travelCom->openTravelUI();
+  };
+  Game->travelCom->invite(player, {Game->travelCom, setOff});
 }
 
 void FriendUI::bless(const FriendData& player) {

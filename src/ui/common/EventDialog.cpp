@@ -48,6 +48,11 @@ void showActor(Widget& place, const EventActor& actor, float scale) {
 
 }  // namespace
 
+void showGround(engine::ImageView& image, const engine::Value& ground) {
+  image.loadTexture(engine::formatText("battle/bg/%s.png", ground[0].print()));
+  image.setPosition({-static_cast<float>(ground[1].toReal()), -static_cast<float>(ground[2].toReal())});
+}
+
 EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std::string& layout)
     : UIer(className, owner) {
   loadFullCsb(layout);
@@ -72,10 +77,7 @@ EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std
 }
 
 void EventDialog::showScene(const EventScene& scene) {
-  auto& ground = get<engine::ImageView>(*_root, "panMain/panGround/img");
-  ground.loadTexture(engine::formatText("battle/bg/%s.png", scene.ground[0].print()));
-  ground.setPosition(
-      {-static_cast<float>(scene.ground[1].toReal()), -static_cast<float>(scene.ground[2].toReal())});
+  showGround(get<engine::ImageView>(*_root, "panMain/panGround/img"), scene.ground);
   write(*_root, {{"panMain/txtTitle", scene.title}});
   describe(scene.desc);
   showActors(scene.actors);

@@ -8,6 +8,10 @@
 #include "types/Triple.h"
 #include "ui/common/UIer.h"
 
+namespace engine {
+class ImageView;
+}
+
 /// Somebody in a scene: a figure, or where he has none a picture.
 struct EventActor {
   std::string name = {};
@@ -33,6 +37,9 @@ struct EventScene {
   };
   std::optional<Offer> offer = {};
 };
+
+/// Shows the part of a battleground that a column `bg` names.
+void showGround(engine::ImageView& image, const engine::Value& ground);
 
 /// A window with somebody who speaks, ways to answer him, and what comes of it. Screens derive from it;
 /// `ui/common/eventDialog.xml` is their look.

@@ -112,12 +112,7 @@ const std::map<int, BattleKind>& kinds() {
        {
            .hasSoldiers = true,
            .enemy = [](Params params) { return enemyOfStage(params.dup_id, params.monster_id); },
-           .challenge =
-               [](Order) {
-                 constexpr int kFight = 2;
-                 Game->travelCom->reqToSelectChoice(kFight);
-                 Game->notify("close_travelEventUI");
-               },
+           .challenge = [](Order) { Game->travelCom->reqToFight(); },
        }},
       {E_BATTLE_TYPE::DAILY_DUP,
        {

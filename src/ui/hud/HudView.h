@@ -2,8 +2,8 @@
 
 #include "types/HudType.h"
 #include "types/Triple.h"
-#include "ui/common/UIer.h"
 #include "ui/common/ChatTicker.h"
+#include "ui/common/UIer.h"
 #include "ui/hud/CoreTaskTracker.h"
 #include "ui/hud/FuncList.h"
 #include "ui/hud/HudEntries.h"

@@ -19,8 +19,7 @@ LingShanRun::LingShanRun(const Value& record)
       sex(record["sex"].toInt<int>()),
       dh(record["dh"].toInt<int>()),
       opp_hp_left(record["opp_hp_left"].toInt()),
-      opp_hp_max(record["opp_hp_max"].toInt()),
-      opp_power(record["opp_power"].toInt()) {}
+      opp_hp_max(record["opp_hp_max"].toInt()) {}
 
 LingShanCom::LingShanCom() {
   commands({

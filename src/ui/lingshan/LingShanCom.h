@@ -21,7 +21,6 @@ struct LingShanRun {
   int dh = 0;  // his rank
   std::int64_t opp_hp_left = 0;
   std::int64_t opp_hp_max = 0;
-  std::int64_t opp_power = 0;
 };
 
 /// The way up the Lingshan: other players, one after another, and a treasure after each victory.

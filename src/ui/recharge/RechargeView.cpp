@@ -11,6 +11,8 @@
 #include "data/GameSystemCom.h"
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
@@ -97,11 +99,14 @@ RechargeView::RechargeView(const std::string& className, const std::string& tab,
       {{11101, 11102, ON_GET_PLAYER_DATA}, [this] { showGift(); }},
       {{11101}, [this] { turnTo(asked_.value_or(Game->playerDB->getVip())); }},
       {{11101, 11102, NOTIFY_HUD, ON_GET_PLAYER_DATA}, [this] { showMarks(); }},
-      {{ON_SYSTEM_OPEN, ON_FUNC_STATE_CHANGE},
-       [this] {
-         if (!Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::RECHARGE)) destroy();
-       }},
   });
+  // A newcomer may look around before the system is open to him.
+  const auto leaveWhenClosed = [this](const engine::Value&) {
+    if (!Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::RECHARGE)) destroy();
+  };
+  for (const char* const event : {ON_SYSTEM_OPEN, ON_FUNC_STATE_CHANGE}) {
+    engine::events().listen(event, {this, leaveWhenClosed}, *this);
+  }
 }
 
 void RechargeView::choose(int tab) {

@@ -25,7 +25,6 @@ class TimeActivityDB : public Module {
   void clear() override { activities_.clear(); }
   void onProtocol(int command, const engine::Value& data);
 
-  const std::vector<TimeActivityData>& getTimeActivityList() const { return activities_; }
   /// The first of a kind, an `E_TIME_ACT_TYPE`.
   std::optional<TimeActivityData> getActDataByType(int type) const;
   /// Announced ones count as well.

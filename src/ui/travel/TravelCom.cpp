@@ -1,11 +1,98 @@
 #include "ui/travel/TravelCom.h"
 
 #include "GameClass.h"
+#include "data/GameCom.h"
+#include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "types/FriendType.h"
 #include "types/SystemFuncType.h"
+#include "ui/chat/FriendCom.h"
+#include "ui/chat/FriendData.h"
+#include "ui/common/UIManager.h"
+#include "ui/travel/TravelDB.h"
+
+using engine::Value;
 
 static const GameModule gameModule("ui.travel.TravelCom", &GameClass::travelCom);
 static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::WORLD, {.open = [](int) { Game->travelCom->openTravelUI(); }, .closesOthers = true}},
-    {E_SYSTEM_TYPE::TRAVEL, {.open = [](int) { Game->travelCom->openTravelUI(); }, .closesOthers = true}},
+    {E_SYSTEM_TYPE::TRAVEL,
+     {.open = [](int) { Game->travelCom->openTravelUI(); },
+      .closesOthers = true,
+      .waiting = [] { return Game->travelDB->getRedNum(); },
+      .waitingChangesOn = {11001, 13004}}},
 };
+
+TravelCom::TravelCom() {
+  commands({
+      {25000, {applyTo(&GameClass::travelDB), callback()}},
+      // Also when refused: another event may wait for its answer first.
+      {25001, {always(notify())}},
+      {25002, {[] { Game->travelDB->setAppoint(true); }, always(notify())}},
+      {25004,
+       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent[0].toInt<int>()); }, callback()}},
+      {24007, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
+  });
+  pushes({{25005, {applyTo(&GameClass::travelDB)}}});
+}
+
+void TravelCom::reqTravelData(Done done, int level, std::int64_t player) {
+  const TravelDB& board = *Game->travelDB;
+  request(25000,
+          {player != 0 ? player : board.getInvitedPlayerData().player_id,
+           level != 0 ? level : board.getTravelLevel()},
+          std::move(done));
+}
+
+void TravelCom::reqToDice() {
+  request(25001, {Game->travelDB->getInvitedPlayerData().player_id, Game->travelDB->getTravelLevel()});
+}
+
+void TravelCom::reqToTravel(int grid) { request(25002, {Game->travelDB->getGridKey(grid)}); }
+
+void TravelCom::reqToSelectChoice(int choice, Done done) {
+  request(25003, {Game->travelDB->getTravelLevel(), choice}, std::move(done));
+}
+
+void TravelCom::reqToFight() {
+  constexpr int kFight = 2;
+  reqToSelectChoice(kFight, accepted([] { Game->tinyCom->addDispEventAfterBat("close_travelEventUI", {}); }));
+}
+
+void TravelCom::reqToGetRewards(int box, Done done) {
+  request(25004, {box, Game->travelDB->getTravelLevel()}, std::move(done));
+}
+
+void TravelCom::invite(const FriendData& player, const engine::Callback& done) {
+  constexpr int kInvitationsADay = 5;
+  const TravelDB& board = *Game->travelDB;
+  const int level = std::max(board.getTravelLevel(), 1);
+  const auto tell = [](const char* key) { Game->tipMsg(stringCfgCom.content(key)); };
+  if (player.state != E_FRIEND_STATE::FRIEND_TO_EACH_OTHER) return tell("friend_tips_4");
+  if (board.getInvitePeopleTimes() >= kInvitationsADay) return tell("invited_travel_tips_4");
+  if (board.getInvitedPlayerData().player_id != 0) return tell("invited_travel_tips_3");
+  if (!TravelDB::checkTravelLevelOpen(level, player)) {
+    return Game->tipMsg(stringCfgCom.contentfmt("travel_can_not_invite", level));
+  }
+  const TravelCompanion companion{
+      .player_id = player.player_id, .dh = player.dh, .name = player.name, .sex = player.sex};
+  const auto setOff = [companion, done, tell] {
+    Game->travelDB->setInvitedPlayerData(companion);
+    tell("invited_travel_tips_5");
+    done();
+  };
+  reqTravelData(accepted(setOff), 0, player.player_id);
+}
+
+// --- screens ---
+
+/// A friend who can't come any more doesn't bar the board.
+void TravelCom::openTravelUI() {
+  const auto open = [this](const Value& reply) {
+    TravelDB& board = *Game->travelDB;
+    if (isRefused(reply) && board.getInvitedPlayerData().player_id != 0) board.clearInvitedPlayerData();
+    if (board.getTravelLevel() == 0 || board.getShowLevelRed()) return openTravelLevelUI();
+    openBoard();
+  };
+  reqTravelData({this, open});
+}

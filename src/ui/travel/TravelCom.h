@@ -2,20 +2,40 @@
 
 #include <cstdint>
 
-#include "Module.h"
-#include "NotBuilt.h"
-#include "engine/core/Handler.h"
+#include "data/BaseCom.h"
 
 struct FriendData;
+struct TravelMeeting;
 
-/// The travel board's controller.
-class TravelCom : public Module {
+/// The travel board's controller: a ring of places that the player walks round by the die, alone or with a
+/// friend.
+class TravelCom : public BaseCom {
  public:
-  void openTravelUI() { NOT_BUILT(); }
-  /// Asks a friend to come along on the next journey.
-  void invite(const FriendData& /*companion*/) { NOT_BUILT(); }
-  /// What the player does at the event that he has met.
-  void reqToSelectChoice(int /*choice*/) { NOT_BUILT(); }
+  TravelCom();
+
+  /// The board, as it is or for another level or friend.
+  void reqTravelData(Done done = {}, int level = 0, std::int64_t player = 0);
+  void reqToDice();
+  /// Straight to a place, for one of the special dice.
+  void reqToTravel(int grid);
+  /// What the player does at the event that he has met: an `EventDialog::Choice`.
+  void reqToSelectChoice(int choice, Done done = {});
+  /// He fights; the event closes once he has seen how it ends.
+  void reqToFight();
+  void reqToGetRewards(int box, Done done = {});
   /// Takes what a journey with that player has brought.
-  void reqToGetTravelRecordAward(std::int64_t /*player*/, engine::Callback done) { NOT_BUILT(, done); }
+  void reqToGetTravelRecordAward(std::int64_t player, Done done = {}) {
+    request(24007, {player}, std::move(done));
+  }
+  /// Asks a friend to come along for the next events.
+  void invite(const FriendData& player, const engine::Callback& done);
+
+  void openTravelUI();
+  /// The board itself, with the level that has been chosen.
+  void openBoard();
+  void openTravelLevelUI();
+  void openTravelInviteUI();
+  void openTravelEventUI(const TravelMeeting& meeting);
+  void openTravelDescUI(int grid);
+  void openWheelUI();
 };

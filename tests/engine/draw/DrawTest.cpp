@@ -77,6 +77,20 @@ TEST_F(DrawTest, DrawsByDepthAndBlendsWithWhatLiesBelow) {
   EXPECT_EQ(at(15, 10), (Color{204, 0, 51}));
 }
 
+TEST_F(DrawTest, WhatIsDrawnTogetherDoesntPassWhatLiesBetween) {
+  box(kRed, {0, 0, 20, 20});
+  const auto picture = std::make_shared<Sprite>(quarters(20));
+  picture->setPosition({15, 15});
+  scene->addChild(picture);
+  box(kGreen, {30, 30, 5, 5});  // goes to the card with the red box
+  box(kBlue, {18, 18, 5, 5});   // and this one doesn't
+  EXPECT_EQ(at(2, 2), kRed);
+  EXPECT_EQ(at(8, 22), kRed) << "of the picture";
+  EXPECT_EQ(at(22, 10), kBlack);
+  EXPECT_EQ(at(32, 32), kGreen);
+  EXPECT_EQ(at(20, 20), kBlue);
+}
+
 TEST_F(DrawTest, ShowsPicturesUprightTintedAndMirrored) {
   const auto sprite = std::make_shared<Sprite>(quarters(20));
   sprite->setPosition({20, 20});

@@ -98,6 +98,7 @@ void WorldLine::updateInfo(const LineInfo& line, bool fromStart) {
 
 void WorldLine::updateLine() {
   strip_->setPicture(engine::pictures().load(engine::formatText("gameres/slg/line_%d.png", line_.line_type)));
+  strip_->setZOrder(kStrips - line_.line_type);  // the same pictures after each other are drawn at once
   strip_->setAnchorPoint({0, 0.5F});
   strip_->setContentWidth(way_.length());
   strip_->setPosition(start_);

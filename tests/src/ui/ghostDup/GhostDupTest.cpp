@@ -10,6 +10,7 @@
 #include "types/GhostDupType.h"
 #include "ui/ghostDup/GhostDupCom.h"
 #include "ui/ghostDup/GhostDupDB.h"
+#include "ui/role/PlayerDB.h"
 #include "util/component/CellWindow.h"
 
 namespace {
@@ -200,6 +201,38 @@ TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "10");
   EXPECT_NE(find<engine::Text>(kEnd, "panMain/txtNext").getString(), "");
   EXPECT_EQ(server_.requests(kReset).size(), 1);
+}
+
+TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
+  setOut();
+  clickOn(kFloor, "panFoot/panBattle/btnBattle");
+  untilOpen(kLineup);
+  startBattle();
+  untilOpen("BattleView");
+  Game->playerDB->setLeagueID(0);
+  watchBattle();
+  clickOn(kResult, "Panel_ui/btn_close");
+  play(1);
+  EXPECT_FALSE(isOpen(kFloor));
+  EXPECT_TRUE(isOpen(kQuestion)) << "he is told why";
+}
+
+/// Even who has met everybody finds cards to choose from.
+TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
+  server::Player& player = server_.player();
+  server_->perform(player, kBegin, {});
+  setAmount(FIGHT, E_FIGHT_ATTR::ATK, 1e10);
+  const Value companions = Value::list({server_->perform(player, 22110, {})["bat_queue"][0]["tid"]});
+  const int last = static_cast<int>(GhostDupConfig.getRows().size());
+  for (int floor = 1; floor <= last; ++floor) {
+    server_->perform(player, 22112,
+                     Value::record({{"plays", 1}, {"companions", companions}, {"floor", floor}}));
+    server_->perform(player, 17003, {});
+    server_->perform(player, kBox, {});
+    const Value drawn = server_->perform(player, kDraw, Value::record({{"card", 4}}));
+    ASSERT_EQ(isRefused(drawn), floor == last) << floor;
+  }
+  EXPECT_EQ(server_->perform(player, 22110, {})["state"], int{FINISHED});
 }
 
 TEST_F(GhostDupTest, FirstAwardsAreTakenOnce) {

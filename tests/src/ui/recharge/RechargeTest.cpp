@@ -200,6 +200,16 @@ TEST_F(RechargeTest, ASpecialOfferIsBoughtOnceAndLeaves) {
   EXPECT_FALSE(isOpen(kOffer));
 }
 
+TEST_F(RechargeTest, TheServerCanCloseTheTopUp) {
+  standAfter(0);
+  openShop();
+  EXPECT_TRUE(isOpen(kShop)) << "also for a newcomer";
+  server_.player().push(11212, Value::record({{"is_open_exchge", 1}, {"is_open_rarge", 0}}));
+  play(0.5);
+  EXPECT_FALSE(isOpen(kShop));
+  EXPECT_FALSE(Game->rcgCom->rcgEnabled());
+}
+
 TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   g_channelInfo.package_verify = 0;
   maker_.channel.set("package_verify", 0);

@@ -1,0 +1,71 @@
+#include <memory>
+
+#include "GameClass.h"
+#include "config/TravelConfig.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
+#include "framework/Texts.h"
+#include "types/Tools.h"
+#include "ui/common/EventDialog.h"
+#include "ui/common/ItemCell.h"
+#include "ui/common/Rewards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/travel/TravelCom.h"
+#include "ui/travel/TravelDB.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+/// What a named place of the travel board offers, and the way straight there.
+class TravelDescUI : public UIer {
+ public:
+  explicit TravelDescUI(int grid);
+
+ private:
+  void show();
+  void walk();
+
+  int grid_;
+};
+
+TravelDescUI::TravelDescUI(int grid) : UIer("travelDescUI", Game->travelCom), grid_(grid) {
+  loadFullCsb("ui/travel/travelDescUI.csb");
+  setViewType(ViewType::partScr);
+  bindWidgetList(*_root, {{"panMain/btnGo", {this, [this] { walk(); }}}});
+  redrawOn({{{11001, 13004}, [this] { show(); }}});
+}
+
+void TravelDescUI::show() {
+  const auto* const place = Game->travelDB->getGridData(grid_);
+  if (!place) return;
+  showGround(get<engine::ImageView>(*_root, "panMain/panBg/imgBg"), place->bg);
+  write(*_root, {{"panMain/txtTitle", place->name},
+                 {"panMain/panDesc/labDesc_1", place->desc_1},
+                 {"panMain/panDesc/labDesc_2", place->desc_2}});
+  showRewards(get<engine::ListView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/panItem"),
+              place->show_award);
+  addToolAttr(get<Widget>(*_root, "panMain/panTool"), tools(TravelDB::kDice), ItemTap::getWay);
+}
+
+void TravelDescUI::walk() {
+  const auto setOff = [this] {
+    Game->travelCom->reqToTravel(grid_);
+    destroy();
+  };
+  Game->checkEnoughAndTips({tools(TravelDB::kDice)}, {this, setOff});
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.travel.travelDescUI", "travelDescUI", [] {
+  Game->travelDB->setTravelLevel(1);
+  Game->travelCom->openTravelDescUI(1);
+});
+
+void TravelCom::openTravelDescUI(int grid) { std::make_shared<TravelDescUI>(grid)->addToScene(); }

@@ -1,0 +1,148 @@
+#include <memory>
+
+#include "GameClass.h"
+#include "config/BaseAttendantConfig.h"
+#include "config/ItemConfig.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "types/DeployType.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/common/EventDialog.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/deploy/DeployCom.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/travel/TravelCom.h"
+#include "ui/travel/TravelDB.h"
+#include "ui/travel/TravelMeeting.h"
+#include "ui/wards/WardsCom.h"
+
+using engine::Value;
+
+namespace {
+
+/// What has happened where the player stands on the travel board.
+class TravelEventUI : public EventDialog {
+ public:
+  TravelEventUI(const TravelMeeting& meeting, TravelEvent event);
+
+ private:
+  EventScene makeScene() const;
+  void choose(Choice choice) override;
+  void send(Choice choice);
+  void onAnswer(Choice choice, const Value& reply);
+  void destroy(const engine::Callback& afterClose) override;
+
+  bool isQuestion() const { return event_.type == E_TRAVEL_EVENT_TYPE::EXAM; }
+
+  TravelMeeting meeting_;
+  TravelEvent event_;
+  bool isAnswered_ = false;
+};
+
+/// Presents the companions that cards among the gains stand for.
+void presentCards(const std::vector<Triple>& gains) {
+  for (const Triple& gain : gains) {
+    if (!ToolDB::isAttendantCard(gain)) continue;
+    const auto& effects = ItemConfig.effect_param(gain.id);
+    if (effects.empty()) continue;
+    const int companion = effects.front().id;
+    Game->wardsCom->openRecruitSucceedUI(companion,
+                                         {.is_show_chip = Game->attendantDB->isHaveAttendant(companion)});
+  }
+}
+
+TravelEventUI::TravelEventUI(const TravelMeeting& meeting, TravelEvent event)
+    : EventDialog("TravelEventUI", Game->travelCom, "ui/travel/travelEventUI.csb"),
+      meeting_(meeting),
+      event_(std::move(event)) {
+  showScene(makeScene());
+  Game->travelDB->setAppoint(false);
+  showGains(meeting_.award);
+  presentCards(meeting_.award);
+
+  const auto leave = [this](const Value&) {
+    isAnswered_ = true;  // by a fight
+    doSthDelay({this, [this] { destroy({}); }}, 0);
+  };
+  engine::events().listen("close_travelEventUI", {this, leave}, *this);
+}
+
+EventScene TravelEventUI::makeScene() const {
+  const bool hasNpc = meeting_.npc != 0;
+  const std::string npc = hasNpc ? BaseAttendantConfig.name(meeting_.npc) : event_.npc_name;
+  EventScene scene{.ground = event_.bg,
+                   .title = event_.name,
+                   .desc = hasNpc ? engine::formatText(event_.desc, npc) : event_.desc,
+                   .words = event_.dialogue};
+  const std::int64_t figure = event_.npc_path < 0 ? meeting_.npc : event_.npc_path;
+  if (figure != 0) {
+    scene.actors = {{.name = npc, .spine = engine::formatText("battle/model/%d/skeleton", figure)}};
+  }
+  using namespace E_TRAVEL_EVENT_TYPE;
+  if (isQuestion()) scene.answers = {event_.dialogue1, event_.dialogue2};
+  if (event_.type == GAIN_BOX || event_.type == BUY_STUFF) {
+    scene.offer = {.yes = stringCfgCom.content("travel_tips_2")};
+    if (!event_.cost.empty()) scene.offer->price = event_.cost.front();
+  }
+  if (event_.type == BATTLE) scene.offer = {.yes = stringCfgCom.content("travel_tips_1")};
+  return scene;
+}
+
+void TravelEventUI::choose(Choice choice) {
+  if (event_.type == E_TRAVEL_EVENT_TYPE::BATTLE && choice == Right) {
+    return Game->deployCom->openDeployUI(
+        {.battle_type = E_BATTLE_TYPE::TRAVEL, .dup_id = event_.scene, .monster_id = event_.monster});
+  }
+  if (isQuestion() || choice == Left) return send(choice);
+  Game->checkEnoughAndTips(event_.cost, {this, [this, choice] { send(choice); }});
+}
+
+void TravelEventUI::send(Choice choice) {
+  isAnswered_ = true;
+  Game->travelCom->reqToSelectChoice(choice,
+                                     {this, [this, choice](const Value& reply) { onAnswer(choice, reply); }});
+}
+
+void TravelEventUI::onAnswer(Choice choice, const Value& reply) {
+  const bool isRight = !isRefused(reply) && reply["ret"].toInt(1) == 0;
+  if (isQuestion()) {
+    say(stringCfgCom.content(isRight ? "travel_tips_3" : "travel_tips_4"));
+  } else {
+    say(isRight ? event_.dialogue2 : event_.dialogue1);
+  }
+  endChoice();
+  showGains(gainsOf(reply["award"]));
+  if (!isQuestion() && choice == Left) destroy({});
+}
+
+/// Who turns away declines; a question just stays unanswered.
+void TravelEventUI::destroy(const engine::Callback& afterClose) {
+  if (isDirty()) return;
+  TravelDB& board = *Game->travelDB;
+  if (isChoosing() && !isQuestion() && !isAnswered_) Game->travelCom->reqToSelectChoice(Left);
+  const bool isForTwo =
+      meeting_.type == E_TRAVEL_EVENT_TYPE::DOUBLE || meeting_.type == E_TRAVEL_EVENT_TYPE::SINGLE;
+  if (board.getInvitedPlayerData().player_id != 0 && !isForTwo) {
+    board.subInvitedTravelTimes();
+    if (board.getInvitedTravelTimes() <= 0) board.clearInvitedPlayerData();
+  }
+  board.setTraveling(false);
+  EventDialog::destroy(afterClose);
+  Game->notify("ON_TRAVEL_BOX_CAN_GET");
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.travel.TravelEventUI", "TravelEventUI", [] {
+  Game->travelCom->openTravelEventUI({.type = E_TRAVEL_EVENT_TYPE::BUY_STUFF, .event = 105});
+});
+
+void TravelCom::openTravelEventUI(const TravelMeeting& meeting) {
+  TravelEvent event = TravelDB::getEventData(meeting.event, meeting.type);
+  if (event.id == 0) {
+    engine::printError("There is no travel event %d of type %d", meeting.event, meeting.type);
+    return;
+  }
+  std::make_shared<TravelEventUI>(meeting, std::move(event))->addToScene();
+}
