@@ -183,8 +183,8 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
 
 TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
-  play(1);
-  Game->uiManager->closeAllView();  // what his new level brings
+  play(3);
+  Game->uiManager->closeAllView();  // those that celebrate it
   Game->leagueCom->openLeagueGiftUI();
   untilOpen(kGifts);
   const auto count = [] { return Game->leagueDB->getGiftList().size(); };
