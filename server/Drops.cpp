@@ -68,6 +68,17 @@ const std::map<int, std::vector<Find>> kFinds{
     // Where treasure maps lead, the worn ones and the others.
     {501, {{kSand, 60, 30}, {kPellet, 8, 30}, {kLotusHeart, 1, 20}, {kCharm, 1, 20}}},
     {511, {{kSand, 200, 30}, {kPellet, 20, 25}, {kLotusHeart, 3, 20}, {kCharms, 1, 25}}},
+    // What the questions and guardians there are worth, and at last a wrong answer.
+    {502, {{kSand, 80, 30}, {kPellet, 10, 30}, {kLotusHeart, 1, 20}, {kCharm, 1, 20}}},
+    {503, {{kSand, 100, 30}, {kPellet, 12, 30}, {kLotusHeart, 2, 20}, {kCharm, 1, 20}}},
+    {504, {{kSand, 120, 30}, {kPellet, 15, 30}, {kLotusHeart, 2, 20}, {kCharm, 2, 20}}},
+    {507, {{kIron, 2, 50}, {kSand, 10, 50}}},
+    {512, {{kSand, 240, 30}, {kPellet, 24, 25}, {kLotusHeart, 3, 20}, {kCharms, 1, 25}}},
+    {513, {{kSand, 280, 30}, {kPellet, 28, 25}, {kLotusHeart, 4, 20}, {kCharms, 1, 25}}},
+    {514, {{kSand, 320, 30}, {kPellet, 32, 25}, {kLotusHeart, 4, 20}, {kCharms, 2, 25}}},
+    {517, {{kIron, 5, 50}, {kSand, 30, 50}}},
+    // Picked up by companions who are on their feet all day.
+    {601, {{kPellet, 4, 40}, {kSand, 30, 40}, {kSoup, 1, 20}}},
     // From visitors at home, the last from those who are paid.
     {81001, {{kIron, 2, 50}, {kSoup, 1, 30}, {kSand, 10, 20}}},
     {81002, {{kIron, 3, 50}, {kSoup, 1, 30}, {kSand, 15, 20}}},

@@ -24,6 +24,8 @@ class Feature : public engine::Object {
   virtual void enter(Player& /*player*/) {}
   /// The player has beaten another stage of the main dungeon.
   virtual void onAdvance(Player& /*player*/) {}
+  /// The player has done something that tasks count, while his client asked for nothing.
+  virtual void onDeed(Player& /*player*/, Deed /*deed*/) {}
   /// What the player asked for has been done; the reply is on its way.
   virtual void onDone(Player& /*player*/, int /*command*/, const engine::Value& /*request*/,
                       const engine::Value& /*reply*/) {}

@@ -100,6 +100,10 @@ void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }
 
+void GameServer::tellDeed(Player& player, Deed deed) {
+  for (const auto& feature : features_) feature->onDeed(player, deed);
+}
+
 bool GameServer::isDelivering() const {
   return std::any_of(sessions_.begin(), sessions_.end(), [](const auto& weak) {
     const auto session = weak.lock();

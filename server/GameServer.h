@@ -24,6 +24,7 @@ class Scheduler;
 
 namespace server {
 
+enum class Deed;
 class Feature;
 class Player;
 class Session;
@@ -63,6 +64,8 @@ class GameServer : public engine::Object {
 
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
+  /// The same for what his teams do far away.
+  void tellDeed(Player& player, Deed deed);
 
   Battles battles;
   Leagues leagues{*this};

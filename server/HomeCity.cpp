@@ -6,13 +6,16 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "config/VipConfig.h"
+#include "config/WorldAreaConfig.h"
 #include "rules/CityOutput.h"
 #include "rules/CompanionGrowth.h"
 #include "rules/Technologies.h"
 #include "server/Player.h"
+#include "server/world/Castles.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/HallBuildingType.h"
+#include "types/SlgType.h"
 
 using engine::Value;
 
@@ -202,13 +205,20 @@ Value listTraining(const HomeCity& city) {
   return places;
 }
 
+/// What the area gives in which his castle stands, in ten-thousandths.
+std::int64_t areaBonusOf(Player& player, std::size_t kind) {
+  const auto& bonuses = WorldAreaConfig.area_buff(calcGridAreaIdByKey(Castles::posOf(player)));
+  return kind < bonuses.size() ? bonuses[kind] : 0;
+}
+
 Value describeAllowances(Player& player) {
+  enum AreaBonus { Collecting, Marching, Loading };
   using namespace E_BUILDING_LIMIT_TYPE;
   using namespace E_TECHDEV_ATTR_TYPE;
   constexpr int kMinute = 60;
   const auto collectBonus = [&](int id) {
     return technologyEffectOf(player, COLLECT_SPEED, id) +
-           privilegeOf(player, Privilege::CollectPercent) * kPercent;
+           privilegeOf(player, Privilege::CollectPercent) * kPercent + areaBonusOf(player, Collecting);
   };
   const auto capacity = [&](int id) {
     return buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, CAPACITY, id);
@@ -221,9 +231,10 @@ Value describeAllowances(Player& player) {
       {"tech_queue", privilegeOf(player, Privilege::TechnologyPlaces)},
       {"build_speed", technologyEffectOf(player, BUILDING_SPEED)},
       {"tech_speed", 0},
-      {"expedition_speed",
-       technologyEffectOf(player, MARCH_SPEED) + privilegeOf(player, Privilege::MarchPercent) * kPercent},
-      {"loading", 0},
+      {"expedition_speed", technologyEffectOf(player, MARCH_SPEED) +
+                               privilegeOf(player, Privilege::MarchPercent) * kPercent +
+                               areaBonusOf(player, Marching)},
+      {"loading", areaBonusOf(player, Loading)},
       {"collect_speed", listFactors(0, collectBonus)},  // 0 is silver
       {"res_per_hour", listFactors(1, [&](int id) { return outputBonusOf(player, id); })},
       {"res_max", listFactors(1, capacity)},

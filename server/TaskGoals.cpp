@@ -12,6 +12,7 @@
 #include "config/TaskDailyConfig.h"
 #include "config/TaskMainConfig.h"
 #include "config/TaskWorldAreaConfig.h"
+#include "config/WorldMonsterConfig.h"
 #include "rules/TaskRules.h"
 #include "server/Attainments.h"
 #include "server/Cards.h"
@@ -23,6 +24,7 @@
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
+#include "server/world/Encounters.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "types/TaskType.h"
@@ -70,7 +72,8 @@ Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int
       {61, Deed::pray},           {62, Deed::fightOnLadder},   {63, Deed::fightInRankArena},
       {64, Deed::giveSpirit},     {66, Deed::travel},          {67, Deed::strengthenTalisman},
       {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
-      {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train}};
+      {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train},
+      {122, Deed::huntOnMap},     {123, Deed::gatherOnMap}};
   if (row.event == kCardEvent) {
     const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
     const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();
@@ -158,8 +161,18 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   return player.of<Deeds>().ever[found->second];
 }
 
+/// Whether he has beaten a monster of this grade, at this level or above.
+std::int64_t hasHunted(Player& player, std::int64_t level, std::int64_t grade) {
+  return std::int64_t{std::ranges::any_of(player.of<Hunts>().killed, [=](int monster) {
+    const auto* row = WorldMonsterConfig.find(monster);
+    return row && row->subtype == grade && row->lv >= level;
+  })};
+}
+
 Progress progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {
   using namespace E_ROLE_ATTR_TYPE;
+  constexpr std::size_t kHunt = 3;  // {level, grade, how many}
+  if (row.value.size() == kHunt) return hasHunted(player, row.value[0], row.value[1]);
   static const std::map<std::int64_t, std::pair<int, int>> held{{7, {PLAYER, E_BASE_ATTR::POWER}},
                                                                 {12, {PLAYER, E_ROLE_ATTR::DUP_PROCESS}},
                                                                 {53, {PLAYER, E_BASE_ATTR::DH_ID}},

@@ -2,6 +2,7 @@
 
 #include "server/world/Agenda.h"
 #include "server/world/Castles.h"
+#include "server/world/Contest.h"
 #include "server/world/Encounters.h"
 #include "server/world/Ground.h"
 #include "server/world/Helpers.h"
@@ -27,6 +28,7 @@ class World : public engine::Object {
   Helpers helpers{*this};
   Marches marches{*this};
   Encounters encounters{*this};
+  Contest contest{*this};
   Reports reports{*this};
   Roaming roaming{*this};
 };

@@ -1,32 +1,187 @@
+#include <algorithm>
+#include <vector>
+
+#include "config/SystemParamConfig.h"
+#include "config/WorldFairyLandLevyConfig.h"
+#include "config/WorldFairyLandSupplyConfig.h"
+#include "config/WorldMap.h"
+#include "data/tables/Steps.h"
+#include "server/Boards.h"
 #include "server/Feature.h"
+#include "server/HomeCity.h"
+#include "server/Leagues.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
+#include "types/SlgType.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
-/// The contest over the caves. Nobody has opened one yet, so there are no conquerors.
-class Contest : public Feature {
+constexpr int kSupplies = 31321;
+constexpr int kNotYet = 1;
+
+/// What players ask of the contest over the caves.
+class CaveContest : public Feature {
  public:
-  explicit Contest(GameServer& server) : Feature(server) {
-    commands<Contest>({
-        {31300, &Contest::tell},
-        {31303, &Contest::listConquests},
-        {31350, &Contest::tellMine},
+  explicit CaveContest(GameServer& server) : Feature(server), contest_(server.world.contest) {
+    commands<CaveContest>({
+        {31300, &CaveContest::tellState},
+        {31301, &CaveContest::listCaves},
+        {31302, &CaveContest::praise},
+        {31303, &CaveContest::listConquests},
+        {31320, &CaveContest::tellCave},
+        {kSupplies, &CaveContest::listSupplies},
+        {31322, &CaveContest::buySupply},
+        {31350, &CaveContest::tellMine},
+        {31351, &CaveContest::levy},
     });
+    server.at(server.now(), {this, [this] { contest_.begin(); }});  // once the neighbours are there
   }
 
  private:
-  Value tell(Player&, const Value&) {
-    return Value::record({{"round", 1}, {"fl_state", 0}, {"open_list", Value::list({})}});
+  Value tellState(Player&, const Value&) { return contest_.describeState(); }
+  Value listCaves(Player& player, const Value&) { return contest_.describeCaves(player); }
+  Value listConquests(Player& player, const Value&) { return contest_.describeConquests(player); }
+  Value tellMine(Player& player, const Value&) { return contest_.describeMine(player); }
+
+  Cave* findCave(const Value& id) const {
+    auto& caves = server_.world.ground.caves();
+    const auto found = caves.find(id.toInt<int>());
+    return found == caves.end() ? nullptr : &found->second;
   }
-  Value listConquests(Player&, const Value&) { return Value::record({{"fairy_land_info", Value::list({})}}); }
-  Value tellMine(Player&, const Value&) {
-    return Value::record({{"tdy_liked", 0}, {"fairy_land_player", Value::list({})}});
+
+  /// The panel on the map also tells how many are there.
+  Value tellCave(Player& player, const Value& request) {
+    const Cave* cave = findCave(request["id"]);
+    if (!cave) return code(kFailed);
+    const auto& marches = server_.world.marches.all();
+    const auto isOnWay = [cave](const auto& entry) {
+      const March& march = entry.second;
+      return march.to == cave->pos && march.state == SLG_WORLD_LINE_STATE::Atk &&
+             march.player->league != cave->league;
+    };
+    Value record = contest_.describeCave(cave->id, player);
+    return record.set("code", 0)
+        .set("conquered_num", contest_.storyOf(cave->id).conquests)
+        .set("ack_num", std::ranges::count_if(marches, isOnWay))
+        .set("def_num", server_.world.marches.garrisonOf(cave->pos).size());
   }
+
+  Value praise(Player& player, const Value& request) {
+    const Cave* cave = findCave(request["id"]);
+    const auto place = request["conqueror_id"].toInt<std::size_t>();
+    int& praised = player.of<Praises>().today.on(server_.today());
+    if (!cave || praised >= SystemParamConfig.value(163).toInt()) return code(kFailed);
+    std::vector<Conqueror>& all = contest_.storyOf(cave->id).conquerors;
+    if (place < 1 || place > all.size() || !all[place - 1].praisedBy.insert(player.id).second)
+      return code(kFailed);
+    ++praised;
+    return Value::record({{"code", 0}, {"id", cave->id}, {"conqueror_id", place}, {"tdy_liked", praised}});
+  }
+
+  // --- supplies ---
+
+  Value listSupplies(Player& player, const Value& request) {
+    const Cave* cave = findCave(request["id"]);
+    if (!cave) return code(kFailed);
+    std::map<int, int>& bought = contest_.suppliesOf(player).bought[cave->id];
+    Value::List list;
+    for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
+      list.push_back(Value::record({{"id", row.id}, {"bought", bought[static_cast<int>(row.id)]}}));
+    }
+    return Value::record({{"code", 0}, {"id", cave->id}, {"supply_list", list}});
+  }
+
+  /// Only while the cave is fought over.
+  Value buySupply(Player& player, const Value& request) {
+    constexpr std::int64_t kSoldiers = 11;
+    const Cave* cave = findCave(request["id"]);
+    const auto* row = WorldFairyLandSupplyConfig.find(request["supply"].toInt());
+    if (!cave || !row || !cave->isOpen || player.league == 0 || row->cost.empty()) return code(kNotYet);
+    int& bought = contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
+    if (bought >= row->limit_num) return code(kFailed);
+    const std::size_t step = row->limit_type == 0 ? 0 : static_cast<std::size_t>(bought);
+    if (const int missing = player.spend({row->cost[std::min(step, row->cost.size() - 1)]}))
+      return code(missing);
+    ++bought;
+    contest_.storyOf(cave->id).attackers[&player] += static_cast<double>(row->score);
+    if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
+    player.push(kSupplies, listSupplies(player, request));
+    return code(0);
+  }
+
+  static void addSoldiers(Player& player, std::int64_t count) {
+    constexpr int kHeld = 31006;
+    player.of<HomeCity>().soldiers += count;
+    player.push(kHeld,
+                Value::record({{"soldier_num", soldiersOf(player)}, {"soldier_lv", soldierGradeOf(player)}}));
+  }
+
+  // --- levies ---
+
+  Value levy(Player& player, const Value& request) {
+    const Cave* cave = findCave(request["id"]);
+    if (!cave) return code(kFailed);
+    CaveRights::Share& share = player.of<CaveRights>().shares[cave->id];
+    const auto& rows = SlgCaveLevyMap[cave->level * 10 + cave->id];
+    const auto* row =
+        share.place > 0 ? bracketOf(rows, &WorldFairyLandLevyConfigRow::award_range, share.place) : nullptr;
+    for (const auto* each : rows) {
+      if (!row && !each->award_range.empty() && each->award_range.front() == 0) row = each;
+    }
+    if (!row || share.place == 0 || share.levies <= 0) return code(kFailed);
+    if (const int missing = player.spend(row->cost)) return code(missing);
+    --share.levies;
+    player.grant(row->award, E_SOURCE::TASK);
+    return Value::record({{"code", 0}, {"fairy_land_player", contest_.describeShare(player, cave->id)}});
+  }
+
+  Contest& contest_;
 };
 
-const FeatureEntry<Contest> featureEntry;
+const FeatureEntry<CaveContest> featureEntry;
+
+// --- leaderboards: of attackers, of defenders and of leagues, in the thousand of their cave ---
+
+std::vector<Standing> listPlayers(GameServer& server, const std::map<Player*, double>& scores) {
+  std::vector<Standing> standings;
+  for (const auto& [player, score] : scores) {
+    standings.push_back({.player = player,
+                         .score = score,
+                         .value = server.leagues.nameOf(player->league),
+                         .second = static_cast<std::int64_t>(score)});
+  }
+  return standings;
+}
+std::vector<Standing> listLeagues(GameServer& server, const CaveStory& story) {
+  std::vector<Standing> standings;
+  for (const auto& [league, score] : story.leagues) {
+    standings.push_back({.name = server.leagues.nameOf(league),
+                         .score = score.damage,
+                         .value = score.hits,
+                         .second = static_cast<std::int64_t>(score.damage)});
+  }
+  return standings;
+}
+
+struct CaveBoards {
+  CaveBoards() {
+    constexpr int kCaves = 4;
+    for (int cave = 1; cave <= kCaves; ++cave) {
+      const auto story = [cave](GameServer& server) -> CaveStory& {
+        return server.world.contest.storyOf(cave);
+      };
+      BoardEntry(cave * 1000 + 1,
+                 [story](GameServer& server) { return listPlayers(server, story(server).attackers); });
+      BoardEntry(cave * 1000 + 2,
+                 [story](GameServer& server) { return listPlayers(server, story(server).defenders); });
+      BoardEntry(cave * 1000 + 3, [story](GameServer& server) { return listLeagues(server, story(server)); });
+    }
+  }
+};
+const CaveBoards caveBoards;
 
 }  // namespace
 }  // namespace server

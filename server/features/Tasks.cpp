@@ -151,6 +151,10 @@ class Tasks : public Feature {
 
   void onAdvance(Player& player) override { tellSoon(player); }
 
+  void onDeed(Player& player, Deed deed) override {
+    count(player, deed);
+    tellSoon(player);
+  }
   void onDone(Player& player, int command, const Value& request, const Value& reply) override {
     for (const Counted& rule : kCounted) {
       if (rule.command == command) count(player, rule.deed, rule.count(request, reply));
@@ -366,10 +370,12 @@ class Tasks : public Feature {
   Value takeArea(Player& player, const Value& request) {
     const int area = request["id"].toInt<int>();
     const auto* row = WorldAreaConfig.find(area);
-    const auto isDone = [&](std::int64_t task) {
-      return takenOf(player, TaskType::WorldArea).contains(static_cast<int>(task));
+    const auto isDone = [&](std::int64_t id) {
+      const int task = static_cast<int>(id);
+      return takenOf(player, TaskType::WorldArea).contains(task) ||
+             isReached(player, TaskType::WorldArea, task);
     };
-    if (!row || !std::ranges::all_of(row->tasks, isDone)) return code(kFailed);
+    if (!row || row->tasks.empty() || !std::ranges::all_of(row->tasks, isDone)) return code(kFailed);
     if (!player.of<TaskBook>().areas.insert(area).second) return code(kFailed);
     player.grant(row->all_awards, E_SOURCE::TASK);
     tellIfNew(player, kAreas, describeAreas(player));

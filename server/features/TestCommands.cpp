@@ -89,6 +89,10 @@ class TestCommands : public Feature {
       return code(attackInRankArena(server_, player) || isOnLadder ? 0 : kFailed);
     }
     if (words[0] == "RAID") return code(server_.world.roaming.raid(player) ? 0 : kFailed);
+    if (words[0] == "CONTEST") {
+      server_.world.contest.hold(first);
+      return code(0);
+    }
     if (words[0] == "ATTBAT") return code(fight(player, alone(own, first), alone(own, second)));
     return code(kFailed);
   }

@@ -2,9 +2,12 @@
 #include <utility>
 #include <vector>
 
+#include "config/QuestionsConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/TreasureMapEventConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
 #include "server/Chance.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
@@ -15,6 +18,7 @@
 #include "server/Records.h"
 #include "server/World.h"
 #include "types/AttrType.h"
+#include "types/DeployType.h"
 #include "types/SlgType.h"
 #include "types/Tools.h"
 
@@ -35,6 +39,12 @@ struct Hunt {
   int hints = 0;
 };
 
+/// What he has dug up, until he has dealt with it.
+struct Find {
+  int event = 0;    // a row of `TreasureMapEventConfig`; 0 for nothing
+  int subject = 0;  // a question, or the stage of a guardian
+};
+
 /// What waits for him beside the map, until he takes it.
 struct Box {
   std::vector<Triple> awards;
@@ -53,7 +63,7 @@ class Treasures : public Feature {
         {kBox, &Treasures::tellBox},
         {31132, &Treasures::takeBox},
         {kHunt, &Treasures::hunt},
-        {kFind, &Treasures::tellFind},
+        {kFind, &Treasures::answerFind},
         {31162, &Treasures::openBox},
     });
     eachMidnight(server, {this, [this] {
@@ -86,9 +96,14 @@ class Treasures : public Feature {
 
   // --- hunts ---
 
-  static Value describe(const Hunt& hunt) {
-    return Value::record(
-        {{"code", 0}, {"type", hunt.type}, {"pos", hunt.pos}, {"tips_times", hunt.hints}, {"state", 0}});
+  /// State 1 lets his client ask what he has found.
+  static Value describe(Player& player) {
+    const Hunt& hunt = player.of<Hunt>();
+    return Value::record({{"code", 0},
+                          {"type", hunt.type},
+                          {"pos", hunt.pos},
+                          {"tips_times", hunt.hints},
+                          {"state", player.of<Find>().event != 0 ? 1 : 0}});
   }
 
   Value hunt(Player& player, const Value& request) {
@@ -96,18 +111,22 @@ class Treasures : public Feature {
     const bool isOnHunt = hunt.pos != 0;
     switch (request["op"].toInt()) {
       case E_TREASURE_OPT::QUERY:
-        return describe(hunt);
+        return describe(player);
       case E_TREASURE_OPT::HINT:
         if (!isOnHunt || hunt.hints >= SystemParamConfig.value(180).toInt()) return code(kFailed);
         ++hunt.hints;
-        return describe(hunt);
+        return describe(player);
       case E_TREASURE_OPT::DIG:
         if (!isOnHunt) return code(kFailed);
         dig(player, std::exchange(hunt, {}).type);
-        return describe(hunt);
+        return describe(player);
       case E_TREASURE_OPT::GIVE_UP:
-        hunt = {};
-        return describe(hunt);
+        if (player.of<Find>().event != 0) {
+          settle(player);
+        } else {
+          hunt = {};
+        }
+        return describe(player);
       case E_TREASURE_OPT::LOW_MAP:
         return setOut(player, TREASURE_MAP_ITEM_TYPE::LOW, TREASURE_MAP_ITEM.back());
       case E_TREASURE_OPT::HIGH_MAP:
@@ -124,45 +143,70 @@ class Treasures : public Feature {
     if (hunt.pos != 0 || pos == 0) return code(kFailed);
     if (const int missing = player.spend({tools(map)})) return code(missing);
     hunt = {.pos = pos, .type = type};
-    return describe(hunt);
+    return describe(player);
   }
 
   int areaOf(Player& player) const {
     return std::max(1, calcGridAreaIdByKey(server_.world.castles.posOf(player)));
   }
 
-  /// Most digs bring something at once. Others let monsters run off with it, or boxes fly about.
+  /// Most digs bring something at once. Others let monsters run off with it, or boxes fly about, and some ask
+  /// for an answer.
   void dig(Player& player, int type) {
-    constexpr int kHasDug = 4;
-    constexpr std::pair<int, int> kChances[] = {{TREASURE_EVENT_TYPE::GAIN_AWARD, 60},
-                                                {TREASURE_EVENT_TYPE::STEAL_MON, 20},
-                                                {TREASURE_EVENT_TYPE::DROP_BOX, 20}};
+    using namespace TREASURE_EVENT_TYPE;
+    constexpr std::pair<int, int> kChances[] = {{GAIN_AWARD, 40}, {CHOICE_QUES2, 15}, {CHOICE_QUES3, 10},
+                                                {KILL_MON, 15},   {STEAL_MON, 10},    {DROP_BOX, 10}};
     const int kind = drawFrom(kChances, &std::pair<int, int>::second).first;
-    const int event = type * 100 + kind;
+    turnUp(player, type * 100 + kind);
+  }
+
+  void turnUp(Player& player, int event) {
+    using namespace TREASURE_EVENT_TYPE;
+    const auto& row = *TreasureMapEventConfig.find(event);
     int subject = 0;
     std::vector<Triple> awards;
-    if (kind == TREASURE_EVENT_TYPE::GAIN_AWARD) {
-      for (const std::int64_t key : TreasureMapEventConfig.good_outcome(event)) {
-        awards.push_back(drawDrop(static_cast<int>(key)));
-      }
+    if (row.type == GAIN_AWARD) {
+      awards = drawAll(row.good_outcome);
       player.grant(awards);
+    } else if (row.type == STEAL_MON || row.type == DROP_BOX) {
+      subject = scatter(player, row.params);
     } else {
-      subject = scatter(player, TreasureMapEventConfig.params(event));
+      subject = row.type == KILL_MON ? suitCastle(player, row.params)
+                                     : static_cast<int>(row.params[static_cast<std::size_t>(
+                                           engine::randomSource().whole(0, std::ssize(row.params) - 1))]);
+      player.of<Find>() = {event, subject};
     }
+    tell(player, event, subject, awards);
+  }
+
+  static std::vector<Triple> drawAll(const std::vector<std::int64_t>& keys) {
+    std::vector<Triple> awards;
+    for (const std::int64_t key : keys) awards.push_back(drawDrop(static_cast<int>(key)));
+    return awards;
+  }
+
+  static void tell(Player& player, int event, int subject, const std::vector<Triple>& awards) {
+    constexpr int kHasDug = 4;
     player.push(
         kFind,
         Value::record(
             {{"op", kHasDug}, {"event_id", event}, {"question_id", subject}, {"awards", listGains(awards)}}));
   }
 
+  /// One of those in a row that leads from the weakest to the strongest.
+  static int suitCastle(Player& player, const std::vector<std::int64_t>& all) {
+    if (all.empty()) return 0;
+    const auto level =
+        static_cast<std::size_t>(std::max(1, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)));
+    return static_cast<int>(all[std::min(level, all.size()) - 1]);
+  }
+
   /// Lets monsters or boxes that suit his castle appear around it. Answers which.
   int scatter(Player& player, const std::vector<std::int64_t>& monsters) {
     constexpr int kCount = 10;
     constexpr double kStay = 2 * 3600;
-    if (monsters.empty()) return 0;
-    const auto level =
-        static_cast<std::size_t>(std::max(1, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)));
-    const int monster = static_cast<int>(monsters[std::min(level, monsters.size()) - 1]);
+    const int monster = suitCastle(player, monsters);
+    if (monster == 0) return 0;
     Ground& ground = server_.world.ground;
     const double end = server_.now() + kStay;
     for (int i = 0; i < kCount; ++i) {
@@ -179,8 +223,61 @@ class Treasures : public Feature {
     if (monster && monster->end == end) server_.world.ground.removeMonster(pos, false);
   }
 
-  /// Nothing that turns up waits for an answer.
-  Value tellFind(Player&, const Value&) { return code(0); }
+  // --- what waits for an answer ---
+
+  static Value describe(const Find& find, const std::vector<Triple>& awards = {}) {
+    return Value::record({{"code", 0},
+                          {"op", 0},
+                          {"event_id", find.event},
+                          {"question_id", find.subject},
+                          {"awards", listGains(awards)}});
+  }
+  /// It is over, and his client forgets it.
+  static void settle(Player& player) {
+    player.of<Find>() = {};
+    player.push(kFind, describe(Find()));
+  }
+
+  /// 0 only asks what it is.
+  Value answerFind(Player& player, const Value& request) {
+    Find& find = player.of<Find>();
+    const int choice = request["choice"].toInt<int>();
+    if (choice == 0) return describe(find);
+    const auto* row = TreasureMapEventConfig.find(find.event);
+    if (!row) return describe(find);  // it has been dealt with already
+    return row->type == TREASURE_EVENT_TYPE::KILL_MON ? meetGuardian(player, *row, choice)
+                                                      : answerQuestion(player, *row, choice);
+  }
+
+  static Value answerQuestion(Player& player, const TreasureMapEventConfigRow& row, int choice) {
+    const bool isRight = QuestionsConfig.corret(player.of<Find>().subject) == choice;
+    const std::vector<Triple> awards = drawAll(isRight ? row.good_outcome : row.bad_outcome);
+    player.grant(awards);
+    player.of<Find>() = {};
+    return describe(Find(), awards);
+  }
+
+  /// He stays until he is beaten or paid.
+  Value meetGuardian(Player& player, const TreasureMapEventConfigRow& row, int choice) {
+    enum Way { Fight = 1, Pay = 2 };
+    Find& find = player.of<Find>();
+    const std::vector<Triple> awards = drawAll(row.good_outcome);
+    if (choice == Fight) {
+      const auto outcome =
+          server_.battles.start(player, {.challenger = lineupOf(player, E_DEPLOY_TYPE::SLG_TREASURE),
+                                         .defender = monstersOf(find.subject),
+                                         .scene = find.subject,
+                                         .award = awards});
+      if (outcome.code != 0) return code(outcome.code);
+      if (outcome.isVictory) find = {};
+      return describe(find);
+    }
+    if (choice != Pay) return code(kFailed);
+    if (const int missing = player.spend(triplesOf(SystemParamConfig.value(176)))) return code(missing);
+    player.grant(awards);
+    find = {};
+    return describe(find, awards);
+  }
 
   // --- boxes on the map ---
 

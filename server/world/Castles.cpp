@@ -22,6 +22,7 @@ constexpr int kFailed = 1;
 
 constexpr int kProsperity = 31001;
 constexpr int kShield = 31007;
+constexpr int kAllowances = 31025;
 constexpr int kMoved = 31121;
 constexpr int kState = 31149;
 constexpr int kAreas = 31151;
@@ -129,6 +130,7 @@ void Castles::put(Player& player, int pos) {
 void Castles::tellPlace(Player& player) const {
   player.push(kMoved, Value::record({{"pos", posOf(player)}}));
   player.push(kAreas, describeAreas(player));
+  player.push(kAllowances, describeAllowances(player));
 }
 
 void Castles::settle(Player& player) {

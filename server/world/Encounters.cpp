@@ -6,6 +6,7 @@
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
 #include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "server/Deeds.h"
@@ -58,7 +59,14 @@ bool Encounters::isTarget(Player& player, int pos) {
   }
   if (Player* owner = world_.castles.ownerOf(pos)) return canAttack(player, *owner);
   const Cave* cave = world_.ground.findCave(pos);
-  return cave && cave->pos == pos && cave->isOpen && player.league != 0;
+  return cave && cave->pos == pos && canEnter(player, *cave);
+}
+
+/// Its own league can send defenders as soon as the fight is announced.
+bool Encounters::canEnter(const Player& player, const Cave& cave) const {
+  const bool isAnnounced = world_.contest.getState() == SLG_CAVE_OPEN_STATE::Preview &&
+                           world_.contest.getOpen().contains(cave.id) && cave.league == player.league;
+  return player.league != 0 && (cave.isOpen || isAnnounced);
 }
 
 std::vector<TeamOf> Encounters::defendersOf(int pos) {
@@ -84,7 +92,7 @@ void Encounters::meet(March& march) {
   Player* owner = world_.castles.ownerOf(march.to);
   if (owner && canAttack(*march.player, *owner)) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
-  if (cave && cave->isOpen) return attackCave(march, *cave);
+  if (cave && canEnter(*march.player, *cave)) return attackCave(march, *cave);
   missTarget(march);
 }
 
@@ -117,7 +125,8 @@ Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender
   const Value& battle = world_.server.battles.compute({.challenger = army, .defender = defender});
   const Value& end = battle["round_info"].items().back();
   const auto shareOf = [](const Value& left, const Lineup& side) {
-    return std::clamp(left.toReal() / static_cast<double>(hpOf(side.power)), 0.0, 1.0);
+    const std::int64_t most = side.hp ? side.hp->most : hpOf(side.power);
+    return std::clamp(left.toReal() / static_cast<double>(most), 0.0, 1.0);
   };
   const std::int64_t lost =
       loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
@@ -167,7 +176,6 @@ void Encounters::hunt(March& march, Monster& monster) {
   }
 
   Player& player = *march.player;
-  ++player.of<Deeds>().ever[Deed::huntOnMap];
   Hunts& hunts = player.of<Hunts>();
   const bool isUsual = row.type == SLG_MON_TYPE::Nomarl;
   std::vector<Triple> award = row.drop_award;
@@ -179,6 +187,7 @@ void Encounters::hunt(March& march, Monster& monster) {
   world_.marches.load(player, march.team, award);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   player.push(kKills, hunts.describe());
+  world_.server.tellDeed(player, Deed::huntOnMap);
 }
 
 /// Whoever gathers there defends it; otherwise its guards do.
@@ -248,22 +257,34 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   world_.castles.refresh(owner);
 }
 
-/// Those whose league holds it stay to defend it; all others fight whoever stands there.
+/// Those whose league holds it stay to defend it; all others fight whoever stands there, and behind them the
+/// guards, who are too many for one team.
 void Encounters::attackCave(March& march, Cave& cave) {
-  constexpr double kPointsOfPower = 0.5;
-  if (cave.league != 0 && cave.league == march.player->league) return world_.marches.hold(march);
+  Player& player = *march.player;
+  if (cave.league == player.league) return world_.marches.hold(march);
   FightReport report = world_.reports.begin(march);
   const std::vector<TeamOf> garrison = world_.marches.garrisonOf(cave.pos);
-  bool isVictory = true;
   if (!garrison.empty()) {
-    isVictory = fightTeam(march, garrison.front(), report);
-    if (isVictory) world_.marches.leave(garrison.front());
+    const TeamOf& defender = garrison.front();
+    if (fightTeam(march, defender, report)) {
+      world_.marches.leave(defender);
+    } else {
+      world_.contest.defend(*defender.player, cave.id, armyOf(player, march.team).power);
+    }
+  } else if (const auto* round = findCaveRound(world_.contest.getRound(), cave.id)) {
+    Lineup guards = monstersOf(static_cast<int>(round->monster_id), round->commend_power);
+    guards.hp = {.left = cave.left, .most = cave.total};
+    guards.initiative = 0;  // they wait for the first blow, or none would ever fall
+    const Outcome outcome = fightGuards(march, guards, report);
+    const double lost =
+        static_cast<double>(cave.left) - outcome.defenderLeft * static_cast<double>(cave.total);
+    const std::int64_t points =
+        std::clamp<std::int64_t>(std::llround(lost * world_.contest.bonusOf(player, cave.id)), 0, cave.left);
+    report.record.set("def_prosperity_dec", points);
+    world_.ground.hurt(cave, points);
+    world_.contest.score(player, cave.id, points);
   }
   world_.watch.endLine(march, true);
-  if (isVictory) {
-    const auto power = static_cast<double>(armyOf(*march.player, march.team).power);
-    world_.ground.hurt(cave, std::llround(power * kPointsOfPower));
-  }
   world_.reports.send(report);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
 }

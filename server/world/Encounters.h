@@ -58,6 +58,7 @@ class Encounters : public engine::Object {
   void attackCave(March& march, Cave& cave);
   /// Shielded castles, ruins and those of his own league aren't attacked.
   bool canAttack(Player& player, Player& owner) const;
+  bool canEnter(const Player& player, const Cave& cave) const;
 
   World& world_;
 };

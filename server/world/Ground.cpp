@@ -111,9 +111,9 @@ Value describe(int pos, const Monster& monster) {
       {{"pos", pos}, {"npc_id", monster.npc}, {"left_hp", static_cast<int>(monster.lost * 100)}});
 }
 
-Value describe(int id, const Cave& cave) {
+Value describe(const Cave& cave) {
   return Value::record({{"pos", cave.pos},
-                        {"npc_id", id},
+                        {"npc_id", cave.id},
                         {"lv", cave.level},
                         {"left_hp", cave.left},
                         {"total_hp", cave.total}});
@@ -175,7 +175,8 @@ std::map<int, Cave>& Ground::caves() {
     if (row.pos.size() != 2) continue;
     const int id = static_cast<int>(row.id);
     const std::int64_t points = hpOf(WorldFairyLandRoundConfig.commend_power(id));
-    caves_[id] = {.pos = convetGridToKey(static_cast<int>(row.pos[0]), static_cast<int>(row.pos[1])),
+    caves_[id] = {.id = id,
+                  .pos = convetGridToKey(static_cast<int>(row.pos[0]), static_cast<int>(row.pos[1])),
                   .left = points,
                   .total = points};
   }

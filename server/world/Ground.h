@@ -26,6 +26,7 @@ struct Monster {
 
 /// A site of the contest.
 struct Cave {
+  int id = 0;  // a row of `WorldFairyLandConfig`
   int pos = 0;
   int level = 1;
   std::int64_t left = 0;
@@ -87,7 +88,7 @@ class Ground : public engine::Object {
 
 engine::Value describe(int pos, const Mine& mine);
 engine::Value describe(int pos, const Monster& monster);
-engine::Value describe(int id, const Cave& cave);
+engine::Value describe(const Cave& cave);
 
 /// How much there is in a new mine.
 std::int64_t stockOf(int mine);

@@ -9,6 +9,7 @@
 #include "config/WorldMineConfig.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
+#include "server/Drops.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
@@ -65,6 +66,17 @@ double collectFactorOf(Player& player, int resource) {
     if (speed["id"].toInt() == resource) return 1 + speed["value"].toReal() / 10000;
   }
   return 1;
+}
+
+/// What companions pick up on the way, once they have spent so much spirit on a day.
+std::vector<Triple> findsBetween(int before, int now) {
+  constexpr int kDrop = 601;
+  std::vector<Triple> finds;
+  for (const Value& step : SystemParamConfig.value(128).items()) {
+    const bool isReached = before < step[0].toInt() && step[0].toInt() <= now;
+    for (std::int64_t i = 0; isReached && i < step[1].toInt(); ++i) finds.push_back(drawDrop(kDrop));
+  }
+  return finds;
 }
 
 /// What the longest time that the gatherer has reached is worth.
@@ -150,7 +162,9 @@ int Marches::setOut(Player& player, int team, int pos) {
   if (!world_.encounters.isTarget(player, pos)) return kFailed;
   const int spirit = tire(player, team, now);
   if (spirit == 0) return kFailed;
-  player.of<Hunts>().spirit.on(world_.server.today()) += spirit;
+  int& spent = player.of<Hunts>().spirit.on(world_.server.today());
+  const std::vector<Triple> finds = findsBetween(spent, spent + spirit);
+  spent += spirit;
   if (world_.castles.ownerOf(pos)) world_.castles.dropShield(player);
 
   const int home = Castles::posOf(player);
@@ -161,7 +175,8 @@ int Marches::setOut(Player& player, int team, int pos) {
                     .to = pos,
                     .start = now,
                     .end = now + calcMarchTime(home, pos, marchFactorOf(player))};
-  expedition = {.state = SLG_TEAM_STATE::Atk, .march = march.id, .target = describeUnit(world_, pos)};
+  expedition = {
+      .state = SLG_TEAM_STATE::Atk, .march = march.id, .target = describeUnit(world_, pos), .load = finds};
   marches_[march.id] = march;
   follow(march);
   tell(player, team);
@@ -300,7 +315,7 @@ void Marches::gather(March& march, int mine) {
     gathering.end_time = now + std::ceil(amount / gathering.speed * 3600);
   }
 
-  ++who.player->of<Deeds>().ever[Deed::gatherOnMap];
+  world_.server.tellDeed(*who.player, Deed::gatherOnMap);
   marches_.erase(march.id);
   Expedition& expedition = expeditionOf(*who.player, who.team);
   expedition.state = SLG_TEAM_STATE::Gatter;

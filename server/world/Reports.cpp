@@ -120,7 +120,8 @@ Value Reports::describeSpying(int pos) const {
                         {"def_queue", teams}});
 }
 
-Value Reports::findSpying(std::int64_t id) const {
+Value Reports::findSpying(std::int64_t id) {
+  if (id == kTale) return describeSpying(Castles::posOf(*world_.server.neighbours.front()));
   const auto found = spyings_.find(id);
   return found == spyings_.end() ? Value() : found->second;
 }

@@ -37,9 +37,9 @@ class Reports : public engine::Object {
   void send(const FightReport& report);
 
   // --- as the reader sees them; nothing when there is no such report any more ---
-  engine::Value findSpying(std::int64_t id) const;
+  engine::Value findSpying(std::int64_t id);
   engine::Value findFight(std::int64_t id, const Player& reader);
-  /// The first one is about a raid among neighbours, of which every newcomer reads.
+  /// The first ones are about neighbours. Every newcomer reads of a raid among them.
   static constexpr int kTale = 1;
 
  private:

@@ -20,11 +20,12 @@ class Roaming : public engine::Object {
   void avenge(Player& victim, Player& attacker);
   /// The nearest neighbour who can attacks the player. False when there is none.
   bool raid(Player& player);
+  /// A neighbour sets out with his strongest. False when he can't.
+  bool send(Player& neighbour, int pos);
 
  private:
   void step();
   void sendSomebody();
-  bool send(Player& neighbour, int pos);
 
   World& world_;
   bool isGoing_ = false;

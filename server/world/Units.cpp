@@ -39,14 +39,17 @@ Value describeUnit(World& world, int pos) {
     if (const auto gatherer = world.marches.findGatherer(pos)) addOwner(unit, *gatherer->player);
     return unit;
   }
-  for (const auto& [id, cave] : world.ground.caves()) {
-    if (cave.pos != pos) continue;
-    return Value::record({{"opp_type", SLG_UNIT_TYPE::Cave},
-                          {"id", cave.level * 10 + id},
-                          {"pos", pos},
-                          {"lv", cave.level},
-                          {"totle_prosperity", cave.total},
-                          {"reduce_prosperity", cave.left}});
+  const Cave* cave = world.ground.findCave(pos);
+  if (cave && cave->pos == pos) {
+    Value unit = Value::record({{"opp_type", SLG_UNIT_TYPE::Cave},
+                                {"id", cave->level * 10 + cave->id},
+                                {"pos", pos},
+                                {"lv", cave->level},
+                                {"totle_prosperity", cave->total},
+                                {"reduce_prosperity", cave->left}});
+    const std::vector<TeamOf> garrison = world.marches.garrisonOf(pos);
+    if (!garrison.empty()) addOwner(unit, *garrison.front().player);
+    return unit;
   }
   return Value::record({{"opp_type", SLG_UNIT_TYPE::Empty}, {"pos", pos}});
 }

@@ -96,7 +96,7 @@ Value Watch::look(Player& player, const Value& blocks) {
     for (Player* owner : world_.castles.ownersIn(block)) castles.push_back(world_.castles.describe(*owner));
   }
   for (const auto& [id, cave] : world_.ground.caves()) {
-    if (view.blocks.contains(converGridKeyToBigGrid(cave.pos))) caves.push_back(describe(id, cave));
+    if (view.blocks.contains(converGridKeyToBigGrid(cave.pos))) caves.push_back(describe(cave));
   }
   Answer answer(player);
   answer.add("castle_info", 31203, castles);

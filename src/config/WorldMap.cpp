@@ -5,6 +5,7 @@
 #include "config/WorldFairyLandAwardConfig.h"
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldFairyLandLevyConfig.h"
+#include "config/WorldFairyLandRoundConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "engine/core/Log.h"
@@ -134,3 +135,13 @@ const Index<int, Number> SlgSpecialGridSize([] {
   }
   return sizes;
 });
+
+const WorldFairyLandRoundConfigRow* findCaveRound(int round, int cave) {
+  constexpr int kCaves = 10;
+  if (const auto* row = WorldFairyLandRoundConfig.find(round * kCaves + cave)) return row;
+  const WorldFairyLandRoundConfigRow* last = nullptr;
+  for (const WorldFairyLandRoundConfigRow& row : WorldFairyLandRoundConfig.getRows()) {
+    if (row.id % kCaves == cave && (!last || row.id > last->id)) last = &row;
+  }
+  return last;
+}

@@ -5,6 +5,7 @@
 struct SlgFuncBuildingConfigRow;
 struct WorldFairyLandAwardConfigRow;
 struct WorldFairyLandLevyConfigRow;
+struct WorldFairyLandRoundConfigRow;
 
 // What the world map asks of its tables. Tiles go by their key.
 
@@ -35,5 +36,8 @@ std::int64_t getMineMaxLv(std::int64_t type, std::int64_t area);
 /// What a cave yields, by level × 10 + cave, and what its contests award, by (kind − 1) × 10 + cave.
 extern const Index<std::int64_t, std::vector<const WorldFairyLandLevyConfigRow*>> SlgCaveLevyMap;
 extern const Index<std::int64_t, std::vector<const WorldFairyLandAwardConfigRow*>> SlgCaveAwardMap;
+/// Who guards a cave in a round of the contest, and what it has to give. In a round of which the table knows
+/// nothing it is as in the cave's last one; null for no cave.
+const WorldFairyLandRoundConfigRow* findCaveRound(int round, int cave);
 /// How many tiles a cave is wide, by the tile where it stands.
 extern const Index<int, std::int64_t> SlgSpecialGridSize;

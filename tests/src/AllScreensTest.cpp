@@ -15,6 +15,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
+#include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "support/SourceFile.h"
 #include "types/CommType.h"
@@ -116,6 +117,8 @@ class AllScreensTest : public PlayTest {
     play(0.2);
     ASSERT_TRUE(screen) << "it doesn't come back";
     screen->destroy();
+    const bool asksFirst = screen && Game->uiManager->isOpen("ModalDialog");
+    if (asksFirst) OnScreen::tap("ModalDialog", "panel/btn2");
     Game->uiManager->closeAllView();
     leaveScene();
     Game->uiManager->closeView("HomeView");  // stories bring it along

@@ -198,8 +198,7 @@ const std::map<int, BattleKind>& kinds() {
            .hasSoldiers = true,
            .challenge =
                [](Order) {
-                 constexpr int kFight = 1;
-                 Game->uiManager->closeView("CCSlgTreasureMon");
+                 constexpr int kFight = 1;  // the guardian is still there after a defeat
                  Game->slgCom->reqTreasureMapEvent(kFight);
                },
        }},

@@ -5,6 +5,7 @@
 #include "config/MonsterConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "engine/core/Value.h"
@@ -46,6 +47,26 @@ EnemyLineup enemyOfMonster(const MonsterConfigRow& row, std::int64_t power) {
   return enemy;
 }
 
+/// The companions and talismans of a player. Gives who they are.
+std::vector<int> readMembers(EnemyLineup& enemy, const Value& record) {
+  std::vector<int> companions;
+  for (const Value& entry : record["att_queue"].items()) {
+    const int tid = entry["att_id"].toInt<int>();
+    companions.push_back(tid);
+    enemy.fighters.push_back({.companion = tid == 0
+                                               ? nullptr
+                                               : getAttendantInitDataByTid(tid, entry["lv"].toInt<int>(1),
+                                                                           entry["star"].toInt<int>(1),
+                                                                           entry["breach"].toInt<int>(1))});
+  }
+  for (const Value& entry : record["tal_info"].items()) {
+    enemy.talismans.push_back(
+        {.talisman = TalismanDB::parseTalismanData(entry["tid"].toInt<int>(), entry["level"].toInt<int>(),
+                                                   entry["star"].toInt<int>(1))});
+  }
+  return companions;
+}
+
 }  // namespace
 
 EnemyLineup enemyOfStage(int stage, int monster, bool isPlayerFigure) {
@@ -70,9 +91,10 @@ std::optional<EnemyLineup> getUnitDefTeamInfo(int unit, int id) {
     monster = DungeonConfig.monster_id(WorldMineConfig.dup_id(id));
     power = WorldMineConfig.recom_power(id);
   } else if (unit == SLG_UNIT_TYPE::Cave) {
-    const int round = Game->slgCom->getCaveTurn() * 10 + id;
-    monster = WorldFairyLandRoundConfig.monster_id(round);
-    power = WorldFairyLandRoundConfig.commend_power(round);
+    const auto* round = findCaveRound(Game->slgCom->getCaveTurn(), id % 10);
+    if (!round) return {};
+    monster = round->monster_id;
+    power = round->commend_power;
   }
   const auto* row = MonsterConfig.find(monster);
   return row ? std::optional(enemyOfMonster(*row, power)) : std::nullopt;
@@ -90,23 +112,20 @@ EnemyLineup enemyPlayer(const Value& record) {
   const std::int64_t power = record[isLadder ? "force" : "power"].toInt();
   if (isLadder || power > 0) enemy.power = power;
 
-  std::vector<int> companions;
-  for (const Value& entry : record["att_queue"].items()) {
-    const int tid = entry["att_id"].toInt<int>();
-    companions.push_back(tid);
-    enemy.fighters.push_back({.companion = tid == 0
-                                               ? nullptr
-                                               : getAttendantInitDataByTid(tid, entry["lv"].toInt<int>(1),
-                                                                           entry["star"].toInt<int>(1),
-                                                                           entry["breach"].toInt<int>(1))});
-  }
-  for (const Value& entry : record["tal_info"].items()) {
-    enemy.talismans.push_back(
-        {.talisman = TalismanDB::parseTalismanData(entry["tid"].toInt<int>(), entry["level"].toInt<int>(),
-                                                   entry["star"].toInt<int>(1))});
-  }
+  const std::vector<int> companions = readMembers(enemy, record);
   constexpr std::int64_t kFar = 9999;
   const bool isHaloKnown = SystemParamConfig.value(80).toInt() <= record["beat_dup"].toInt(kFar);
   if (isHaloKnown) enemy.halo = DeployDB::getHaloList(companions);
+  return enemy;
+}
+
+EnemyLineup enemyTeam(const Value& record) {
+  EnemyLineup enemy{.name = record["name"].toText(),
+                    .power = record["power"].toInt(),
+                    .soldier_num = record["soldier_num"].toInt(),
+                    .dam_level = record["dam_level"].toInt(),
+                    .resist_level = record["resist_level"].toInt()};
+  const std::vector<int> companions = readMembers(enemy, record);
+  if (record["restain_open"].toInt() > 0) enemy.halo = DeployDB::getHaloList(companions);
   return enemy;
 }

@@ -49,3 +49,5 @@ EnemyLineup enemyOfStage(int stage);
 std::optional<EnemyLineup> getUnitDefTeamInfo(int unit, int id);
 /// A player, as the arenas describe him.
 EnemyLineup enemyPlayer(const engine::Value& record);
+/// A player's team on the world map, as reports describe it.
+EnemyLineup enemyTeam(const engine::Value& record);

@@ -1,22 +1,17 @@
 #include "GameClass.h"
-#include "config/BaseTalismanConfig.h"
 #include "engine/anim/Skeleton.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
-#include "ui/attendant/AttendantCom.h"
-#include "ui/attendant/CompanionCard.h"
 #include "ui/common/Actor.h"
-#include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/SkillCard.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/deploy/BattleKind.h"
 #include "ui/deploy/DeployCom.h"
+#include "ui/deploy/EnemyPlaces.h"
 #include "ui/deploy/HaloRow.h"
-#include "ui/talisman/TalismanCard.h"
 
 using engine::get;
 using engine::Widget;
@@ -30,14 +25,7 @@ class SpyUI : public UIer {
 
  private:
   void showFigure(const std::string& path);
-  static void showFighter(Widget& place, const EnemyLineup::Fighter& fighter);
-  static void showTalismanOf(Widget& place, const EnemyLineup::Talisman& shown);
 };
-
-/// A tap anywhere on the place tells what the skill does.
-void explain(Widget& place, int skill) {
-  bindClickFunc(place, {&place, [skill] { Game->attendantCom->openSkillDescUI(skill); }});
-}
 
 SpyUI::SpyUI(const EnemyLineup& enemy) : UIer("SpyUI", Game->deployCom) {
   loadFullCsb("ui/deploy/spyUI.csb");
@@ -72,31 +60,6 @@ void SpyUI::showFigure(const std::string& path) {
   panel.addChild(figure);
   figure->alignCenter();
   if (auto* skeleton = figure->getSkeleton()) figure->moveVec2(skeleton->getBonePosition("half_body") * -1);
-}
-
-void SpyUI::showFighter(Widget& place, const EnemyLineup::Fighter& fighter) {
-  const AttendantPtr& companion = fighter.companion;
-  auto& card = get<Widget>(place, "panCard");
-  card.setVisible(companion || fighter.skill != 0);
-  get<Widget>(card, "panShow").setVisible(companion != nullptr);
-  get<Widget>(card, "panSkill").setVisible(!companion);
-  if (companion) {
-    showCompanionCard(card, *companion, {.line = getLevelStr(*companion), .isOther = true});
-  } else if (fighter.skill != 0) {
-    showSkill(get<Widget>(card, "panSkill"), fighter.skill);
-    explain(get<Widget>(card, "panTouch"), fighter.skill);
-  }
-}
-
-void SpyUI::showTalismanOf(Widget& place, const EnemyLineup::Talisman& shown) {
-  get<Widget>(place, "panShow").setVisible(!shown.showsSkill);
-  get<Widget>(place, "panSkill").setVisible(shown.showsSkill);
-  if (shown.showsSkill) {
-    showSkill(get<Widget>(place, "panSkill"), shown.talisman.skill);
-  } else {
-    showTalisman(get<Widget>(place, "panShow"), shown.talisman);
-  }
-  explain(place, shown.talisman.skill);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
+#include "ui/common/PowerGrade.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/role/PlayerDB.h"
@@ -16,14 +17,8 @@
 
 namespace {
 
-/// How much of the power that a stage asks for the player has, in percent. He needs 80 to be spared a
-/// warning.
-constexpr std::int64_t kEnough = 100;
-constexpr std::int64_t kClose = 80;
-
-std::int64_t percentOfPower(int stage) {
-  const std::int64_t asked = DungeonConfig.commend_power(stage);
-  return asked > 0 ? Game->playerDB->getRoleFightPower() * 100 / asked : kEnough;
+PowerGrade gradeFor(int stage) {
+  return gradePower(Game->playerDB->getRoleFightPower(), DungeonConfig.commend_power(stage));
 }
 
 }  // namespace
@@ -67,7 +62,7 @@ void showMana(engine::Widget& panel, int stage) {
 }
 
 void warnIfWeak(int stage, const engine::Callback& goOn) {
-  if (percentOfPower(stage) >= kClose) return goOn();
+  if (gradeFor(stage) != PowerGrade::weak) return goOn();
   Game->tinyCom->showModalDialog({.content = stringCfgCom.content("dungeon_challenge_tips1"),
                                   .callback1 = {Game, [] {}},
                                   .callback2 = goOn,
@@ -81,8 +76,8 @@ bool showRecommendedPower(engine::Text& label, int stage) {
   constexpr engine::Color kRed{243, 69, 40};
   const std::int64_t asked = DungeonConfig.commend_power(stage);
   if (asked <= 0) return false;
-  const std::int64_t percent = percentOfPower(stage);
+  const PowerGrade grade = gradeFor(stage);
   label.setString(stringCfgCom.contentfmt("dungeon_power_tips", asked));
-  setTextColor(label, percent >= kEnough ? kGreen : percent >= kClose ? kYellow : kRed);
+  setTextColor(label, grade == PowerGrade::enough ? kGreen : grade == PowerGrade::close ? kYellow : kRed);
   return true;
 }

@@ -12,6 +12,7 @@
 #include "ui/mail/MailDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 
 using engine::Value;
 
@@ -73,8 +74,13 @@ void MailCom::openSpyReports() {
     if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
     if (!spyReports_.insert(mail.mail_id).second) continue;  // the server hasn't answered yet
     reqToReadMail(mail.mail_id);
-    Game->logicCom->addCmd({this, [] { return Game->uiManager->isShow("HudView"); }},
-                           {this, [mail] { openReport(mail); }});
+    // One after another, as each replaces the one before; on the map also over the panel that he has spied
+    // from.
+    const auto isFree = [] {
+      const bool isSeen = Game->uiManager->isShow("HudView") || Game->slgMapCom->isInSlgMap();
+      return isSeen && !Game->slgCom->hasSpyReport();
+    };
+    Game->logicCom->addCmd({this, isFree}, {this, [mail] { openReport(mail); }});
   }
 }
 

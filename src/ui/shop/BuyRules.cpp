@@ -15,9 +15,11 @@
 #include "ui/rank/RankCom.h"
 #include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
+#include "ui/slg/SlgBaseCom.h"
 
-BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel) {
+BuyCheck checkShopCanBuy(const ShopGoodsData& goods) {
   const ShopConfigRow& row = *goods.row;
   const PlayerDB& player = *Game->playerDB;
   const auto text = [](const char* key, const auto&... values) {
@@ -53,7 +55,8 @@ BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel) {
     if (row.ss_rank > 0 && Game->bowDB->getBowSsMyRank() > row.ss_rank) {
       return fails(text("shop_condition_rank", row.ss_rank), text("shop_tips_rank"));
     }
-    if (caveLevel > 0 && row.fairyLand_lv > caveLevel) {
+    const int cave = static_cast<int>(row.page) - E_SHOP_TYPE::SLG_CAVE_SHOP;
+    if (cave > 0 && row.fairyLand_lv > Game->slgCom->getCave(cave).fl_level) {
       return fails(text("shop_condition_cave", row.fairyLand_lv), text("shop_tips_cave_lv"));
     }
     return {};

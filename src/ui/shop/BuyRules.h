@@ -10,5 +10,4 @@ struct BuyCheck {
   std::string condition;  // as the goods show it
   std::string tip;        // as he is told; none while the shop itself is closed
 };
-/// The cave's level counts for the goods of its shop.
-BuyCheck checkShopCanBuy(const ShopGoodsData& goods, int caveLevel = 0);
+BuyCheck checkShopCanBuy(const ShopGoodsData& goods);

@@ -8,7 +8,6 @@
 #include "config/SystemParamConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
-#include "data/LocalDB.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
@@ -36,6 +35,7 @@ static const SystemEntry systemEntries[] = {
 SlgBaseCom::SlgBaseCom() {
   commands({
       {12008, {toast("share_tips_2")}},
+      {31110, {callback(), always([this] { isSpyReportComing_ = false; })}},
       {31140, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
       {31141, {toast("slg_add_favorite")}},
       {31160, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
@@ -70,12 +70,13 @@ SlgBaseCom::SlgBaseCom() {
          readContest(reply.data);
          Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
        }}},
-      {31301, {}},
+      {31301, {[this](const Reply& reply) { readCaves(reply.data["fairy_land_info"]); }}},
       {31303, {[this](const Reply& reply) {
          readConquests(reply.data["fairy_land_info"]);
          Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
        }}},
-      {31321, {}},
+      {31321, {notify()}},
+      {31323, {[this](const Reply& push) { showCaveLogNotify(push.data); }}},
       {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
       {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
@@ -97,6 +98,7 @@ void SlgBaseCom::clear() {
   pos_ = 0;
   castleState_ = SLG_MY_CASTLE_STATE::NotInit;
   isPlacing_ = false;
+  isSpyReportComing_ = false;
   area_ = 0;
   highestArea_ = 0;
 }
@@ -248,14 +250,4 @@ void SlgBaseCom::openLeagueHelpUI(std::int64_t player, int pos) {
                       .callback1 = {this, [] {}},
                       .callback2 = {this, send}},
                      "slgHelp");
-}
-
-// --- the contest over the caves ---
-
-void SlgBaseCom::openCaveConqueryShowUi() {
-  const auto isTaken = [](const ContestCave& cave) { return !cave.conquerors.empty(); };
-  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SLG_MAP)) return;
-  if (std::ranges::none_of(getConquests(), isTaken)) return;
-  if (Game->localDB->getIntForKey("cave_show_round") == getCaveTurn()) return;
-  NOT_BUILT();
 }

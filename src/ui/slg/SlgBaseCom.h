@@ -2,10 +2,11 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
+#include <string>
 #include <utility>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/SlgType.h"
 #include "types/Triple.h"
@@ -55,7 +56,10 @@ class SlgBaseCom : public BaseCom,
   SlgBaseCom();
   void clear() override;
   void onDataReady() override { initMaxOpenTeam(); }
-  void onDisconnected() override { isPlacing_ = false; }
+  void onDisconnected() override {
+    isPlacing_ = false;
+    isSpyReportComing_ = false;
+  }
 
   void reqParams() { request(31025, {0}); }
   const SlgParams& getParams() const { return params_; }
@@ -116,16 +120,18 @@ class SlgBaseCom : public BaseCom,
 
   // --- what stands on the map, and what has happened there ---
   void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }
-  void openSlgPlayerCastleInfo(const CastleInfo& /*castle*/) { NOT_BUILT(); }
-  void openSlgMineInfo(const MineInfo& /*mine*/) { NOT_BUILT(); }
+  void openSlgPlayerCastleInfo(const CastleInfo& castle);
+  void openSlgMineInfo(const MineInfo& mine);
   /// Boxes of treasure open at once.
   void openSlgMonsterInfo(const MonsterInfo& monster);
-  void openSlgCaveInfo(const CaveInfo& /*cave*/) { NOT_BUILT(); }
+  void openSlgCaveInfo(const CaveInfo& cave);
   /// What a mine of `WorldMineConfig` yields.
-  void openPreciousMineTips(int /*mine*/) { NOT_BUILT(); }
+  void openPreciousMineTips(int mine);
   /// Reports that came by mail delete their mail.
-  void openSpyReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
-  void opeSlgWarReportUI(const engine::Value& /*report*/, std::int64_t /*mail*/ = 0) { NOT_BUILT(); }
+  void openSpyReportUI(const engine::Value& report, std::int64_t mail = 0);
+  /// Whether one has been asked for, or is being read.
+  bool hasSpyReport() const { return isSpyReportComing_ || isOpenOrCovered("CCSlgSpyReport"); }
+  void opeSlgWarReportUI(const engine::Value& report, std::int64_t mail = 0);
 
   // --- the contest over the caves ---
   void reqCaveOpenList() { request(31300, {0}); }
@@ -136,8 +142,16 @@ class SlgBaseCom : public BaseCom,
   /// Praises one of those who took it.
   void reqPrise(int cave, int conqueror) { request(31302, {cave, conqueror}); }
   void reqCaveSupply(int cave, int supply) { request(31322, {cave, supply}); }
-  /// The contest over the caves; 1 to 4 are their cities.
-  void openContestMainUi(int /*page*/) { NOT_BUILT(); }
+  /// The contest's hub, on one of the caves or on that which matters now.
+  void openContestMainUi(int cave = 0);
+  void openCaveTips(int cave);
+  /// Leaderboards are those of `CaveBoard`.
+  void openCaveRankUi(int board);
+  void openCaveRankAwardUi(int board, std::int64_t rank);
+  /// What the cave yields, and what it sells: to those who have taken it, and while it is fought over.
+  void openCaveZhengShouUi(int cave);
+  void openCaveShop(int cave);
+  void openCaveSupply(int cave);
   /// Tells once who has taken the caves in the last round.
   void openCaveConqueryShowUi();
 
@@ -153,14 +167,16 @@ class SlgBaseCom : public BaseCom,
   /// What the player does about that which he has dug up; 0 asks what it is.
   void reqTreasureMapEvent(int choice, Done done = {}) { request(31161, {choice}, std::move(done)); }
   /// The question that he has dug up, and the monster, a stage of `DungeonConfig`, that guards the treasure.
-  void openTreasureEventUI(int /*kind*/, int /*question*/) { NOT_BUILT(); }
-  void openTreasureMon(int /*stage*/) { NOT_BUILT(); }
+  void openTreasureEventUI(int kind, int question);
+  void openTreasureMon(int stage);
   /// Lets what has been dug up happen to the player, once more when nothing has come of it yet.
   void onTreasureEventTrigger(int event, int subject);
 
   // --- bookmarks, search and rare things ---
-  void openSlgFavoriteListUI() { NOT_BUILT(); }
-  void openSlgSearchUI() { NOT_BUILT(); }
+  /// Marks a place, or without an operation changes the bookmark that is there already.
+  void openSlgAddFavoriteUI(int pos, const std::string& name, std::optional<int> operation = {});
+  void openSlgFavoriteListUI();
+  void openSlgSearchUI();
   void openTinyMapUI();
   void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
   /// An `E_BOOKMARK_OPT`.
@@ -190,12 +206,14 @@ class SlgBaseCom : public BaseCom,
   void showTreasureGuide();
   void goOnHunting(const Reply& reply);
   void readFind(const engine::Value& data);
+  void showCaveLogNotify(const engine::Value& log);
   void askToOpenBox(int pos);
 
   SlgParams params_;
   int pos_ = 0;
   int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
-  bool isPlacing_ = false;  // the first castle is on its way
+  bool isPlacing_ = false;          // the first castle is on its way
+  bool isSpyReportComing_ = false;  // it will open by itself
   int area_ = 0;
   int highestArea_ = 0;
   engine::Timer treasureTold_;

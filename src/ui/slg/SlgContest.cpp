@@ -60,6 +60,7 @@ void SlgContest::clearContest() {
   state_ = SLG_CAVE_OPEN_STATE::NotOpen;
   open_.clear();
   mine_ = {};
+  caves_.clear();
   conquests_.clear();
 }
 
@@ -83,7 +84,25 @@ void SlgContest::readMyCave(const Value& record) {
       .fl_level = std::max(1, record["fl_level"].toInt<int>())};
 }
 
-void SlgContest::readPraise(const Value& reply) { mine_.liked = reply["tdy_liked"].toInt<int>(); }
+void SlgContest::readPraise(const Value& reply) {
+  mine_.liked = reply["tdy_liked"].toInt<int>();
+  for (CaveConqueror& each : caves_[reply["id"].toInt<int>()].conquerors) {
+    if (each.id != reply["conqueror_id"].toInt()) continue;
+    each.liked = 1;
+    ++each.liked_num;
+  }
+}
+
+/// Those that aren't in the list stay as they are.
+void SlgContest::readCaves(const Value& list) {
+  for (ContestCave& cave : readContestCaves(list)) caves_[cave.id] = std::move(cave);
+}
+
+const ContestCave& SlgContest::getCave(int cave) const {
+  static const ContestCave unknown;
+  const auto found = caves_.find(cave);
+  return found == caves_.end() ? unknown : found->second;
+}
 
 // --- the contest ---
 

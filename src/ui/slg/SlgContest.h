@@ -59,6 +59,9 @@ class SlgContest {
     std::map<int, MyCave> myCaveInfo;
   };
 
+  /// As the server has last told of it; an empty record for what it hasn't.
+  const ContestCave& getCave(int cave) const;
+
   int getCaveTurn() const { return turn_; }
   /// An `SLG_CAVE_OPEN_STATE`, of the contest or of one cave in it.
   int getCaveActState() const { return state_; }
@@ -89,6 +92,7 @@ class SlgContest {
   void readMyCaves(const engine::Value& data);
   void readMyCave(const engine::Value& record);
   void readPraise(const engine::Value& reply);
+  void readCaves(const engine::Value& list);
   void readConquests(const engine::Value& list) { conquests_ = readContestCaves(list); }
   const std::vector<ContestCave>& getConquests() const { return conquests_; }
 
@@ -97,5 +101,6 @@ class SlgContest {
   int state_ = 0;
   std::set<int> open_;
   MyCaves mine_;
+  std::map<int, ContestCave> caves_;
   std::vector<ContestCave> conquests_;  // of the last round
 };

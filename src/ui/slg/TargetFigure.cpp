@@ -181,17 +181,22 @@ std::pair<std::string, std::int64_t> getFigureInfoByUnitInfo(const WorldUnit& un
 // --- the picture alone ---
 
 void initMonsterFigure(Widget& figure, int monster) {
+  if (const auto* row = WorldMonsterConfig.find(monster)) showFigure(figure, row->spine_name);
+}
+
+void showFigure(Widget& figure, const std::string& skeleton) {
   auto* place = find<Widget>(figure, "panSpine");
-  const auto* row = WorldMonsterConfig.find(monster);
-  if (!place || !row) return;
+  if (!place) return;
   place->removeAllChildren();
-  const auto spine = Spine::create(row->spine_name, {.x = place->getContentWidth() / 2, .y = 0});
+  const auto spine = Spine::create(skeleton, {.x = place->getContentWidth() / 2, .y = 0});
   if (!spine) return;
   place->addChild(spine);
   const engine::Rect drawn = spine->getBoundSize();
   spine->setScale(scaleFor(figure, {drawn.width, drawn.height}));
   spine->setPositionY(-spine->getBoundSize().y);  // whatever lies below its foot
 }
+
+void showPicture(Widget& figure, const std::string& picture) { showImage(figure, picture); }
 
 std::string getCavePicture(int cave) {
   constexpr int kSystems = 2007;  // each cave is one

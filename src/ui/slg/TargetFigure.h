@@ -25,6 +25,9 @@ std::pair<std::string, std::int64_t> getFigureInfoByUnitInfo(const WorldUnit& un
 
 // --- the picture alone; without a row of the table nothing changes ---
 void initMonsterFigure(engine::Widget& figure, int monster);
+/// The same for a kind of them, and for one of mines.
+void showFigure(engine::Widget& figure, const std::string& skeleton);
+void showPicture(engine::Widget& figure, const std::string& picture);
 void initCastleFigure(engine::Widget& figure, int level, bool isRuined);
 /// A cave as screens show it; on the map it has the one of its row.
 std::string getCavePicture(int cave);

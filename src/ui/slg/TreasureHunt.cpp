@@ -17,7 +17,6 @@
 #include "ui/common/UIManager.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
-#include "ui/slg/WorldRecords.h"
 
 using engine::Value;
 
@@ -85,11 +84,6 @@ void SlgBaseCom::onTreasureEventTrigger(int event, int subject) {
     default:
       return;
   }
-}
-
-void SlgBaseCom::openSlgMonsterInfo(const MonsterInfo& monster) {
-  if (WorldMonsterConfig.type(monster.npc_id) == SLG_MON_TYPE::TreasureBox) return askToOpenBox(monster.pos);
-  NOT_BUILT();
 }
 
 /// Some are free each day.

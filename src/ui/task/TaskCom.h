@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/TaskType.h"
 #include "types/Triple.h"
@@ -40,8 +39,8 @@ class TaskCom : public BaseCom {
   void reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action);
   void reqChangeSlgAwardIdx(int from, int to) { request(31053, {from, to}); }
 
-  /// What is to be done in an area of the world map.
-  void openWorldAreaTaskUI(int /*area*/) { NOT_BUILT(); }
+  /// What is to be done in an area of the world map; 0 is the one where the player's castle stands.
+  void openWorldAreaTaskUI(int area);
 
   // --- questions ---
   /// The main task that the player is at.

@@ -21,10 +21,11 @@ constexpr int kHurry = 31102;
 constexpr int kRecall = 31103;
 
 /// Whether the team still does what it did when the player tapped. If not, he learns that he is too late.
-std::function<bool()> stillDoes(int team, int state) {
-  return [team, state] {
+std::function<bool()> stillDoes(int team, int state, const char* tooLate = nullptr) {
+  if (!tooLate) tooLate = state == SLG_TEAM_STATE::Atk ? "slg_team_tips1" : "slg_team_tips2";
+  return [team, state, tooLate] {
     if (Game->slgCom->getTeamInfo(team).state == state) return true;
-    Game->tipMsg(stringCfgCom.content(state == SLG_TEAM_STATE::Atk ? "slg_team_tips1" : "slg_team_tips2"));
+    Game->tipMsg(stringCfgCom.content(tooLate));
     return false;
   };
 }
@@ -37,7 +38,7 @@ Triple gold(std::int64_t amount) {
 
 }  // namespace
 
-void recallTeam(int team) {
+void recallTeam(int team, const char* tooLate) {
   const int state = Game->slgCom->getTeamInfo(team).state;
   const char* text = nullptr;
   std::optional<std::string> silencedAs;
@@ -55,7 +56,7 @@ void recallTeam(int team) {
   const auto cost = [state] {  // only on its way out
     return state == SLG_TEAM_STATE::Atk ? std::vector{gold(param(111))} : std::vector<Triple>();
   };
-  Game->slgCom->ask(Game->slgCom, {.check = stillDoes(team, state),
+  Game->slgCom->ask(Game->slgCom, {.check = stillDoes(team, state, tooLate),
                                    .text = [text] { return stringCfgCom.contentfmt(text, param(111)); },
                                    .cost = cost,
                                    .send = [team] { Game->slgCom->reqWarBackNow(team); },
@@ -63,7 +64,7 @@ void recallTeam(int team) {
                                    .silencedAs = silencedAs});
 }
 
-void hurryTeam(int team) {
+void hurryTeam(int team, const char* silencedAs) {
   constexpr double kAtCave = 30;
   constexpr double kMinute = 60;
   const SlgTeam& record = Game->slgCom->getTeamInfo(team);
@@ -85,7 +86,7 @@ void hurryTeam(int team) {
                      .cost = [price] { return std::vector{gold(price())}; },
                      .send = [team] { Game->slgCom->reqWarSpeedUp(team); },
                      .command = kHurry,
-                     .silencedAs = isToCave ? "linespeed2" : "linespeed1",
+                     .silencedAs = isToCave ? "linespeed2" : silencedAs,
                      .yes = isToCave ? stringCfgCom.content("slg_cave_speed_confirm") : ""});
 }
 
@@ -100,10 +101,16 @@ void fillTeam(int team) {
 
 void endHelpGiven() {
   const std::int64_t player = Game->slgCom->getMyHelpInfo().player_id;
+  const auto onReply = [](const engine::Value& reply) {
+    if (!isRefused(reply)) Game->tipMsg(stringCfgCom.content("slg_help_tips11"));
+  };
   Game->slgCom->ask(Game->slgCom,
                     {.holds = [player] { return Game->slgCom->getMyHelpInfo().player_id == player; },
                      .text = [] { return stringCfgCom.content("slg_team_cancle_help"); },
-                     .send = [player] { Game->slgCom->reqHelpLeagueBack(player); },
+                     .send =
+                         [player, onReply] {
+                           Game->slgCom->reqHelpLeagueBack(player, {Game->slgCom, onReply});
+                         },
                      .command = 31104,
                      .silencedAs = "helpOther"});
 }

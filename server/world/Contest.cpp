@@ -1,0 +1,390 @@
+#include "server/world/Contest.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "config/SystemParamConfig.h"
+#include "config/WorldFairyLandConfig.h"
+#include "config/WorldFairyLandLvConfig.h"
+#include "config/WorldFairyLandSupplyConfig.h"
+#include "config/WorldMap.h"
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "server/GameServer.h"
+#include "server/Leagues.h"
+#include "server/Player.h"
+#include "server/World.h"
+#include "types/AttrType.h"
+#include "types/SlgType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+using namespace SLG_CAVE_OPEN_STATE;
+
+constexpr int kState = 31300;
+constexpr int kCaves = 31301;
+constexpr int kConquests = 31303;
+constexpr int kLog = 31323;
+constexpr int kOnMap = 31205;
+constexpr int kMine = 31350;
+
+constexpr double kDay = 24 * 3600;
+constexpr int kPlaces = 25;  // of those who share in a conquest
+
+// Rows of `LanguageConfig`.
+constexpr int kHasOpened = 171;
+constexpr int kWasHit = 172;
+constexpr int kWasHeld = 173;
+constexpr int kWasTaken = 174;
+
+/// 0 h in UTC+8 of the day, or of a later one.
+double dayStart(double time, int later = 0) {
+  constexpr double kZone = 8 * 3600;
+  return (std::floor((time + kZone) / kDay) + later) * kDay - kZone;
+}
+
+/// Wednesday and Saturday.
+bool isContestDay(double time) {
+  constexpr int kThursday = 4;  // the first day of all
+  const auto weekday = (static_cast<std::int64_t>(std::floor((time + 8 * 3600) / kDay)) + kThursday) % 7;
+  return weekday == 3 || weekday == 6;
+}
+
+bool isFoughtOver(const WorldFairyLandConfigRow& cave, int round) {
+  if (std::ranges::count(cave.open_round, round) > 0) return true;
+  const bool isLater = !cave.open_round.empty() && round > cave.open_round.back();
+  return isLater && round % 2 == cave.round_rem;
+}
+
+int levelAfter(int cave, int conquests) {
+  int level = 1;
+  while (const auto* next = WorldFairyLandLvConfig.find((level + 1) * 10 + cave)) {
+    if (next->time_range.empty() || conquests < next->time_range.front()) break;
+    ++level;
+  }
+  return level;
+}
+
+std::string nameOf(int cave) { return WorldFairyLandConfig.sName(cave); }
+
+}  // namespace
+
+// --- when it takes place ---
+
+void Contest::begin() {
+  // The strongest of three leagues have been here before.
+  for (auto& [id, cave] : world_.ground.caves()) {
+    constexpr int kLeagues = 3;
+    cave.league = (id - 1) % kLeagues + 1;
+    CaveStory& story = stories_[id];
+    story.conquests = 1;
+    for (Player* each : world_.server.neighbours) {
+      if (each->league == cave.league) story.conquerors.push_back({.player = each});
+    }
+    std::ranges::stable_sort(story.conquerors, std::ranges::greater(), [](const Conqueror& each) {
+      return each.player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
+    });
+  }
+  wait();
+  yieldLater();
+}
+
+double Contest::dayOf(int roundsAhead) const {
+  const double now = world_.agenda.now();
+  const double today = dayStart(now);
+  const double closing = SystemParamConfig.value(157)[2].toReal();
+  for (int later = 0;; ++later) {
+    const double day = dayStart(now, later);
+    const bool isOver = day == today && now >= today + closing;
+    if (isContestDay(day) && !isOver && roundsAhead-- == 0) return day;
+  }
+}
+
+void Contest::wait() {
+  const double day = dayOf(0);
+  const Value& hours = SystemParamConfig.value(157);
+  plan({day + hours[0].toReal(), day + hours[1].toReal(), day + hours[2].toReal()});
+}
+
+void Contest::hold(double seconds) {
+  constexpr double kPreview = 3;
+  const double now = world_.agenda.now();
+  plan({now, now + kPreview, now + kPreview + seconds});
+}
+
+void Contest::plan(const Evening& evening) {
+  ++plan_;
+  at(evening.preview, &Contest::announce);
+  at(evening.opening, &Contest::open);
+  at(evening.closing, &Contest::close);
+  at(dayStart(evening.closing, 1), &Contest::rest);
+}
+
+void Contest::at(double time, void (Contest::*step)()) {
+  const auto act = [this, step, plan = plan_] {
+    if (plan == plan_) (this->*step)();
+  };
+  world_.agenda.at(std::max(time, world_.agenda.now()), {this, act});
+}
+
+void Contest::announce() {
+  state_ = Preview;
+  open_.clear();
+  taken_.clear();
+  for (const WorldFairyLandConfigRow& row : WorldFairyLandConfig.getRows()) {
+    const int id = static_cast<int>(row.id);
+    if (!isFoughtOver(row, round_)) continue;
+    open_.insert(id);
+    CaveStory& story = stories_[id];
+    story.defender = world_.ground.caves()[id].league;
+    story.attackers.clear();
+    story.defenders.clear();
+    story.leagues.clear();
+  }
+  tellState();
+}
+
+void Contest::open() {
+  state_ = Open;
+  for (const int id : open_) {
+    Cave& cave = world_.ground.caves()[id];
+    cave.isOpen = true;
+    cave.left = cave.total;
+    world_.watch.tell(cave.pos, kOnMap, Value::record({{"fairy_land_info", Value::list({describe(cave)})}}));
+    log(kHasOpened, {nameOf(id)});
+  }
+  tellState();
+  sendNeighbours();
+}
+
+/// Who holds a cave at the end keeps it.
+void Contest::close() {
+  state_ = NotOpen;
+  for (const int id : open_) {
+    Cave& cave = world_.ground.caves()[id];
+    if (cave.isOpen && cave.league != 0)
+      log(kWasHeld, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
+    cave.isOpen = false;
+    for (const TeamOf& team : world_.marches.garrisonOf(cave.pos)) world_.marches.leave(team);
+  }
+  ++round_;
+  conquests_ = open_;
+  tellState();
+  for (const auto& [account, player] : world_.server.players()) {
+    if (player->session) player->push(kConquests, describeConquests(*player));
+  }
+}
+
+/// From midnight on all caves yield again, and the next evening can come.
+void Contest::rest() {
+  open_.clear();
+  taken_.clear();
+  tellState();
+  wait();
+}
+
+int Contest::roundsUntil(int cave) const {
+  const auto* row = WorldFairyLandConfig.find(cave);
+  int ahead = 0;
+  while (row && ahead < 10 && !isFoughtOver(*row, round_ + ahead)) ++ahead;
+  return ahead;
+}
+
+// --- the fight ---
+
+void Contest::score(Player& attacker, int cave, std::int64_t points) {
+  constexpr std::int64_t kWorthTelling = 100'000;
+  CaveStory& story = stories_[cave];
+  story.attackers[&attacker] += static_cast<double>(points);
+  CaveStory::LeagueScore& league = story.leagues[attacker.league];
+  ++league.hits;
+  league.damage += static_cast<double>(points);
+  if (points >= kWorthTelling) log(kWasHit, {attacker.name, nameOf(cave), points});
+  if (world_.ground.caves()[cave].left == 0) conquer(cave);
+}
+
+/// It falls to the league that has done most, and the best of its members share in it.
+void Contest::conquer(int id) {
+  CaveStory& story = stories_[id];
+  Cave& cave = world_.ground.caves()[id];
+  const auto best =
+      std::ranges::max_element(story.leagues, {}, [](const auto& entry) { return entry.second.damage; });
+  if (best == story.leagues.end()) return;
+  cave.isOpen = false;
+  cave.league = best->first;
+  cave.level = levelAfter(id, ++story.conquests);
+  taken_.insert(id);
+
+  story.conquerors.clear();
+  for (const auto& [player, points] : story.attackers) {
+    if (player->league == cave.league) story.conquerors.push_back({.player = player});
+  }
+  std::ranges::stable_sort(story.conquerors, std::ranges::greater(),
+                           [&story](const Conqueror& each) { return story.attackers[each.player]; });
+  if (story.conquerors.size() > kPlaces) story.conquerors.resize(kPlaces);
+
+  for (const auto& [account, player] : world_.server.players()) {
+    const auto found = std::ranges::find(story.conquerors, player.get(), &Conqueror::player);
+    const int place = found == story.conquerors.end()
+                          ? (player->league == cave.league ? -1 : 0)
+                          : static_cast<int>(found - story.conquerors.begin()) + 1;
+    player->of<CaveRights>().shares[id].place = place;
+    player->push(kMine, describeMine(*player));
+    if (player->session) player->push(kCaves, describeCaves(*player));
+  }
+  log(kWasTaken, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
+}
+
+/// As long as somebody looks, neighbours join in: those of the league that holds a cave to defend it.
+void Contest::sendNeighbours() {
+  constexpr double kPause = 12;
+  if (state_ != Open) return;
+  std::vector<int> fought;
+  for (const int id : open_) {
+    if (world_.ground.caves()[id].isOpen) fought.push_back(id);
+  }
+  std::vector<Player*> ready = world_.server.neighbours;
+  std::erase_if(ready,
+                [this](Player* each) { return each->league == 0 || !world_.marches.isAtHome(*each, 1); });
+  if (!fought.empty() && !ready.empty() && !world_.watch.watched().empty()) {
+    const auto any = [](const auto& list) {
+      return list[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(list) - 1))];
+    };
+    world_.roaming.send(*any(ready), world_.ground.caves()[any(fought)].pos);
+  }
+  at(world_.agenda.now() + kPause, &Contest::sendNeighbours);
+}
+
+CaveSupplies& Contest::suppliesOf(Player& player) const {
+  CaveSupplies& supplies = player.of<CaveSupplies>();
+  if (std::exchange(supplies.round, round_) != round_) supplies.bought.clear();
+  return supplies;
+}
+
+double Contest::bonusOf(Player& player, int cave) {
+  constexpr int kForLeague = 2;
+  double percent = 0;
+  for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
+    const int id = static_cast<int>(row.id);
+    if (row.award.size() < 2 || row.award.front() != 1) continue;
+    int bought = suppliesOf(player).bought[cave][id];
+    for (const auto& [account, other] : world_.server.players()) {
+      const bool isAlly = other.get() != &player && other->league == player.league;
+      if (row.limit_type == kForLeague && isAlly) bought += suppliesOf(*other).bought[cave][id];
+    }
+    percent += static_cast<double>(row.award.back()) / 100 * std::min<std::int64_t>(bought, row.limit_num);
+  }
+  return 1 + percent / 100;
+}
+
+// --- what caves yield ---
+
+void Contest::yieldLater() {
+  constexpr double kAfterMidnight = 60;
+  const double now = world_.agenda.now();
+  double next = dayStart(now, 1) + kAfterMidnight;
+  for (const Value& hour : SystemParamConfig.value(165).items()) {
+    if (now < dayStart(now) + hour.toReal()) next = std::min(next, dayStart(now) + hour.toReal());
+  }
+  world_.agenda.at(next, {this, [this] {
+                            yield();
+                            yieldLater();
+                          }});
+}
+
+/// To everybody who has a part in them, but for those that are fought over.
+void Contest::yield() {
+  constexpr int kMost = 9;
+  for (const auto& [account, player] : world_.server.players()) {
+    for (auto& [id, share] : player->of<CaveRights>().shares) {
+      if (share.place == 0 || open_.contains(id)) continue;
+      share.levies = std::min(share.levies + 1, kMost);
+      player->push(31351, Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
+    }
+  }
+}
+
+// --- messages ---
+
+void Contest::tellAll(int command, const Value& message) const {
+  for (const auto& [account, player] : world_.server.players()) player->push(command, message);
+}
+void Contest::tellState() const { tellAll(kState, describeState()); }
+void Contest::log(int line, Value::List words) const {
+  tellAll(kLog, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
+}
+
+Value Contest::describeState() const {
+  return Value::record(
+      {{"round", round_}, {"fl_state", state_}, {"open_list", Value::List(open_.begin(), open_.end())}});
+}
+
+Value Contest::describeCave(int id, const Player& reader) {
+  constexpr std::size_t kShown = 3;
+  constexpr int kWednesday = 1;
+  constexpr int kSaturday = 2;
+  const Cave& cave = world_.ground.caves()[id];
+  const CaveStory& story = stories_[id];
+  Value::List conquerors;
+  for (std::size_t i = 0; i < std::min(kShown, story.conquerors.size()); ++i) {
+    const Conqueror& each = story.conquerors[i];
+    Value record = each.player->describe();
+    record.set("id", i + 1)
+        .set("player_name", each.player->name)
+        .set("liked", each.praisedBy.contains(reader.id) ? 1 : 0)
+        .set("liked_num", each.praisedBy.size());
+    conquerors.push_back(record);
+  }
+  // Today, on one of both days, or after so many rounds.
+  const int ahead = roundsUntil(id);
+  const double day = dayOf(ahead);
+  int when = ahead;
+  if (day == dayStart(world_.agenda.now())) {
+    when = 0;
+  } else if (ahead < 2) {
+    when = isContestDay(day + 3 * kDay) ? kWednesday : kSaturday;
+  }
+  const auto* level = WorldFairyLandLvConfig.find(cave.level * 10 + id);
+  const std::int64_t first = level && !level->time_range.empty() ? level->time_range.front() : 0;
+  return Value::record({{"id", id},
+                        {"fl_level", cave.level},
+                        {"league_id", cave.league},
+                        {"league_name", world_.server.leagues.nameOf(cave.league)},
+                        {"def_league_id", story.defender},
+                        {"state", when},
+                        {"conquered_num", story.conquests - first},
+                        {"conquerors", conquerors}});
+}
+
+Value Contest::describeCaves(const Player& reader) {
+  Value::List caves;
+  for (const auto& [id, cave] : world_.ground.caves()) caves.push_back(describeCave(id, reader));
+  return Value::record({{"fairy_land_info", caves}});
+}
+
+Value Contest::describeConquests(const Player& reader) {
+  Value::List caves;
+  for (const int id : conquests_) caves.push_back(describeCave(id, reader));
+  return Value::record({{"fairy_land_info", caves}});
+}
+
+Value Contest::describeMine(Player& player) {
+  Value::List shares;
+  for (const auto& [id, share] : player.of<CaveRights>().shares) shares.push_back(describeShare(player, id));
+  return Value::record(
+      {{"tdy_liked", player.of<Praises>().today.on(world_.server.today())}, {"fairy_land_player", shares}});
+}
+
+Value Contest::describeShare(Player& player, int id) {
+  const CaveRights::Share& share = player.of<CaveRights>().shares[id];
+  return Value::record({{"id", id},
+                        {"last_conqueror_id", share.place},
+                        {"levy_num", share.levies},
+                        {"fl_level", world_.ground.caves()[id].level}});
+}
+
+}  // namespace server

@@ -1,0 +1,140 @@
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "GameClass.h"
+#include "config/WorldFairyLandAwardConfig.h"
+#include "config/WorldFairyLandConfig.h"
+#include "config/WorldMap.h"
+#include "data/StringCfgCom.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/Texts.h"
+#include "types/HallBuildingType.h"
+#include "ui/common/RankAwards.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/mainhall/CCBuildingCom.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/slgContest/CaveFacts.h"
+#include "util/common_util/Links.h"
+#include "util/common_util/Numbers.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Widget;
+
+namespace {
+
+constexpr std::int64_t kUnranked = 99999;
+
+int caveOf(int board) { return board / E_RANK_TYPE::SLG_CONTEST; }
+int kindOf(int board) { return board % E_RANK_TYPE::SLG_CONTEST; }
+bool isOfLeagues(int board) { return kindOf(board) == static_cast<int>(CaveBoard::Leagues); }
+
+/// Who has done how much for a cave: players with their leagues, or the leagues themselves.
+class CCSlgRank : public UIer {
+ public:
+  explicit CCSlgRank(int board);
+
+ private:
+  void showLine(Widget& row, const RankEntryData& entry) const;
+
+  const int board_;
+  std::int64_t ownRank_ = kUnranked;
+};
+
+CCSlgRank::CCSlgRank(int board) : UIer("CCSlgRank", Game->slgCom), board_(board) {
+  loadFullCsb("ui/slg/slgContest/CCSlgRank.csb");
+  setViewType(ViewType::partScr);
+  const std::string kind = std::to_string(kindOf(board));
+  const auto explain = [kind] {
+    common_util::openComContentUI(stringCfgCom.content("slg_rank_tips" + kind));
+  };
+  const auto openAwards = [this] { Game->slgCom->openCaveRankAwardUi(board_, ownRank_); };
+  bindWidgetList(*_root, {{"panMain/btnTips", {this, explain}}, {"panMain/btnAward", {this, openAwards}}});
+  write(*_root, {{"panMain/txtTitle", WorldFairyLandConfig.sName(caveOf(board))},
+                 {"panMain/labDesc", stringCfgCom.content("slg_rank_title" + kind)},
+                 {"panMain/panTitle/txt1",
+                  stringCfgCom.content(isOfLeagues(board) ? "slg_fact_league" : "slg_rank_name")},
+                 {"panMain/panTitle/txt2",
+                  stringCfgCom.content(isOfLeagues(board) ? "slg_rank_hits" : "slg_fact_league")},
+                 {"panMain/panTitle/txt3",
+                  stringCfgCom.content(isOfLeagues(board) ? "slg_rank_damage" : "slg_rank_score")}});
+  const RankBoardData* const data = Game->rankDB->getRankInfoByType(board);
+  if (!data) return;
+  ownRank_ = data->my_rank_data.rank;
+  showLine(get<Widget>(*_root, "panMain/panMyInfo/row"), data->my_rank_data);
+  const auto show = [this](Widget& cell, const RankEntryData& entry) {
+    showLine(get<Widget>(cell, "row"), entry);
+  };
+  showList(get<engine::ScrollView>(*_root, "panMain/scvRank"), get<Widget>(*_root, "panMain/panItem"),
+           data->data, {this, show}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+}
+
+void CCSlgRank::showLine(Widget& row, const RankEntryData& entry) const {
+  const bool isRanked = entry.rank > 0 && entry.rank < kUnranked;
+  get<Widget>(row, "panOwn").setVisible(isRanked && entry.rank == ownRank_);
+  write(row, {{"labRank", isRanked ? std::to_string(entry.rank) : stringCfgCom.content("slg_cave_norank")},
+              {"lab1", entry.name},
+              {"lab2", entry.value_1.print()},
+              {"lab3", common_util::unitConvert(entry.value_2)}});
+}
+
+// --- what the places earn ---
+
+/// 0 stands for everybody else, who comes last.
+std::vector<RankAward> awardsOf(int board) {
+  constexpr int kLateLevel = 15;  // from which on there is more
+  const bool getsMore = Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, kLateLevel);
+  std::vector<RankAward> awards;
+  for (const auto* row : SlgCaveAwardMap[(kindOf(board) - 1) * 10 + caveOf(board)]) {
+    awards.push_back({.ranks = row->award_range,
+                      .name = row->rank_name,
+                      .quality = static_cast<int>(row->quality),
+                      .icon = WorldFairyLandAwardConfig.award_icon(row->id),
+                      .rewards = row->award});
+    if (getsMore) {
+      std::vector<Triple>& rewards = awards.back().rewards;
+      rewards.insert(rewards.end(), row->extra_award.begin(), row->extra_award.end());
+    }
+  }
+  std::ranges::stable_sort(awards, {}, [](const RankAward& award) {
+    return award.ranks.empty() || award.ranks.front() == 0 ? kUnranked : award.ranks.front();
+  });
+  return awards;
+}
+
+/// Beyond the last bracket nobody counts any more.
+std::string describeRank(const std::vector<RankAward>& awards, std::int64_t rank) {
+  if (rank <= 0 || rank >= kUnranked) return stringCfgCom.content("slg_cave_norank");
+  std::int64_t last = 0;
+  for (const RankAward& award : awards) {
+    if (award.ranks.size() == 2) last = std::max(last, award.ranks[1]);
+  }
+  return last > 0 && rank > last ? ">" + std::to_string(last) : std::to_string(rank);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgRank", "CCSlgRank",
+                                     [] { Game->slgCom->openCaveRankUi(boardOf(1, CaveBoard::Leagues)); });
+
+void SlgBaseCom::openCaveRankUi(int board) {
+  constexpr int kLast = 100;
+  Game->rankCom->reqRankList(board, 1, kLast,
+                             opening([board] { std::make_shared<CCSlgRank>(board)->addToScene(); }));
+}
+
+void SlgBaseCom::openCaveRankAwardUi(int board, std::int64_t rank) {
+  const std::vector<RankAward> awards = awardsOf(board);
+  openRankAwards({.screen = "CCSlgRankAward",
+                  .owner = this,
+                  .title = stringCfgCom.content("slg_rank_awards"),
+                  .awards = awards,
+                  .own = findRankAward(awards, rank),
+                  .standing = describeRank(awards, rank)});
+}

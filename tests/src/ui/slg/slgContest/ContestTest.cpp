@@ -1,0 +1,138 @@
+#include <string>
+
+#include "engine/widgets/Text.h"
+#include "server/Companions.h"
+#include "server/Lineups.h"
+#include "server/World.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "types/SlgType.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
+
+namespace {
+
+using engine::Text;
+using engine::Value;
+using engine::Widget;
+
+constexpr const char* kHub = "CCSlgContestMain";
+constexpr const char* kCave = "CCSlgCaveInfo";
+constexpr const char* kSupply = "CCSlgSupply";
+constexpr const char* kLevy = "CCSlgZhengShou";
+constexpr int kOwn = 1;      // held by the player's league
+constexpr int kForeign = 2;  // fought over in the same round
+constexpr int kTeam = 1;
+
+/// A member of a league on the evening of a contest.
+class ContestTest : public TapTest {
+ protected:
+  ContestTest() {
+    skipTales();
+    server::Player& player = server_.player();
+    player.league = kOwn;
+    player.of<server::Lineups>().troops[kTeam] = server::findLineup(player);
+    for (auto& [tid, companion] : player.of<server::Companions>().owned) companion.soldier_num = 1000;
+    setPower(500'000);
+    setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 100'000);
+    setAmount(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE, 100'000);
+    server_->world.contest.hold(3600);
+    passTime(10);
+    Game->slgCom->reqMyMapInfo();
+    play(1);
+  }
+
+  void passTime(double seconds) {
+    server_->clockAhead += seconds;
+    server_->world.agenda.catchUp();
+    play(1);
+  }
+  server::Cave& cave(int id) { return server_->world.ground.caves()[id]; }
+  void openHub(int id) {
+    Game->slgCom->openContestMainUi(id);
+    untilOpen(kHub);
+  }
+  void attack(int id) {
+    const Value request = Value::record({{"pos", cave(id).pos}, {"team", kTeam}});
+    ASSERT_EQ(server_->perform(server_.player(), 31101, request)["code"], 0);
+    passTime(900);
+  }
+  void agree() {
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  }
+};
+
+TEST_F(ContestTest, TheHubBeginsWithAnOpenCaveAndPraisesOnce) {
+  openHub(0);
+  EXPECT_TRUE(find<Widget>(kHub, "panMain/panInfo/panFight").isVisible());
+  const auto praise = [this] { clickOn(kHub, "panMain/panScene/slot1/panPlate/btnLike"); };
+  const auto isDone = [] {
+    return !find<Widget>(kHub, "panMain/panScene/slot1/panPlate/btnLike").isEnabled();
+  };
+  ASSERT_FALSE(isDone());
+  server_->behaviours[31302] = {.error = 1};
+  praise();
+  EXPECT_FALSE(isDone());
+  server_->behaviours[31302] = {.delay = 1.5};
+  praise();
+  praise();
+  until(isDone, "the praise");
+  EXPECT_EQ(server_.requests(31302).size(), 2U);
+  EXPECT_EQ(Game->slgCom->getCaveMyInfo().liked, 1);
+}
+
+TEST_F(ContestTest, SuppliesAreDearerEachTime) {
+  openHub(kForeign);
+  clickOn(kHub, "panMain/panButtons/btnShop");
+  untilOpen(kSupply);
+  const auto gold = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD); };
+  for (const int price : {20, 30}) {
+    const std::int64_t before = gold();
+    Game->slgCom->reqCaveSupply(kForeign, 10);
+    play(0.5);
+    EXPECT_EQ(before - gold(), price);
+  }
+}
+
+/// What is seen to be lost is lost, and who has done most takes the cave for his league.
+TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
+  const std::int64_t whole = cave(kForeign).left;
+  attack(kForeign);
+  const std::int64_t hurt = cave(kForeign).left;
+  EXPECT_LT(hurt, whole);
+  cave(kForeign).left = 1;
+  attack(kForeign);
+  EXPECT_EQ(cave(kForeign).league, kOwn);
+  passTime(4000);
+  EXPECT_EQ(Game->slgCom->getCaveActState(), SLG_CAVE_OPEN_STATE::NotOpen);
+  EXPECT_EQ(Game->slgCom->getCaveTurn(), 2);
+
+  const auto levies = [] { return Game->slgCom->getCaveLevyRedNum(kForeign); };
+  passTime(26 * 3600);
+  ASSERT_GT(levies(), 0);
+  openHub(kForeign);
+  EXPECT_EQ(find<Text>(kHub, "panMain/panScene/slot1/panPlate/labName").getString(), server_.player().name);
+  clickOn(kHub, "panMain/panButtons/btnLevy");
+  untilOpen(kLevy);
+  const int before = levies();
+  Game->slgCom->reqCaveCollect(kForeign);
+  until([=] { return levies() < before; }, "the levy");
+}
+
+/// The cave has fallen while he made up his mind.
+TEST_F(ContestTest, NobodyMarchesOnAFallenCave) {
+  Game->slgMapCom->openSlgMap(cave(kForeign).pos);
+  until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
+  play(2);
+  const auto* known = Game->slgMapCom->getWorldCaveData(cave(kForeign).pos);
+  ASSERT_TRUE(known);
+  Game->slgCom->openSlgCaveInfo(*known);
+  untilOpen(kCave);
+  server_->world.ground.hurt(cave(kForeign), cave(kForeign).left);
+  play(0.5);
+  EXPECT_EQ(find<Text>(kCave, "panMain/panHp/labHp").getString(), "0%");
+  clickOn(kCave, "panMain/panOpt/btnAttack");
+  EXPECT_FALSE(isOpen("CCSlgTeamSelectUI"));
+}
+
+}  // namespace
