@@ -217,6 +217,7 @@ TEST_F(LeagueTest, RefusedConditionsAreChosenNoMore) {
 TEST_F(LeagueTest, NewsLeaveTheNoticeAloneThatIsBeingWritten) {
   Game->leagueCom->openLeague(LeagueCom::Notice);
   untilOpen(kHall);
+  EXPECT_NE(OnScreen::find<engine::Text>(kHall, "panFoot/panNotice/panText/txtNotice").getString(), "");
   clickOn(kHall, "panFoot/panNotice/btnChange");
   auto& field = OnScreen::find<engine::TextField>(kHall, "panFoot/panNotice/panText/tfNotice");
   field.setString("今日喝茶");
