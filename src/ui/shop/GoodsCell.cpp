@@ -90,9 +90,9 @@ void dealWithFlag(Widget& cell, const ShopGoodsData& goods) {
   const double discount = goods.getDiscount();
   Widget& flag = get<Widget>(cell, "imgFlagDisCount");
   flag.setVisible(reason == kByPrice ? discount < kWorthIt : reason > 0);
-  write(flag, {{"txt", reason == kByPrice
-                           ? stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))
-                           : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
+  write(flag,
+        {{"txt", reason == kByPrice ? stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))
+                                    : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
 }
 
 /// What the next gradation of a companion takes of its cards.

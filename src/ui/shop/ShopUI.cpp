@@ -203,10 +203,10 @@ void ShopUI::showGoods() {
     cell.setTag(static_cast<int>(goods.row->id));
     decorateShopItem(cell, goods);
   };
-  auto& list = showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                                       get<Widget>(*_root, "panMain/panItem"),
-                                       Game->shopDB->getShopListByPage(shop_), {this, fill},
-                                       {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  auto& list =
+      showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
+                              get<Widget>(*_root, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
+                              {this, fill}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
   list.setGuide([](const ShopGoodsData& goods) { return goods.row->id; });
 }
 

@@ -71,7 +71,8 @@ TEST_F(ShopUITest, WhatIsSoldOutCostsNothingAndComesBack) {
   Game->shopCom->openShopUI();
   play(1);
   ASSERT_TRUE(jumpToRecord(*Game->uiManager->getLayer(kShop), kTicket));
-  for (Widget* const row : CellWindow::of(OnScreen::find<engine::ScrollView>(kShop, "panMain/lv"))->getItems()) {
+  for (Widget* const row :
+       CellWindow::of(OnScreen::find<engine::ScrollView>(kShop, "panMain/lv"))->getItems()) {
     if (row->getTag() == kTicket) tap(get<Widget>(*row, "btnBuy"));
   }
   play(0.5);
