@@ -24,8 +24,10 @@ constexpr int kFounded = 1;
 constexpr int kJoined = 2;
 constexpr int kLevelUp = 5;
 
-/// What stands there until somebody writes better.
+/// What stands there until somebody writes better. Clients don't need that table, so it isn't loaded with the
+/// others.
 std::string firstNotice(int league) {
+  if (!LeagueNoticeConfig.isLoaded()) LeagueNoticeConfig.load();
   const auto& rows = LeagueNoticeConfig.getRows();
   return rows.empty() ? "" : rows[static_cast<std::size_t>(league) % rows.size()].content;
 }

@@ -162,12 +162,16 @@ struct NeighbourLeague {
 constexpr NeighbourLeague kLeagues[] = {
     {"青崖书院", 61'300, 0, false}, {"白鹿山门", 22'400, 0, true}, {"听松阁", 7'900, 7100, false}};
 
-/// The first of each league has founded it, and the others came after him.
+/// The first of each league has founded it, and the others came after him. Some still wait at the first door.
 void joinLeagues(GameServer& server) {
+  int waiting = 3;
   for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
     const int id = kNeighbours[i].league;
-    if (id == 0) continue;
     Player& player = *server.neighbours[i];
+    if (id == 0) {
+      if (waiting-- > 0) server.leagues.find(1)->applicants.push_back({server.leagues.nextId(), &player});
+      continue;
+    }
     const NeighbourLeague& kind = kLeagues[id - 1];
     if (League* league = server.leagues.find(id)) {
       server.leagues.join(player, *league);

@@ -62,13 +62,16 @@ class LeagueNeighbours : public Feature {
   void applyToHim(Player& leader) {
     if (leader.league == 0) return;
     for (Player* neighbour : server_.neighbours) {
-      if (neighbour->league != 0) continue;
-      const League& league = *server_.leagues.leagueOf(leader);
-      const auto isHim = [neighbour](const League::Candidate& each) { return each.player == neighbour; };
-      if (std::ranges::any_of(league.applicants, isHim)) continue;
-      server_.perform(*neighbour, kApply, Value::record({{"id", league.id}}));
+      if (neighbour->league != 0 || hasApplied(*neighbour)) continue;
+      server_.perform(*neighbour, kApply, Value::record({{"id", leader.league}}));
       return;
     }
+  }
+
+  bool hasApplied(const Player& player) const {
+    return std::ranges::any_of(server_.leagues.all(), [&player](const auto& league) {
+      return std::ranges::count(league.second.applicants, &player, &League::Candidate::player) > 0;
+    });
   }
 
   void acceptInvitations(Player& leader) {

@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
+#include "types/CommType.h"
 #include "ui/common/UIer.h"
 #include "ui/role/PlayerDB.h"
 
@@ -178,8 +179,13 @@ BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {
   return {this, onReply};
 }
 
+/// A screen that comes late doesn't lie over the battle that has begun meanwhile.
 BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
-  Done done = accepted(std::move(open));
+  const auto openThere = [open = std::move(open), asked = Game->getScenceIdx()](const Value& reply) {
+    const auto scene = Game->getScenceIdx();
+    if (scene == asked || scene != SCENCE_ID::BATTLE) open(reply);
+  };
+  Done done = accepted(openThere);
   done.opening = ++openings_;
   return done;
 }

@@ -42,6 +42,7 @@ int main() {
     isTidy = measureBattles() && isTidy;
     isTidy = measureWorldMap(services.game()) && isTidy;
     measureLists();
+    measureCrowd();
   }
   measureMessages();
   measureDrawing();

@@ -17,6 +17,8 @@ bool measureBattles();
 bool measureWorldMap(server::GameServer& server);
 /// A long list and many rich messages.
 void measureLists();
+/// Many players who walk about in a scene.
+void measureCrowd();
 /// What comes from the game server.
 void measureMessages();
 /// Sprites, labels and figures by the thousand.

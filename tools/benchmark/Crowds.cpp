@@ -8,7 +8,6 @@
 #include "engine/widgets/Lookup.h"
 #include "ui/common/Crowd.h"
 
-/// Players who all walk about before somebody's eyes.
 void measureCrowd() {
   constexpr int kPlayers = 50;
   const auto scene = std::make_shared<engine::Scene>();

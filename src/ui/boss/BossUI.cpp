@@ -82,7 +82,6 @@ class BossUI : public BaseMap {
 
   BossCom& com_ = *Game->bossCom;
   BossDB& db_ = *Game->bossDB;
-  bool isLeaving_ = true;    // the server hears of it
   bool hasFought_ = false;   // by itself, since the screen has come back
   bool isReviving_ = false;  // by itself
   Widget* me_ = nullptr;
@@ -155,9 +154,9 @@ void BossUI::bindWays() {
       });
 }
 
-/// The others see that he has gone, however this closes. After the end there is nobody to see it.
+/// The others see that he has gone, however this closes.
 void BossUI::destroy(const engine::Callback& afterClose) {
-  if (std::exchange(isLeaving_, false)) com_.reqToMove({});
+  if (!isDirty()) com_.reqToMove({});
   BaseMap::destroy(afterClose);
 }
 
@@ -319,9 +318,11 @@ Vec2 BossUI::anyPointIn(const Widget& area) const {
 
 // --- what the player does ---
 
+/// His lineup doesn't open over what the player looks at meanwhile: from there it leads into no fight.
 void BossUI::goFight(bool opensLineup) {
   const auto fight = [this, opensLineup] {
     if (!opensLineup) return com_.reqToBattleForBoss();
+    if (!Game->uiManager->isShow(getClassName())) return;
     Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOSS});
   };
   if (!isWalking(*me_)) walkTo(anyPointIn(*_panArea), {this, fight});
@@ -388,7 +389,6 @@ void BossUI::actByItself() {
 void BossUI::showResult() {
   const Value result = db_.takeResult();
   if (result.isNothing()) return;
-  isLeaving_ = false;
   com_.openBossResultUI(result);
   destroy();
 }

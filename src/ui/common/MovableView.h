@@ -31,8 +31,6 @@ class MovableView : public UIer {
   virtual void onRoadTapped(engine::Vec2 point) { walkTo(point); }
   /// From wherever the walk before has brought the figure.
   void walkTo(engine::Vec2 point, const engine::Callback& arrived = {});
-  void stopWalking() { walk_.stop(); }
-  bool isWalking() const { return walk_.isRunning(); }
 
  private:
   void handleMoveBg(float dx);

@@ -1,6 +1,7 @@
 #include "ui/deploy/DeployCom.h"
 
 #include "GameClass.h"
+#include "types/CommType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/BattleKind.h"
 #include "ui/league/LeagueCom.h"
@@ -80,8 +81,11 @@ void DeployCom::openDeployUI(DeployParams params) {
   if (isTroop && params.troop_id == 0) return;
   params.deploy_type = getDeployTypeByBattleType(params.battle_type, params);
   if (Game->playerDB->isInLeague()) Game->leagueCom->reqGetLeagueHelpInfo();
-  // Also when the server refuses: the screen then shows what is known.
-  const Done open{this, [this, params](const Value&) { showDeployUI(params); }};
+  // Also when the server refuses: the screen then shows what is known. But not over a battle.
+  const auto show = [this, params](const Value&) {
+    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) showDeployUI(params);
+  };
+  const Done open{this, show};
   if (isTroop) {
     reqSLGDeployTroopsData(params.troop_id, open);
   } else {

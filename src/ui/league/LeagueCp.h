@@ -40,7 +40,6 @@ class LeagueCp {
   std::int64_t takeCpInviter() { return std::exchange(m_NewCpInvistPlayerId, 0); }
   std::int64_t getCpInviter() const { return m_NewCpInvistPlayerId; }
   std::optional<LeagueCpEnd> takeCpEnd() { return std::exchange(end_, {}); }
-  bool hasCpEnd() const { return end_.has_value(); }
 
  protected:
   /// Those from 27050 to 27055.

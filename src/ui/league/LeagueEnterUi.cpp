@@ -161,6 +161,8 @@ void LeagueEnterUi::onEnter() {
   reportPlace();
   if (!std::exchange(isPlaced_, true)) {
     Game->hallCom->getDB().cachMyPosData({});
+    Game->leagueDB->takeCpInviter();  // what belongs to an earlier stay
+    Game->leagueDB->takeCpEnd();
     setOffset(kFromEnds);
     const auto beginAlone = [] {
       if (Game->leagueDB->isMyInLeagueCp()) Game->leagueCom->stopLeagueCp();

@@ -90,6 +90,7 @@ void CCslgMapUI::preload() {
 void CCslgMapUI::onProLoadComplete() {
   isLoaded_ = true;
   Game->uiManager->closeView("HomeView");
+  Game->uiManager->closeView("LeagueEnterUi");
   for (const auto& layer : layers_) layer->onProLoadComplete();
   constexpr double kEventPause = 0.2;
   const auto goOn = [] {

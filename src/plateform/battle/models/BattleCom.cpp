@@ -13,6 +13,7 @@
 #include "plateform/battle/views/BattleView.h"
 #include "plateform/battle/views/MainScene.h"
 #include "types/CommType.h"
+#include "ui/deploy/DeployCom.h"
 #include "ui/guide/operate/OperateExecutor.h"
 #include "ui/guide/story/StoryExecutor.h"
 #include "ui/perform/PerformMgr.h"
@@ -68,6 +69,8 @@ void BattleCom::onBattle(const Value& report, bool isStored) {
     rules_.onStoredBattle();
   } else {
     rules_.onNewBattle();
+    // Who was impatient has opened his lineup again meanwhile. Afterwards nobody is left to fight from there.
+    Game->deployCom->closeView("NewDeployUI");
   }
   EnterBattleScene();
   comments_.onRecvCommentShorts({});

@@ -21,7 +21,11 @@ LeaguePartyCom::LeaguePartyCom() {
 
 void LeaguePartyCom::reqPartyMove(const PartyPlace& place, const engine::Callback& settled) {
   const Value::List pos{3, place.desk_id, std::int64_t(place.position.x), std::int64_t(place.position.y)};
-  request(27022, pos, {this, [settled](const Value&) { settled(); }}, settled);
+  // The answer may still come after the time for it.
+  const auto once = [settled, isOver = std::make_shared<bool>(false)] {
+    if (!std::exchange(*isOver, true)) settled();
+  };
+  request(27022, pos, {this, [once](const Value&) { once(); }}, {this, once});
 }
 
 /// A battle may lie over the hall: it shows the end once it is there again.

@@ -253,8 +253,7 @@ void LeaguePartyUI::showEvent(const PartyEvent& event) {
 void LeaguePartyUI::playEffects(int event, std::size_t next) {
   const std::vector<std::string>& effects = BanquetEventConfig.spine_ani(event);
   if (next >= effects.size()) return;
-  engine::Node& place = event == Dance ? get<Widget>(hall_.getGround(), "panEffects")
-                                       : get<Widget>(layout_, "panScreenEffects");
+  engine::Node& place = event == Dance ? hall_.getStage() : get<Widget>(layout_, "panScreenEffects");
   playEffect(place, effects[next], {}, {this, [this, event, next] { playEffects(event, next + 1); }});
 }
 

@@ -32,6 +32,12 @@ PartyHall::PartyHall(Widget& layout, const engine::Handler<void(int desk)>& onDe
 
 engine::Node& PartyHall::getGround() const { return view_.getContainer(); }
 
+engine::Node& PartyHall::getStage() const {
+  engine::Node& stage = get<Widget>(getGround(), "panStage");
+  stage.setPositionX(view_.getOffset().x + view_.getContentWidth() / 2);
+  return stage;
+}
+
 Vec2 PartyHall::getDeskPlace(int desk) const {
   const auto found = desks_.find(desk);
   return found == desks_.end() ? Vec2() : found->second;

@@ -22,6 +22,8 @@ class PartyHall {
             const engine::Handler<void(engine::Vec2 point)>& onFloor);
 
   engine::Node& getGround() const;
+  /// In the middle of what the player sees now.
+  engine::Node& getStage() const;
   /// The corner where there is no such desk.
   engine::Vec2 getDeskPlace(int desk) const;
   /// Of somebody at the desk; 0 for none.

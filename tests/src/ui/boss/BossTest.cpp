@@ -81,6 +81,12 @@ TEST_F(BossTest, EverybodyFightsTogether) {
       },
       [this] { return db_.getBossBuffTimes() >= 1; }, 2);
 
+  tap(kScene, "panFoot/panBattle/btnBattle");
+  clickOn(kScene, "panWays/btnRank");
+  play(4);
+  EXPECT_FALSE(isOpen(kLineup)) << "he looks at something else";
+  leave("RankUI", "panMain/btnClose");
+
   const std::int64_t hp = db_.getBossHp();
   fight();
   clickOn(kResult, "Panel_ui/btn_close");
@@ -127,6 +133,7 @@ TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
   EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtSuccess").isVisible());
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtKiller").getString(), server_.player().name);
   leave(kEnd, "panMain/btnClose");
+  EXPECT_EQ(server_->perform(server_->getPlayer("other"), 29122, {})["minfo"].size(), 0) << "all have left";
   Game->bossCom->openBossUI();
   play(1);
   EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";

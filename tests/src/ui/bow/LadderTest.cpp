@@ -137,6 +137,26 @@ TEST_F(LadderTest, WhoHasGoneElsewhereIsLeftAlone) {
   untilOpen(kLineup);
 }
 
+/// His battle is slow to come, and he taps again: the second lineup neither lies over it nor waits behind it.
+TEST_F(LadderTest, WhoIsImpatientComesBackToTheLadder) {
+  beStrong();
+  open();
+  for (const double delay : {0.0, 3.0}) {
+    SCOPED_TRACE(delay);
+    meet();
+    server_->behaviours[26004] = {.delay = 1.5};
+    attack();
+    server_->behaviours[18004] = {.delay = delay};
+    clickOn(kLadder, "panMain/panCombat/btnLineup");
+    untilOpen("BattleView");
+    play(3);
+    EXPECT_FALSE(isOpen(kLineup));
+    server_->behaviours.clear();
+    leaveBattle();
+    EXPECT_FALSE(isOpen(kLineup));
+  }
+}
+
 TEST_F(LadderTest, WithoutAttemptsTheyAreOffered) {
   open();
   setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 0);

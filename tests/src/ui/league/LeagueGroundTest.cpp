@@ -10,6 +10,7 @@
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgMapCom.h"
 
 namespace {
 
@@ -188,6 +189,13 @@ TEST_F(LeagueGroundTest, WithoutThePartnerOrTheLeagueItEnds) {
   play(2);
   EXPECT_FALSE(isOpen(kGround));
   EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
+TEST_F(LeagueGroundTest, TheWorldMapLeadsAway) {
+  Game->slgMapCom->openSlgMap();
+  untilOpen("CCslgMapUI");
+  EXPECT_FALSE(isOpen(kGround));
+  EXPECT_EQ(me().of<server::Walk>().scene, 0);
 }
 
 TEST_F(LeagueGroundTest, ANewLoginBringsThePlayerHome) {

@@ -183,8 +183,8 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
 
 TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
-  play(1);
-  Game->uiManager->closeAllView();  // what his new level brings
+  play(3);
+  Game->uiManager->closeAllView();  // those that celebrate it
   Game->leagueCom->openLeagueGiftUI();
   untilOpen(kGifts);
   const auto count = [] { return Game->leagueDB->getGiftList().size(); };
@@ -217,6 +217,7 @@ TEST_F(LeagueTest, RefusedConditionsAreChosenNoMore) {
 TEST_F(LeagueTest, NewsLeaveTheNoticeAloneThatIsBeingWritten) {
   Game->leagueCom->openLeague(LeagueCom::Notice);
   untilOpen(kHall);
+  EXPECT_NE(OnScreen::find<engine::Text>(kHall, "panFoot/panNotice/panText/txtNotice").getString(), "");
   clickOn(kHall, "panFoot/panNotice/btnChange");
   auto& field = OnScreen::find<engine::TextField>(kHall, "panFoot/panNotice/panText/tfNotice");
   field.setString("今日喝茶");
