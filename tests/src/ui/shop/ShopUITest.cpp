@@ -1,3 +1,4 @@
+#include "config/BaseAttendantConfig.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "support/TapTest.h"
@@ -109,6 +110,11 @@ TEST_F(ShopUITest, ARandomShopSellsEachThingOnceAndDrawsAnew) {
   clickOn("CCShopSelectUI", "panMain/btnOK");
   EXPECT_FALSE(isOpen("CCShopSelectUI"));
   EXPECT_EQ(shops.getRandomShopSelectList(RandomShops::Common), std::set<int>{1});
+  Game->shopCom->reqToRefreshRandomTime(RandomShops::Common);
+  play(0.5);
+  for (const RandomShopGoodsData& goods : shops.getRandomShopList(RandomShops::Common)) {
+    EXPECT_EQ(BaseAttendantConfig.gradation(ToolDB::getItemToAttendantId(goods.tool_tid)), 1);
+  }
 }
 
 TEST_F(ShopUITest, WhatHasBeenDrawnAnewSinceTheQuestionIsNotBought) {
