@@ -35,8 +35,8 @@
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/deploy/DeployCom.h"
-#include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/theme/ThemeCom.h"
 #include "ui/timeActivity/TimeActivityCom.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 #include "util/common_util/Links.h"
@@ -151,8 +151,10 @@ void BossUI::bindWays() {
       *_root,
       {
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("boss_rules")); }}},
-          {"panWays/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
-          {"panWays/btnLeague", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS_LEAGUE); }}},
+          {"panWays/btnRank",
+           {this, [] { Game->themeCom->openCmRanking(E_THEME_RANKING::BOSS, E_THEME_RANKING::PERSONAL); }}},
+          {"panWays/btnLeague",
+           {this, [] { Game->themeCom->openCmRanking(E_THEME_RANKING::BOSS, E_THEME_RANKING::LEAGUE); }}},
           {"panWays/btnComment", {this, [] { common_util::openComInputUI(); }}},
           {"panWays/btnSetting", {this, [this] { com_.openBossSettingUI(); }}},
           {"panFoot/panBattle/btnBattle", {this, [this] { goFight(true); }}},

@@ -10,8 +10,6 @@
 #include "types/TimeActivityType.h"
 #include "ui/boss/BossCom.h"
 #include "ui/boss/BossDB.h"
-#include "ui/rank/RankCom.h"
-#include "ui/rank/RankDB.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
 namespace {
@@ -112,8 +110,8 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   clickOn(kLineup, "panMain/btnClose");
 
   clickOn(kScene, "panWays/btnRank");
-  EXPECT_EQ(Game->rankDB->getRankInfoByType(E_RANK_TYPE::BOSS)->data.size(), 20);
-  leave("RankUI", "panMain/btnClose");
+  untilOpen("Ranking");
+  leave("Ranking", "panMain/btnClose");
   leave(kScene, "btnClose");
   EXPECT_EQ(server_.requests(kMove).back().command, kMove);
   play(1);

@@ -360,6 +360,11 @@ class TreasureEventsTest : public TargetsTest {
     }
     FAIL() << "it never turned up";
   }
+  /// Of what earlier digs have brought to light.
+  void closeNews() {
+    play(2);
+    while (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  }
   static bool isWaiting() { return Game->slgCom->getTreasureEventData().event_id != 0; }
 };
 
@@ -367,7 +372,7 @@ TEST_F(TreasureEventsTest, WhoLeavesAQuestionAnswersItWrongly) {
   constexpr const char* kQuestion = "CCSlgTreasureEvent";
   digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
   untilOpen(kQuestion);
-  while (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // what earlier digs have told
+  closeNews();
   const std::size_t before = server_.requests(31161).size();
   clickOn(kQuestion, "panMain/btnClose");
   clickOn("ModalDialog", "panel/btn1");
@@ -389,7 +394,7 @@ TEST_F(TreasureEventsTest, AGuardianStaysUntilHeIsPaidOrBeaten) {
   constexpr const char* kGuardian = "CCSlgTreasureMon";
   digFor({TREASURE_EVENT_TYPE::KILL_MON});
   untilOpen(kGuardian);
-  while (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  closeNews();
   server_->behaviours[31161] = {.error = 1};
   clickOn(kGuardian, "panMain/panAnswers/pan_2");
   EXPECT_TRUE(isOpen(kGuardian)) << "he hasn't been paid";

@@ -57,7 +57,13 @@ class WorldObjectsTest : public TapTest {
     return found;
   }
   int placeMonster(int npc = 10101) {
-    const int tile = world_.ground.findFree(convertKeyToGrid(home_), 2);
+    const SlgGrid home = convertKeyToGrid(home_);
+    // Where the screen shows it.
+    const auto isBeside = [home](const SlgGrid& grid) {
+      return std::abs((grid.x - home.x) - (grid.y - home.y)) <= 3;
+    };
+    int tile = 0;
+    while (!isBeside(convertKeyToGrid(tile))) tile = world_.ground.findFree(home, 2);
     world_.ground.place(tile, server::Monster{.npc = npc});
     play(0.3);
     return tile;
