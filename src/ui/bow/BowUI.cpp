@@ -120,7 +120,7 @@ BowUI::BowUI() : UIer("BowUI", Game->bowCom) {
   redrawOn({
       {{26000}, [this] { showSeason(); }},
       {{26001}, [this] { showGrade(); }},
-      {{26001}, [this] { showAwards(); }},
+      {{26001, 26002}, [this] { showAwards(); }},
       {{26000, 26001, 11003}, [this] { showOwn(); }},
       {{26004}, [this] { showOpponent(); }},
       {{BowCom::kMatch}, [this] { onMatch(); }},

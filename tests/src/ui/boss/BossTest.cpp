@@ -84,7 +84,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   clickOn(kScene, "panWays/btnRank");
   play(4);
   EXPECT_FALSE(isOpen(kLineup)) << "he looks at something else";
-  leave("RankUI", "panMain/btnClose");
+  leave("Ranking", "panMain/btnClose");
 
   const std::int64_t hp = db_.getBossHp();
   fight();
