@@ -139,8 +139,8 @@ BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
   scheduleUpdate();
 }
 
-/// A new login has taken him out of the scene, and the server tells the hours then. It also does when the boss
-/// wakes up, with more HP than he had before.
+/// A new login has taken him out of the scene, and the server tells the hours then. It also does when the
+/// boss wakes up, with more HP than he had before.
 void BossUI::tellPlace() {
   com_.reqToMove(me_->getPosition());
   com_.reqToGetBossBaseData();
