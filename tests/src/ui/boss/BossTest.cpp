@@ -1,3 +1,4 @@
+#include <cmath>
 #include <string>
 
 #include "engine/widgets/CheckBox.h"
@@ -83,7 +84,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   clickOn(kScene, "panWays/btnRank");
   play(4);
   EXPECT_FALSE(isOpen(kLineup)) << "he looks at something else";
-  leave("RankUI", "panMain/btnClose");
+  leave("Ranking", "panMain/btnClose");
 
   const std::int64_t hp = db_.getBossHp();
   fight();
@@ -144,6 +145,24 @@ TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {
   EXPECT_FALSE(isOpen(kScene));
   EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtFailure").isVisible());
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtRank").getString(), "无");
+}
+
+/// Ten minutes before he wakes up there is a place to wait for him.
+TEST_F(BossTest, WhoWaitsForHimSeesHimWakeUp) {
+  constexpr double kDay = 86400;
+  constexpr double kNoon = 4 * 3600;  // in universal time
+  const double now = server_->now();
+  server_->clockAhead += kNoon - 300 - std::fmod(now, kDay) + kDay;
+  play(2);
+  Game->bossCom->openBossUI();
+  untilOpen(kScene);
+  play(1);
+  EXPECT_TRUE(isShown("panFoot/txtStart"));
+  EXPECT_EQ(find<engine::Text>(kScene, "panHp/txtHp").getString(), "");
+  server_->clockAhead += 301;
+  play(3);
+  EXPECT_TRUE(isShown("panFoot/panBattle"));
+  EXPECT_GT(db_.getBossTotalHp(), 0);
 }
 
 TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {
