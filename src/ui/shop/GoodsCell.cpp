@@ -27,10 +27,12 @@
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/shop/BuyRules.h"
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
 #include "ui/tool/ToolDB.h"
+#include "util/common_util/Links.h"
 #include "util/common_util/Numbers.h"
 
 using engine::get;
@@ -95,6 +97,16 @@ void dealWithFlag(Widget& cell, const ShopGoodsData& goods) {
                                     : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
 }
 
+/// A month card brings more of some goods: their mark is bright while he has one.
+void showCardMark(Widget& cell, const ShopGoodsData& goods) {
+  auto* const mark = engine::find<Widget>(cell, "panVip");
+  if (!mark) return;
+  mark->setVisible(goods.row->mark == 1);
+  setGray(*mark, !Game->rcgCom->isBoughtMonthCard());
+  const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("month_card_desc3")); };
+  bindClickFunc(*mark, {Game, explain});
+}
+
 /// What the next gradation of a companion takes of its cards.
 std::string tellCards(int item, const AttendantData& companion) {
   const std::vector<Triple> needs = getBreachComsume(companion.tid, companion.breach);
@@ -129,6 +141,7 @@ void decorateShopItem(Widget& cell, const ShopGoodsData& goods) {
   if (!goods.discount_price.empty()) showPrice(cell, goods.discount_price.front());
   dealWithCondition(cell, goods);
   dealWithFlag(cell, goods);
+  showCardMark(cell, goods);
   showSaleTime(cell, goods);
   Widget& buy = get<Widget>(cell, "btnBuy");
   buy.setExData(guideKey, goods.row->id);

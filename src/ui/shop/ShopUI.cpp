@@ -135,7 +135,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
     showChoices();
   }
   redrawOn({
-      {{14001, 14002, 26001, 26020, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
+      {{14001, 14002, 15001, 26001, 26020, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
       {{11001, 13004, 14002, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showCurrencies(); }},
   });
   scheduleUpdate();
