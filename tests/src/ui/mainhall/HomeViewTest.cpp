@@ -220,6 +220,7 @@ TEST_F(HomeViewTest, AfterABattleItIsWhereItWas) {
 TEST_F(HomeViewTest, PlayersSeeEachOtherWalk) {
   HallCom& hall = *Game->hallCom;
   EXPECT_TRUE(hall.getDB().getPlayerList()->empty());
+  server_.player().league = 7;
   hall.c2sMove({{10.5F, 20.49F}}, 7, GAME_SCENE_TYPE::League);
   play();
   ASSERT_TRUE(hall.getDB().getPlayerList(7));
