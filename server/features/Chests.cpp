@@ -2,11 +2,14 @@
 #include <cmath>
 #include <map>
 
+#include "config/ActivityConfig.h"
+#include "config/ActivityContentConfig.h"
 #include "config/CultivatedChestConfig.h"
 #include "config/DhConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/SystemParamConfig.h"
 #include "rules/CityPrices.h"
+#include "rules/OpeningTimes.h"
 #include "server/Chance.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
@@ -165,7 +168,19 @@ class Chests : public Feature {
     return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD,
             static_cast<double>(getChestPrice(chest.tid, left))};
   }
-  static void empty(Player& player, int slot) {
+  /// While some activities run, they put something of their own into the chests.
+  std::optional<Triple> findSpecial(const CultivatedChestConfigRow& chest) const {
+    for (const std::int64_t content : chest.act_content_id) {
+      const auto* activity = ActivityConfig.find(ActivityContentConfig.activity_id(content));
+      const auto& award = ActivityContentConfig.award(content);
+      if (!activity || award.empty()) continue;
+      const auto period =
+          periodOf(activity->time_type, activity->start_time, activity->end_time, server_.openTime());
+      if (period && period->contains(server_.now())) return award.front();
+    }
+    return {};
+  }
+  void empty(Player& player, int slot) const {
     const auto& row = *CultivatedChestConfig.find(player.of<Shrine>().chests[slot].tid);
     player.of<Shrine>().chests.erase(slot);
     const auto between = [](int currency, const std::vector<std::int64_t>& range) {
@@ -175,7 +190,9 @@ class Chests : public Feature {
     std::vector<Triple> gains{between(E_CURRENCY_ATTR::SILVER, row.silver_award),
                               between(E_CURRENCY_ATTR::FIRE_SPIRIT, row.soul_fire_award)};
     // These only announce what turns up.
-    for (const Value* surprise : {&row.drop3, &row.drop4}) gains.push_back(drawDrop(tripleOf(*surprise).id));
+    gains.push_back(drawDrop(tripleOf(row.drop3).id));
+    const auto special = findSpecial(row);
+    gains.push_back(special ? *special : drawDrop(tripleOf(row.drop4).id));
     player.grant(gains, E_SOURCE::SLG_AWARD_BOX);
   }
 

@@ -253,6 +253,14 @@ TEST_F(ActivityScreensTest, ACodeIsRedeemedOnceAndItsGiftsComeByLetter) {
   game_.engine.peers.pop_back();
 }
 
+TEST_F(ActivityScreensTest, AnActivityPutsItsGiftIntoTheChests) {
+  constexpr int kShards = 14504;  // from the fifth day on
+  server_->clockAhead += 5 * 86400;
+  const std::int64_t before = server_.player().has(TOOL, kShards);
+  server_->perform(server_.player(), 31052, engine::Value::record({{"id", 1}, {"action", 1}}));
+  EXPECT_EQ(server_.player().has(TOOL, kShards), before + 1);
+}
+
 TEST_F(ActivityScreensTest, WhatIsOverLeavesTheOpenScreen) {
   constexpr int kBasin = 10006;  // for the first three days
   open(kBasin);
