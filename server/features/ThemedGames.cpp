@@ -1,7 +1,6 @@
 #include <vector>
 
-#include "config/ThemeActivityConfig.h"
-#include "rules/OpeningTimes.h"
+#include "rules/ThemeTimes.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -23,7 +22,7 @@ class ThemedGames : public Feature {
   Value listOpen(Player&, const Value&) {
     Value::List open;
     for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {
-      const auto period = periodOf(row.type, row.start_time, row.end_time, server_.openTime());
+      const auto period = themePeriodOf(static_cast<int>(row.id), server_.openTime());
       if (!period || period->contains(server_.now())) open.push_back(row.id);
     }
     return Value::record({{"open", open}});

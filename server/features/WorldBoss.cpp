@@ -17,9 +17,9 @@
 #include "server/EventRecords.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
-#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
+#include "server/RankPay.h"
 #include "server/Records.h"
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
@@ -429,6 +429,7 @@ class WorldBoss : public Feature {
 
   /// What the places of the day before are worth comes by letter.
   void payRanks() {
+    constexpr const char* kSender = "上古魔神";
     if (std::exchange(endedOn_, 0) != server_.today() - 1) return;
     std::map<int, std::vector<Player*>> leagues;
     std::map<int, std::int64_t> damage;
@@ -437,33 +438,15 @@ class WorldBoss : public Feature {
       ++rank;
       damage[player->league] += player->of<Guest>().damage;
       leagues[player->league].push_back(player);
-      for (const BossRankConfigRow& row : BossRankConfig.getRows()) {
-        if (rank < row.start_rank || rank > row.end_rank) continue;
-        deliver(*player,
-                {.title = row.title, .sender = "上古魔神", .content = row.content, .gifts = row.award},
-                server_.now());
-        break;
-      }
+      payRank(BossRankConfig, rank, {player}, kSender, server_.now());
     }
     leagues.erase(0);
     std::vector<int> order;
     for (const auto& [league, members] : leagues) order.push_back(league);
     std::ranges::sort(order, std::greater(), [&damage](int league) { return damage[league]; });
-    for (std::size_t i = 0; i < order.size(); ++i)
-      payLeague(leagues[order[i]], static_cast<std::int64_t>(i) + 1);
-  }
-  /// Those who have fought share it.
-  void payLeague(const std::vector<Player*>& members, std::int64_t rank) {
-    for (const BossLeagueRankConfigRow& row : BossLeagueRankConfig.getRows()) {
-      if (rank < row.start_rank || rank > row.end_rank) continue;
-      std::vector<Triple> part = row.award;
-      for (Triple& each : part) each.amount = std::ceil(each.amount / static_cast<double>(members.size()));
-      for (Player* member : members) {
-        deliver(*member, {.title = row.title, .sender = "上古魔神", .content = row.content, .gifts = part},
-                server_.now());
-      }
-      return;
-    }
+    rank = 0;
+    for (const int league : order)
+      payRank(BossLeagueRankConfig, ++rank, leagues[league], kSender, server_.now());
   }
 
   int state_ = E_TIME_ACT_STATE::CLOSE;

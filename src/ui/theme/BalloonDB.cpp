@@ -1,8 +1,10 @@
 #include "ui/theme/BalloonDB.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "GameClass.h"
+#include "config/BallonConfig.h"
 #include "types/ThemeType.h"
 #include "ui/league/LeagueDB.h"
 
@@ -23,11 +25,67 @@ std::vector<ThemeRankEntry> entriesOf(const Value& records) {
   return entries;
 }
 
+/// The balloon game's own; those of fishing come in the same push.
+bool isOfBalloons(const ThemeNews& news) { return news.id == 1 || news.id == 2; }
+
+/// A balloon's name has the colour of its kind.
+void colour(RichParam& param) {
+  if (param.value.size() != 1) return;
+  for (const BallonConfigRow& row : BallonConfig.getRows()) {
+    if (param.value.front() == row.name) param.type = E_CONTENT_TYPE::Bubble1 + static_cast<int>(row.id) - 1;
+  }
+}
+
+float scaleOf(std::int64_t fullness) {
+  constexpr int kGreatest = 3;
+  constexpr double kLeast = 0.01;
+  const auto whole = static_cast<double>(BallonConfig.blast_full(kGreatest));
+  return static_cast<float>(kLeast + std::cbrt(static_cast<double>(fullness) / whole));
+}
+
 }  // namespace
 
 void BalloonDB::setOpenList(const Value& ids) {
   open_.clear();
   for (const Value& id : ids.items()) open_.push_back(id.toInt<int>());
+}
+
+void BalloonDB::setData(const Value& record) {
+  if (record["tid"].isNothing()) return;
+  balloon_ = {.kind = record["tid"].toInt<int>(),
+              .fullness = record["fullness"].toInt(),
+              .times = record["times"].toInt<int>(),
+              .isBlast = record["state"].toInt() == 0};
+  score_ = record["score"].toInt();
+  log_.clear();
+  addLog(record["log"]);
+}
+
+float BalloonDB::getScale() const { return scaleOf(balloon_.fullness); }
+float BalloonDB::getBlastScale() const { return scaleOf(BallonConfig.blast_full(balloon_.kind)); }
+float BalloonDB::getSafeScale() const { return getBlastScale() / std::cbrt(2.0F); }
+
+double BalloonDB::getDialVelo() const {
+  constexpr double kPercent = 100;
+  if (!hasStarted()) return 0;
+  const Value& speeds = BallonConfig.speed(balloon_.kind);
+  if (speeds.size() == 0) return 0;
+  if (balloon_.times <= 0) return kPercent;
+  const std::size_t left = std::min(static_cast<std::size_t>(balloon_.times), speeds.size());
+  return speeds[speeds.size() - left].toReal() * kPercent;
+}
+
+void BalloonDB::addLog(const Value& lines) {
+  constexpr std::size_t kMost = 20;
+  std::vector<ThemeNews> log;
+  for (const Value& line : lines.items()) {
+    ThemeNews news{.id = line["id"].toInt<int>(), .param = richParamsOf(line["param"])};
+    std::ranges::for_each(news.param, colour);
+    if (isOfBalloons(news)) log.push_back(std::move(news));
+  }
+  log.insert(log.end(), log_.begin(), log_.end());
+  log.resize(std::min(log.size(), kMost));
+  log_ = std::move(log);
 }
 
 void BalloonDB::setRankingList(const Value& reply, int type) {

@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "rules/Balloons.h"
+#include "util/RichMessage.h"
 
 /// A line of a themed ranking: a player and his league, or a league and its leader.
 struct ThemeRankEntry {
@@ -24,11 +26,43 @@ struct ThemeRanking {
   std::vector<ThemeRankEntry> self;
 };
 
-/// Which themed games are open, and their rankings.
+/// Something that a player has done in a themed game.
+struct ThemeNews {
+  int id = 0;  // a key of `ActivityLogConfig`
+  std::vector<RichParam> param;
+
+  bool operator==(const ThemeNews&) const = default;
+};
+
+/// The bubble game, the rankings of all themed games, and which of them are open.
 class BalloonDB {
  public:
   void setOpenList(const engine::Value& ids);
   const std::vector<int>& getOpenList() const { return open_; }
+
+  // --- the player's balloon: as the server told it, and reckoned on from there ---
+  void setData(const engine::Value& record);
+  const Balloon& getBalloon() const { return balloon_; }
+  bool hasStarted() const { return balloon_.kind != 0; }
+  void setCurBalloon(int kind) { balloon_ = balloon::begin(kind); }
+  void addFullness(std::int64_t amount) { balloon_.fullness += amount; }
+  void cutRemainTimes() { --balloon_.times; }
+  void setBlast() { balloon_.isBlast = true; }
+  /// The balloon's size on the screen, of which the greatest kind reaches 1. Its volume follows the fullness.
+  float getScale() const;
+  /// The size at which it bursts for certain, and that of half this volume.
+  float getBlastScale() const;
+  float getSafeScale() const;
+  /// How fast the next blow's strength changes, in percent a second.
+  double getDialVelo() const;
+
+  /// What it has brought, to be spent in the game's shop.
+  std::int64_t getScore() const { return score_; }
+  void setScore(std::int64_t score) { score_ = score; }
+
+  /// What players have done of late, the latest first.
+  const std::vector<ThemeNews>& getLog() const { return log_; }
+  void addLog(const engine::Value& lines);
 
   // --- rankings, by their key in `RankConfig` ---
   void setRankingList(const engine::Value& reply, int type);
@@ -41,5 +75,8 @@ class BalloonDB {
 
  private:
   std::vector<int> open_;
+  Balloon balloon_;
+  std::int64_t score_ = 0;
+  std::vector<ThemeNews> log_;
   std::map<int, ThemeRanking> rankings_;
 };

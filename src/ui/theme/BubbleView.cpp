@@ -1,0 +1,262 @@
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <string>
+
+#include "GameClass.h"
+#include "config/ActivityLogConfig.h"
+#include "config/BallonAwardConfig.h"
+#include "config/BallonConfig.h"
+#include "data/GameSystemCom.h"
+#include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
+#include "engine/scene/Action.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "framework/Badge.h"
+#include "framework/Buttons.h"
+#include "framework/Texts.h"
+#include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
+#include "ui/common/BubbleComp.h"
+#include "ui/common/ScreenEntry.h"
+#include "ui/common/UIer.h"
+#include "ui/common/WidgetList.h"
+#include "ui/shop/ShopCom.h"
+#include "ui/theme/BubbleStage.h"
+#include "ui/theme/ThemeCom.h"
+#include "util/RichTextUtil.h"
+#include "util/common_util/Links.h"
+#include "util/component/RecordList.h"
+
+using engine::get;
+using engine::Text;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+/// The bubble game: the longer the player holds the button, the farther a dial runs, to and fro. Where he
+/// lets go is how strongly the balloon is blown.
+class BubbleView : public UIer {
+ public:
+  BubbleView();
+
+ private:
+  void bindWays();
+  void onBlowTouch(engine::TouchPhase phase);
+  void moveDial(double dt);
+  void blow();
+  void onAnswer(bool isLost);
+  void settleSoon();
+  void flyUp(const std::string& words);
+
+  void showBalloon();
+  void showState();
+  void showOperation();
+  static std::string describeFullness(const Balloon& balloon);
+  void showLog();
+  void giveAdvice();
+
+  const BalloonDB& db_ = Game->themeCom->getDB();
+  std::optional<BubbleStage> stage_;
+  std::shared_ptr<engine::LoadingBar> _pb;
+  std::optional<double> dial_;  // in percent, while the player holds the button
+  double direction_ = 1;
+  bool isBlowing_ = false;  // until the server has told what comes of it
+};
+
+BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
+  loadFullCsb("ui/theme/bubble.csb");
+  bindWidgetList(*_root, {{"panOp/panStart/pb", _pb}});
+  bindWays();
+  write(*_root, {{"panTime/txt", ThemeCom::getShowTime(E_THEME_ACTIVITY::BUBBLE)}});
+  stage_.emplace(get<Widget>(*_root, "panAnim"), db_);
+  get<Widget>(*_root, "panAnim/pan5").attach<BubbleComp>(210.0F);
+  redrawOn({
+      {{ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon}, [this] { showBalloon(); }},
+      {{ThemeCom::kOpen, ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon,
+        GlobalEvent::ON_TOOL_UPDATE},
+       [this] { showState(); }},
+      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showLog(); }},
+  });
+  constexpr double kAdvice = 5;
+  schedule({this, [this](double) { giveAdvice(); }}, kAdvice);
+  scheduleUpdate({this, [this](double dt) { moveDial(dt); }});
+  settleSoon();
+}
+
+void BubbleView::bindWays() {
+  ThemeCom& com = *Game->themeCom;
+  bindWidgetList(
+      *_root,
+      {
+          {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("rule_bubble")); }}},
+          {"panWays/btnStore", {this, [] { Game->shopCom->openComShopUI(E_SHOP_TYPE::BALLON); }}},
+          {"panWays/btnRank",
+           {this, [&com] { com.openCmRanking(E_THEME_RANKING::BUBBLE, E_THEME_RANKING::PERSONAL); }}},
+          {"panWays/btnPreview", {this, [&com] { com.openPreview(); }}},
+          {"panOp/panStart/btnStop", {this, [&com] { com.openSettleView(); }}},
+          {"panOp/panStop/btnSelect", {this, [&com] { com.openSelectBubble(); }}},
+      });
+  get<Widget>(*_root, "panOp/panStart/btnBlow")
+      .setTouchFunction({this, [this](Widget&, engine::TouchPhase phase) { onBlowTouch(phase); }});
+}
+
+// --- blowing ---
+
+/// A finger that slides off the button blows as well.
+void BubbleView::onBlowTouch(engine::TouchPhase phase) {
+  if (phase == engine::TouchPhase::Began && !isBlowing_) {
+    dial_ = 0;
+    _pb->setPercent(0);
+  }
+  if (phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Canceled) blow();
+}
+
+/// It turns back once it has passed an end.
+void BubbleView::moveDial(double dt) {
+  constexpr double kWhole = 100;
+  if (!dial_) return;
+  const double next = *dial_ + dt * db_.getDialVelo() * direction_;
+  const auto isInside = [](double value) { return value >= 0 && value <= kWhole; };
+  if (isInside(*dial_) && !isInside(next)) direction_ = -direction_;
+  dial_ = next;
+  _pb->setPercent(static_cast<float>(std::clamp(next, 0.0, kWhole)));
+}
+
+void BubbleView::blow() {
+  constexpr double kSeen = 1.5;
+  if (!dial_ || isBlowing_ || db_.getBalloon().isOver()) return;
+  const double share = std::clamp(*dial_, 1.0, 100.0) / 100;
+  dial_.reset();
+  const auto most = static_cast<double>(BallonConfig.single_full(db_.getBalloon().kind));
+  const auto amount = static_cast<std::int64_t>(std::floor(most * share + 0.5));
+  isBlowing_ = true;
+  Game->themeCom->addFullness(amount);
+  stage_->grow();
+  showOperation();
+  flyUp("+" + std::to_string(amount));
+  const auto send = [this, amount] {
+    Game->themeCom->c2sBlow(amount, {this, [this](const Value& reply) { onAnswer(isRefused(reply)); }},
+                            {this, [this] { onAnswer(true); }});
+  };
+  doSthDelay({this, send}, kSeen);
+}
+
+/// Without success it is as large as before.
+void BubbleView::onAnswer(bool isLost) {
+  constexpr double kRest = 0.5;
+  const auto rest = [this] {
+    isBlowing_ = false;
+    showOperation();
+  };
+  doSthDelay({this, rest}, kRest);
+  if (isLost) return stage_->show();
+  if (db_.getBalloon().isBlast) stage_->burst();
+  settleSoon();
+}
+
+void BubbleView::settleSoon() {
+  constexpr double kSeen = 1.3;
+  if (!db_.hasStarted() || !db_.getBalloon().isOver()) return;
+  const auto open = [this] {
+    const bool isWaiting = db_.hasStarted() && !Game->themeCom->isOpen("BubbleSettle");
+    if (isWaiting) Game->themeCom->openSettleView();
+  };
+  doSthDelay({this, open}, kSeen);
+}
+
+void BubbleView::flyUp(const std::string& words) {
+  using namespace engine::action;
+  constexpr double kFlight = 1.7;
+  constexpr float kRise = 80;
+  Text& model = get<Text>(*_root, "panAnim/txtFly");
+  const auto gain = engine::copyOf(model);
+  gain->setString(words);
+  gain->setVisible(true);
+  gain->runAction(
+      sequence({together({moveBy(kFlight, {0, kRise}), fadeOut(kFlight)}), engine::action::removeSelf()}));
+  model.getParent()->addChild(gain);
+}
+
+// --- what shows ---
+
+void BubbleView::showBalloon() {
+  stage_->show();
+  _pb->setPercent(0);
+  showOperation();
+}
+
+void BubbleView::showOperation() {
+  const Balloon& balloon = db_.getBalloon();
+  const bool hasStarted = db_.hasStarted();
+  Widget& start = get<Widget>(*_root, "panOp/panStart");
+  start.setVisible(hasStarted);
+  get<Widget>(*_root, "panOp/panStop").setVisible(!hasStarted);
+  if (!hasStarted) return;
+  const std::size_t step = balloon::stepsOf(balloon);
+  const bool canSettle = step > 0 || balloon.isOver();
+  write(start, {{"txtFullness", describeFullness(balloon)},
+                {"txtTimes",
+                 stringCfgCom.contentfmt("bubble_times", balloon.times, balloon::timesOf(balloon.kind))}});
+  get<Widget>(start, "btnStop").setVisible(canSettle && !isBlowing_);
+  changeEnabled(get<Widget>(start, "btnBlow"), !isBlowing_ && !balloon.isOver());
+  constexpr int kMarks = 3;
+  const auto most = static_cast<double>(BallonConfig.single_full(balloon.kind));
+  for (int mark = 0; mark <= kMarks; ++mark) {
+    write(start, {{engine::formatText("pan4/txt%d", mark + 1).c_str(),
+                   std::to_string(std::llround(most * mark / kMarks))}});
+  }
+}
+
+std::string BubbleView::describeFullness(const Balloon& balloon) {
+  if (balloon.isBlast) return stringCfgCom.content("bubble_tmplt3");
+  const std::size_t step = balloon::stepsOf(balloon);
+  const std::int64_t whole = BallonConfig.blast_full(balloon.kind);
+  const auto& steps = BallonAwardConfig.full(balloon.kind);
+  const std::string rest = step > 0 || steps.empty()
+                               ? stringCfgCom.contentfmt("bubble_tmplt", whole, step)
+                               : stringCfgCom.contentfmt("bubble_tmplt2", whole, steps.front(), 1);
+  return std::to_string(balloon.fullness) + rest;
+}
+
+void BubbleView::showState() {
+  const bool isOpen = Game->themeCom->isOpen(E_THEME_ACTIVITY::BUBBLE);
+  Widget& stop = get<Widget>(*_root, "panOp/panStop");
+  get<Widget>(stop, "btnSelect").setVisible(isOpen);
+  get<Widget>(stop, "notOpen").setVisible(!isOpen);
+  showDot(get<Widget>(stop, "btnSelect/panRed"), ThemeCom::getBubbleNum() > 0);
+}
+
+void BubbleView::showLog() {
+  const auto fill = [](Widget& cell, const ThemeNews& news) {
+    Game->richTextUtil->createByParams(get<Widget>(cell, "txt"),
+                                       {.content = ActivityLogConfig.log(news.id),
+                                        .richtext_type = E_CONTENT_TYPE::MARQUEE,
+                                        .param = news.param,
+                                        .content_seq = {E_CONTENT_TYPE::MARQUEE}},
+                                       {.is_one_line = true});
+  };
+  showList<ThemeNews>(get<engine::ScrollView>(*_root, "panBottom/lv"), get<Widget>(*_root, "item"),
+                      db_.getLog(), {this, fill}, {.hint = &get<Widget>(*_root, "panBottom/txtEmpty")});
+}
+
+void BubbleView::giveAdvice() {
+  constexpr double kSeconds = 2;
+  get<Widget>(*_root, "panAnim/pan5").getPart<BubbleComp>()->speak(Game->themeCom->getSpeak(), kSeconds);
+}
+
+}  // namespace
+
+static const ScreenEntry screenEntry("ui.theme.BubbleView", "BubbleView",
+                                     [] { Game->themeCom->openBubbleView(); });
+
+/// A balloon that is on its way goes on.
+void ThemeCom::openBubbleView() {
+  if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::POMELI_BUBBLE)) return;
+  c2sGetOpenList();
+  request(kBalloon, {0}, opening([] { std::make_shared<BubbleView>()->addToScene(); }));
+}

@@ -1,0 +1,136 @@
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "ui/theme/ThemeCom.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Text;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+
+constexpr const char* kGame = "BubbleView";
+constexpr const char* kChoice = "BubbleSelect";
+constexpr const char* kSettle = "BubbleSettle";
+constexpr const char* kBlowButton = "panOp/panStart/btnBlow";
+constexpr int kGum = 21006;  // four blows, and 300 at the most
+
+class BubbleTest : public TapTest {
+ protected:
+  BubbleTest() {
+    skipTales();
+    standAfter(60);
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+    play(2);
+  }
+
+  void enter(int gums) {
+    setAmount(TOOL, kGum, gums);
+    Game->themeCom->openBubbleView();
+    untilOpen(kGame);
+    clickOn(kGame, "panOp/panStop/btnSelect");
+    untilOpen(kChoice);
+    play(0.5);
+  }
+  static Widget& firstKind() {
+    return *CellWindow::of(find<engine::ScrollView>(kChoice, "panMain/lv"))->getItems().front();
+  }
+  void choose() {
+    tap(engine::get<Widget>(firstKind(), "panSel/btnSel"));
+    play(0.5);
+  }
+  /// Holds the button until the dial is far to the right.
+  void blowStrongly() {
+    const Widget& button = find<Widget>(kGame, kBlowButton);
+    const engine::Size size = button.getContentSize();
+    const engine::Vec2 middle = button.convertToWorld({size.width / 2, size.height / 2});
+    constexpr float kStrong = 80;
+    engine::touches().began(0, middle);
+    for (int i = 0; i < 100 && find<engine::LoadingBar>(kGame, "panOp/panStart/pb").getPercent() < kStrong;
+         ++i)
+      play(0.05);
+    engine::touches().ended(0, middle);
+    play(3);
+  }
+  const Balloon& balloon() const { return Game->themeCom->getDB().getBalloon(); }
+  static std::string result(const char* text) {
+    return find<Text>(kSettle, ("panel/pan/" + std::string(text) + "/txt").c_str()).getString();
+  }
+};
+
+TEST_F(BubbleTest, GentleBlowsBringALittle) {
+  enter(2);
+  choose();
+  EXPECT_FALSE(isOpen(kChoice));
+  server_->behaviours[ThemeCom::kBlow] = {.error = 1};
+  tap(kGame, kBlowButton);
+  play();
+  EXPECT_EQ(balloon().fullness, 1);
+  play(3);
+  EXPECT_EQ(balloon().fullness, 0) << "refused";
+  EXPECT_EQ(balloon().times, 4);
+
+  server_->behaviours[ThemeCom::kBlow] = {.delay = 3};
+  tap(kGame, kBlowButton);
+  play(2.5);
+  tap(kGame, kBlowButton);  // the answer to the first one is still on its way
+  play(4);
+  EXPECT_EQ(balloon().fullness, 1);
+  EXPECT_EQ(balloon().times, 3);
+
+  server_->behaviours.clear();
+  for (int i = 0; i < 3; ++i) {
+    tap(kGame, kBlowButton);
+    play(2.5);
+  }
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt1"), "4");
+  EXPECT_EQ(result("txt2"), "4");
+  EXPECT_EQ(Game->themeCom->getScore(), 0);
+  clickOn(kSettle, "panel/btn");
+  play(1);
+  EXPECT_EQ(Game->themeCom->getScore(), 4);
+  EXPECT_FALSE(Game->themeCom->getDB().hasStarted());
+  EXPECT_EQ(ThemeCom::getBubbleNum(), 1);
+  EXPECT_EQ(Game->themeCom->getDB().getLog().size(), 1U);
+}
+
+TEST_F(BubbleTest, WhoeverReachesTheRedLineBurstsIt) {
+  enter(1);
+  choose();
+  for (int i = 0; i < 4 && !balloon().isBlast; ++i) blowStrongly();
+  ASSERT_TRUE(balloon().isBlast);
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt2"), "爆炸");
+  EXPECT_EQ(result("txt3"), "50");
+  // A refused claim leaves a way back to it.
+  server_->behaviours[ThemeCom::kAward] = {.error = 1};
+  clickOn(kSettle, "panel/btnClose");
+  play(1);
+  server_->behaviours.clear();
+  clickOn(kGame, "panOp/panStart/btnStop");
+  untilOpen(kSettle);
+  clickOn(kSettle, "panel/btnClose");
+  play(1);
+  EXPECT_FALSE(Game->themeCom->getDB().hasStarted());
+  EXPECT_EQ(Game->themeCom->getScore(), 50);
+}
+
+TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
+  enter(0);
+  const auto buy = [this] {
+    if (!isOpen(kChoice)) return;
+    tap(engine::get<Widget>(firstKind(), "panBuy/btnBuy"));
+    play(0.5);
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  };
+  ask(ThemeCom::kBuy, buy, [this] { return balloon().kind == 1; });
+  EXPECT_FALSE(isOpen(kChoice));
+  EXPECT_EQ(ThemeCom::getBubbleNum(), 1);
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 980);
+}
+
+}  // namespace
