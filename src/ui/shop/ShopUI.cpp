@@ -168,7 +168,6 @@ void ShopUI::chooseShop(int shop) {
     return choices_->setRadioSelected(shop_, false);
   }
   shop_ = shop;
-  if (isRandom(shop)) Game->shopDB->setCheckRandomRed(false);
   showGoods();
   showCurrencies();
 }
@@ -226,7 +225,9 @@ void ShopUI::fitLists() {
   }
 }
 
+/// Who looks at the goods needs no dot for them.
 void ShopUI::showRandom() {
+  if (Game->shopDB->getCheckRandomRed()) Game->shopDB->setCheckRandomRed(false);
   const int kind = kindOf(shop_);
   const auto fill = [kind](Widget& cell, const RandomShopGoodsData& goods) {
     showRandomGoods(cell, goods, kind);

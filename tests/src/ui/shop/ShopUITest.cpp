@@ -98,6 +98,7 @@ TEST_F(ShopUITest, ARandomShopSellsEachThingOnceAndDrawsAnew) {
   clickOn("ModalDialog", "panel/btn2");
   play(0.5);
   EXPECT_FALSE(shops.getRandomShopList(RandomShops::Common).front().isOnSale);
+  EXPECT_FALSE(Game->shopDB->getCheckRandomRed()) << "he has seen what is there";
 
   clickOn(kShop, "panMain/panConfirm/btnConfirm");
   if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
