@@ -234,7 +234,8 @@ void ShopUI::showRandom() {
   };
   showList<RandomShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lvRandom"),
                                 get<Widget>(*_root, "panMain/panItemRandom"),
-                                Game->shopDB->random().getRandomShopList(kind), {this, fill}, {.perRow = 2});
+                                Game->shopDB->random().getRandomShopList(kind), {this, fill},
+                                {.perRow = 2, .hint = &get<Widget>(*_root, "panMain/txtEmpty")});
   get<Widget>(*_root, "panMain/panConfirm/btnSelect").setVisible(shop_ == RANDOM);
   showCounters();
 }
@@ -328,6 +329,8 @@ void ShopUI::askToDraw() {
 
 static const ScreenEntry screenEntries[] = {
     {"ui.shop.ShopUI", "ShopUI", [] { Game->shopCom->openShopUI(); }},
+    {"ui.shop.ShopUI.scores", "ShopUI", [] { Game->shopCom->openShopUI(BOW); }},
+    {"ui.shop.ShopUI.random", "ShopUI", [] { Game->shopCom->openShopUI(RANDOM); }},
     {"ui.shop.ComShopUI", "ComShopUI", [] { Game->shopCom->openComShopUI(DEVILTOWN); }},
 };
 
