@@ -35,6 +35,9 @@ class BoardEntry {
 
 /// All who stand on a board, the first one first. Some boards change only with the day.
 std::vector<Standing> standingsOf(GameServer& server, int board);
+/// The leagues by what their members have together, with how many of them have a share in it.
+std::vector<Standing> standingsOfLeagues(GameServer& server,
+                                         const std::function<std::int64_t(Player&)>& shareOf);
 /// 0 for who isn't on it.
 int rankOf(GameServer& server, int board, const Player& player);
 

@@ -9,6 +9,7 @@ struct EventRecords {
   int lingshanRound = 0;        // the last one won
   int ghostFloor = 0;           // of the ghost tower
   std::int64_t bossDamage = 0;  // at the last visit of the world boss
+  int bossFights = 0;           // at the same
 };
 
 }  // namespace server

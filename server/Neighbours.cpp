@@ -145,7 +145,8 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);
   player.of<EventRecords>() = {.lingshanRound = neighbour.stage / 6,
                                .ghostFloor = neighbour.stage,
-                               .bossDamage = neighbour.power * std::int64_t{12}};
+                               .bossDamage = neighbour.power * std::int64_t{12},
+                               .bossFights = 12};
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);

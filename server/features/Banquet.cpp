@@ -216,8 +216,10 @@ class Banquet : public Feature {
 
   // --- from the opening to the end ---
 
+  /// When the world's clock has been moved on, nobody holds the banquets that it has left out.
   void openAll() {
-    const double end = server_.world.agenda.now() + kLength;
+    const double due = server_.world.agenda.now();
+    const double end = (server_.now() - due > kLength ? server_.now() : due) + kLength;
     for (const auto& [id, each] : server_.leagues.all()) {
       League& league = *server_.leagues.find(id);
       league.banquetEnd = end;

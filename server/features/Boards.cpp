@@ -198,6 +198,26 @@ std::vector<Standing> standingsOf(GameServer& server, int board) {
   return all;
 }
 
+std::vector<Standing> standingsOfLeagues(GameServer& server,
+                                         const std::function<std::int64_t(Player&)>& shareOf) {
+  std::vector<Standing> standings;
+  for (const auto& [id, league] : server.leagues.all()) {
+    std::int64_t sum = 0;
+    int members = 0;
+    for (Player* const member : server.leagues.membersOf(league)) {
+      const std::int64_t share = shareOf(*member);
+      sum += share;
+      if (share > 0) ++members;
+    }
+    standings.push_back({.player = server.leagues.leaderOf(league),
+                         .name = league.name,
+                         .score = static_cast<double>(sum),
+                         .value = members,
+                         .second = sum});
+  }
+  return standings;
+}
+
 int rankOf(GameServer& server, int board, const Player& player) {
   const std::vector<Standing> all = standingsOf(server, board);
   const auto found = std::ranges::find(all, &player, &Standing::player);

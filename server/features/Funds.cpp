@@ -27,8 +27,6 @@ class FundSales : public Feature {
   }
 
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr std::int64_t kInvestmentProduct = 998;
-    constexpr std::int64_t kFundProduct = 999;
     if (command != kPurchase) return;
     Funds& funds = player.of<Funds>();
     const std::int64_t product = request["id"].toInt();

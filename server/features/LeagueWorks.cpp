@@ -4,6 +4,7 @@
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -34,6 +35,13 @@ class LeagueWorks : public Feature {
         {27029, &LeagueWorks::raiseSkill},
         {27030, &LeagueWorks::tellSkills},
     });
+    // Everybody may donate again: who hears of his members asks for his own membership as well.
+    const auto beginAnew = [this] {
+      for (const auto& [id, league] : server_.leagues.all()) {
+        server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::MEMBER});
+      }
+    };
+    eachMidnight(server, {this, beginAnew});
   }
 
   void keep(Player& player, std::vector<Triple>& gains, int) override {

@@ -48,7 +48,8 @@ class Meals : public Feature {
     const int second = static_cast<int>(server_.now() - startOf(server_.today()));
     std::set<int>& eaten = player.of<Eaten>().today.on(server_.today());
     if (eaten.contains(number) || second < meal.start * 60) return code(kFailed);
-    if (meal.isOver(second)) {
+    constexpr int kOnTheWay = 5;  // seconds; who has asked in time eats free of charge
+    if (meal.isOver(second - kOnTheWay)) {
       const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, meal.price};
       if (const int result = player.spend({price})) return code(result);
     }

@@ -2,6 +2,7 @@
 #include <map>
 #include <vector>
 
+#include "config/BaseAttendantConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
 #include "config/SystemParamConfig.h"
@@ -40,8 +41,19 @@ struct RandomGoods {
   std::map<int, Drawn> shops;
 };
 
+/// Whether it belongs to a companion of a grade that the player wishes for: he has chosen from the options,
+/// by their places from 1.
+bool isWished(const Goods& goods, const Value& wishes) {
+  const auto& companions = BaseAttendantConfig.getRows();
+  const auto companion = std::ranges::find(companions, goods.thing.id, &BaseAttendantConfigRow::chip_id);
+  return companion != companions.end() && std::ranges::any_of(wishes.items(), [&](const Value& place) {
+           return SystemParamConfig.value(97)[place.toInt() - 1][0].toInt() == companion->gradation;
+         });
+}
+
+/// What he wishes for comes first.
 template <class Table>
-std::vector<Goods> drawFrom(const Table& table) {
+std::vector<Goods> drawFrom(const Table& table, const Value& wishes) {
   std::vector<Goods> all;
   for (const auto& row : table.getRows()) {
     all.push_back({.id = static_cast<int>(row.id),
@@ -49,15 +61,17 @@ std::vector<Goods> drawFrom(const Table& table) {
                    .price = row.price});
   }
   std::vector<Goods> drawn;
-  while (drawn.size() < kPlaces && !all.empty()) {
+  while (!all.empty()) {
     const auto place = engine::randomSource().whole(0, std::ssize(all) - 1);
     drawn.push_back(all[static_cast<std::size_t>(place)]);
     all.erase(all.begin() + place);
   }
+  std::ranges::stable_partition(drawn, [&](const Goods& goods) { return isWished(goods, wishes); });
+  drawn.resize(std::min(drawn.size(), kPlaces));
   return drawn;
 }
-std::vector<Goods> draw(int kind) {
-  return kind == Common ? drawFrom(SteryShopConfig) : drawFrom(SteryShopTalConfig);
+std::vector<Goods> draw(int kind, const Value& wishes) {
+  return kind == Common ? drawFrom(SteryShopConfig, wishes) : drawFrom(SteryShopTalConfig, wishes);
 }
 
 /// The shops whose goods are drawn for each player, and drawn anew when he asks.
@@ -72,10 +86,10 @@ class RandomShops : public Feature {
     const int kind = request["type"].toInt<int>();
     if (kind != Common && kind != Talismans) return code(kFailed);
     Drawn& shop = player.of<RandomGoods>().shops[kind];
-    if (shop.goods.empty()) shop.goods = draw(kind);
+    if (shop.goods.empty()) shop.goods = draw(kind, shop.wishes);
     if (request["refresh"].toInt() == 1) {
       if (const int result = pay(player, shop, kind)) return code(result);
-      shop.goods = draw(kind);
+      shop.goods = draw(kind, shop.wishes);
     }
     Value::List goods;
     for (std::size_t i = 0; i < shop.goods.size(); ++i) {

@@ -6,6 +6,7 @@
 #include "config/VipConfig.h"
 #include "server/Cards.h"
 #include "server/Feature.h"
+#include "server/Funds.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -62,7 +63,7 @@ class TopUps : public Feature {
   Value sell(Player& player, const Value& request) {
     const bool inReview = request["in_review"].toInt() == 1;
     const Product* product = findProduct(request["id"].toInt<int>(), inReview);
-    if (!product) return code(kFailed);
+    if (!product || player.of<Funds>().holds(product->id)) return code(kFailed);
     auto& book = player.of<TopUpBook>();
     const bool isFirst = book.products.insert(product->id).second;
     ++book.purchases;

@@ -48,6 +48,7 @@ struct Guest {
   bool isWatching = false;  // his last fight
   int inspirations = 0;
   std::int64_t damage = 0;  // since the boss has woken up
+  int fights = 0;           // in which he did it
   std::int64_t most = 0;    // in one fight
 
   bool isThere() const { return x != 0 || y != 0; }
@@ -240,7 +241,9 @@ class WorldBoss : public Feature {
     damage = std::min(damage, hp_);
     guest.damage += damage;
     guest.most = std::max(guest.most, damage);
+    ++guest.fights;
     player.of<EventRecords>().bossDamage = guest.damage;
+    player.of<EventRecords>().bossFights = guest.fights;
     const auto percent = [this] { return total_ > 0 ? hp_ * 100 / total_ : 0; };
     const bool wasFar = percent() > kNearly;
     hp_ -= damage;
@@ -474,22 +477,13 @@ class WorldBoss : public Feature {
 
 const FeatureEntry<WorldBoss> featureEntry;
 const BoardEntry players(14, [](Player& player) {
-  const std::int64_t damage = player.of<EventRecords>().bossDamage;
-  return Standing{
-      .score = static_cast<double>(damage), .value = player.of<Membership>().league, .second = damage};
+  const EventRecords& records = player.of<EventRecords>();
+  return Standing{.score = static_cast<double>(records.bossDamage),
+                  .value = records.bossFights,
+                  .second = records.bossDamage};
 });
 const BoardEntry leagues(15, [](GameServer& server) {
-  std::map<int, std::int64_t> damage;
-  for (const auto& [account, player] : server.players()) {
-    damage[player->league] += player->of<EventRecords>().bossDamage;
-  }
-  damage.erase(0);
-  std::vector<Standing> standings;
-  for (const auto& [league, sum] : damage) {
-    standings.push_back(
-        {.name = server.leagues.nameOf(league), .score = static_cast<double>(sum), .second = sum});
-  }
-  return standings;
+  return standingsOfLeagues(server, [](Player& member) { return member.of<EventRecords>().bossDamage; });
 });
 
 }  // namespace

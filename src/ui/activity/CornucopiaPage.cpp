@@ -3,6 +3,8 @@
 #include "GameClass.h"
 #include "config/ActivityConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
@@ -101,16 +103,16 @@ void CornucopiaPage::cast() {
                            {this, [this] { endCast(); }});
 }
 
-/// What it has brought shows when the basin has come to rest.
+/// What it has brought shows when the basin has come to rest, also to who has turned to another page.
 void CornucopiaPage::onAnswer(const Value& reply) {
   constexpr double kJump = 1.3;
   if (isRefused(reply)) return endCast();
   if (basin_) basin_->changeAnimation("tiao", false, "animation");
-  const auto show = [this, amount = reply["roll_num"].toInt(), factor = reply["got_multi"].toInt()] {
+  const auto show = [amount = reply["roll_num"].toInt(), factor = reply["got_multi"].toInt()] {
     Game->actCom->openRewardText(amount, factor);
-    endCast();
   };
-  doSthDelay({this, show}, kJump);
+  engine::scheduler().after(kJump, {Game->actCom, show});
+  doSthDelay({this, [this] { endCast(); }}, kJump);
 }
 
 void CornucopiaPage::endCast() {

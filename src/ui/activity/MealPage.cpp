@@ -97,8 +97,8 @@ void MealPage::showMeal(Widget& panel, const Meal& meal, int number) {
   free.setVisible(!isTaken && meal.isServed(second));
   missed.setVisible(!isTaken && meal.isOver(second));
   setTitleString(missed, stringCfgCom.contentfmt("act_meal_price", meal.price));
-  bindWidgetList(panel, {{"btn", {this, [this, number] { eat(number); }}},
-                         {"btn2", {this, [this, number] { take(number); }}}});
+  const engine::Callback onTap{this, [this, number] { take(number); }};
+  bindWidgetList(panel, {{"btn", onTap}, {"btn2", onTap}});
 }
 
 /// The companion of the road, at her desk.
@@ -111,9 +111,10 @@ void MealPage::seat(const char* figure) {
 
 // --- meals ---
 
-/// One that is over costs gold.
+/// One that is over costs gold, also when it has ended just now.
 void MealPage::take(int number) {
   const Meal& meal = mealsOfDay()[static_cast<std::size_t>(number) - 1];
+  if (!meal.isOver(TimeUtil->getTodaySecond())) return eat(number);
   const auto canPay = [price = meal.price] {
     if (static_cast<double>(Game->currencyDB->getGoldAndDiamond()) >= price) return true;
     Game->rcgCom->showRcgTips();

@@ -5,7 +5,6 @@
 #include "data/SystemKind.h"
 #include "types/SystemFuncType.h"
 #include "ui/boss/BossDB.h"
-#include "ui/rank/RankCom.h"
 #include "ui/timeActivity/TimeActivityCom.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
@@ -42,10 +41,6 @@ void BossCom::onResult(const Value& result) {
   if (!isOpenOrCovered("BossUI")) return;
   Game->bossDB->setResult(result);
   Game->notify("boss_result");
-}
-
-void BossCom::openRanking(int board) {
-  Game->rankCom->openRankUI(board, {E_RANK_TYPE::BOSS, E_RANK_TYPE::BOSS_LEAGUE});
 }
 
 /// The server tells first who is there and how the boss is.

@@ -31,8 +31,6 @@ class BossCom : public BaseCom {
   // --- screens ---
   void openBossUI();
   void openBossSettingUI();
-  /// Who has hurt him most, a board of `E_RANK_TYPE`.
-  static void openRanking(int board);
   void openBossResultUI(const engine::Value& result);
 
  private:

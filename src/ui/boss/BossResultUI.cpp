@@ -11,9 +11,9 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/rank/RankCom.h"
 #include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/theme/ThemeCom.h"
 #include "util/common_util/Numbers.h"
 
 using engine::get;
@@ -30,11 +30,14 @@ class BossResultUI : public UIer {
     loadFullCsb("ui/boss/bossResultUI.csb");
     std::shared_ptr<engine::ListView> lv;
     std::shared_ptr<Widget> item;
-    bindWidgetList(*_root, {
-                               {"panMain/lv", lv},
-                               {"panMain/item", item},
-                               {"panMain/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
-                           });
+    bindWidgetList(
+        *_root,
+        {
+            {"panMain/lv", lv},
+            {"panMain/item", item},
+            {"panMain/btnRank",
+             {this, [] { Game->themeCom->openCmRanking(E_THEME_RANKING::BOSS, E_THEME_RANKING::PERSONAL); }}},
+        });
     const Value& killer = result["kill"][0];
     const bool isBeaten = !killer["nick"].toText().empty();
     get<Widget>(*_root, "panMain/txtSuccess").setVisible(isBeaten);

@@ -35,8 +35,8 @@
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/deploy/DeployCom.h"
-#include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/theme/ThemeCom.h"
 #include "ui/timeActivity/TimeActivityCom.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 #include "util/common_util/Links.h"
@@ -62,6 +62,7 @@ class BossUI : public BaseMap {
   void onSecondEvent() override;
 
  private:
+  void tellPlace();
   void bindWays();
   void showBoss();
   void speak();
@@ -128,9 +129,8 @@ BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
   setRole(crowd_->getFigures().at(id));
   listenToTaps();
   showBoss();
-  // A new login has taken him out of the scene, and the server tells the hours then.
   redrawOn({
-      {{TimeActivityCom::kList}, [this] { com_.reqToMove(me_->getPosition()); }},
+      {{TimeActivityCom::kList}, [this] { tellPlace(); }},
       {{BossCom::kMembers, BossCom::kRevive, "bossSettingUI_Close"}, [this] { showMembers(); }},
       {{BossCom::kHp, BossCom::kBoss}, [this] { showHp(); }},
       {{TimeActivityCom::kList, BossCom::kMembers, BossCom::kBoss, BossCom::kRevive},
@@ -139,13 +139,22 @@ BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
   scheduleUpdate();
 }
 
+/// A new login has taken him out of the scene, and the server tells the hours then. It also does when the
+/// boss wakes up, with more HP than he had before.
+void BossUI::tellPlace() {
+  com_.reqToMove(me_->getPosition());
+  com_.reqToGetBossBaseData();
+}
+
 void BossUI::bindWays() {
   bindWidgetList(
       *_root,
       {
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("boss_rules")); }}},
-          {"panWays/btnRank", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS); }}},
-          {"panWays/btnLeague", {this, [] { BossCom::openRanking(E_RANK_TYPE::BOSS_LEAGUE); }}},
+          {"panWays/btnRank",
+           {this, [] { Game->themeCom->openCmRanking(E_THEME_RANKING::BOSS, E_THEME_RANKING::PERSONAL); }}},
+          {"panWays/btnLeague",
+           {this, [] { Game->themeCom->openCmRanking(E_THEME_RANKING::BOSS, E_THEME_RANKING::LEAGUE); }}},
           {"panWays/btnComment", {this, [] { common_util::openComInputUI(); }}},
           {"panWays/btnSetting", {this, [this] { com_.openBossSettingUI(); }}},
           {"panFoot/panBattle/btnBattle", {this, [this] { goFight(true); }}},
@@ -200,14 +209,16 @@ void BossUI::showBoss() {
 
 void BossUI::speak() { _panBubble->getPart<BubbleComp>()->setText(pickText("boss_dialog_")); }
 
+/// While he sleeps nobody knows how much he can bear.
 void BossUI::showHp() {
   constexpr double kSeconds = 0.5;
   const std::int64_t total = db_.getBossTotalHp();
   const double percent =
-      total > 0 ? 100.0 * static_cast<double>(db_.getBossHp()) / static_cast<double>(total) : 0;
+      total > 0 ? 100.0 * static_cast<double>(db_.getBossHp()) / static_cast<double>(total) : 100;
   const auto tell = [this] {
-    write(*_panHp, {{"txtHp", common_util::unitConvert(db_.getBossHp()) + "/" +
-                                  common_util::unitConvert(db_.getBossTotalHp())}});
+    const std::string hp =
+        common_util::unitConvert(db_.getBossHp()) + "/" + common_util::unitConvert(db_.getBossTotalHp());
+    write(*_panHp, {{"txtHp", db_.getBossTotalHp() > 0 ? hp : ""}});
   };
   tell();
   ActionEx::runLoadingBar3(get<Widget>(*_panHp, "panBar"), percent, kSeconds, {this, tell});

@@ -21,7 +21,7 @@ BowCom::BowCom() {
   };
   commands({
       {26001, {apply, callback()}},
-      {26002, {[this] { reqToGetBowRank(); }}},
+      {26002, {apply, [this] { reqToGetBowRank(); }}},
       {26004, {[] { Game->bowDB->clearMatchData(); }}},
       {26020, {apply, [] { Game->bowDB->checkBowSsShopRed(); }, callback()}},
       {26021, {apply, callback()}},

@@ -128,6 +128,9 @@ void BowDB::onProtocol(int command, const Value& data) {
     case 26001:
       lastRank_ = {data["score"].toInt(), static_cast<BoxState>(data["award_info"].toInt<int>())};
       break;
+    case 26002:
+      lastRank_.award_info = BoxState::Got;
+      break;
     case 26003:
       match_ = readMatch(data);
       break;

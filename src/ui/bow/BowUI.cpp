@@ -120,7 +120,7 @@ BowUI::BowUI() : UIer("BowUI", Game->bowCom) {
   redrawOn({
       {{26000}, [this] { showSeason(); }},
       {{26001}, [this] { showGrade(); }},
-      {{26001}, [this] { showAwards(); }},
+      {{26001, 26002}, [this] { showAwards(); }},
       {{26000, 26001, 11003}, [this] { showOwn(); }},
       {{26004}, [this] { showOpponent(); }},
       {{BowCom::kMatch}, [this] { onMatch(); }},
@@ -238,7 +238,7 @@ void BowUI::showFighter(const char* side, const Fighter& fighter) {
   changeColor(get<Text>(plate, "txtName"), fighter.color, ColorMode::C2);
   if (fighter.grade > 0) showGradeName(get<Text>(plate, "txtGrade"), fighter.grade);
   if (std::exchange(figures_[side], fighter.figure) == fighter.figure) return;
-  constexpr float kScale = 0.5F;
+  constexpr float kScale = 0.46F;
   auto& place = get<Widget>(stage, std::string("pan") + side);
   place.removeAllChildren();
   if (fighter.figure.empty()) return;

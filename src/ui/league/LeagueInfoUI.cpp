@@ -99,9 +99,11 @@ LeagueInfoUI::LeagueInfoUI(Page page) : MemberScreen("LeagueInfoUI"), page_(page
     kind_ = tab.getTag();
     showRecord();
   };
-  RadioDecorator::decorate(get<Widget>(*_root, "panMain/panRecord/panKinds"),
-                           {.callback = {this, chooseKind}})
-      .setRadioSelected(kind_, false);
+  auto& kinds = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panRecord/panKinds"),
+                                         {.callback = {this, chooseKind}});
+  for (engine::CheckBox* kind : kinds.getRadioChildren()) {
+    if (kind->getTag() == kind_) kinds.setSelectedNode(*kind, false);
+  }
   redrawOn({{{27000, 27003, 27010, 27017, 27018, 27020}, [this] { showPage(); }}});
 }
 

@@ -16,8 +16,6 @@ enum Type {
   TALISMAN = 16,
   BOW_SS_DAILY = 18,
   BOW_SS_WEEKLY = 19,
-  BOSS = 14,
-  BOSS_LEAGUE = 15,
   GHOST_DUP = 20,
   MONSTER_DUP = 21,
   MONSTER_II_DUP = 22,

@@ -82,13 +82,17 @@ void dealWithCondition(Widget& cell, const ShopGoodsData& goods) {
   changeColor(get<engine::Text>(cell, "labTips"), colorOfEnough(left > 0));
 }
 
-/// A fifth off and more is worth a word.
+/// What recommends the goods: their price, when it is worth a word, or what they are.
 void dealWithFlag(Widget& cell, const ShopGoodsData& goods) {
+  constexpr int kByPrice = 1;
   constexpr double kWorthIt = 0.9;
+  const std::int64_t reason = goods.row->recommend_type;
   const double discount = goods.getDiscount();
   Widget& flag = get<Widget>(cell, "imgFlagDisCount");
-  flag.setVisible(goods.row->recommend_type == 1 && discount < kWorthIt);
-  write(flag, {{"txt", stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))}});
+  flag.setVisible(reason == kByPrice ? discount < kWorthIt : reason > 0);
+  write(flag,
+        {{"txt", reason == kByPrice ? stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))
+                                    : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
 }
 
 /// What the next gradation of a companion takes of its cards.
@@ -128,7 +132,7 @@ void decorateShopItem(Widget& cell, const ShopGoodsData& goods) {
   showSaleTime(cell, goods);
   Widget& buy = get<Widget>(cell, "btnBuy");
   buy.setExData(guideKey, goods.row->id);
-  changeEnabled(buy, Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SHOP) && goods.isCanBuy);
+  changeEnabled(buy, Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::SHOP));
   bindClickFunc(
       buy, {Game->shopCom, [id = static_cast<int>(goods.row->id)] { Game->shopCom->onBtnBuyClicked(id); }});
 }

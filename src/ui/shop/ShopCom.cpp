@@ -1,5 +1,7 @@
 #include "ui/shop/ShopCom.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "config/ShopConfig.h"
 #include "data/AttrCom.h"
@@ -8,6 +10,7 @@
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "rules/ShopLimit.h"
 #include "types/SystemFuncType.h"
@@ -35,6 +38,15 @@ static const SystemEntry systemEntries[] = {
 
 namespace {
 
+constexpr int kRandomShop = 14002;
+
+/// Only its place tells the server what is bought there: new goods may have come since he was asked, or be on
+/// their way.
+bool isStillThere(const RandomShopGoodsData& goods, int kind) {
+  return !TapRequest::isUnanswered(kRandomShop) &&
+         std::ranges::count(Game->shopDB->random().getRandomShopList(kind), goods) > 0;
+}
+
 /// A higher VIP level may allow more; otherwise there is only waiting.
 void tellSoldOut(const ShopConfigRow& goods) {
   if (goods.vip_add_times.empty()) {
@@ -50,7 +62,7 @@ void tellSoldOut(const ShopConfigRow& goods) {
 }  // namespace
 
 ShopCom::ShopCom() {
-  commands({{14002, {applyTo(&GameClass::shopDB), callback()}}});
+  commands({{kRandomShop, {applyTo(&GameClass::shopDB), callback()}}});
   pushes({{14001, {applyTo(&GameClass::shopDB)}}});
 }
 
@@ -62,6 +74,7 @@ void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {
 }
 
 void ShopCom::reqToBuyRandomShopItem(const RandomShopGoodsData& goods, int kind) {
+  if (!isStillThere(goods, kind)) return Game->tipMsg(stringCfgCom.content("question_changed"));
   const bool isChip = goods.needsOwner && Game->toolDB->checkIsTalismanChip(goods.tool_tid);
   if (isChip && !Game->talismanDB->existTidTalisman(ToolDB::getTalismanIdByChipId(goods.tool_tid))) {
     return Game->tipMsg("获得法宝后才能购买对应的碎片");

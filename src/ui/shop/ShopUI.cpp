@@ -203,9 +203,11 @@ void ShopUI::showGoods() {
     cell.setTag(static_cast<int>(goods.row->id));
     decorateShopItem(cell, goods);
   };
-  showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                          get<Widget>(*_root, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
-                          {this, fill}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  auto& list =
+      showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
+                              get<Widget>(*_root, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
+                              {this, fill}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  list.setGuide([](const ShopGoodsData& goods) { return goods.row->id; });
 }
 
 /// They take the room that choices above and buttons below leave.
@@ -335,7 +337,7 @@ static void askForArenas() {
   Game->bowCom->reqToBowSsList();
 }
 
-/// A closed random shop doesn't bar the others.
+/// A random shop that the server refuses to show doesn't bar the others.
 void ShopCom::openShopUI(int shop) {
   askForArenas();
   const auto open = [shop] {
@@ -343,7 +345,8 @@ void ShopCom::openShopUI(int shop) {
         ->addToScene();
   };
   reqToGetRandomShopData(RandomShops::Common);
-  reqToGetRandomShopData(RandomShops::Talismans, opening(open));
+  reqToGetRandomShopData(RandomShops::Talismans);
+  reqShopData(opening(open));
 }
 
 void ShopCom::openComShopUI(int shop) {

@@ -223,6 +223,10 @@ TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSal
   open(E_ACT_ID::FUND);
   EXPECT_FALSE(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet").isEnabled());
   pay(kFund);
+  const std::int64_t paid = server_.player().has(PLAYER, E_ROLE_ATTR::VIP_EXP);
+  pay(kFund);
+  pay(kInvestment);
+  EXPECT_EQ(server_.player().has(PLAYER, E_ROLE_ATTR::VIP_EXP), paid) << "each is sold once";
   ask(
       21052, [] { tap(get<Widget>(rowOf("FundPage", kFirstStages), "btnGet")); },
       [] { return item(kFirstStages).state == ActState::Finish; });

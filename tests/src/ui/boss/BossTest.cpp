@@ -1,3 +1,4 @@
+#include <cmath>
 #include <string>
 
 #include "engine/widgets/CheckBox.h"
@@ -9,8 +10,6 @@
 #include "types/TimeActivityType.h"
 #include "ui/boss/BossCom.h"
 #include "ui/boss/BossDB.h"
-#include "ui/rank/RankCom.h"
-#include "ui/rank/RankDB.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
 namespace {
@@ -85,7 +84,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   clickOn(kScene, "panWays/btnRank");
   play(4);
   EXPECT_FALSE(isOpen(kLineup)) << "he looks at something else";
-  leave("RankUI", "panMain/btnClose");
+  leave("Ranking", "panMain/btnClose");
 
   const std::int64_t hp = db_.getBossHp();
   fight();
@@ -111,8 +110,8 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   clickOn(kLineup, "panMain/btnClose");
 
   clickOn(kScene, "panWays/btnRank");
-  EXPECT_EQ(Game->rankDB->getRankInfoByType(E_RANK_TYPE::BOSS)->data.size(), 20);
-  leave("RankUI", "panMain/btnClose");
+  untilOpen("Ranking");
+  leave("Ranking", "panMain/btnClose");
   leave(kScene, "btnClose");
   EXPECT_EQ(server_.requests(kMove).back().command, kMove);
   play(1);
@@ -146,6 +145,24 @@ TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {
   EXPECT_FALSE(isOpen(kScene));
   EXPECT_TRUE(find<Widget>(kEnd, "panMain/txtFailure").isVisible());
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtRank").getString(), "无");
+}
+
+/// Ten minutes before he wakes up there is a place to wait for him.
+TEST_F(BossTest, WhoWaitsForHimSeesHimWakeUp) {
+  constexpr double kDay = 86400;
+  constexpr double kNoon = 4 * 3600;  // in universal time
+  const double now = server_->now();
+  server_->clockAhead += kNoon - 300 - std::fmod(now, kDay) + kDay;
+  play(2);
+  Game->bossCom->openBossUI();
+  untilOpen(kScene);
+  play(1);
+  EXPECT_TRUE(isShown("panFoot/txtStart"));
+  EXPECT_EQ(find<engine::Text>(kScene, "panHp/txtHp").getString(), "");
+  server_->clockAhead += 301;
+  play(3);
+  EXPECT_TRUE(isShown("panFoot/panBattle"));
+  EXPECT_GT(db_.getBossTotalHp(), 0);
 }
 
 TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {

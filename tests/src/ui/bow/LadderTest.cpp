@@ -105,6 +105,7 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
       confirm();
     };
     ask(26002, take, [] { return Game->bowDB->getLastRankAwardState() == BoxState::Got; });
+    EXPECT_FALSE(isShown("panMain/panAward/btnTake"));
     EXPECT_GT(server_.player().has(ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE), stones);
     server_->clockAhead += 86400;
     Game->bowCom->reqToGetBowRank();

@@ -7,6 +7,7 @@
 #include "engine/widgets/TextField.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "types/SlgType.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerDB.h"
@@ -170,6 +171,9 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
   EXPECT_GT(server_.requests(27017).size(), before);
   EXPECT_EQ(Game->leagueDB->getMyData().cur_contribution, 100);
   clickOn("LeagueDonateUI", "panMain/btnClose");
+  server_->leagues.tell(league(), {E_LEAGUE_UPDATE_ID::MEMBER});
+  play(0.5);
+  EXPECT_FALSE(Game->leagueDB->isCanDonate()) << "once a day";
 
   clickOn(kHall, "panFoot/panWays/btnSkill");
   untilOpen(kSkills);
@@ -200,6 +204,24 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   until([&count] { return count() == 0; }, "the last one");
   clickOn(kGifts, "panMain/btnRecord");
   EXPECT_TRUE(isOpen("CCLeagueAwardRecord"));
+}
+
+TEST_F(LeagueTest, AnItemMovesTheCastleToTheLeader) {
+  server::Castles& castles = server_->world.castles;
+  server::Player& leader = *server_->leagues.leaderOf(league());
+  castles.settle(leader);
+  castles.settle(server_.player());
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, LEAGUE_MOVE_CASTLE_ID, 1);
+  play(1);
+  Game->leagueCom->openMoveCastle();
+  play(1);
+  agree();
+  play(1);
+  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::TOOL, LEAGUE_MOVE_CASTLE_ID), 0);
+  const SlgGrid own = convertKeyToGrid(server::Castles::posOf(server_.player()));
+  const SlgGrid there = convertKeyToGrid(server::Castles::posOf(leader));
+  EXPECT_LE(std::abs(own.x - there.x), 12);
+  EXPECT_LE(std::abs(own.y - there.y), 12);
 }
 
 TEST_F(LeagueTest, RefusedConditionsAreChosenNoMore) {

@@ -54,7 +54,9 @@ class SevenDayTest : public TapTest {
   void pass(double seconds) {
     server_->clockAhead += seconds;
     server_->world.agenda.catchUp();
-    play(6);  // the next heartbeat tells the client
+    play(6);                                        // the next heartbeat tells the client
+    Game->uiManager->closeView("ComAwardContent");  // a building has risen meanwhile
+    play(0.3);
   }
 };
 

@@ -1,8 +1,10 @@
+#include "config/BaseAttendantConfig.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
 #include "ui/tool/ToolDB.h"
@@ -65,6 +67,17 @@ TEST_F(ShopUITest, WhatIsSoldOutCostsNothingAndComesBack) {
   EXPECT_FALSE(isOpen("BatchBuyUI") || isOpen("ModalDialog"));
   EXPECT_EQ(server_.requests(14000).size(), before);
   EXPECT_EQ(gold(), left);
+  EXPECT_TRUE(isOpen("RcgTipsView")) << "a VIP level would allow more";
+  Game->uiManager->closeAllView();
+  Game->shopCom->openShopUI();
+  play(1);
+  ASSERT_TRUE(jumpToRecord(*Game->uiManager->getLayer(kShop), kTicket));
+  for (Widget* const row :
+       CellWindow::of(OnScreen::find<engine::ScrollView>(kShop, "panMain/lv"))->getItems()) {
+    if (row->getTag() == kTicket) tap(get<Widget>(*row, "btnBuy"));
+  }
+  play(0.5);
+  EXPECT_TRUE(isOpen("RcgTipsView")) << "he learns so in the shop as well";
 
   server_->clockAhead = 86400;
   Game->shopCom->reqShopData();
@@ -97,6 +110,34 @@ TEST_F(ShopUITest, ARandomShopSellsEachThingOnceAndDrawsAnew) {
   clickOn("CCShopSelectUI", "panMain/btnOK");
   EXPECT_FALSE(isOpen("CCShopSelectUI"));
   EXPECT_EQ(shops.getRandomShopSelectList(RandomShops::Common), std::set<int>{1});
+  Game->shopCom->reqToRefreshRandomTime(RandomShops::Common);
+  play(0.5);
+  for (const RandomShopGoodsData& goods : shops.getRandomShopList(RandomShops::Common)) {
+    EXPECT_EQ(BaseAttendantConfig.gradation(ToolDB::getItemToAttendantId(goods.tool_tid)), 1);
+  }
+}
+
+TEST_F(ShopUITest, WhatHasBeenDrawnAnewSinceTheQuestionIsNotBought) {
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, 10'000);
+  Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
+  play(1);
+  server_->behaviours[14002] = {.delay = 1.5};
+  clickOn(kShop, "panMain/panConfirm/btnConfirm");
+  tapFirstRandom();
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  clickOn("ModalDialog", "panel/btn2");
+  tapFirstRandom();
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  play(2);
+  clickOn("ModalDialog", "panel/btn2");
+  EXPECT_TRUE(server_.requests(14000).empty());
+}
+
+TEST_F(ShopUITest, ARandomShopThatIsRefusedDoesNotBarTheOthers) {
+  server_->behaviours[14002] = {.error = 1};
+  Game->shopCom->openShopUI();
+  play(1);
+  EXPECT_TRUE(isOpen(kShop));
 }
 
 }  // namespace

@@ -1,0 +1,67 @@
+#include <vector>
+
+#include "config/ThemeActivityConfig.h"
+#include "rules/OpeningTimes.h"
+#include "server/Boards.h"
+#include "server/Feature.h"
+#include "server/Player.h"
+#include "types/ThemeType.h"
+
+using engine::Value;
+
+namespace server {
+namespace {
+
+/// Opens the themed games on their days, and tells who is best at them.
+class ThemedGames : public Feature {
+ public:
+  explicit ThemedGames(GameServer& server) : Feature(server) {
+    commands<ThemedGames>({{29000, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}});
+  }
+
+ private:
+  Value listOpen(Player&, const Value&) {
+    Value::List open;
+    for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {
+      const auto period = periodOf(row.type, row.start_time, row.end_time, server_.openTime());
+      if (!period || period->contains(server_.now())) open.push_back(row.id);
+    }
+    return Value::record({{"open", open}});
+  }
+
+  Value rank(Player& player, const Value& request) {
+    const int type = request["type"].toInt<int>();
+    const auto first = request["sr"].toInt<std::size_t>();
+    const auto last = request["er"].toInt<std::size_t>();
+    const std::string league = server_.leagues.nameOf(player.league);
+    Value::List lines;
+    Value::List own;
+    std::size_t place = 0;
+    for (const Standing& standing : standingsOf(server_, type)) {
+      ++place;
+      const Value line = describe(standing, place);
+      if (place >= first && place <= last) lines.push_back(line);
+      const bool isOwn =
+          E_THEME_RANKING::isOfLeagues(type) ? standing.name == league : standing.player == &player;
+      if (isOwn) own.push_back(line);
+    }
+    return Value::record({{"info", lines}, {"self", own}});
+  }
+
+  /// A league has a name of its own and its leader's behind it, a player that of his league.
+  Value describe(const Standing& standing, std::size_t place) {
+    const bool isLeague = !standing.name.empty();
+    const std::string player = standing.player ? standing.player->name : "";
+    const std::string league = standing.player ? server_.leagues.nameOf(standing.player->league) : "";
+    return Value::record({{"rank", place},
+                          {"name", isLeague ? standing.name : player},
+                          {"nick", isLeague ? player : league},
+                          {"value", standing.value},
+                          {"subvalue", standing.second}});
+  }
+};
+
+const FeatureEntry<ThemedGames> featureEntry;
+
+}  // namespace
+}  // namespace server
