@@ -59,4 +59,8 @@ class CCSlgCaveTips : public UIer {
 static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgCaveTips", "CCSlgCaveTips",
                                      [] { Game->slgCom->openCaveTips(1); });
 
-void SlgBaseCom::openCaveTips(int cave) { std::make_shared<CCSlgCaveTips>(getCave(cave))->addToScene(); }
+void SlgBaseCom::openCaveTips(int cave) {
+  ContestCave known = getCave(cave);
+  known.id = cave;  // also before the server has told of it
+  std::make_shared<CCSlgCaveTips>(known)->addToScene();
+}

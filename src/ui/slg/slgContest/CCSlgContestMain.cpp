@@ -16,7 +16,6 @@
 #include "framework/Texts.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
-#include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
@@ -124,6 +123,7 @@ void CCSlgContestMain::showConquerors() {
 void CCSlgContestMain::showConqueror(Widget& slot, int place) {
   constexpr int kMan = 6001;
   constexpr int kWoman = 6002;
+  constexpr float kScale = 0.42F;  // three of them stand side by side
   constexpr engine::Color kInk{0x2B, 0x23, 0x20};
   const std::vector<CaveConqueror>& all = getCave().conquerors;
   const auto found = std::ranges::find(all, place, &CaveConqueror::id);
@@ -138,9 +138,8 @@ void CCSlgContestMain::showConqueror(Widget& slot, int place) {
   changeColor(get<Text>(slot, "panPlate/labName"), isTaken ? PlayerDB::getDHNameColor(found->dh) : kInk,
               ColorMode::C2);
   if (!isTaken) return;
-  figure.addChild(
-      Actor::create(std::to_string(RoleResConfig.spine_path(found->sex == 1 ? kMan : kWoman)),
-                    {.ani = "idle", .scale = SpineScale::other, .x = figure.getContentWidth() / 2}));
+  figure.addChild(Actor::create(std::to_string(RoleResConfig.spine_path(found->sex == 1 ? kMan : kWoman)),
+                                {.ani = "idle", .scale = kScale, .x = figure.getContentWidth() / 2}));
   bindClickFunc(like, {this, [this, place] { praise(place); }});
 }
 
