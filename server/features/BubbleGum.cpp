@@ -42,9 +42,15 @@ struct Gum {
   Daily<Blown> blown;
 };
 
+bool isOpenAt(const GameServer& server, double time) {
+  const auto period = themePeriodOf(E_THEME_ACTIVITY::BUBBLE, server.openTime());
+  return !period || period->contains(time);
+}
+
 /// Neighbours blow theirs while nobody looks.
 Blown blownOn(GameServer& server, Player& player, std::int64_t day) {
   if (!server.isNeighbour(player)) return player.of<Gum>().blown.on(day);
+  if (!isOpenAt(server, startOf(day))) return {};
   constexpr int kMost = 24;
   const auto balloons = static_cast<int>((player.id * 7 + day * 5) % kMost);
   return {.score = balloons * (90 + player.id % 40), .balloons = balloons};
@@ -83,11 +89,6 @@ class BubbleGum : public Feature {
   }
 
  private:
-  bool isOpen() const {
-    const auto period = themePeriodOf(E_THEME_ACTIVITY::BUBBLE, server_.openTime());
-    return !period || period->contains(server_.now());
-  }
-
   /// Also the bait for fishing.
   Value sell(Player& player, const Value& request) {
     constexpr std::int64_t kMost = 99;
@@ -108,7 +109,7 @@ class BubbleGum : public Feature {
     if (!kind || amount < 1 || amount > kind->single_full) return code(kFailed);
     Balloon& balloon = player.of<Gum>().balloon;
     if (balloon.kind == 0) {
-      if (!isOpen()) return code(kFailed);
+      if (!isOpenAt(server_, server_.now())) return code(kFailed);
       if (const int result = player.spend({tools(kind->tid)})) return code(result);
       balloon = balloon::begin(static_cast<int>(kind->id));
     }

@@ -3,6 +3,7 @@
 #include "rules/ThemeTimes.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/ThemeType.h"
 
@@ -15,10 +16,16 @@ namespace {
 class ThemedGames : public Feature {
  public:
   explicit ThemedGames(GameServer& server) : Feature(server) {
-    commands<ThemedGames>({{29000, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}});
+    commands<ThemedGames>({{kOpen, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}});
+    const auto tellEverybody = [this] {
+      for (const auto& [account, player] : server_.players()) player->push(kOpen, listOpen(*player, {}));
+    };
+    eachMidnight(server, {this, tellEverybody});
   }
 
  private:
+  static constexpr int kOpen = 29000;
+
   Value listOpen(Player&, const Value&) {
     Value::List open;
     for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {

@@ -146,7 +146,8 @@ void Ranking::showOwn() {
   const std::int64_t least = RankConfig.condition(type);
   const char* const rule = tab_ == LEAGUE ? "bubble_rank_bottom2" : "bubble_rank_bottom1";
   write(get<Widget>(*_root, "panMain/panBottom"),
-        {{"txt1", valueOf(&ThemeRankEntry::rank)},
+        {{"txtOwn", stringCfgCom.content(tab_ == LEAGUE ? "theme_rank_own_league" : "rank_tips_3")},
+         {"txt1", valueOf(&ThemeRankEntry::rank)},
          {"txt2", valueOf(&ThemeRankEntry::value)},
          {"txt3", valueOf(&ThemeRankEntry::subvalue)},
          {"txtDesc", least > 0 ? stringCfgCom.contentfmt(rule, least) : ""}});

@@ -1,6 +1,11 @@
+#include <algorithm>
+#include <string>
+
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "server/Boards.h"
+#include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/theme/ThemeCom.h"
@@ -117,6 +122,36 @@ TEST_F(BubbleTest, WhoeverReachesTheRedLineBurstsIt) {
   play(1);
   EXPECT_FALSE(Game->themeCom->getDB().hasStarted());
   EXPECT_EQ(Game->themeCom->getScore(), 50);
+}
+
+TEST_F(BubbleTest, AfterALostBlowTheServerTellsWhereTheBalloonIs) {
+  enter(1);
+  choose();
+  tap(kGame, kBlowButton);
+  play(3);
+  server_->behaviours[ThemeCom::kBlow] = {.silent = true};
+  tap(kGame, kBlowButton);
+  play(2);
+  EXPECT_EQ(balloon().fullness, 2);
+  play(20);
+  server_->behaviours.clear();
+  EXPECT_EQ(balloon().fullness, 1);
+  EXPECT_EQ(balloon().times, 3);
+  tap(kGame, kBlowButton);
+  play(3);
+  EXPECT_EQ(balloon().times, 2);
+}
+
+TEST_F(BubbleTest, PlacesArePaidWhenTheDayIsOver) {
+  const auto countLetters = [this] {
+    server::Player& best = *server::standingsOf(*server_.operator->(), 10).front().player;
+    const auto& letters = best.of<server::Letters>().all;
+    return std::ranges::count(letters, "吹泡泡个人排行", &server::Letter::title);
+  };
+  EXPECT_EQ(countLetters(), 0);
+  server_->clockAhead += 86400;
+  play(6);
+  EXPECT_EQ(countLetters(), 1);
 }
 
 TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
