@@ -56,6 +56,10 @@ void SlgBaseCom::openCaveConqueryShowUi() {
   const auto content = engine::layouts().load("ui/slg/slgContest/CCSlgConqueryShow.csb");
   fillPlaces(*content, "panItem", taken,
              [](Widget& place, const ContestCave& cave) { showConquest(get<Widget>(place, "row"), cave); });
+  constexpr float kTop = 100;
+  constexpr float kRow = 116;
+  content->setContentHeight(kTop + static_cast<float>(taken.size()) * kRow);
+  content->refreshLayout();
   common_util::playSoundByConfig("use_silver");
   Game->tinyCom->openComAwardContent(
       {.nContenHight = content->getContentHeight(), .bPosAtCent = true, .closeOnClickAnywhere = true},

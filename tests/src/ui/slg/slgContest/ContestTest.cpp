@@ -106,6 +106,8 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   passTime(4000);
   EXPECT_EQ(Game->slgCom->getCaveActState(), SLG_CAVE_OPEN_STATE::NotOpen);
   EXPECT_EQ(Game->slgCom->getCaveTurn(), 2);
+  EXPECT_TRUE(isOpen("ComAwardContent")) << "who has taken the caves";
+  clickOn("ComAwardContent", "panMain");
 
   const auto levies = [] { return Game->slgCom->getCaveLevyRedNum(kForeign); };
   passTime(26 * 3600);
