@@ -117,8 +117,8 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   clickOn(kHub, "panMain/panButtons/btnLevy");
   untilOpen(kLevy);
   const int before = levies();
-  Game->slgCom->reqCaveCollect(kForeign);
-  until([=] { return levies() < before; }, "the levy");
+  ask(
+      31351, [this] { clickOn(kLevy, "panMain/btnCollect"); }, [=] { return levies() < before; });
 }
 
 /// The cave has fallen while he made up his mind.
