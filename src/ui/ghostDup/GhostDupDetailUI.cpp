@@ -105,6 +105,8 @@ GhostDupDetailUI::GhostDupDetailUI() : UIer("GhostDupDetailUI", Game->ghostDupCo
           {"panFoot/btnReset", {this, [this] { giveUp(); }}},
           {"panFoot/btnPause", {this, [this] { onClose(); }}},
       });
+  // The server may tell of a new run a little later.
+  for (Widget* const part : {_panMonView.get(), &get<Widget>(*_root, "panTitle")}) part->setVisible(false);
   road_ = addActor(get<Widget>(*_root, "panRoad"), "uieffect/yinbing_lumian/skeleton", "animation", 1);
   road_->pause();
   role_ = addActor(get<Widget>(*_root, "panRole"), GhostDupDB::getRoleSpinePath(), "idle", kRole);
@@ -161,6 +163,7 @@ void GhostDupDetailUI::showFloor() {
          {"panTitle/panPgs/txt", engine::formatText("%d/%d", floor, db_.calculateNowOpenedMaxDupId())},
          {"panMonView/panMonster/panName/txt", monster.name}});
   if (std::exchange(floor_, floor) == floor) return;
+  for (Widget* const part : {_panMonView.get(), &get<Widget>(*_root, "panTitle")}) part->setVisible(true);
   if (monster_) monster_->removeSelf();
   monster_ = addActor(get<Widget>(*_panMonster, "panSpine"), monster.spine_ani, "idle", kMonster);
 }
