@@ -2,7 +2,9 @@
 
 #include <vector>
 
-#include "engine/core/Object.h"
+#include "engine/Engine.h"
+#include "engine/core/Handler.h"
+#include "engine/scene/Scheduler.h"
 #include "util/Hold.h"
 
 /// What the player gains while a show runs, such as a wheel that turns, is told at its end.
@@ -21,9 +23,10 @@ class WaitingGains : public engine::Object {
   }
 
  private:
+  /// In the next frame: the screen may be leaving with its whole scene, which opens nothing any more.
   void end() {
     if (--shows_ > 0) return;
-    for (const engine::Callback& gain : std::exchange(gains_, {})) gain();
+    for (const engine::Callback& gain : std::exchange(gains_, {})) engine::scheduler().after(0, gain);
   }
 
   int shows_ = 0;
