@@ -4,6 +4,7 @@
 #include "config/WorldFairyLandAwardConfig.h"
 #include "config/WorldMap.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "types/AttrType.h"
 #include "ui/championShip/CCChampionCom.h"
 #include "ui/common/RankAwards.h"
@@ -50,7 +51,7 @@ std::string tellRank(const std::vector<RankAward>& awards, std::int64_t rank) {
   constexpr std::int64_t kNone = 99999;
   if (rank == 0 || rank >= kNone || awards.empty()) return stringCfgCom.content("slg_cave_norank");
   const std::int64_t last = awards.back().ranks.back();
-  return last > 0 && rank >= last ? ">" + std::to_string(last) : std::to_string(rank);
+  return last > 0 && rank >= last ? engine::formatText(">%d", last) : std::to_string(rank);
 }
 
 }  // namespace

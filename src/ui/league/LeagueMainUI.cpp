@@ -227,8 +227,10 @@ void LeagueMainUI::speak() {
   std::vector<const char*> lines;
   if (!Game->leagueDB->getLeagueData().apply_list.empty()) lines.push_back("league_new_apply_tips");
   if (Game->leaguePartyDB->getPartyOpen()) lines.push_back("league_party_open_tips");
-  if (lines.empty())
-    lines = {"league_default_dialog_1", "league_default_dialog_2", "league_default_dialog_3"};
+  if (lines.empty()) {
+    for (const char* line : {"league_default_dialog_1", "league_default_dialog_2", "league_default_dialog_3"})
+      lines.push_back(line);
+  }
   const auto line = engine::randomSource().whole(0, std::ssize(lines) - 1);
   bubble_.setText(stringCfgCom.content(lines[static_cast<std::size_t>(line)]));
 }

@@ -148,7 +148,7 @@ void RankUI::showOwn(const RankBoardData& board) {
   const bool isFar = own.rank >= row.rank_num;
   write(get<Widget>(*_root, "panMain/panOwn"),
         {{"txtRank", join(stringCfgCom.content("rank_tips_3"),
-                          (isFar ? ">" : "") + std::to_string(isFar ? row.rank_num : own.rank))},
+                          isFar ? engine::formatText(">%d", row.rank_num) : std::to_string(own.rank))},
          {"txt1", join(row.value_name_1, columns.first)},
          {"txt2", join(row.value_name_2, columns.second)}});
 }

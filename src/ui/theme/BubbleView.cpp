@@ -138,7 +138,7 @@ void BubbleView::blow() {
   Game->themeCom->addFullness(amount);
   stage_->grow();
   showOperation();
-  flyUp("+" + std::to_string(amount));
+  flyUp(engine::formatText("+%d", amount));
   const auto send = [this, amount] {
     Game->themeCom->c2sBlow(amount, {this, [this](const Value& reply) { onAnswer(isRefused(reply)); }},
                             {this, [this] { onAnswer(true); }});

@@ -7,6 +7,7 @@
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldMap.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
@@ -115,7 +116,7 @@ std::string describeRank(const std::vector<RankAward>& awards, std::int64_t rank
   for (const RankAward& award : awards) {
     if (award.ranks.size() == 2) last = std::max(last, award.ranks[1]);
   }
-  return last > 0 && rank > last ? ">" + std::to_string(last) : std::to_string(rank);
+  return last > 0 && rank > last ? engine::formatText(">%d", last) : std::to_string(rank);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
@@ -133,8 +134,8 @@ void CCSlgPlayerInfo::updatePlayerInfo() {
   get<Widget>(*_root, "panMain/txtReduce").setVisible(isRuined);
   write(*_root, {{"panMain/panFacts/txtLevel/labLevel", std::to_string(castle.lv)}});
   Widget& line = get<Widget>(*_root, "panMain/panProsp");
-  write(line,
-        {{"panNum/labProsp", std::to_string(left)}, {"panNum/labTotalProsp", "/" + std::to_string(all)}});
+  write(line, {{"panNum/labProsp", std::to_string(left)},
+               {"panNum/labTotalProsp", engine::formatText("/%d", all)}});
   get<engine::LoadingBar>(line, "sliderProsp")
       .setPercent(all > 0 ? static_cast<float>(100.0 * static_cast<double>(left) / static_cast<double>(all))
                           : 0);

@@ -7,6 +7,7 @@
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
@@ -164,7 +165,8 @@ void CCSlgWarReport::showStock() {
   item.setVisible(report_.def.unit.player_id != 0);
   const bool isLost = !report_.isAttacker;
   const double total = showStockOf(item, report_.awards, {SPRING, LEAF, GRASS, CRYSTAL}, isLost);
-  const std::string amount = (isLost && total > 0 ? "-" : "") + common_util::unitConvert(total);
+  const std::string amount =
+      engine::formatText("%s%s", isLost && total > 0 ? "-" : "", common_util::unitConvert(total));
   auto& label = get<Text>(item, "labTotal");
   label.setString(
       stringCfgCom.contentfmt(isLost ? "slg_war_report_tips15" : "slg_war_report_tips14", amount));
