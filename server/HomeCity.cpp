@@ -205,10 +205,10 @@ Value listTraining(const HomeCity& city) {
   return places;
 }
 
-/// What the area gives in which his castle stands, in ten-thousandths.
+/// What the area gives in which his castle stands, if he has one, in ten-thousandths.
 std::int64_t areaBonusOf(Player& player, std::size_t kind) {
-  const auto& bonuses = WorldAreaConfig.area_buff(calcGridAreaIdByKey(Castles::posOf(player)));
-  return kind < bonuses.size() ? bonuses[kind] : 0;
+  const auto* const area = WorldAreaConfig.find(calcGridAreaIdByKey(Castles::posOf(player)));
+  return area && kind < area->area_buff.size() ? area->area_buff[kind] : 0;
 }
 
 Value describeAllowances(Player& player) {

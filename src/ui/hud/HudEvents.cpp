@@ -62,7 +62,7 @@ void HudEvents::refresContestBtn() {
       isToday ? tellContest(world.getCaveOpenTime(), TimeUtil->getCurTimeStamp()) : std::string();
   Widget& contest = get<Widget>(panel_, "panContest");
   contest.setVisible(!left.empty());
-  if (!left.empty()) write(contest, {{"labTime", left}});
+  if (!left.empty()) write(contest, {{"panTime/labTime", left}});
   updateContestChildren();
 }
 
