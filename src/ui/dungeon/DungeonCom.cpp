@@ -23,6 +23,7 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolDB.h"
+#include "ui/travel/TravelDB.h"
 
 using engine::Value;
 
@@ -79,6 +80,7 @@ void DungeonCom::clear() {
 
 void DungeonCom::onData(const Value& record) {
   _DB.setData(record);
+  Game->travelDB->checkShowLevelRed();
   onLimitUpdate();
   Game->dispatchCustomEvent(GlobalEvent::on_dungeon_data_update, _DB.getBeatId());
   refreshView();

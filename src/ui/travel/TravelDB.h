@@ -102,7 +102,6 @@ class TravelDB : public Module {
   void clearInvitedPlayerData();
   /// For how many more events.
   int getInvitedTravelTimes() const { return eventsTogether_; }
-  void setInvitedTravelTimes(int events) { eventsTogether_ = events; }
   void subInvitedTravelTimes() { --eventsTogether_; }
   /// Whether the friend has come far enough for that level.
   static bool checkTravelLevelOpen(int level, const FriendData& player);

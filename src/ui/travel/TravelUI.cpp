@@ -72,7 +72,6 @@ class TravelUI : public BaseMap {
   std::shared_ptr<Widget> panCity_;
   std::shared_ptr<Widget> panRole_;
   std::shared_ptr<Widget> panFriendRole_;
-  std::shared_ptr<Widget> imgDice_;
   std::shared_ptr<Spine> die_;
   PlayerComp* player_ = nullptr;
   TravelFriend* friend_ = nullptr;
@@ -89,7 +88,6 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
                              {"panMain/scv/imgMap/panCity", panCity_},
                              {"panMain/scv/imgMap/panRole", panRole_},
                              {"panMain/scv/imgMap/panFriendRole", panFriendRole_},
-                             {"panMain/panBottom/panDice/imgDice", imgDice_},
                              {"panMain/panBottom/panDice/imgDice", {this, [this] { roll(); }}},
                              {"panMain/btnClose", {this, [this] { close(); }}},
                          });

@@ -8,6 +8,7 @@
 #include "types/BoxState.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendData.h"
+#include "ui/dungeon/DungeonCom.h"
 #include "ui/travel/TravelCom.h"
 #include "ui/travel/TravelDB.h"
 
@@ -178,6 +179,17 @@ TEST_F(TravelTest, BoxesAreTakenOnceAndTheWheelStopsWhereTheServerSays) {
   play(10);
   EXPECT_EQ(server_.requests(25004).size(), 2U);
   EXPECT_FALSE(find<Widget>("WheelUI", "panMain/btnGo").isVisible()) << "it turns once";
+}
+
+TEST_F(TravelTest, ANewLevelIsMarkedOnceTheRoadHasLedThere) {
+  Build.TRAVEL_DB_CLOSED = false;
+  setAmount(PLAYER, E_BASE_ATTR::DH_ID, 1100);
+  play();
+  db().setCurMaxLevel(1);
+  setAmount(PLAYER, E_BASE_ATTR::DH_ID, 3100);
+  Game->dungeonCom->reqGetDungeonData();
+  play();
+  EXPECT_TRUE(db().getShowLevelRed());
 }
 
 TEST_F(TravelTest, AFriendComesAlongForFiveEvents) {
