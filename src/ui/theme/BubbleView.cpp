@@ -11,7 +11,6 @@
 #include "engine/core/Format.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/Text.h"
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
@@ -27,7 +26,6 @@
 #include "ui/theme/ThemeCom.h"
 
 using engine::get;
-using engine::Text;
 using engine::Value;
 using engine::Widget;
 
@@ -120,7 +118,7 @@ void BubbleView::blow() {
   Game->themeCom->addFullness(amount);
   stage_->grow();
   showOperation();
-  static_cast<Text&>(flyUp(get<Text>(*_root, "panAnim/txtFly"))).setString(engine::formatText("+%d", amount));
+  write(flyUp(get<Widget>(*_root, "panAnim/panFly")), {{"txt", engine::formatText("+%d", amount)}});
   const auto send = [this, amount] {
     Game->themeCom->c2sBlow(amount, {this, [this](const Value& reply) { onAnswer(isRefused(reply)); }},
                             {this, [this] { onAnswer(true); }});

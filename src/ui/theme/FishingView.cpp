@@ -70,7 +70,8 @@ FishingView::FishingView() : UIer("FishingView", Game->themeCom) {
   get<Widget>(*_root, "panAnim/panSpeak").attach<BubbleComp>(210.0F);
   pomeli_.emplace(get<Widget>(*_root, "panAnim"));
   dial_.emplace(get<Widget>(*_root, "panOp/panStart/panDial/dial"));
-  circle_.emplace(get<Widget>(*_root, "panAnim/panCircles"), engine::Callback(this, [this] { pull(kTooHard); }));
+  circle_.emplace(get<Widget>(*_root, "panAnim/panCircles"),
+                  engine::Callback(this, [this] { pull(kTooHard); }));
   redrawOn({
       {{ThemeCom::kBaitChosen, ThemeCom::kResumed}, [this] { goOn(); }},
       {{ThemeCom::kOpen}, [this] { showState(); }},

@@ -1,14 +1,12 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "engine/core/Handler.h"
 
 namespace engine {
-class Text;
 class Widget;
-}  // namespace engine
+}
 
 struct ThemeNews;
 

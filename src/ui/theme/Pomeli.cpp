@@ -94,6 +94,7 @@ void Pomeli::follow(double dt) {
   constexpr double kFlight = 0.45;
   constexpr double kLift = 0.45;
   constexpr float kArc = 90;
+  constexpr float kFloat = 38;  // its height
   constexpr float kShort = 40;  // what is left of the thread when something hangs on it
   since_ += dt;
   Widget& place = get<Widget>(panel_, "panPomeli");
@@ -109,7 +110,7 @@ void Pomeli::follow(double dt) {
   float slack = 26;
   if (thread_ == Thread::flying) {
     const double flown = (since_ - kWhip) / kFlight;
-    end = flown < 0 ? tip - Vec2{0, kShort} : way(tip, water_, flown);
+    end = flown < 0 ? tip - Vec2{0, kShort + kFloat} : way(tip, water_, flown);
     if (flown >= 1) {
       float_->playSeq({"fall", "idle"}, {}, true);
       thread_ = Thread::lying;
@@ -118,11 +119,12 @@ void Pomeli::follow(double dt) {
     end = way(water_, tip - Vec2{0, kShort}, since_ / kLift);
   }
   if (thread_ != Thread::lying) slack = thread_ == Thread::flying ? -20 : 0;
-  line_->setVisible(thread_ != Thread::none);
-  line_->span(tip, end, slack);
+  const bool isLifted = thread_ == Thread::lifted;
   Widget& floating = get<Widget>(panel_, "panFloat");
-  floating.setPosition(thread_ == Thread::lifted ? water_ : end);
+  floating.setPosition(isLifted ? water_ : end);
   floating.setVisible(thread_ != Thread::none);
+  line_->setVisible(thread_ != Thread::none);
+  line_->span(tip, isLifted ? end : placeOnPanel(*float_, "float") + Vec2{0, kFloat}, slack);
   Widget& caught = get<Widget>(panel_, "panCatch");
   caught.setVisible(thread_ == Thread::lifted);
   caught.setPosition(end);
