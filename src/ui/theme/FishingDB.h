@@ -33,6 +33,8 @@ class FishingDB {
   int getBaitId() const { return round_.bait; }
   /// One of `E_FISHING_STATE`.
   int getState() const { return state_; }
+  /// Only the award is left to take.
+  bool isOver() const { return state_ == E_FISHING_STATE::LANDED || state_ == E_FISHING_STATE::BROKEN; }
   const FishingRound& getRound() const { return round_; }
   int getRemainTimes() const { return round_.times; }
   int getTotalTimes() const;

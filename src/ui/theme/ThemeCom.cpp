@@ -68,6 +68,7 @@ ThemeCom::ThemeCom() {
 void ThemeCom::clear() {
   _DB = {};
   _fishingDB = {};
+  isDrawing_ = false;
 }
 
 bool ThemeCom::isOpen(int activity) const { return std::ranges::count(_DB.getOpenList(), activity) > 0; }
@@ -163,8 +164,10 @@ void ThemeCom::c2sPutUp(int strength, const engine::Callback& done) {
     const bool holds = !isRefused(reply) && reply["ret"] == 0;
     holds ? _fishingDB.pull(strength) : _fishingDB.breakLine();
     done();
-    if (_fishingDB.getState() == E_FISHING_STATE::HOOKED) return;
-    common_util::doSthDelay(holds ? kLanding : kBreaking, {this, [this] { c2sDrawFishingAward(); }});
+    const auto draw = [this] {
+      if (_fishingDB.isOver()) c2sDrawFishingAward();
+    };
+    if (_fishingDB.isOver()) common_util::doSthDelay(holds ? kLanding : kBreaking, {this, draw});
   };
   if (strength > fishing::kBest) _fishingDB.breakLine();
   request(kPull, {_fishingDB.getBaitId(), strength}, {this, onReply}, {this, [this] { resumeRound(); }});
