@@ -49,6 +49,8 @@ class Fishing : public Feature {
                        {29111, &Fishing::pull},
                        {29112, &Fishing::award},
                        {29113, &Fishing::tell}});
+    if (!FishRankConfig.isLoaded()) FishRankConfig.load();  // clients do without both
+    if (!FishLeagueRankConfig.isLoaded()) FishLeagueRankConfig.load();
     const auto payRanks = [this] { kGame.payRanks(server_, FishRankConfig, FishLeagueRankConfig, "渔翁"); };
     eachMidnight(server, {this, payRanks});
   }

@@ -65,14 +65,14 @@ void Pomeli::getAndPutUp(int fish) {
   find.setVisible(!isFish);
   if (!isFish) find.loadTexture(engine::formatText("gameres/theme/find-%d.png", fish));
   figure_->playSeq({"land", "show"}, {}, true);
-  float_->changeAnimation("fall");
+  float_->changeAnimation("gone");
   setThread(Thread::lifted);
 }
 
 void Pomeli::breakLine() {
   figure_->playSeq({"slip", "sigh"}, {}, true);
-  float_->changeAnimation("fall");
-  setThread(Thread::none);
+  float_->changeAnimation("gone");
+  setThread(Thread::torn);
 }
 
 void Pomeli::setThread(Thread thread) {
@@ -123,7 +123,7 @@ void Pomeli::follow(double dt) {
   Widget& floating = get<Widget>(panel_, "panFloat");
   floating.setPosition(isLifted ? water_ : end);
   floating.setVisible(thread_ != Thread::none);
-  line_->setVisible(thread_ != Thread::none);
+  line_->setVisible(thread_ != Thread::none && thread_ != Thread::torn);
   line_->span(tip, isLifted ? end : placeOnPanel(*float_, "float") + Vec2{0, kFloat}, slack);
   Widget& caught = get<Widget>(panel_, "panCatch");
   caught.setVisible(thread_ == Thread::lifted);

@@ -32,7 +32,7 @@ class Pomeli : public engine::Object {
   void breakLine();
 
  private:
-  enum class Thread { none, flying, lying, tight, lifted };
+  enum class Thread { none, flying, lying, tight, lifted, torn };
   void follow(double dt);
   void setThread(Thread thread);
   engine::Vec2 getTip() const;

@@ -51,13 +51,15 @@ class FishingTest : public TapTest {
     ASSERT_FALSE(isOpen(kChoice));
   }
   void tapButton() { tap(kGame, kButton); }
-  /// When the pointer is at its mark.
+  /// How far the pointer is from its mark, as a share of the dial.
+  static float missed() {
+    auto& dial = find<Widget>(kGame, "panOp/panStart/panDial/dial");
+    const auto placeOf = [&](const char* what) { return engine::get<Widget>(dial, what).getPositionX(); };
+    return std::abs(placeOf("pointer") - placeOf("target")) / dial.getContentWidth();
+  }
   void cast() {
-    const auto placeOf = [](const char* what) {
-      return find<Widget>(kGame, ("panOp/panStart/panDial/dial/" + std::string(what)).c_str()).getPositionX();
-    };
-    constexpr float kUnit = 18;
-    until([&] { return std::abs(placeOf("pointer") - placeOf("target")) < kUnit; }, "the pointer");
+    constexpr float kUnit = 1.0F / 30;
+    while (missed() > kUnit) play(0.05);
     tapButton();
     play(0.1);
   }
@@ -138,10 +140,7 @@ TEST_F(FishingTest, WhoWaitsTooLongLosesTheFish) {
 TEST_F(FishingTest, SometimesNothingBites) {
   enter(1);
   choose();
-  auto& dial = find<Widget>(kGame, "panOp/panStart/panDial/dial");
-  const auto placeOf = [&](const char* what) { return engine::get<Widget>(dial, what).getPositionX(); };
-  until([&] { return std::abs(placeOf("pointer") - placeOf("target")) > dial.getContentWidth() / 3; },
-        "a bad moment");
+  while (missed() < 0.3F) play(0.05);
   std::uint64_t unlucky = 1;
   while (engine::Random(unlucky).real(0, 1) < 0.99) ++unlucky;
   engine::randomSource().seed(unlucky);
