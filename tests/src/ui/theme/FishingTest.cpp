@@ -9,6 +9,7 @@
 #include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/theme/ThemeCom.h"
 #include "util/component/CellWindow.h"
 
@@ -33,9 +34,14 @@ class FishingTest : public TapTest {
     play(2);
   }
 
+  /// By its button on the HUD.
   void enter(int baits) {
+    constexpr int kFishing = 19;
     setAmount(TOOL, kBait, baits);
-    Game->themeCom->openFishingView();
+    play(0.5);
+    for (const engine::NodePtr& cell : find<Widget>("HudView", "panFunc/lv").getChildren()) {
+      if (cell->getExData(guideKey) == kFishing) tap(static_cast<Widget&>(*cell));
+    }
     untilOpen(kGame);
     play(0.5);
   }
