@@ -244,6 +244,8 @@ void TravelUI::onRolled(const Value& reply) {
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, total);
   const int start = board_.getCurGrid();
   const int steps = (target - start + total) % total;
+  constexpr double kLook = 0.5;  // the player may have looked around
+  focusOnRole(kLook);
   throwDie(steps, {this, [this, start, target, meeting] { walkRound(start, target, meeting); }});
 }
 
