@@ -31,9 +31,10 @@ constexpr int kSlots = 8;
 class WheelUI : public UIer {
  public:
   WheelUI();
-  ~WheelUI() override { announce(); }
 
  private:
+  void destroy(const engine::Callback& afterClose) override;
+  static void showPrize(Widget& slot, const Triple& prize);
   void claim();
   void spin(const Value& reply);
   void announce();
@@ -57,7 +58,17 @@ WheelUI::WheelUI() : UIer("WheelUI", Game->travelCom) {
   get<Widget>(*panMain_, "panSpine").addChild(spine_);
   spine_->alignCenter();
   fillPlaces(*panMain_, "pan_", TravelBoxConfig.award(Game->travelDB->getTravelLevel()),
-             [](Widget& slot, const Triple& prize) { addToolAttr(slot, prize); });
+             [](Widget& slot, const Triple& prize) { showPrize(slot, prize); });
+}
+
+/// It pops in once the wheel has had its moment.
+void WheelUI::showPrize(Widget& slot, const Triple& prize) {
+  constexpr double kWait = 0.6;
+  constexpr double kPop = 0.2;
+  addToolAttr(slot, prize);
+  slot.setVisible(false);
+  slot.setScale(0.5F);
+  slot.doSthDelay({&slot, [&slot] { slot.open(kPop); }}, kWait);
 }
 
 void WheelUI::claim() {
@@ -71,10 +82,11 @@ void WheelUI::claim() {
 
 void WheelUI::spin(const Value& reply) {
   constexpr int kRounds = 11;
-  const int slot = reply["award_index"].toInt<int>(kSlots);
+  const int chosen = reply["award_index"].toInt<int>();
+  const int slot = chosen == 0 ? kSlots : chosen;
   const auto& prizes = TravelBoxConfig.award(Game->travelDB->getTravelLevel());
   if (slot < 1 || slot > std::ssize(prizes)) return;
-  prize_ = prizes[static_cast<std::size_t>(slot - 1)];
+  if (chosen != 0) prize_ = prizes[static_cast<std::size_t>(slot - 1)];
   btnGo_->setVisible(false);
   const auto rest = [this, slot] {
     playEffect(get<Widget>(*panMain_, "pan_" + std::to_string(slot)), "travel4");
@@ -89,6 +101,11 @@ void WheelUI::spin(const Value& reply) {
 /// Once, when the wheel has stopped or the player doesn't wait for it.
 void WheelUI::announce() {
   if (prize_) Game->attrCom->showGetToolTip(*std::exchange(prize_, {}));
+}
+
+void WheelUI::destroy(const engine::Callback& afterClose) {
+  announce();
+  UIer::destroy(afterClose);
 }
 
 }  // namespace
