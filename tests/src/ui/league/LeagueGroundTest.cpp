@@ -206,7 +206,10 @@ TEST_F(LeagueGroundTest, WhatHappensDuringABattleIsThereAfterwards) {
   EXPECT_TRUE(isOpen("ModalDialog")) << "an invitation";
   clickOn("ModalDialog", "panel/btn2");
   until([this] { return isPaired() && board().isVisible(); }, "two seats");
-  duringABattle([this] { play(getPairLength()); pairStep(2); });
+  duringABattle([this] {
+    play(getPairLength());
+    pairStep(2);
+  });
   EXPECT_FALSE(isPaired());
   ASSERT_TRUE(isOpen("GetGoodsView")) << "the end, with all that was due";
   leave("GetGoodsView", "panel/btn");
