@@ -15,11 +15,9 @@
 #include "config/GameSystemConfig.h"
 #include "config/ItemConfig.h"
 #include "config/SlgBuildLvConfig.h"
-#include "config/SlgTechLvConfig.h"
 #include "config/StoryConfig.h"
 #include "config/TalismanStarChipsConfig.h"
 #include "config/TaskCoreConfig.h"
-#include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
@@ -29,6 +27,7 @@
 #include "types/HallBuildingType.h"
 #include "types/TaskType.h"
 #include "ui/tool/ToolType.h"
+#include "walk/Steward.h"
 
 using engine::Value;
 using server::Talisman;
@@ -74,12 +73,6 @@ enum Type {
   takeIdle = 22006,
   strengthen = 30001,
   combineSpirits = 30007,
-  build = 31020,
-  research = 31021,
-  collect = 31022,
-  makeSoldiers = 31023,
-  train = 31031,
-  useTrainingCards = 31032,
 };
 }  // namespace Command
 
@@ -164,7 +157,7 @@ void Walker::prepare() {
   raiseCompanions();
   if (turnTo(Pastime::equipment)) wearEquipment();
   if (turnTo(Pastime::talismans)) strengthenTalismans();
-  buildCity();
+  Steward(server_, *this).work();
   if (turnTo(Pastime::tavern)) recruit();  // with what his companions leave him
   setLineup();
 }
@@ -234,7 +227,8 @@ void Walker::submitTasks() {
     does(Command::takeLevel, {{"id", level["id"]}});
 }
 
-/// Opens what lies there. Of several things to choose from he takes them in turn.
+/// Opens what lies there. Of several things to choose from he takes what his team needs, or else each in
+/// turn.
 void Walker::useBag() {
   turnTo(Pastime::bag);
   const Value tools = player_.listTools();
@@ -243,7 +237,11 @@ void Walker::useBag() {
     if (!row) continue;
     if (row->type == E_TOOL_TYPE::UNIVERSAL && !row->effect_param.empty()) {
       for (std::int64_t i = 0; i < stack["num"].toInt(); ++i) {
-        const Triple& choice = row->effect_param[choices_++ % row->effect_param.size()];
+        const auto needed =
+            std::ranges::find_if(row->effect_param, [this](const Triple& gain) { return isNeeded({gain}); });
+        const Triple& choice = needed == row->effect_param.end()
+                                   ? row->effect_param[choices_++ % row->effect_param.size()]
+                                   : *needed;
         does(Command::exchangeTools,
              {{"tid", row->tid}, {"num", 1}, {"type", choice.type}, {"id", choice.id}});
       }
@@ -474,129 +472,6 @@ void Walker::strengthenTalismans() {
 int Walker::coreTask() {
   const Value all = ask(Command::listTasks);
   return all["task_core"]["accept_task"][0]["id"].toInt<int>();
-}
-
-int Walker::askedFor(int kind) {
-  const auto* task = TaskCoreConfig.find(coreTask());
-  if (!task) return 0;
-  const auto found = std::ranges::find(task->asks, kind, &Triple::type);
-  return found == task->asks.end() ? 0 : found->id;
-}
-
-/// The building that has to grow before one of this type can: itself when nothing else is missing.
-int Walker::beforeGrowing(int type) {
-  for (;;) {
-    const int level = server::buildingLevelOf(player_, type);
-    const auto* row = SlgBuildLvConfig.find(getBuildingLvidByType(type, level));
-    if (!row) return type;
-    const auto missing = std::ranges::find_if(row->up_need_builds, [this](const Pair& need) {
-      return server::buildingLevelOf(player_, static_cast<int>(need.first)) < need.second;
-    });
-    if (missing == row->up_need_builds.end()) return type;
-    type = static_cast<int>(missing->first);
-  }
-}
-
-int Walker::highestOf(int type) {
-  int highest = 0;
-  int level = 0;
-  for (const auto& [id, building] : player_.of<server::HomeCity>().buildings) {
-    if (getBuildingType(id) == type && building.level > level)
-      std::tie(highest, level) = std::pair(id, building.level);
-  }
-  return highest;
-}
-
-/// What the core task asks for comes first, then where companions grow, the castle, the blacksmith and what
-/// stands lowest. Somebody always trains.
-void Walker::buildCity() {
-  const server::HomeCity& city = player_.of<server::HomeCity>();
-  turnTo(Pastime::castle);
-  for (const auto& [id, building] : city.buildings) {
-    if (isProducing(getBuildingType(id)))
-      does(Command::collect, {{"type", getBuildingType(id)}, {"index", id % 10}});
-  }
-  finish(Command::build, city.buildingQueue, {10303, 10302, 10301});
-  constexpr std::size_t kPlanned = 3;  // as many as are built until he comes back
-  const int asked = askedFor(E_ROLE_ATTR_TYPE::BUILDING);
-  const auto isHeldUp = [this](int tid) {
-    const AttendantData& companion = *server::findCompanion(player_, tid);
-    return companion.level >= server::companionLimitOf(player_);
-  };
-  const std::vector<int> team = this->team();
-  std::vector<int> wanted;
-  if (asked != 0) wanted.push_back(asked);
-  if (std::ranges::any_of(team, isHeldUp)) wanted.push_back(E_BUILDING_TYPE::JULINGTAI);
-  for (const int type : {E_BUILDING_TYPE::DONGFU, E_BUILDING_TYPE::TIEJIANGPU}) wanted.push_back(type);
-  std::vector<std::pair<int, int>> order;  // rank and building
-  for (const auto& [id, building] : city.buildings) order.emplace_back(100 + building.level, id);
-  for (std::size_t i = 0; i < wanted.size(); ++i)
-    order.emplace_back(static_cast<int>(i), highestOf(beforeGrowing(wanted[i])));
-  std::ranges::sort(order);
-  for (const auto& [rank, id] : order) {
-    if (city.buildingQueue.size() < kPlanned &&
-        std::ranges::count(city.buildingQueue, id, &server::Upgrade::id) == 0)
-      does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
-  }
-  turnTo(Pastime::training);
-  const auto places = city.training;
-  for (const auto& [place, who] : places) does(Command::train, {{"id", place}, {"att_tid", 0}});
-  for (const auto& [place, who] : places) {
-    const auto next = static_cast<std::size_t>(place - 1) % team.size();
-    does(Command::train, {{"id", place}, {"att_tid", team[next]}});
-  }
-  constexpr int kCard = 10250;
-  if (const std::int64_t cards = player_.has(E_ROLE_ATTR_TYPE::TOOL, kCard); cards > 0) {
-    does(Command::useTrainingCards, {{"att_tid", team.front()}, {"num", cards}});
-  }
-  if (turnTo(Pastime::research)) research();
-  turnTo(Pastime::soldiers);
-  does(Command::makeSoldiers, {{"num", 100}});
-  std::int64_t needed = 0;
-  for (const int tid : team) {
-    const AttendantData& companion = *server::findCompanion(player_, tid);
-    needed += calcSoldierMax(tid, companion.level, companion.breach);
-  }
-  while (city.soldiers < needed && does(Command::makeSoldiers, {{"num", 100}})) {
-  }
-}
-
-/// What the core task asks for, and otherwise whatever makes him stronger.
-void Walker::research() {
-  const server::HomeCity& city = player_.of<server::HomeCity>();
-  finish(Command::research, city.technologyQueue, {10306, 10305, 10304});
-  std::vector<std::pair<double, int>> order;  // price and technology
-  const int asked = askedFor(E_ROLE_ATTR_TYPE::SLG_TECH);
-  for (const SlgTechLvConfigRow& row : SlgTechLvConfig.getRows()) {
-    const auto id = static_cast<int>(row.id / 100);
-    if (row.id % 100 != server::technologyLevelOf(player_, id) || row.up_need_reource.empty()) continue;
-    order.emplace_back(id == asked ? 0 : row.up_need_reource.front().amount, id);
-  }
-  std::ranges::sort(order);
-  constexpr std::size_t kPlanned = 3;
-  for (const auto& [price, id] : order) {
-    if (city.technologyQueue.size() >= kPlanned) return;
-    does(Command::research, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
-  }
-}
-
-/// When its time is over, or nearly so; and sooner with what shortens it: eight hours, one hour, five
-/// minutes.
-void Walker::finish(int command, const std::vector<server::Upgrade>& queue, const std::array<int, 3>& tools) {
-  for (const server::Upgrade& upgrade : std::vector(queue)) {
-    const int id = upgrade.id;
-    const auto isDone = [&] {
-      return does(command, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
-             does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
-    };
-    for (const int tool : tools) {
-      while (!isDone()) {
-        const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
-        if (!does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
-          break;
-      }
-    }
-  }
 }
 
 void Walker::setLineup(int kind) {

@@ -15,8 +15,7 @@
 
 namespace server {
 class GameServer;
-struct Upgrade;
-}  // namespace server
+}
 
 /// What he turns to, as rows of `GameSystemConfig` name it.
 namespace Pastime {
@@ -127,13 +126,6 @@ class Walker {
   void wearEquipment();
   void refineEquipment();
   void strengthenTalismans();
-  void buildCity();
-  int beforeGrowing(int type);
-  int highestOf(int type);
-  void research();
-  void finish(int command, const std::vector<server::Upgrade>& queue, const std::array<int, 3>& tools);
-  /// The building or technology that the core task asks for; 0 for none.
-  int askedFor(int kind);
   bool isSupplied(int tid) const;
 
   server::GameServer& server_;
