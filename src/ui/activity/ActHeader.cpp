@@ -8,6 +8,7 @@
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "types/ActivityType.h"
 #include "ui/activity/ActivityCom.h"
@@ -31,9 +32,13 @@ void showActHeader(Widget& header, int activity) {
   };
   const engine::Size shown = get<Widget>(header, "panBg").getContentSize();
   Widget& time = get<Widget>(header, "panTime");
-  const float x = std::min(at(0) * shown.width / kDrawn.width, shown.width - time.getContentWidth());
-  time.setPosition({x, header.getContentHeight() - shown.height + at(1) * shown.height / kDrawn.height});
   showActTime(header, activity);
+  constexpr float kMargin = 16;
+  time.setContentWidth(get<engine::Text>(time, "txtTime").getContentWidth() + 2 * kMargin);
+  time.refreshLayout();
+  const float x = std::min(at(0) * shown.width / kDrawn.width, shown.width - time.getContentWidth());
+  const float y = std::min(at(1) * shown.height / kDrawn.height, shown.height - time.getContentHeight());
+  time.setPosition({x, header.getContentHeight() - shown.height + y});
 }
 
 void showActTime(Widget& header, int activity) {
