@@ -96,6 +96,10 @@ bool GameServer::isNeighbour(const Player& player) const {
   return std::ranges::find(neighbours, &player) != neighbours.end();
 }
 
+void GameServer::enter(Player& player) {
+  for (const auto& feature : features_) feature->enter(player);
+}
+
 void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }
@@ -181,9 +185,7 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   session.player = &player;
   player.session = &session;
   player.lastSeen = now();
-  at(now(), {this, [this, &player] {  // once the reply is out
-               for (const auto& feature : features_) feature->enter(player);
-             }});
+  at(now(), {this, [this, &player] { enter(player); }});  // once the reply is out
   return Value::record({{"reason", 0},
                         {"uid", player.id},
                         {"proto_ver", protocol.version()},

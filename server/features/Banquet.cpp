@@ -21,6 +21,9 @@ using engine::Value;
 namespace server {
 namespace {
 
+// Result codes.
+constexpr int kTaken = 27022001;
+
 // What clients are told.
 constexpr int kMove = 27022;
 constexpr int kEvent = 27023;
@@ -135,7 +138,8 @@ class Banquet : public Feature {
   Value move(Player& player, const Value& request) {
     League* league = hostOf(player);
     const Value& place = request["pos"];
-    if (!league || place.size() != 3 || !isFree(player, *league, place[0].toInt<int>())) return code(kFailed);
+    if (!league || place.size() != 3) return code(kFailed);
+    if (!isFree(player, *league, place[0].toInt<int>())) return code(kTaken);
     goTo(player, *league, {place[0], place[1], place[2]});
     Value reply = describe(player, guestOf(player, *league));
     reply.set("code", 0);

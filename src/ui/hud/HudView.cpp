@@ -54,6 +54,11 @@ bool isOpen() {
   return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
 
+/// On the league's ground the rows would cover the houses, and the clock above two who sit together.
+bool hasRoomForFunctions() {
+  return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !Game->uiManager->isOpen("LeagueEnterUi");
+}
+
 /// The panel of a group, and when there is something to show in it.
 struct Group {
   E_HUD_NODE::Type group;
@@ -62,7 +67,7 @@ struct Group {
 };
 constexpr Group kGroups[] = {
     {E_HUD_NODE::TopRoleInfo, "panTop", isOpen<E_SYSTEM_TYPE::ROLE>},
-    {E_HUD_NODE::FuncList, "panFunc", isOpen<E_SYSTEM_TYPE::ACTIVITY>},
+    {E_HUD_NODE::FuncList, "panFunc", hasRoomForFunctions},
     {E_HUD_NODE::TaskCore, "panTaskCore", CoreTaskTracker::hasTask},
     {E_HUD_NODE::Chat, "panChat", isOpen<E_SYSTEM_TYPE::CHAT>},
     {E_HUD_NODE::BottomListEntry, "panBottom", [] { return true; }},
