@@ -25,7 +25,7 @@ void showActHeader(Widget& header, int activity) {
   write(header,
         {{"txtActName", row->name},
          {"txtContent", namesAccount ? engine::formatText(row->desc, g_channelInfo.weixin) : row->desc}});
-  // The table's places are those on a picture of this size.
+  // The table's places are those on a picture of this size. On its right half the time keeps to the edge.
   constexpr engine::Size kDrawn{600, 220};
   const auto at = [row](std::size_t i) {
     return row->time_pos.size() == 2 ? static_cast<float>(row->time_pos[i]) : 0;
@@ -36,7 +36,8 @@ void showActHeader(Widget& header, int activity) {
   constexpr float kMargin = 16;
   time.setContentWidth(get<engine::Text>(time, "txtTime").getContentWidth() + 2 * kMargin);
   time.refreshLayout();
-  const float x = std::min(at(0) * shown.width / kDrawn.width, shown.width - time.getContentWidth());
+  const float left = at(0) * shown.width / kDrawn.width;
+  const float x = left > shown.width / 2 ? shown.width - time.getContentWidth() : left;
   const float y = std::min(at(1) * shown.height / kDrawn.height, shown.height - time.getContentHeight());
   time.setPosition({x, header.getContentHeight() - shown.height + y});
 }

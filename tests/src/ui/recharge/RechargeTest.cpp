@@ -7,6 +7,7 @@
 #include "data/ChannelInfo.h"
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -282,11 +283,26 @@ TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   Game->rcgCom->openRcgView();
   untilOpen("IosVerifyRechargeView");
   auto& list = find<engine::ScrollView>("IosVerifyRechargeView", "panMain/panRcg/lv");
-  constexpr std::size_t kDearestGift = 3;
-  tap(get<Widget>(*CellWindow::of(list)->getItems().at(kDearestGift), "row/btnBuy"));
-  play(2);
-  g_channelInfo = {};
+  const auto buyDearest = [this, &list] {
+    constexpr std::size_t kGift = 3;
+    tap(get<Widget>(*CellWindow::of(list)->getItems().at(kGift), "row/btnBuy"));
+    play(2);
+  };
+  buyDearest();
   EXPECT_EQ(diamonds(), findProduct(28, true)->diamond);
+  leave("LvUpView", "panel/btnClose");
+
+  ScriptedPhone& phone = game_.engine.phone();
+  phone.platform = "ios";
+  phone.answers["getAppInfo"] = "{}";
+  buyDearest();
+  const auto call = std::ranges::find(phone.calls, "doSDKHandle", &ScriptedPhone::Call::function);
+  ASSERT_NE(call, phone.calls.end());
+  const Value payment = engine::readJson(call->arguments[0]["param"].toText()).value_or(Value());
+  EXPECT_EQ(payment["product_id"], Value(28));
+  EXPECT_EQ(payment["product_desc"], Value(findProduct(28, true)->gold_desc)) << "what the examiner has seen";
+  phone.platform = "windows";
+  g_channelInfo = {};
 }
 
 TEST(VipLevels, FollowTheExperience) {
