@@ -82,6 +82,7 @@ class Banquet : public Feature {
 
   /// He finds the hall himself.
   void enter(Player& player) override { leave(player); }
+  void onLeave(Player& player) override { leave(player); }
 
  private:
   // --- who is there ---

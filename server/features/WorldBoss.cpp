@@ -77,6 +77,7 @@ class WorldBoss : public Feature {
     leave(player);
     lieDown(player);
   }
+  void onLeave(Player& player) override { leave(player); }
 
   /// "BOSS 600" wakes him for so many seconds.
   void onDone(Player& player, int command, const Value& request, const Value&) override {

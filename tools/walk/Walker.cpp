@@ -162,13 +162,13 @@ void Walker::prepare() {
   submitTasks();
   useBag();
   growInRank();
-  if (turnTo(Pastime::tavern)) recruit();
   turnTo(Pastime::companions);
   takeAtlas();
   raiseCompanions();
   if (turnTo(Pastime::equipment)) wearEquipment();
   if (turnTo(Pastime::talismans)) strengthenTalismans();
   buildCity();
+  if (turnTo(Pastime::tavern)) recruit();  // with what his companions leave him
   setLineup();
 }
 

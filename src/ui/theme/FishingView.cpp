@@ -124,10 +124,10 @@ void FishingView::cast() {
   Game->themeCom->c2sCasting(score, {this, [this] { afterCasting(); }});
 }
 
+/// The player learns that something has bitten once the float lies still.
 void FishingView::afterCasting() {
   constexpr double kFlight = 1.3;
   if (db_.getState() != HOOKED) return;
-  showOperation();
   const auto bite = [this] {
     pomeli_->fishingIdle();
     beginPull();
@@ -195,7 +195,7 @@ void FishingView::showOperation() {
   const bool canCast = state == BAIT && isArmed_;
   get<Widget>(start, "panDial").setVisible(canCast);
   const char* const tip = state == BAIT     ? canCast ? "fishing_cast_tip" : "fishing_wait"
-                          : state == HOOKED ? "fishing_pull_tip"
+                          : state == HOOKED ? isArmed_ ? "fishing_pull_tip" : "fishing_hold"
                                             : "fishing_over";
   write(start, {{"txtTip", stringCfgCom.content(tip)}});
   Widget& button = get<Widget>(start, "btnOp");

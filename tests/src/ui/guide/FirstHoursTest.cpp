@@ -329,18 +329,25 @@ void FirstHoursTest::tapAnywhere() {
 
 void FirstHoursTest::playTo(int stage) {
   constexpr int kLongest = 300;
-  constexpr int kDoubt = 30;  // perhaps he lacks strength
+  constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
   becomeNewcomer();
   std::set<std::string> visited;
   std::string before;
+  int doubt = kDoubt;
   for (int idle = 0; idle < kLongest && Game->dungeonCom->getMaxPassDupId() < stage; ++idle) {
     game_.engine.play(0.5, 0.1);
     tapAnywhere();
     act();
     const std::string now = whereabouts();
-    if (now != before) idle = 0;
-    isWeak_ |= idle % kDoubt == kDoubt - 1;
+    if (now != before) {
+      idle = 0;
+      doubt = kDoubt;
+    }
+    if (idle == doubt) {
+      isWeak_ = true;
+      doubt *= 2;
+    }
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }
