@@ -249,7 +249,7 @@ static const ScreenEntry screenEntry("ui.activity.LotteryAct", "LotteryAct",
 
 void ActivityCom::openLotteryView(int content) {
   if (content == 0) content = getLotteryContenId().value_or(0);
-  if (!LotteryDrawConfig.find(ActivityContentConfig.activity_id(content))) {
+  if (content == 0 || !LotteryDrawConfig.find(ActivityContentConfig.activity_id(content))) {
     return Game->tipMsg(stringCfgCom.content("common_act_closed"));
   }
   c2sGetLotteryData(content, opening([content] { std::make_shared<LotteryAct>(content)->addToScene(); }));

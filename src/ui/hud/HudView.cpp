@@ -146,7 +146,7 @@ void HudView::listen() {
   on(ON_HUDVIEW_LOCK_CHANGE, [this](const Value& lock) { lockScreen(lock); });
 }
 
-/// The entries at both edges stand below the rows, where these show.
+/// The entries at the left edge stand below the rows, where these show. At the right is room beside them.
 void HudView::showFunctions() {
   functions_.initLv();
   const Widget& rows = get<Widget>(hud_, "panFunc");
