@@ -8,6 +8,7 @@
 #include "config/TaskDailyConfig.h"
 #include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
+#include "engine/core/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
@@ -35,9 +36,13 @@ std::string tellDailyGift(int card) {
   };
   const auto& tasks = TaskDailyConfig.getRows();
   const auto found = std::ranges::find_if(tasks, rewards);
-  if (found == tasks.end() || found->award.empty()) return "";
-  const AttrData gift = Game->attrCom->getAttrData(found->award.front());
-  return stringCfgCom.contentfmt("card_daily", gift.num, gift.name);
+  if (found == tasks.end()) return "";
+  std::string gifts;
+  for (const Triple& award : found->award) {
+    const AttrData gift = Game->attrCom->getAttrData(award);
+    gifts += (gifts.empty() ? "" : "、") + engine::formatText("%s×%s", gift.name, gift.num);
+  }
+  return stringCfgCom.contentfmt("card_daily", gifts);
 }
 
 /// The two cards. The favours of the month card hold throughout the game.
