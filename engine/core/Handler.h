@@ -53,4 +53,11 @@ class Handler<Result(Args...)> {
 /// What must happen later, without arguments.
 using Callback = Handler<void()>;
 
+// Compiled once, not in each of the many files that use them.
+class Value;
+extern template class Handler<void()>;
+extern template class Handler<void(const Value&)>;
+
 }  // namespace engine
+
+extern template class std::function<void(const engine::Value&)>;

@@ -7,20 +7,17 @@ namespace engine {
 /// Anything that a callback can belong to. Whoever keeps a callback forgets it when this object dies.
 class Object {
  public:
-  Object() = default;
-  Object(const Object&) {}
+  Object();
+  Object(const Object&);
   Object& operator=(const Object&) { return *this; }
-  virtual ~Object() = default;
+  virtual ~Object();
 
   /// Expires when the object dies.
-  std::weak_ptr<const void> life() const {
-    if (!life_) life_ = std::make_shared<char>();
-    return life_;
-  }
+  std::weak_ptr<const void> life() const;
 
  protected:
   /// Ends all callbacks of this object now. For destructors whose own steps could still raise some.
-  void expire() { life_.reset(); }
+  void expire();
 
  private:
   mutable std::shared_ptr<char> life_;

@@ -6,6 +6,8 @@
 #include <charconv>
 #include <cmath>
 
+template class std::vector<engine::Value>;
+
 namespace engine {
 namespace {
 
@@ -28,6 +30,36 @@ T& unshared(std::shared_ptr<T>& content) {
 }
 
 }  // namespace
+
+Value::Value() = default;
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
+Value::Value(Kind kind, std::int64_t number) {
+  if (kind == Kind::Boolean) {
+    data_ = number != 0;
+  } else {
+    data_ = number;
+  }
+}
+
+Value::Value(double number) : data_(number) {}
+Value::Value(const char* text) : data_(std::string(text)) {}
+Value::Value(std::string_view text) : data_(std::string(text)) {}
+Value::Value(std::string text) : data_(std::move(text)) {}
+Value::Value(List list) : data_(std::make_shared<List>(std::move(list))) {}
+Value::Value(Record record) : data_(std::make_shared<Record>(std::move(record))) {}
+Value::Value(Object* object) : data_(Weak<Object>(object)) {}
+
+Value::Kind Value::kind() const { return static_cast<Kind>(data_.index()); }
+
+Object* Value::object() const {
+  const auto* object = std::get_if<Weak<Object>>(&data_);
+  return object ? object->get() : nullptr;
+}
 
 bool Value::toBool(bool otherwise) const {
   const auto* flag = std::get_if<bool>(&data_);

@@ -26,26 +26,36 @@ class Value {
   using Record = std::map<std::string, Value, std::less<>>;
   enum class Kind { Nothing, Boolean, Whole, Real, Text, List, Record, Object };
 
-  Value() = default;
-  Value(std::nullptr_t) {}  // NOLINT: every constructor is meant to convert
+  // What copies and ends a value stands in the source file: compiled in each that has values, it took a fifth
+  // of the time of every build.
+  Value();
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
+
+  Value(std::nullptr_t) : Value() {}  // NOLINT: every constructor is meant to convert
   template <std::same_as<bool> B>
-  Value(B flag) : data_(flag) {}  // NOLINT
+  Value(B flag) : Value(Kind::Boolean, flag) {}  // NOLINT
   template <std::integral I>
-  requires(!std::same_as<I, bool>) Value(I number) : data_(static_cast<std::int64_t>(number)) {}  // NOLINT
+  requires(!std::same_as<I, bool>) Value(I number)
+      : Value(Kind::Whole, static_cast<std::int64_t>(number)) {}  // NOLINT
   template <class E>
-  requires std::is_enum_v<E> Value(E number) : data_(static_cast<std::int64_t>(number)) {}  // NOLINT
-  Value(double number) : data_(number) {}                                                   // NOLINT
-  Value(const char* text) : data_(std::string(text)) {}                                     // NOLINT
-  Value(std::string_view text) : data_(std::string(text)) {}                                // NOLINT
-  Value(std::string text) : data_(std::move(text)) {}                                       // NOLINT
-  Value(List list) : data_(std::make_shared<List>(std::move(list))) {}                      // NOLINT
-  Value(Record record) : data_(std::make_shared<Record>(std::move(record))) {}              // NOLINT
-  Value(Object* object) : data_(Weak<Object>(object)) {}                                    // NOLINT
+  requires std::is_enum_v<E> Value(E number)
+      : Value(Kind::Whole, static_cast<std::int64_t>(number)) {}  // NOLINT
+  Value(double number);                                           // NOLINT
+  Value(const char* text);                                        // NOLINT
+  Value(std::string_view text);                                   // NOLINT
+  Value(std::string text);                                        // NOLINT
+  Value(List list);                                               // NOLINT
+  Value(Record record);                                           // NOLINT
+  Value(Object* object);                                          // NOLINT
 
   static Value list(std::initializer_list<Value> items) { return List(items); }
   static Value record(std::initializer_list<Record::value_type> fields) { return Record(fields); }
 
-  Kind kind() const { return static_cast<Kind>(data_.index()); }
+  Kind kind() const;
   bool isNothing() const { return kind() == Kind::Nothing; }
   bool isNumber() const { return kind() == Kind::Whole || kind() == Kind::Real; }
   bool isText() const { return kind() == Kind::Text; }
@@ -67,8 +77,7 @@ class Value {
   /// The object while it is alive and of this type.
   template <class T>
   T* toObject() const {
-    const auto* object = std::get_if<Weak<Object>>(&data_);
-    return object ? dynamic_cast<T*>(object->get()) : nullptr;
+    return dynamic_cast<T*>(object());
   }
 
   /// A number from a number or from a text that is one, blanks around it apart; nothing otherwise.
@@ -110,6 +119,8 @@ class Value {
   bool operator==(const Value& other) const;
 
  private:
+  Value(Kind kind, std::int64_t number);  // a flag or a whole number
+  Object* object() const;
   std::int64_t toWhole(std::int64_t otherwise) const;
   const Value& entry(std::int64_t index) const;
 
@@ -119,3 +130,5 @@ class Value {
 };
 
 }  // namespace engine
+
+extern template class std::vector<engine::Value>;

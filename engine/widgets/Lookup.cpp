@@ -6,7 +6,10 @@
 #include <map>
 
 #include "engine/core/Log.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 
 namespace engine {
 namespace {
@@ -43,6 +46,12 @@ class StandIns : public Object {
 };
 
 }  // namespace
+
+template NodePtr makeNode<Button>();
+template NodePtr makeNode<ImageView>();
+template NodePtr makeNode<ScrollView>();
+template NodePtr makeNode<Text>();
+template NodePtr makeNode<Widget>();
 
 Node* findNode(Node& root, std::string_view path) {
   Node* node = &root;

@@ -17,6 +17,12 @@ Node* findNode(Node& root, std::string_view path);
 /// What takes the place of a missing child: one for each path and kind, made when it is first asked for.
 Node& getStandIn(Node& root, std::string_view path, const std::type_info& kind, NodePtr (*make)());
 
+/// A new node of this type, for `getStandIn`.
+template <class T>
+NodePtr makeNode() {
+  return std::make_shared<T>();
+}
+
 /// For children that need not be there: null when there is none of this kind.
 template <class T>
 T* find(Node& root, std::string_view path) {
@@ -29,8 +35,7 @@ T* find(Node& root, std::string_view path) {
 template <class T>
 T& get(Node& root, std::string_view path) {
   if (T* found = find<T>(root, path)) return *found;
-  return static_cast<T&>(
-      getStandIn(root, path, typeid(T), []() -> NodePtr { return std::make_shared<T>(); }));
+  return static_cast<T&>(getStandIn(root, path, typeid(T), makeNode<T>));
 }
 
 /// For numbered families: "item" finds item1, item2 and so on, up to the first that is missing.
@@ -50,5 +55,17 @@ std::shared_ptr<T> copyOf(const T& model) {
   const auto copy = std::dynamic_pointer_cast<T>(layouts().copy(model));
   return copy ? copy : std::make_shared<T>();
 }
+
+// Compiled once, not in each screen.
+class Button;
+class ImageView;
+class ScrollView;
+class Text;
+class Widget;
+extern template NodePtr makeNode<Button>();
+extern template NodePtr makeNode<ImageView>();
+extern template NodePtr makeNode<ScrollView>();
+extern template NodePtr makeNode<Text>();
+extern template NodePtr makeNode<Widget>();
 
 }  // namespace engine

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 /// A reward, cost or condition is a triple {type, subtype, number}: {7, 10001, 2} is two of item 10001. The
 /// type says what the subtype means.
 namespace E_ROLE_ATTR_TYPE {
@@ -273,33 +271,3 @@ enum Type {
   FIGHT_CHANGE = 999,
 };
 }  // namespace E_SOURCE
-
-/// Gains with these sources get no floating tip.
-inline const std::set<int> E_SHEILD_TIPS_LIST{
-    E_SOURCE::INIT,
-    E_SOURCE::ACK_DUP,
-    E_SOURCE::ACK_HARD_DUP,
-    E_SOURCE::ACK_ELI_DUP,
-    E_SOURCE::BOSS_KILL,
-    E_SOURCE::BOW_BATTLE,
-    E_SOURCE::BOSS,
-    E_SOURCE::TRAVEL_DICE,
-    E_SOURCE::TRAVEL,
-    E_SOURCE::SOURCE_RECOVER,
-    E_SOURCE::FIGHT_CHANGE,
-    E_SOURCE::FISH_PACKAGE,
-    E_SOURCE::DRAW_CARD,
-    E_SOURCE::QUICK_FIGHT,
-    E_SOURCE::LOTTERY_ACT,
-    E_SOURCE::INTERACTION_EVENT,
-    E_SOURCE::DAILY_DUNGEON,
-    E_SOURCE::BOW_SS,
-    E_SOURCE::ACT_JU,
-    E_SOURCE::GHOST_DUP,
-    E_SOURCE::MONSTER_WIPE,
-    E_SOURCE::SOURCE_MK_MON_FAST,
-    E_SOURCE::SOURCE_LUNDAO_ACK,
-    E_SOURCE::SLG_AWARD_BOX,
-    E_SOURCE::SLG_MAP_TREASURE,
-    E_SOURCE::SLG_MAP_TREASURE_BOX,
-};

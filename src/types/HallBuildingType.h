@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "types/AttrType.h"
 
 /// The places of the home view, keys of `HomeViewConfig`. Each shows some of the city's buildings, whose
@@ -24,14 +22,6 @@ enum Type {
   BOOK = 14,        // technology tree 2
 };
 }  // namespace E_BUILDING
-
-/// Where the home view shows a kind of building. The blacksmith has no entry: it stands in the castle.
-inline const std::map<int, int> BUILDING_TYPE_MAP{
-    {E_BUILDING_TYPE::CANGKU, E_BUILDING::DONGFU},      {E_BUILDING_TYPE::DONGFU, E_BUILDING::DONGFU},
-    {E_BUILDING_TYPE::DESKTOP, E_BUILDING::TARNPOMELI}, {E_BUILDING_TYPE::GRASS, E_BUILDING::XIANCAO},
-    {E_BUILDING_TYPE::SPRING, E_BUILDING::XIANQUAN},    {E_BUILDING_TYPE::TREE, E_BUILDING::GUSHU},
-    {E_BUILDING_TYPE::ZIJING, E_BUILDING::ZIKUANG},     {E_BUILDING_TYPE::JULINGTAI, E_BUILDING::JULINGTAI},
-};
 
 /// A building or technology in its queue; what its widget draws.
 namespace E_BUILDING_STATE {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+template class std::vector<Triple>;
+
 void addTriples(std::vector<Triple>& total, const std::vector<Triple>& more) {
   for (const Triple& one : more) {
     const auto same = std::ranges::find_if(

@@ -15,6 +15,8 @@ struct Triple {
   bool operator==(const Triple&) const = default;
 };
 
+extern template class std::vector<Triple>;
+
 /// Adds rewards or costs to a total, in which everything stands once.
 void addTriples(std::vector<Triple>& total, const std::vector<Triple>& more);
 

@@ -39,7 +39,8 @@ std::string tellRecord(const InteractRecord& record) {
   };
   switch (record.interact_type) {
     case E_INTERACT_TYPE::TRAVEL:
-      return one(record.invite_type != 0, "friend_record_invited", "friend_record_travelled");
+      return one(record.invite_type != 0, "friend_record_invited", "friend_record_travelled") +
+             stringCfgCom.contentfmt("travel_tips_8", FriendDB::getAddIntimateFac(record.intimate));
     case E_INTERACT_TYPE::FISH:
       return one(record.is_visited, "friend_record_visited", "friend_record_visit");
     case E_INTERACT_TYPE::FLOWER:

@@ -25,6 +25,8 @@ UIer::UIer(std::string className, BaseCom* owner) : className_(std::move(classNa
   setContentSize(display().size);
 }
 
+UIer::~UIer() = default;
+
 const std::string& UIer::getCsbName() const {
   static const std::string none;
   return _root ? _root->getLayoutName() : none;

@@ -41,6 +41,7 @@ class UIer : public engine::Node, private LayoutOwner {
  public:
   /// The name is that by which others find the open screen; `owner` is the controller that it belongs to.
   explicit UIer(std::string className, BaseCom* owner = nullptr);
+  ~UIer() override;
 
   const std::string& getClassName() const { return className_; }
   /// The name of its layout, by which guides find it.

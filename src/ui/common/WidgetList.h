@@ -34,6 +34,18 @@ class WidgetEntry {
   TouchOptions options_;
 };
 
+// Compiled once, not in each screen.
+extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::Button>&, engine::Callback,
+                                         TouchOptions);
+extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::ImageView>&, engine::Callback,
+                                         TouchOptions);
+extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::ScrollView>&, engine::Callback,
+                                         TouchOptions);
+extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::Text>&, engine::Callback,
+                                         TouchOptions);
+extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::Widget>&, engine::Callback,
+                                         TouchOptions);
+
 /// Finds the widgets of a screen in its layout. The log names those that are missing.
 ///
 ///     bindWidgetList(*root, {

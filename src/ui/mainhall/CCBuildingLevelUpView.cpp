@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
@@ -42,6 +43,14 @@ using engine::Value;
 using engine::Widget;
 
 namespace {
+
+/// Where the home view shows a kind of building. The blacksmith has no entry: it stands in the castle.
+const std::map<int, int> BUILDING_TYPE_MAP{
+    {E_BUILDING_TYPE::CANGKU, E_BUILDING::DONGFU},      {E_BUILDING_TYPE::DONGFU, E_BUILDING::DONGFU},
+    {E_BUILDING_TYPE::DESKTOP, E_BUILDING::TARNPOMELI}, {E_BUILDING_TYPE::GRASS, E_BUILDING::XIANCAO},
+    {E_BUILDING_TYPE::SPRING, E_BUILDING::XIANQUAN},    {E_BUILDING_TYPE::TREE, E_BUILDING::GUSHU},
+    {E_BUILDING_TYPE::ZIJING, E_BUILDING::ZIKUANG},     {E_BUILDING_TYPE::JULINGTAI, E_BUILDING::JULINGTAI},
+};
 
 CCBuildingCom& city() { return *Game->ccBuildingCom; }
 

@@ -24,11 +24,14 @@ static const SystemEntry systemEntries[] = {
 };
 
 TravelCom::TravelCom() {
+  // A friend who can't come any more doesn't bar the board.
+  const auto leaveRefused = [](const Reply& reply) {
+    const bool hasFriend = Game->travelDB->getInvitedPlayerData().player_id != 0;
+    if (isRefused(reply.data) && hasFriend) Game->travelDB->clearInvitedPlayerData();
+  };
   commands({
-      {25000, {applyTo(&GameClass::travelDB), callback()}},
-      // Also when refused: another event may wait for its answer first.
-      {25001, {always(notify())}},
-      {25002, {[] { Game->travelDB->setAppoint(true); }, always(notify())}},
+      {25000, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
+      {25002, {[] { Game->travelDB->setAppoint(true); }, callback()}},
       {25004,
        {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent[0].toInt<int>()); }, callback()}},
       {24007, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
@@ -44,11 +47,14 @@ void TravelCom::reqTravelData(Done done, int level, std::int64_t player) {
           std::move(done));
 }
 
-void TravelCom::reqToDice() {
-  request(25001, {Game->travelDB->getInvitedPlayerData().player_id, Game->travelDB->getTravelLevel()});
+void TravelCom::reqToDice(Done done, const engine::Callback& timeout) {
+  request(25001, {Game->travelDB->getInvitedPlayerData().player_id, Game->travelDB->getTravelLevel()},
+          std::move(done), timeout);
 }
 
-void TravelCom::reqToTravel(int grid) { request(25002, {Game->travelDB->getGridKey(grid)}); }
+void TravelCom::reqToTravel(int grid, Done done, const engine::Callback& timeout) {
+  request(25002, {Game->travelDB->getGridKey(grid)}, std::move(done), timeout);
+}
 
 void TravelCom::reqToSelectChoice(int choice, Done done) {
   request(25003, {Game->travelDB->getTravelLevel(), choice}, std::move(done));
@@ -86,11 +92,10 @@ void TravelCom::invite(const FriendData& player, const engine::Callback& done) {
 
 // --- screens ---
 
-/// A friend who can't come any more doesn't bar the board.
+/// Also when refused, with what is known of the board.
 void TravelCom::openTravelUI() {
-  const auto open = [this](const Value& reply) {
-    TravelDB& board = *Game->travelDB;
-    if (isRefused(reply) && board.getInvitedPlayerData().player_id != 0) board.clearInvitedPlayerData();
+  const auto open = [this](const Value&) {
+    const TravelDB& board = *Game->travelDB;
     if (board.getTravelLevel() == 0 || board.getShowLevelRed()) return openTravelLevelUI();
     openBoard();
   };

@@ -15,9 +15,10 @@ class TravelCom : public BaseCom {
 
   /// The board, as it is or for another level or friend.
   void reqTravelData(Done done = {}, int level = 0, std::int64_t player = 0);
-  void reqToDice();
+  /// One of both functions is always called, here and below.
+  void reqToDice(Done done, const engine::Callback& timeout);
   /// Straight to a place, for one of the special dice.
-  void reqToTravel(int grid);
+  void reqToTravel(int grid, Done done, const engine::Callback& timeout);
   /// What the player does at the event that he has met: an `EventDialog::Choice`.
   void reqToSelectChoice(int choice, Done done = {});
   /// He fights; the event closes once he has seen how it ends.
@@ -36,6 +37,7 @@ class TravelCom : public BaseCom {
   void openTravelLevelUI();
   void openTravelInviteUI();
   void openTravelEventUI(const TravelMeeting& meeting);
-  void openTravelDescUI(int grid);
+  /// With what leads there.
+  void openTravelDescUI(int grid, const engine::Callback& setOff);
   void openWheelUI();
 };

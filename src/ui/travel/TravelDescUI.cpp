@@ -25,16 +25,18 @@ namespace {
 /// What a named place of the travel board offers, and the way straight there.
 class TravelDescUI : public UIer {
  public:
-  explicit TravelDescUI(int grid);
+  TravelDescUI(int grid, engine::Callback setOff);
 
  private:
   void show();
   void walk();
 
   int grid_;
+  engine::Callback setOff_;
 };
 
-TravelDescUI::TravelDescUI(int grid) : UIer("travelDescUI", Game->travelCom), grid_(grid) {
+TravelDescUI::TravelDescUI(int grid, engine::Callback setOff)
+    : UIer("travelDescUI", Game->travelCom), grid_(grid), setOff_(std::move(setOff)) {
   loadFullCsb("ui/travel/travelDescUI.csb");
   setViewType(ViewType::partScr);
   bindWidgetList(*_root, {{"panMain/btnGo", {this, [this] { walk(); }}}});
@@ -55,7 +57,7 @@ void TravelDescUI::show() {
 
 void TravelDescUI::walk() {
   const auto setOff = [this] {
-    Game->travelCom->reqToTravel(grid_);
+    setOff_();
     destroy();
   };
   Game->checkEnoughAndTips({tools(TravelDB::kDice)}, {this, setOff});
@@ -65,7 +67,9 @@ void TravelDescUI::walk() {
 
 static const ScreenEntry screenEntry("ui.travel.travelDescUI", "travelDescUI", [] {
   Game->travelDB->setTravelLevel(1);
-  Game->travelCom->openTravelDescUI(1);
+  Game->travelCom->openTravelDescUI(1, {});
 });
 
-void TravelCom::openTravelDescUI(int grid) { std::make_shared<TravelDescUI>(grid)->addToScene(); }
+void TravelCom::openTravelDescUI(int grid, const engine::Callback& setOff) {
+  std::make_shared<TravelDescUI>(grid, setOff)->addToScene();
+}

@@ -2,22 +2,26 @@
 
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
-#include "config/ItemConfig.h"
+#include "config/TravelConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "framework/Texts.h"
 #include "types/DeployType.h"
-#include "ui/attendant/AttendantDB.h"
+#include "ui/common/Actor.h"
 #include "ui/common/EventDialog.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/deploy/DeployCom.h"
-#include "ui/tool/ToolDB.h"
 #include "ui/travel/TravelCom.h"
 #include "ui/travel/TravelDB.h"
 #include "ui/travel/TravelMeeting.h"
 #include "ui/wards/WardsCom.h"
 
+using engine::get;
 using engine::Value;
+using engine::Widget;
 
 namespace {
 
@@ -28,6 +32,7 @@ class TravelEventUI : public EventDialog {
 
  private:
   EventScene makeScene() const;
+  void showPlace();
   void choose(Choice choice) override;
   void send(Choice choice);
   void onAnswer(Choice choice, const Value& reply);
@@ -40,26 +45,16 @@ class TravelEventUI : public EventDialog {
   bool isAnswered_ = false;
 };
 
-/// Presents the companions that cards among the gains stand for.
-void presentCards(const std::vector<Triple>& gains) {
-  for (const Triple& gain : gains) {
-    if (!ToolDB::isAttendantCard(gain)) continue;
-    const auto& effects = ItemConfig.effect_param(gain.id);
-    if (effects.empty()) continue;
-    const int companion = effects.front().id;
-    Game->wardsCom->openRecruitSucceedUI(companion,
-                                         {.is_show_chip = Game->attendantDB->isHaveAttendant(companion)});
-  }
-}
-
 TravelEventUI::TravelEventUI(const TravelMeeting& meeting, TravelEvent event)
     : EventDialog("TravelEventUI", Game->travelCom, "ui/travel/travelEventUI.csb"),
       meeting_(meeting),
       event_(std::move(event)) {
   showScene(makeScene());
-  Game->travelDB->setAppoint(false);
+  showPlace();
   showGains(meeting_.award);
-  presentCards(meeting_.award);
+  for (const auto& [companion, isKnown] : meeting_.recruits) {
+    Game->wardsCom->openRecruitSucceedUI(companion, {.is_show_chip = isKnown});
+  }
 
   const auto leave = [this](const Value&) {
     isAnswered_ = true;  // by a fight
@@ -89,6 +84,22 @@ EventScene TravelEventUI::makeScene() const {
   return scene;
 }
 
+/// Petals fall on those whom the die has led to a place with a name. Who wanted to come there sees it
+/// glitter.
+void TravelEventUI::showPlace() {
+  TravelDB& board = *Game->travelDB;
+  const std::string air = board.getAppoint() ? "liz" : "taohua";
+  board.setAppoint(false);
+  const TravelConfigRow* const place = board.getGridData(board.getCurGrid());
+  if (!place || place->is_appoint != 0) return;
+  Widget& panel = get<Widget>(*_root, "panMain/panPlace");
+  panel.setVisible(true);
+  write(panel, {{"panName/txt", place->name}});
+  get<Widget>(panel, air)
+      .addChild(std::make_shared<Actor>("particles/" + air + ".plist",
+                                        ActorParams{.animType = ActorType::particle}));
+}
+
 void TravelEventUI::choose(Choice choice) {
   if (event_.type == E_TRAVEL_EVENT_TYPE::BATTLE && choice == Right) {
     return Game->deployCom->openDeployUI(
@@ -116,14 +127,15 @@ void TravelEventUI::onAnswer(Choice choice, const Value& reply) {
   if (!isQuestion() && choice == Left) destroy({});
 }
 
-/// Who turns away declines; a question just stays unanswered.
+/// Who turns away declines; a question just waits for him.
 void TravelEventUI::destroy(const engine::Callback& afterClose) {
   if (isDirty()) return;
   TravelDB& board = *Game->travelDB;
   if (isChoosing() && !isQuestion() && !isAnswered_) Game->travelCom->reqToSelectChoice(Left);
-  const bool isForTwo =
+  const bool isFree =
       meeting_.type == E_TRAVEL_EVENT_TYPE::DOUBLE || meeting_.type == E_TRAVEL_EVENT_TYPE::SINGLE;
-  if (board.getInvitedPlayerData().player_id != 0 && !isForTwo) {
+  const bool isOver = !isQuestion() || isAnswered_;
+  if (board.getInvitedPlayerData().player_id != 0 && isOver && !isFree) {
     board.subInvitedTravelTimes();
     if (board.getInvitedTravelTimes() <= 0) board.clearInvitedPlayerData();
   }

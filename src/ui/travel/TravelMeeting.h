@@ -11,11 +11,14 @@ struct TravelMeeting {
   int event = 0;  // 0 for none
   std::vector<Triple> award;
   int npc = 0;  // the companion whom the player meets
+
+  /// A companion whose card is among the award.
+  struct Recruit {
+    int id = 0;
+    bool isKnown = false;  // the player had him before
+  };
+  std::vector<Recruit> recruits;
 };
 
-inline TravelMeeting parseTravelMeeting(const engine::Value& reply) {
-  return {.type = reply["event_type"].toInt<int>(),
-          .event = reply["event_id"].toInt<int>(),
-          .award = gainsOf(reply["award"]),
-          .npc = reply["npc"].toInt<int>()};
-}
+/// To be read as soon as the reply comes: the companions that it brings join the player's a little later.
+TravelMeeting parseTravelMeeting(const engine::Value& reply);

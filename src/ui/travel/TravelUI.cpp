@@ -18,6 +18,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/Spine.h"
 #include "ui/common/UIManager.h"
+#include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
 #include "ui/travel/TravelCom.h"
@@ -44,6 +45,7 @@ class TravelUI : public BaseMap {
  private:
   void onEnter() override;
   void onExit() override;
+  void destroy(const engine::Callback& afterClose) override;
   void notify(const Value& command, const Value& data) override;
   void onSecondEvent() override { foot_->showVitality(); }
   void close();
@@ -57,9 +59,11 @@ class TravelUI : public BaseMap {
 
   // --- the way ---
   void roll();
+  void walkTo(int grid);
+  void onLost();
   void onRolled(const Value& reply);
   void throwDie(int steps, const engine::Callback& done);
-  void walkRound(int target, const TravelMeeting& meeting);
+  void walkRound(int start, int target, const TravelMeeting& meeting);
   void onAppointed(const Value& reply);
   void walkStraight(int target, const TravelMeeting& meeting);
   void setOff(const std::vector<Vec2>& way, const std::vector<Vec2>& friendsWay,
@@ -107,14 +111,20 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
     if (!place || !row || row->is_appoint != 0) continue;
     write(*place, {{"panName/txtName", row->name}});
     const auto tellMore = [this, grid] {
-      if (!board_.isTraveling()) Game->travelCom->openTravelDescUI(grid);
+      if (board_.isTraveling()) return;
+      Game->travelCom->openTravelDescUI(grid, {this, [this, grid] { walkTo(grid); }});
     };
     bindClickFunc(*place, {this, tellMore});
   }
   placeFigures();
   focusOnRole();
   scheduleUpdate();
+  Game->hudCom->pushdHudShowType(E_HUD_VIEW_TYPE::Travel);
   redrawOn({
+      {{25000},
+       [this] {
+         if (!walk_) placeFigures();
+       }},
       {{25000, 25004, 25005, 11001, 13004}, [this] { foot_->show(); }},
       {{"on_close_travelInviteUI", 24000, 24010, 24011}, [this] { foot_->showDots(); }},
       {{GlobalEvent::ON_CHOOSE_TRAVEL_FRIEND},
@@ -129,20 +139,22 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
 
 void TravelUI::onEnter() {
   BaseMap::onEnter();
-  Game->hudCom->pushdHudShowType(E_HUD_VIEW_TYPE::Travel);
   common_util::playSoundByConfig("LOGO");
 }
 
 void TravelUI::onExit() {
-  Game->hudCom->popdHudShowType();
   common_util::playSoundByConfig("MAIN_CITY");
   BaseMap::onExit();
 }
 
+/// Until then the HUD keeps clear of the board, also after a battle.
+void TravelUI::destroy(const engine::Callback& afterClose) {
+  if (!isDirty()) Game->hudCom->popdHudShowType();
+  BaseMap::destroy(afterClose);
+}
+
 void TravelUI::notify(const Value& command, const Value& data) {
   BaseMap::notify(command, data);
-  if (command == Value(25001)) onRolled(data);
-  if (command == Value(25002)) onAppointed(data);
   if (command == Value("ON_TRAVEL_BOX_CAN_GET")) foot_->openWaitingBox();
 }
 
@@ -176,10 +188,13 @@ void TravelUI::showMarks() {
   }
 }
 
+/// Those who walk get there by themselves.
 void TravelUI::placeFigures() {
   const int here = board_.getCurGrid();
-  panRole_->setPosition(getPosition(here));
-  panFriendRole_->setPosition(getPosition(TravelDB::getGridAfter(here, -1)));
+  if (!isWalking(*panRole_)) panRole_->setPosition(getPosition(here));
+  if (!isWalking(*panFriendRole_)) {
+    panFriendRole_->setPosition(getPosition(TravelDB::getGridAfter(here, -1)));
+  }
   showMarks();
   order();
 }
@@ -198,13 +213,28 @@ void TravelUI::roll() {
   if (board_.isTraveling() || isDieTapped_) return;
   isDieTapped_ = true;
   doSthDelay({this, [this] { isDieTapped_ = false; }}, kRest);
-  Game->checkEnoughAndTips({TravelDB::getDiceCostByLevel(board_.getTravelLevel())},
-                           {Game->travelCom, [] { Game->travelCom->reqToDice(); }});
+  const auto send = [this] {
+    holdWalk();
+    Game->travelCom->reqToDice({this, [this](const Value& reply) { onRolled(reply); }},
+                               {this, [this] { onLost(); }});
+  };
+  Game->checkEnoughAndTips({TravelDB::getDiceCostByLevel(board_.getTravelLevel())}, {this, send});
+}
+
+void TravelUI::walkTo(int grid) {
+  holdWalk();
+  Game->travelCom->reqToTravel(grid, {this, [this](const Value& reply) { onAppointed(reply); }},
+                               {this, [this] { onLost(); }});
+}
+
+/// Nobody knows whether the server has moved the player.
+void TravelUI::onLost() {
+  walk_.release();
+  Game->travelCom->reqTravelData();
 }
 
 /// Also when refused: then another event may wait for its answer.
 void TravelUI::onRolled(const Value& reply) {
-  holdWalk();
   const TravelMeeting meeting = parseTravelMeeting(reply);
   if (isRefused(reply)) {
     if (meeting.event != 0) meet(meeting);
@@ -212,8 +242,9 @@ void TravelUI::onRolled(const Value& reply) {
   }
   const int total = std::max(TravelDB::getTotalGridNum(), 1);
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, total);
-  const int steps = (target - board_.getCurGrid() + total) % total;
-  throwDie(steps, {this, [this, target, meeting] { walkRound(target, meeting); }});
+  const int start = board_.getCurGrid();
+  const int steps = (target - start + total) % total;
+  throwDie(steps, {this, [this, start, target, meeting] { walkRound(start, target, meeting); }});
 }
 
 void TravelUI::throwDie(int steps, const engine::Callback& done) {
@@ -229,8 +260,7 @@ void TravelUI::throwDie(int steps, const engine::Callback& done) {
   common_util::playSoundByConfig("tavel_throw");
 }
 
-void TravelUI::walkRound(int target, const TravelMeeting& meeting) {
-  const int start = board_.getCurGrid();
+void TravelUI::walkRound(int start, int target, const TravelMeeting& meeting) {
   const auto wayTo = [this, start](int end) {
     std::vector<Vec2> way{getPosition(start)};
     for (int grid = start; grid != end;) {
@@ -246,6 +276,7 @@ void TravelUI::walkRound(int target, const TravelMeeting& meeting) {
   };
   const auto arrive = [this, target, meeting] {
     board_.setCurGrid(target);
+    placeFigures();
     meet(meeting);
     endWalk();
   };
@@ -254,7 +285,6 @@ void TravelUI::walkRound(int target, const TravelMeeting& meeting) {
 }
 
 void TravelUI::onAppointed(const Value& reply) {
-  holdWalk();
   if (isRefused(reply)) return endWalk();
   constexpr double kLook = 1;
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, std::max(TravelDB::getTotalGridNum(), 1));
@@ -268,7 +298,7 @@ void TravelUI::walkStraight(int target, const TravelMeeting& meeting) {
       if (Widget* const place = findPlace(grid)) get<Widget>(*place, "nodeGrid").setOpacity(0);
     }
     board_.setCurGrid(target);
-    showMarks();
+    placeFigures();
     meet(meeting);
     endWalk();
   };
@@ -300,8 +330,9 @@ void TravelUI::holdWalk() {
   board_.setTraveling(true);
 }
 
+/// Once the event that the walk has led to has opened.
 void TravelUI::endWalk() {
-  constexpr double kPause = 0.2;
+  constexpr double kPause = 0.3;
   doSthDelay({this, [this] { walk_.release(); }}, kPause);
 }
 

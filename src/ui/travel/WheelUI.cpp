@@ -31,9 +31,9 @@ constexpr int kSlots = 8;
 class WheelUI : public UIer {
  public:
   WheelUI();
-  ~WheelUI() override { announce(); }
 
  private:
+  void destroy(const engine::Callback& afterClose) override;
   void claim();
   void spin(const Value& reply);
   void announce();
@@ -71,10 +71,11 @@ void WheelUI::claim() {
 
 void WheelUI::spin(const Value& reply) {
   constexpr int kRounds = 11;
-  const int slot = reply["award_index"].toInt<int>(kSlots);
+  const int chosen = reply["award_index"].toInt<int>();
+  const int slot = chosen == 0 ? kSlots : chosen;
   const auto& prizes = TravelBoxConfig.award(Game->travelDB->getTravelLevel());
   if (slot < 1 || slot > std::ssize(prizes)) return;
-  prize_ = prizes[static_cast<std::size_t>(slot - 1)];
+  if (chosen != 0) prize_ = prizes[static_cast<std::size_t>(slot - 1)];
   btnGo_->setVisible(false);
   const auto rest = [this, slot] {
     playEffect(get<Widget>(*panMain_, "pan_" + std::to_string(slot)), "travel4");
@@ -89,6 +90,11 @@ void WheelUI::spin(const Value& reply) {
 /// Once, when the wheel has stopped or the player doesn't wait for it.
 void WheelUI::announce() {
   if (prize_) Game->attrCom->showGetToolTip(*std::exchange(prize_, {}));
+}
+
+void WheelUI::destroy(const engine::Callback& afterClose) {
+  announce();
+  UIer::destroy(afterClose);
 }
 
 }  // namespace

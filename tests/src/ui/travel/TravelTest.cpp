@@ -1,4 +1,5 @@
 #include "BuildSettings.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "server/GameServer.h"
@@ -11,6 +12,7 @@
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/travel/TravelCom.h"
 #include "ui/travel/TravelDB.h"
+#include "util/component/CellWindow.h"
 
 namespace {
 
@@ -56,6 +58,49 @@ class TravelTest : public TapTest {
     play(4);  // the die rests between two throws
     tap(kBoard, kDie);
   }
+  /// Does what he is asked to at the place where he has arrived, and fights whoever stands in his way.
+  void meet() {
+    until([] { return isOpen(kEvent); }, "the event");
+    play(0.5);
+    if (shows("panMain/panAnswers")) clickOn(kEvent, "panMain/panAnswers/pan_1");
+    if (shows("panMain/btnRight")) clickOn(kEvent, "panMain/btnRight");
+    play(1);
+    if (isOpen(kLineup)) fight();
+    if (isOpen(kEvent)) leave(kEvent, "panMain/btnClose");
+  }
+  void fight() {
+    startBattle();
+    play(1);
+    Game->battleCom->exitBat();
+    play(3);
+  }
+  void turnWheel() {
+    play(1);
+    tap("WheelUI", "panMain/btnGo");
+    tap("WheelUI", "panMain/btnGo");
+    play(8);
+    EXPECT_FALSE(find<Widget>("WheelUI", "panMain/btnGo").isVisible()) << "it turns once";
+    leave("WheelUI", "panWindow/btnClose");
+  }
+  /// Many rolls, with all that the places and boxes ask for, and answers that take their time.
+  void travel(int rolls) {
+    for (int command = 25000; command <= 25004; ++command) server_->behaviours[command] = {.delay = 0.3};
+    const std::size_t before = server_.requests(25001).size();
+    for (int i = 0; i < rolls; ++i) {
+      setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, 30);
+      roll();
+      meet();
+      play(0.5);
+      if (isOpen("WheelUI")) turnWheel();
+    }
+    EXPECT_EQ(server_.requests(25001).size(), before + static_cast<std::size_t>(rolls));
+    play(4);
+    EXPECT_FALSE(db().isTraveling());
+  }
+  void befriend(server::Player& other) {
+    server::Player& player = server_.player();
+    player.ties[other.id].isFriend = other.ties[player.id].isFriend = true;
+  }
   bool shows(const char* path) const { return find<Widget>(kEvent, path).isVisible(); }
   std::string says() const { return find<engine::Text>(kEvent, "panMain/txtDesc").getString(); }
 };
@@ -74,6 +119,48 @@ TEST_F(TravelTest, TheDieLeadsFromPlaceToPlace) {
   play(kWalk);
   EXPECT_GT(db().getCurGrid(), 1);
   EXPECT_TRUE(isOpen(kEvent));
+}
+
+TEST_F(TravelTest, AJourneyWithAFriendBringsAllBoxes) {
+  Build.TRAVEL_DB_CLOSED = false;
+  server::Player& other = *server_->neighbours.front();
+  befriend(other);
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1e6);
+  enterBoard();
+  clickOn(kBoard, "panMain/panBottom/panDice/btnFriend");
+  untilOpen("TravelInviteUI");
+  const auto& friends = find<engine::ScrollView>("TravelInviteUI", "panMain/panFriends/lv");
+  tap(engine::get<Widget>(*CellWindow::of(friends)->getItems().front(), "line/btnInvited"));
+  play(1);
+  EXPECT_EQ(db().getInvitedPlayerData().player_id, other.id);
+  travel(30);
+  EXPECT_EQ(server_.requests(25004).size(), 3U) << "each box opens once";
+  EXPECT_EQ(db().getTotalDiceNum(), 0) << "and then they fill anew";
+  EXPECT_EQ(db().getInvitedPlayerData().player_id, 0);
+  EXPECT_EQ(other.of<server::Journeys>().log.size(), 1U);
+  const int grid = db().getCurGrid();
+  Game->travelCom->reqTravelData();
+  play(1);
+  EXPECT_EQ(db().getCurGrid(), grid) << "the server knows him where he stands";
+
+  EXPECT_TRUE(db().isTravelRecordUnget());
+  Game->travelCom->reqToGetTravelRecordAward(other.id);
+  Game->travelCom->reqToGetTravelRecordAward(other.id);
+  play(1);
+  EXPECT_FALSE(db().isTravelRecordUnget());
+}
+
+/// Then the client begins each login at the first place, wherever the server has the player.
+TEST_F(TravelTest, AClosedStoreStillLeadsOn) {
+  ASSERT_TRUE(Build.TRAVEL_DB_CLOSED);
+  enterBoard();
+  travel(3);
+  clickOn(kBoard, "panMain/btnClose");
+  db().clear();
+  enterBoard();
+  travel(2);
+  EXPECT_TRUE(db().getBoxStateList().empty());
 }
 
 TEST_F(TravelTest, EachKindOfEventHasItsAnswers) {
@@ -123,29 +210,27 @@ TEST_F(TravelTest, AFightEndsItsEvent) {
   auto& roll25001 = server_->commands[25001];
   const auto real = roll25001;
   // The server has to wait for the answer itself: it is asked until a fight comes.
-  Value fight;
-  for (int i = 0; i < 2000 && fight.isNothing(); ++i) {
+  Value enemy;
+  for (int i = 0; i < 2000 && enemy.isNothing(); ++i) {
     const Value met = real(server_.player(), Value::record({}));
     setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, 200);
     if (met["event_type"] == Value(E_TRAVEL_EVENT_TYPE::BATTLE)) {
-      fight = met;
+      enemy = met;
     } else {
       server_->perform(server_.player(), 25003, Value::record({{"level", 1}, {"choice", 1}}));
     }
   }
-  ASSERT_FALSE(fight.isNothing());
-  roll25001 = [fight](server::Player&, const Value&) { return fight; };
+  ASSERT_FALSE(enemy.isNothing());
+  roll25001 = [enemy](server::Player&, const Value&) { return enemy; };
   tap(kBoard, kDie);
   until([] { return isOpen(kEvent); }, "the event");
   play(1);
   tap(kEvent, "panMain/btnRight");
   untilOpen(kLineup);
-  startBattle();
-  play(0.5);
-  Game->battleCom->exitBat();
-  play(3);
+  fight();
   EXPECT_FALSE(isOpen(kEvent));
   EXPECT_TRUE(isOpen(kBoard));
+  EXPECT_FALSE(find<Widget>("HudView", "panBottom").isVisible()) << "the HUD keeps clear of the board";
   EXPECT_FALSE(db().isTraveling());
 }
 
@@ -190,33 +275,6 @@ TEST_F(TravelTest, ANewLevelIsMarkedOnceTheRoadHasLedThere) {
   Game->dungeonCom->reqGetDungeonData();
   play();
   EXPECT_TRUE(db().getShowLevelRed());
-}
-
-TEST_F(TravelTest, AFriendComesAlongForFiveEvents) {
-  Build.TRAVEL_DB_CLOSED = false;
-  server::Player& other = *server_->neighbours.front();
-  server::Player& player = server_.player();
-  player.ties[other.id].isFriend = other.ties[player.id].isFriend = true;
-  Game->friendCom->reqFriendList();
-  enterBoard();
-  tap(kBoard, "panMain/panBottom/panDice/btnFriend");
-  untilOpen("TravelInviteUI");
-  play(0.5);
-  Game->travelCom->invite(db().getTravelFriendList().front(), {});
-  play(0.5);
-  ASSERT_EQ(db().getInvitedPlayerData().player_id, other.id);
-  EXPECT_EQ(player.of<server::Journeys>().today.on(server_->today()).invited, 1);
-  for (int i = 0; i < 200 && player.of<server::Journeys>().log.size() < 2; ++i) {
-    setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, 200);
-    server_->perform(player, 25001, Value::record({{"player_id", other.id}, {"level", 1}}));
-    server_->perform(player, 25003, Value::record({{"level", 1}, {"choice", 1}}));
-  }
-  play(1);
-  EXPECT_TRUE(db().isTravelRecordUnget());
-  Game->travelCom->reqToGetTravelRecordAward(other.id);
-  Game->travelCom->reqToGetTravelRecordAward(other.id);
-  play(1);
-  EXPECT_EQ(other.of<server::Journeys>().log.size(), 1U) << "he remembers it as well";
 }
 
 }  // namespace
