@@ -94,6 +94,14 @@ std::int64_t progressOfMain(Player& player, const TaskMainConfigRow& row) {
   return row.event == kBuilding ? heldOf(player, E_ROLE_ATTR_TYPE::BUILDING, 0, row.value) : stageOf(player);
 }
 
+std::int64_t gatheredOf(Player& player) {
+  std::int64_t all = 0;
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    all += player.of<Deeds>().ever[gatheringOf(resource)];
+  }
+  return all;
+}
+
 /// What players have, by the lines of achievements that ask for it.
 const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {2, [](Player& player) { return powerOf(player); }},
@@ -107,6 +115,7 @@ const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {10, [](Player& player) { return std::int64_t{refinementOf(player)}; }},
     {11, [](Player& player) { return learnedOf(player, false); }},
     {12, [](Player& player) { return learnedOf(player, true); }},
+    {15, gatheredOf},
     {20, [](Player& player) { return friendsOf(player); }},
     {21, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().ancientTower.passed}; }},
     {22, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().treasureCaves.passed}; }},
@@ -119,13 +128,22 @@ Progress progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
     return player.of<DevilTownHalls>().cleared.contains(static_cast<int>(row.value.front())) ? 1 : 0;
   }
   static const std::map<std::int64_t, Deed> deeds{
-      {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},     {51, Deed::pray},
-      {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet},  {55, Deed::train},
-      {57, Deed::winHardStage}, {58, Deed::winSixWays},     {59, Deed::doDailyTask}, {62, Deed::build}};
+      {1, Deed::logIn},  {13, Deed::makeSoldiers}, {14, Deed::huntOnMap},      {18, Deed::recruit},
+      {51, Deed::pray},  {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet},
+      {55, Deed::train}, {57, Deed::winHardStage}, {58, Deed::winSixWays},     {59, Deed::doDailyTask},
+      {62, Deed::build}};
   if (const auto state = kHeldByLine.find(row.name); state != kHeldByLine.end()) return state->second(player);
   const auto deed = deeds.find(row.name);
   if (deed == deeds.end()) return {};
   return player.of<Deeds>().ever[deed->second];
+}
+
+/// Whether he has beaten a monster of this grade, at this level or above.
+std::int64_t hasHunted(Player& player, std::int64_t level, std::int64_t grade) {
+  return std::int64_t{std::ranges::any_of(player.of<Hunts>().killed, [=](int monster) {
+    const auto* row = WorldMonsterConfig.find(monster);
+    return row && row->subtype == grade && row->lv >= level;
+  })};
 }
 
 /// The last hall that he has cleared, in their order. For the first it is enough to have been there.
@@ -149,6 +167,8 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   constexpr std::int64_t kFullSet = 101370;
   constexpr std::int64_t kGodEquipment = 1038;
   constexpr std::int64_t kFirstVisit = 100150;  // others send him to the same map for something
+  constexpr std::int64_t kMonsters = 1020;
+  constexpr std::int64_t kWeakest = 1;  // the grade of those that it means
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (row.id == kFullSet) return talismanPlacesOf(player);
   if (row.id == kFirstVisit) return player.of<Deeds>().ever[Deed::visitWorld];
@@ -156,17 +176,11 @@ Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   const std::int64_t place = row.Goto.empty() ? 0 : row.Goto.front();
   if (place == E_SYSTEM_TYPE::DEVIL_TOWN) return progressInDevilTown(player);
   if (place == kGodEquipment) return countGodEquipment(player);
+  if (place == kMonsters) return hasHunted(player, row.value.front(), kWeakest);
+  if (place == E_SYSTEM_TYPE::SLG_MAP) return player.of<Deeds>().ever[gatheringOf(row.value.front())];
   const auto found = deeds.find(place);
   if (found == deeds.end()) return {};
   return player.of<Deeds>().ever[found->second];
-}
-
-/// Whether he has beaten a monster of this grade, at this level or above.
-std::int64_t hasHunted(Player& player, std::int64_t level, std::int64_t grade) {
-  return std::int64_t{std::ranges::any_of(player.of<Hunts>().killed, [=](int monster) {
-    const auto* row = WorldMonsterConfig.find(monster);
-    return row && row->subtype == grade && row->lv >= level;
-  })};
 }
 
 Progress progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {

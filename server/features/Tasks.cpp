@@ -151,8 +151,8 @@ class Tasks : public Feature {
 
   void onAdvance(Player& player) override { tellSoon(player); }
 
-  void onDeed(Player& player, Deed deed) override {
-    count(player, deed);
+  void onDeed(Player& player, Deed deed, std::int64_t times) override {
+    count(player, deed, times);
     tellSoon(player);
   }
   void onDone(Player& player, int command, const Value& request, const Value& reply) override {

@@ -92,7 +92,7 @@ TEST_F(WorldTest, EveryWorldGrowsTheSameThings) {
 
 TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   setPower(lin_, 500'000);
-  EXPECT_EQ(march(lin_, nearestMonster(2)), 1) << "he begins with the weakest";
+  EXPECT_EQ(march(lin_, nearestMonster(2)), 31101004) << "he begins with the weakest";
   const int prey = nearestMonster(1);
   ASSERT_EQ(march(lin_, prey), 0);
   EXPECT_EQ(march(lin_, prey), 1) << "the team is away";
@@ -190,10 +190,10 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   setPower(lin_, 900'000);
   setPower(other_, 50'000);
   lin_.league = other_.league;
-  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "they are of one league";
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101001) << "they are of one league";
   lin_.league = 1;
   other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
-  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "it is shielded";
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101002) << "it is shielded";
   pass(61);
   lin_.of<server::HomeCity>().shieldEnd = server_->now() + 3600;
 
