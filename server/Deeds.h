@@ -59,6 +59,8 @@ enum class Deed {
   enterGhostTower,
   fightBoss,
   travel,
+  donate,          // to the league
+  buyFromPeddler,  // whose shop has other goods each time
 };
 
 /// The one that counts how much teams gather of a city resource, an `E_BUILDING_SOURCE`.

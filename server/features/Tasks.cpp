@@ -66,6 +66,11 @@ const Counted kCounted[] = {
        return std::int64_t{request["channel"].toInt() == E_CHAT_CHANNEL::CN_WORLD};
      }},
     {13053, Deed::refine},
+    {14000, Deed::buyFromPeddler,
+     [](const Value& request, const Value&) {
+       constexpr int kPeddler = 3;
+       return std::int64_t{request["page"].toInt() == kPeddler};
+     }},
     {13063, Deed::refine},
     {18002, Deed::raiseCompanion},
     {18012, Deed::washPellet},
@@ -94,6 +99,7 @@ const Counted kCounted[] = {
     {26024, Deed::fightInRankArena},
     {26026, Deed::fightInRankArena},
     {26041, Deed::climbLingshan},
+    {27009, Deed::donate},
     {29121, Deed::fightBoss},
     {25001, Deed::travel},
     {30001, Deed::strengthenTalisman},
