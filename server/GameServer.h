@@ -103,6 +103,7 @@ class GameServer : public engine::Object {
   void answer(Session& session, const Frame& frame, int error);
   engine::Value respond(Session& session, const Frame& frame);
   engine::Value logIn(Session& session, const std::string& cipher);
+  void logOut(const Session& session);
 
   asio::ip::tcp::acceptor acceptor_;
   const engine::Clock& clock_;

@@ -149,7 +149,8 @@ void LeagueCom::onMyItems(const Reply& reply) {
 /// The player has joined a league, or is in none any more.
 void LeagueCom::onLeagueChange() {
   if (Game->playerDB->isInLeague()) {
-    if (Game->uiManager->isOpen("LeagueListUI")) openAnew();
+    const auto isOpen = [](const char* screen) { return Game->uiManager->isOpen(screen); };
+    if (isOpen("LeagueUI") || isOpen("LeagueListUI")) openAnew();
     return Game->tipMsg(stringCfgCom.content("league_tips_9"));
   }
   if (Game->uiManager->isOpen("LeagueMainUI")) {

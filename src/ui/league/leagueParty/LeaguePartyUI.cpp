@@ -14,6 +14,7 @@
 #include "ui/common/Lanes.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/league/LeagueCom.h"
@@ -65,6 +66,7 @@ class LeaguePartyUI : public BaseMap {
   void close();
   bool showResult();
   void closeIfOver();
+  void end();
 
   Widget& layout_;
   PartyHall hall_;
@@ -288,15 +290,19 @@ void LeaguePartyUI::destroy(const engine::Callback& afterClose) {
 bool LeaguePartyUI::showResult() {
   const std::optional<PartyResult> result = Game->leaguePartyDB->takeResult();
   if (!result) return false;
-  isOver_ = true;
-  destroy({});
+  end();
   if (!result->award.empty()) Game->leaguePartyCom->openLeaguePartyResultUI(*result);
   return true;
 }
 
 void LeaguePartyUI::closeIfOver() {
-  if (Game->playerDB->isInLeague() && Game->leaguePartyDB->getPartyOpen()) return;
+  if (!Game->playerDB->isInLeague() || !Game->leaguePartyDB->getPartyOpen()) end();
+}
+
+/// With what lies above: its boxes can't be opened any more.
+void LeaguePartyUI::end() {
   isOver_ = true;
+  Game->uiManager->closeTopViewUntilViewShow(getClassName());
   destroy({});
 }
 

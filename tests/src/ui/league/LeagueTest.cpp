@@ -134,6 +134,17 @@ TEST_F(LeagueTest, WhoAppliesCanTakeItBackAndIsAccepted) {
   EXPECT_FALSE(isOpen(kList));
 }
 
+TEST_F(LeagueTest, WhoIsTakenInElsewhereComesToTheHall) {
+  leaveLeague();
+  Game->leagueCom->openLeague();
+  untilOpen("LeagueUI");
+  clickOn("LeagueUI", "btnCreate");
+  server_->leagues.join(server_.player(), *server_->leagues.find(1));
+  untilOpen(kHall);
+  EXPECT_FALSE(isOpen("LeagueUI"));
+  EXPECT_FALSE(isOpen("LeagueCreateUI"));
+}
+
 TEST_F(LeagueTest, InvitationsAreAnsweredOneByOne) {
   leaveLeague();
   for (const int id : {1, 2, 3}) {
@@ -200,10 +211,14 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
     if (!isOpened()) tapIn(kGifts, "panMain/scvGifts", place, "row/btnOpen");
   };
   ask(27122, openIt, isOpened);
+  leave("GetGoodsView", "panel/btn");
   clickOn(kGifts, "panMain/btnConfirm");
   until([&count] { return count() == 0; }, "the last one");
+  leave("GetGoodsView", "panel/btn");
   clickOn(kGifts, "panMain/btnRecord");
-  EXPECT_TRUE(isOpen("CCLeagueAwardRecord"));
+  auto& log = OnScreen::find<engine::ScrollView>("CCLeagueAwardRecord", "panMain/scvGifts");
+  for (Widget* gift : CellWindow::of(log)->getItems())
+    EXPECT_NE(engine::get<engine::Text>(*gift, "row/txtAward").getString(), "") << "none is empty";
 }
 
 TEST_F(LeagueTest, AnItemMovesTheCastleToTheLeader) {
