@@ -5,6 +5,7 @@
 #include <regex>
 #include <set>
 
+#include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/ItemConfig.h"
 #include "data/GameSystemCom.h"
@@ -253,10 +254,12 @@ void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
   if (left && entry.className != "HudView" && entry.className != "HomeView") left->destroy();
 }
 
-/// Places of the home view open nothing.
+/// Places of the home view open nothing. Of the HUD's rows of functions he has tried one; its own test taps
+/// all.
 void ImpatientPlayerTest::expectDoors() {
   isTaken_ = true;
   for (const GameSystemConfigRow& row : GameSystemConfig.getRows()) {
+    if (std::ranges::count(FuncListConfig.getRows(), row.id, &FuncListConfigRow::gamesystem_id) > 0) continue;
     goHome();
     const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
     Game->gameSystemCom->gotoById(static_cast<int>(row.id));

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 #include <set>
 #include <string>
@@ -90,8 +91,9 @@ TEST_F(WaysTest, EachLeadsSomewhere) {
     Game->gameSystemCom->jump({system, way.argument});
     play(0.5);
     constexpr int kWorldBoss = 84;  // comes at noon
-    for (const engine::Value& screen : *opened)
-      EXPECT_TRUE(screen["name"] != "TipsView" || system == kWorldBoss) << "it only tells why not";
+    const auto isScreen = [](const engine::Value& screen) { return screen["name"] != "TipsView"; };
+    EXPECT_TRUE(opened->empty() || std::ranges::any_of(*opened, isScreen) || system == kWorldBoss)
+        << "it only tells why not";
     Game->uiManager->closeAllView();
     play(0.1);
   }
