@@ -11,6 +11,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
+#include "rules/CaveAwards.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/RankAwards.h"
 #include "ui/common/ScreenEntry.h"
@@ -89,19 +90,15 @@ void CCSlgRank::showLine(Widget& row, const RankEntryData& entry) const {
 
 /// 0 stands for everybody else, who comes last.
 std::vector<RankAward> awardsOf(int board) {
-  constexpr int kLateLevel = 15;  // from which on there is more
-  const bool getsMore = Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, kLateLevel);
+  const CCBuildingCom& city = *Game->ccBuildingCom;
+  const int castle = city.getBuildingLv(city.getFirstBuildingId(E_BUILDING_TYPE::DONGFU));
   std::vector<RankAward> awards;
   for (const auto* row : SlgCaveAwardMap[(kindOf(board) - 1) * 10 + caveOf(board)]) {
     awards.push_back({.ranks = row->award_range,
                       .name = row->rank_name,
                       .quality = static_cast<int>(row->quality),
                       .icon = WorldFairyLandAwardConfig.award_icon(row->id),
-                      .rewards = row->award});
-    if (getsMore) {
-      std::vector<Triple>& rewards = awards.back().rewards;
-      rewards.insert(rewards.end(), row->extra_award.begin(), row->extra_award.end());
-    }
+                      .rewards = caveAwardsOf(*row, castle)});
   }
   std::ranges::stable_sort(awards, {}, [](const RankAward& award) {
     return award.ranks.empty() || award.ranks.front() == 0 ? kUnranked : award.ranks.front();

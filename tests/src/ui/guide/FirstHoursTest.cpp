@@ -48,8 +48,9 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
  protected:
   ~FirstHoursTest() override { setUpDisplay(kDesignSize); }
 
-  /// Plays until he has beaten the stage. The test fails when nothing that he does brings him on.
-  void playTo(int stage);
+  /// Plays until he is given the core task, or a later one. The test fails when nothing that he does brings
+  /// him on.
+  void playTo(int coreTask);
 
  private:
   // Each answers whether he has done something.
@@ -64,12 +65,15 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool grow();
   bool chooseNextCompanion();
   bool openKnownPlace();
-  bool followFinger();
+  static bool followFinger(const char* screen, const char* name);
 
   static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
   static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
   static Widget* targetOf(int step);
   static bool isInHome(int step) { return GuideConfig.widget(step)[0] == "HomeView"; }
+  static bool isOnHud(int step) {
+    return GuideConfig.widget(step)[0] == "HudView" || GuideConfig.widget(step)[0] == "CCHudSlgView";
+  }
   static bool press(const Widget* widget) {
     if (widget) tap(*widget);
     return widget != nullptr;
@@ -80,6 +84,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   void tapAnywhere();
   /// Changes whenever he has come on.
   static std::string whereabouts();
+  static std::string listScreens();
   static void checkMask(int step, const Widget& target);
 
   std::set<int> known_;  // the steps of guides that he has followed
@@ -114,6 +119,12 @@ std::string FirstHoursTest::whereabouts() {
                             now ? static_cast<int>(now->state) : 0, now ? now->progress : 0,
                             Game->dungeonCom->getMaxPassDupId(), Game->opCom->getCurGuideId(),
                             tale ? tale->id : 0);
+}
+
+std::string FirstHoursTest::listScreens() {
+  std::string names;
+  for (const UIer* screen : Game->uiManager->getShowViewByDrawOrder()) names += screen->getClassName() + " ";
+  return names;
 }
 
 /// Pointer and words lie on the screen, and the pointer's widget is what a finger there would touch.
@@ -229,7 +240,7 @@ bool FirstHoursTest::pressKnown() {
   for (const int step : std::vector<int>(known_.rbegin(), known_.rend())) {
     const Widget* const button = targetOf(step);
     if (!button || !button->isEnabled() || !button->isTouchEnabled()) continue;
-    if (isInHome(step) || GuideConfig.widget(step)[0] == "HudView" || GuideConfig.type(step) == 2) continue;
+    if (isInHome(step) || isOnHud(step) || GuideConfig.type(step) == 2) continue;
     const int screen = Game->uiManager->getViewByCsb(GuideConfig.widget(step)[0].toText())->getViewIndex();
     constexpr int kTries = 3;
     const std::int64_t now = Game->currencyDB->getSeyen();
@@ -255,10 +266,10 @@ bool FirstHoursTest::useWindow() {
   return true;
 }
 
-/// In the home view a finger shows where the task is done.
-bool FirstHoursTest::followFinger() {
-  const engine::Node* const finger =
-      getWidgetByTag(*Game->uiManager->getLayer("HomeView"), "building_figure");
+/// In the home view it shows where the task is done, on the world map what a search has found.
+bool FirstHoursTest::followFinger(const char* screen, const char* name) {
+  UIer* const open = Game->uiManager->getLayer(screen);
+  const engine::Node* const finger = open ? getWidgetByTag(*open, name) : nullptr;
   if (!finger || !finger->isShow()) return false;
   const engine::Vec2 place = finger->getWorldPosition();
   engine::touches().began(0, place);
@@ -282,6 +293,9 @@ bool FirstHoursTest::openKnownPlace() {
 }
 
 bool FirstHoursTest::followTask() {
+  constexpr int kSearch = 2101;  // looks for something on the map
+  if (followFinger("CCslgMapUI", "panClick")) return true;
+  if (isOpen("CCslgMapUI") && !isTaskDone() && known_.contains(kSearch)) return press(targetOf(kSearch));
   // Signs that he knows: something to gather, or a building that waits for its last touch.
   for (const int step : known_) {
     const Widget* const sign =
@@ -290,7 +304,10 @@ bool FirstHoursTest::followTask() {
   }
   if (!Game->uiManager->isShow("HudView") || !find<Widget>("HudView", "panTaskCore").isShow()) return false;
   EXPECT_NE(find<engine::Text>("HudView", "panTaskCore/panText/txtTitle").getString(), "");
-  if (std::exchange(isSent_, false) && !isTaskDone() && (followFinger() || openKnownPlace())) return true;
+  if (std::exchange(isSent_, false) && !isTaskDone() &&
+      (followFinger("HomeView", "building_figure") || openKnownPlace())) {
+    return true;
+  }
   return press("HudView", "panTaskCore");
 }
 
@@ -327,14 +344,15 @@ void FirstHoursTest::tapAnywhere() {
   play(0.3);
 }
 
-void FirstHoursTest::playTo(int stage) {
+void FirstHoursTest::playTo(int coreTask) {
   constexpr int kLongest = 300;
   constexpr int kDoubt = 30;  // perhaps he lacks strength
   setUpDisplay(GetParam().screen);
   becomeNewcomer();
   std::set<std::string> visited;
   std::string before;
-  for (int idle = 0; idle < kLongest && Game->dungeonCom->getMaxPassDupId() < stage; ++idle) {
+  const auto isThere = [coreTask] { return task() && task()->id >= coreTask; };
+  for (int idle = 0; idle < kLongest && !isThere(); ++idle) {
     game_.engine.play(0.5, 0.1);
     tapAnywhere();
     act();
@@ -344,10 +362,14 @@ void FirstHoursTest::playTo(int stage) {
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }
-  EXPECT_GE(Game->dungeonCom->getMaxPassDupId(), stage) << whereabouts();
+  EXPECT_TRUE(isThere()) << whereabouts() << ", before him " << listScreens();
 }
 
-TEST_P(FirstHoursTest, GuidesAndTasksLeadToTheTenthStage) { playTo(10); }
+/// By then he has beaten ten stages, and a monster out on the world map.
+TEST_P(FirstHoursTest, GuidesAndTasksLeadIntoTheWorld) {
+  constexpr int kAfterTheHunt = 100165;
+  playTo(kAfterTheHunt);
+}
 INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},
