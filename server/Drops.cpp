@@ -42,6 +42,16 @@ constexpr int kInvitation = 10234;
 constexpr int kCaveKey = 10229;
 constexpr int kLuckyLot = 20005;
 constexpr int kNewClothes = 15402;
+constexpr int kSilver = 10003;  // money in a box
+constexpr int kDew = 10006;     // for companions
+constexpr int kMuchDew = 10008;
+constexpr int kTimber = 10212;    // resources of the home city
+constexpr int kRule = 10302;      // an hour less to build
+constexpr int kTea = 10301;       // five minutes less
+constexpr int kInk = 10304;       // five minutes less to study
+constexpr int kKerchief = 10305;  // an hour less
+constexpr int kTraining = 10250;
+constexpr int kFurnaceCharm = 10127;
 
 /// Along the main road and in other places, the further the better.
 const std::map<int, std::vector<Find>> kFinds{
@@ -107,6 +117,17 @@ const std::map<int, std::vector<Find>> kFinds{
     // The special prizes of lotteries, as their tips name them.
     {10004, {{kCharm, 5, 40}, {kEssence, 10, 30}, {kShardOfPlenty, 1, 20}, {kInvitation, 1, 10}}},
     {10012, {{kCharms, 1, 40}, {kCaveKey, 2, 30}, {kLuckyLot, 10, 20}, {kNewClothes, 1, 10}}},
+    // In gifts to a league, the dearer the better, and in its great ones.
+    {401, {{kSilver, 1, 30}, {kDew, 1, 30}, {kTea, 2, 20}, {kInk, 2, 20}}},
+    {402, {{kSilver, 2, 30}, {kDew, 2, 30}, {kTimber, 1, 20}, {kRule, 1, 10}, {kKerchief, 1, 10}}},
+    {403, {{kSilver, 4, 30}, {kDew, 4, 20}, {kTimber, 2, 20}, {kRule, 2, 15}, {kKerchief, 2, 15}}},
+    {404, {{kSilver, 6, 30}, {kMuchDew, 1, 20}, {kTimber, 3, 20}, {kRule, 3, 15}, {kKerchief, 3, 15}}},
+    {405, {{kSilver, 10, 30}, {kMuchDew, 2, 20}, {kTimber, 5, 20}, {kRule, 5, 15}, {kKerchief, 5, 15}}},
+    {411, {{kTraining, 2, 60}, {kFurnaceCharm, 1, 40}}},
+    {412, {{kTraining, 4, 60}, {kFurnaceCharm, 2, 40}}},
+    {413, {{kTraining, 6, 55}, {kFurnaceCharm, 3, 35}, {kCharm, 1, 10}}},
+    {414, {{kTraining, 8, 55}, {kFurnaceCharm, 4, 35}, {kCharm, 2, 10}}},
+    {415, {{kTraining, 10, 55}, {kFurnaceCharm, 5, 35}, {kCharms, 1, 10}}},
     // On the cards of the devil town, by its halls.
     {101, {{kSand, 60, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 1, 25}, {kCharms, 1, 15}}},
     {102, {{kSand, 80, 25}, {kLotusHeart, 1, 15}, {kOrder, 1, 20}, {kCharm, 2, 25}, {kCharms, 1, 15}}},

@@ -22,6 +22,8 @@ class Feature : public engine::Object {
   virtual void keep(Player& /*player*/, std::vector<Triple>& /*gains*/, int /*source*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}
+  /// It has gone.
+  virtual void onLeave(Player& /*player*/) {}
   /// The player has beaten another stage of the main dungeon.
   virtual void onAdvance(Player& /*player*/) {}
   /// The player has done something that tasks count, while his client asked for nothing.

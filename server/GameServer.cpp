@@ -96,6 +96,10 @@ bool GameServer::isNeighbour(const Player& player) const {
   return std::ranges::find(neighbours, &player) != neighbours.end();
 }
 
+void GameServer::enter(Player& player) {
+  for (const auto& feature : features_) feature->enter(player);
+}
+
 void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }
@@ -118,6 +122,7 @@ void GameServer::accept() {
       const auto session = std::make_shared<Session>(
           std::move(socket),
           Session::Receive{this, [this](Session& from, const Frame& frame) { receive(from, frame); }});
+      session->ended = {this, [this, &from = *session] { logOut(from); }};
       session->start();
       std::erase_if(sessions_, [](const auto& weak) { return weak.expired(); });
       sessions_.push_back(session);
@@ -181,13 +186,20 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   session.player = &player;
   player.session = &session;
   player.lastSeen = now();
-  at(now(), {this, [this, &player] {  // once the reply is out
-               for (const auto& feature : features_) feature->enter(player);
-             }});
+  at(now(), {this, [this, &player] { enter(player); }});  // once the reply is out
   return Value::record({{"reason", 0},
                         {"uid", player.id},
                         {"proto_ver", protocol.version()},
                         {"tick", static_cast<std::int64_t>(now())}});
+}
+
+/// Unless he plays on over another connection.
+void GameServer::logOut(const Session& session) {
+  if (!session.player || session.player->session.get() != &session) return;
+  Player& player = *session.player.get();
+  player.session = {};
+  player.lastSeen = now();
+  for (const auto& feature : features_) feature->onLeave(player);
 }
 
 }  // namespace server

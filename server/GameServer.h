@@ -62,6 +62,8 @@ class GameServer : public engine::Object {
   Player* findPlayer(std::int64_t id) const;
   const std::map<std::string, std::unique_ptr<Player>>& players() const { return players_; }
 
+  /// Lets every feature know that the player is there.
+  void enter(Player& player);
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
   /// The same for what his teams do far away.
@@ -101,6 +103,7 @@ class GameServer : public engine::Object {
   void answer(Session& session, const Frame& frame, int error);
   engine::Value respond(Session& session, const Frame& frame);
   engine::Value logIn(Session& session, const std::string& cipher);
+  void logOut(const Session& session);
 
   asio::ip::tcp::acceptor acceptor_;
   const engine::Clock& clock_;

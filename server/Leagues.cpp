@@ -5,6 +5,7 @@
 #include "config/LeagueNoticeConfig.h"
 #include "rules/Leagues.h"
 #include "server/GameServer.h"
+#include "server/Hall.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/ContentType.h"
@@ -104,6 +105,7 @@ void Leagues::leave(Player& player) {
   player.of<Membership>().lastQuit = server_.now();
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
   tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
+  tellScene(server_, groundOf(league->id));
   if (membersOf(*league).empty()) all_.erase(league->id);
 }
 

@@ -18,13 +18,14 @@ Session::Session(asio::ip::tcp::socket socket, Receive receive)
 void Session::read() {
   socket_.async_read_some(asio::buffer(input_),
                           [self = shared_from_this()](std::error_code error, std::size_t size) {
-                            if (error) return self->close();
-                            self->frames_.add({self->input_.data(), size});
-                            while (self->isOpen_) {
+                            if (!error) self->frames_.add({self->input_.data(), size});
+                            while (!error && self->isOpen_) {
                               const auto frame = self->frames_.next();
                               if (!frame) return self->read();
                               self->receive_(*self, *frame);
                             }
+                            self->close();
+                            self->ended();
                           });
 }
 

@@ -32,6 +32,7 @@ class Session : public engine::Object, public std::enable_shared_from_this<Sessi
   bool isDelivering();
 
   engine::Weak<Player> player;  // once it has logged in
+  engine::Callback ended;       // hears of it once no more requests come
 
  private:
   void read();

@@ -18,7 +18,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/role/DhRank.h"
 #include "ui/slg/SlgBaseCom.h"
-#include "ui/slg/SlgMapCom.h"
+#include "ui/slg/slgTeam/MarchActions.h"
 #include "ui/talisman/TalismanCom.h"
 
 using engine::Value;
@@ -141,7 +141,7 @@ const std::map<int, Parse> kParams{
        const int key = v.whole(0);
        return Piece{engine::formatText("(%d,%d)", key / 1000, key % 1000), {}, [key] {
                       Game->uiManager->closeView("ChatUI");
-                      Game->slgMapCom->jumpToSlgMapPosByKey(key, {}, true);
+                      showOnMap(key, true);
                     }};
      }},
 };

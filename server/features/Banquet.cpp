@@ -21,6 +21,9 @@ using engine::Value;
 namespace server {
 namespace {
 
+// Result codes.
+constexpr int kTaken = 27022001;
+
 // What clients are told.
 constexpr int kMove = 27022;
 constexpr int kEvent = 27023;
@@ -79,6 +82,7 @@ class Banquet : public Feature {
 
   /// He finds the hall himself.
   void enter(Player& player) override { leave(player); }
+  void onLeave(Player& player) override { leave(player); }
 
  private:
   // --- who is there ---
@@ -135,7 +139,8 @@ class Banquet : public Feature {
   Value move(Player& player, const Value& request) {
     League* league = hostOf(player);
     const Value& place = request["pos"];
-    if (!league || place.size() != 3 || !isFree(player, *league, place[0].toInt<int>())) return code(kFailed);
+    if (!league || place.size() != 3) return code(kFailed);
+    if (!isFree(player, *league, place[0].toInt<int>())) return code(kTaken);
     goTo(player, *league, {place[0], place[1], place[2]});
     Value reply = describe(player, guestOf(player, *league));
     reply.set("code", 0);

@@ -188,7 +188,8 @@ BoardEntry::BoardEntry(int board, List list) { lists()[board] = std::move(list);
 std::vector<Standing> standingsOf(GameServer& server, int board) {
   std::vector<Standing> all = measureAll(server, board);
   std::erase_if(all, [](const Standing& standing) { return standing.score <= 0; });
-  const bool isDaily = RankConfig.real_sort(board) == 1;
+  const auto* row = RankConfig.find(board);  // not for those of the caves
+  const bool isDaily = row && row->real_sort == 1;
   for (Standing& standing : all) {
     if (!isDaily || !standing.player) continue;
     auto& taken = standing.player->of<Taken>().on(server.today());

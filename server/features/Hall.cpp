@@ -23,6 +23,7 @@ class Hall : public Feature {
     leave(player);
     player.push(kLoggedIn, {});
   }
+  void onLeave(Player& player) override { leave(player); }
 
  private:
   Value walk(Player& player, const Value& request) {

@@ -14,6 +14,7 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Rivals.h"
 #include "server/fight/Lineup.h"
@@ -41,8 +42,9 @@ struct Climb {
   bool hasBegun = false;
   std::int64_t since = 0;  // the day of his first fight
   std::int64_t score = 0;
-  std::int64_t season = 0;  // the week
-  int wins = 0;             // in this season
+  std::int64_t lastScore = 0;  // with which he has ended the season before
+  std::int64_t season = 0;     // the week
+  int wins = 0;                // in this season
   int losses = 0;
   std::optional<Opponent> opponent;
   Daily<bool> hasTakenAward;
@@ -75,11 +77,12 @@ Climb& climbOf(GameServer& server, Player& player) {
     climb.hasBegun = true;
     if (!player.isNewcomer) {
       climb.since = 1;
-      climb.score = scoreOf(powerOf(player));
+      climb.score = climb.lastScore = scoreOf(powerOf(player));
       climb.wins = 20 + player.id % 9;
       climb.losses = 18;
     }
   } else if (climb.season != weekOf(server.today())) {
+    climb.lastScore = climb.score;
     climb.score = std::max<std::int64_t>(climb.score - gradeOf(climb.score).season_reduce, 0);
     climb.wins = climb.losses = 0;
   }
@@ -94,8 +97,11 @@ Opponent findOpponent(GameServer& server, Player& player, const Player* before) 
   constexpr double kTooStrong = 1.3;
   const std::int64_t score = climbOf(server, player).score;
   const std::int64_t own = lineupOf(player, E_DEPLOY_TYPE::BOW_ATK).power;
-  std::vector<Player*> near = server.neighbours;
-  std::erase(near, before);
+  std::vector<Player*> near;
+  for (const auto& [account, other] : server.players()) {
+    const bool isHere = climbOf(server, *other).since != 0;
+    if (isHere && other.get() != &player && other.get() != before) near.push_back(other.get());
+  }
   std::ranges::sort(near, {}, [&](Player* other) { return std::abs(climbOf(server, *other).score - score); });
   near.resize(std::min(near.size(), kNearest));
   if (!near.empty()) {
@@ -252,12 +258,22 @@ const FeatureEntry<Ladder> featureEntry;
 
 }  // namespace
 
-/// Before anybody falls back.
+int ladderGradeOf(GameServer& server, Player& player) {
+  return static_cast<int>(gradeOf(climbOf(server, player).score).id);
+}
+
+/// By what they had before they fell back.
 void payLadder(GameServer& server) {
+  std::vector<Player*> climbers;
+  for (const auto& [account, player] : server.players()) {
+    if (climbOf(server, *player).lastScore > 0) climbers.push_back(player.get());
+  }
+  std::ranges::sort(climbers, std::greater(),
+                    [&server](Player* player) { return climbOf(server, *player).lastScore; });
   int rank = 0;
-  for (const Standing& standing : standingsOf(server, kBoard)) {
+  for (Player* const player : climbers) {
     const auto* const row = bracketOf(BowRankConfig.getRows(), &BowRankConfigRow::rank_name, ++rank);
-    if (row) pay(server, *standing.player, "段位赛赛季榜赏", rank, row->award);
+    if (row) pay(server, *player, "段位赛赛季榜赏", rank, row->award);
   }
 }
 

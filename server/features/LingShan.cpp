@@ -77,8 +77,8 @@ class LingShan : public Feature {
 
   /// Enough for all rounds, if luck helps.
   static Lineup::Hp poolOf(Player& player) {
-    constexpr std::int64_t kFights = 5;
-    const std::int64_t hp = kFights * hpOf(lineupFor(player).power);
+    constexpr double kFights = 7.5;
+    const auto hp = std::llround(kFights * static_cast<double>(hpOf(lineupFor(player).power)));
     return {hp, hp};
   }
 

@@ -17,6 +17,9 @@ using engine::Value;
 namespace server {
 namespace {
 
+// Result codes.
+constexpr int kGone = 27003003;
+
 // What clients are told.
 constexpr int kState = 27050;
 constexpr int kInvitation = 27052;
@@ -116,7 +119,7 @@ class Pairings : public Feature {
   }
 
   Value invite(Player& player, Player& other) {
-    if (!canPair(player, other)) return code(kFailed);
+    if (!canPair(player, other)) return code(kGone);
     other.of<Partner>().inviter = player.id;
     other.push(kInvitation, Value::record({{"player_id", player.id}}));
     constexpr double kThought = 1.5;
@@ -139,8 +142,8 @@ class Pairings : public Feature {
 
   Value accept(Player& player, Player& inviter, const Value& seat, const Value& otherSeat) {
     const bool isAsked = std::exchange(player.of<Partner>().inviter, 0) == inviter.id;
-    if (!isAsked || !canPair(player, inviter) || seat.size() != 3 || otherSeat.size() != 3)
-      return code(kFailed);
+    if (!isAsked || seat.size() != 3 || otherSeat.size() != 3) return code(kFailed);
+    if (!canPair(player, inviter)) return code(kGone);
     join(player, inviter, seat, otherSeat);
     return code(0);
   }
@@ -156,9 +159,13 @@ class Pairings : public Feature {
     tellScene(server_, groundOf(player.league));
   }
 
+  /// Who has stayed to the end gets all awards, also when his client had no time to ask for them.
   void part(Player& player) {
     const std::shared_ptr<Pair> pair = player.of<Partner>().pair;
     if (!pair) return;
+    for (Player* member : pair->members) {
+      while (isDue(*member, member->of<Partner>().awards + 1)) pay(*member);
+    }
     for (Player* member : pair->members) {
       const Partner partner = std::exchange(member->of<Partner>(), {});
       member->of<Walk>().isPaired = false;
@@ -172,15 +179,22 @@ class Pairings : public Feature {
   }
 
   Value payAward(Player& player, const Value& request) {
-    Partner& partner = player.of<Partner>();
     const int award = request["id"].toInt<int>();
-    if (!partner.pair || award != partner.awards + 1 || award > kPairAwards) return code(kFailed);
-    if (usedTime(*partner.pair) < getPairTime(award)) return code(kFailed);
-    partner.awards = award;
-    const League* league = server_.leagues.leagueOf(player);
-    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), E_SOURCE::LEAGUE_CP_BOX);
+    if (award != player.of<Partner>().awards + 1 || !isDue(player, award)) return code(kFailed);
+    pay(player);
     tellState(player);
     return code(0);
+  }
+
+  bool isDue(Player& player, int award) const {
+    const std::shared_ptr<Pair>& pair = player.of<Partner>().pair;
+    return pair && award <= kPairAwards && usedTime(*pair) >= getPairTime(award);
+  }
+
+  void pay(Player& player) {
+    const int award = ++player.of<Partner>().awards;
+    const League* league = server_.leagues.leagueOf(player);
+    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), E_SOURCE::LEAGUE_CP_BOX);
   }
 
   // --- events ---

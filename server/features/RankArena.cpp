@@ -148,18 +148,29 @@ class RankArena : public Feature {
 
   /// The three best, some that the player can reach, and some whom he has left behind. The better he is, the
   /// smaller are the steps.
-  static std::vector<int> placesAround(int own) {
+  std::vector<int> placesAround(int own) const {
     constexpr int kAbove = 7;
     constexpr int kBelow = 4;
     const int from = own == 0 ? kLast + 1 : own;
     const int step = std::max(from / 12, 1);
     std::vector<int> places{1, 2, 3};
-    for (int i = -kAbove; i <= (own == 0 ? -1 : kBelow); ++i) {
-      const int place = from + i * step;
+    const auto add = [&places](int place) {
       if (place > places.back() && place <= kLast) places.push_back(place);
-    }
-    if (own > places.back()) places.push_back(own);
+    };
+    for (int i = kAbove; i > 0; --i) add(findHeld(from - i * step, from - (i - 1) * step - 1));
+    if (own == 0) return places;
+    add(own);
+    for (int i = 1; i <= kBelow; ++i) add(findHeld(own + i * step, own + (i - 1) * step + 1));
     return places;
+  }
+  /// Between the two the place of somebody who is playing now; else the first one.
+  int findHeld(int far, int near) const {
+    const auto [first, last] = std::minmax(far, near);
+    for (const auto& [account, player] : server_.players()) {
+      const int place = seatOf(*player).place;
+      if (player->session && place >= first && place <= last) return place;
+    }
+    return far;
   }
 
   Value list(Player& player, const Value&) {
@@ -282,6 +293,8 @@ class RankArena : public Feature {
 const FeatureEntry<RankArena> featureEntry;
 
 }  // namespace
+
+int arenaPlaceOf(Player& player) { return seatOf(player).place; }
 
 void payDayInRankArena(GameServer& server) {
   for (const auto& [account, player] : server.players()) {

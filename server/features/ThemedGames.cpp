@@ -1,22 +1,26 @@
 #include <vector>
 
+#include "config/ThemeActivityShopConfig.h"
 #include "rules/ThemeTimes.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
+#include "types/AttrType.h"
 #include "types/ThemeType.h"
+#include "types/Tools.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
-/// Opens the themed games on their days, and tells who is best at them.
+/// Opens the themed games on their days, sells what they are played with, and tells who is best at them.
 class ThemedGames : public Feature {
  public:
   explicit ThemedGames(GameServer& server) : Feature(server) {
-    commands<ThemedGames>({{kOpen, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}});
+    commands<ThemedGames>(
+        {{kOpen, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}, {29002, &ThemedGames::sell}});
     const auto tellEverybody = [this] {
       for (const auto& [account, player] : server_.players()) player->push(kOpen, listOpen(*player, {}));
     };
@@ -33,6 +37,19 @@ class ThemedGames : public Feature {
       if (!period || period->contains(server_.now())) open.push_back(row.id);
     }
     return Value::record({{"open", open}});
+  }
+
+  /// Gum and baits.
+  Value sell(Player& player, const Value& request) {
+    constexpr std::int64_t kMost = 99;
+    const auto* const goods = ThemeActivityShopConfig.find(request["id"].toInt());
+    const std::int64_t count = request["num"].toInt();
+    if (!goods || count < 1 || count > kMost) return code(kFailed);
+    std::vector<Triple> price = goods->price;
+    for (Triple& each : price) each.amount *= static_cast<double>(count);
+    if (const int result = player.spend(price)) return code(result);
+    player.grant({tools(goods->id, count)}, E_SOURCE::SHOP_BUY);
+    return code(0);
   }
 
   Value rank(Player& player, const Value& request) {

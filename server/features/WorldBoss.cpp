@@ -77,6 +77,7 @@ class WorldBoss : public Feature {
     leave(player);
     lieDown(player);
   }
+  void onLeave(Player& player) override { leave(player); }
 
   /// "BOSS 600" wakes him for so many seconds.
   void onDone(Player& player, int command, const Value& request, const Value&) override {
@@ -438,7 +439,7 @@ class WorldBoss : public Feature {
       ++rank;
       damage[player->league] += player->of<Guest>().damage;
       leagues[player->league].push_back(player);
-      payRank(BossRankConfig, rank, {player}, kSender, server_.now());
+      payRank(BossRankConfig, rank, {player}, {.sender = kSender}, server_.now());
     }
     leagues.erase(0);
     std::vector<int> order;
@@ -446,7 +447,7 @@ class WorldBoss : public Feature {
     std::ranges::sort(order, std::greater(), [&damage](int league) { return damage[league]; });
     rank = 0;
     for (const int league : order)
-      payRank(BossLeagueRankConfig, ++rank, leagues[league], kSender, server_.now());
+      payRank(BossLeagueRankConfig, ++rank, leagues[league], {.sender = kSender}, server_.now());
   }
 
   int state_ = E_TIME_ACT_STATE::CLOSE;

@@ -75,6 +75,7 @@ enum Type {
   PRAY = 30,
   LEAGUE_PARTY = 31,
   POMELI_BUBBLE = 36,
+  FISHING = 38,
   QUICK_FIGHT = 39,
   FRIEND = 40,
   NORMAL_TEN_DIVT = 47,

@@ -10,6 +10,7 @@
 #include "server/GameServer.h"
 #include "server/Player.h"
 #include "server/Session.h"
+#include "support/OtherClient.h"
 #include "support/TestEngine.h"
 #include "types/AttrType.h"
 
@@ -23,42 +24,6 @@ using ::testing::IsSupersetOf;
 constexpr const char* kKey = "0123456789abcdef";
 constexpr int kLevy = 31351;
 
-/// A client that notes what it hears: "sequence:command result".
-class Client : public engine::Object {
- public:
-  explicit Client(const server::GameServer& server)
-      : socket_(engine::network().connect("127.0.0.1", server.port(), {},
-                                          {.data = {this, [this](std::string_view bytes) { receive(bytes); }},
-                                           .closed = {this, [this] { heard.push_back("closed"); }}})) {}
-
-  void send(int command, const Value& payload, int sequence = 7) {
-    socket_->write(Frame{command, sequence, packing::flatten(payload)}.toBytes());
-  }
-  void logIn(const std::string& account, const char* key = kKey) {
-    Value::List fields(16, "");
-    fields[4] = account;
-    socket_->write(Frame{10001, 1, encipherLogin(key, packing::flatten(fields))}.toBytes());
-  }
-  void write(std::string bytes) { socket_->write(std::move(bytes)); }
-
-  std::vector<std::string> heard;
-  std::map<int, Value> records;  // the last one of each command
-
- private:
-  void receive(std::string_view bytes) {
-    frames_.add(bytes);
-    while (const auto frame = frames_.next()) {
-      const Value record = protocol.decode(protocol.messageOf(frame->command), frame->payload);
-      records[frame->command] = record;
-      heard.push_back(std::to_string(frame->sequence) + ":" + std::to_string(frame->command) + " " +
-                      record["code"].print() + record["reason"].print());
-    }
-  }
-
-  FrameReader frames_;
-  std::unique_ptr<engine::Socket> socket_;
-};
-
 class GameServerTest : public ::testing::Test {
  protected:
   GameServerTest() {
@@ -68,10 +33,10 @@ class GameServerTest : public ::testing::Test {
   }
 
   /// A client that is logged in and has heard nothing yet.
-  std::unique_ptr<Client> enter(const std::string& account) {
-    auto client = std::make_unique<Client>(server_);
+  std::unique_ptr<OtherClient> enter(const std::string& account) {
+    auto client = std::make_unique<OtherClient>(server_);
     engine_.frame();
-    client->logIn(account);
+    client->logIn(account, kKey);
     engine_.play(0.1);
     client->heard.clear();
     return client;
@@ -84,11 +49,11 @@ class GameServerTest : public ::testing::Test {
 
 TEST_F(GameServerTest, ALoginOpensTheWorld) {
   server_.clockAhead = 60;
-  Client client(server_);
+  OtherClient client(server_);
   engine_.frame();
   client.logIn("lin", "another key");
-  client.logIn("");
-  client.logIn("lin");
+  client.logIn("", kKey);
+  client.logIn("lin", kKey);
   engine_.play(0.1);
   EXPECT_THAT(client.heard, IsSupersetOf({"1:10001 10001001", "1:10001 0", "0:11000 "}));
   EXPECT_EQ(client.records[10001]["proto_ver"], Value("5C8626F8"));
@@ -97,7 +62,7 @@ TEST_F(GameServerTest, ALoginOpensTheWorld) {
 }
 
 TEST_F(GameServerTest, HeartbeatsTellTheTime) {
-  Client client(server_);
+  OtherClient client(server_);
   engine_.frame();
   client.send(10008, {5});
   engine_.frame();
@@ -115,8 +80,8 @@ TEST_F(GameServerTest, ChangesArriveBeforeTheReplyThatMadeThem) {
   };
   const auto client = enter("lin");
   EXPECT_EQ(client->records[11000]["player_info"]["attr"][0]["value"], Value(100));
-  client->send(kLevy, 0, 7);
-  client->send(kLevy, 0, 8);
+  client->send(kLevy, {0}, 7);
+  client->send(kLevy, {0}, 8);
   engine_.frame();
   EXPECT_THAT(client->heard, ElementsAre("0:11001 ", "7:31351 0", "8:31351 102"));
   EXPECT_EQ(client->records[11001]["attr_list"][0]["value"], Value(40));
@@ -129,7 +94,7 @@ TEST_F(GameServerTest, PlayersShareOneWorld) {
   };
   const auto lin = enter("lin");
   const auto mei = enter("mei");
-  lin->send(kLevy, 0);
+  lin->send(kLevy, {0});
   engine_.frame();
   EXPECT_THAT(mei->heard, ElementsAre("0:11009 "));
 
@@ -167,8 +132,8 @@ TEST_F(GameServerTest, DropsAClientThatNeverReads) {
 
 TEST_F(GameServerTest, SurvivesWhatClientsSend) {
   const auto client = enter("lin");
-  client->send(10008, Value::List());           // a field is missing
-  client->send(22222, 0);                       // no feature has it
+  client->send(10008, {});                      // a field is missing
+  client->send(22222, {0});                     // no feature has it
   client->write(std::string("\x00\x02??", 4));  // too short for a frame
   client->write(Frame{10001, 7, "not enciphered"}.toBytes());
   client->send(10008, {1});

@@ -5,6 +5,7 @@
 #include "Settings.h"
 #include "data/LoginDB.h"
 #include "lib/ConnectHandler.h"
+#include "support/OtherClient.h"
 #include "support/TestGame.h"
 
 LocalServer::LocalServer(TestGame& game)
@@ -17,6 +18,12 @@ LocalServer::LocalServer(TestGame& game)
 }
 
 server::Player& LocalServer::player() { return server_->getPlayer("lin"); }
+
+std::unique_ptr<OtherClient> LocalServer::join(const std::string& account) {
+  auto client = std::make_unique<OtherClient>(*server_);
+  client->logIn(account, settings().text("login_key"));
+  return client;
+}
 
 void LocalServer::answer(const Frame& request, const engine::Value& record) {
   session().send(request.command, request.sequence, record);

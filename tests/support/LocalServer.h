@@ -10,6 +10,7 @@
 #include "server/Player.h"
 #include "server/Session.h"
 
+class OtherClient;
 class TestGame;
 
 /// The local game server, run by the test itself on the client's clock. The client finds it there.
@@ -22,6 +23,8 @@ class LocalServer {
   /// The client's player, once it has logged in.
   server::Player& player();
   server::Session& session() { return *player().session.get(); }
+  /// Somebody else logs in. He is there once the test goes on.
+  std::unique_ptr<OtherClient> join(const std::string& account);
   /// Answers a request that the server itself left alone.
   void answer(const Frame& request, const engine::Value& record);
   /// Nobody listens any more.

@@ -9,6 +9,11 @@ using namespace E_ROLE_ATTR_TYPE;
 
 TapTest::TapTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
 
+void TapTest::settleIn() {
+  skipTales();
+  play(5);
+}
+
 void TapTest::standAfter(int stage) { setAmount(PLAYER, E_ROLE_ATTR::DUP_PROCESS, stage); }
 
 void TapTest::setPower(double power) { setAmount(PLAYER, E_BASE_ATTR::POWER, power); }
@@ -37,6 +42,10 @@ void TapTest::clickOn(const char* screen, const char* path) {
 void TapTest::leave(const char* screen, const char* path) {
   clickOn(screen, path);
   EXPECT_FALSE(isOpen(screen)) << screen;
+}
+
+void TapTest::confirm() {
+  if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
 }
 
 void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone,
@@ -68,7 +77,7 @@ void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::
 void TapTest::startBattle() {
   tap(kLineup, "panMain/panNormal/btnBattle");
   play(0.5);
-  if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // there are free places
+  confirm();  // there are free places
 }
 
 void TapTest::watchBattle() {
@@ -82,4 +91,11 @@ void TapTest::watchBattle() {
       },
       kResult);
   play(2);
+}
+
+void TapTest::fightOut() {
+  untilOpen(kLineup);
+  startBattle();
+  watchBattle();
+  clickOn(kResult, "Panel_ui/btn_close");
 }

@@ -11,6 +11,8 @@ class TapTest : public PlayTest, public OnScreen {
   TapTest();
 
   // --- who he is ---
+  /// He knows all tales, so that none comes between, and what is open to somebody like him.
+  void settleIn();
   /// The last stage of the main dungeon that he has beaten.
   void standAfter(int stage);
   void setPower(double power);
@@ -23,6 +25,9 @@ class TapTest : public PlayTest, public OnScreen {
   void untilOpen(const char* screen);
   void clickOn(const char* screen, const char* path);
   void leave(const char* screen, const char* path);
+  /// Agrees, if he is asked.
+  void confirm();
+  static constexpr const char* kQuestion = "ModalDialog";
   /// Everything goes wrong with a request before it goes well: it is refused first, then lost, then cut off,
   /// and in the end he taps twice: then it is done by so many requests.
   void ask(int command, const std::function<void()>& tapOnce, const std::function<bool()>& isDone,
@@ -32,6 +37,8 @@ class TapTest : public PlayTest, public OnScreen {
   void startBattle();
   /// Up to its result.
   void watchBattle();
+  /// The whole of it, from his lineup until he is back where he came from.
+  void fightOut();
   static constexpr const char* kLineup = "NewDeployUI";
   static constexpr const char* kResult = "BattleResultUI";
 };

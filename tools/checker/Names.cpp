@@ -169,10 +169,12 @@ class NameCheck {
     for (const pugi::xml_attribute& attribute : widget.attributes()) {
       const std::string_view name = attribute.name();
       const std::string value = attribute.value();
-      if (value.empty() || value.find('{') != std::string::npos) continue;
-      if ((name == "key" || name.ends_with("Key")) && !use(value))
+      const bool isWhole = value.find('{') == std::string::npos;
+      useAll(
+          std::string_view(value).substr(0, value.find('{')));  // parameters of a fragment may be keys, too
+      if ((name == "key" || name.ends_with("Key")) && !value.empty() && isWhole && !texts_.contains(value))
         report(file, 1, "no text has the key " + value);
-      if (name == "user") checkEffects(file, value);
+      if (name == "user" && isWhole) checkEffects(file, value);
     }
     for (const pugi::xml_node& child : widget.children()) checkWidget(file, child);
   }

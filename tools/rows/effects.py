@@ -20,6 +20,8 @@ AT_THE_DESK = {"tpm_shuzuo": (1021, "idle"), "tpm_huafu": (1022, "write"), "tpm_
                "tpm_huahua": (1022, "write"), "tpm_huzhao": (1021, "cast"), "tpm_chitang": (1024, "eat")}
 # And she dances for the league.
 AT_THE_BANQUET = {"league2": (1025, "dance")}
+# And sits in a boat with her rod.
+AT_THE_WATER = {"fishing_pomeli": (1026, "rest")}
 
 kit = json.loads((ART / "effects.json").read_text(encoding="utf-8"))["effects"]
 drawn = json.loads((ART / "skeletons.json").read_text(encoding="utf-8"))
@@ -40,7 +42,7 @@ for movement, figures in {"idle": FIGURES, "walk": WALKERS}.items():
     for key, model in figures.items():
         effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
-for key, (model, movement) in {**AT_THE_DESK, **AT_THE_BANQUET}.items():
+for key, (model, movement) in {**AT_THE_DESK, **AT_THE_BANQUET, **AT_THE_WATER}.items():
     effects.put(key, SKELETON, movement, 1, f"battle/model/{model}/skeleton", 1)
 
 effects.save()

@@ -135,7 +135,7 @@ def hard_stages(dealt):
             200000 + number, HARD, strength, str(number), *dealt[opens],
             mana_cost=6, dup_limit=opens, danmu=figure, times_limit=10, mon_type=BOSS,
             award=[
-                (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
+                (ITEM, 12000 + figure, 8 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
                 (*SILVER, neat(5000 + 300 * number)),
             ],
@@ -220,9 +220,14 @@ class Line:
     chiefs: int = 0  # every how many stages a chief fights alone
 
 
-def growing(count, weakest, strongest, foes, step=1):
-    """Enemies who take turns while they grow."""
-    return [(*foes[i * step % len(foes)], weakest + (strongest - weakest) * i / (count - 1)) for i in range(count)]
+def growing(count, weakest, strongest, foes, step=1, soon=None):
+    """Enemies who take turns while they grow. `soon` is a place up to which they do it faster, and how strong he is."""
+    bend, strength = soon or (1, weakest)
+    def strength_of(place):
+        if place < bend:
+            return weakest + (strength - weakest) * (place - 1) / (bend - 1)
+        return strength + (strongest - strength) * (place - bend) / (count - bend)
+    return [(*foes[i * step % len(foes)], strength_of(i + 1)) for i in range(count)]
 
 
 SPIRITS = [(title, figure) for figure, title in TITLES.items()]
@@ -247,7 +252,8 @@ LINES = [
     Line(15001, PLAIN, "青崖山道", 1014, [("草寇", 103, -2), ("忘归白狐", 2102, 3)], chiefs=1),
     Line(18001, PLAIN, "藏宝之地", 1021, growing(30, 15, 700, GUARDS), chiefs=1),
     Line(19001, PLAIN, "游历途中", 1001, TRAVELLERS, chiefs=1),
-    Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 20, 850, SPIRITS, step=7), chiefs=5),
+    # All walk it with a borrowed company, which soon is complete and then grows little.
+    Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 200, 690, SPIRITS, step=7, soon=(20, 400)), chiefs=5),
     Line(ANCIENT_TOWER, TOWER, "上古妖塔·第{n}层", 1029, growing(100, 90, 900, SPIRITS, step=13), chiefs=5),
     Line(430001, TOWER, "藏宝·第{n}洞天", 1012, growing(100, 140, 900, SPIRITS, step=17), chiefs=5),
     Line(900001, PLAIN, "斗法台", 1003, growing(12, 20, 240, RIVALS)),

@@ -58,11 +58,17 @@ Stand Figure::getStand(const std::string& bone, const Value& pose, bool adds) co
           rest.stretchY * own.stretchY};
 }
 
+/// Some bones and movements need what only one stance has, such as a desk.
+bool Figure::isOfStance(const Value& part) const {
+  return !part.has("stance") || part["stance"] == look_.stance;
+}
+
 // --- the skeleton ---
 
 void Figure::addBones(SkeletonFile& file) const {
   file.addBone(kGround, "", {}, look_.floats ? kGhostShadow : 1);
   for (const Value& bone : body_["bones"].items()) {
+    if (!isOfStance(bone)) continue;
     const std::string& name = bone["name"].toText();
     const Stand stand = getStand(name, stance_[name]);
     const double build = look_.build[name].toReal(1);
@@ -105,8 +111,7 @@ void Figure::writeSkeleton(const std::string& path) const {
     atlas.add(slot.part, kit_.getPart(slot.part, look_));
   }
   for (const auto& [name, move] : body_["moves"].fields()) {
-    // Some need what only one stance has, such as a desk.
-    if (!move.has("stance") || move["stance"] == look_.stance) file.addAnimation(name, makeMovement(move));
+    if (isOfStance(move)) file.addAnimation(name, makeMovement(move));
   }
   for (const auto& [name, other] : kit_.getChoice()["moves"].fields()) file.addAlias(name, other.toText());
   file.write(path);

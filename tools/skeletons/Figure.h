@@ -23,6 +23,7 @@ class Figure {
     std::string bone;
     std::string part;
   };
+  bool isOfStance(const engine::Value& part) const;
   Stand getStand(const std::string& bone, const engine::Value& stand) const;
   /// In a pose, which names the bones that leave the stance or, when it adds, move from there.
   Stand getStand(const std::string& bone, const engine::Value& pose, bool adds) const;

@@ -6,15 +6,17 @@
 #include <vector>
 
 #include "config/AttCombineAtlasConfig.h"
+#include "config/AttrTransConfig.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/BreachConfig.h"
-#include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
-#include "config/EliteDupConfig.h"
 #include "config/EquipmentConfig.h"
+#include "config/GameSystemConfig.h"
 #include "config/ItemConfig.h"
+#include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
+#include "config/StoryConfig.h"
 #include "config/TalismanStarChipsConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "rules/Soldiers.h"
@@ -70,14 +72,6 @@ enum Type {
   fightQuickly = 22001,
   challenge = 22003,
   takeIdle = 22006,
-  challengeHard = 22013,
-  challengeDaily = 22022,
-  tellDevilTown = 22100,
-  enterDevilTown = 22101,
-  challengeDevilTown = 22102,
-  leaveDevilTown = 22106,
-  tellTower = 22150,
-  climbTower = 22152,
   strengthen = 30001,
   combineSpirits = 30007,
   build = 31020,
@@ -101,8 +95,51 @@ Walker::Walker(server::GameServer& server, const char* account)
   does(Command::createRole, {{"sex", 1}, {"name", "行者"}});
 }
 
+bool Walker::turnTo(int pastime) {
+  ledger_.book(pastime_);
+  pastime_ = pastime;
+  return isOpen(pastime);
+}
+
+/// Stories open some, as soon as he has come to their stage.
+bool Walker::isOpen(int system) {
+  const auto isTold = [this](double id) {
+    const auto& stories = StoryConfig.getRows();
+    const auto story = std::ranges::find(stories, static_cast<std::int64_t>(id), &StoryConfigRow::story_id);
+    return story == stories.end() || story->trigger_id <= beaten();
+  };
+  const auto isMet = [&](const Triple& need) {
+    if (need.type == E_ROLE_ATTR_TYPE::BUILDING)
+      return server::buildingLevelOf(player_, need.id) >= need.amount;
+    if (need.type == E_ROLE_ATTR_TYPE::SLG_TECH)
+      return server::technologyLevelOf(player_, need.id) >= need.amount;
+    if (need.type == E_ROLE_ATTR_TYPE::PLAYER && need.id == E_ROLE_ATTR::story_id) return isTold(need.amount);
+    return static_cast<double>(player_.has(need.type, need.id)) >= need.amount;
+  };
+  return std::ranges::all_of(GameSystemConfig.condition(system), isMet);
+}
+
+std::vector<int> Walker::takeNews() {
+  std::vector<int> news;
+  for (const GameSystemConfigRow& system : GameSystemConfig.getRows()) {
+    const int id = static_cast<int>(system.id);
+    if (isOpen(id) && known_.insert(id).second) news.push_back(id);
+  }
+  return news;
+}
+
 Value Walker::ask(int command, Value::Record request) {
   return server_.perform(player_, command, Value(std::move(request)));
+}
+
+bool Walker::does(int command, Value::Record request) {
+  return ask(command, std::move(request))["code"].toInt() == 0;
+}
+
+bool Walker::fights(int command, Value::Record request) {
+  const bool isDone = does(command, std::move(request));
+  ask(Command::leaveBattle);
+  return isDone;
 }
 
 int Walker::beaten() const {
@@ -110,8 +147,9 @@ int Walker::beaten() const {
 }
 
 Walker::Fight Walker::fightNext() {
+  turnTo(Pastime::stages);
   const Value reply = ask(Command::challenge, {{"id", beaten() + 1}});
-  does(Command::leaveBattle);
+  ask(Command::leaveBattle);
   if (reply["code"].toInt() != 0) return Fight::refused;
   return reply["res"].toInt() == 1 ? Fight::won : Fight::lost;
 }
@@ -121,61 +159,55 @@ void Walker::prepare() {
   submitTasks();
   useBag();
   growInRank();
-  recruit();
+  turnTo(Pastime::companions);
   takeAtlas();
   raiseCompanions();
-  wearEquipment();
-  strengthenTalismans();
+  if (turnTo(Pastime::equipment)) wearEquipment();
+  if (turnTo(Pastime::talismans)) strengthenTalismans();
   buildCity();
+  if (turnTo(Pastime::tavern)) recruit();  // with what his companions leave him
   setLineup();
+}
+
+std::map<std::string, std::int64_t> Walker::obstacles() {
+  std::map<std::string, std::int64_t> all;
+  const auto add = [&all](const std::string& name, std::int64_t amount) {
+    if (amount > 0) all[name] = std::max(all[name], amount);
+  };
+  const auto addMissing = [&](const Triple& cost) {
+    const bool isTool = cost.type == E_ROLE_ATTR_TYPE::TOOL;
+    add(isTool ? ItemConfig.name(cost.id) : AttrTransConfig.name(cost.type * 1000 + cost.id),
+        static_cast<std::int64_t>(cost.amount) - player_.has(cost.type, cost.id));
+  };
+  const auto addBuilding = [&](int type, std::int64_t level) {
+    if (server::buildingLevelOf(player_, type) < level)
+      add(SlgBuildLvConfig.name(getBuildingLvidByType(type, 1)), level);
+  };
+  for (const int tid : team()) {
+    const AttendantData& companion = *server::findCompanion(player_, tid);
+    const auto* step = BreachConfig.findStep(tid, companion.breach);
+    if (server::findLevelObstacle(player_, companion) == 0 || !step) continue;
+    if (companion.level < step->att_lv) {
+      addBuilding(E_BUILDING_TYPE::JULINGTAI,
+                  server::buildingLevelOf(player_, E_BUILDING_TYPE::JULINGTAI) + 1);
+    } else {
+      for (const Triple& cost : step->consume) addMissing(cost);
+    }
+  }
+  const int castle = server::buildingLevelOf(player_, E_BUILDING_TYPE::DONGFU);
+  const auto* next = SlgBuildLvConfig.find(getBuildingLvidByType(E_BUILDING_TYPE::DONGFU, castle));
+  if (!next || !player_.of<server::HomeCity>().buildingQueue.empty()) return all;
+  for (const Pair& need : next->up_need_builds) addBuilding(static_cast<int>(need.first), need.second);
+  for (const Triple& cost : next->up_need_reource) addMissing(cost);
+  return all;
 }
 
 // --- what comes in ---
 
-void Walker::fightAside() {
-  const auto wins = [this](int command, Value::Record request) {
-    const bool isDone = does(command, std::move(request));
-    does(Command::leaveBattle);
-    return isDone;
-  };
-  for (const bool isForAll : {false, true}) {  // first what is needed, then whatever is new
-    for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
-      if (stage.type != BatDungeonType::HARD_DUNGEON || stage.dup_limit > beaten()) continue;
-      if (isForAll) wins(Command::challengeHard, {{"id", stage.id}});
-      while (isNeeded(stage.award) && wins(Command::challengeHard, {{"id", stage.id}})) {
-      }
-    }
-  }
-  for (const DailyDungeonConfigRow& dungeon : DailyDungeonConfig.getRows()) {
-    setLineup(static_cast<int>(dungeon.id) * 100 + 1);
-    while (wins(Command::challengeDaily, {{"id", dungeon.id}, {"difficulty", 1}})) {
-    }
-  }
-  fightInHalls();
-}
-
-/// A hall at a time, for the fire of souls and the bonus cards, and the tower as high as he comes.
-void Walker::fightInHalls() {
-  for (const EliteDupConfigRow& hall : EliteDupConfig.getRows()) {
-    if (!does(Command::enterDevilTown, {{"id", hall.id}})) continue;
-    Value state = ask(Command::tellDevilTown);
-    while (state["dup_id"].toInt() != 0 && state["hp_left"].toInt() > 0) {
-      does(Command::challengeDevilTown, {{"id", state["dup_id"]}});
-      does(Command::leaveBattle);
-      state = ask(Command::tellDevilTown);
-    }
-    does(Command::leaveDevilTown);
-  }
-  const auto passed = [this] { return ask(Command::tellTower)["ts_id"].toInt(); };
-  for (std::int64_t floor = passed() + 1; floor == passed() + 1; ++floor) {
-    does(Command::climbTower, {{"floor", floor}});
-    does(Command::leaveBattle);
-  }
-}
-
 void Walker::takeRewards() {
+  turnTo(Pastime::stages);
   does(Command::takeIdle);
-  while (does(Command::fightQuickly, {{"id", beaten()}})) {
+  while (turnTo(Pastime::quickFights) && does(Command::fightQuickly, {{"id", beaten()}})) {
   }
 }
 
@@ -183,7 +215,9 @@ void Walker::submitTasks() {
   const std::map<int, const char*> groups{{TaskType::Main, "task_main"},
                                           {TaskType::Daily, "task_daily"},
                                           {TaskType::Achieve, "task_ach"},
-                                          {TaskType::Core, "task_core"}};
+                                          {TaskType::Core, "task_core"},
+                                          {TaskType::WorldArea, "task_world_area"}};
+  turnTo(Pastime::tasks);
   bool goesOn = true;
   while (goesOn) {
     goesOn = false;
@@ -202,6 +236,7 @@ void Walker::submitTasks() {
 
 /// Opens what lies there. Of several things to choose from he takes them in turn.
 void Walker::useBag() {
+  turnTo(Pastime::bag);
   const Value tools = player_.listTools();
   for (const Value& stack : tools.items()) {
     const auto* row = ItemConfig.find(stack["tid"].toInt());
@@ -237,7 +272,8 @@ void Walker::takeAtlas() {
 
 void Walker::growInRank() {
   constexpr int kCheapIncense = 1;
-  does(Command::pray, {{"id", kCheapIncense}});
+  if (turnTo(Pastime::prayer)) does(Command::pray, {{"id", kCheapIncense}});
+  if (!turnTo(Pastime::rank)) return;
   while (does(Command::riseInRank)) {
   }
   for (const Value& rank : list(Command::listWorship, "value")) does(Command::takeWorship, {{"id", rank}});
@@ -256,7 +292,7 @@ void Walker::recruit() {
     return pause["type"].toInt() == kUsual && pause["time"].toReal() > server_.now();
   });
   if (isFree) does(Command::draw, {{"pool", kUsual}, {"kind", kOne}});
-  while (player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
+  while (!savesSilver() && player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
          does(Command::draw, {{"pool", kUsual}, {"kind", kOne}})) {
   }
   while (does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
@@ -265,7 +301,7 @@ void Walker::recruit() {
     does(Command::recruitByBooks, {{"id", row.id}});
 }
 
-/// Whether his team can't break through without one of these. Shards make the cards that it takes.
+/// Shards make the cards that it takes.
 bool Walker::isNeeded(const std::vector<Triple>& gains) {
   constexpr int kShardOfCard = 2000;
   for (const int tid : team()) {
@@ -300,13 +336,22 @@ std::vector<int> Walker::team() {
 }
 
 bool Walker::isSupplied(int tid) const {
-  return std::ranges::any_of(DungeonConfig.getRows(), [&](const DungeonConfigRow& stage) {
-    return stage.type == BatDungeonType::HARD_DUNGEON && stage.danmu == tid && stage.dup_limit <= beaten();
-  });
+  static const std::map<std::int64_t, std::int64_t> opens = [] {  // the first stage that lets him win them
+    std::map<std::int64_t, std::int64_t> all;
+    for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
+      if (stage.type != BatDungeonType::HARD_DUNGEON) continue;
+      std::int64_t& first = all.try_emplace(stage.danmu, stage.dup_limit).first->second;
+      first = std::min(first, stage.dup_limit);
+    }
+    return all;
+  }();
+  const auto found = opens.find(tid);
+  return found != opens.end() && found->second <= beaten();
 }
 
 /// Only those who fight grow. Who has to make room gives back what he has cost, as long as that is free.
 void Walker::raiseCompanions() {
+  turnTo(Pastime::growth);
   std::vector<int> team = this->team();
   for (const auto& [tid, companion] : player_.of<server::Companions>().owned) {
     if (std::ranges::count(team, tid) == 0 && companion.level > 1) does(Command::beginAnew, {{"id", tid}});
@@ -325,6 +370,9 @@ void Walker::raiseCompanions() {
     while (!isNeeded({shard}) &&
            (does(Command::raiseStar, {{"id", tid}}) || does(Command::raiseAptitude, {{"id", tid}}))) {
     }
+  }
+  if (!turnTo(Pastime::pellets)) return;
+  for (const int tid : team) {
     int hole = static_cast<int>(server::findCompanion(player_, tid)->pellet.size());
     while (does(Command::activatePellet, {{"id", tid}, {"hole", hole + 1}})) ++hole;
     washPellets(tid);
@@ -332,12 +380,26 @@ void Walker::raiseCompanions() {
 }
 
 void Walker::washPellets(int tid) {
-  constexpr int kGoodEnough = 40;
+  constexpr int kGoodEnough = 70;
   for (const auto& [hole, first] : server::findCompanion(player_, tid)->pellet) {
     const auto percent = [&] { return server::findCompanion(player_, tid)->pellet.at(hole).percent; };
     while (percent() < kGoodEnough && does(Command::washPellet, {{"id", tid}, {"hole", hole}})) {
     }
   }
+}
+
+/// Somebody could break through if only there were the silver: he spends none on anything else.
+bool Walker::savesSilver() {
+  return std::ranges::any_of(team(), [this](int tid) {
+    const AttendantData& companion = *server::findCompanion(player_, tid);
+    const auto* step = BreachConfig.findStep(tid, companion.breach);
+    if (!step || companion.level < step->att_lv) return false;
+    const auto isShort = [this](const Triple& cost) {
+      return static_cast<double>(player_.has(cost.type, cost.id)) < cost.amount;
+    };
+    const auto missing = std::ranges::count_if(step->consume, isShort);
+    return missing == 1 && isShort(step->consume.back());
+  });
 }
 
 /// The best pieces to the first positions.
@@ -358,7 +420,7 @@ void Walker::wearEquipment() {
     }
     if (!better.empty()) does(Command::wear, {{"pos", position}, {"ids", better}});
   }
-  refineEquipment();
+  if (!savesSilver()) refineEquipment();
 }
 
 /// What is worn, the lowest piece first.
@@ -421,31 +483,65 @@ int Walker::askedFor(int kind) {
   return found == task->asks.end() ? 0 : found->id;
 }
 
-/// What the core task asks for comes first, then the castle, the blacksmith and what stands lowest. Somebody
-/// always trains.
+/// The building that has to grow before one of this type can: itself when nothing else is missing.
+int Walker::beforeGrowing(int type) {
+  for (;;) {
+    const int level = server::buildingLevelOf(player_, type);
+    const auto* row = SlgBuildLvConfig.find(getBuildingLvidByType(type, level));
+    if (!row) return type;
+    const auto missing = std::ranges::find_if(row->up_need_builds, [this](const Pair& need) {
+      return server::buildingLevelOf(player_, static_cast<int>(need.first)) < need.second;
+    });
+    if (missing == row->up_need_builds.end()) return type;
+    type = static_cast<int>(missing->first);
+  }
+}
+
+int Walker::highestOf(int type) {
+  int highest = 0;
+  int level = 0;
+  for (const auto& [id, building] : player_.of<server::HomeCity>().buildings) {
+    if (getBuildingType(id) == type && building.level > level)
+      std::tie(highest, level) = std::pair(id, building.level);
+  }
+  return highest;
+}
+
+/// What the core task asks for comes first, then where companions grow, the castle, the blacksmith and what
+/// stands lowest. Somebody always trains.
 void Walker::buildCity() {
   const server::HomeCity& city = player_.of<server::HomeCity>();
+  turnTo(Pastime::castle);
   for (const auto& [id, building] : city.buildings) {
     if (isProducing(getBuildingType(id)))
       does(Command::collect, {{"type", getBuildingType(id)}, {"index", id % 10}});
   }
   finish(Command::build, city.buildingQueue, {10303, 10302, 10301});
-  std::vector<std::pair<int, int>> order;  // rank and building
+  constexpr std::size_t kPlanned = 3;  // as many as are built until he comes back
   const int asked = askedFor(E_ROLE_ATTR_TYPE::BUILDING);
-  for (const auto& [id, building] : city.buildings) {
-    const int type = getBuildingType(id);
-    const int rank = type == asked                         ? -1
-                     : type == E_BUILDING_TYPE::DONGFU     ? 0
-                     : type == E_BUILDING_TYPE::TIEJIANGPU ? 1
-                                                           : 1 + building.level;
-    order.emplace_back(rank, id);
-  }
+  const auto isHeldUp = [this](int tid) {
+    const AttendantData& companion = *server::findCompanion(player_, tid);
+    return companion.level >= server::companionLimitOf(player_);
+  };
+  const std::vector<int> team = this->team();
+  std::vector<int> wanted;
+  if (asked != 0) wanted.push_back(asked);
+  if (std::ranges::any_of(team, isHeldUp)) wanted.push_back(E_BUILDING_TYPE::JULINGTAI);
+  for (const int type : {E_BUILDING_TYPE::DONGFU, E_BUILDING_TYPE::TIEJIANGPU}) wanted.push_back(type);
+  std::vector<std::pair<int, int>> order;  // rank and building
+  for (const auto& [id, building] : city.buildings) order.emplace_back(100 + building.level, id);
+  for (std::size_t i = 0; i < wanted.size(); ++i)
+    order.emplace_back(static_cast<int>(i), highestOf(beforeGrowing(wanted[i])));
   std::ranges::sort(order);
   for (const auto& [rank, id] : order) {
-    if (city.buildingQueue.empty()) does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
+    if (city.buildingQueue.size() < kPlanned &&
+        std::ranges::count(city.buildingQueue, id, &server::Upgrade::id) == 0)
+      does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
   }
-  const std::vector<int> team = this->team();
-  for (const auto& [place, who] : std::map(city.training)) {
+  turnTo(Pastime::training);
+  const auto places = city.training;
+  for (const auto& [place, who] : places) does(Command::train, {{"id", place}, {"att_tid", 0}});
+  for (const auto& [place, who] : places) {
     const auto next = static_cast<std::size_t>(place - 1) % team.size();
     does(Command::train, {{"id", place}, {"att_tid", team[next]}});
   }
@@ -453,7 +549,8 @@ void Walker::buildCity() {
   if (const std::int64_t cards = player_.has(E_ROLE_ATTR_TYPE::TOOL, kCard); cards > 0) {
     does(Command::useTrainingCards, {{"att_tid", team.front()}, {"num", cards}});
   }
-  research();
+  if (turnTo(Pastime::research)) research();
+  turnTo(Pastime::soldiers);
   does(Command::makeSoldiers, {{"num", 100}});
   std::int64_t needed = 0;
   for (const int tid : team) {
@@ -476,8 +573,9 @@ void Walker::research() {
     order.emplace_back(id == asked ? 0 : row.up_need_reource.front().amount, id);
   }
   std::ranges::sort(order);
+  constexpr std::size_t kPlanned = 3;
   for (const auto& [price, id] : order) {
-    if (!city.technologyQueue.empty()) return;
+    if (city.technologyQueue.size() >= kPlanned) return;
     does(Command::research, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE}});
   }
 }
@@ -485,17 +583,18 @@ void Walker::research() {
 /// When its time is over, or nearly so; and sooner with what shortens it: eight hours, one hour, five
 /// minutes.
 void Walker::finish(int command, const std::vector<server::Upgrade>& queue, const std::array<int, 3>& tools) {
-  if (queue.empty()) return;
-  const int id = queue.front().id;
-  const auto isDone = [&] {
-    return does(command, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
-           does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
-  };
-  for (const int tool : tools) {
-    while (!isDone() && !queue.empty()) {
-      const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
-      if (!does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
-        break;
+  for (const server::Upgrade& upgrade : std::vector(queue)) {
+    const int id = upgrade.id;
+    const auto isDone = [&] {
+      return does(command, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
+             does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
+    };
+    for (const int tool : tools) {
+      while (!isDone()) {
+        const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
+        if (!does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
+          break;
+      }
     }
   }
 }

@@ -46,8 +46,11 @@ bool readCell(std::string_view text, std::int64_t& cell) { return readNumber(tex
 
 bool readCell(std::string_view text, double& cell) { return readNumber(text, cell); }
 
+/// "\n" begins another line.
 bool readCell(std::string_view text, std::string& cell) {
   cell = text;
+  for (auto at = cell.find("\\n"); at != std::string::npos; at = cell.find("\\n", at))
+    cell.replace(at, 2, "\n");
   return true;
 }
 

@@ -67,6 +67,7 @@ class LotteryAct : public UIer {
   void turnTo(std::int64_t place);
   void onRest();
   void finish();
+  void leaveWhenOver();
 
   int content_;
   const LotteryDrawConfigRow& row_;
@@ -93,7 +94,8 @@ LotteryAct::LotteryAct(int content)
   };
   redrawOn({
       {{}, [this] { showSectors(); }},
-      {{21070, 21071, 21073, 13004, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
+      {{21050}, [this] { leaveWhenOver(); }},
+      {{21050, 21070, 21071, 21073, 13004, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
        [this] { showTexts(); }},
       {{21070, 21072},
        [this, showLog] {
@@ -242,6 +244,13 @@ void LotteryAct::finish() {
   requestRefresh();
 }
 
+/// The last turn is shown to its end.
+void LotteryAct::leaveWhenOver() {
+  if (draws_ > 0 || Game->actCom->isAcContentOpen(content_)) return;
+  Game->tipMsg(stringCfgCom.content("common_act_closed"));
+  destroy();
+}
+
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.activity.LotteryAct", "LotteryAct",
@@ -249,7 +258,7 @@ static const ScreenEntry screenEntry("ui.activity.LotteryAct", "LotteryAct",
 
 void ActivityCom::openLotteryView(int content) {
   if (content == 0) content = getLotteryContenId().value_or(0);
-  if (!LotteryDrawConfig.find(ActivityContentConfig.activity_id(content))) {
+  if (content == 0 || !LotteryDrawConfig.find(ActivityContentConfig.activity_id(content))) {
     return Game->tipMsg(stringCfgCom.content("common_act_closed"));
   }
   c2sGetLotteryData(content, opening([content] { std::make_shared<LotteryAct>(content)->addToScene(); }));

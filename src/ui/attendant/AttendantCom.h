@@ -4,7 +4,6 @@
 #include <map>
 #include <vector>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/AttendantData.h"
 

@@ -8,7 +8,6 @@
 #include "config/BaseAttendantConfig.h"
 #include "data/tables/Index.h"
 #include "ui/attendant/AttendantDB.h"
-#include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernDB.h"
 
@@ -63,11 +62,6 @@ ChipCount getChipCount(int tid) {
   const auto* row = BaseAttendantConfig.find(tid);
   return row ? countChips(*row) : ChipCount();
 }
-
-/// No table names another rank.
-int getCanBuyChipDHId(int /*tid*/) { return 1; }
-
-bool isCanBuyChip(int tid) { return Game->playerDB->getCurDHId() >= getCanBuyChipDHId(tid); }
 
 // --- all companions that are to be shown ---
 

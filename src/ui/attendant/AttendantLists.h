@@ -17,9 +17,6 @@ struct ChipCount {
   double share() const { return needed > 0 ? static_cast<double>(held) / static_cast<double>(needed) : 0; }
 };
 ChipCount getChipCount(int tid);
-/// The player's rank from which on he can buy them.
-int getCanBuyChipDHId(int tid);
-bool isCanBuyChip(int tid);
 
 // --- all companions that are to be shown ---
 /// The list to page through: those that chips bring now, the player's own, and those that he has some chips

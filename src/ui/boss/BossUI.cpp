@@ -195,7 +195,7 @@ void BossUI::onSecondEvent() {
 // --- the boss ---
 
 void BossUI::showBoss() {
-  constexpr float kScale = 0.54F;
+  constexpr float kScale = 0.5F;
   const BossMonster boss = db_.getCurMonsterBaseData();
   showMonsterFigure(get<Widget>(*_root, "scvMap/panMap/panBoss"), boss.monster_id, kScale);
   get<engine::ImageView>(*_panHp, "imgIcon").loadTexture(boss.icon);

@@ -49,7 +49,8 @@ class BowCom : public BaseCom {
   // --- screens ---
   /// All arenas; a pointer shows the one with this number.
   void openBowListUI(int entry = 0);
-  void openBowUI();
+  /// The ladder, on one of its tabs from 1 on.
+  void openBowUI(int tab = 1);
   void openBowRankUI();
   void openBowSsUI();
   void openBowSsDailyRankUI();

@@ -61,7 +61,7 @@ class BowSsUI : public UIer {
   void showReds();
   void goToOwn();
 
-  void talk(std::size_t index, int turn);
+  void talk(std::size_t index, std::int64_t turn, double rest = 0);
   static std::string sloganOf(const BowSsData& place);
   void challenge(const BowSsData& place) const;
 
@@ -92,9 +92,9 @@ BowSsUI::BowSsUI() : UIer("BowSsUI", Game->bowCom) {
                      {"panFoot/btnDefence", {this, defend}},
                  });
   redrawOn({
-      // Places change with fights, which the player comes back from, and figures, slogans and lineups with
+      // Places change with fights, of which the records tell as well, and figures, slogans and lineups with
       // them.
-      {{11003, 26022, 26024, "bow_ss_def_deploy_close"}, [] { Game->bowCom->reqToBowSsList(); }},
+      {{11003, 26005, 26022, 26024, "bow_ss_def_deploy_close"}, [] { Game->bowCom->reqToBowSsList(); }},
       {{26020}, [this] { showPlaces(); }},
       {{11001}, [this] { onSecondEvent(); }},
       {{14001, 18003, 18004, 26005, 26020}, [this] { showReds(); }},
@@ -115,6 +115,7 @@ void BowSsUI::onSecondEvent() {
 // --- the stairs ---
 
 void BowSsUI::showPlaces() {
+  constexpr float kHeadroom = 70;  // for the first one; the others reach up to the step above
   const BowDB& db = *Game->bowDB;
   write(*_root, {{"panFoot/btnPlace/txt", stringCfgCom.contentfmt("bow_my_rank", db.getBowSsRankStr())},
                  {"panFoot/btnScore/txt",
@@ -130,6 +131,9 @@ void BowSsUI::showPlaces() {
     const auto& model = get<Widget>(*_root, steps_.size() % 2 == 0 ? "stepLeft" : "stepRight");
     steps_.push_back({.row = engine::copyOf(model)});
     steps_.back().row->setVisible(true);
+    if (steps_.size() == 1) {
+      steps_.back().row->setContentHeight(steps_.back().row->getContentSize().height + kHeadroom);
+    }
     _lv->pushBackCustomItem(steps_.back().row);
   }
   for (std::size_t i = 0; i < places_.size(); ++i) showPlace(i, places_[i]);
@@ -161,7 +165,8 @@ void BowSsUI::showPlace(std::size_t index, const BowSsData& place) {
   }
   get<Widget>(row, "imgOwn").setVisible(isOwn);
   bindClickFunc(get<Widget>(row, "btn"), {this, [this, place] { challenge(place); }});
-  talk(index, isOwn ? 0 : static_cast<int>(index));
+  talk(index,
+       isOwn ? 0 : engine::randomSource().whole(1, std::max<std::int64_t>(std::ssize(places_) - 1, 1)));
 }
 
 /// One after another, so that no frame takes long: first those in view.
@@ -199,12 +204,13 @@ void BowSsUI::showFigure(Step& step, const BowSsData& place) {
 
 // --- what they call out ---
 
-/// Two at most speak at the same time, the player oftener than the others.
-void BowSsUI::talk(std::size_t index, int turn) {
+/// Two at most speak at the same time, the player himself oftener than the others. `turn` counts from 0.
+void BowSsUI::talk(std::size_t index, std::int64_t turn, double rest) {
   constexpr int kMost = 2;
   constexpr double kSpeech = 4;
-  constexpr int kTurn = 4;
-  const auto say = [this, index, turn] {
+  constexpr std::int64_t kTurn = 20;
+  const auto wait = [turn] { return static_cast<double>(engine::randomSource().whole(3, 8) + kTurn * turn); };
+  const auto say = [this, index, turn, wait] {
     if (talking_ < kMost) {
       ++talking_;
       auto& bubble = get<Widget>(*steps_[index].row, "bubble");
@@ -214,11 +220,10 @@ void BowSsUI::talk(std::size_t index, int turn) {
                  kSpeech);
       doSthDelay({this, [this] { --talking_; }}, kSpeech);
     }
-    talk(index, turn);
+    talk(index, turn, kSpeech + wait());
   };
   steps_[index].talk.stop();
-  steps_[index].talk =
-      doSthDelay({this, say}, static_cast<double>(engine::randomSource().whole(3, 8) + kTurn * turn));
+  steps_[index].talk = doSthDelay({this, say}, rest + wait());
 }
 
 /// The best have words of their own.

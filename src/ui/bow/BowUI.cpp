@@ -63,7 +63,7 @@ struct Fighter {
 /// The ladder: the season and the player's grade, his next opponent, his lineups, and what his grade earns.
 class BowUI : public UIer {
  public:
-  BowUI();
+  explicit BowUI(int first);
 
  private:
   enum Tab { Combat = 1, Lineups = 2, Award = 3 };
@@ -85,7 +85,7 @@ class BowUI : public UIer {
   void fight();
   void takeAward();
 
-  int tab_ = Combat;
+  int tab_;
   RadioDecorator* tabs_ = nullptr;
   std::map<std::string, std::string> figures_;  // those on the stage, by side
 };
@@ -96,7 +96,7 @@ void showGradeName(Text& label, int grade) {
   changeColor(label, ColorConfig.color(row).value_or(engine::Color{255, 255, 255}), ColorMode::C2);
 }
 
-BowUI::BowUI() : UIer("BowUI", Game->bowCom) {
+BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   loadFullCsb("ui/bow/bowUI.csb");
   const auto defend = [] { Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOW}); };
   const auto attack = [] { Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOW_ATK}); };
@@ -338,8 +338,8 @@ void BowUI::showReds() {
 
 static const ScreenEntry screenEntry("ui.bow.BowUI", "BowUI", [] { Game->bowCom->openBowUI(); });
 
-void BowCom::openBowUI() {
+void BowCom::openBowUI(int tab) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW)) return;
   reqToGetBowRank();
-  reqToGetBowData(opening([] { std::make_shared<BowUI>()->addToScene(); }));
+  reqToGetBowData(opening([tab] { std::make_shared<BowUI>(tab)->addToScene(); }));
 }

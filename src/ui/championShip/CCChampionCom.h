@@ -16,10 +16,9 @@ class CCChampionCom : public BaseCom {
   void openSignListPanel();
   void openRulePanel();
   void openWinnerPanel();
-  /// What the places of a ranking in a cave earn; the board counts as those of `RankDB`.
-  void openAwardPanel(int board = kSample, int cave = 1, std::int64_t rank = 0);
+  void openAwardPanel();
   void openWealthRankPanel(int board = kSample);
 
  private:
-  static constexpr int kSample = 2;  // the most powerful players
+  static constexpr int kSample = 1002;  // the defenders of the first cave
 };

@@ -11,6 +11,7 @@
 #include "ui/common/WidgetList.h"
 #include "ui/rank/RankCom.h"
 #include "ui/rank/RankDB.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "util/common_util/Links.h"
 #include "util/component/RecordList.h"
 
@@ -38,8 +39,7 @@ CCChampionWealthRank::CCChampionWealthRank(int board) : UIer("CCChampionWealthRa
     common_util::openComContentUI(stringCfgCom.content("slg_rank_tips" + kind));
   };
   const auto openAwards = [board, data] {
-    Game->championCom->openAwardPanel(board, std::max(board / kBoards, 1),
-                                      data ? data->my_rank_data.rank : 0);
+    Game->slgCom->openCaveRankAwardUi(board, data ? data->my_rank_data.rank : 0);
   };
   bindWidgetList(*_root, {{"panMain/btnAward", {this, openAwards}}, {"panMain/btnTips", {this, explain}}});
   write(*_root, {{"panMain/txtDesc", stringCfgCom.content("slg_rank_title" + kind)}});

@@ -1,17 +1,13 @@
 // Pages of the championship that show what their layouts hold until a server tells of its rounds.
 
 #include "GameClass.h"
-#include "config/WorldFairyLandAwardConfig.h"
-#include "config/WorldMap.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
-#include "types/AttrType.h"
 #include "ui/championShip/CCChampionCom.h"
+#include "ui/common/CaveAwards.h"
 #include "ui/common/RankAwards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/mainhall/CCBuildingCom.h"
 
 namespace {
 
@@ -47,13 +43,6 @@ const ScreenEntry screenEntries[] = {
      [] { Game->championCom->openAwardPanel(); }},
 };
 
-std::string tellRank(const std::vector<RankAward>& awards, std::int64_t rank) {
-  constexpr std::int64_t kNone = 99999;
-  if (rank == 0 || rank >= kNone || awards.empty()) return stringCfgCom.content("slg_cave_norank");
-  const std::int64_t last = awards.back().ranks.back();
-  return last > 0 && rank >= last ? engine::formatText(">%d", last) : std::to_string(rank);
-}
-
 }  // namespace
 
 void CCChampionCom::openMatchPanel() { std::make_shared<CCChampionMatch>()->addToScene(); }
@@ -72,29 +61,11 @@ void CCChampionCom::openSignListPanel() {
       ->addToScene();
 }
 
-/// A large castle earns something more. What everybody gets stands last.
-void CCChampionCom::openAwardPanel(int board, int cave, std::int64_t rank) {
-  constexpr int kBoards = 1000;
-  constexpr int kLargeCastle = 15;
-  const bool earnsMore = Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, kLargeCastle);
-  std::vector<RankAward> awards;
-  for (const auto* row : SlgCaveAwardMap[(board % kBoards - 1) * 10 + cave]) {
-    RankAward award{.ranks = row->award_range,
-                    .name = row->rank_name,
-                    .quality = static_cast<int>(row->quality),
-                    .icon = WorldFairyLandAwardConfig.award_icon(row->id),
-                    .rewards = row->award};
-    if (earnsMore)
-      award.rewards.insert(award.rewards.end(), row->extra_award.begin(), row->extra_award.end());
-    awards.push_back(std::move(award));
-  }
-  std::ranges::stable_sort(awards, {}, [](const RankAward& award) {
-    return std::pair(award.ranks.front() == 0, award.ranks.front());
-  });
-  openRankAwards({.screen = "CCChampionRankAward",
-                  .owner = this,
-                  .title = stringCfgCom.content("chp_awards"),
-                  .awards = awards,
-                  .own = findRankAward(awards, rank),
-                  .standing = stringCfgCom.contentfmt("bow_my_rank", tellRank(awards, rank))});
+void CCChampionCom::openAwardPanel() {
+  RankAwards awards = awardsOfCave(kSample, 0);
+  awards.screen = "CCChampionRankAward";
+  awards.owner = this;
+  awards.title = stringCfgCom.content("chp_awards");
+  awards.standing = stringCfgCom.contentfmt("bow_my_rank", awards.standing);
+  openRankAwards(awards);
 }

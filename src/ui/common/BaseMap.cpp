@@ -1,5 +1,7 @@
 #include "ui/common/BaseMap.h"
 
+#include <algorithm>
+
 #include "ui/common/Walk.h"
 
 using engine::Vec2;
@@ -7,10 +9,17 @@ using engine::Vec2;
 void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& onEnd,
                        const engine::Handler<void(std::size_t)>& onStep, const MapWalker& walker) {
   engine::Node& role = walker.role ? *walker.role : *__role;
-  const auto follow = [this, &role](Vec2 point, double seconds) {
-    __scv->scrollTo(getFocus(role, point), seconds, engine::ScrollView::Pace::Even);
-  };
-  const auto arrive = [this, onEnd] {
+  if (walker.follow) {
+    following_.stop();
+    leg_ = {};
+    following_ = schedule({this, [this](double) { goAlong(); }}, 0);
+  }
+  const auto follow = [this, &role](Vec2 point, double) { setOff(role, point); };
+  const auto arrive = [this, onEnd, follows = walker.follow] {
+    if (follows) {
+      goAlong();
+      following_.stop();
+    }
     onEnd();
     onRoleMoveEnd();
   };
@@ -23,7 +32,26 @@ void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& 
               .hold = holdMap()});
 }
 
-void BaseMap::stopMoveRole() { stopWalk(*__role); }
+void BaseMap::stopMoveRole() {
+  stopWalk(*__role);
+  following_.stop();
+}
+
+void BaseMap::setOff(engine::Node& walker, Vec2 point) {
+  leg_ = {.walker = &walker,
+          .start = walker.getPosition(),
+          .end = point,
+          .viewStart = leg_.walker ? leg_.viewEnd : __scv->getOffset(),
+          .viewEnd = getFocus(walker, point)};
+}
+
+/// By where the walker is, not by time: a view that is a frame late trembles at each point.
+void BaseMap::goAlong() {
+  if (!leg_.walker) return;
+  const float whole = (leg_.end - leg_.start).length();
+  const float gone = whole > 0 ? (leg_.walker->getPosition() - leg_.start).length() / whole : 1;
+  __scv->jumpTo(leg_.viewStart + (leg_.viewEnd - leg_.viewStart) * std::min(gone, 1.0F));
+}
 
 Hold BaseMap::holdMap() {
   ++holds_;

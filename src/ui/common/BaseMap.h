@@ -42,12 +42,24 @@ class BaseMap : public UIer {
   virtual void onRoleMoveEnd() {}
 
  private:
+  void setOff(engine::Node& walker, engine::Vec2 point);
+  void goAlong();
   /// The view's offset at which a point beside the node is in the middle.
   engine::Vec2 getFocus(const engine::Node& node, engine::Vec2 point) const;
 
   std::shared_ptr<engine::ScrollView> __scv;
   std::shared_ptr<engine::Node> __role;
   float __velo = 300;
+  /// A part of a walk, from one point to the next, and where the view is at both.
+  struct Leg {
+    engine::Weak<engine::Node> walker;
+    engine::Vec2 start;
+    engine::Vec2 end;
+    engine::Vec2 viewStart;
+    engine::Vec2 viewEnd;
+  };
+  Leg leg_;
+  engine::Timer following_;
   int holds_ = 0;
   engine::Object holder_;  // dies before the map, whose walkers let go of it at their end
 };

@@ -13,8 +13,9 @@ class LoadingWait : public WaitView {
  public:
   explicit LoadingWait(BaseCom* owner);
   void setRemainTime(double seconds) { time_ = seconds; }
-  void addCount() { ++refCount_; }
-  void cutCount() { --refCount_; }
+  void addCount() { setVisible(++refCount_ > 0); }
+  /// It doesn't even show for the frame until it goes.
+  void cutCount() { setVisible(--refCount_ > 0); }
   void setRefCount(int count) { refCount_ = count; }
 
  private:

@@ -54,7 +54,7 @@ GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCo
     const auto open = [companions, tid = record->tid] {
       Game->attendantCom->openAttendantOtherDetailView(tid, companions);
     };
-    showCompanionCard(cell, *record,
+    showCompanionCard(get<Widget>(cell, "card"), *record,
                       {.line = getLevelStr(*record),
                        .isOther = true,
                        .isMarked = false,

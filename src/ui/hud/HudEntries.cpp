@@ -51,11 +51,11 @@ constexpr Entry kEntries[] = {
     {kWorldMap, E_SYSTEM_TYPE::SLG_MAP, [] { Game->slgMapCom->switchSlgMap(); }},
 };
 
-/// Some stand in the bar, the others at both edges.
+/// Those at the left edge have a panel of their own.
 Widget& frameOf(Widget& bottom, int number) {
   const std::string name = engine::formatText("pan%d", number);
-  Widget* const inBar = engine::find<Widget>(bottom, name);
-  return inBar ? *inBar : get<Widget>(bottom, engine::formatText("panSides/%s", name));
+  Widget* const direct = engine::find<Widget>(bottom, name);
+  return direct ? *direct : get<Widget>(bottom, engine::formatText("panSides/%s", name));
 }
 Widget& buttonOf(Widget& bottom, int number) {
   return get<Widget>(frameOf(bottom, number), engine::formatText("btn%d", number));

@@ -15,6 +15,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
+#include "framework/Texts.h"
 #include "lib/SubPkgHandler.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -29,6 +30,7 @@
 #include "ui/role/PlayerCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
+#include "ui/timeActivity/TimeActivityDB.h"
 #include "util/SdkUtil.h"
 
 using engine::get;
@@ -54,6 +56,11 @@ bool isOpen() {
   return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
 
+/// On the league's ground the rows would cover the houses, and the clock above two who sit together.
+bool hasRoomForFunctions() {
+  return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !Game->uiManager->isOpen("LeagueEnterUi");
+}
+
 /// The panel of a group, and when there is something to show in it.
 struct Group {
   E_HUD_NODE::Type group;
@@ -62,8 +69,10 @@ struct Group {
 };
 constexpr Group kGroups[] = {
     {E_HUD_NODE::TopRoleInfo, "panTop", isOpen<E_SYSTEM_TYPE::ROLE>},
-    {E_HUD_NODE::FuncList, "panFunc", isOpen<E_SYSTEM_TYPE::ACTIVITY>},
+    {E_HUD_NODE::FuncList, "panFunc", hasRoomForFunctions},
     {E_HUD_NODE::TaskCore, "panTaskCore", CoreTaskTracker::hasTask},
+    {E_HUD_NODE::TimeActivity, "panTimeActivity",
+     [] { return Game->timeActivityDB->getCurShowActivityId().has_value(); }},
     {E_HUD_NODE::Chat, "panChat", isOpen<E_SYSTEM_TYPE::CHAT>},
     {E_HUD_NODE::BottomListEntry, "panBottom", [] { return true; }},
     {E_HUD_NODE::EventPreview, "panEvent", [] { return true; }},
@@ -137,7 +146,7 @@ void HudView::listen() {
   on(ON_HUDVIEW_LOCK_CHANGE, [this](const Value& lock) { lockScreen(lock); });
 }
 
-/// The entries at both edges stand below the rows, where these show.
+/// The entries at the left edge stand below the rows, where these show. At the right is room beside them.
 void HudView::showFunctions() {
   functions_.initLv();
   const Widget& rows = get<Widget>(hud_, "panFunc");
@@ -241,11 +250,19 @@ void HudView::handleButtonVisible() {
     get<Widget>(hud_, panel).setVisible(checkVisible(group) && isOpen());
   }
   if (taskPanel.isVisible() && !hadTask) task_.updateTaskCore();
+  showTimeActivity();
   top_.showOpen();
   entries_.showOpen();
   entries_.refreshPassDupNum();
   showFunctions();
   events_.refresContestBtn();
+}
+
+/// No type of view shows it at present.
+void HudView::showTimeActivity() {
+  const TimeActivityDB& db = *Game->timeActivityDB;
+  if (!get<Widget>(hud_, "panTimeActivity").isVisible()) return;
+  write(hud_, {{"panTimeActivity/txt", db.getActTrackerContent(db.getCurShowActivityId().value_or(0))}});
 }
 
 void HudView::hide(const std::string& part) {

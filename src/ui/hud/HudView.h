@@ -52,6 +52,7 @@ class HudView : public UIer {
   void showMapControls();
   void showTeams();
   void showTask();
+  void showTimeActivity();
   void showFunctions();
   void onRankUp();
   void onExpGained(const engine::Value& gain);

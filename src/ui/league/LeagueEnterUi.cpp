@@ -198,7 +198,9 @@ void LeagueEnterUi::notify(const Value& command, const Value& data) {
 
 void LeagueEnterUi::onRoadTapped(Vec2 point) {
   if (Game->leagueDB->isMyInLeagueCp() || isGoingToSeat_) return;
-  go(point, {this, [this] { reportPlace(); }});
+  const engine::Callback tellOthers{this, [this] { reportPlace(); }};
+  go(point, tellOthers);
+  tellOthers();  // he has turned, perhaps on his way to somewhere else
 }
 
 void LeagueEnterUi::go(Vec2 point, const engine::Callback& arrived) {
@@ -289,7 +291,7 @@ void LeagueEnterUi::takeSeat() {
 }
 
 void LeagueEnterUi::sitDown(const HallPlace& seat) {
-  constexpr float kAboveHeads = 170;
+  constexpr float kAboveHeads = 215;  // and above the mark of an event
   isGoingToSeat_ = false;
   facing_ = seat.direction;
   if (Game->leagueDB->isMyInLeagueCp()) {

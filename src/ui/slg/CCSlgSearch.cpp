@@ -17,13 +17,12 @@
 #include "ui/common/ComponentRender.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
-#include "ui/slg/SlgMapCom.h"
 #include "ui/slg/TargetFigure.h"
+#include "ui/slg/slgTeam/MarchActions.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
@@ -151,8 +150,7 @@ void CCSlgSearch::search() {
     const int pos = isRefused(reply) ? 0 : reply["pos"].toInt<int>();
     if (pos == 0) return onNothing(isRefused(reply));
     Game->slgCom->setLastSearchData(asked);
-    Game->slgMapCom->jumpToSlgMapPosByKey(pos, {Game->slgMapCom, [] { Game->uiManager->closeAllView(); }},
-                                          true);
+    showOnMap(pos, true);
   };
   Game->slgCom->reqWorldSearch(static_cast<int>(kind.type), static_cast<int>(kind.sub_type), level_,
                                {this, onReply});

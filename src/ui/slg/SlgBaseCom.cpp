@@ -19,6 +19,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgMapCom.h"
+#include "ui/slg/slgTeam/MarchActions.h"
 #include "ui/task/TaskDB.h"
 
 using engine::Value;
@@ -184,7 +185,7 @@ void SlgBaseCom::onCastleState(const Value& data) {
   const int before = std::exchange(castleState_, data["state"].toInt<int>());
   if (castleState_ == Ruins) forgetCastleAttack();
   if (data["op"].toInt() == 0) checkCastleRebuild();
-  if (before == Ruins && castleState_ == Nomarl) Game->slgMapCom->jumpToSlgMapPosByKey(pos_);
+  if (before == Ruins && castleState_ == Nomarl) showOnMap(pos_);
 }
 
 void SlgBaseCom::checkCastleRebuild() {

@@ -25,17 +25,6 @@ std::vector<ThemeRankEntry> entriesOf(const Value& records) {
   return entries;
 }
 
-/// The balloon game's own; those of fishing come in the same push.
-bool isOfBalloons(const ThemeNews& news) { return news.id == 1 || news.id == 2; }
-
-/// A balloon's name has the colour of its kind.
-void colour(RichParam& param) {
-  if (param.value.size() != 1) return;
-  for (const BallonConfigRow& row : BallonConfig.getRows()) {
-    if (param.value.front() == row.name) param.type = E_CONTENT_TYPE::Bubble1 + static_cast<int>(row.id) - 1;
-  }
-}
-
 float scaleOf(std::int64_t fullness) {
   constexpr int kGreatest = 3;
   constexpr double kLeast = 0.01;
@@ -73,19 +62,6 @@ double BalloonDB::getDialVelo() const {
   if (balloon_.times <= 0) return kPercent;
   const std::size_t left = std::min(static_cast<std::size_t>(balloon_.times), speeds.size());
   return speeds[speeds.size() - left].toReal() * kPercent;
-}
-
-void BalloonDB::addLog(const Value& lines) {
-  constexpr std::size_t kMost = 20;
-  std::vector<ThemeNews> log;
-  for (const Value& line : lines.items()) {
-    ThemeNews news{.id = line["id"].toInt<int>(), .param = richParamsOf(line["param"])};
-    std::ranges::for_each(news.param, colour);
-    if (isOfBalloons(news)) log.push_back(std::move(news));
-  }
-  log.insert(log.end(), log_.begin(), log_.end());
-  log.resize(std::min(log.size(), kMost));
-  log_ = std::move(log);
 }
 
 void BalloonDB::setRankingList(const Value& reply, int type) {

@@ -7,7 +7,7 @@
 
 #include "engine/core/Value.h"
 #include "rules/Balloons.h"
-#include "util/RichMessage.h"
+#include "ui/theme/ThemeNews.h"
 
 /// A line of a themed ranking: a player and his league, or a league and its leader.
 struct ThemeRankEntry {
@@ -24,14 +24,6 @@ struct ThemeRankEntry {
 struct ThemeRanking {
   std::vector<ThemeRankEntry> info;
   std::vector<ThemeRankEntry> self;
-};
-
-/// Something that a player has done in a themed game.
-struct ThemeNews {
-  int id = 0;  // a key of `ActivityLogConfig`
-  std::vector<RichParam> param;
-
-  bool operator==(const ThemeNews&) const = default;
 };
 
 /// The bubble game, the rankings of all themed games, and which of them are open.
@@ -61,8 +53,8 @@ class BalloonDB {
   void setScore(std::int64_t score) { score_ = score; }
 
   /// What players have done of late, the latest first.
-  const std::vector<ThemeNews>& getLog() const { return log_; }
-  void addLog(const engine::Value& lines);
+  const std::vector<ThemeNews>& getLog() const { return log_.get(); }
+  void addLog(const engine::Value& lines) { log_.add(lines); }
 
   // --- rankings, by their key in `RankConfig` ---
   void setRankingList(const engine::Value& reply, int type);
@@ -77,6 +69,6 @@ class BalloonDB {
   std::vector<int> open_;
   Balloon balloon_;
   std::int64_t score_ = 0;
-  std::vector<ThemeNews> log_;
+  ThemeLog log_{1, 2};
   std::map<int, ThemeRanking> rankings_;
 };

@@ -9,41 +9,14 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
-#include "ui/common/WidgetList.h"
+#include "ui/theme/GameResult.h"
 #include "ui/theme/ThemeCom.h"
-#include "util/common_util/Sound.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
 using engine::Widget;
 
 namespace {
-
-/// What the player's balloon has brought. One that hasn't burst can still be blown, until he takes it.
-class BubbleSettle : public UIer {
- public:
-  BubbleSettle() : UIer("BubbleSettle", Game->themeCom) {
-    setViewType(ViewType::modal);
-    loadFullCsb("ui/theme/AwardView.csb");
-    common_util::playSoundByConfig("all>open_box");
-    const Balloon& balloon = Game->themeCom->getDB().getBalloon();
-    const auto take = [this] {
-      Game->themeCom->c2sDrawAward();
-      onClose();
-    };
-    const auto close = [this, take, isBlast = balloon.isBlast] { isBlast ? take() : onClose(); };
-    bindWidgetList(*_root, {{"panel/btn", {this, take}}, {"panel/btnClose", {this, close}}});
-    write(*_root, {{"panel/pan/txt1/txt", std::to_string(balloon::timesOf(balloon.kind) - balloon.times)},
-                   {"panel/pan/txt2/txt", balloon.isBlast ? "爆炸" : std::to_string(balloon.fullness)},
-                   {"panel/pan/txt3/txt", std::to_string(balloon::scoreOf(balloon))}});
-    constexpr int kPerRow = 4;
-    showList<Triple>(
-        get<engine::ScrollView>(*_root, "panel/lv"), get<Widget>(*_root, "panel/item"),
-        balloon::awardsOf(balloon),
-        {this, [](Widget& cell, const Triple& award) { addToolAttr(get<Widget>(cell, "cell"), award); }},
-        {.perRow = kPerRow});
-  }
-};
 
 /// A step of the greatest balloon's awards.
 struct Step {
@@ -86,5 +59,21 @@ static const ScreenEntry screenEntries[] = {
     {"ui.theme.AwardPreview2", "AwardPreview2", [] { Game->themeCom->openPreview(); }},
 };
 
-void ThemeCom::openSettleView() { std::make_shared<BubbleSettle>()->addToScene(UIZorder::PopWin); }
+/// One that hasn't burst can still be blown, until the player takes what it has brought.
+void ThemeCom::openSettleView() {
+  const Balloon& balloon = _DB.getBalloon();
+  const engine::Callback take{this, [this] { c2sDrawAward(); }};
+  openGameResult(
+      {.screen = "BubbleSettle",
+       .title = stringCfgCom.content("bubble_result"),
+       .facts = {{{stringCfgCom.content("bubble_blows"),
+                   std::to_string(balloon::timesOf(balloon.kind) - balloon.times)},
+                  {stringCfgCom.content("bubble_fullness"),
+                   balloon.isBlast ? "爆炸" : std::to_string(balloon.fullness)},
+                  {stringCfgCom.content("bubble_score"), std::to_string(balloon::scoreOf(balloon))}}},
+       .awards = balloon::awardsOf(balloon),
+       .take = take,
+       .close = balloon.isBlast ? take : engine::Callback()});
+}
+
 void ThemeCom::openPreview() { std::make_shared<AwardPreview2>()->addToScene(); }

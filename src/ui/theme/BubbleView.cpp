@@ -4,17 +4,13 @@
 #include <string>
 
 #include "GameClass.h"
-#include "config/ActivityLogConfig.h"
 #include "config/BallonAwardConfig.h"
 #include "config/BallonConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
-#include "engine/scene/Action.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
-#include "engine/widgets/ScrollView.h"
-#include "engine/widgets/Text.h"
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
@@ -24,15 +20,12 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/shop/ShopCom.h"
 #include "ui/theme/BubbleStage.h"
+#include "ui/theme/GameFrame.h"
+#include "ui/theme/Swing.h"
 #include "ui/theme/ThemeCom.h"
-#include "util/RichTextUtil.h"
-#include "util/common_util/Links.h"
-#include "util/component/RecordList.h"
 
 using engine::get;
-using engine::Text;
 using engine::Value;
 using engine::Widget;
 
@@ -51,20 +44,18 @@ class BubbleView : public UIer {
   void blow();
   void onAnswer(bool isLost);
   void settleSoon();
-  void flyUp(const std::string& words);
 
   void showBalloon();
   void showState();
   void showOperation();
   static std::string describeFullness(const Balloon& balloon);
-  void showLog();
   void giveAdvice();
 
   const BalloonDB& db_ = Game->themeCom->getDB();
   std::optional<BubbleStage> stage_;
   std::shared_ptr<engine::LoadingBar> _pb;
-  std::optional<double> dial_;  // in percent, while the player holds the button
-  double direction_ = 1;
+  Swing dial_{100};         // in percent
+  bool isHeld_ = false;     // the button, while the dial runs
   bool isBlowing_ = false;  // until the server has told what comes of it
 };
 
@@ -72,7 +63,6 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
   loadFullCsb("ui/theme/bubble.csb");
   bindWidgetList(*_root, {{"panOp/panStart/pb", _pb}});
   bindWays();
-  write(*_root, {{"panTime/txt", ThemeCom::getShowTime(E_THEME_ACTIVITY::BUBBLE)}});
   stage_.emplace(get<Widget>(*_root, "panAnim"), db_);
   get<Widget>(*_root, "panAnim/pan5").attach<BubbleComp>(210.0F);
   redrawOn({
@@ -80,7 +70,7 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
       {{ThemeCom::kOpen, ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon,
         GlobalEvent::ON_TOOL_UPDATE},
        [this] { showState(); }},
-      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showLog(); }},
+      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showGameNews(*_root, db_.getLog()); }},
   });
   constexpr double kAdvice = 5;
   schedule({this, [this](double) { giveAdvice(); }}, kAdvice);
@@ -89,18 +79,12 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
 }
 
 void BubbleView::bindWays() {
-  ThemeCom& com = *Game->themeCom;
-  bindWidgetList(
-      *_root,
-      {
-          {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("rule_bubble")); }}},
-          {"panWays/btnStore", {this, [] { Game->shopCom->openComShopUI(E_SHOP_TYPE::BALLON); }}},
-          {"panWays/btnRank",
-           {this, [&com] { com.openCmRanking(E_THEME_RANKING::BUBBLE, E_THEME_RANKING::PERSONAL); }}},
-          {"panWays/btnPreview", {this, [&com] { com.openPreview(); }}},
-          {"panOp/panStart/btnStop", {this, [&com] { com.openSettleView(); }}},
-          {"panOp/panStop/btnSelect", {this, [&com] { com.openSelectBubble(); }}},
-      });
+  bindGameFrame(*_root, {.activity = E_THEME_ACTIVITY::BUBBLE,
+                         .ranking = E_THEME_RANKING::BUBBLE,
+                         .rules = "rule_bubble",
+                         .preview = {this, [] { Game->themeCom->openPreview(); }}});
+  bindWidgetList(*_root, {{"panOp/panStart/btnStop", {this, [] { Game->themeCom->openSettleView(); }}},
+                          {"panOp/panStop/btnSelect", {this, [] { Game->themeCom->openSelectBubble(); }}}});
   get<Widget>(*_root, "panOp/panStart/btnBlow")
       .setTouchFunction({this, [this](Widget&, engine::TouchPhase phase) { onBlowTouch(phase); }});
 }
@@ -110,35 +94,31 @@ void BubbleView::bindWays() {
 /// A finger that slides off the button blows as well.
 void BubbleView::onBlowTouch(engine::TouchPhase phase) {
   if (phase == engine::TouchPhase::Began && !isBlowing_) {
-    dial_ = 0;
+    isHeld_ = true;
+    dial_.begin();
     _pb->setPercent(0);
   }
   if (phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Canceled) blow();
 }
 
-/// It turns back once it has passed an end.
 void BubbleView::moveDial(double dt) {
-  constexpr double kWhole = 100;
-  if (!dial_) return;
-  const double next = *dial_ + dt * db_.getDialVelo() * direction_;
-  const auto isInside = [](double value) { return value >= 0 && value <= kWhole; };
-  if (isInside(*dial_) && !isInside(next)) direction_ = -direction_;
-  dial_ = next;
-  _pb->setPercent(static_cast<float>(std::clamp(next, 0.0, kWhole)));
+  if (!isHeld_) return;
+  dial_.move(dt * db_.getDialVelo());
+  _pb->setPercent(static_cast<float>(dial_.getPlace()));
 }
 
 void BubbleView::blow() {
   constexpr double kSeen = 1.5;
-  if (!dial_ || isBlowing_ || db_.getBalloon().isOver()) return;
-  const double share = std::clamp(*dial_, 1.0, 100.0) / 100;
-  dial_.reset();
+  if (!isHeld_ || isBlowing_ || db_.getBalloon().isOver()) return;
+  const double share = std::max(dial_.getPlace(), 1.0) / 100;
+  isHeld_ = false;
   const auto most = static_cast<double>(BallonConfig.single_full(db_.getBalloon().kind));
   const auto amount = static_cast<std::int64_t>(std::floor(most * share + 0.5));
   isBlowing_ = true;
   Game->themeCom->addFullness(amount);
   stage_->grow();
   showOperation();
-  flyUp(engine::formatText("+%d", amount));
+  write(flyUp(get<Widget>(*_root, "panAnim/panFly")), {{"txt", engine::formatText("+%d", amount)}});
   const auto send = [this, amount] {
     Game->themeCom->c2sBlow(amount, {this, [this](const Value& reply) { onAnswer(isRefused(reply)); }},
                             {this, [this] { onAnswer(true); }});
@@ -167,19 +147,6 @@ void BubbleView::settleSoon() {
     if (isWaiting) Game->themeCom->openSettleView();
   };
   doSthDelay({this, open}, kSeen);
-}
-
-void BubbleView::flyUp(const std::string& words) {
-  using namespace engine::action;
-  constexpr double kFlight = 1.7;
-  constexpr float kRise = 80;
-  Text& model = get<Text>(*_root, "panAnim/txtFly");
-  const auto gain = engine::copyOf(model);
-  gain->setString(words);
-  gain->setVisible(true);
-  gain->runAction(
-      sequence({together({moveBy(kFlight, {0, kRise}), fadeOut(kFlight)}), engine::action::removeSelf()}));
-  model.getParent()->addChild(gain);
 }
 
 // --- what shows ---
@@ -229,19 +196,6 @@ void BubbleView::showState() {
   get<Widget>(stop, "btnSelect").setVisible(isOpen);
   get<Widget>(stop, "notOpen").setVisible(!isOpen);
   showDot(get<Widget>(stop, "btnSelect/panRed"), ThemeCom::getBubbleNum() > 0);
-}
-
-void BubbleView::showLog() {
-  const auto fill = [](Widget& cell, const ThemeNews& news) {
-    Game->richTextUtil->createByParams(get<Widget>(cell, "txt"),
-                                       {.content = ActivityLogConfig.log(news.id),
-                                        .richtext_type = E_CONTENT_TYPE::MARQUEE,
-                                        .param = news.param,
-                                        .content_seq = {E_CONTENT_TYPE::MARQUEE}},
-                                       {.is_one_line = true});
-  };
-  showList<ThemeNews>(get<engine::ScrollView>(*_root, "panBottom/lv"), get<Widget>(*_root, "item"),
-                      db_.getLog(), {this, fill}, {.hint = &get<Widget>(*_root, "panBottom/txtEmpty")});
 }
 
 void BubbleView::giveAdvice() {

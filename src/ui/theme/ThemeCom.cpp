@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "config/BallonConfig.h"
 #include "config/BallonDescConfig.h"
+#include "config/FishBaitConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
@@ -15,14 +16,18 @@
 #include "types/SystemFuncType.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
+#include "util/common_util/Nodes.h"
 
 using engine::Value;
 
 static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::POMELI_BUBBLE,
-                                     {.open = [](int) { Game->themeCom->openBubbleView(); },
-                                      .waiting = [] { return ThemeCom::getBubbleNum(); },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}});
+static const SystemEntry systemEntries[] = {
+    {E_SYSTEM_TYPE::POMELI_BUBBLE,
+     {.open = [](int) { Game->themeCom->openBubbleView(); },
+      .waiting = [] { return ThemeCom::getBubbleNum(); },
+      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
+    {E_SYSTEM_TYPE::FISHING, {.open = [](int) { Game->themeCom->openFishingView(); }}},
+};
 
 ThemeCom::ThemeCom() {
   // The replies don't name the ranking.
@@ -37,6 +42,9 @@ ThemeCom::ThemeCom() {
     for (const BallonConfigRow& row : BallonConfig.getRows()) {
       if (reply.sent[0] == row.tid) setCurBalloon(static_cast<int>(row.id));
     }
+    for (const FishBaitConfigRow& row : FishBaitConfig.getRows()) {
+      if (reply.sent[0] == row.item_id) setCurBait(static_cast<int>(row.id));
+    }
   };
   commands({
       {29001, {keepRanking, callback()}},
@@ -44,12 +52,23 @@ ThemeCom::ThemeCom() {
       {kBlow, {keepBlow, callback()}},
       {kAward, {[this] { _DB.setCurBalloon(0); }}},
       {kBalloon, {[this](const Reply& reply) { _DB.setData(reply.data); }, callback()}},
+      {kRound, {[this](const Reply& reply) { _fishingDB.setData(reply.data); }, callback()}},
   });
   const auto keepOpen = [this](const Reply& push) {
     _DB.setOpenList(push.data["open"]);
     Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "theme");
   };
-  pushes({{kOpen, {keepOpen}}, {kNews, {[this](const Reply& push) { _DB.addLog(push.data["log"]); }}}});
+  const auto keepNews = [this](const Reply& push) {
+    _DB.addLog(push.data["log"]);
+    _fishingDB.addLog(push.data["log"]);
+  };
+  pushes({{kOpen, {keepOpen}}, {kNews, {keepNews}}});
+}
+
+void ThemeCom::clear() {
+  _DB = {};
+  _fishingDB = {};
+  isDrawing_ = false;
 }
 
 bool ThemeCom::isOpen(int activity) const { return std::ranges::count(_DB.getOpenList(), activity) > 0; }
@@ -113,3 +132,87 @@ void ThemeCom::c2sBlow(std::int64_t amount, const Done& done, const engine::Call
 }
 
 void ThemeCom::c2sBuyTools(int kind) { request(kBuy, {BallonConfig.tid(kind), 1}); }
+
+// --- fishing ---
+
+std::int64_t ThemeCom::getFishBaitNum(int bait) {
+  return Game->toolDB->getToolNum(static_cast<int>(FishBaitConfig.item_id(bait)));
+}
+
+void ThemeCom::setCurBait(int bait) {
+  _fishingDB.setBaitId(bait);
+  Game->notify(kBaitChosen);
+}
+
+void ThemeCom::c2sBuyBait(int bait) { request(kBuy, {FishBaitConfig.item_id(bait), 1}); }
+
+void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
+  const auto onReply = [this, score, done](const Value& reply) {
+    if (isRefused(reply)) return resumeRound();
+    _fishingDB.setFish(reply["ret"].toInt<int>(), score);
+    done();
+    if (_fishingDB.getRound().fish == 0) c2sDrawFishingAward();
+  };
+  request(kCast, {_fishingDB.getBaitId(), score}, {this, onReply}, {this, [this] { resumeRound(); }});
+}
+
+/// The award follows when the player has seen how it ends, even if he has left meanwhile.
+void ThemeCom::c2sPutUp(int strength, const engine::Callback& done) {
+  const auto onReply = [this, strength, done](const Value& reply) {
+    constexpr double kLanding = 1;
+    constexpr double kBreaking = 1.5;
+    const bool holds = !isRefused(reply) && reply["ret"] == 0;
+    holds ? _fishingDB.pull(strength) : _fishingDB.breakLine();
+    done();
+    const auto draw = [this] {
+      if (_fishingDB.isOver()) c2sDrawFishingAward();
+    };
+    if (_fishingDB.isOver()) common_util::doSthDelay(holds ? kLanding : kBreaking, {this, draw});
+  };
+  if (strength > fishing::kBest) _fishingDB.breakLine();
+  request(kPull, {_fishingDB.getBaitId(), strength}, {this, onReply}, {this, [this] { resumeRound(); }});
+}
+
+void ThemeCom::c2sDrawFishingAward() {
+  if (isDrawing_ || !isFishingStarted()) return;
+  isDrawing_ = true;
+  if (_fishingDB.getState() == E_FISHING_STATE::HOOKED) _fishingDB.breakLine();  // he has left it alone
+  const FishingSettle settle = _fishingDB.getSettleData();
+  const auto onReply = [this, settle](const Value& reply) {
+    isDrawing_ = false;
+    isRefused(reply) ? Game->notify(kResumed) : endRound(settle);
+  };
+  // The award may have come all the same.
+  const auto onTimeout = [this, settle] {
+    isDrawing_ = false;
+    const auto tell = [this, settle] {
+      if (!isFishingStarted()) openFishingAward(settle);
+    };
+    resumeRound({this, tell});
+  };
+  request(kCatch, {0}, {this, onReply}, {this, onTimeout});
+}
+
+/// Nothing has bitten: that shows once the cast has come to rest.
+void ThemeCom::endRound(const FishingSettle& settle) {
+  constexpr double kFlight = 1.3;
+  const auto end = [this, settle] {
+    if (!isFishingStarted()) return;
+    _fishingDB.end();
+    Game->notify(kResumed);
+    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) openFishingAward(settle);
+  };
+  settle.fishName.empty() ? common_util::doSthDelay(kFlight, {this, end}) : end();
+}
+
+/// Nobody knows what the server has counted of a request that went wrong. A bait that it hasn't seen yet
+/// stays chosen.
+void ThemeCom::resumeRound(const engine::Callback& done) {
+  const int bait = _fishingDB.getState() == E_FISHING_STATE::BAIT ? _fishingDB.getBaitId() : 0;
+  const auto resume = [this, bait, done](const Value&) {
+    if (bait != 0 && !isFishingStarted()) _fishingDB.setBaitId(bait);
+    Game->notify(kResumed);
+    done();
+  };
+  request(kRound, {0}, {this, resume}, {this, [resume] { resume({}); }});
+}

@@ -6,13 +6,15 @@
 #include "data/BaseCom.h"
 #include "types/ThemeType.h"
 #include "ui/theme/BalloonDB.h"
+#include "ui/theme/FishingDB.h"
 
 /// The themed mini-games, and their rankings with that of the world boss.
 class ThemeCom : public BaseCom {
  public:
   ThemeCom();
-  void clear() override { _DB = {}; }
+  void clear() override;
   const BalloonDB& getDB() const { return _DB; }
+  const FishingDB& getFishingDB() const { return _fishingDB; }
 
   void c2sGetOpenList() { request(kOpen, {0}); }
   using BaseCom::isOpen;
@@ -50,6 +52,26 @@ class ThemeCom : public BaseCom {
   /// Buys a balloon, which is then the next one.
   void c2sBuyTools(int kind);
 
+  // --- fishing ---
+  static std::int64_t getFishBaitNum(int bait);
+  bool isFishingStarted() const { return _fishingDB.getBaitId() != 0; }
+  /// The player casts with this bait next. The server hears of it with the cast.
+  void setCurBait(int bait);
+  /// Buys a bait, which is then the next one.
+  void c2sBuyBait(int bait);
+  /// Calls back once something has bitten, or nothing has. When the server refuses or doesn't answer, the
+  /// round goes on where it has it, and screens hear of `kResumed`.
+  void c2sCasting(int score, const engine::Callback& done);
+  /// In percent of what the line bears. Calls back in the same way.
+  void c2sPutUp(int strength, const engine::Callback& done);
+  /// Ends the round and shows what it has brought.
+  void c2sDrawFishingAward();
+
+  void openFishingView();
+  void openSelectTools();
+  void openFishingAward(const FishingSettle& settle);
+  void openFishingAwardPreview();
+
   void openBubbleView();
   void openSelectBubble();
   void openSettleView();
@@ -61,9 +83,22 @@ class ThemeCom : public BaseCom {
   static constexpr int kBlow = 29100;
   static constexpr int kAward = 29101;
   static constexpr int kBalloon = 29102;
+  static constexpr int kCast = 29110;
+  static constexpr int kPull = 29111;
+  static constexpr int kCatch = 29112;
+  static constexpr int kRound = 29113;
   /// Told when the player has chosen a balloon.
   static constexpr const char* kChosen = "balloon_chosen";
+  /// Told when he has chosen a bait.
+  static constexpr const char* kBaitChosen = "bait_chosen";
+  /// Told when a round of fishing goes on after an answer that didn't come, and when it has ended.
+  static constexpr const char* kResumed = "fishing_resumed";
 
  private:
+  void resumeRound(const engine::Callback& done = {});
+  void endRound(const FishingSettle& settle);
+
   BalloonDB _DB;
+  FishingDB _fishingDB;
+  bool isDrawing_ = false;  // the round's award is on its way
 };

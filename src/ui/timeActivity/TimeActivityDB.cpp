@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/TimeActivityConfig.h"
+#include "data/StringCfgCom.h"
 #include "engine/core/Value.h"
+#include "lib/TimeEx.h"
 
 using engine::Value;
 
@@ -32,14 +35,17 @@ std::optional<TimeActivityData> TimeActivityDB::getActDataByType(int type) const
   return found == activities_.end() ? std::nullopt : std::optional(*found);
 }
 
-/// An activity can be named twice; the last time counts.
+const TimeActivityData* TimeActivityDB::find(std::int64_t id) const {
+  const auto latest = std::views::reverse(activities_);
+  const auto found = std::ranges::find(latest, id, &TimeActivityData::id);
+  return found == latest.end() ? nullptr : &*found;
+}
+
 bool TimeActivityDB::checkActOpenByType(int type) const {
-  for (const TimeActivityConfigRow& row : TimeActivityConfig.getRows()) {
-    const auto latest = std::views::reverse(activities_);
-    const auto found = std::ranges::find(latest, row.id, &TimeActivityData::id);
-    if (row.act_type == type && found != latest.end() && found->state != E_TIME_ACT_STATE::CLOSE) return true;
-  }
-  return false;
+  return std::ranges::any_of(TimeActivityConfig.getRows(), [=, this](const TimeActivityConfigRow& row) {
+    const TimeActivityData* const activity = find(row.id);
+    return row.act_type == type && activity && activity->state != E_TIME_ACT_STATE::CLOSE;
+  });
 }
 
 void TimeActivityDB::checkActOpenAndTips(int type, const engine::Callback& open) const {
@@ -49,4 +55,20 @@ void TimeActivityDB::checkActOpenAndTips(int type, const engine::Callback& open)
     if (row.act_type == type) tip = row.tips;
   }
   Game->tipMsg(tip);
+}
+
+std::optional<int> TimeActivityDB::getCurShowActivityId() const {
+  const auto next = std::ranges::min_element(activities_, {}, [](const TimeActivityData& activity) {
+    return std::pair(activity.state, activity.state == E_TIME_ACT_STATE::PRE_OPEN ? activity.time : 0);
+  });
+  const bool isAny = next != activities_.end() && next->state != E_TIME_ACT_STATE::CLOSE;
+  return isAny ? std::optional(next->id) : std::nullopt;
+}
+
+std::string TimeActivityDB::getActTrackerContent(int id) const {
+  const TimeActivityData* const activity = find(id);
+  if (!activity || activity->state == E_TIME_ACT_STATE::CLOSE) return {};
+  return stringCfgCom.contentfmt(
+      activity->state == E_TIME_ACT_STATE::OPEN ? "time_activity_open" : "time_activity_announced",
+      TimeActivityConfig.desc(id), TimeEx::timeFormatStr(activity->time - TimeUtil->getCurTimeStamp()));
 }

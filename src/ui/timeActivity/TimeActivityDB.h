@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "Module.h"
@@ -32,6 +34,14 @@ class TimeActivityDB : public Module {
   /// Goes on if it is open. Otherwise the player learns when it will be.
   void checkActOpenAndTips(int type, const engine::Callback& open) const;
 
+  /// Which one the HUD tells of: one that is open, else the next one that is announced.
+  std::optional<int> getCurShowActivityId() const;
+  /// What it says: until when that one lasts, or when it opens. Empty for a closed one.
+  std::string getActTrackerContent(int id) const;
+
  private:
+  /// An activity can be named twice; the last time counts. Null for an unknown one.
+  const TimeActivityData* find(std::int64_t id) const;
+
   std::vector<TimeActivityData> activities_;
 };

@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -71,11 +72,13 @@ class TravelUI : public BaseMap {
   void meet(const TravelMeeting& meeting);
   void holdWalk();
   void endWalk();
+  void letGo();
 
   TravelDB& board_ = *Game->travelDB;
   std::shared_ptr<Widget> panCity_;
   std::shared_ptr<Widget> panRole_;
   std::shared_ptr<Widget> panFriendRole_;
+  std::shared_ptr<Widget> btnDie_;
   std::shared_ptr<Spine> die_;
   PlayerComp* player_ = nullptr;
   TravelFriend* friend_ = nullptr;
@@ -92,6 +95,7 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
                              {"panMain/scv/imgMap/panCity", panCity_},
                              {"panMain/scv/imgMap/panRole", panRole_},
                              {"panMain/scv/imgMap/panFriendRole", panFriendRole_},
+                             {"panMain/panBottom/panDice/imgDice", btnDie_},
                              {"panMain/panBottom/panDice/imgDice", {this, [this] { roll(); }}},
                              {"panMain/btnClose", {this, [this] { close(); }}},
                          });
@@ -105,10 +109,13 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
   die_->setVisible(false);
   get<Widget>(*_root, "panMain/panDie").addChild(die_);
 
+  constexpr engine::Rect kReach{-100, -100, 350, 350};
   for (int grid = 1; grid <= TravelDB::getTotalGridNum(); ++grid) {
     Widget* const place = findPlace(grid);
+    if (!place) continue;
+    place->setReach(kReach);
     const auto* const row = board_.getGridData(grid);
-    if (!place || !row || row->is_appoint != 0) continue;
+    if (row->is_appoint != 0) continue;
     write(*place, {{"panName/txtName", row->name}});
     const auto tellMore = [this, grid] {
       if (board_.isTraveling()) return;
@@ -229,7 +236,7 @@ void TravelUI::walkTo(int grid) {
 
 /// Nobody knows whether the server has moved the player.
 void TravelUI::onLost() {
-  walk_.release();
+  letGo();
   Game->travelCom->reqTravelData();
 }
 
@@ -244,6 +251,8 @@ void TravelUI::onRolled(const Value& reply) {
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, total);
   const int start = board_.getCurGrid();
   const int steps = (target - start + total) % total;
+  constexpr double kLook = 0.5;  // the player may have looked around
+  focusOnRole(kLook);
   throwDie(steps, {this, [this, start, target, meeting] { walkRound(start, target, meeting); }});
 }
 
@@ -328,12 +337,18 @@ void TravelUI::meet(const TravelMeeting& meeting) {
 void TravelUI::holdWalk() {
   walk_ = Hold{{Game->travelDB, [] { Game->travelDB->setTraveling(false); }}};
   board_.setTraveling(true);
+  changeEnabled(*btnDie_, false);
 }
 
 /// Once the event that the walk has led to has opened.
 void TravelUI::endWalk() {
   constexpr double kPause = 0.3;
-  doSthDelay({this, [this] { walk_.release(); }}, kPause);
+  doSthDelay({this, [this] { letGo(); }}, kPause);
+}
+
+void TravelUI::letGo() {
+  walk_.release();
+  changeEnabled(*btnDie_, true);
 }
 
 }  // namespace

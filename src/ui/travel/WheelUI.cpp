@@ -34,6 +34,7 @@ class WheelUI : public UIer {
 
  private:
   void destroy(const engine::Callback& afterClose) override;
+  static void showPrize(Widget& slot, const Triple& prize);
   void claim();
   void spin(const Value& reply);
   void announce();
@@ -57,7 +58,17 @@ WheelUI::WheelUI() : UIer("WheelUI", Game->travelCom) {
   get<Widget>(*panMain_, "panSpine").addChild(spine_);
   spine_->alignCenter();
   fillPlaces(*panMain_, "pan_", TravelBoxConfig.award(Game->travelDB->getTravelLevel()),
-             [](Widget& slot, const Triple& prize) { addToolAttr(slot, prize); });
+             [](Widget& slot, const Triple& prize) { showPrize(slot, prize); });
+}
+
+/// It pops in once the wheel has had its moment.
+void WheelUI::showPrize(Widget& slot, const Triple& prize) {
+  constexpr double kWait = 0.6;
+  constexpr double kPop = 0.2;
+  addToolAttr(slot, prize);
+  slot.setVisible(false);
+  slot.setScale(0.5F);
+  slot.doSthDelay({&slot, [&slot] { slot.open(kPop); }}, kWait);
 }
 
 void WheelUI::claim() {

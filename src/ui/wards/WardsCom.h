@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "NotBuilt.h"
 #include "data/BaseCom.h"
 #include "types/AttendantData.h"
 
@@ -26,7 +25,6 @@ class WardsCom : public BaseCom {
   }
   /// By a row of `LingbaoExchangeConfig`, so many times.
   void reqToExchangeLB(int row, std::int64_t times) { request(20010, {row, times}); }
-  void reqToBuyChip(int /*tid*/, std::int64_t /*count*/) { NOT_BUILT(); }
 
   /// The server has given companions: brings what has changed by it, and then notifies open screens of the
   /// command. Each new one shows itself, unless it was drawn from a pool or the player is on a journey.
@@ -36,7 +34,7 @@ class WardsCom : public BaseCom {
   /// Shows a new companion.
   void openRecruitSucceedUI(int tid, const Reveal& reveal = {});
 
-  enum RecruitMode { RECRUIT = 1, BUY_CHIP = 2, SHOW_GAIN_WAY = 3 };
+  enum RecruitMode { RECRUIT = 1, SHOW_GAIN_WAY = 3 };
   /// A companion that the player doesn't have. To recruit it he needs the rank.
   void openRecruitUI(int tid, RecruitMode mode = SHOW_GAIN_WAY, int needDh = 0);
   /// What the atlas gives for each star of a companion.

@@ -38,17 +38,19 @@ void LeaguePartyCom::onEnd(const Reply& push) {
 // --- screens ---
 
 void LeaguePartyCom::openLeaguePartyUI() {
-  const auto enter = [this] {
-    const LeaguePartyDB& party = *Game->leaguePartyDB;
-    enterHall(party.isEarning() ? party.getAvailableDesk() : 0);
-  };
-  reqToGetPartyData(opening(enter));
+  constexpr int kTries = 2;
+  reqToGetPartyData(opening([this] { enterHall(kTries); }));
 }
 
-void LeaguePartyCom::enterHall(int desk) {
-  const auto open = [this, desk] {
+/// When a banquet begins, many come at once: who finds his desk taken looks for another one, and at last he
+/// stands.
+void LeaguePartyCom::enterHall(int tries) {
+  const LeaguePartyDB& party = *Game->leaguePartyDB;
+  const int desk = tries > 0 && party.isEarning() ? party.getAvailableDesk() : 0;
+  const auto open = [this, desk, tries] {
     const bool isTaken = desk > 0 && Game->leaguePartyDB->getMyPosData().desk_id != desk;
-    if (isTaken) return enterHall(0);
+    if (isTaken) return reqToGetPartyData({this, [this, tries](const Value&) { enterHall(tries - 1); }});
+    reqToGetPartyData();  // nobody has told him yet of those who came meanwhile
     showHall();
   };
   reqPartyMove(desk > 0 ? PartyPlace{desk} : LeaguePartyDB::getDefaultPos(), {this, open});

@@ -22,7 +22,7 @@ class LeaguePartyCom : public BaseCom {
   void openLeaguePartyResultUI(const PartyResult& result);
 
  private:
-  void enterHall(int desk);
+  void enterHall(int tries);
   static void showHall();
   void onEnd(const Reply& push);
 };

@@ -5,6 +5,7 @@
 #include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
+#include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -28,11 +29,15 @@ class LeaguePartyResultUI : public UIer {
     std::vector<Triple> amounts;
     for (const Triple& award : result.award)
       (award.type == E_ROLE_ATTR_TYPE::TOOL ? items : amounts).push_back(award);
-    write(panel, {{"txtDesc", stringCfgCom.contentfmt("league_tips_1", TimeEx::getChTime(result.time))}});
-    showRewards(get<engine::ListView>(panel, "lvAmounts"), get<Widget>(panel, "amount"), amounts);
-    showList(get<engine::ScrollView>(panel, "scvItems"), get<Widget>(panel, "item"), items,
+    Widget& column = get<Widget>(panel, "panColumn");
+    write(column, {{"txtDesc", stringCfgCom.contentfmt("league_tips_1", TimeEx::getChTime(result.time))}});
+    showRewards(get<engine::ListView>(column, "lvAmounts"), get<Widget>(panel, "amount"), amounts);
+    showList(get<engine::ScrollView>(column, "panItems/scvItems"), get<Widget>(panel, "item"), items,
              {this, [](Widget& cell, const Triple& item) { addToolAttr(get<Widget>(cell, "cell"), item); }},
              {.perRow = 4});
+    get<Widget>(column, "lvAmounts").setVisible(!amounts.empty());
+    get<Widget>(column, "panItems").setVisible(!items.empty());
+    fitDialog(panel);
   }
 };
 

@@ -1,23 +1,16 @@
-#include <algorithm>
 #include <string>
-#include <vector>
 
 #include "GameClass.h"
-#include "config/WorldFairyLandAwardConfig.h"
 #include "config/WorldFairyLandConfig.h"
-#include "config/WorldMap.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
-#include "rules/CaveAwards.h"
-#include "types/HallBuildingType.h"
+#include "ui/common/CaveAwards.h"
 #include "ui/common/RankAwards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/rank/RankCom.h"
 #include "ui/rank/RankDB.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -86,36 +79,6 @@ void CCSlgRank::showLine(Widget& row, const RankEntryData& entry) const {
               {"lab3", common_util::unitConvert(entry.value_2)}});
 }
 
-// --- what the places earn ---
-
-/// 0 stands for everybody else, who comes last.
-std::vector<RankAward> awardsOf(int board) {
-  const CCBuildingCom& city = *Game->ccBuildingCom;
-  const int castle = city.getBuildingLv(city.getFirstBuildingId(E_BUILDING_TYPE::DONGFU));
-  std::vector<RankAward> awards;
-  for (const auto* row : SlgCaveAwardMap[(kindOf(board) - 1) * 10 + caveOf(board)]) {
-    awards.push_back({.ranks = row->award_range,
-                      .name = row->rank_name,
-                      .quality = static_cast<int>(row->quality),
-                      .icon = WorldFairyLandAwardConfig.award_icon(row->id),
-                      .rewards = caveAwardsOf(*row, castle)});
-  }
-  std::ranges::stable_sort(awards, {}, [](const RankAward& award) {
-    return award.ranks.empty() || award.ranks.front() == 0 ? kUnranked : award.ranks.front();
-  });
-  return awards;
-}
-
-/// Beyond the last bracket nobody counts any more.
-std::string describeRank(const std::vector<RankAward>& awards, std::int64_t rank) {
-  if (rank <= 0 || rank >= kUnranked) return stringCfgCom.content("slg_cave_norank");
-  std::int64_t last = 0;
-  for (const RankAward& award : awards) {
-    if (award.ranks.size() == 2) last = std::max(last, award.ranks[1]);
-  }
-  return last > 0 && rank > last ? engine::formatText(">%d", last) : std::to_string(rank);
-}
-
 }  // namespace
 
 static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgRank", "CCSlgRank",
@@ -128,11 +91,9 @@ void SlgBaseCom::openCaveRankUi(int board) {
 }
 
 void SlgBaseCom::openCaveRankAwardUi(int board, std::int64_t rank) {
-  const std::vector<RankAward> awards = awardsOf(board);
-  openRankAwards({.screen = "CCSlgRankAward",
-                  .owner = this,
-                  .title = stringCfgCom.content("slg_rank_awards"),
-                  .awards = awards,
-                  .own = findRankAward(awards, rank),
-                  .standing = describeRank(awards, rank)});
+  RankAwards awards = awardsOfCave(board, rank);
+  awards.screen = "CCSlgRankAward";
+  awards.owner = this;
+  awards.title = stringCfgCom.content("slg_rank_awards");
+  openRankAwards(awards);
 }

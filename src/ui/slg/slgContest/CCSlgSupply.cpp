@@ -117,7 +117,11 @@ void CCSlgSupply::showSupply(Widget& cell, const Supply& supply) {
 void CCSlgSupply::buy(int id) {
   const auto& row = *WorldFairyLandSupplyConfig.find(id);
   const auto bought = [this, id] { return std::ranges::find(supplies_, id, &Supply::id)->bought; };
-  const auto check = [&row, bought] {
+  const auto check = [this, &row, bought] {
+    if (!Game->slgCom->checkCaveInTimeOpen(cave_)) {
+      Game->tipMsg(stringCfgCom.content("slg_cave_supply_over"));
+      return false;
+    }
     const bool isFull = !row.award.empty() && row.award.front() == kSoldiers &&
                         Game->ccBuildingCom->getSoldierNum() >= Game->slgCom->getParams().soldier_max;
     if (bought() < row.limit_num && !isFull) return true;

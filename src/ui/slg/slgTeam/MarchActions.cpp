@@ -120,8 +120,7 @@ void endHelpReceived(std::int64_t player) {
 
 void openDefence() { Game->slgCom->openSlgTeamSelectView(SLG_TEAM_DEPLOY_TYPE::Def); }
 
-void showOnMap(int pos) {
-  if (pos != 0) {
-    Game->slgMapCom->jumpToSlgMapPosByKey(pos, {Game->slgMapCom, [] { Game->uiManager->closeAllView(); }});
-  }
+void showOnMap(int pos, bool atOnce) {
+  const engine::Callback closeOthers{Game->slgMapCom, [] { Game->uiManager->closeAllView(); }};
+  if (pos != 0) Game->slgMapCom->jumpToSlgMapPosByKey(pos, closeOthers, atOnce);
 }

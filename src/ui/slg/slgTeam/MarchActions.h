@@ -17,5 +17,5 @@ void endHelpGiven();
 void endHelpReceived(std::int64_t player);
 /// Who defends the castle.
 void openDefence();
-/// Leaves all screens for a tile of the map.
-void showOnMap(int pos);
+/// Leaves all screens for a tile of the map, once the player has agreed, or at once.
+void showOnMap(int pos, bool atOnce = false);

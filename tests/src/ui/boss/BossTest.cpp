@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <cmath>
 #include <string>
 
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
+#include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/BossType.h"
@@ -20,7 +22,6 @@ using namespace E_ROLE_ATTR_TYPE;
 using namespace E_BOSS_ROLE_STATE;
 
 constexpr const char* kScene = "BossUI";
-constexpr const char* kQuestion = "ModalDialog";
 constexpr const char* kEnd = "BossResultUI";
 constexpr int kFight = 29121;
 constexpr int kMove = 29124;
@@ -31,9 +32,8 @@ constexpr int kInspire = 29126;
 class BossTest : public TapTest {
  protected:
   BossTest() {
-    skipTales();
     setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
-    play(5);  // until it is known what is open
+    settleIn();
   }
 
   void wakeBoss() {
@@ -51,9 +51,6 @@ class BossTest : public TapTest {
     untilOpen(kLineup);
     startBattle();
     watchBattle();
-  }
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
   }
   static bool isShown(const char* path) { return find<Widget>(kScene, path).isVisible(); }
 
@@ -118,6 +115,36 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   server::Player& other = server_->getPlayer("other");
   const Value present = server_->perform(other, 29122, {});
   for (const Value& member : present["minfo"].items()) EXPECT_NE(member["id"], server_.player().id);
+}
+
+/// Somebody else who plays comes in, walks, speaks, fights, and leaves: each step shows at once.
+TEST_F(BossTest, TwoPlayersSeeEachOther) {
+  enter();
+  const auto mei = server_.join("mei");
+  play(0.5);
+  const std::int64_t id = server_->getPlayer("mei").id;
+  const auto find = [&] { return std::ranges::find(db_.getMemberList(), id, &BossMember::player_id); };
+  const auto go = [&](int x, int y) {
+    mei->send(kMove, {2, Value::list({x, y})});
+    play(1);
+  };
+  go(200, 300);
+  ASSERT_NE(find(), db_.getMemberList().end());
+  EXPECT_EQ(find()->place, (engine::Vec2{200, 300}));
+
+  const std::int64_t hp = db_.getBossHp();
+  mei->send(kFight, {0});
+  play(0.3);
+  EXPECT_LT(db_.getBossHp(), hp);
+  EXPECT_EQ(BossDB::getShownState(*find()), BATTLE);
+  play(6);
+  EXPECT_EQ(BossDB::getShownState(*find()), DEAD);
+
+  clickOn(kScene, "panFoot/panBattle/btnBattle");
+  fightOut();
+  EXPECT_LT(mei->records[29123]["hp"].toInt(), hp) << "she sees what he has done";
+  go(0, 0);
+  EXPECT_TRUE(find()->hasLeft());
 }
 
 /// The end comes while the player watches his own last blow.
@@ -202,13 +229,18 @@ TEST_F(BossTest, TheHoursComeFromTheServer) {
   TimeActivityDB& db = *Game->timeActivityDB;
   const auto entry = [](double time) { return Value::record({{"id", 1000}, {"time", time}}); };
   const auto isOpen = [&db] { return db.checkActOpenByType(E_TIME_ACT_TYPE::BOSS); };
-  db.onProtocol(29004, Value::record({{"pre_open", Value::list({entry(50)})}}));
+  const double soon = TimeUtil->getCurTimeStamp() + 50;
+  db.onProtocol(29004, Value::record({{"pre_open", Value::list({entry(soon)})}}));
   EXPECT_TRUE(isOpen()) << "he may be awaited";
+  ASSERT_EQ(db.getCurShowActivityId(), 1000);
+  EXPECT_EQ(db.getActTrackerContent(1000), "上古魔神即将开启(00:50)");
   db.onProtocol(29004, Value::record({{"open", Value::list({entry(90)})}, {"close", Value::list({1000})}}));
   EXPECT_FALSE(isOpen());
   EXPECT_EQ(db.getActDataByType(E_TIME_ACT_TYPE::BOSS)->time, 90);
+  EXPECT_EQ(db.getActTrackerContent(1000), "");
   db.onProtocol(29004, {});
   EXPECT_FALSE(isOpen());
+  EXPECT_FALSE(db.getCurShowActivityId());
   EXPECT_FALSE(db.getActDataByType(E_TIME_ACT_TYPE::BOSS));
 }
 

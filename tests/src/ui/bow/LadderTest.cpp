@@ -1,10 +1,12 @@
 #include <string>
 
 #include "config/BowSectionConfig.h"
+#include "config/ShopConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
 #include "server/Arenas.h"
 #include "server/fight/Lineup.h"
+#include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
@@ -17,28 +19,24 @@
 namespace {
 
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 using namespace E_ROLE_ATTR_TYPE;
 
 constexpr const char* kHub = "BowListUI";
 constexpr const char* kLadder = "BowUI";
-constexpr const char* kQuestion = "ModalDialog";
 
 class LadderTest : public TapTest {
  protected:
   LadderTest() {
-    skipTales();
     standAfter(150);
-    play(5);
+    settleIn();
   }
   void open() {
     Game->bowCom->openBowListUI(2);
     untilOpen(kHub);
     clickOn(kHub, "panMain/card2");
     untilOpen(kLadder);
-  }
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
   }
   static bool isShown(const char* path) { return find<Widget>(kLadder, path).isVisible(); }
   static std::string textOf(const char* path) { return find<Text>(kLadder, path).getString(); }
@@ -120,6 +118,33 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
   play(1);
   EXPECT_LT(score(), atLast);
   EXPECT_EQ(Game->bowDB->getBowData().all_combat_times, 0);
+}
+
+/// Players meet each other there, not only neighbours.
+TEST_F(LadderTest, TwoPlayersMeet) {
+  constexpr int kAnother = 997;
+  constexpr int kFight = 26004;
+  const auto mei = server_.join("mei");
+  open();
+  server::Player& rival = server_->getPlayer("mei");
+  rival.grant({{ASSETS, E_CURRENCY_ATTR::GOLD, 1e6}});
+  const auto hasMet = [&] { return mei->records[BowCom::kMatch]["nick"] == Value(server_.player().name); };
+  mei->send(BowCom::kMatch, {0});
+  play(0.5);
+  for (int i = 0; i < 40 && !hasMet(); ++i) {
+    mei->send(ShopCom::kBuy, {ShopConfig.page(kAnother), kAnother, 1});
+    play(0.2);
+  }
+  ASSERT_TRUE(hasMet());
+  rival.grant({{PLAYER, E_BASE_ATTR::POWER, 1e8}});
+  const std::int64_t points = score();
+  mei->send(kFight, {0});
+  play(1);
+  EXPECT_EQ(mei->records[kFight]["res"], Value(1));
+  EXPECT_TRUE(Game->bowDB->bowDefLoseRed());
+  Game->bowCom->reqToGetBowRank();
+  play(0.5);
+  EXPECT_LT(score(), points);
 }
 
 /// The opponent comes late, and the player has gone elsewhere: his lineup doesn't open over that.

@@ -10,6 +10,7 @@
 #include "server/Arenas.h"
 #include "server/Letters.h"
 #include "server/fight/Lineup.h"
+#include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -23,20 +24,19 @@ namespace {
 
 using engine::ListView;
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 using namespace E_ROLE_ATTR_TYPE;
 
 constexpr const char* kStairs = "BowSsUI";
-constexpr const char* kQuestion = "ModalDialog";
 constexpr const char* kRecords = "BowRecordUI";
 constexpr const char* kSweep = "BowssWipeOutUI";
 
 class RankArenaTest : public TapTest {
  protected:
   RankArenaTest() {
-    skipTales();
     standAfter(150);
-    play(5);
+    settleIn();
   }
   void open() {
     Game->bowCom->openBowListUI();
@@ -44,9 +44,6 @@ class RankArenaTest : public TapTest {
     clickOn("BowListUI", "panMain/card1");
     untilOpen(kStairs);
     play(2);
-  }
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
   }
   static int place() { return Game->bowDB->getBowSsMyRank(); }
   static std::size_t indexOf(int rank) {
@@ -106,6 +103,44 @@ TEST_F(RankArenaTest, PlacesAreWonByTapsAndLostAgain) {
   EXPECT_EQ(server_.requests(12002).size(), 1U);
   tap(engine::get<Widget>(*records.front(), "panButtons/btnPlay"));
   untilOpen("BattleView");
+}
+
+/// Both play. One takes the other's place, who takes it back and tells everybody.
+TEST_F(RankArenaTest, TwoPlayersFightForAPlace) {
+  constexpr int kChallenge = 26024;
+  constexpr int kWatch = 17000;
+  constexpr int kNews = 12000;
+  const auto mei = server_.join("mei");
+  open();
+  const server::Player& rival = server_->getPlayer("mei");
+  const int own = place();
+  server_->getPlayer("mei").grant({{PLAYER, E_BASE_ATTR::POWER, 1e8}});
+  mei->send(kChallenge, {own, server_.player().id});
+  play(1);
+  ASSERT_EQ(mei->records[kChallenge]["code"], Value(0));
+  EXPECT_TRUE(Game->bowDB->getBowSsRecordRed());
+  EXPECT_GT(place(), own);
+  ASSERT_EQ(Game->bowDB->getBowSsList().at(indexOf(own)).player_id, rival.id) << "he sees her there";
+
+  setPower(1e10);
+  tapStep(own);
+  fight("panMain/panNormal/btnBattle");
+  EXPECT_EQ(place(), own);
+  const Value fights = mei->records[26005]["battle_rec_list"];
+  ASSERT_EQ(fights.size(), 2U) << "she hears of it";
+
+  clickOn(kStairs, "panFoot/btnRecords");
+  untilOpen(kRecords);
+  const auto records = CellWindow::of(find<engine::ScrollView>(kRecords, "panMain/lv"))->getItems();
+  tap(engine::get<Widget>(*records.front(), "panButtons/btnShare"));
+  play(0.3);
+  tap(engine::get<Widget>(*records.front(), "panShare/btnWorld"));
+  play(1);
+  const Value link = mei->records[kNews]["content"][0]["param"][0]["value"][0];
+  EXPECT_EQ(link, fights[0]["battle_data"]["id"]);
+  mei->send(kWatch, {link});
+  play(1);
+  EXPECT_GT(mei->records[kWatch]["battle"][0]["round_info"].size(), 0U) << "she watches it once more";
 }
 
 TEST_F(RankArenaTest, ThoseBelowAreSwept) {

@@ -62,6 +62,16 @@ TEST_F(BaseMapTest, AFigureWalksFromPointToPoint) {
   EXPECT_EQ(map_->ended, 1);
 }
 
+TEST_F(BaseMapTest, AWalkerStaysInTheMiddleOfTheView) {
+  map_->role->setPosition({700, 500});
+  map_->focusOnRole();
+  map_->moveRole({{700, 500}, {850, 600}, {980, 500}, {1130, 500}});
+  for (int frame = 0; frame < 90; ++frame) {
+    game_.engine.frame(1.0 / 30);
+    ASSERT_NEAR(map_->role->convertToWorld({0, 0}).x, 320, 0.5) << frame;
+  }
+}
+
 TEST_F(BaseMapTest, AnotherFigureWalksWithoutTheView) {
   const auto guest = std::make_shared<engine::Node>();
   map_->view->getContainer().addChild(guest);

@@ -28,7 +28,6 @@ constexpr const char* kHalls = "DvtView";
 constexpr const char* kRun = "DevilDetail";
 constexpr const char* kCards = "ExtraAward";
 constexpr const char* kSweep = "DvtWipeOut";
-constexpr const char* kQuestion = "ModalDialog";
 constexpr const char* kSettlement = "DupJieSuan";
 constexpr int kState = 22100;
 constexpr int kEnter = 22101;
@@ -59,19 +58,13 @@ class DevilTownTest : public TapTest {
     tap(engine::get<Widget>(*ways.at(0), "btnGo"));
     untilOpen(kHalls);
   }
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
-  }
   void enter() {
     clickOn(kHalls, "panFoot/panBtn/btnChallenge");
     confirm();
   }
   void fight() {
     clickOn(kRun, "panel/btnStart");
-    untilOpen(kLineup);
-    startBattle();
-    watchBattle();
-    clickOn(kResult, "Panel_ui/btn_close");
+    fightOut();
     play(1);
   }
   static std::string textOf(const char* screen, const char* path) {

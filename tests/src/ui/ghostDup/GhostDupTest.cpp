@@ -25,7 +25,6 @@ constexpr const char* kFloor = "GhostDupDetailUI";
 constexpr const char* kCards = "GhostDrawUI";
 constexpr const char* kRoster = "GhostGetAttendantUI";
 constexpr const char* kEnd = "GhostSettleAccounts";
-constexpr const char* kQuestion = "ModalDialog";
 constexpr int kRevive = 22111;
 constexpr int kBox = 22113;
 constexpr int kOffer = 22114;
@@ -37,17 +36,13 @@ constexpr int kBegin = 22119;
 class GhostDupTest : public TapTest {
  protected:
   GhostDupTest() {
-    skipTales();
     setAmount(PLAYER, E_BASE_ATTR::DH_ID, 9100);
     setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 10000);
-    play(5);  // until it is known what is open
+    settleIn();
     Game->ghostDupCom->openGhostDup();
     untilOpen(kEntry);
   }
 
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
-  }
   void setOut() {
     clickOn(kEntry, "panFoot/btnGo");
     confirm();
@@ -58,10 +53,7 @@ class GhostDupTest : public TapTest {
   void fight(bool wins) {
     setAmount(FIGHT, E_FIGHT_ATTR::ATK, wins ? 1e8 : -1e8);
     clickOn(kFloor, "panFoot/panBattle/btnBattle");
-    untilOpen(kLineup);
-    startBattle();
-    watchBattle();
-    clickOn(kResult, "Panel_ui/btn_close");
+    fightOut();
   }
   void drawCard() {
     untilOpen(kCards);
@@ -104,6 +96,13 @@ TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   com_.reqToGhostDupList({});
   play();
   EXPECT_EQ(db_.getAttendantList().size() + db_.getTalismanList().size(), 6);
+
+  clickOn(kFloor, "panWays/btnAttendant");
+  untilOpen("GhostAttendantUI");
+  const auto cells =
+      CellWindow::of(find<engine::ScrollView>("GhostAttendantUI", "panMain/lvCompanions"))->getItems();
+  EXPECT_NE(engine::get<engine::Text>(*cells.at(0), "card/panShow/labName").getString(), "");
+  leave("GhostAttendantUI", "panMain/btnClose");
 
   // Beaten, revived for nothing, and at last for gold.
   setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 100);

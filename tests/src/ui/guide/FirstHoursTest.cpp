@@ -355,19 +355,26 @@ void FirstHoursTest::tapAnywhere() {
 
 void FirstHoursTest::playTo(int coreTask) {
   constexpr int kLongest = 300;
-  constexpr int kDoubt = 30;  // perhaps he lacks strength
+  constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
   becomeNewcomer();
   std::set<std::string> visited;
   std::string before;
+  int doubt = kDoubt;
   const auto isThere = [coreTask] { return task() && task()->id >= coreTask; };
   for (int idle = 0; idle < kLongest && !isThere(); ++idle) {
     game_.engine.play(0.5, 0.1);
     tapAnywhere();
     act();
     const std::string now = whereabouts();
-    if (now != before) idle = 0;
-    isWeak_ |= idle % kDoubt == kDoubt - 1;
+    if (now != before) {
+      idle = 0;
+      doubt = kDoubt;
+    }
+    if (idle == doubt) {
+      isWeak_ = true;
+      doubt *= 2;
+    }
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }

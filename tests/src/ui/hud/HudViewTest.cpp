@@ -104,7 +104,7 @@ TEST_F(HudViewTest, LockedEntriesAnswerToo) {
   EXPECT_FALSE(Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::SHOP));
   EXPECT_TRUE(at("panBottom/panSides/pan5/btn5/imgLock").isVisible());
   EXPECT_FALSE(at("panFunc").isVisible());
-  EXPECT_FALSE(at("panBottom/panSides/pan9").isVisible()) << "friends come later";
+  EXPECT_FALSE(at("panBottom/pan9").isVisible()) << "friends come later";
   for (const char* entry : {"panBottom/panSides/pan5/btn5", "panBottom/pan11/btn11"}) {
     tap(kHud, entry);
     play(0.2);
@@ -183,7 +183,7 @@ TEST_F(HudViewTest, AModeSaysWhatShows) {
 
 TEST_F(HudViewTest, WhatItIsToldWaitsUnderAnotherScreen) {
   openHud();
-  const Widget& mark = at("panBottom/panSides/pan8/btn8/panRed");
+  const Widget& mark = at("panBottom/pan8/btn8/panRed");
   const std::string silver = textOf("panTop/panSilver/txt");
   ASSERT_TRUE(mark.isVisible());
   Game->playerCom->openRoleInfoUI(PlayerCom::About);

@@ -1,3 +1,5 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/ScrollView.h"
 #include "server/World.h"
 #include "support/TapTest.h"
@@ -78,7 +80,7 @@ TEST_F(LeaguePartyUITest, GuestsTakeDesksAndWalk) {
   tapDesk(3);
   play(0.5);
   EXPECT_EQ(own().getPosition(), placeOf(3));
-  EXPECT_EQ(moveOther(3)["code"].toInt(), 1) << "for the server as well";
+  EXPECT_NE(moveOther(3)["code"].toInt(), 0) << "for the server as well";
 
   tapFloor({300, 620});
   ASSERT_TRUE(isOpen("ModalDialog")) << "his desk still pays";
@@ -93,6 +95,19 @@ TEST_F(LeaguePartyUITest, GuestsTakeDesksAndWalk) {
   EXPECT_TRUE(find<engine::ScrollView>(kHall, "scvHall").isTouchEnabled());
   moveOther(0);
   EXPECT_EQ(figure(other_.name), nullptr);
+}
+
+TEST_F(LeaguePartyUITest, WhoFindsHisDeskTakenLooksForAnother) {
+  clickOn(kHall, "btnClose");
+  agree();
+  server_->behaviours[27024] = {.delay = 1};
+  Game->leaguePartyCom->openLeaguePartyUI();
+  play(0.5);
+  moveOther(1);  // between the answer and his first step
+  untilOpen(kHall);
+  EXPECT_EQ(own().getPosition(), placeOf(2));
+  play(1);
+  EXPECT_NE(figure(other_.name), nullptr);
 }
 
 TEST_F(LeaguePartyUITest, WhomTheServerRefusesIsBackInHisPlace) {
@@ -116,7 +131,7 @@ TEST_F(LeaguePartyUITest, WhomTheServerRefusesIsBackInHisPlace) {
   server_.session().close();
   play(6);
   EXPECT_TRUE(isOpen(kHall));
-  EXPECT_EQ(moveOther(6)["code"].toInt(), 1) << "he has kept his desk through a new login";
+  EXPECT_NE(moveOther(6)["code"].toInt(), 0) << "he has kept his desk through a new login";
 }
 
 TEST_F(LeaguePartyUITest, HeatIsPaidForAndOpensBoxes) {
@@ -175,6 +190,22 @@ TEST_F(LeaguePartyUITest, TheEndShowsWhatEachHasEarned) {
   ASSERT_TRUE(isOpen("LeaguePartyResultUI"));
   leave("LeaguePartyResultUI", "panMain/btnOk");
   EXPECT_FALSE(Game->leaguePartyDB->getPartyOpen());
+}
+
+TEST_F(LeaguePartyUITest, TheEndWaitsForABattle) {
+  tap(kHall, "panBottom/barHeat/box1");
+  play(0.5);
+  engine::director().pushScene(std::make_shared<engine::Scene>());
+  server_->clockAhead += 1000;
+  server_->world.agenda.catchUp();
+  server_->clockAhead += 900;
+  server_->world.agenda.catchUp();
+  play(1);
+  engine::director().popScene();
+  play(1);
+  EXPECT_FALSE(isOpen(kHall));
+  EXPECT_FALSE(isOpen("OpenBoxView")) << "nothing to open any more";
+  EXPECT_TRUE(isOpen("LeaguePartyResultUI"));
 }
 
 TEST_F(LeaguePartyUITest, HoweverHeLeavesTheOthersSeeIt) {

@@ -17,7 +17,6 @@ using namespace E_ROLE_ATTR_TYPE;
 using namespace E_LING_SHAN_STATE;
 
 constexpr const char* kMountain = "CCLingShanUI";
-constexpr const char* kQuestion = "ModalDialog";
 constexpr const char* kRewards = "GetGoodsView";
 constexpr const char* kSettlement = "DupJieSuan";
 constexpr int kFight = 26041;
@@ -29,17 +28,13 @@ constexpr int kSeen = 26045;
 class LingShanTest : public TapTest {
  protected:
   LingShanTest() {
-    skipTales();
     setPower(kStrong);
-    play(5);  // until it is known what is open
+    settleIn();
     open();
   }
 
   static void open() { Game->lingshanCom->openLingShanUI(); }
   static void act() { tap(kMountain, "panFoot/btnBattle"); }
-  void confirm() {
-    if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
-  }
   void setOut() {
     untilOpen(kMountain);
     act();
@@ -51,10 +46,7 @@ class LingShanTest : public TapTest {
   void fight(double power) {
     setPower(power);
     act();
-    untilOpen(kLineup);
-    startBattle();
-    watchBattle();
-    clickOn(kResult, "Panel_ui/btn_close");
+    fightOut();
     play(4.5);
   }
   /// He goes on until he has no HP left.
@@ -182,7 +174,7 @@ TEST_F(LingShanTest, FurtherAttemptsAreBought) {
   EXPECT_EQ(com_.GetLeftTime(), 1);
 }
 
-/// Measured by the player's own power, most ways end in the upper half of the mountain.
+/// Measured by the player's own power, most ways end shortly before the top.
 TEST_F(LingShanTest, OpponentsAreInBalance) {
   server::Player& player = server_.player();
   constexpr int kWays = 3;
@@ -199,8 +191,8 @@ TEST_F(LingShanTest, OpponentsAreInBalance) {
     }
     server_->perform(player, kLeave, {});
   }
-  EXPECT_GE(rounds, 7 * kWays);
-  EXPECT_LE(rounds, 14 * kWays);
+  EXPECT_GE(rounds, 12 * kWays);
+  EXPECT_LT(rounds, BowLundaoConfig.MaxId() * kWays);
 }
 
 }  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Handler.h"
+
+namespace engine {
+class Widget;
+}
+
+struct ThemeNews;
+
+/// What stands around a themed game, by `ui/theme/game.xml`: its days and the ways to rules, shop, ranking
+/// and awards.
+struct GameFrame {
+  int activity;              // an `E_THEME_ACTIVITY`
+  int ranking;               // an `E_THEME_RANKING::Kind`
+  const char* rules;         // a key of the language file
+  engine::Callback preview;  // shows what can be won
+};
+void bindGameFrame(engine::Widget& root, const GameFrame& frame);
+
+void showGameNews(engine::Widget& root, const std::vector<ThemeNews>& news);
+
+/// A copy of the widget rises from there and fades away.
+engine::Widget& flyUp(const engine::Widget& model);

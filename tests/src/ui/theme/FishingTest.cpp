@@ -1,0 +1,242 @@
+#include <cmath>
+#include <string>
+
+#include "engine/core/Random.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "rules/Fishing.h"
+#include "server/Boards.h"
+#include "server/Letters.h"
+#include "support/TapTest.h"
+#include "types/AttrType.h"
+#include "ui/common/GuideTarget.h"
+#include "ui/theme/ThemeCom.h"
+#include "util/component/CellWindow.h"
+
+namespace {
+
+using engine::Text;
+using engine::Widget;
+using namespace E_FISHING_STATE;
+using namespace E_ROLE_ATTR_TYPE;
+
+constexpr const char* kGame = "FishingView";
+constexpr const char* kChoice = "SelectTools";
+constexpr const char* kSettle = "FishingAward";
+constexpr const char* kButton = "panOp/panStart/btnOp";
+constexpr int kBait = 21010;  // only fish take it
+
+class FishingTest : public TapTest {
+ protected:
+  FishingTest() {
+    skipTales();
+    standAfter(60);
+    play(2);
+  }
+
+  /// By its button on the HUD.
+  void enter(int baits) {
+    constexpr int kFishing = 19;
+    setAmount(TOOL, kBait, baits);
+    play(0.5);
+    for (const engine::NodePtr& cell : find<Widget>("HudView", "panFunc/lv").getChildren()) {
+      if (cell->getExData(guideKey) == kFishing) tap(static_cast<Widget&>(*cell));
+    }
+    untilOpen(kGame);
+    play(0.5);
+  }
+  static Widget& kind(int bait) {
+    const auto& list = find<engine::ScrollView>(kChoice, "panMain/lv");
+    return *CellWindow::of(list)->getItems()[static_cast<std::size_t>(bait) - 1];
+  }
+  void choose() {
+    clickOn(kGame, "panOp/panStop/btnSelect");
+    untilOpen(kChoice);
+    tap(engine::get<Widget>(kind(2), "panSel/btnSel"));
+    play(0.5);
+    ASSERT_FALSE(isOpen(kChoice));
+  }
+  void tapButton() { tap(kGame, kButton); }
+  /// How far the pointer is from its mark, as a share of the dial.
+  static float missed() {
+    auto& dial = find<Widget>(kGame, "panOp/panStart/panDial/dial");
+    const auto placeOf = [&](const char* what) { return engine::get<Widget>(dial, what).getPositionX(); };
+    return std::abs(placeOf("pointer") - placeOf("target")) / dial.getContentWidth();
+  }
+  void cast() {
+    constexpr float kUnit = 1.0F / 30;
+    while (missed() > kUnit) play(0.05);
+    tapButton();
+    play(0.1);
+  }
+  static float circle() { return find<Widget>(kGame, "panAnim/panCircles/panCircle").getScaleX(); }
+  void awaitCircle(float size) {
+    until([=] { return circle() < 0.1F && find<Widget>(kGame, "panAnim/panCircles").isVisible(); },
+          "a circle");
+    while (circle() < size) play(0.05);
+  }
+  void pull(float size = 0.9F) {
+    awaitCircle(size);
+    tapButton();
+    play(0.1);
+  }
+  const FishingDB& db() const { return Game->themeCom->getFishingDB(); }
+  static std::string result(const char* text) {
+    return find<Text>(kSettle, ("panel/pan/" + std::string(text) + "/txt").c_str()).getString();
+  }
+  std::int64_t score() { return server_.player().has(OTHER, E_OTHER_ATTR::FISHING_SCORE); }
+};
+
+TEST_F(FishingTest, WhoPullsInTimeLandsAHeavyFish) {
+  enter(2);
+  choose();
+  cast();
+  EXPECT_EQ(db().getState(), HOOKED);
+  EXPECT_EQ(db().getRound().score, 100);
+  EXPECT_EQ(ThemeCom::getFishBaitNum(2), 1);
+  const int pulls = db().getTotalTimes();
+  for (int i = 0; i < pulls; ++i) {
+    EXPECT_EQ(db().getRemainTimes(), pulls - i);
+    pull();
+  }
+  EXPECT_EQ(db().getState(), LANDED);
+  const std::int64_t earned = db().getRound().score;
+  EXPECT_GE(earned, 100 + pulls * 90);
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt3"), std::to_string(earned));
+  EXPECT_EQ(score(), earned);
+  EXPECT_EQ(db().getLog().front().id, 3);
+  clickOn(kSettle, "panel/btn");
+  EXPECT_EQ(db().getState(), IDLE);
+  choose();  // and once more
+  EXPECT_EQ(db().getState(), BAIT);
+}
+
+TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
+  enter(1);
+  choose();
+  for (const int command : {ThemeCom::kCast, ThemeCom::kPull, ThemeCom::kCatch}) {
+    server_->behaviours[command] = {.delay = 1.5};
+  }
+  cast();
+  tapButton();  // the first one is on its way
+  until([this] { return db().getState() == HOOKED; }, "a fish");
+  for (int left = db().getRemainTimes(); left > 0; --left) {
+    pull(0.95F);
+    tapButton();
+    play(2);
+    ASSERT_EQ(db().getRemainTimes(), left - 1);
+  }
+  untilOpen(kSettle);
+  EXPECT_EQ(server_.requests(ThemeCom::kCast).size(), 1U);
+  EXPECT_NE(result("txt2"), "断线");
+}
+
+TEST_F(FishingTest, WhoWaitsTooLongLosesTheFish) {
+  enter(1);
+  choose();
+  cast();
+  until([this] { return db().getState() == BROKEN; }, "the end of the line");
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt1"), "鱼儿挣脱");
+  EXPECT_EQ(result("txt2"), "断线");
+  EXPECT_EQ(db().getLog().front().id, 5);
+}
+
+TEST_F(FishingTest, SometimesNothingBites) {
+  enter(1);
+  choose();
+  while (missed() < 0.3F) play(0.05);
+  std::uint64_t unlucky = 1;
+  while (engine::Random(unlucky).real(0, 1) < 0.99) ++unlucky;
+  engine::randomSource().seed(unlucky);
+  tapButton();
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt1"), "空竿");
+  EXPECT_TRUE(find<Widget>(kSettle, "panel/panTips").isVisible());
+  EXPECT_EQ(score(), 0);
+  clickOn(kSettle, "panel/btnClose");
+  EXPECT_EQ(db().getState(), IDLE);
+}
+
+TEST_F(FishingTest, ACastThatGoesWrongCanBeDoneAgain) {
+  enter(2);
+  choose();
+  ask(
+      ThemeCom::kCast, [this] { cast(); }, [this] { return db().getState() == HOOKED; });
+  EXPECT_EQ(ThemeCom::getFishBaitNum(2), 1);
+}
+
+TEST_F(FishingTest, AfterALostPullTheRoundGoesOnWhereTheServerHasIt) {
+  enter(1);
+  choose();
+  cast();
+  const int pulls = db().getRemainTimes();
+  server_->behaviours[ThemeCom::kPull] = {.silent = true};
+  pull();
+  server_->behaviours.clear();
+  until([] { return circle() > 0 && circle() < 0.1F; }, "another circle");
+  EXPECT_EQ(db().getRemainTimes(), pulls);
+  pull();
+  EXPECT_EQ(db().getRemainTimes(), pulls - 1);
+}
+
+TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
+  enter(1);
+  choose();
+  server_->behaviours[ThemeCom::kCatch] = {.error = 1};
+  cast();
+  until([this] { return db().getState() == BROKEN; }, "the end of the line");
+  play(3);
+  EXPECT_FALSE(isOpen(kSettle));
+  server_->behaviours.clear();
+  tapButton();
+  untilOpen(kSettle);
+  EXPECT_GT(score(), 0);
+}
+
+TEST_F(FishingTest, AFishLeftAloneIsLost) {
+  enter(1);
+  choose();
+  cast();
+  leave(kGame, "btnClose");
+  play(10);
+  Game->themeCom->openFishingView();
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt1"), "鱼儿挣脱");
+  EXPECT_EQ(db().getState(), IDLE);
+}
+
+TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
+  enter(0);
+  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1100000);
+  clickOn(kGame, "panOp/panStop/btnSelect");
+  untilOpen(kChoice);
+  const auto buy = [this] {
+    if (!isOpen(kChoice)) return;
+    tap(engine::get<Widget>(kind(2), "panBuy/btnBuy"));
+    play(0.5);
+    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  };
+  ask(ThemeCom::kBuy, buy, [this] { return db().getBaitId() == 2; });
+  EXPECT_FALSE(isOpen(kChoice));
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::SILVER), 100000);
+}
+
+TEST_F(FishingTest, EachPlaceOfADayHasItsOwnAward) {
+  const auto standings = server::standingsOf(*server_.operator->(), 12);
+  ASSERT_GT(standings.size(), 2U);
+  server_->clockAhead += 86400;
+  play(6);
+  const auto giftOf = [&](std::size_t place) {
+    for (const server::Letter& letter : standings[place].player->of<server::Letters>().all) {
+      if (letter.title == "垂钓个人榜") return letter.gifts.front().amount;
+    }
+    return 0.0;
+  };
+  EXPECT_EQ(giftOf(0), 1000000);
+  EXPECT_EQ(giftOf(1), 700000);
+  EXPECT_EQ(giftOf(2), 500000);
+}
+
+}  // namespace
