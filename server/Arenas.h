@@ -32,6 +32,10 @@ void recordBattle(GameServer& server, const ArenaBattle& battle);
 /// A computer who defends a stage of the arenas. Somebody as strong as he is wins half of the time.
 Lineup computerOf(int stage, std::int64_t power);
 
+/// What a player has reached: on the ladder a key of `BowSectionConfig`, in the rank arena his place or 0.
+int ladderGradeOf(GameServer& server, Player& player);
+int arenaPlaceOf(Player& player);
+
 /// A neighbour challenges the player, who loses points or his place if he is beaten. False when nobody can.
 bool attackOnLadder(GameServer& server, Player& victim);
 bool attackInRankArena(GameServer& server, Player& victim);
@@ -43,8 +47,5 @@ void payDayInRankArena(GameServer& server);
 void payWeekInRankArena(GameServer& server);
 /// By letter, but for neighbours, who read none.
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award);
-
-/// The number of the week, which begins on Monday at 0 h in UTC+8.
-constexpr std::int64_t weekOf(std::int64_t day) { return (day + 3) / 7; }
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "config/BaseTalismanConfig.h"
+#include "config/DhConfig.h"
 #include "server/Deeds.h"
 #include "server/Equipment.h"
 #include "server/HomeCity.h"
@@ -40,6 +41,12 @@ std::int64_t talismanPlacesOf(Player& player) {
   return std::ssize(places);
 }
 
+/// How many realms he has entered.
+static std::int64_t realmsOf(const Player& player) {
+  const std::int64_t realm = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
+  return std::ranges::count_if(DhConfig.getIds(), [realm](std::int64_t id) { return id <= realm; });
+}
+
 /// The second has the numbers from 101 on.
 std::int64_t learnedOf(Player& player, bool isSecond) {
   std::int64_t sum = 0;
@@ -62,7 +69,7 @@ std::optional<std::int64_t> countOf(Player& player, std::int64_t event,
       {203, [](Player& who) { return sumOfCompanions(who, [](const auto&) { return 1; }); }},
       {204, [](Player& who) { return sumOfCompanions(who, [](const auto& each) { return each.breach; }); }},
       {205, [](Player& who) { return std::int64_t{countEquipment(who, 0)}; }},
-      {206, [](Player& who) { return who.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID); }},
+      {206, [](Player& who) { return realmsOf(who); }},
       {207, [](Player& who) { return powerOf(who); }},
       {208, [](Player& who) { return talismansOf(who, 0); }},
       {209, pelletsOf},

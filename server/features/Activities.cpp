@@ -16,6 +16,7 @@
 #include "server/Funds.h"
 #include "server/GiftCodes.h"
 #include "server/Midnight.h"
+#include "server/OpenActivities.h"
 #include "types/ActivityType.h"
 #include "types/AttrType.h"
 
@@ -103,13 +104,6 @@ class Activities : public Feature {
 
   // --- what is on ---
 
-  bool isOn(const ActivityConfigRow& activity) const {
-    if (activity.time_type == E_TIME_TYPE::EACH_ITEM) return activity.id == E_ACT_ID::LV_GIFTS;
-    const auto period =
-        periodOf(activity.time_type, activity.start_time, activity.end_time, server_.openTime());
-    return !period || period->contains(server_.now());
-  }
-
   /// A special offer comes with its system, for a day. Who has come far gets the last one only.
   void makeOffers(Player& player) const {
     constexpr double kDay = 86400;
@@ -134,7 +128,6 @@ class Activities : public Feature {
   std::int64_t monthOfNow() const { return monthly_sign::monthOf(server_.now()); }
   /// While this stays the same, purchases and rewards are remembered.
   std::int64_t periodOfItem(const ActivityContentConfigRow& item) const {
-    constexpr std::int64_t kWeek = 7;
     if (item.event == kTopUpOfDay) return server_.today();
     switch (item.buy_limit_type) {
       case 1:
@@ -142,7 +135,7 @@ class Activities : public Feature {
         return server_.today();
       case 5:
       case 6:
-        return server_.today() / kWeek;
+        return weekOf(server_.today());
       case 7:
         return monthOfNow();
       default:
@@ -218,7 +211,7 @@ class Activities : public Feature {
     makeOffers(player);
     std::map<std::int64_t, Standing> standings;
     for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
-      if (!isOn(activity)) continue;
+      if (!isActivityOn(server_, activity.id)) continue;
       for (const std::int64_t id : activity.content) {
         const auto* item = ActivityContentConfig.find(id);
         if (const auto standing = item ? standingOf(player, *item) : std::nullopt) standings[id] = *standing;
@@ -262,7 +255,7 @@ class Activities : public Feature {
   Value take(Player& player, const Value& request) {
     const auto* item = ActivityContentConfig.find(request["id"].toInt());
     const auto* activity = item ? ActivityConfig.find(item->activity_id) : nullptr;
-    if (!activity || !isOn(*activity)) return code(kFailed);
+    if (!activity || !isActivityOn(server_, activity->id)) return code(kFailed);
     if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < item->vip) return code(kFailed);
     if (item->type == LOGIN_DAYS) return takeDay(player, request["day"].toInt<int>());
     const int result =
@@ -317,7 +310,7 @@ class Activities : public Feature {
     for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
       if (item.type != PAID_GIFT || item.recharge_id != product) continue;
       const auto* activity = ActivityConfig.find(item.activity_id);
-      if (!activity || !isOn(*activity)) continue;
+      if (!activity || !isActivityOn(server_, activity->id)) continue;
       ++timesOf(player, item);
       player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);
     }
@@ -340,4 +333,13 @@ class Activities : public Feature {
 const FeatureEntry<Activities> featureEntry;
 
 }  // namespace
+
+bool isActivityOn(const GameServer& server, std::int64_t activity) {
+  const auto* row = ActivityConfig.find(activity);
+  if (!row) return false;
+  if (row->time_type == E_TIME_TYPE::EACH_ITEM) return activity == E_ACT_ID::LV_GIFTS;
+  const auto period = periodOf(row->time_type, row->start_time, row->end_time, server.openTime());
+  return !period || period->contains(server.now());
+}
+
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "server/Arenas.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
+#include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"

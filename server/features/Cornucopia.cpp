@@ -6,6 +6,7 @@
 #include "config/CornucopiaConfig.h"
 #include "server/Chance.h"
 #include "server/Feature.h"
+#include "server/OpenActivities.h"
 #include "server/WinnersLog.h"
 #include "types/AttrType.h"
 
@@ -40,7 +41,8 @@ class Cornucopia : public Feature {
     const std::int64_t activity = activityOf(request);
     std::int64_t& done = player.of<Casts>().done[activity];
     const auto next = cornucopia::nextCast(activity, cornucopia::countCasts(activity) - done);
-    if (!next || player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < next->vip) return code(kFailed);
+    if (!next || !isActivityOn(server_, activity)) return code(kFailed);
+    if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < next->vip) return code(kFailed);
     const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
                        static_cast<double>(next->cost)};
     if (const int result = player.spend({price})) return code(result);

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "server/Deeds.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
 #include "server/Midnight.h"
@@ -237,6 +238,7 @@ class Friends : public Feature {
     for (Player* other : friends) {
       if (std::exchange(player.ties[other->id].hasBlessed.on(server_.today()), true)) continue;
       other->push(kNews, {});
+      server_.tellDeed(player, Deed::giveSpirit);
       hasBlessed = true;
     }
     return code(hasBlessed ? 0 : kAlreadyBlessed);

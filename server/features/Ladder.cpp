@@ -14,6 +14,7 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Rivals.h"
 #include "server/fight/Lineup.h"
@@ -256,6 +257,10 @@ class Ladder : public Feature {
 const FeatureEntry<Ladder> featureEntry;
 
 }  // namespace
+
+int ladderGradeOf(GameServer& server, Player& player) {
+  return static_cast<int>(gradeOf(climbOf(server, player).score).id);
+}
 
 /// By what they had before they fell back.
 void payLadder(GameServer& server) {

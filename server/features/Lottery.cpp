@@ -9,6 +9,7 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/OpenActivities.h"
 #include "server/WinnersLog.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -75,7 +76,7 @@ class Lottery : public Feature {
 
   Value draw(Player& player, const Value& request) {
     const auto* row = LotteryDrawConfig.find(activityOf(request));
-    if (!row || row->droplist.items().empty()) return code(kFailed);
+    if (!row || row->droplist.items().empty() || !isActivityOn(server_, row->id)) return code(kFailed);
     if (const int result = pay(player, *row)) return code(result);
     std::int64_t& pool = poolOf(row->id);
     pool += row->in_pool;

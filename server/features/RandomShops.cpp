@@ -9,11 +9,13 @@
 #include "config/VipConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "rules/ShopPrices.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/RandomGoods.h"
 #include "types/AttrType.h"
+#include "types/ShopType.h"
 #include "types/Tools.h"
 
 using engine::Value;
@@ -22,8 +24,6 @@ namespace server {
 namespace {
 
 enum Kind { Common = 0, Talismans = 1 };
-constexpr int kCommonPage = 3;
-constexpr int kTalismanPage = 21;
 constexpr std::size_t kPlaces = 8;
 
 struct Goods {
@@ -105,27 +105,26 @@ class RandomShops : public Feature {
 
   /// Nothing as long as draws are left that have come with time; then items, and gold for the rest.
   int pay(Player& player, Drawn& shop, int kind) const {
-    constexpr double kWhole = 20;
     constexpr int kPrivilege = 4;
     const Triple free{E_ROLE_ATTR_TYPE::RECOVER, kind == Common ? 6 : 7, 1};
     if (player.has(free.type, free.id) > 0) return player.spend({free});
     int& paid = shop.paid.on(server_.today());
     const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
     if (paid >= VipConfig.findPrvgeCount(vip, kPrivilege, kind == Common ? 2 : 3)) return kFailed;
-    Triple item = kind == Common ? triplesOf(SystemParamConfig.value(167)).front()
-                                 : tools(10029, static_cast<double>(SystemParamConfig.value(98).toInt(1)));
-    const double needed = item.amount;
-    item.amount = std::min(static_cast<double>(player.has(item.type, item.id)), needed);
-    std::vector<Triple> cost{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND,
-                              (needed - item.amount) * kWhole / needed},
-                             item};
-    std::erase_if(cost, [](const Triple& part) { return part.amount <= 0; });
+    const Triple token = tokensForNewGoods(kind);
+    const std::vector<Triple> cost = priceOfNewGoods(kind, player.has(token.type, token.id));
     const int result = player.spend(cost);
     if (result == 0) ++paid;
     return result;
   }
 
+  /// Each grade of companions opens with a realm.
   Value wish(Player& player, const Value& request) {
+    const auto realm = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
+    for (const Value& place : request["select"].items()) {
+      const Value& option = SystemParamConfig.value(97)[place.toInt() - 1];
+      if (option.isNothing() || option[1].toInt() > realm) return code(kFailed);
+    }
     player.of<RandomGoods>().shops[request["type"].toInt<int>()].wishes = request["select"];
     return code(0);
   }
@@ -135,11 +134,11 @@ const FeatureEntry<RandomShops> featureEntry;
 
 }  // namespace
 
-bool isRandomShop(int page) { return page == kCommonPage || page == kTalismanPage; }
+bool isRandomShop(int page) { return page == E_SHOP_TYPE::RANDOM || page == E_SHOP_TYPE::RANDOM_TAL; }
 
 int buyRandomGoods(Player& player, int page, int place) {
   constexpr int kFailed = 1;
-  auto& goods = player.of<RandomGoods>().shops[page == kCommonPage ? Common : Talismans].goods;
+  auto& goods = player.of<RandomGoods>().shops[page == E_SHOP_TYPE::RANDOM ? Common : Talismans].goods;
   if (place < 1 || place > std::ssize(goods)) return kFailed;
   Goods& chosen = goods[static_cast<std::size_t>(place - 1)];
   if (chosen.isSold) return kFailed;

@@ -301,6 +301,8 @@ const FeatureEntry<RankArena> featureEntry;
 
 }  // namespace
 
+int arenaPlaceOf(Player& player) { return seatOf(player).place; }
+
 void payDayInRankArena(GameServer& server) {
   for (const auto& [account, player] : server.players()) {
     const int place = seatOf(*player).place;

@@ -2,16 +2,23 @@
 #include <set>
 
 #include "config/ShopConfig.h"
-#include "data/tables/Steps.h"
 #include "rules/GoodsCount.h"
+#include "rules/Leagues.h"
+#include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
+#include "rules/ShopNeeds.h"
+#include "rules/ShopPrices.h"
+#include "server/Arenas.h"
+#include "server/Boards.h"
 #include "server/Cards.h"
 #include "server/Daily.h"
+#include "server/DevilTown.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/RandomGoods.h"
 #include "types/AttrType.h"
+#include "types/ShopType.h"
 
 using engine::Value;
 
@@ -19,7 +26,8 @@ namespace server {
 namespace {
 
 constexpr int kGoods = 14001;
-using Counts = std::map<int, int>;  // by goods
+constexpr int kLadderBoard = 8;
+using Counts = std::map<int, std::int64_t>;  // by goods
 
 /// What the player has bought, by when the shops forget it.
 struct Purchases {
@@ -45,14 +53,13 @@ class Shop : public Feature {
 
  private:
   Counts& countsFor(Player& player, const ShopConfigRow& goods) const {
-    constexpr int kWeek = 7;
     auto& purchases = player.of<Purchases>();
     switch (goods.reset_type) {
       case E_SHOP_LIMIT_TYPE::PERSONAL_FOREVER:
       case E_SHOP_LIMIT_TYPE::SERVER_FOREVER:
         return purchases.ever;
       case E_SHOP_LIMIT_TYPE::PERSONAL_WEEKLY_LIMIT:
-        return purchases.week.on(server_.today() / kWeek);
+        return purchases.week.on(weekOf(server_.today()));
       default:
         return purchases.today.on(server_.today());
     }
@@ -89,23 +96,56 @@ class Shop : public Feature {
     return {E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(goods.item_id), goods.item_id == 0 ? 0 : count};
   }
 
+  ShopProgress progressOf(Player& player, const ShopConfigRow& goods) {
+    return [this, &player, &goods](const ShopNeed& need) -> std::int64_t {
+      using namespace E_ROLE_ATTR_TYPE;
+      switch (need.kind) {
+        case ShopNeed::LadderRank:
+          return rankOf(server_, kLadderBoard, player);
+        case ShopNeed::LadderGrade:
+          return ladderGradeOf(server_, player);
+        case ShopNeed::Hall:
+          return player.of<DevilTownHalls>().cleared.contains(static_cast<int>(need.value)) ? need.value : 0;
+        case ShopNeed::Level:
+        case ShopNeed::Realm:
+          return player.has(PLAYER, E_BASE_ATTR::DH_ID);
+        case ShopNeed::Vip:
+          return player.has(PLAYER, E_ROLE_ATTR::VIP);
+        case ShopNeed::LeagueLevel: {
+          const League* const league = server_.leagues.leagueOf(player);
+          return league ? leagueLevelOf(league->exp) : 0;
+        }
+        case ShopNeed::ArenaPlace:
+          return arenaPlaceOf(player);
+        case ShopNeed::CaveLevel:
+          return server_.world.ground.caves()[static_cast<int>(goods.page) - E_SHOP_TYPE::SLG_CAVE_SHOP]
+              .level;
+      }
+      return 0;
+    };
+  }
+  bool isForSale(const ShopConfigRow& goods) const {
+    const auto sale = periodOf(goods.type, goods.start_time, goods.end_time, server_.openTime());
+    return server_.openDay() > goods.sale_date && (!sale || sale->contains(server_.now()));
+  }
+
   Value buy(Player& player, const Value& request) {
     const int page = request["page"].toInt<int>();
     const int id = request["id"].toInt<int>();
     if (isRandomShop(page)) return code(buyRandomGoods(player, page, id));
-    const int count = request["num"].toInt<int>();
+    const std::int64_t count = request["num"].toInt();
     const auto* goods = ShopConfig.find(id);
-    if (!goods || count < 1 || goods->discount_price.empty()) return code(kFailed);
-    int& bought = countsFor(player, *goods)[id];
+    if (!goods || goods->page != page || goods->discount_price.empty()) return code(kFailed);
+    if (count < 1 || count > kMostAtOnce || !isForSale(*goods)) return code(kFailed);
+    if (findUnmet(*goods, progressOf(player, *goods))) return code(kFailed);
+    std::int64_t& bought = countsFor(player, *goods)[id];
     const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
     if (goods->reset_type != 0 && bought + count > limitOf(*goods, vip)) return code(kFailed);
-    Triple price = stepOf(goods->discount_price, bought + 1);
-    for (int i = 2; i <= count; ++i) price.amount += stepOf(goods->discount_price, bought + i).amount;
-    if (const int result = player.spend({price})) return code(result);
+    if (const int result = player.spend({priceOf(*goods, bought, count)})) return code(result);
     bought += count;
     player.of<Purchases>().known.insert(id);
     if (const Triple thing = thingOf(player, *goods); thing.amount > 0) {
-      player.grant({{thing.type, thing.id, thing.amount * count}});
+      player.grant({{thing.type, thing.id, thing.amount * static_cast<double>(count)}});
     }
     player.push(kGoods, describe({{id, bought}}));
     return code(0);
@@ -113,15 +153,14 @@ class Shop : public Feature {
 
   /// The goods of a page can be bought once more.
   Value refresh(Player& player, const Value& request) {
-    constexpr int kLadder = 4;
-    constexpr int kOfLadder = 994;
-    constexpr int kOfDevilTown = 995;
     const int page = request["page"].toInt<int>();
-    const int ticket = page == kLadder ? kOfLadder : kOfDevilTown;
+    const int ticket = refreshOf(page);
     const auto* price = ShopConfig.find(ticket);
-    if (!price || price->discount_price.empty()) return code(kFailed);
-    int& times = countsFor(player, *price)[ticket];
-    if (const int result = player.spend({stepOf(price->discount_price, times + 1)})) return code(result);
+    if (!price) return code(kFailed);
+    std::int64_t& times = countsFor(player, *price)[ticket];
+    const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
+    if (times >= limitOf(*price, vip)) return code(kFailed);
+    if (const int result = player.spend({priceOf(*price, times)})) return code(result);
     Counts changed{{ticket, ++times}};
     player.of<Purchases>().known.insert(ticket);
     for (const ShopConfigRow& row : ShopConfig.getRows()) {

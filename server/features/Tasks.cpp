@@ -92,7 +92,6 @@ const Counted kCounted[] = {
     {22151, Deed::sweepTower},
     {22152, Deed::fightInTower},
     {22157, Deed::fightInCaves},
-    {24005, Deed::giveSpirit},
     {22119, Deed::enterGhostTower},
     {26004, Deed::fightOnLadder},
     {26004, Deed::winOnLadder, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},

@@ -189,8 +189,7 @@ std::string TimeEx::getCurDateFormat() {
 }
 
 std::string TimeEx::getTodayCountDownFormat() const {
-  const std::tm time = localTime(_stamp);
-  return fmt::format("{:02}:{:02}:{:02}", 23 - time.tm_hour, 59 - time.tm_min, std::max(0, 59 - time.tm_sec));
+  return countDownString(kDay - 1 - _todaySec, CountDown::HoursMinutesSeconds);
 }
 
 double TimeEx::dateToTimestamp(const std::string& text) {

@@ -83,7 +83,7 @@ class TimeEx : public engine::Object {
   static std::string timestampToDate(double stamp);
   /// The device's clock: 2024/05/06 09:30:00
   static std::string getCurDateFormat();
-  /// The time left of the day that the server's clock shows in the device's time zone.
+  /// The time left of the game day, to its last second.
   std::string getTodayCountDownFormat() const;
   /// From "2024/05/06 09:30:00", the time or its end may be missing; 0 when the text is no date.
   static double dateToTimestamp(const std::string& text);

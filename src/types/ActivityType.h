@@ -39,6 +39,8 @@ enum Type {
   AGE = 7001,
   LOGIN_DAY = 8001,
   GIFT_CODE = 9001,
+  LION_RECRUIT = 900501,
+  ORACLE_RECRUIT = 900601,
 };
 }  // namespace E_ACT_CONTENT
 

@@ -170,16 +170,17 @@ void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std
                          std::move(done), {Game, logFailure});
 }
 
-void rcgTest(int productId, const engine::Handler<void(bool isAnswered)>& done) {
+void rcgTest(int productId, const engine::Handler<void(TestTopUp result)>& done) {
   if (isPhone()) return;
   const std::string address = makeAddress(kTestTopUp, settings().text("test_recharge_url"),
                                           {{"product_id", std::to_string(productId)}});
   engine::printInfo("Test Recharge Url : %s", engine::withoutQuery(address));
   const auto onReply = [done](const std::string& body) {
     engine::printInfo("%s", body);
-    done(true);
+    done(body == "refused" ? TestTopUp::Refused : TestTopUp::Done);
   };
-  Game->httpCom->httpGet(address, {Game, onReply}, {Game, [done](const std::string&) { done(false); }});
+  Game->httpCom->httpGet(address, {Game, onReply},
+                         {Game, [done](const std::string&) { done(TestTopUp::Unanswered); }});
 }
 
 }  // namespace platform_util

@@ -20,8 +20,8 @@ void pushGamePoint(const std::string& point);
 /// Asks for leave to store a voice message under this name. `done` gets the reply as it came; without one the
 /// log tells why.
 void signVoiceUpload(const std::string& fileName, engine::Handler<void(const std::string& reply)> done);
-/// Asks the test server for a top-up, in place of a purchase. Only on the desktop. `done` hears whether the
-/// server has answered.
-void rcgTest(int productId, const engine::Handler<void(bool isAnswered)>& done = {});
+/// Asks the test server for a top-up, in place of a purchase. Only on the desktop.
+enum class TestTopUp { Done, Refused, Unanswered };
+void rcgTest(int productId, const engine::Handler<void(TestTopUp result)>& done = {});
 
 }  // namespace platform_util

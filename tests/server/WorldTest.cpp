@@ -4,6 +4,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "server/Areas.h"
 #include "server/Companions.h"
+#include "server/Deeds.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/World.h"
@@ -63,8 +64,11 @@ class WorldTest : public PlayTest {
       return WorldMonsterConfig.lv(monster.npc) == level;
     });
   }
+  /// A spring.
   int nearestMine() {
-    return world_.ground.findNearest(Castles::posOf(lin_), [](const server::Mine&) { return true; });
+    return world_.ground.findNearest(Castles::posOf(lin_), [](const server::Mine& mine) {
+      return tripleOf(WorldMineConfig.base_speed(mine.npc)).id == E_BUILDING_SOURCE::SPRING;
+    });
   }
   void becomeEnemies() {
     lin_.league = 1;
@@ -141,6 +145,7 @@ TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
   pass(way + 1);
   const std::int64_t gained = lin_.has(product.type, product.id) - before;
   EXPECT_GT(gained, 0);
+  EXPECT_EQ(lin_.of<server::Deeds>().ever[server::Deed::gatherSpring], gained) << "tasks ask for it";
   EXPECT_EQ(world_.ground.findMine(pos)->left, stock - gained);
 }
 

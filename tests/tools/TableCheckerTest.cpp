@@ -3,6 +3,7 @@
 #include "support/TemporaryFolder.h"
 #include "tools/checker/Keys.h"
 #include "tools/checker/Pictures.h"
+#include "tools/checker/Prices.h"
 #include "tools/checker/Progress.h"
 #include "tools/checker/SourceCalls.h"
 
@@ -19,6 +20,7 @@ std::vector<std::string> check(const std::map<std::string, std::string>& tables)
   checkReferences(sheets, findings);
   checkChoices(sheets, findings);
   checkProgress(sheets, findings);
+  checkPrices(sheets, findings);
   std::vector<std::string> errors;
   for (const Finding& error : findings.errors)
     errors.push_back(std::to_string(error.line) + ": " + error.text);
@@ -137,6 +139,18 @@ TEST(TableChecker, NamesWhatPlayersAreAskedForTooEarly) {
   EXPECT_THAT(checkTasks("1,one,\"{{6,2,1}}\"\n2,two,\"{{6,2,2},{7,6,1},{103,1,2}}\"\n"),
               ElementsAre("4: row 2, id: needs ItemConfig 6 pearl, which nothing brings for {7,6,1}",
                           "4: row 2, id: needs more than there are for {103,1,2}"));
+}
+
+TEST(TableChecker, NamesPricesThatNobodyCanPay) {
+  const std::string shop = "id,price\nint,triples needs\n1,\"{{1,11,5}}\"\n2,\"{{1,7,9}}\"\n";
+  std::map<std::string, std::string> tables{
+      {"AttrTransConfig", "id\nint\n1000\n1007\n1011\n"},
+      {"ShopConfig", shop},
+      {"TaskConfig", "id,award\nint,triples\n1,\"{{1,0,3}}\"\n"},
+  };
+  EXPECT_THAT(check(tables), ElementsAre("4: row 2, price: costs {1,7}, which no award brings"));
+  tables["TaskConfig"] += "2,\"{{1,7,3}}\"\n";
+  EXPECT_THAT(check(tables), IsEmpty());
 }
 
 TEST(TableChecker, FindsKeysInCode) {

@@ -15,6 +15,7 @@
 #include "Keys.h"
 #include "Names.h"
 #include "Pictures.h"
+#include "Prices.h"
 #include "Progress.h"
 #include "References.h"
 #include "Timelines.h"
@@ -58,6 +59,7 @@ int main(int count, char** arguments) {
   checkReferences(sheets, findings);
   checkChoices(sheets, findings);
   checkProgress(sheets, findings);
+  checkPrices(sheets, findings);
   checkNames(resources, sheets, findings);
   // The build puts what it has drawn beside its programs.
   const std::filesystem::path drawn = std::filesystem::absolute(arguments[0]).parent_path() / "res";

@@ -135,7 +135,7 @@ def hard_stages(dealt):
             200000 + number, HARD, strength, str(number), *dealt[opens],
             mana_cost=6, dup_limit=opens, danmu=figure, times_limit=10, mon_type=BOSS,
             award=[
-                (ITEM, 12000 + figure, 6 - int(figures[figure]["rarity"])),
+                (ITEM, 12000 + figure, 8 - int(figures[figure]["rarity"])),
                 *materials(race(figure), opens, 2),
                 (*SILVER, neat(5000 + 300 * number)),
             ],

@@ -6,11 +6,12 @@
 #include "config/ActivityContentConfig.h"
 #include "config/ActivityLoginConfig.h"
 #include "config/ActivitySevenAwardConfig.h"
-#include "config/BaseAttendantConfig.h"
+#include "config/BallonConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/EliteDupConfig.h"
+#include "config/FishBaitConfig.h"
 #include "config/GhostDupConfig.h"
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
@@ -18,6 +19,7 @@
 #include "config/TravelLevelConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "rules/Fishing.h"
 #include "rules/Meals.h"
 #include "rules/OpeningTimes.h"
 #include "server/Cards.h"
@@ -73,6 +75,7 @@ void DailyRound::go() {
       {Pastime::boss, &DailyRound::fightBoss},
       {Pastime::travel, &DailyRound::travel},
       {Pastime::bubbleGum, &DailyRound::blowBubbles},
+      {Pastime::fishing, &DailyRound::fish},
       {Pastime::treasureMaps, &DailyRound::digTreasures},
       {Pastime::mysteryShop, &DailyRound::visitPeddler},
       {Pastime::talismanShop, &DailyRound::visitTalismanShop},
@@ -324,20 +327,36 @@ void DailyRound::travel() {
   }
 }
 
-/// A gum a day, and those that he has been given.
+/// A gum a day, and those that he has been given. He stops while it is safe.
 void DailyRound::blowBubbles() {
-  constexpr int kGums[] = {21006, 21007, 21008};
-  constexpr int kSafe = 60;
-  if (!std::exchange(hasBoughtGum_.on(server_.today()), true))
-    walker_.does(29002, {{"id", kGums[0]}, {"num", 1}});
-  for (const int gum : kGums) {
-    while (walker_.does(29100, {{"tid", gum}, {"amount", kSafe}})) {
-      while (walker_.ask(29102)["times"].toInt() > 0 &&
-             walker_.does(29100, {{"tid", gum}, {"amount", kSafe}})) {
+  constexpr int kLittle = 60;
+  buyForGame(BallonConfig.tid(1));
+  for (const BallonConfigRow& gum : BallonConfig.getRows()) {
+    const Value::Record blow{{"tid", gum.id}, {"amount", kLittle}};
+    while (walker_.does(29100, blow)) {
+      while (walker_.does(29100, blow)) {
       }
       walker_.does(29101);
     }
   }
+}
+
+/// The same with baits.
+void DailyRound::fish() {
+  constexpr int kWell = (fishing::kWorst + 2 * fishing::kBest) / 3;
+  buyForGame(FishBaitConfig.item_id(1));
+  for (const FishBaitConfigRow& bait : FishBaitConfig.getRows()) {
+    while (walker_.does(29110, {{"bait", bait.id}, {"score", int{kWell}}})) {
+      while (walker_.does(29111, {{"bait", bait.id}, {"value", int{kWell}}})) {
+      }
+      walker_.does(29112);
+    }
+  }
+}
+
+/// Once a day.
+void DailyRound::buyForGame(std::int64_t goods) {
+  if (bought_.on(server_.today()).insert(goods).second) walker_.does(29002, {{"id", goods}, {"num", 1}});
 }
 
 void DailyRound::digTreasures() {

@@ -53,6 +53,8 @@ class DailyRound {
   // --- further away ---
   void travel();
   void blowBubbles();
+  void fish();
+  void buyForGame(std::int64_t goods);
   void digTreasures();
   // --- what he pays for ---
   void topUp();
@@ -66,5 +68,5 @@ class DailyRound {
   server::GameServer& server_;
   Walker& walker_;
   const bool isPaying_;
-  server::Daily<bool> hasBoughtGum_;
+  server::Daily<std::set<std::int64_t>> bought_;  // for the themed games
 };

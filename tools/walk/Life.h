@@ -24,7 +24,7 @@ struct Day {
   std::vector<int> news;            // systems that have opened
   std::vector<std::string> events;  // that have begun
   std::vector<std::string> left;    // tasks of the day that he hasn't done
-  std::set<std::string> obstacles;
+  std::map<std::string, std::int64_t> obstacles;
   std::string asked;  // what his core task asks of him
   Ledger::Sums money;
 };

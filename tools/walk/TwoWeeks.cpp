@@ -43,7 +43,9 @@ void printDay(int number, const Day& day, int before) {
   fmt::print("       new:  ");
   for (const int system : day.news) fmt::print(" {}", GameSystemConfig.name(system));
   fmt::print("；{}\n", fmt::join(day.events, " "));
-  if (!day.obstacles.empty()) fmt::print("       lacks: {}\n", fmt::join(day.obstacles, "，"));
+  if (!day.obstacles.empty()) fmt::print("       lacks:");
+  for (const auto& [thing, amount] : day.obstacles) fmt::print(" {} {}", thing, brief(amount));
+  if (!day.obstacles.empty()) fmt::print("\n");
   fmt::print("       next:  {}；{}\n", day.asked, fmt::join(day.left, "，"));
 }
 
@@ -62,7 +64,8 @@ void printMoney(const std::vector<Day>& days, const Ledger& ledger) {
       std::ranges::sort(shares, std::greater());
       fmt::print("  ");
       for (const auto& [amount, pastime] : shares) {
-        if (amount != 0) fmt::print(" {} {}", GameSystemConfig.name(pastime), brief(amount));
+        if (amount != 0)
+          fmt::print(" {} {}", pastime == 0 ? "其他" : GameSystemConfig.name(pastime), brief(amount));
       }
       fmt::print("\n");
     }

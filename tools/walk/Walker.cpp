@@ -1,7 +1,5 @@
 #include "walk/Walker.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
 #include <map>
@@ -12,7 +10,6 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/BreachConfig.h"
-#include "config/DhConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/EquipmentConfig.h"
 #include "config/GameSystemConfig.h"
@@ -162,47 +159,46 @@ void Walker::prepare() {
   submitTasks();
   useBag();
   growInRank();
-  if (turnTo(Pastime::tavern)) recruit();
   turnTo(Pastime::companions);
   takeAtlas();
   raiseCompanions();
   if (turnTo(Pastime::equipment)) wearEquipment();
   if (turnTo(Pastime::talismans)) strengthenTalismans();
   buildCity();
+  if (turnTo(Pastime::tavern)) recruit();  // with what his companions leave him
   setLineup();
 }
 
-std::set<std::string> Walker::obstacles() {
-  std::set<std::string> all;
-  const auto nameIfShort = [&](const Triple& cost) {
-    const std::int64_t held = player_.has(cost.type, cost.id);
-    if (static_cast<double>(held) >= cost.amount) return;
+std::map<std::string, std::int64_t> Walker::obstacles() {
+  std::map<std::string, std::int64_t> all;
+  const auto add = [&all](const std::string& name, std::int64_t amount) {
+    if (amount > 0) all[name] = std::max(all[name], amount);
+  };
+  const auto addMissing = [&](const Triple& cost) {
     const bool isTool = cost.type == E_ROLE_ATTR_TYPE::TOOL;
-    all.insert(fmt::format(
-        "{} {}/{}", isTool ? ItemConfig.name(cost.id) : AttrTransConfig.name(cost.type * 1000 + cost.id),
-        held, cost.amount));
+    add(isTool ? ItemConfig.name(cost.id) : AttrTransConfig.name(cost.type * 1000 + cost.id),
+        static_cast<std::int64_t>(cost.amount) - player_.has(cost.type, cost.id));
+  };
+  const auto addBuilding = [&](int type, std::int64_t level) {
+    if (server::buildingLevelOf(player_, type) < level)
+      add(SlgBuildLvConfig.name(getBuildingLvidByType(type, 1)), level);
   };
   for (const int tid : team()) {
     const AttendantData& companion = *server::findCompanion(player_, tid);
     const auto* step = BreachConfig.findStep(tid, companion.breach);
     if (server::findLevelObstacle(player_, companion) == 0 || !step) continue;
     if (companion.level < step->att_lv) {
-      all.insert(SlgBuildLvConfig.name(getBuildingLvidByType(E_BUILDING_TYPE::JULINGTAI, 1)));
-      continue;
+      addBuilding(E_BUILDING_TYPE::JULINGTAI,
+                  server::buildingLevelOf(player_, E_BUILDING_TYPE::JULINGTAI) + 1);
+    } else {
+      for (const Triple& cost : step->consume) addMissing(cost);
     }
-    if (step->dh_limit > player_.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID))
-      all.insert(DhConfig.name(step->dh_limit));
-    for (const Triple& cost : step->consume) nameIfShort(cost);
   }
   const int castle = server::buildingLevelOf(player_, E_BUILDING_TYPE::DONGFU);
   const auto* next = SlgBuildLvConfig.find(getBuildingLvidByType(E_BUILDING_TYPE::DONGFU, castle));
   if (!next || !player_.of<server::HomeCity>().buildingQueue.empty()) return all;
-  for (const Pair& need : next->up_need_builds) {
-    const int type = static_cast<int>(need.first);
-    if (server::buildingLevelOf(player_, type) < need.second)
-      all.insert(fmt::format("{} {}", SlgBuildLvConfig.name(getBuildingLvidByType(type, 1)), need.second));
-  }
-  for (const Triple& cost : next->up_need_reource) nameIfShort(cost);
+  for (const Pair& need : next->up_need_builds) addBuilding(static_cast<int>(need.first), need.second);
+  for (const Triple& cost : next->up_need_reource) addMissing(cost);
   return all;
 }
 

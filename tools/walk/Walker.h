@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -102,8 +103,9 @@ class Walker {
   int beaten() const;
   /// What he is asked to do now, a key of `TaskCoreConfig`; 0 for nothing.
   int coreTask();
-  /// What keeps his companions and his castle from growing, as far as it isn't mere essence or time.
-  std::set<std::string> obstacles();
+  /// What keeps his companions and his castle from growing, as far as it isn't mere essence or time: things
+  /// with how many more it takes, buildings with the level.
+  std::map<std::string, std::int64_t> obstacles();
   /// Those who fight for him, and his talismans.
   std::vector<int> team();
   std::array<std::int64_t, 3> talismans();

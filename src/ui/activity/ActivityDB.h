@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "lib/DailyCount.h"
 #include "types/ActivityType.h"
 #include "util/RichMessage.h"
 
@@ -80,7 +81,7 @@ class ActivityDB {
 
   // --- the lottery ---
   std::int64_t getPoolData() const { return pool_; }
-  std::int64_t getTdyLdTimes() const { return drawsToday_; }
+  std::int64_t getTdyLdTimes() const { return drawsToday_.get(); }
   const ActivityLog& getLog() const { return lotteryLog_; }
 
   // --- meals, counted from 1 ---
@@ -109,7 +110,7 @@ class ActivityDB {
   bool isFundBought_ = false;
   std::int64_t fundTotal_ = 0;
   std::int64_t pool_ = 0;
-  std::int64_t drawsToday_ = 0;
+  DailyCount drawsToday_;
   ActivityLog lotteryLog_;
   std::set<int> meals_;
   int specialMeal_ = 0;

@@ -14,5 +14,9 @@ void activity_pages::open(engine::Node& place, int activity, GoalPlace kind) {
   if (view == E_ACT_VIEW_TYPE::FUND) return openFund(place, activity);
   if (content == E_ACT_CONTENT_TYPE::CORNUCOPIA) return openCornucopia(place, activity);
   if (content == E_ACT_CONTENT_TYPE::CODE) return openGiftCode(place, activity, kind);
+  using namespace E_ACT_CONTENT_TYPE;
+  if (content == LINK || content == COPY || content == GROUP || content == SURVEY) {
+    return openInvitation(place, activity, kind);
+  }
   openGoals(place, activity, kind);
 }

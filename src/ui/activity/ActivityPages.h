@@ -14,6 +14,8 @@ void open(engine::Node& place, int activity, GoalPlace kind);
 
 /// A row for each item, as most have it.
 void openGoals(engine::Node& place, int activity, GoalPlace kind);
+/// For those that only lead somewhere, in the game or outside.
+void openInvitation(engine::Node& place, int activity, GoalPlace kind);
 void openGiftCode(engine::Node& place, int activity, GoalPlace kind);
 void openCornucopia(engine::Node& place, int activity);
 void openFund(engine::Node& place, int activity);

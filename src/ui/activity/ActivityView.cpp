@@ -154,6 +154,8 @@ static const ScreenEntry pageEntries[] = {
      [] { Game->actCom->openActView(E_ACT_ID::INVESTMENT); }},
     {"ui.activity.CornucopiaPage", "CornucopiaPage", [] { Game->actCom->openActView(10006); }},
     {"ui.activity.SeriesRcg", "SeriesRcg", [] { Game->actCom->openActView(223); }},
+    {"ui.activity.InvitationPage", "InvitationPage",
+     [] { Game->actCom->openWelfareView(E_ACT_ID::LETTERS); }},
     {"ui.activity.MealPage", "MealPage", [] { Game->actCom->openWelfareView(E_ACT_ID::MEALS); }},
     {"ui.activity.MonthlySignPage", "MonthlySignPage",
      [] { Game->actCom->openWelfareView(E_ACT_ID::DAILY_SIGN); }},

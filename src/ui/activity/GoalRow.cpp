@@ -74,6 +74,15 @@ void fillLoginDay(GoalRow& row, const ActContent& item, const Config&) {
   row.claim = {Game->actCom, [day = item.day] { Game->actCom->c2sGetSignInReward(day); }};
 }
 
+void fillLink(GoalRow& row, const ActContent& item, const Config& config) {
+  fillGoal(row, item, config);
+  row.progress = "";
+  row.award.clear();  // found where it leads
+  const bool isRecruiting =
+      item.content_id == E_ACT_CONTENT::LION_RECRUIT || item.content_id == E_ACT_CONTENT::ORACLE_RECRUIT;
+  if (isRecruiting) row.goTitle = text("task_goto1");
+}
+
 /// How often it can be bought, by the `buy_limit_type` from 1 on.
 constexpr const char* kLimits[] = {"person_day",  "person_forever", "server_day",   "server_forever",
                                    "person_week", "server_week",    "person_month", "acti_left_time_tpl"};
@@ -166,10 +175,7 @@ void fill(GoalRow& row, const ActContent& item, const Config& config, GoalPlace 
     case SURVEY:
       return fillAccountTask(row, item, config);
     case LINK:
-      fillGoal(row, item, config);
-      row.progress = "";
-      row.award.clear();  // found where it leads
-      return;
+      return fillLink(row, item, config);
     default:
       return fillGoal(row, item, config);
   }

@@ -67,6 +67,7 @@ class LotteryAct : public UIer {
   void turnTo(std::int64_t place);
   void onRest();
   void finish();
+  void leaveWhenOver();
 
   int content_;
   const LotteryDrawConfigRow& row_;
@@ -93,7 +94,8 @@ LotteryAct::LotteryAct(int content)
   };
   redrawOn({
       {{}, [this] { showSectors(); }},
-      {{21070, 21071, 21073, 13004, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
+      {{21050}, [this] { leaveWhenOver(); }},
+      {{21050, 21070, 21071, 21073, 13004, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
        [this] { showTexts(); }},
       {{21070, 21072},
        [this, showLog] {
@@ -240,6 +242,13 @@ void LotteryAct::finish() {
   gains_.release();
   changeEnabled(get<Widget>(*_root, "panMain/panWheel/btnStart"), true);
   requestRefresh();
+}
+
+/// The last turn is shown to its end.
+void LotteryAct::leaveWhenOver() {
+  if (draws_ > 0 || Game->actCom->isAcContentOpen(content_)) return;
+  Game->tipMsg(stringCfgCom.content("common_act_closed"));
+  destroy();
 }
 
 }  // namespace

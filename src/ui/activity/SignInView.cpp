@@ -12,6 +12,7 @@
 #include "framework/Texts.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -55,6 +56,7 @@ class SignInView : public UIer {
       fitIconSize(get<engine::ImageView>(card, "imgName"), ActivityLoginConfig.img_name(day.day));
       get<Widget>(card, "got").setVisible(day.state == ActState::Finish);
       get<Widget>(card, "board").setVisible(day.day == day_);
+      showGlow(get<Widget>(card, "panAnim"), day);
       bindClickFunc(card, {this, [this, id = day.day] {
                              day_ = id;
                              showDays();
@@ -69,6 +71,14 @@ class SignInView : public UIer {
     const auto chosen = std::ranges::find(days, day_, &ActContent::day);
     changeEnabled(get<Widget>(*_root, "panMain/btnConfirm"),
                   chosen != days.end() && chosen->state == ActState::CanSubmit);
+  }
+
+  /// The great gifts shine until they are taken; two of them call a companion.
+  static void showGlow(Widget& place, const ActContent& day) {
+    constexpr int kGreat[] = {2, 4, 5, 7};
+    const bool isCompanion = day.day == 2 || day.day == 7;
+    const bool isShown = day.state != ActState::Finish && std::ranges::count(kGreat, day.day) > 0;
+    showEffect(place, "firstRcgView", isShown, {.ani = isCompanion ? "animation" : "animation1"});
   }
 
   void take() { Game->actCom->c2sGetSignInReward(day_); }

@@ -49,6 +49,12 @@ Value::List counted(const Items& items) {
   return {items.size(), Value::List(items.begin(), items.end())};
 }
 
+/// Fewer or other gifts wait, which shows in many places.
+void tellOfGifts() {
+  Game->notify(GlobalEvent::ON_LEAGUE_GIFT_UPDATE);
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league");
+}
+
 }  // namespace
 
 LeagueCom::LeagueCom() {
@@ -61,6 +67,7 @@ LeagueCom::LeagueCom() {
   const auto removeInvitation = [](const Reply& reply) {
     Game->leagueDB->updateLeagueInviteList(reply.sent[0].toInt());
   };
+  const auto removeGift = [](const Reply& reply) { Game->leagueDB->delGiftById(reply.sent[0].toInt()); };
   const auto leave = [] {
     Game->playerDB->setLeagueID(0);
     Game->uiManager->closeAllView();
@@ -94,7 +101,7 @@ LeagueCom::LeagueCom() {
       {27100, {store, callback()}},
       {27101, {callback()}},
       {27120, {store}},
-      {27122, {[](const Reply& reply) { Game->leagueDB->delGiftById(reply.sent[0].toInt()); }}},
+      {27122, {removeGift, [] { tellOfGifts(); }}},
   });
   pushes({
       {27015, {[this](const Reply& push) { request(27017, counted(push.data["id"].items())); }}},
@@ -111,9 +118,7 @@ LeagueCom::LeagueCom() {
 }
 
 void LeagueCom::update(double /*dt*/) {
-  if (!Game->leagueDB->updateGiftList()) return;
-  Game->notify(GlobalEvent::ON_LEAGUE_GIFT_UPDATE);
-  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league");
+  if (Game->leagueDB->updateGiftList()) tellOfGifts();
 }
 
 // --- what has changed ---

@@ -38,6 +38,7 @@ class LeagueListUI : public UIer {
   static void showAnswers(Widget& row, const LeagueListData& invitation);
 
   int mode_;
+  RadioDecorator* tabs_;                           // of the layout
   std::int64_t found_ = 0;                         // the league that the player has looked for
   RecordList<LeagueListData>* leagues_ = nullptr;  // of the view
 };
@@ -50,16 +51,18 @@ LeagueListUI::LeagueListUI(LeagueCom::ListMode mode) : UIer("LeagueListUI", Game
     mode_ = tab.getTag();
     showPage();
   };
-  auto& tabs = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
-  tabs.setRadioSelected(mode_, false);
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_->setRadioSelected(mode_, false);
   get<Widget>(*_root, "panMain/panTabs/tabInvited").setVisible(!Game->playerDB->isInLeague());
   redrawOn({{{27007, 27011, 27013, 27014}, [this] { showPage(); }}});
 }
 
 void LeagueListUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command != Value(27027) || mode_ != LeagueCom::Leagues) return;
+  if (command != Value(27027)) return;
   found_ = data["league"].toInt();
+  mode_ = LeagueCom::Leagues;
+  tabs_->setRadioSelected(mode_, false);
   showPage();
   const auto& leagues = Game->leagueDB->getLeagueList();
   const auto found = std::ranges::find(leagues, found_, &LeagueListData::league_id);

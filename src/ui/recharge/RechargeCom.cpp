@@ -96,8 +96,10 @@ void RechargeCom::reqRcg(int product, bool showWait, Done done) {
   const auto tap = TapRequest::begin(kPurchase, payload);
   engine::realTimeScheduler().after(kTwoTaps, {this, [tap] {}});
   if (isDesktop) {
-    const auto onEnd = [tap](bool isAnswered) {
-      if (!isAnswered) Game->tipMsg(stringCfgCom.content("rcg_no_answer"));
+    const auto onEnd = [tap](platform_util::TestTopUp result) {
+      using enum platform_util::TestTopUp;
+      if (result == Refused) Game->tipMsg(stringCfgCom.content("rcg_refused"));
+      if (result == Unanswered) Game->tipMsg(stringCfgCom.content("rcg_no_answer"));
     };
     return platform_util::rcgTest(product, {this, onEnd});
   }

@@ -2,11 +2,10 @@
 
 #include "GameClass.h"
 #include "config/ShopConfig.h"
-#include "data/tables/Steps.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
-#include "types/Tools.h"
+#include "rules/ShopPrices.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
@@ -24,23 +23,16 @@ namespace {
 class BatchBuyUI : public HowManyUI {
  public:
   explicit BatchBuyUI(int goods) : HowManyUI("BatchBuyUI", "ui/shop/batchBuyUI.csb"), id_(goods) {
-    constexpr std::int64_t kMost = 99;
     const ShopGoodsData data = Game->shopDB->getShopItemDataById(goods);
-    showThing(get<Widget>(*_root, "panMain/panItem"), tools(static_cast<int>(data.row->item_id), data.count));
+    showThing(get<Widget>(*_root, "panMain/panItem"), data.getThing());
     const std::int64_t left = data.max_value - data.cur_value;
-    ask(left > 0 ? left : kMost, 1);
+    ask(left > 0 ? std::min(left, kMostAtOnce) : kMostAtOnce, 1);
   }
 
  private:
   Triple getCost() const {
     const ShopGoodsData goods = Game->shopDB->getShopItemDataById(id_);
-    Triple sum = stepOf(goods.row->discount_price, goods.d_buy_times + 1);
-    sum.amount = 0;
-    for (int i = 1; i <= getCount(); ++i) {
-      const Triple step = stepOf(goods.row->discount_price, goods.d_buy_times + i);
-      if (step.type == sum.type && step.id == sum.id) sum.amount += step.amount;
-    }
-    return sum;
+    return priceOf(*goods.row, goods.d_buy_times, getCount());
   }
 
   void onCount() override {

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "GameClass.h"
@@ -40,17 +42,6 @@ using engine::Widget;
 
 namespace {
 
-/// Some goods aren't items: their row names what they are.
-Triple thingOf(const ShopGoodsData& goods) {
-  constexpr int kOther = 2;
-  const ShopConfigRow& row = *goods.row;
-  if (row.shop_type == kOther && row.shop_args.size() == 3) {
-    return {static_cast<int>(row.shop_args[0]), static_cast<int>(row.shop_args[1]),
-            static_cast<double>(row.shop_args[2])};
-  }
-  return tools(static_cast<int>(row.item_id), goods.count);
-}
-
 void showPrice(Widget& cell, const Triple& price) {
   initTinyIconAndTips(get<engine::ImageView>(cell, "imgRes"), price);
   write(cell, {{"labPrice", common_util::unitConvert(static_cast<std::int64_t>(price.amount))}});
@@ -84,17 +75,24 @@ void dealWithCondition(Widget& cell, const ShopGoodsData& goods) {
   changeColor(get<engine::Text>(cell, "labTips"), colorOfEnough(left > 0));
 }
 
-/// What recommends the goods: their price, when it is worth a word, or what they are.
-void dealWithFlag(Widget& cell, const ShopGoodsData& goods) {
+/// What recommends the goods, a `recommend_type`: their price, when it is worth a word, or what they are.
+void dealWithFlag(Widget& cell, std::int64_t reason, std::optional<double> discount = {}) {
   constexpr int kByPrice = 1;
   constexpr double kWorthIt = 0.9;
-  const std::int64_t reason = goods.row->recommend_type;
-  const double discount = goods.getDiscount();
+  const bool isCheaper = reason == kByPrice && discount;
   Widget& flag = get<Widget>(cell, "imgFlagDisCount");
-  flag.setVisible(reason == kByPrice ? discount < kWorthIt : reason > 0);
-  write(flag,
-        {{"txt", reason == kByPrice ? stringCfgCom.contentfmt("shop_discount_str", std::lround(discount * 10))
-                                    : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
+  flag.setVisible(isCheaper ? *discount < kWorthIt : reason > 0);
+  write(flag, {{"txt", isCheaper ? stringCfgCom.contentfmt("shop_discount_str", std::lround(*discount * 10))
+                                 : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
+}
+
+/// The last sentence of a description says what a thing is good for; those before it tell a tale.
+std::string purposeOf(const Triple& thing) {
+  constexpr std::string_view kStop = "。";
+  const std::string description = Game->attrCom->getAttrData(thing).desc;
+  if (description.size() <= kStop.size()) return description;
+  const std::size_t stop = description.rfind(kStop, description.size() - kStop.size() - 1);
+  return stop == std::string::npos ? description : description.substr(stop + kStop.size());
 }
 
 /// A month card brings more of some goods: their mark is bright while he has one.
@@ -135,12 +133,12 @@ std::string tellNeed(int item) {
 }  // namespace
 
 void decorateShopItem(Widget& cell, const ShopGoodsData& goods) {
-  const Triple thing = thingOf(goods);
+  const Triple thing = goods.getThing();
   addToolAttr(get<Widget>(cell, "panTool"), thing);
-  write(cell, {{"labName", Game->attrCom->getName(thing)}});
+  write(cell, {{"labName", Game->attrCom->getName(thing)}, {"labDes", purposeOf(thing)}});
   if (!goods.discount_price.empty()) showPrice(cell, goods.discount_price.front());
   dealWithCondition(cell, goods);
-  dealWithFlag(cell, goods);
+  dealWithFlag(cell, goods.row->recommend_type, goods.getDiscount());
   showCardMark(cell, goods);
   showSaleTime(cell, goods);
   Widget& buy = get<Widget>(cell, "btnBuy");
@@ -163,6 +161,7 @@ void showRandomGoods(Widget& cell, const RandomShopGoodsData& goods, int kind) {
   write(cell, {{"labName", ToolDB::getToolName(goods.tool_tid)}, {"labHave", tellNeed(goods.tool_tid)}});
   const Triple price = goods.price.empty() ? Triple() : goods.price.front();
   showPrice(cell, price);
+  dealWithFlag(cell, goods.recommend_type);
   Widget& buy = get<Widget>(cell, "btnBuy");
   buy.setVisible(goods.isOnSale);
   get<Widget>(cell, "imgbuy").setVisible(!goods.isOnSale);

@@ -32,7 +32,8 @@ void describe(RandomShopGoodsData& goods, const Row& row) {
 void RandomShops::read(const Value& reply) {
   const auto kind = reply["type"].toInt<int>();
   Shop& shop = shops_[kind];
-  shop = {.used = reply["tdy_used"].toInt()};
+  shop = {};
+  shop.used = reply["tdy_used"].toInt();
   for (const Value& wish : reply["select"].items()) shop.wishes.insert(wish.toInt<int>());
   for (const Value& entry : reply["stery_info"].items()) {
     RandomShopGoodsData goods{.id = entry["id"].toInt<int>(),

@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+#include "lib/DailyCount.h"
 #include "types/Triple.h"
 
 namespace engine {
@@ -47,13 +48,13 @@ class RandomShops {
   /// For a price: so many a day, of which so many have been used.
   static int getRandomShopVipPriv(int kind) { return kind == Common ? 2 : 3; }
   static std::int64_t getRandomShopMaxBuyNum(int kind);
-  std::int64_t getRandomShopTodayUsedTime(int kind) { return shops_[kind].used; }
+  std::int64_t getRandomShopTodayUsedTime(int kind) { return shops_[kind].used.get(); }
 
  private:
   struct Shop {
     std::vector<RandomShopGoodsData> goods;
     std::set<int> wishes;
-    std::int64_t used = 0;
+    DailyCount used;
   };
   std::map<int, Shop> shops_;
 };

@@ -66,10 +66,15 @@ ShopCom::ShopCom() {
   pushes({{14001, {applyTo(&GameClass::shopDB)}}});
 }
 
+bool ShopCom::checkIsLeft(int id) {
+  const ShopGoodsData goods = Game->shopDB->getShopItemDataById(id);
+  if (goods.row && !goods.isCanBuy) tellSoldOut(*goods.row);
+  return goods.isCanBuy && !goods.discount_price.empty();
+}
+
 void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {
   const auto* row = ShopConfig.find(goods);
-  if (!row) return;
-  if (!Game->shopDB->getShopItemDataById(goods).isCanBuy) return tellSoldOut(*row);
+  if (!row || !checkIsLeft(goods)) return;
   request(kBuy, {row->page, goods, count}, std::move(done));
 }
 
@@ -115,7 +120,7 @@ void ShopCom::onBtnBuyClicked(int id) {
                                      stringCfgCom.content("vip_prvge_buy2"));
   }
   if (const std::string tip = checkShopCanBuy(goods).tip; !tip.empty()) return Game->tipMsg(tip);
-  if (!goods.isCanBuy) return tellSoldOut(*goods.row);
+  if (!checkIsLeft(id)) return;
   const bool isOne = goods.row->reset_type != 0 && goods.max_value - goods.cur_value <= 1;
   if (goods.row->batch_buy == 1 && !isOne) return openBatchBuyUI(id);
   askToBuy(
@@ -126,15 +131,7 @@ void ShopCom::onBtnBuyClicked(int id) {
 void ShopCom::openBuyModelView(int goods, int count,
                                const engine::Handler<std::string(const ShopOffer&)>& question,
                                const Done& done) {
-  const auto* row = ShopConfig.find(goods);
-  if (!row) return;
   const auto item = [goods] { return Game->shopDB->getShopItemDataById(goods); };
-  const auto isForSale = [=] {
-    const ShopGoodsData now = item();
-    if (now.cur_value < now.max_value && !now.discount_price.empty()) return true;
-    tellSoldOut(*row);
-    return false;
-  };
   const auto text = [=] {
     const ShopGoodsData now = item();
     const Triple& price = now.discount_price.front();
@@ -142,7 +139,7 @@ void ShopCom::openBuyModelView(int goods, int count,
     return question(
         {priceText, count, Game->playerDB->getVip(), now.max_value - now.cur_value, now.max_value});
   };
-  ask(this, {.check = isForSale,
+  ask(this, {.check = [goods] { return checkIsLeft(goods); },
              .text = text,
              .cost = [=] { return std::vector<Triple>{item().discount_price.front()}; },
              .send = [=, this] { reqToBuyShopItem(goods, count, done); },

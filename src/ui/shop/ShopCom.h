@@ -6,26 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
-
-/// The shops. But for the last three they are also the pages of their goods.
-namespace E_SHOP_TYPE {
-enum Type {
-  COMMON_SHOP = 1,
-  TOOL_SHOP = 2,
-  RANDOM = 3,
-  BOW = 4,
-  DEVILTOWN = 5,
-  LEAGUE = 6,
-  BALLON = 7,
-  FISH_TRAVEL = 8,
-  FISHING = 9,
-  LUNDAO = 10,
-  RANDOM_TAL = 21,
-  SCORE = 100,           // the tab of the shops that take scores
-  STERY_ALL = 101,       // the tab of the random shops
-  SLG_CAVE_SHOP = 1000,  // the cave's id is added to it
-};
-}  // namespace E_SHOP_TYPE
+#include "types/ShopType.h"
 
 struct RandomShopGoodsData;
 struct Triple;
@@ -59,6 +40,8 @@ class ShopCom : public BaseCom {
   void reqRandomShopSelect(const std::vector<int>& wishes, int kind, const engine::Callback& done);
 
   // --- buying ---
+  /// Whether the player can still buy it; if not, he is told when or how.
+  static bool checkIsLeft(int goods);
   /// The way from a tap on goods to the purchase: one, or as many as the player chooses.
   void onBtnBuyClicked(int goods);
   /// Asks before a purchase, unless the player has silenced it for today in any shop.

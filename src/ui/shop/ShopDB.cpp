@@ -6,14 +6,15 @@
 #include "GameClass.h"
 #include "config/ShopConfig.h"
 #include "data/GameSystemCom.h"
-#include "data/tables/Steps.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
 #include "rules/GoodsCount.h"
 #include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
+#include "rules/ShopPrices.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "types/Tools.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
@@ -22,6 +23,14 @@
 using engine::Value;
 
 static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
+
+/// Some goods aren't items: their row names what they are.
+Triple ShopGoodsData::getThing() const {
+  constexpr int kOther = 2;
+  if (row->shop_type != kOther || row->shop_args.size() != 3) return tools(row->item_id, count);
+  return {static_cast<int>(row->shop_args[0]), static_cast<int>(row->shop_args[1]),
+          static_cast<double>(row->shop_args[2])};
+}
 
 double ShopGoodsData::getDiscount() const {
   if (!row || row->price.empty() || discount_price.empty() || row->price.front().amount <= 0) return 1;
@@ -63,7 +72,7 @@ ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
       .count = getGoodsCount(*row, Game->playerDB->getCurDHId(), Game->rcgCom->isBoughtMonthCard())};
   item.isCanBuy = row->reset_type == 0 || item.cur_value < item.max_value;
   if (!row->discount_price.empty()) {
-    item.discount_price = {stepOf(row->discount_price, purchases.forPrice + 1)};
+    item.discount_price = {priceOf(*row, purchases.forPrice)};
   }
   const auto sale = periodOf(row->type, row->start_time, row->end_time, Game->playerDB->getServerOpenTime());
   if (sale) {

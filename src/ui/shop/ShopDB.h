@@ -27,6 +27,8 @@ struct ShopGoodsData {
   double start_time = 0;                    // of the sale; 0 for always
   double end_time = 0;
 
+  /// What one purchase brings.
+  Triple getThing() const;
   /// What the next purchase costs, compared with the full price.
   double getDiscount() const;
 };

@@ -40,6 +40,7 @@ class ShopSelectUI : public UIer {
   void show() {
     int place = 0;
     const auto fill = [&](Widget& panel, const Value& option) {
+      ++place;
       const auto realm = option[1].toInt<int>();
       auto& condition = get<engine::Text>(panel, "txtCond");
       const std::string grade = stringCfgCom.content("attendant_gradation" + option[0].print());
@@ -50,7 +51,7 @@ class ShopSelectUI : public UIer {
       const bool isOpen = Game->playerDB->getCurDHId() >= realm;
       auto& box = get<engine::CheckBox>(panel, "cbSelected");
       changeEnabled(box, isOpen);
-      box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(m_type).contains(++place));
+      box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(m_type).contains(place));
     };
     fillPlaces(*_root, "panMain/pan", options(), fill);
   }

@@ -1,12 +1,10 @@
 #include <algorithm>
-#include <cmath>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "GameClass.h"
 #include "config/ShopConfig.h"
-#include "config/SystemParamConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
@@ -20,10 +18,10 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "rules/ShopPrices.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
-#include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/common/CostText.h"
 #include "ui/common/ItemCell.h"
@@ -31,6 +29,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/devilTown/DevilTownCom.h"
+#include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/shop/GoodsCell.h"
 #include "ui/shop/ShopCom.h"
@@ -46,26 +45,23 @@ using namespace E_SHOP_TYPE;
 
 namespace {
 
-/// What stands beside a shop: the currency that it takes, the price of new goods, and the system that opens
-/// it.
+/// What stands beside a shop: the currency that it takes, and the system that opens it.
 struct ShopLook {
   int shop;
   Triple currency;
-  int refresh = 0;  // goods whose price new ones have
   int system = 0;
 };
 const ShopLook kShops[] = {
     {COMMON_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
     {TOOL_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
-    {RANDOM, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, 0, E_SYSTEM_TYPE::RANDOM_SHOP_COMMON},
+    {RANDOM, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, E_SYSTEM_TYPE::RANDOM_SHOP_COMMON},
     {RANDOM_TAL,
      {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN},
-     0,
      E_SYSTEM_TYPE::RANDOM_SHOP_TAL},
-    {BOW, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE}, 994},
-    {DEVILTOWN, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, 995},
+    {BOW, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE}},
+    {DEVILTOWN, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}},
     {LEAGUE, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE}},
-    {LUNDAO, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_CRYSTAL}, 0, E_SYSTEM_TYPE::LUNDAO_SHOP},
+    {LUNDAO, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_CRYSTAL}, E_SYSTEM_TYPE::LUNDAO_SHOP},
     {BALLON, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE}},
     {FISH_TRAVEL, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::LEAF}},
     {FISHING, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::FISHING_SCORE}},
@@ -186,16 +182,16 @@ void ShopUI::showChoices() {
 // --- what it sells ---
 
 void ShopUI::showGoods() {
-  const ShopLook& look = lookOf(shop_);
+  const int refreshGoods = refreshOf(shop_);
   get<Widget>(*_root, "panMain/lv").setVisible(!isRandom(shop_));
   get<Widget>(*_root, "panMain/lvRandom").setVisible(isRandom(shop_));
   get<Widget>(*_root, "panMain/panConfirm").setVisible(isRandom(shop_));
   Widget& refresh = get<Widget>(*_root, "panMain/panRefresh");
-  refresh.setVisible(look.refresh != 0);
+  refresh.setVisible(refreshGoods != 0);
   fitLists();
   if (isRandom(shop_)) return showRandom();
-  if (look.refresh != 0) {
-    const auto price = Game->shopDB->getShopItemDataById(look.refresh).discount_price;
+  if (refreshGoods != 0) {
+    const auto price = Game->shopDB->getShopItemDataById(refreshGoods).discount_price;
     if (!price.empty()) addToolAttr(get<Widget>(refresh, "panCost"), price.front(), ItemTap::getWay);
   }
   const auto fill = [](Widget& cell, const ShopGoodsData& goods) {
@@ -214,7 +210,7 @@ void ShopUI::fitLists() {
   constexpr float kPurse = 54;
   const bool hasChoices = tabs_ && shopsOf(tabOf(shop_)).size() > 1;
   const float top = hasChoices ? 214.0F : tabs_ ? 164.0F : 104.0F;
-  const float foot = isRandom(shop_) ? 164.0F : lookOf(shop_).refresh != 0 ? 104.0F : 28.0F;
+  const float foot = isRandom(shop_) ? 164.0F : refreshOf(shop_) != 0 ? 104.0F : 28.0F;
   const float height = get<Widget>(*_root, "panMain").getContentHeight() - top;
   Widget& purse = get<Widget>(*_root, "panMain/panRes");
   purse.setPositionY(height - purse.getContentHeight());
@@ -252,7 +248,8 @@ void ShopUI::showCounters() {
       free >= most ? stringCfgCom.content("shop_free_full") : TimeEx::Get24FormatStr(next);
   write(*_root,
         {{"panMain/panConfirm/txtFreeNum", stringCfgCom.contentfmt("shop_free_draws", free, most, when)},
-         {"panMain/panConfirm/txtBuyTime", stringCfgCom.contentfmt("shop_paid_draws", left, paid)}});
+         {"panMain/panConfirm/txtBuyTime",
+          stringCfgCom.contentfmt("shop_paid_draws", left, paid, costText({tokensForNewGoods(kind)}))}});
 }
 
 void ShopUI::showCurrencies() {
@@ -268,18 +265,18 @@ void ShopUI::showCurrencies() {
 // --- new goods ---
 
 void ShopUI::askToRefresh() {
-  const auto price = [goods = lookOf(shop_).refresh] {
-    return Game->shopDB->getShopItemDataById(goods).discount_price;
-  };
-  if (price().empty()) return;
+  const int goods = refreshOf(shop_);
+  const auto price = [goods] { return Game->shopDB->getShopItemDataById(goods).discount_price; };
   const auto text = [price] {
     const AttrData cost = Game->attrCom->getAttrData(price().front());
     return stringCfgCom.contentfmt("shop_buy_tips_4", cost.name, cost.num);
   };
-  Game->shopCom->ask(this, {.text = text,
-                            .cost = price,
-                            .send = [shop = shop_] { Game->shopCom->reqToRefreshShop(shop); },
-                            .silencedAs = "shop_bow_refresh"});
+  Game->shopCom->ask(this,
+                     {.check = [goods] { return ShopCom::checkIsLeft(goods); },
+                      .text = text,
+                      .cost = price,
+                      .send = [shop = shop_] { Game->shopCom->reqToRefreshShop(shop); },
+                      .silencedAs = tabs_ ? std::optional<std::string>("shop_bow_refresh") : std::nullopt});
 }
 
 /// What a companion who marches wants would be gone.
@@ -299,23 +296,13 @@ void ShopUI::onDraw() {
 
 /// Items pay for a draw as far as they go, and gold for the rest.
 void ShopUI::askToDraw() {
-  constexpr double kWhole = 20;
   constexpr int kPrivilege = 4;
   const int kind = kindOf(shop_);
   const auto draw = [kind] { Game->shopCom->reqToRefreshRandomTime(kind); };
   if (RandomShops::getRandomShopNum(kind) > 0) return draw();
 
-  const Triple item = kind == RandomShops::Common
-                          ? triplesOf(SystemParamConfig.value(167)).front()
-                          : tools(10029, static_cast<double>(SystemParamConfig.value(98).toInt(1)));
-  const auto cost = [item] {
-    const auto held = std::min(static_cast<double>(Game->getNum(item.type, item.id)), item.amount);
-    const double gold = std::ceil((item.amount - held) * kWhole / item.amount);
-    std::vector<Triple> parts;
-    if (held > 0) parts.push_back({item.type, item.id, held});
-    if (gold > 0) parts.push_back({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, gold});
-    return parts;
-  };
+  const Triple token = tokensForNewGoods(kind);
+  const auto cost = [kind, token] { return priceOfNewGoods(kind, Game->getNum(token.type, token.id)); };
   const auto text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
   const auto ask = [this, cost, text, draw] {
     Game->shopCom->ask(this, {.text = text, .cost = cost, .send = draw, .silencedAs = "2"});
@@ -339,6 +326,7 @@ static void askForArenas() {
   Game->bowCom->reqToGetBowRank();
   Game->bowCom->reqToGetBowData();
   Game->bowCom->reqToBowSsList();
+  Game->rankCom->reqRank(E_RANK_TYPE::BOW);
 }
 
 /// A random shop that the server refuses to show doesn't bar the others.

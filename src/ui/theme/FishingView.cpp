@@ -124,10 +124,10 @@ void FishingView::cast() {
   Game->themeCom->c2sCasting(score, {this, [this] { afterCasting(); }});
 }
 
+/// The player learns that something has bitten once the float lies still.
 void FishingView::afterCasting() {
   constexpr double kFlight = 1.3;
   if (db_.getState() != HOOKED) return;
-  showOperation();
   const auto bite = [this] {
     pomeli_->fishingIdle();
     beginPull();

@@ -16,6 +16,21 @@ using engine::get;
 using engine::Vec2;
 using engine::Widget;
 
+namespace {
+
+// Of a cast, in seconds: the rod whips, then the float flies.
+constexpr double kWhip = 0.48;
+constexpr double kFlight = 0.45;
+
+/// Where something is that is thrown in an arc, after a share of its way.
+Vec2 fly(Vec2 from, Vec2 to, double share) {
+  constexpr float kArc = 90;
+  const auto passed = static_cast<float>(std::clamp(share, 0.0, 1.0));
+  return from + (to - from) * passed + Vec2{0, 4 * passed * (1 - passed) * kArc};
+}
+
+}  // namespace
+
 Pomeli::Pomeli(Widget& panel) : panel_(panel), water_(get<Widget>(panel, "panFloat").getPosition()) {
   const auto add = [&panel](const char* place, const char* effect, const Actor::Params& params) {
     auto actor = Actor::create(effect, params);
@@ -86,46 +101,41 @@ Vec2 Pomeli::placeOnPanel(Actor& actor, const char* bone) const {
   return skeleton ? panel_.convertToNode(skeleton->convertToWorld(skeleton->getBonePosition(bone))) : Vec2();
 }
 
-Vec2 Pomeli::getTip() const { return placeOnPanel(*figure_, "line"); }
-
-/// She rides on the boat, and the thread hangs on her rod.
 void Pomeli::follow(double dt) {
-  constexpr double kWhip = 0.48;  // of a cast: then the float leaves the rod
-  constexpr double kFlight = 0.45;
-  constexpr double kLift = 0.45;
-  constexpr float kArc = 90;
-  constexpr float kFloat = 38;  // its height
-  constexpr float kShort = 40;  // what is left of the thread when something hangs on it
   since_ += dt;
+  if (thread_ == Thread::flying && since_ > kWhip + kFlight) {
+    thread_ = Thread::lying;
+    float_->playSeq({"fall", "idle"}, {}, true);
+  }
   Widget& place = get<Widget>(panel_, "panPomeli");
   place.setPosition(place.getPosition() + placeOnPanel(*boat_, "pomeliPos") -
                     placeOnPanel(*figure_, "pomeliPos"));
+  showThread();
+}
 
-  const Vec2 tip = getTip();
-  const auto way = [](Vec2 from, Vec2 to, double share) {
-    const auto passed = static_cast<float>(std::clamp(share, 0.0, 1.0));
-    return from + (to - from) * passed + Vec2{0, 4 * passed * (1 - passed) * kArc};
-  };
-  Vec2 end = water_;
-  float slack = 26;
-  if (thread_ == Thread::flying) {
-    const double flown = (since_ - kWhip) / kFlight;
-    end = flown < 0 ? tip - Vec2{0, kShort + kFloat} : way(tip, water_, flown);
-    if (flown >= 1) {
-      float_->playSeq({"fall", "idle"}, {}, true);
-      thread_ = Thread::lying;
-    }
-  } else if (thread_ == Thread::lifted) {
-    end = way(water_, tip - Vec2{0, kShort}, since_ / kLift);
-  }
-  if (thread_ != Thread::lying) slack = thread_ == Thread::flying ? -20 : 0;
+/// From her rod to the float, or to what she has caught.
+void Pomeli::showThread() {
+  constexpr float kFloat = 38;  // its height
+  constexpr float kSlack = 26;
+  const Vec2 tip = placeOnPanel(*figure_, "line");
+  const Vec2 end = getEnd(tip);
   const bool isLifted = thread_ == Thread::lifted;
   Widget& floating = get<Widget>(panel_, "panFloat");
   floating.setPosition(isLifted ? water_ : end);
   floating.setVisible(thread_ != Thread::none);
-  line_->setVisible(thread_ != Thread::none && thread_ != Thread::torn);
-  line_->span(tip, isLifted ? end : placeOnPanel(*float_, "float") + Vec2{0, kFloat}, slack);
   Widget& caught = get<Widget>(panel_, "panCatch");
-  caught.setVisible(thread_ == Thread::lifted);
   caught.setPosition(end);
+  caught.setVisible(isLifted);
+  line_->setVisible(thread_ != Thread::none && thread_ != Thread::torn);
+  line_->span(tip, isLifted ? end : placeOnPanel(*float_, "float") + Vec2{0, kFloat},
+              thread_ == Thread::lying ? kSlack : 0);
+}
+
+Vec2 Pomeli::getEnd(Vec2 tip) const {
+  constexpr double kLift = 0.45;
+  constexpr float kShort = 40;  // what is left of the thread when something hangs on it
+  const Vec2 hanging = tip - Vec2{0, kShort};
+  if (thread_ == Thread::lifted) return fly(water_, hanging, since_ / kLift);
+  if (thread_ != Thread::flying) return water_;
+  return since_ < kWhip ? hanging - Vec2{0, kShort} : fly(tip, water_, (since_ - kWhip) / kFlight);
 }

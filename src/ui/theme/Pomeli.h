@@ -33,9 +33,11 @@ class Pomeli : public engine::Object {
 
  private:
   enum class Thread { none, flying, lying, tight, lifted, torn };
+  /// She rides on the boat, and the thread hangs on her rod.
   void follow(double dt);
   void setThread(Thread thread);
-  engine::Vec2 getTip() const;
+  void showThread();
+  engine::Vec2 getEnd(engine::Vec2 tip) const;
   engine::Vec2 placeOnPanel(Actor& actor, const char* bone) const;
 
   engine::Widget& panel_;

@@ -95,6 +95,7 @@ class LeaguePartyDB : public Module {
 
   /// What the end has brought, kept until the hall has shown it.
   void setResult(PartyResult result) { result_ = std::move(result); }
+  bool hasResult() const { return result_.has_value(); }
   std::optional<PartyResult> takeResult() { return std::exchange(result_, {}); }
 
  private:

@@ -64,7 +64,6 @@ class LeaguePartyUI : public BaseMap {
 
   // --- the end ---
   void close();
-  bool showResult();
   void closeIfOver();
   void end();
 
@@ -123,7 +122,7 @@ LeaguePartyUI::LeaguePartyUI()
 void LeaguePartyUI::onEnter() {
   BaseMap::onEnter();
   board_.showTime();
-  if (showResult()) return;
+  if (Game->leaguePartyDB->hasResult()) return end();
   focusOnRole();
   const bool isTimeUp = Game->leaguePartyDB->getPartyTime() <= TimeUtil->getCurTimeStamp();
   if (!isTimeUp || !Game->playerDB->isInLeague()) return;
@@ -137,7 +136,7 @@ void LeaguePartyUI::notify(const engine::Value& command, const engine::Value& da
   if (command == 27023) {
     for (const PartyEvent& event : partyEventsOf(data["event"])) showEvent(event);
   }
-  if (command == 27028) showResult();
+  if (command == 27028) end();
 }
 
 // --- guests ---
@@ -287,23 +286,21 @@ void LeaguePartyUI::destroy(const engine::Callback& afterClose) {
   if (isThere) Game->leaguePartyCom->reqPartyMove(PartyPlace());
 }
 
-bool LeaguePartyUI::showResult() {
-  const std::optional<PartyResult> result = Game->leaguePartyDB->takeResult();
-  if (!result) return false;
-  end();
-  if (!result->award.empty()) Game->leaguePartyCom->openLeaguePartyResultUI(*result);
-  return true;
-}
-
 void LeaguePartyUI::closeIfOver() {
   if (!Game->playerDB->isInLeague() || !Game->leaguePartyDB->getPartyOpen()) end();
 }
 
-/// With what lies above: its boxes can't be opened any more.
+/// With what lies above, such as a box that can't be opened any more; after a battle that is back a moment
+/// later.
 void LeaguePartyUI::end() {
-  isOver_ = true;
-  Game->uiManager->closeTopViewUntilViewShow(getClassName());
-  destroy({});
+  if (std::exchange(isOver_, true)) return;
+  const auto leave = [this] {
+    Game->uiManager->closeTopViewUntilViewShow(getClassName());
+    destroy({});
+    const std::optional<PartyResult> result = Game->leaguePartyDB->takeResult();
+    if (result && !result->award.empty()) Game->leaguePartyCom->openLeaguePartyResultUI(*result);
+  };
+  doSthDelay({this, leave}, 0);
 }
 
 const ScreenEntry screenEntry("ui.league.leagueParty.LeaguePartyUI", "LeaguePartyUI",
@@ -311,4 +308,7 @@ const ScreenEntry screenEntry("ui.league.leagueParty.LeaguePartyUI", "LeaguePart
 
 }  // namespace
 
-void LeaguePartyCom::showHall() { std::make_shared<LeaguePartyUI>()->addToScene(UIZorder::UILayer); }
+void LeaguePartyCom::showHall() {
+  Game->leaguePartyDB->takeResult();  // of an earlier banquet
+  std::make_shared<LeaguePartyUI>()->addToScene(UIZorder::UILayer);
+}

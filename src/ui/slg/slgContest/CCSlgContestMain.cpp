@@ -107,7 +107,7 @@ void CCSlgContestMain::showCaves() {
     get<Widget>(cell, "imgSelect").setVisible(id == cave_);
     get<Widget>(cell, "imgPre").setVisible(state == SLG_CAVE_OPEN_STATE::Preview);
     showEffect(get<Widget>(cell, "panAttack"), "slgattack", state == SLG_CAVE_OPEN_STATE::Open,
-               {.scale = 0.6F});
+               {.scale = 0.4F});
     const auto choose = [this, id] {
       cave_ = id;
       showAll();

@@ -194,6 +194,33 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   EXPECT_GE(gold(), left - 4 * 40);
 }
 
+TEST_F(ActivityScreensTest, TheWheelTurnsOnWithTheNextDayAndStopsWithItsLast) {
+  constexpr int kLastDay = 3;
+  const auto draw = [this] {
+    tap("LotteryAct", "panMain/panWheel/btnStart");
+    play(0.3);
+    agree();
+    until([] { return !Game->actCom->isLotteryRolling(); }, "the end of the turn");
+  };
+  Game->actCom->openLotteryView();
+  untilOpen("LotteryAct");
+  clickOn("LotteryAct", "panMain/cb");
+  draw();  // as often as gold may pay today
+  EXPECT_EQ(Game->actCom->getDB().getTdyLdTimes(), 5);
+  for (int day = 2; day <= kLastDay; ++day) {
+    server_->clockAhead += 86400;
+    play(10);
+    Game->uiManager->closeTopViewUntilViewShow("LotteryAct");  // a building has risen meanwhile
+    play(0.3);
+    EXPECT_EQ(Game->actCom->getDB().getTdyLdTimes(), 0);
+    draw();
+    EXPECT_EQ(Game->actCom->getDB().getTdyLdTimes(), 5);
+  }
+  server_->clockAhead += 86400;
+  play(10);
+  EXPECT_FALSE(isOpen("LotteryAct"));
+}
+
 TEST_F(ActivityScreensTest, WhatIsBoughtForMoneyComesAtOnceAndOnlyWhileItIsOnSale) {
   constexpr int kSmallest = 90201;  // for a yuan, once a day
   constexpr int kItem = 20201;

@@ -1,3 +1,5 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Text.h"
 #include "rules/Pairing.h"
 #include "server/Hall.h"
@@ -187,6 +189,31 @@ TEST_F(LeagueGroundTest, WithoutThePartnerOrTheLeagueItEnds) {
   Game->playerDB->setLeagueID(0);
   Game->notify(27018);
   play(2);
+  EXPECT_FALSE(isOpen(kGround));
+  EXPECT_TRUE(isOpen("ComTipUI"));
+}
+
+TEST_F(LeagueGroundTest, WhatHappensDuringABattleIsThereAfterwards) {
+  const auto duringABattle = [this](const std::function<void()>& act) {
+    engine::director().pushScene(std::make_shared<engine::Scene>());
+    play(0.5);
+    act();
+    play(1);
+    engine::director().popScene();
+    play(1.5);
+  };
+  duringABattle([this] { pairStep(0); });
+  EXPECT_TRUE(isOpen("ModalDialog")) << "an invitation";
+  clickOn("ModalDialog", "panel/btn2");
+  until([this] { return isPaired() && board().isVisible(); }, "two seats");
+  duringABattle([this] {
+    play(getPairLength());
+    pairStep(2);
+  });
+  EXPECT_FALSE(isPaired());
+  ASSERT_TRUE(isOpen("GetGoodsView")) << "the end, with all that was due";
+  leave("GetGoodsView", "panel/btn");
+  duringABattle([this] { server_->leagues.leave(me()); });
   EXPECT_FALSE(isOpen(kGround));
   EXPECT_TRUE(isOpen("ComTipUI"));
 }

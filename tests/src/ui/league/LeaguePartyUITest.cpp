@@ -1,3 +1,5 @@
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/ScrollView.h"
 #include "server/World.h"
 #include "support/TapTest.h"
@@ -188,6 +190,22 @@ TEST_F(LeaguePartyUITest, TheEndShowsWhatEachHasEarned) {
   ASSERT_TRUE(isOpen("LeaguePartyResultUI"));
   leave("LeaguePartyResultUI", "panMain/btnOk");
   EXPECT_FALSE(Game->leaguePartyDB->getPartyOpen());
+}
+
+TEST_F(LeaguePartyUITest, TheEndWaitsForABattle) {
+  tap(kHall, "panBottom/barHeat/box1");
+  play(0.5);
+  engine::director().pushScene(std::make_shared<engine::Scene>());
+  server_->clockAhead += 1000;
+  server_->world.agenda.catchUp();
+  server_->clockAhead += 900;
+  server_->world.agenda.catchUp();
+  play(1);
+  engine::director().popScene();
+  play(1);
+  EXPECT_FALSE(isOpen(kHall));
+  EXPECT_FALSE(isOpen("OpenBoxView")) << "nothing to open any more";
+  EXPECT_TRUE(isOpen("LeaguePartyResultUI"));
 }
 
 TEST_F(LeaguePartyUITest, HoweverHeLeavesTheOthersSeeIt) {

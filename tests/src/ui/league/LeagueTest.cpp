@@ -145,6 +145,30 @@ TEST_F(LeagueTest, WhoIsTakenInElsewhereComesToTheHall) {
   EXPECT_FALSE(isOpen("LeagueCreateUI"));
 }
 
+TEST_F(LeagueTest, FriendsAreInvitedAndLeaguesFoundByName) {
+  const std::size_t before = server_->leagues.membersOf(league()).size();
+  Game->leagueCom->openLeagueInfoUI();
+  untilOpen(kInfo);
+  clickOn(kInfo, "panMain/panMembers/btnInvite");
+  untilOpen("ContactUI");
+  tapIn("ContactUI", "panMain/scvPlayers", 0, "line");
+  clickOn("ContactUI", "panMain/panFoot/btnOk");
+  until([&] { return server_->leagues.membersOf(league()).size() > before; }, "an answer");
+
+  leaveLeague();
+  Game->leagueCom->openLeagueListUI(LeagueCom::Invitations);
+  untilOpen(kList);
+  clickOn(kList, "panMain/btnSearch");
+  OnScreen::find<engine::TextField>("LeagueSearchUI", "panMain/tfInput").setString("听松阁");
+  clickOn("LeagueSearchUI", "panMain/btnConfirm");
+  const auto cells =
+      CellWindow::of(OnScreen::find<engine::ScrollView>(kList, "panMain/scvLeagues"))->getItems();
+  EXPECT_EQ(std::ranges::count_if(
+                cells, [](Widget* cell) { return engine::get<Widget>(*cell, "row/panFound").isVisible(); }),
+            1)
+      << "also from among the invitations";
+}
+
 TEST_F(LeagueTest, InvitationsAreAnsweredOneByOne) {
   leaveLeague();
   for (const int id : {1, 2, 3}) {
@@ -200,8 +224,9 @@ TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
   play(3);
   Game->uiManager->closeAllView();  // those that celebrate it
-  Game->leagueCom->openLeagueGiftUI();
-  untilOpen(kGifts);
+  Game->leagueCom->openLeague(LeagueCom::Buttons);
+  untilOpen(kHall);
+  clickOn(kHall, "panFoot/panWays/btnGift");
   const auto count = [] { return Game->leagueDB->getGiftList().size(); };
   ASSERT_EQ(count(), 3);
   const std::int64_t oldest = Game->leagueDB->getGiftList().rbegin()->first;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -47,6 +48,11 @@ class RankTest : public TapTest {
 };
 
 TEST_F(RankTest, EveryBoardShowsItsBest) {
+  using namespace E_RANK_TYPE;
+  for (const int board : {DEVIL_TOWN, BOW_SS_DAILY, BOW_SS_WEEKLY, GHOST_DUP}) {
+    EXPECT_EQ(std::ranges::count(Game->rankDB->getRankList(), board, &RankBoardData::rank_type), 1)
+        << board << " is where a screen leads to";
+  }
   open(kPower);
   const server::Player& first = *server::standingsOf(*server_.operator->(), kPower).front().player;
   EXPECT_EQ(textOf(*lines().at(0), "txtName"), first.name);

@@ -6,6 +6,8 @@
 #include "config/VipConfig.h"
 #include "data/ChannelInfo.h"
 #include "data/LocalDB.h"
+#include "data/LoginCom.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -90,6 +92,71 @@ TEST_F(RechargeTest, APaymentThatFailsLeavesEverythingAsItWas) {
   tapProduct(kSmallest);  // nobody has answered yet
   play(3);
   EXPECT_EQ(diamonds(), findProduct(3)->diamond + findProduct(3)->firstextra_gold);
+}
+
+TEST_F(RechargeTest, WhatIsSoldOnceIsRefusedTheSecondTimeAndTheBuyerLearnsIt) {
+  constexpr int kFund = 999;
+  Game->actCom->openActById(E_ACT_ID::FUND);
+  untilOpen("FundPage");
+  clickOn("FundPage", "btnBuy");
+  play(2);
+  EXPECT_TRUE(Game->actCom->getDB().isFundBought());
+  EXPECT_FALSE(find<Widget>("FundPage", "btnBuy").isVisible());
+  const std::int64_t paid = server_.player().has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP);
+  Game->rcgCom->reqRcg(kFund, true);  // from another device
+  play(0.5);
+  EXPECT_TRUE(isOpen("TipsView"));
+  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP), paid);
+}
+
+/// The publisher's payment service takes the money, and the game server hears of it from there.
+TEST_F(RechargeTest, OnAPhoneThePaymentServiceTakesTheMoney) {
+  constexpr const char* kWaiting = "CCRechargeWaiting";
+  constexpr std::size_t kSmallest = 8;
+  const std::int64_t bought = findProduct(3)->diamond + findProduct(3)->firstextra_gold;
+  ScriptedPhone& phone = game_.engine.phone();
+  const auto countPayments = [&phone] {
+    return std::ranges::count_if(phone.calls, [](const ScriptedPhone::Call& call) {
+      return call.function == "doSDKHandle" && call.arguments[0]["method"] == Value("1");
+    });
+  };
+  const auto pay = [this, &phone] {
+    server_->perform(server_.player(), 15000, Value::record({{"id", 3}}));
+    phone.callClient("SDKPayCallback", "{}");
+    play(0.5);
+  };
+  openShop();
+  phone.platform = "ios";
+  phone.answers["getAppInfo"] = "{}";
+
+  tapProduct(kSmallest);  // he changes his mind: the service only says that it is over
+  untilOpen(kWaiting);
+  play(1);
+  phone.callClient("SDKPayCallback", R"({"code":-1})");
+  play(8);
+  EXPECT_FALSE(isOpen(kWaiting));
+  tapProduct(kSmallest);  // it never answers
+  play(8);
+  EXPECT_FALSE(isOpen(kWaiting));
+  EXPECT_EQ(diamonds(), 0);
+
+  tapProduct(kSmallest);
+  untilOpen(kWaiting);
+  EXPECT_EQ(countPayments(), 3);
+  pay();
+  EXPECT_FALSE(isOpen(kWaiting)) << "it has been paid";
+  EXPECT_EQ(diamonds(), bought);
+
+  tapProduct(kSmallest);  // the answer comes when he has left
+  play(0.5);
+  Game->loginCom->doChangeToLoginScence();
+  play(1);
+  pay();
+  Game->resetData();
+  Game->initNetWork();
+  play(2);
+  EXPECT_EQ(diamonds(), bought + findProduct(3)->diamond + findProduct(3)->extra_gold);
+  phone.platform = "windows";
 }
 
 TEST_F(RechargeTest, ACardRunsAndCanBeBoughtAgainOnItsLastDays) {
@@ -216,11 +283,26 @@ TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   Game->rcgCom->openRcgView();
   untilOpen("IosVerifyRechargeView");
   auto& list = find<engine::ScrollView>("IosVerifyRechargeView", "panMain/panRcg/lv");
-  constexpr std::size_t kDearestGift = 3;
-  tap(get<Widget>(*CellWindow::of(list)->getItems().at(kDearestGift), "row/btnBuy"));
-  play(2);
-  g_channelInfo = {};
+  const auto buyDearest = [this, &list] {
+    constexpr std::size_t kGift = 3;
+    tap(get<Widget>(*CellWindow::of(list)->getItems().at(kGift), "row/btnBuy"));
+    play(2);
+  };
+  buyDearest();
   EXPECT_EQ(diamonds(), findProduct(28, true)->diamond);
+  leave("LvUpView", "panel/btnClose");
+
+  ScriptedPhone& phone = game_.engine.phone();
+  phone.platform = "ios";
+  phone.answers["getAppInfo"] = "{}";
+  buyDearest();
+  const auto call = std::ranges::find(phone.calls, "doSDKHandle", &ScriptedPhone::Call::function);
+  ASSERT_NE(call, phone.calls.end());
+  const Value payment = engine::readJson(call->arguments[0]["param"].toText()).value_or(Value());
+  EXPECT_EQ(payment["product_id"], Value(28));
+  EXPECT_EQ(payment["product_desc"], Value(findProduct(28, true)->gold_desc)) << "what the examiner has seen";
+  phone.platform = "windows";
+  g_channelInfo = {};
 }
 
 TEST(VipLevels, FollowTheExperience) {

@@ -1,10 +1,17 @@
 #include "config/BaseAttendantConfig.h"
+#include "config/ShopConfig.h"
+#include "engine/core/Format.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "rules/ShopPrices.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/common/GuideTarget.h"
+#include "ui/shop/BuyRules.h"
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
 #include "ui/tool/ToolDB.h"
@@ -38,9 +45,31 @@ class ShopUITest : public TapTest {
     clickOn("BatchBuyUI", "panMain/panCount/btnConfirm");
     if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
   }
+  static Widget& firstRow(const char* screen, const char* list) {
+    return *CellWindow::of(OnScreen::find<engine::ScrollView>(screen, list))->getItems().front();
+  }
+  void chooseTab(int tag) {
+    for (const auto& tab : find<Widget>(kShop, "panMain/panTabs").getChildren()) {
+      const auto* const box = dynamic_cast<const engine::CheckBox*>(tab.get());
+      if (box && box->getTag() == tag) tap(*box);
+    }
+    play(0.5);
+  }
+  /// To all that he is asked.
+  void agree() {
+    while (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
+  }
+  void passMidnight() {
+    server_->clockAhead += 86400;
+    play(10);  // until the next heartbeat
+  }
+  static std::string lastToast() {
+    if (!isOpen("TipsView")) return "";
+    return get<engine::Text>(*find<engine::ListView>("TipsView", "lv").getItems().back(), "cell/txt")
+        .getString();
+  }
   void tapFirstRandom() {
-    auto& list = OnScreen::find<engine::ScrollView>(kShop, "panMain/lvRandom");
-    tap(get<Widget>(*CellWindow::of(list)->getItems().front(), "btnBuy"));
+    tap(get<Widget>(firstRow(kShop, "panMain/lvRandom"), "btnBuy"));
     play(0.5);
   }
 };
@@ -55,6 +84,139 @@ TEST_F(ShopUITest, SeveralAreBoughtForWhatWasAsked) {
   EXPECT_EQ(bought(kTicket), 2);
   EXPECT_EQ(gold(), 1000 - 30);
   EXPECT_EQ(Game->toolDB->getToolNum(kTicketItem), before + 2);
+}
+
+TEST_F(ShopUITest, EveryShopSellsOneAndMany) {
+  using namespace E_SHOP_TYPE;
+  constexpr double kRich = 1e6;
+  for (int i = 0; i <= E_CURRENCY_ATTR::SPIRIT_CRYSTAL; ++i) setAmount(E_ROLE_ATTR_TYPE::ASSETS, i, kRich);
+  for (const int score :
+       {E_OTHER_ATTR::LEAGUE_DONATE, E_OTHER_ATTR::BALLON_SCORE, E_OTHER_ATTR::FISHING_SCORE}) {
+    setAmount(E_ROLE_ATTR_TYPE::OTHER, score, kRich);
+  }
+  play(0.5);
+  for (const int shop :
+       {COMMON_SHOP, TOOL_SHOP, BOW, LEAGUE, LUNDAO, DEVILTOWN, BALLON, FISH_TRAVEL, FISHING}) {
+    SCOPED_TRACE(shop);
+    const bool isAlone = shop == DEVILTOWN || (shop >= BALLON && shop <= FISHING);
+    const char* const screen = isAlone ? "ComShopUI" : kShop;
+    isAlone ? Game->shopCom->openComShopUI(shop) : Game->shopCom->openShopUI(shop);
+    play(1);
+    const int id = firstRow(screen, "panMain/lv").getTag();
+    const ShopGoodsData goods = Game->shopDB->getShopItemDataById(id);
+    const Triple price = goods.discount_price.front();
+    const auto held = Game->getNum(price.type, price.id);
+    tap(get<Widget>(firstRow(screen, "panMain/lv"), "btnBuy"));
+    play(0.3);
+    const int count = isOpen("BatchBuyUI") ? 2 : 1;
+    if (count == 2) {
+      clickOn("BatchBuyUI", "panMain/panCount/slider/pan/btnAdd");
+      clickOn("BatchBuyUI", "panMain/panCount/btnConfirm");
+    }
+    agree();
+    play(0.5);
+    EXPECT_EQ(bought(id), count);
+    EXPECT_EQ(Game->getNum(price.type, price.id),
+              held - static_cast<std::int64_t>(priceOf(*goods.row, 0, count).amount));
+    Game->uiManager->closeAllView();
+    play(0.3);
+  }
+}
+
+TEST_F(ShopUITest, WhatGoesWrongOnTheWayCostsNothing) {
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, 10'000);
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE, 100'000);
+  Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
+  play(1);
+  const auto& drawn = Game->shopDB->random().getRandomShopList(RandomShops::Common);
+  const auto buyRandom = [this] {
+    tapFirstRandom();
+    agree();
+  };
+  ask(ShopCom::kBuy, buyRandom, [&drawn] { return !drawn.front().isOnSale; });
+
+  chooseTab(E_SHOP_TYPE::SCORE);
+  const int goods = firstRow(kShop, "panMain/lv").getTag();
+  Game->shopCom->reqToBuyShopItem(goods);
+  play(0.5);
+  ASSERT_EQ(bought(goods), 1);
+  const std::int64_t before = gold();
+  const auto refresh = [this] {
+    clickOn(kShop, "panMain/panRefresh/btnRefresh");
+    agree();
+  };
+  ask(
+      14004, refresh, [goods] { return bought(goods) == 0; }, 2);
+  EXPECT_EQ(gold(), before - 2 * 20) << "he has agreed twice";
+}
+
+TEST_F(ShopUITest, ADayThatEndsInAnOpenShopBringsBackWhatItSells) {
+  const Triple free{E_ROLE_ATTR_TYPE::RECOVER, RandomShops::getRecoverTypeByRandomType(RandomShops::Common)};
+  const auto draw = [this, free] {
+    setAmount(free.type, free.id, 0);
+    play(0.3);
+    clickOn(kShop, "panMain/panConfirm/btnConfirm");
+    agree();
+    play(0.3);
+    return !isOpen("RcgTipsView");
+  };
+  Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
+  play(1);
+  const auto allowed = RandomShops::getRandomShopMaxBuyNum(RandomShops::Common);
+  for (std::int64_t i = 0; i < allowed; ++i) EXPECT_TRUE(draw());
+  EXPECT_FALSE(draw()) << "more only with a VIP level";
+  EXPECT_EQ(gold(), 1000 - 20 * allowed);
+  leave("RcgTipsView", "panel/btnClose");
+  Game->shopCom->reqToBuyShopItem(kTicket, 10);
+  play(0.5);
+  EXPECT_FALSE(Game->shopDB->getShopItemDataById(kTicket).isCanBuy);
+  passMidnight();
+  EXPECT_TRUE(draw());
+  EXPECT_TRUE(Game->shopDB->getShopItemDataById(kTicket).isCanBuy);
+}
+
+TEST_F(ShopUITest, WhoLacksSomethingIsToldWhatAndPaysNothing) {
+  Game->shopCom->openShopUI();  // it asks how far he is in the arenas
+  play(1);
+  Game->shopCom->openComShopUI(E_SHOP_TYPE::DEVILTOWN);
+  play(1);
+  Game->uiManager->closeAllView();
+  constexpr int kCave = E_SHOP_TYPE::SLG_CAVE_SHOP + 1;
+  constexpr int kGoods = 1;
+  const struct {
+    const char* column;
+    int met, unmet;
+    const char *condition, *tip;
+    int page = E_SHOP_TYPE::COMMON_SHOP;
+  } cases[] = {{"bow_rank", 1, 9999, "需论道第9999名", "名次还不够"},
+               {"bow_section", 1, 9, "需斗神段位", "段位还不够"},
+               {"eli_id", 1, 10, "需攻破第十殿·定判王", "先攻破第十殿·定判王"},
+               {"lv", 1, 99999, "需99999级", "等级还不够"},
+               {"vip_lv", 0, 5, "需特权5级", "RcgTipsView"},
+               {"dh_lv", 1100, 9500, "需登仙圆满", "境界还不够"},
+               {"league_lv", 1, 10, "需山门10级", "山门等级还不够"},
+               {"ss_rank", 4000, 1, "需论道第1名", "名次还不够"},
+               {"fairyLand_lv", 1, 8, "需洞府8级", "洞府等级还不够", kCave}};
+  for (const auto& [column, met, unmet, condition, tip, page] : cases) {
+    SCOPED_TRACE(column);
+    for (const int value : {met, unmet}) {
+      ShopConfig.load(
+          engine::formatText("id,page,price,discount_price,%s\nint,int,triples,triples,int\n"
+                             "%d,%d,\"{{1,11,10}}\",\"{{1,11,10}}\",%d\n",
+                             column, kGoods, page, value));
+      const BuyCheck check = checkShopCanBuy(Game->shopDB->getShopItemDataById(kGoods));
+      EXPECT_EQ(check.passes, value == met);
+      EXPECT_EQ(check.condition, value == unmet ? condition : "");
+      const std::int64_t before = gold();
+      server_->perform(server_.player(), ShopCom::kBuy,
+                       engine::Value::record({{"page", page}, {"id", kGoods}, {"num", 1}}));
+      EXPECT_EQ(gold(), value == met ? before - 10 : before) << "the server says the same";
+    }
+    Game->shopCom->onBtnBuyClicked(kGoods);
+    EXPECT_TRUE(isOpen(tip) || lastToast() == tip) << lastToast();
+    play(3);
+    Game->uiManager->closeAllView();
+  }
 }
 
 TEST_F(ShopUITest, WhatIsSoldOutCostsNothingAndComesBack) {

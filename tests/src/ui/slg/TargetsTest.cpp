@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -251,6 +252,9 @@ TEST_F(TargetsTest, WhoGathersIsAttackedByOthers) {
       << "the defender stays at home";
   EXPECT_TRUE(find<Widget>(kWarReport, "panMain/panBar/btnContact").isEnabled());
   EXPECT_TRUE(find<Widget>(kWarReport, "panMain/lvContent/panAck").isVisible());
+  EXPECT_NE(textOf(kWarReport, "panMain/lvContent/panDef/labHealed"),
+            stringCfgCom.contentfmt("slg_war_report_tips17", 0))
+      << "some of the wounded recover";
   const auto& letters = enemy.of<server::Letters>().all;
   EXPECT_EQ(std::ranges::count(letters, +E_MAIL_TYPE::SLGREPORT, &server::Letter::type), 2)
       << "one was there";

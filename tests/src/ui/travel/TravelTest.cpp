@@ -35,6 +35,8 @@ class TravelTest : public TapTest {
     setPower(1e7);
     setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, 200);
     setAmount(TOOL, TravelDB::kDice, 5);
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+    setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1e6);
     play(5);  // until it is known what is open
   }
   ~TravelTest() override { setUpBuild(); }
@@ -88,7 +90,7 @@ class TravelTest : public TapTest {
     const std::size_t before = server_.requests(25001).size();
     for (int i = 0; i < rolls; ++i) {
       setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, 30);
-      roll();
+      tap(kBoard, kDie);
       meet();
       play(0.5);
       if (isOpen("WheelUI")) turnWheel();
@@ -125,8 +127,6 @@ TEST_F(TravelTest, AJourneyWithAFriendBringsAllBoxes) {
   Build.TRAVEL_DB_CLOSED = false;
   server::Player& other = *server_->neighbours.front();
   befriend(other);
-  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
-  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1e6);
   enterBoard();
   clickOn(kBoard, "panMain/panBottom/panDice/btnFriend");
   untilOpen("TravelInviteUI");
