@@ -256,7 +256,7 @@ LINES = [
     Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 200, 690, SPIRITS, step=7, soon=(20, 400)), chiefs=5),
     Line(ANCIENT_TOWER, TOWER, "上古妖塔·第{n}层", 1029, growing(100, 90, 900, SPIRITS, step=13), chiefs=5),
     Line(430001, TOWER, "藏宝·第{n}洞天", 1012, growing(100, 140, 900, SPIRITS, step=17), chiefs=5),
-    Line(900001, PLAIN, "斗法台", 1003, growing(12, 20, 240, RIVALS)),
+    Line(900001, PLAIN, "斗法台", 1003, growing(12, 10, 240, RIVALS)),
     Line(999999, PLAIN, "论道切磋", 1003, [("无名散修", 2210, 0)]),
 ]
 # The fights of tales bring something, and tell how strong their enemies are.

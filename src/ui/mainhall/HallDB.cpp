@@ -13,13 +13,13 @@ HallPlace readPlace(const Value& place) {
 
 }  // namespace
 
-const std::vector<HallPlayer>* HallDB::getPlayerList(int scene) const {
-  const auto found = players_.find(scene);
+const std::vector<HallPlayer>* HallDB::getPlayerList(int scene, int type) const {
+  const auto found = players_.find(scene * 10 + type);
   return found == players_.end() ? nullptr : &found->second;
 }
 
 void HallDB::readPlayers(const Value& push) {
-  std::vector<HallPlayer>& players = players_[push["scene"].toInt<int>() / 10];
+  std::vector<HallPlayer>& players = players_[push["scene"].toInt<int>()];
   players.clear();
   for (const Value& player : push["info"].items()) {
     players.push_back({.id = player["id"].toInt(),

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
+#include "types/CommType.h"
 
 namespace engine {
 class Value;
@@ -34,7 +35,7 @@ struct HallPlayer {
 class HallDB {
  public:
   /// Everybody in a scene, by its index; nothing while the server hasn't told.
-  const std::vector<HallPlayer>* getPlayerList(int scene = 1) const;
+  const std::vector<HallPlayer>* getPlayerList(int scene = 1, int type = GAME_SCENE_TYPE::League) const;
   /// Where the server has put the player. Whoever moves him there clears it.
   const std::optional<HallPlace>& getLastCachMypos() const { return myPlace_; }
   void cachMyPosData(std::optional<HallPlace> place) { myPlace_ = place; }
@@ -43,6 +44,6 @@ class HallDB {
   void readMyPlace(const engine::Value& push);
 
  private:
-  std::map<int, std::vector<HallPlayer>> players_{{1, {}}};
+  std::map<int, std::vector<HallPlayer>> players_{{10 + GAME_SCENE_TYPE::League, {}}};
   std::optional<HallPlace> myPlace_;
 };

@@ -194,6 +194,39 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   EXPECT_GE(gold(), left - 4 * 40);
 }
 
+TEST_F(ActivityScreensTest, WhoTapsAgainWhileTheAnswerIsLateIsNotServedTwice) {
+  constexpr int kBasin = 10006;
+  constexpr int kBasket = 21402;
+  goTo(mealsOfDay().front().start * 60 + 30);
+  const auto tapTwice = [this](int command, const std::function<void()>& tapOnce) {
+    SCOPED_TRACE(command);
+    server_->behaviours[command] = {.delay = 1.5};
+    for (int i = 0; i < 2; ++i) {
+      tapOnce();
+      play(0.3);
+      agree();
+    }
+    play(3);
+    EXPECT_EQ(server_.requests(command).size(), 1);
+    Game->uiManager->closeAllView();
+    play(0.3);
+  };
+  open(kBasin);
+  tapTwice(21081, [] { tap("CornucopiaPage", "panBasin/btn"); });
+  open(E_ACT_ID::MEALS);
+  tapTwice(21091, [] { tap("MealPage", "pan1/btn"); });
+  open(E_ACT_ID::DAILY_SIGN);
+  tapTwice(21106, [] {
+    const auto& list = OnScreen::find<engine::ScrollView>("MonthlySignPage", "lv");
+    tap(get<Widget>(*CellWindow::of(list)->getItems().front(), "panTouch"));
+  });
+  open(E_ACT_ID::MORNING_MARKET);
+  tapTwice(21052, [] { tap(get<Widget>(rowOf("GoalPage", kBasket), "btnGo")); });
+  Game->actCom->openLotteryView();
+  untilOpen("LotteryAct");
+  tapTwice(21071, [] { tap("LotteryAct", "panMain/panWheel/btnStart"); });
+}
+
 TEST_F(ActivityScreensTest, TheWheelTurnsOnWithTheNextDayAndStopsWithItsLast) {
   constexpr int kLastDay = 3;
   const auto draw = [this] {

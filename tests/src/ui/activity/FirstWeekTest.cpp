@@ -37,7 +37,7 @@ class FirstWeekTest : public TapTest {
   }
   void tapOn(const Widget& widget) {
     tap(widget);
-    play(0.3);
+    play(0.2);
     closeNews();
   }
   void nextDay() {
@@ -81,11 +81,12 @@ class FirstWeekTest : public TapTest {
     ADD_FAILURE() << page << " always has another reward";
   }
 
-  /// Each tab of a screen of activities, with all that can be taken there.
+  /// The tabs of a screen of activities on which something waits.
   void visit(const char* screen) {
     until([screen] { return isOpen(screen); }, screen);
     auto& strip = find<engine::ListView>(screen, "panMain/lvTabs");
     for (std::size_t i = 0; i < strip.getItems().size(); ++i) {
+      if (Game->actCom->getDB().getUnGotNum(strip.getItems()[i]->getTag()) == 0) continue;
       strip.scrollToItem(i, 0);
       play(0.1);
       tapOn(*strip.getItems()[i]);
@@ -103,14 +104,14 @@ class FirstWeekTest : public TapTest {
     Game->uiManager->closeAllView();
     play(0.3);
   }
-  /// All that its days have given so far.
-  void visitEvent(int days) {
+  /// What the latest of its days gives, or all of them.
+  void visitEvent(int days, bool all) {
     constexpr const char* kEvent = "SevenDayUI";
     constexpr const char* kAwards = "SevenDayAwardUI";
     Game->sevenDayCom->openSevenDayUI();
     untilOpen(kEvent);
     const auto& list = find<engine::ScrollView>(kEvent, "panMain/panShowList");
-    for (int day = 0; day < days; ++day) {
+    for (int day = all ? 0 : days - 1; day < days; ++day) {
       tapOn(get<Widget>(*CellWindow::of(list)->getItems().at(static_cast<std::size_t>(day)), "row"));
       for (const int activityTab : {2, 3}) {
         for (const auto& tab : find<Widget>(kEvent, "panMain/panSubBtnList").getChildren()) {
@@ -160,6 +161,8 @@ TEST_F(FirstWeekTest, EachDayOpensSomethingAndAllOfItCanBeTaken) {
     const std::set<int> open = listOpen();
     for (const int activity : opening) EXPECT_TRUE(open.contains(activity) && !before.contains(activity));
     before = open;
+    const ActContent* const logins = Game->actCom->getDB().getActContent(1601);
+    EXPECT_EQ(logins ? logins->progress : 0, std::max(day - 2, 0)) << "the day on which it begins counts";
     workHard();
 
     EXPECT_EQ(Game->actCom->get7CanSubmitNum(), 1);
@@ -176,7 +179,7 @@ TEST_F(FirstWeekTest, EachDayOpensSomethingAndAllOfItCanBeTaken) {
     visit("WelfareView");
     EXPECT_EQ(countClaimable(), 0);
     EXPECT_FALSE(Game->dailySignCom->checkDailySignRed());
-    visitEvent(day);
+    visitEvent(day, day == std::ssize(openings));
   }
   EXPECT_FALSE(Game->actCom->bShowSignInView()) << "he has come on seven days";
   const SevenDayDB& event = Game->sevenDayCom->getDB();

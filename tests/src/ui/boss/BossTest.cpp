@@ -25,8 +25,6 @@ constexpr const char* kScene = "BossUI";
 constexpr const char* kEnd = "BossResultUI";
 constexpr int kFight = 29121;
 constexpr int kMove = 29124;
-constexpr int kRevive = 29125;
-constexpr int kInspire = 29126;
 
 /// A player while the world boss is awake.
 class BossTest : public TapTest {
@@ -70,7 +68,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   EXPECT_EQ(server_.requests(kMove).size(), walks + 1);
 
   ask(
-      kInspire,
+      BossCom::kInspire,
       [this] {
         clickOn(kScene, "panFoot/panBattle/btnInspire");
         confirm();
@@ -96,7 +94,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
     confirm();
     play(1);
   };
-  server_->behaviours[kRevive].error = 1;
+  server_->behaviours[BossCom::kRevive].error = 1;
   revive();
   EXPECT_EQ(db_.getMyState(), DEAD);
   EXPECT_FALSE(isOpen(kLineup)) << "refused";

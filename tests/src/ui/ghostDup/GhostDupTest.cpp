@@ -25,12 +25,8 @@ constexpr const char* kFloor = "GhostDupDetailUI";
 constexpr const char* kCards = "GhostDrawUI";
 constexpr const char* kRoster = "GhostGetAttendantUI";
 constexpr const char* kEnd = "GhostSettleAccounts";
-constexpr int kRevive = 22111;
 constexpr int kBox = 22113;
-constexpr int kOffer = 22114;
 constexpr int kDraw = 22115;
-constexpr int kReset = 22118;
-constexpr int kBegin = 22119;
 
 /// A member of a league before the ghost tower.
 class GhostDupTest : public TapTest {
@@ -75,7 +71,7 @@ class GhostDupTest : public TapTest {
 
 TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   ask(
-      kBegin,
+      GhostDupCom::kBegin,
       [this] {
         if (isOpen(kEntry)) clickOn(kEntry, "panFoot/btnGo");
         confirm();
@@ -124,7 +120,7 @@ TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   com_.openGhostDup();
   untilOpen(kFloor);
   ask(
-      kReset,
+      GhostDupCom::kEnd,
       [this] {
         if (!isOpen(kEnd)) clickOn(kFloor, "panFoot/btnReset");
         confirm();
@@ -152,7 +148,7 @@ TEST_F(GhostDupTest, EachStepIsDoneOnce) {
 
   // He looks at the cards first.
   ask(
-      kOffer,
+      GhostDupCom::kOffer,
       [this] {
         clickOn(kCards, "panMain/panButtons/btnView");
         confirm();
@@ -199,7 +195,7 @@ TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
   untilOpen(kEnd);
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "10");
   EXPECT_NE(find<engine::Text>(kEnd, "panMain/txtNext").getString(), "");
-  EXPECT_EQ(server_.requests(kReset).size(), 1);
+  EXPECT_EQ(server_.requests(GhostDupCom::kEnd).size(), 1);
 }
 
 TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
@@ -219,7 +215,7 @@ TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
 /// Even who has met everybody finds cards to choose from.
 TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
   server::Player& player = server_.player();
-  server_->perform(player, kBegin, {});
+  server_->perform(player, GhostDupCom::kBegin, {});
   setAmount(FIGHT, E_FIGHT_ATTR::ATK, 1e10);
   const Value companions = Value::list({server_->perform(player, 22110, {})["bat_queue"][0]["tid"]});
   const int last = static_cast<int>(GhostDupConfig.getRows().size());

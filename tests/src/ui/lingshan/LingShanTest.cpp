@@ -19,7 +19,6 @@ using namespace E_LING_SHAN_STATE;
 constexpr const char* kMountain = "CCLingShanUI";
 constexpr const char* kRewards = "GetGoodsView";
 constexpr const char* kSettlement = "DupJieSuan";
-constexpr int kFight = 26041;
 constexpr int kTreasure = 26042;
 constexpr int kLeave = 26044;
 constexpr int kSeen = 26045;
@@ -76,7 +75,7 @@ TEST_F(LingShanTest, AllRoundsAreClimbedByTaps) {
   EXPECT_TRUE(isShown("panSky/panTaoist"));
   EXPECT_EQ(com_.GetRedNum(), 3);
   ask(
-      kFight,
+      LingShanCom::kBattle,
       [this] {
         if (!isOpen(kQuestion)) clickOn(kMountain, "panFoot/btnBattle");
         setPower(kWeak);
@@ -182,9 +181,9 @@ TEST_F(LingShanTest, OpponentsAreInBalance) {
   int rounds = 0;
   setPower(5e5);
   for (int way = 0; way < kWays; ++way) {
-    server_->perform(player, kFight, {});
+    server_->perform(player, LingShanCom::kBattle, {});
     while (true) {
-      server_->perform(player, kFight, {});
+      server_->perform(player, LingShanCom::kBattle, {});
       server_->perform(player, kLeaveBattle, {});
       if (isRefused(server_->perform(player, kTreasure, {}))) break;
       ++rounds;

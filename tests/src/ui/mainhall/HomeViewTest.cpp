@@ -228,6 +228,9 @@ TEST_F(HomeViewTest, PlayersSeeEachOtherWalk) {
   const HallPlayer& me = hall.getDB().getPlayerList(7)->front();
   EXPECT_EQ(me.place.position, engine::Vec2(11, 20));
   EXPECT_EQ(me.id, server_.player().id);
+  server_.player().push(11202, engine::Value::record({{"scene", 70}}));
+  play();
+  EXPECT_EQ(hall.getDB().getPlayerList(7)->size(), 1U) << "another kind of scene with the same number";
 
   server_.player().push(11200,
                         engine::Value::record({{"scene", 72}, {"pos", engine::Value::List{30, 40, 2}}}));

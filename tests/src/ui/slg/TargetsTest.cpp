@@ -373,24 +373,24 @@ class TreasureEventsTest : public TargetsTest {
 };
 
 TEST_F(TreasureEventsTest, WhoLeavesAQuestionAnswersItWrongly) {
-  constexpr const char* kQuestion = "CCSlgTreasureEvent";
+  constexpr const char* kRiddle = "CCSlgTreasureEvent";
   digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
-  untilOpen(kQuestion);
+  untilOpen(kRiddle);
   closeNews();
   const std::size_t before = server_.requests(31161).size();
-  clickOn(kQuestion, "panMain/btnClose");
+  clickOn(kRiddle, "panMain/btnClose");
   clickOn("ModalDialog", "panel/btn1");
-  EXPECT_TRUE(isOpen(kQuestion)) << "he stays";
+  EXPECT_TRUE(isOpen(kRiddle)) << "he stays";
   server_->behaviours[31161] = {.error = 1};
-  clickOn(kQuestion, "panMain/panAnswers/pan_1");
-  EXPECT_TRUE(find<Widget>(kQuestion, "panMain/panAnswers").isVisible()) << "refused";
+  clickOn(kRiddle, "panMain/panAnswers/pan_1");
+  EXPECT_TRUE(find<Widget>(kRiddle, "panMain/panAnswers").isVisible()) << "refused";
   server_->behaviours.clear();
   play(1);
-  clickOn(kQuestion, "panMain/panAnswers/pan_1");
-  EXPECT_FALSE(find<Widget>(kQuestion, "panMain/panAnswers").isVisible());
-  EXPECT_TRUE(find<Widget>(kQuestion, "panMain/lvGains").isVisible());
+  clickOn(kRiddle, "panMain/panAnswers/pan_1");
+  EXPECT_FALSE(find<Widget>(kRiddle, "panMain/panAnswers").isVisible());
+  EXPECT_TRUE(find<Widget>(kRiddle, "panMain/lvGains").isVisible());
   EXPECT_FALSE(isWaiting());
-  leave(kQuestion, "panMain/btnClose");
+  leave(kRiddle, "panMain/btnClose");
   EXPECT_EQ(server_.requests(31161).size(), before + 2);
 }
 
