@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
 #include <cstdint>
 #include <map>
 
@@ -46,6 +48,10 @@ enum class Deed {
   visitWorld,
   huntOnMap,
   gatherOnMap,
+  gatherSpring,  // how much, as for the next three
+  gatherLeaves,
+  gatherHerbs,
+  gatherCrystal,
   spendGold,  // how much, diamonds included
   topUp,      // how much money
   topUpDay,   // on which he topped up
@@ -53,7 +59,15 @@ enum class Deed {
   enterGhostTower,
   fightBoss,
   travel,
+  donate,          // to the league
+  buyFromPeddler,  // whose shop has other goods each time
 };
+
+/// The one that counts how much teams gather of a city resource, an `E_BUILDING_SOURCE`.
+inline Deed gatheringOf(std::int64_t resource) {
+  constexpr std::array kDeeds{Deed::gatherSpring, Deed::gatherLeaves, Deed::gatherHerbs, Deed::gatherCrystal};
+  return kDeeds.at(static_cast<std::size_t>(resource - 1));
+}
 
 /// How often a player has done each.
 struct Deeds {

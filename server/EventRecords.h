@@ -10,6 +10,7 @@ struct EventRecords {
   int ghostFloor = 0;           // of the ghost tower
   std::int64_t bossDamage = 0;  // at the last visit of the world boss
   int bossFights = 0;           // at the same
+  int arenaPlace = 0;           // the best in the rank arena; 0 for none
 };
 
 }  // namespace server

@@ -27,7 +27,7 @@ class Feature : public engine::Object {
   /// The player has beaten another stage of the main dungeon.
   virtual void onAdvance(Player& /*player*/) {}
   /// The player has done something that tasks count, while his client asked for nothing.
-  virtual void onDeed(Player& /*player*/, Deed /*deed*/) {}
+  virtual void onDeed(Player& /*player*/, Deed /*deed*/, std::int64_t /*times*/) {}
   /// What the player asked for has been done; the reply is on its way.
   virtual void onDone(Player& /*player*/, int /*command*/, const engine::Value& /*request*/,
                       const engine::Value& /*reply*/) {}

@@ -104,8 +104,8 @@ void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }
 
-void GameServer::tellDeed(Player& player, Deed deed) {
-  for (const auto& feature : features_) feature->onDeed(player, deed);
+void GameServer::tellDeed(Player& player, Deed deed, std::int64_t times) {
+  for (const auto& feature : features_) feature->onDeed(player, deed, times);
 }
 
 bool GameServer::isDelivering() const {

@@ -67,7 +67,7 @@ class GameServer : public engine::Object {
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
   /// The same for what his teams do far away.
-  void tellDeed(Player& player, Deed deed);
+  void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
 
   Battles battles;
   Leagues leagues{*this};

@@ -20,7 +20,9 @@
 #include "server/Deeds.h"
 #include "server/DevilTown.h"
 #include "server/Equipment.h"
+#include "server/EventRecords.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
@@ -73,7 +75,7 @@ Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int
       {64, Deed::giveSpirit},     {66, Deed::travel},          {67, Deed::strengthenTalisman},
       {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
       {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train},
-      {122, Deed::huntOnMap},     {123, Deed::gatherOnMap}};
+      {122, Deed::huntOnMap},     {123, Deed::gatherOnMap},    {65, Deed::donate}};
   if (row.event == kCardEvent) {
     const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
     const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();
@@ -94,6 +96,14 @@ std::int64_t progressOfMain(Player& player, const TaskMainConfigRow& row) {
   return row.event == kBuilding ? heldOf(player, E_ROLE_ATTR_TYPE::BUILDING, 0, row.value) : stageOf(player);
 }
 
+std::int64_t gatheredOf(Player& player) {
+  std::int64_t all = 0;
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    all += player.of<Deeds>().ever[gatheringOf(resource)];
+  }
+  return all;
+}
+
 /// What players have, by the lines of achievements that ask for it.
 const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {2, [](Player& player) { return powerOf(player); }},
@@ -107,21 +117,42 @@ const std::map<std::int64_t, std::int64_t (*)(Player&)> kHeldByLine{
     {10, [](Player& player) { return std::int64_t{refinementOf(player)}; }},
     {11, [](Player& player) { return learnedOf(player, false); }},
     {12, [](Player& player) { return learnedOf(player, true); }},
+    {15, gatheredOf},
     {20, [](Player& player) { return friendsOf(player); }},
     {21, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().ancientTower.passed}; }},
     {22, [](Player& player) { return std::int64_t{player.of<TowerClimbs>().treasureCaves.passed}; }},
 };
 
+constexpr std::int64_t kWeakest = 1;  // the grade of the monsters that tasks mean by their level alone
+
+/// Whether he has beaten a monster of this grade, at this level or above.
+std::int64_t hasHunted(Player& player, std::int64_t level, std::int64_t grade) {
+  return std::int64_t{std::ranges::any_of(player.of<Hunts>().killed, [=](int monster) {
+    const auto* row = WorldMonsterConfig.find(monster);
+    return row && row->subtype == grade && row->lv >= level;
+  })};
+}
+
 /// By the column `name`, which tells what all of a line ask for.
 Progress progressOfAchievement(Player& player, const TaskAchConfigRow& row) {
-  constexpr std::int64_t kHall = 24;  // names one of the devil town, and asks for it once
+  // These name something, and ask for it once.
+  constexpr std::int64_t kPlace = 17;  // in the rank arena
+  constexpr std::int64_t kHall = 24;   // of the devil town
+  constexpr std::int64_t kMonster = 56;
+  if (row.name == kPlace) {
+    const int best = player.of<EventRecords>().arenaPlace;
+    return std::int64_t{best > 0 && best <= row.value.front()};
+  }
+  if (row.name == kMonster) return hasHunted(player, row.value.front(), kWeakest);
   if (row.name == kHall) {
     return player.of<DevilTownHalls>().cleared.contains(static_cast<int>(row.value.front())) ? 1 : 0;
   }
   static const std::map<std::int64_t, Deed> deeds{
-      {1, Deed::logIn},         {13, Deed::makeSoldiers},   {18, Deed::recruit},     {51, Deed::pray},
-      {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet},  {55, Deed::train},
-      {57, Deed::winHardStage}, {58, Deed::winSixWays},     {59, Deed::doDailyTask}, {62, Deed::build}};
+      {1, Deed::logIn},   {13, Deed::makeSoldiers}, {14, Deed::huntOnMap},      {18, Deed::recruit},
+      {51, Deed::pray},   {52, Deed::quickFight},   {53, Deed::raiseCompanion}, {54, Deed::washPellet},
+      {55, Deed::train},  {57, Deed::winHardStage}, {58, Deed::winSixWays},     {59, Deed::doDailyTask},
+      {62, Deed::build},  {16, Deed::winOnLadder},  {19, Deed::travel},         {23, Deed::enterGhostTower},
+      {60, Deed::donate}, {61, Deed::fightOnLadder}};
   if (const auto state = kHeldByLine.find(row.name); state != kHeldByLine.end()) return state->second(player);
   const auto deed = deeds.find(row.name);
   if (deed == deeds.end()) return {};
@@ -139,34 +170,35 @@ std::int64_t progressInDevilTown(Player& player) {
 /// What can be looked up stands in `asks`; all else is told by the place that the task leads to.
 Progress progressOfCore(Player& player, const TaskCoreConfigRow& row) {
   static const std::map<std::int64_t, Deed> deeds{
-      {21, Deed::travel},           {22, Deed::fightOnLadder}, {27, Deed::winHardStage},
-      {28, Deed::collectLeaves},    {58, Deed::quickFight},    {65, Deed::fightInTower},
-      {66, Deed::challengeSixWays}, {67, Deed::huntBounty},    {84, Deed::fightBoss},
-      {86, Deed::enterGhostTower},  {98, Deed::climbLingshan}, {90, Deed::doDaoHangTask},
-      {92, Deed::fightInCaves},     {1006, Deed::recruit},     {1010, Deed::collectSpring},
-      {1017, Deed::makeSoldiers},   {1036, Deed::train}};
+      {21, Deed::travel},           {22, Deed::fightOnLadder},  {27, Deed::winHardStage},
+      {28, Deed::collectLeaves},    {58, Deed::quickFight},     {65, Deed::fightInTower},
+      {66, Deed::challengeSixWays}, {67, Deed::huntBounty},     {84, Deed::fightBoss},
+      {86, Deed::enterGhostTower},  {98, Deed::climbLingshan},  {90, Deed::doDaoHangTask},
+      {92, Deed::fightInCaves},     {94, Deed::buyFromPeddler}, {1006, Deed::recruit},
+      {1010, Deed::collectSpring},  {1017, Deed::makeSoldiers}, {1036, Deed::train}};
   constexpr std::int64_t kTrainingCard = 100033;  // leads to the same place as the training itself
   constexpr std::int64_t kFullSet = 101370;
+  constexpr std::int64_t kLeagueArt = 100565;  // leads to the same place as joining a league
   constexpr std::int64_t kGodEquipment = 1038;
   constexpr std::int64_t kFirstVisit = 100150;  // others send him to the same map for something
+  constexpr std::int64_t kMonsters = 1020;
   if (row.id == kTrainingCard) return player.of<Deeds>().ever[Deed::useTrainingCard];
   if (row.id == kFullSet) return talismanPlacesOf(player);
+  if (row.id == kLeagueArt) {
+    const auto isLearned = [](const auto& skill) { return skill.second > 0; };
+    return std::int64_t{std::ranges::any_of(player.of<Membership>().skills, isLearned)};
+  }
   if (row.id == kFirstVisit) return player.of<Deeds>().ever[Deed::visitWorld];
   if (!row.asks.empty()) return heldOf(player, row.asks.front().type, row.asks.front().id, row.value);
   const std::int64_t place = row.Goto.empty() ? 0 : row.Goto.front();
   if (place == E_SYSTEM_TYPE::DEVIL_TOWN) return progressInDevilTown(player);
   if (place == kGodEquipment) return countGodEquipment(player);
+  if (place == E_SYSTEM_TYPE::LEAGUE) return std::int64_t{player.league != 0};
+  if (place == kMonsters) return hasHunted(player, row.value.front(), kWeakest);
+  if (place == E_SYSTEM_TYPE::SLG_MAP) return player.of<Deeds>().ever[gatheringOf(row.value.front())];
   const auto found = deeds.find(place);
   if (found == deeds.end()) return {};
   return player.of<Deeds>().ever[found->second];
-}
-
-/// Whether he has beaten a monster of this grade, at this level or above.
-std::int64_t hasHunted(Player& player, std::int64_t level, std::int64_t grade) {
-  return std::int64_t{std::ranges::any_of(player.of<Hunts>().killed, [=](int monster) {
-    const auto* row = WorldMonsterConfig.find(monster);
-    return row && row->subtype == grade && row->lv >= level;
-  })};
 }
 
 Progress progressOfArea(Player& player, const TaskWorldAreaConfigRow& row) {

@@ -157,13 +157,16 @@ class Activities : public Feature {
     if (item.event == kTopUpOfDay) return player.of<Deeds>().today.on(server_.today())[Deed::topUp];
     return countOf(player, item.event, item.value);
   }
-  /// What is done again counts from the beginning of the activity.
+  /// What is done again counts from the beginning of the activity. The day on which it begins is one on which
+  /// he has come.
   std::optional<std::int64_t> progressOf(Player& player, const ActivityContentConfigRow& item) const {
     constexpr std::int64_t kState = 2;
     const auto count = countNow(player, item);
     if (!count || item.stat_type == kState || item.event == kTopUpOfDay) return count;
-    auto& before = player.of<Share>().before[item.activity_id];
-    return *count - before.try_emplace(item.event, *count).first->second;
+    Share& share = player.of<Share>();
+    const bool isFirstLogin = item.event == kLogins && share.hasLoggedIn.on(server_.today());
+    auto& before = share.before[item.activity_id];
+    return *count - before.try_emplace(item.event, *count - (isFirstLogin ? 1 : 0)).first->second;
   }
   bool isReached(Player& player, const ActivityContentConfigRow& item) const {
     return !item.value.empty() && progressOf(player, item).value_or(0) >= item.value.back();

@@ -11,6 +11,7 @@
 #include "data/tables/Steps.h"
 #include "server/Arenas.h"
 #include "server/Boards.h"
+#include "server/EventRecords.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
@@ -41,6 +42,13 @@ struct Seat {
 };
 
 Seat& seatOf(Player& player) { return player.of<Seat>(); }
+
+/// He has won the place, or begins there.
+void sit(Player& player, int place) {
+  seatOf(player).place = place;
+  int& best = player.of<EventRecords>().arenaPlace;
+  if (best == 0 || place < best) best = place;
+}
 
 /// Null where a computer holds the place.
 Player* holderOf(const GameServer& server, int place) {
@@ -80,11 +88,10 @@ int findPlace(const GameServer& server, std::int64_t power) {
 /// foot.
 void settle(GameServer& server, Player& attacker, Player* defender, int place, std::int64_t battle,
             bool isWon) {
-  int& own = seatOf(attacker).place;
-  const int before = own;
-  if (isWon && (own == 0 || place < own)) {
-    if (defender) seatOf(*defender).place = own;
-    own = place;
+  const int before = seatOf(attacker).place;
+  if (isWon && (before == 0 || place < before)) {
+    if (defender) seatOf(*defender).place = before;
+    sit(attacker, place);
     if (defender && before == 0) seatOf(*defender).place = findPlace(server, 0);
   }
   recordBattle(server, {.arena = Arena::ranks,
@@ -92,7 +99,7 @@ void settle(GameServer& server, Player& attacker, Player* defender, int place, s
                         .attacker = &attacker,
                         .defender = defender,
                         .first = before,
-                        .second = own});
+                        .second = seatOf(attacker).place});
 }
 
 /// The rank arena: 3000 places, which are held by players and computers and won from each other.
@@ -127,7 +134,7 @@ class RankArena : public Feature {
  private:
   void seat(Player& player) const {
     const std::int64_t power = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-    seatOf(player).place = findPlace(server_, power);
+    sit(player, findPlace(server_, power));
   }
 
   /// The strongest choose first.

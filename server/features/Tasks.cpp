@@ -66,6 +66,11 @@ const Counted kCounted[] = {
        return std::int64_t{request["channel"].toInt() == E_CHAT_CHANNEL::CN_WORLD};
      }},
     {13053, Deed::refine},
+    {14000, Deed::buyFromPeddler,
+     [](const Value& request, const Value&) {
+       constexpr int kPeddler = 3;
+       return std::int64_t{request["page"].toInt() == kPeddler};
+     }},
     {13063, Deed::refine},
     {18002, Deed::raiseCompanion},
     {18012, Deed::washPellet},
@@ -93,6 +98,7 @@ const Counted kCounted[] = {
     {26024, Deed::fightInRankArena},
     {26026, Deed::fightInRankArena},
     {26041, Deed::climbLingshan},
+    {27009, Deed::donate},
     {29121, Deed::fightBoss},
     {25001, Deed::travel},
     {30001, Deed::strengthenTalisman},
@@ -150,8 +156,8 @@ class Tasks : public Feature {
 
   void onAdvance(Player& player) override { tellSoon(player); }
 
-  void onDeed(Player& player, Deed deed) override {
-    count(player, deed);
+  void onDeed(Player& player, Deed deed, std::int64_t times) override {
+    count(player, deed, times);
     tellSoon(player);
   }
   void onDone(Player& player, int command, const Value& request, const Value& reply) override {

@@ -6,9 +6,11 @@
 
 #include "rules/CompanionGrowth.h"
 #include "server/Companions.h"
+#include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Troops.h"
+#include "types/HallBuildingType.h"
 
 namespace server {
 namespace {
@@ -19,16 +21,23 @@ constexpr int kSpiritOfMarch = 5;
 
 Lineup armyOf(Player& player, int team) { return lineupOf(player, troopOf(player, team)); }
 
-std::int64_t loseSoldiers(Player& player, int team, double share) {
-  std::int64_t all = 0;
+Losses loseSoldiers(Player& player, int team, double share) {
+  constexpr double kHealed = 0.3;
+  const double arts =
+      static_cast<double>(technologyEffectOf(player, E_TECHDEV_ATTR_TYPE::BATTLE_RECOVERY_SPEED)) / 10000;
+  Losses losses;
   for (AttendantData* member : companionsIn(player, team)) {
     const auto lost = std::llround(static_cast<double>(member->soldier_num) * std::clamp(share, 0.0, 1.0));
     if (lost == 0) continue;
-    member->soldier_num -= lost;
-    all += lost;
+    const auto healed = static_cast<std::int64_t>(static_cast<double>(lost) * kHealed);
+    const auto byArts = static_cast<std::int64_t>(static_cast<double>(healed) * arts);
+    member->soldier_num -= lost - healed - byArts;
+    losses.all += lost;
+    losses.healed += healed;
+    losses.healedByArts += byArts;
     updateCompanion(player, *member);
   }
-  return all;
+  return losses;
 }
 
 int tire(Player& player, int team, double now) {

@@ -5,17 +5,24 @@
 #include <string>
 
 #include "config/SystemParamConfig.h"
+#include "config/WorldFairyLandAwardConfig.h"
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldFairyLandLvConfig.h"
 #include "config/WorldFairyLandSupplyConfig.h"
 #include "config/WorldMap.h"
+#include "data/tables/Steps.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "rules/CaveAwards.h"
 #include "server/GameServer.h"
+#include "server/HomeCity.h"
 #include "server/Leagues.h"
+#include "server/Letters.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "server/World.h"
 #include "types/AttrType.h"
+#include "types/ContentType.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -70,6 +77,53 @@ int levelAfter(int cave, int conquests) {
 }
 
 std::string nameOf(int cave) { return WorldFairyLandConfig.sName(cave); }
+
+/// Behind the places comes the row for all others.
+const WorldFairyLandAwardConfigRow* findAward(int board, int cave, std::int64_t place) {
+  const auto& rows = SlgCaveAwardMap[board * 10 + cave];
+  if (const auto* row = bracketOf(rows, &WorldFairyLandAwardConfigRow::award_range, place)) return row;
+  const auto rest = std::ranges::find_if(
+      rows, [](const auto* row) { return !row->award_range.empty() && row->award_range.front() == 0; });
+  return rest == rows.end() ? nullptr : *rest;
+}
+
+/// `what` says in which way he has earned the place.
+void pay(GameServer& server, Player& player, int board, int cave, std::int64_t place, const char* what) {
+  const auto* row = findAward(board, cave, place);
+  if (!row || server.isNeighbour(player)) return;
+  deliver(player,
+          {.title = nameOf(cave) + "·" + row->rank_name,
+           .sender = "执事堂",
+           .content = std::string(what) + nameOf(cave) + "，列第[1]名。薄礼随信，切莫推辞。",
+           .gifts = caveAwardsOf(*row, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)),
+           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(place)})}},
+          server.now());
+}
+
+/// Those who have fought over a cave are paid by their places, and so are all members of their leagues.
+void payPlaces(GameServer& server, int cave, const CaveStory& story) {
+  enum Board { Attackers, Defenders, Leagues };
+  const auto payPlayers = [&](const std::map<Player*, double>& points, Board board, const char* what) {
+    std::vector<std::pair<double, Player*>> places;
+    for (const auto& [player, sum] : points) places.emplace_back(sum, player);
+    std::ranges::stable_sort(places, std::ranges::greater(), &std::pair<double, Player*>::first);
+    std::int64_t place = 0;
+    for (const auto& [sum, player] : places) pay(server, *player, board, cave, ++place, what);
+  };
+  payPlayers(story.attackers, Attackers, "此番你攻打");
+  payPlayers(story.defenders, Defenders, "此番你驻守");
+
+  std::vector<std::pair<double, int>> leagues;
+  for (const auto& [league, score] : story.leagues) leagues.emplace_back(score.damage, league);
+  std::ranges::sort(leagues, std::ranges::greater());
+  std::int64_t place = 0;
+  for (const auto& [damage, league] : leagues) {
+    ++place;
+    for (const auto& [account, player] : server.players()) {
+      if (player->league == league) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
+    }
+  }
+}
 
 }  // namespace
 
@@ -170,6 +224,7 @@ void Contest::close() {
       log(kWasHeld, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
     cave.isOpen = false;
     for (const TeamOf& team : world_.marches.garrisonOf(cave.pos)) world_.marches.leave(team);
+    payPlaces(world_.server, id, stories_[id]);
   }
   ++round_;
   conquests_ = open_;

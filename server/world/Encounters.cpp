@@ -25,6 +25,13 @@ using engine::Value;
 namespace server {
 namespace {
 
+constexpr int kFailed = 1;
+constexpr int kIsAlly = 31101001;
+constexpr int kIsShielded = 31101002;
+constexpr int kIsGone = 31101003;
+constexpr int kIsTooStrong = 31101004;
+constexpr int kIsClosed = 31101005;
+
 constexpr int kKills = 31107;
 constexpr int kProsperity = 31001;
 
@@ -35,31 +42,36 @@ Lineup guardsOf(std::int64_t stage, std::int64_t power) {
   return monstersOf(static_cast<int>(DungeonConfig.monster_id(stage)), power);
 }
 
+bool isAlly(const Player& player, const Player& other) {
+  return &player == &other || (player.league != 0 && player.league == other.league);
+}
+
 }  // namespace
 
 Value Hunts::describe() const {
   return Value::record({{"kill_ids", Value::List(killed.begin(), killed.end())}, {"lv", level}});
 }
 
-bool Encounters::canAttack(Player& player, Player& owner) const {
-  const bool isAlly = &player == &owner || (player.league != 0 && player.league == owner.league);
-  return !isAlly && world_.castles.stateOf(owner) == SLG_MY_CASTLE_STATE::Nomarl &&
-         owner.of<HomeCity>().shieldEnd <= world_.agenda.now();
+int Encounters::checkCastle(const Player& player, Player& owner) const {
+  if (isAlly(player, owner)) return kIsAlly;
+  if (world_.castles.stateOf(owner) != SLG_MY_CASTLE_STATE::Nomarl) return kIsGone;
+  return owner.of<HomeCity>().shieldEnd > world_.agenda.now() ? kIsShielded : 0;
 }
 
-bool Encounters::isTarget(Player& player, int pos) {
+int Encounters::checkTarget(Player& player, int pos) {
   if (const Monster* monster = world_.ground.findMonster(pos)) {
     const auto& row = *WorldMonsterConfig.find(monster->npc);
-    const bool isStrong = row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1;
-    return !isStrong && row.type != SLG_MON_TYPE::TreasureBox;
+    if (row.type == SLG_MON_TYPE::TreasureBox) return kFailed;
+    return row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1 ? kIsTooStrong : 0;
   }
   if (world_.ground.findMine(pos)) {
     const auto gatherer = world_.marches.findGatherer(pos);
-    return !gatherer || gatherer->player != &player;
+    return gatherer && isAlly(player, *gatherer->player) ? kIsAlly : 0;
   }
-  if (Player* owner = world_.castles.ownerOf(pos)) return canAttack(player, *owner);
+  if (Player* owner = world_.castles.ownerOf(pos)) return checkCastle(player, *owner);
   const Cave* cave = world_.ground.findCave(pos);
-  return cave && cave->pos == pos && canEnter(player, *cave);
+  if (!cave || cave->pos != pos) return kIsGone;
+  return canEnter(player, *cave) ? 0 : kIsClosed;
 }
 
 /// Its own league can send defenders as soon as the fight is announced.
@@ -90,7 +102,7 @@ void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
   if (world_.ground.findMine(march.to)) return enterMine(march);
   Player* owner = world_.castles.ownerOf(march.to);
-  if (owner && canAttack(*march.player, *owner)) return storm(march, *owner);
+  if (owner && checkCastle(*march.player, *owner) == 0) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
   if (cave && canEnter(*march.player, *cave)) return attackCave(march, *cave);
   missTarget(march);
@@ -128,11 +140,11 @@ Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender
     const std::int64_t most = side.hp ? side.hp->most : hpOf(side.power);
     return std::clamp(left.toReal() / static_cast<double>(most), 0.0, 1.0);
   };
-  const std::int64_t lost =
-      loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
-  report.record.set("batt_replay_id", battle["id"])
-      .set("bat_result", battle["result"])
-      .set("ack_soldier_dec", lost);
+  report.record.set("batt_replay_id", battle["id"]).set("bat_result", battle["result"]);
+  const Losses lost = loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
+  report.record.set("ack_soldier_dec", lost.all)
+      .set("ack_bat_recover", lost.healed)
+      .set("ack_revover_tech", lost.healedByArts);
   return {.isVictory = battle["result"] == 1, .defenderLeft = shareOf(end["b_hp"], defender)};
 }
 
@@ -151,9 +163,10 @@ bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightRepo
   report.defenders.push_back(defender.player);
   report.record.set("def_queue", Value::list({describeReportTeam(world_, defender)}));
   const Outcome outcome = fight(march, armyOf(*defender.player, defender.team), report);
-  const std::int64_t lost =
-      loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
-  report.record.set("def_soldier_dec", lost);
+  const Losses lost = loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
+  report.record.set("def_soldier_dec", lost.all)
+      .set("def_bat_recover", lost.healed)
+      .set("def_revover_tech", lost.healedByArts);
   world_.marches.tell(*defender.player, defender.team);
   return outcome.isVictory;
 }
@@ -197,9 +210,7 @@ void Encounters::enterMine(March& march) {
   FightReport report = world_.reports.begin(march);
   bool isVictory = false;
   if (const auto gatherer = world_.marches.findGatherer(pos)) {
-    const Player& other = *gatherer->player;
-    const bool isAlly = &other == march.player || (other.league != 0 && other.league == march.player->league);
-    if (isAlly) return missTarget(march);
+    if (isAlly(*march.player, *gatherer->player)) return missTarget(march);
     isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {

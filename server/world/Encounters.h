@@ -31,8 +31,8 @@ class Encounters : public engine::Object {
  public:
   explicit Encounters(World& world) : world_(world) {}
 
-  /// Whether the player can send somebody there now.
-  bool isTarget(Player& player, int pos);
+  /// Whether the player can send somebody there now: 0, or a result code that says why not.
+  int checkTarget(Player& player, int pos);
   /// Which teams of players an attacker meets there, in their order. Otherwise only guards are there, or
   /// nobody.
   std::vector<TeamOf> defendersOf(int pos);
@@ -57,7 +57,7 @@ class Encounters : public engine::Object {
   void plunder(March& march, Player& owner, FightReport& report);
   void attackCave(March& march, Cave& cave);
   /// Shielded castles, ruins and those of his own league aren't attacked.
-  bool canAttack(Player& player, Player& owner) const;
+  int checkCastle(const Player& player, Player& owner) const;
   bool canEnter(const Player& player, const Cave& cave) const;
 
   World& world_;

@@ -29,6 +29,7 @@ namespace {
 
 constexpr int kFailed = 1;
 constexpr int kNoLineup = 111;
+constexpr int kTired = 31101006;
 
 constexpr int kTeams = 31120;
 constexpr int kAttacks = 31123;
@@ -159,9 +160,9 @@ int Marches::setOut(Player& player, int team, int pos) {
   if (!canMarch || world_.castles.stateOf(player) != SLG_MY_CASTLE_STATE::Nomarl) return kFailed;
   if (troopOf(player, team).companions.empty()) return kNoLineup;
   const double now = world_.agenda.now();
-  if (!world_.encounters.isTarget(player, pos)) return kFailed;
+  if (const int reason = world_.encounters.checkTarget(player, pos)) return reason;
   const int spirit = tire(player, team, now);
-  if (spirit == 0) return kFailed;
+  if (spirit == 0) return kTired;
   int& spent = player.of<Hunts>().spirit.on(world_.server.today());
   const std::vector<Triple> finds = findsBetween(spent, spent + spirit);
   spent += spirit;
@@ -355,6 +356,9 @@ void Marches::packUp(const TeamOf& who) {
   Triple product = tripleOf(row.base_speed);
   product.amount = static_cast<double>(gathered);
   expedition.load.push_back(product);
+  if (product.type == E_ROLE_ATTR_TYPE::RESOURCE) {
+    world_.server.tellDeed(*who.player, gatheringOf(product.id), gathered);
+  }
   addTriples(expedition.load, awardFor(row, now - expedition.gathering.start_time));
 
   Mine* mine = world_.ground.findMine(pos);

@@ -6,6 +6,8 @@
 #include "config/SlgSoldierConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/WorldFairyLandConfig.h"
+#include "config/WorldFairyLandRoundConfig.h"
+#include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "engine/core/Format.h"
@@ -45,6 +47,15 @@ std::string nameOf(const Value& unit) {
     default:
       return "空地";
   }
+}
+
+/// What there is to be had in a cave shrinks with its guards.
+Value describePool(const World& world, const Cave& cave) {
+  const auto* round = findCaveRound(world.contest.getRound(), cave.id);
+  const double all = round && cave.isOpen ? static_cast<double>(round->res_num) : 0;
+  const double share = cave.total > 0 ? static_cast<double>(cave.left) / static_cast<double>(cave.total) : 0;
+  return Value::record(
+      {{"id", WorldFairyLandConfig.res_type(cave.id)}, {"num", static_cast<std::int64_t>(all * share)}});
 }
 
 template <class Records>
@@ -104,6 +115,7 @@ Value Reports::describeSpying(int pos) const {
       league = world_.server.leagues.nameOf(gatherer->player->league);
   } else if (const Cave* cave = world_.ground.findCave(pos)) {
     league = world_.server.leagues.nameOf(cave->league);
+    stock.push_back(describePool(world_, *cave));
   }
   Value::List names;
   Value::List teams;

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "GameClass.h"
-#include "data/StringCfgCom.h"
 #include "ui/common/UIManager.h"
 
 namespace {
@@ -19,7 +18,6 @@ void SystemKind::enter(int page, int argument) const {
   if (closesOthers) Game->uiManager->closeAllView();
   if (open) open(page);
   if (openFor) openFor(argument);
-  if (!open && !openFor) Game->tipMsg(stringCfgCom.content("common_not_open"));
 }
 
 SystemEntry::SystemEntry(int type, SystemKind kind) { kinds().emplace(type, std::move(kind)); }

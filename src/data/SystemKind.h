@@ -39,5 +39,5 @@ class SystemEntry {
   SystemEntry(int type, SystemKind kind);
 };
 
-/// For types that no feature has added one that only says so.
+/// For types that have no screen of their own one that does nothing.
 const SystemKind& systemKind(int type);

@@ -4,6 +4,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "server/Areas.h"
 #include "server/Companions.h"
+#include "server/Deeds.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/World.h"
@@ -63,8 +64,11 @@ class WorldTest : public PlayTest {
       return WorldMonsterConfig.lv(monster.npc) == level;
     });
   }
+  /// A spring.
   int nearestMine() {
-    return world_.ground.findNearest(Castles::posOf(lin_), [](const server::Mine&) { return true; });
+    return world_.ground.findNearest(Castles::posOf(lin_), [](const server::Mine& mine) {
+      return tripleOf(WorldMineConfig.base_speed(mine.npc)).id == E_BUILDING_SOURCE::SPRING;
+    });
   }
   void becomeEnemies() {
     lin_.league = 1;
@@ -92,7 +96,7 @@ TEST_F(WorldTest, EveryWorldGrowsTheSameThings) {
 
 TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   setPower(lin_, 500'000);
-  EXPECT_EQ(march(lin_, nearestMonster(2)), 1) << "he begins with the weakest";
+  EXPECT_EQ(march(lin_, nearestMonster(2)), 31101004) << "he begins with the weakest";
   const int prey = nearestMonster(1);
   ASSERT_EQ(march(lin_, prey), 0);
   EXPECT_EQ(march(lin_, prey), 1) << "the team is away";
@@ -141,6 +145,7 @@ TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
   pass(way + 1);
   const std::int64_t gained = lin_.has(product.type, product.id) - before;
   EXPECT_GT(gained, 0);
+  EXPECT_EQ(lin_.of<server::Deeds>().ever[server::Deed::gatherSpring], gained) << "tasks ask for it";
   EXPECT_EQ(world_.ground.findMine(pos)->left, stock - gained);
 }
 
@@ -190,10 +195,10 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   setPower(lin_, 900'000);
   setPower(other_, 50'000);
   lin_.league = other_.league;
-  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "they are of one league";
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101001) << "they are of one league";
   lin_.league = 1;
   other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
-  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 1) << "it is shielded";
+  EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101002) << "it is shielded";
   pass(61);
   lin_.of<server::HomeCity>().shieldEnd = server_->now() + 3600;
 

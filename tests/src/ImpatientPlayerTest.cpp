@@ -5,13 +5,17 @@
 #include <regex>
 #include <set>
 
+#include "config/FuncListConfig.h"
+#include "config/GameSystemConfig.h"
 #include "config/ItemConfig.h"
+#include "data/GameSystemCom.h"
 #include "engine/scene/Director.h"
 #include "engine/text/Label.h"
 #include "lib/protocol/Frame.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/GlobalEvent.h"
 #include "types/Tools.h"
 #include "ui/common/ScreenEntry.h"
 #include "util/common_util/Numbers.h"
@@ -42,6 +46,8 @@ class ImpatientPlayerTest : public TapTest {
 
   /// From the screen on, to wherever its buttons lead.
   void playFrom(const ScreenEntry::Screen& entry);
+  /// He has come to all that links open by his taps as well.
+  void expectDoors();
 
  private:
   /// What he has seen of a screen when he taps on a button there.
@@ -65,6 +71,8 @@ class ImpatientPlayerTest : public TapTest {
   void goHome();
 
   engine::Weak<engine::Node> home_;
+  bool isTaken_ = false;                                          // to a screen that he hasn't opened himself
+  std::set<std::string> found_;                                   // screens, by his taps
   std::set<std::string> known_{"settingUI//panMain/btnChange/"};  // buttons; that one leads out of the game
   Glance glance_;
   std::string asker_;
@@ -77,6 +85,10 @@ ImpatientPlayerTest::ImpatientPlayerTest() : home_(Game->getNowScenceObj()) {
   std::vector<int> commands;
   for (const auto& [command, act] : server_->commands) commands.push_back(command);
   std::ranges::for_each(commands, [this](int command) { watch(command); });
+  const auto onOpen = [this](const Value& screen) {
+    if (!isTaken_) found_.insert(screen["name"].toText());
+  };
+  engine::events().listen(GlobalEvent::VIEW_OPEN_EVENT, {this, onOpen});
   server_->onRequest = [this, before = server_->onRequest](const Frame& request) {
     before(request);
     sent_[request.command].push_back(glance_);
@@ -222,8 +234,10 @@ void ImpatientPlayerTest::goHome() {
 void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
   constexpr int kMost = 400;
   goHome();
+  isTaken_ = true;
   entry.open();
   game_.engine.play(1.8, 0.3);
+  isTaken_ = false;
   for (int i = 0; i < kMost; ++i) {
     goHome();
     game_.engine.frame(0.01);  // what has changed is drawn
@@ -240,6 +254,23 @@ void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
   if (left && entry.className != "HudView" && entry.className != "HomeView") left->destroy();
 }
 
+/// Places of the home view open nothing. Of the HUD's rows of functions he has tried one; its own test taps
+/// all.
+void ImpatientPlayerTest::expectDoors() {
+  isTaken_ = true;
+  for (const GameSystemConfigRow& row : GameSystemConfig.getRows()) {
+    if (std::ranges::count(FuncListConfig.getRows(), row.id, &FuncListConfigRow::gamesystem_id) > 0) continue;
+    goHome();
+    const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
+    Game->gameSystemCom->gotoById(static_cast<int>(row.id));
+    game_.engine.play(1.8, 0.3);
+    const auto isFound = [this](const Value& screen) { return found_.contains(screen["name"].toText()); };
+    EXPECT_TRUE(opened->empty() || std::ranges::any_of(*opened, isFound))
+        << "no button leads to " << row.name;
+    Game->uiManager->closeAllView();
+  }
+}
+
 TEST_F(ImpatientPlayerTest, PaysForWhatHeHasRead) {
   // What players don't get to see, or only outside the game.
   constexpr std::array kOthers{"ui.debugger.", "ui.gm.", "ui.slgMapEdite.", "ui.login.", "ui.update."};
@@ -247,6 +278,7 @@ TEST_F(ImpatientPlayerTest, PaysForWhatHeHasRead) {
     const auto isHere = [&path = path](const char* folder) { return path.starts_with(folder); };
     if (std::ranges::none_of(kOthers, isHere)) playFrom(entry);
   }
+  expectDoors();
 }
 
 }  // namespace

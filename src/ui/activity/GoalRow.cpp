@@ -57,6 +57,8 @@ void fillGoal(GoalRow& row, const ActContent& item, const Config& config) {
                     : Game->attrCom->getAttrData(triplesOf(config.param).front()).num +
                           Game->attrCom->getName(triplesOf(config.param).front());
   row.go = {Game->actCom, [&config] { Game->gameSystemCom->Goto(config.Goto); }};
+  const bool leadsNowhere = config.type == E_ACT_CONTENT_TYPE::GOAL && config.Goto.empty();
+  if (leadsNowhere && row.foot == Foot::Go) row.foot = Foot::Nothing;  // such as days on which he comes
 }
 
 void fillDailyGoal(GoalRow& row, const ActContent& item, const Config& config) {

@@ -7,6 +7,7 @@
 #include "config/WorldMap.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "rules/CaveAwards.h"
 #include "types/AttrType.h"
 #include "ui/common/RankAwards.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -18,8 +19,8 @@ constexpr std::int64_t kUnranked = 99999;
 
 /// 0 stands for everybody else, who comes last.
 std::vector<RankAward> listAwards(int board) {
-  constexpr int kLargeCastle = 15;
-  const bool earnsMore = Game->ccBuildingCom->checkBuildingLv(E_BUILDING_TYPE::DONGFU, kLargeCastle);
+  const CCBuildingCom& city = *Game->ccBuildingCom;
+  const int castle = city.getBuildingLv(city.getFirstBuildingId(E_BUILDING_TYPE::DONGFU));
   const int cave = board / E_RANK_TYPE::SLG_CONTEST;
   const int kind = board % E_RANK_TYPE::SLG_CONTEST;
   std::vector<RankAward> awards;
@@ -28,11 +29,7 @@ std::vector<RankAward> listAwards(int board) {
                       .name = row->rank_name,
                       .quality = static_cast<int>(row->quality),
                       .icon = WorldFairyLandAwardConfig.award_icon(row->id),
-                      .rewards = row->award});
-    if (earnsMore) {
-      std::vector<Triple>& rewards = awards.back().rewards;
-      rewards.insert(rewards.end(), row->extra_award.begin(), row->extra_award.end());
-    }
+                      .rewards = caveAwardsOf(*row, castle)});
   }
   std::ranges::stable_sort(awards, {}, [](const RankAward& award) {
     return award.ranks.empty() || award.ranks.front() == 0 ? kUnranked : award.ranks.front();

@@ -19,13 +19,28 @@ void Lanes::send(const engine::Widget& model, const std::vector<RichElement>& wo
   const int lane = way.lane ? *way.lane : chooseLane();
   line->setPosition({panel_.getContentWidth() + way.before, placeOf(lane)});
   panel_.addChild(line);
-  line->runSeq({action::moveTo(way.seconds, {-line->getContentWidth() - way.after, placeOf(lane)}),
-                action::removeSelf()});
+  const float end = -line->getContentWidth() - way.after;
+  const double seconds = way.speed > 0 ? (line->getPositionX() - end) / way.speed : way.seconds;
+  line->runSeq({action::moveTo(seconds, {end, placeOf(lane)}), action::removeSelf()});
 }
+
+std::optional<int> Lanes::findQuietLane() const {
+  const auto linesIn = [this](int lane) {
+    return std::ranges::count(panel_.getChildren(), placeOf(lane),
+                              [](const engine::NodePtr& line) { return line->getPositionY(); });
+  };
+  int quietest = 0;
+  for (int lane = 1; lane < countLanes(); ++lane) {
+    if (linesIn(lane) < linesIn(quietest)) quietest = lane;
+  }
+  return isFree(quietest) ? std::optional(quietest) : std::nullopt;
+}
+
+int Lanes::countLanes() const { return std::max(static_cast<int>(panel_.getContentHeight() / height_), 1); }
 
 int Lanes::chooseLane() const {
   std::vector<int> free;
-  const int count = std::max(static_cast<int>(panel_.getContentHeight() / height_), 1);
+  const int count = countLanes();
   for (int lane = 0; lane < count; ++lane) {
     if (isFree(lane)) free.push_back(lane);
   }

@@ -15,6 +15,7 @@
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
+#include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
@@ -79,23 +80,29 @@ void CCSlgSearch::showKinds() {
     showKind(get<Widget>(cell, "panKind"), *kind);
   };
   showList(get<engine::ScrollView>(*_root, "panMain/scvKinds"), get<Widget>(*_root, "panMain/panItem"), kinds,
-           {this, show});
+           {this, show})
+      .setGuide(&WorldSearchConfigRow::id);
 }
 
 void CCSlgSearch::showKind(Widget& cell, const WorldSearchConfigRow& kind) {
   Widget& figure = get<Widget>(cell, "panFigure");
-  get<Widget>(figure, "ImgIcon").setVisible(!kind.icon.empty());
-  get<Widget>(figure, "panSpine").removeAllChildren();
-  if (kind.icon.empty()) {
-    showFigure(figure, kind.spine);
-  } else {
-    showPicture(figure, WorldSearchConfig.icon(kind.id));
+  const int id = static_cast<int>(kind.id);
+  if (figure.getTag() != id) {  // the same one moves on
+    figure.setTag(id);
+    get<Widget>(figure, "ImgIcon").setVisible(!kind.icon.empty());
+    get<Widget>(figure, "panSpine").removeAllChildren();
+    if (kind.icon.empty()) {
+      showFigure(figure, kind.spine);
+    } else {
+      showPicture(figure, WorldSearchConfig.icon(id));
+    }
   }
   setGray(figure, isLocked(kind));
   get<Widget>(cell, "imgLock").setVisible(isLocked(kind));
   get<Widget>(cell, "select").setVisible(kind.id == kind_);
   write(cell, {{"labName", kind.sName}});
-  const auto choose = [this, id = static_cast<int>(kind.id)] {
+  cell.setExData(guideKey, id);
+  const auto choose = [this, id] {
     kind_ = id;
     remembered_.reset();
     showKinds();

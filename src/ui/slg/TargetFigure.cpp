@@ -178,6 +178,10 @@ std::pair<std::string, std::int64_t> getFigureInfoByUnitInfo(const WorldUnit& un
   }
 }
 
+bool isRareMonster(const WorldUnit& unit) {
+  return unit.opp_type == SLG_UNIT_TYPE::Monster && WorldMonsterConfig.type(unit.id) == SLG_MON_TYPE::Locate;
+}
+
 // --- the picture alone ---
 
 void initMonsterFigure(Widget& figure, int monster) {

@@ -23,6 +23,9 @@ void updateWidgetByMyDongfuData(engine::Widget& figure);
 /// What it is called, and its level; 0 for a mine that somebody holds, unless it is the mine that counts.
 std::pair<std::string, std::int64_t> getFigureInfoByUnitInfo(const WorldUnit& unit, bool useTable = false);
 
+/// One that is only there for a while, for whoever finds it.
+bool isRareMonster(const WorldUnit& unit);
+
 // --- the picture alone; without a row of the table nothing changes ---
 void initMonsterFigure(engine::Widget& figure, int monster);
 /// The same for a kind of them, and for one of mines.

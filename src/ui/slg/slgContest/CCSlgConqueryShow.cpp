@@ -7,14 +7,18 @@
 #include "data/GameSystemCom.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
+#include "engine/Engine.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ComponentRender.h"
+#include "ui/common/UIManager.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "util/common_util/Sound.h"
@@ -43,6 +47,16 @@ void showConquest(Widget& row, const ContestCave& cave) {
                                            {.avatar_id = best.avatar, .pendant_id = best.pendant});
 }
 
+/// They go when there are new ones to show.
+void leaveOnNews(engine::Node& content) {
+  constexpr double kPause = 0.1;
+  const auto close = [] { Game->uiManager->closeView("ComAwardContent"); };
+  const auto leave = [&content, close](const engine::Value&) {
+    content.doSthDelay({&content, close}, kPause);  // never, when the next ones have taken their place
+  };
+  engine::events().listen(GlobalEvent::SLG_CAVE_SHOW_CHANGE, {&content, leave});
+}
+
 }  // namespace
 
 /// Once in each round.
@@ -60,6 +74,7 @@ void SlgBaseCom::openCaveConqueryShowUi() {
   constexpr float kRow = 116;
   content->setContentHeight(kTop + static_cast<float>(taken.size()) * kRow);
   content->refreshLayout();
+  leaveOnNews(*content);
   common_util::playSoundByConfig("use_silver");
   Game->tinyCom->openComAwardContent(
       {.nContenHight = content->getContentHeight(), .bPosAtCent = true, .closeOnClickAnywhere = true},

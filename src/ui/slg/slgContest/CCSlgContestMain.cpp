@@ -48,6 +48,7 @@ class CCSlgContestMain : public UIer {
   void showConqueror(Widget& slot, int place);
   void showInfo();
   void showTime();
+  void showFight();
   void showMarks();
 
   /// As the server has last told of it.
@@ -58,6 +59,8 @@ class CCSlgContestMain : public UIer {
   void openShop();
 
   int cave_;
+  int dots_ = 0;  // behind the news of the fight
+  engine::Timer tick_;
 };
 
 CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->slgCom), cave_(cave) {
@@ -82,6 +85,8 @@ CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->sl
       {{31350, 31351}, [this] { showMarks(); }},
   });
   scheduleUpdate();
+  constexpr double kTick = 0.33;
+  tick_ = schedule({this, [this](double) { showFight(); }}, kTick);
 }
 
 void CCSlgContestMain::showAll() {
@@ -102,7 +107,7 @@ void CCSlgContestMain::showCaves() {
     get<Widget>(cell, "imgSelect").setVisible(id == cave_);
     get<Widget>(cell, "imgPre").setVisible(state == SLG_CAVE_OPEN_STATE::Preview);
     showEffect(get<Widget>(cell, "panAttack"), "slgattack", state == SLG_CAVE_OPEN_STATE::Open,
-               {.scale = 0.6F});
+               {.scale = 0.4F});
     const auto choose = [this, id] {
       cave_ = id;
       showAll();
@@ -131,6 +136,7 @@ void CCSlgContestMain::showConqueror(Widget& slot, int place) {
   Widget& figure = get<Widget>(slot, "panRole");
   figure.removeAllChildren();
   get<Widget>(slot, "txtEmpty").setVisible(!isTaken);
+  showEffect(get<Widget>(slot, "panTitle"), "slgtitle" + std::to_string(place), isTaken, {.scale = 0.7F});
   Widget& like = get<Widget>(slot, "panPlate/btnLike");
   changeEnabled(like, isTaken && found->liked <= 0);
   write(slot, {{"panPlate/labName", isTaken ? found->player_name : stringCfgCom.content("slg_cave_wait")},
@@ -172,12 +178,17 @@ void CCSlgContestMain::showInfo() {
   setTitleString(get<Widget>(*_root, "panMain/panButtons/btnShop"),
                  stringCfgCom.content(isOpen() ? "slg_cave_supply" : "slg_cave_shop"));
   showTime();
+  dots_ = 0;
+  showFight();
 }
 
 void CCSlgContestMain::showTime() {
-  write(*_root,
-        {{"panMain/panInfo/labTime", describeCaveTime(cave_, getCave().state)},
-         {"panMain/panInfo/panFight/labFight", stringCfgCom.content("slg_cave_desc2") + growingDots()}});
+  write(*_root, {{"panMain/panInfo/labTime", describeCaveTime(cave_, getCave().state)}});
+}
+
+void CCSlgContestMain::showFight() {
+  const std::string dots(static_cast<std::size_t>(dots_++ % 4), '.');
+  write(*_root, {{"panMain/panInfo/panFight/labFight", stringCfgCom.content("slg_cave_desc2") + dots}});
 }
 
 void CCSlgContestMain::showMarks() {

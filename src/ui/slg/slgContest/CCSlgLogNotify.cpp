@@ -1,6 +1,6 @@
 #include <deque>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/LanguageConfig.h"
@@ -20,42 +20,45 @@ using engine::Widget;
 namespace {
 
 constexpr float kLaneHeight = 34;
-constexpr int kLanes = 3;
 
-/// Lets what happens at the caves cross the map, in one lane after the other. What lies below stays usable.
+/// Lets what happens at the caves cross the map. What lies below stays usable.
 class CCSlgLogNotify : public UIer {
  public:
   CCSlgLogNotify()
       : UIer("CCSlgLogNotify", Game->slgCom),
         lanes_(get<Widget>(loadFullCsb("ui/slg/slgContest/CCSlgLogNotify.csb"), "panLanes"), kLaneHeight) {
-    constexpr double kPause = 2;  // by the next turn of a lane its line has come in as a whole
+    constexpr double kLook = 0.2;
     setViewType(ViewType::partScr);
     setDark(false);
     setTouchListener({});
-    tick_ = schedule({this, [this](double) { sendNext(); }}, kPause);
+    tick_ = schedule({this, [this](double) { sendNext(); }}, kLook);
   }
 
-  void addLog(const std::string& words) {
-    waiting_.push_back(words);
-    if (sent_ == 0) sendNext();
+  /// The words stand on a copy of one of the layout's panels.
+  void addLog(const char* panel, const std::string& words) {
+    waiting_.emplace_back(panel, words);
+    sendNext();
   }
 
  private:
   void sendNext() {
-    constexpr double kCrossing = 12;
-    if (waiting_.empty()) return;
-    Widget& model = get<Widget>(*_root, "panTpl");
-    auto& text = get<engine::Text>(model, "txt");
-    lanes_.send(model, parseTable(text, waiting_.front()),
-                {.seconds = kCrossing, .after = 0, .lane = sent_++ % kLanes});
+    constexpr double kSpeed = 90;
+    const auto lane = waiting_.empty() ? std::nullopt : lanes_.findQuietLane();
+    if (!lane) return;
+    const auto [panel, words] = waiting_.front();
     waiting_.pop_front();
+    Widget& model = get<Widget>(*_root, panel);
+    lanes_.send(model, parseTable(get<engine::Text>(model, "txt"), words),
+                {.speed = kSpeed, .after = 0, .lane = lane});
   }
 
   Lanes lanes_;
-  std::deque<std::string> waiting_;
-  int sent_ = 0;
+  std::deque<std::pair<const char*, std::string>> waiting_;
   engine::Timer tick_;
 };
+
+constexpr const char* kUsual = "panTpl";
+constexpr const char* kConquest = "panConquest";
 
 /// The words take the places "%s" of the row.
 std::string describeLog(const Value& log) {
@@ -73,12 +76,15 @@ std::string describeLog(const Value& log) {
 static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgLogNotify", "CCSlgLogNotify", [] {
   const auto notify = std::make_shared<CCSlgLogNotify>();
   notify->addToScene(UIZorder::Highest);
-  notify->addLog("听雨楼 攻破 昆仑山，洞天易主");
+  notify->addLog(kConquest, "听雨楼 攻破 昆仑山，洞天易主");
 });
 
 /// Only over the map.
 void SlgBaseCom::showCaveLogNotify(const Value& log) {
+  constexpr int kHasFallen = 174;
   if (!Game->slgMapCom->isInSlgMap()) return;
   if (!isOpen("CCSlgLogNotify")) std::make_shared<CCSlgLogNotify>()->addToScene(UIZorder::Highest);
-  if (auto* const notify = getView<CCSlgLogNotify>("CCSlgLogNotify")) notify->addLog(describeLog(log));
+  if (auto* const notify = getView<CCSlgLogNotify>("CCSlgLogNotify")) {
+    notify->addLog(log["lan_id"].toInt() == kHasFallen ? kConquest : kUsual, describeLog(log));
+  }
 }

@@ -125,7 +125,7 @@ void CCSlgSupply::buy(int id) {
     const bool isFull = !row.award.empty() && row.award.front() == kSoldiers &&
                         Game->ccBuildingCom->getSoldierNum() >= Game->slgCom->getParams().soldier_max;
     if (bought() < row.limit_num && !isFull) return true;
-    Game->tipMsg(stringCfgCom.content(isFull ? "slg_cave_supply_tip1" : "buy_tips2"));
+    Game->tipMsg(stringCfgCom.content(isFull ? "slg_cave_supply_tip1" : "shop_no_time_left"));
     return false;
   };
   const auto text = [&row, bought] {

@@ -57,9 +57,10 @@ class CCSlgCaveInfo : public TargetPanel {
   int getState() const { return Game->slgCom->getCaveOpenState(getId()); }
   bool isOpen() const { return getState() == SLG_CAVE_OPEN_STATE::Open; }
   bool isOurs() const { return isOwnLeague(info_["league_id"].toInt()); }
-  std::int64_t getLeft() const;
+  /// As the map knows it now.
+  const CaveInfo& getCave();
 
-  const CaveInfo cave_;
+  CaveInfo cave_;
   const Value info_;
 };
 
@@ -85,7 +86,7 @@ CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
       });
   redrawOn({{{GlobalEvent::SLG_CAVE_STATE_CHANGE, 31205}, [this] {
                showDetail();
-               showHp(getLeft());
+               showHp(getCave().left_hp);
                showTime();
              }}});
   scheduleUpdate();
@@ -107,15 +108,15 @@ void CCSlgCaveInfo::notify(const Value& command, const Value& data) {
   ActionEx::moveUpAndFadeOut(*number, {.range = kRise, .time = kSeconds});
 }
 
-std::int64_t CCSlgCaveInfo::getLeft() const {
-  const CaveInfo* const now = Game->slgMapCom->getWorldCaveData(getTarget().pos);
-  return now ? now->left_hp : cave_.left_hp;
+const CaveInfo& CCSlgCaveInfo::getCave() {
+  if (const CaveInfo* const now = Game->slgMapCom->getWorldCaveData(getTarget().pos)) cave_ = *now;
+  return cave_;
 }
 
 // --- what it shows ---
 
 void CCSlgCaveInfo::showDetail() {
-  const int id = getId();
+  const int id = getCave().npc_id;
   updateWidgetByUnitInfo(get<Widget>(*_root, "panMain/panScene/panFigure"),
                          {.opp_type = SLG_UNIT_TYPE::Cave, .id = id});
   write(*_root,
@@ -195,7 +196,7 @@ void CCSlgCaveInfo::onBtnAckClicked() {
     return Game->slgCom->openContestMainUi(getId());
   }
   if (!checkInLeague()) return;
-  if (isOpen() && getLeft() <= 0) return Game->tipMsg(stringCfgCom.content("slg_cave_fallen"));
+  if (isOpen() && getCave().left_hp <= 0) return Game->tipMsg(stringCfgCom.content("slg_cave_fallen"));
   if (isOurs() && info_["def_num"].toInt() >= kMostDefenders) {
     return Game->tipMsg(stringCfgCom.content("slg_cave_def_tips"));
   }

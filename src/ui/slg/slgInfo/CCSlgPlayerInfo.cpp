@@ -207,6 +207,8 @@ void CCSlgPlayerInfo::endHelp() {
 
 void CCSlgPlayerInfo::attack() {
   constexpr double kAlmostOver = 1;
+  constexpr int kIsShielded = 31101002;
+  if (getCastle().safe_state != 0) return Game->tipError(kIsShielded);
   const CCBuildingCom& city = *Game->ccBuildingCom;
   bool isFull = false;
   for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {

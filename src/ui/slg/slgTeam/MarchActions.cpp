@@ -8,7 +8,6 @@
 #include "config/SystemParamConfig.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
-#include "types/AttrType.h"
 #include "ui/common/UIManager.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -32,10 +31,6 @@ std::function<bool()> stillDoes(int team, int state, const char* tooLate = nullp
 
 std::int64_t param(int id) { return SystemParamConfig.value(id).toInt(); }
 
-Triple gold(std::int64_t amount) {
-  return {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(amount)};
-}
-
 }  // namespace
 
 void recallTeam(int team, const char* tooLate) {
@@ -53,12 +48,8 @@ void recallTeam(int team, const char* tooLate) {
   } else {
     return;
   }
-  const auto cost = [state] {  // only on its way out
-    return state == SLG_TEAM_STATE::Atk ? std::vector{gold(param(111))} : std::vector<Triple>();
-  };
   Game->slgCom->ask(Game->slgCom, {.check = stillDoes(team, state, tooLate),
                                    .text = [text] { return stringCfgCom.contentfmt(text, param(111)); },
-                                   .cost = cost,
                                    .send = [team] { Game->slgCom->reqWarBackNow(team); },
                                    .command = kRecall,
                                    .silencedAs = silencedAs});
@@ -83,7 +74,6 @@ void hurryTeam(int team, const char* silencedAs) {
   Game->slgCom->ask(Game->slgCom,
                     {.check = check,
                      .text = [price] { return stringCfgCom.contentfmt("slg_team_state_tips9", price()); },
-                     .cost = [price] { return std::vector{gold(price())}; },
                      .send = [team] { Game->slgCom->reqWarSpeedUp(team); },
                      .command = kHurry,
                      .silencedAs = isToCave ? "linespeed2" : silencedAs,

@@ -82,10 +82,6 @@ bool CCSlgSpyReport::isEnemy() const {
   return !Game->playerDB->isPlayerSelf(owner) && !isAlly;
 }
 
-bool isRareMonster(const WorldUnit& unit) {
-  return unit.opp_type == SLG_UNIT_TYPE::Monster && WorldMonsterConfig.type(unit.id) == SLG_MON_TYPE::Locate;
-}
-
 std::string CCSlgSpyReport::describeTarget() const {
   const auto [name, level] = getFigureInfoByUnitInfo(report_.unit_info, true);
   if (is(SLG_UNIT_TYPE::Empty)) return stringCfgCom.content("slg_report_empty");
@@ -97,7 +93,7 @@ std::string CCSlgSpyReport::describeTarget() const {
 std::string CCSlgSpyReport::describeDefenders() const {
   const WorldUnit& unit = report_.unit_info;
   const auto [name, level] = getFigureInfoByUnitInfo(unit);
-  if (is(SLG_UNIT_TYPE::Cave) && unit.reduce_prosperity > 0 && report_.guider_info.empty()) return name;
+  if (is(SLG_UNIT_TYPE::Cave) && unit.reduce_prosperity > 0) return name;
   if (is(SLG_UNIT_TYPE::Castle) || is(SLG_UNIT_TYPE::Cave)) {
     std::string names;
     for (const std::string& each : report_.guider_info) names += (names.empty() ? "" : "/") + each;

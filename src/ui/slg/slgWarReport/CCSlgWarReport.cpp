@@ -5,7 +5,6 @@
 #include "GameClass.h"
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldMineConfig.h"
-#include "config/WorldMonsterConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ListView.h"
@@ -85,8 +84,6 @@ std::string describePlace(const WorldUnit& unit) {
     return stringCfgCom.contentfmt("slg_war_report_tips4", name, tile.x, tile.y);
   };
   const auto [name, level] = getFigureInfoByUnitInfo(unit, true);
-  const bool isRare =
-      unit.opp_type == SLG_UNIT_TYPE::Monster && WorldMonsterConfig.type(unit.id) == SLG_MON_TYPE::Locate;
   switch (unit.opp_type) {
     case SLG_UNIT_TYPE::Empty:
       return named(stringCfgCom.content("slg_report_empty"));
@@ -94,13 +91,16 @@ std::string describePlace(const WorldUnit& unit) {
     case SLG_UNIT_TYPE::Cave:
       return named(name);
     default:
-      if (isRare) return named(name);
+      if (isRareMonster(unit)) return named(name);
       return stringCfgCom.contentfmt("slg_war_report_tips3", level, name, tile.x, tile.y);
   }
 }
 
 void CCSlgWarReport::showSummary() {
   Widget& item = get<Widget>(*_root, "panMain/lvContent/panSummary");
+  if (isRareMonster(report_.def.unit)) {
+    write(*_root, {{"panMain/txtTitle", stringCfgCom.content("slg_war_report_title1")}});
+  }
   const char* result = report_.isAttackWon ? "slg_war_report_tips13" : "slg_war_report_tips12";
   if (report_.isAttacker) result = report_.isAttackWon ? "slg_war_report_tips10" : "slg_war_report_tips11";
   write(item, {{"labResult", stringCfgCom.content(result)},

@@ -161,6 +161,8 @@ TEST_F(FirstWeekTest, EachDayOpensSomethingAndAllOfItCanBeTaken) {
     const std::set<int> open = listOpen();
     for (const int activity : opening) EXPECT_TRUE(open.contains(activity) && !before.contains(activity));
     before = open;
+    const ActContent* const logins = Game->actCom->getDB().getActContent(1601);
+    EXPECT_EQ(logins ? logins->progress : 0, std::max(day - 2, 0)) << "the day on which it begins counts";
     workHard();
 
     EXPECT_EQ(Game->actCom->get7CanSubmitNum(), 1);

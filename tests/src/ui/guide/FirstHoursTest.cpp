@@ -48,8 +48,9 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
  protected:
   ~FirstHoursTest() override { setUpDisplay(kDesignSize); }
 
-  /// Plays until he has beaten the stage. The test fails when nothing that he does brings him on.
-  void playTo(int stage);
+  /// Plays until he is given the core task, or a later one. The test fails when nothing that he does brings
+  /// him on.
+  void playTo(int coreTask);
 
  private:
   // Each answers whether he has done something.
@@ -57,6 +58,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool tell();
   bool fight();
   bool followGuide();
+  void learnCompleted();
   bool followTask();
   bool useWindow();
   bool fillLineup();
@@ -64,12 +66,15 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool grow();
   bool chooseNextCompanion();
   bool openKnownPlace();
-  bool followFinger();
+  static bool followFinger(const char* screen, const char* name);
 
   static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
   static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
   static Widget* targetOf(int step);
   static bool isInHome(int step) { return GuideConfig.widget(step)[0] == "HomeView"; }
+  static bool isOnHud(int step) {
+    return GuideConfig.widget(step)[0] == "HudView" || GuideConfig.widget(step)[0] == "CCHudSlgView";
+  }
   static bool press(const Widget* widget) {
     if (widget) tap(*widget);
     return widget != nullptr;
@@ -80,6 +85,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   void tapAnywhere();
   /// Changes whenever he has come on.
   static std::string whereabouts();
+  static std::string listScreens();
   static void checkMask(int step, const Widget& target);
 
   std::set<int> known_;  // the steps of guides that he has followed
@@ -114,6 +120,12 @@ std::string FirstHoursTest::whereabouts() {
                             now ? static_cast<int>(now->state) : 0, now ? now->progress : 0,
                             Game->dungeonCom->getMaxPassDupId(), Game->opCom->getCurGuideId(),
                             tale ? tale->id : 0);
+}
+
+std::string FirstHoursTest::listScreens() {
+  std::string names;
+  for (const UIer* screen : Game->uiManager->getShowViewByDrawOrder()) names += screen->getClassName() + " ";
+  return names;
 }
 
 /// Pointer and words lie on the screen, and the pointer's widget is what a finger there would touch.
@@ -229,7 +241,7 @@ bool FirstHoursTest::pressKnown() {
   for (const int step : std::vector<int>(known_.rbegin(), known_.rend())) {
     const Widget* const button = targetOf(step);
     if (!button || !button->isEnabled() || !button->isTouchEnabled()) continue;
-    if (isInHome(step) || GuideConfig.widget(step)[0] == "HudView" || GuideConfig.type(step) == 2) continue;
+    if (isInHome(step) || isOnHud(step) || GuideConfig.type(step) == 2) continue;
     const int screen = Game->uiManager->getViewByCsb(GuideConfig.widget(step)[0].toText())->getViewIndex();
     constexpr int kTries = 3;
     const std::int64_t now = Game->currencyDB->getSeyen();
@@ -255,10 +267,10 @@ bool FirstHoursTest::useWindow() {
   return true;
 }
 
-/// In the home view a finger shows where the task is done.
-bool FirstHoursTest::followFinger() {
-  const engine::Node* const finger =
-      getWidgetByTag(*Game->uiManager->getLayer("HomeView"), "building_figure");
+/// In the home view it shows where the task is done, on the world map what a search has found.
+bool FirstHoursTest::followFinger(const char* screen, const char* name) {
+  UIer* const open = Game->uiManager->getLayer(screen);
+  const engine::Node* const finger = open ? getWidgetByTag(*open, name) : nullptr;
   if (!finger || !finger->isShow()) return false;
   const engine::Vec2 place = finger->getWorldPosition();
   engine::touches().began(0, place);
@@ -282,6 +294,9 @@ bool FirstHoursTest::openKnownPlace() {
 }
 
 bool FirstHoursTest::followTask() {
+  constexpr int kSearch = 2101;  // looks for something on the map
+  if (followFinger("CCslgMapUI", "panClick")) return true;
+  if (isOpen("CCslgMapUI") && !isTaskDone() && known_.contains(kSearch)) return press(targetOf(kSearch));
   // Signs that he knows: something to gather, or a building that waits for its last touch.
   for (const int step : known_) {
     const Widget* const sign =
@@ -290,11 +305,22 @@ bool FirstHoursTest::followTask() {
   }
   if (!Game->uiManager->isShow("HudView") || !find<Widget>("HudView", "panTaskCore").isShow()) return false;
   EXPECT_NE(find<engine::Text>("HudView", "panTaskCore/panText/txtTitle").getString(), "");
-  if (std::exchange(isSent_, false) && !isTaskDone() && (followFinger() || openKnownPlace())) return true;
+  if (std::exchange(isSent_, false) && !isTaskDone() &&
+      (followFinger("HomeView", "building_figure") || openKnownPlace())) {
+    return true;
+  }
   return press("HudView", "panTaskCore");
 }
 
+/// Also the steps that he has passed by chance.
+void FirstHoursTest::learnCompleted() {
+  for (const GuideConfigRow& step : GuideConfig.getRows()) {
+    if (Game->opCom->hasCompleted(static_cast<int>(step.belong))) known_.insert(static_cast<int>(step.id));
+  }
+}
+
 bool FirstHoursTest::act() {
+  learnCompleted();
   if (isOpen("BattleView")) return fight();
   if (tell()) return true;
   if (isOpen("FuncOpen")) return press("FuncOpen", "panel/sender");
@@ -327,7 +353,7 @@ void FirstHoursTest::tapAnywhere() {
   play(0.3);
 }
 
-void FirstHoursTest::playTo(int stage) {
+void FirstHoursTest::playTo(int coreTask) {
   constexpr int kLongest = 300;
   constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
@@ -335,7 +361,8 @@ void FirstHoursTest::playTo(int stage) {
   std::set<std::string> visited;
   std::string before;
   int doubt = kDoubt;
-  for (int idle = 0; idle < kLongest && Game->dungeonCom->getMaxPassDupId() < stage; ++idle) {
+  const auto isThere = [coreTask] { return task() && task()->id >= coreTask; };
+  for (int idle = 0; idle < kLongest && !isThere(); ++idle) {
     game_.engine.play(0.5, 0.1);
     tapAnywhere();
     act();
@@ -351,10 +378,15 @@ void FirstHoursTest::playTo(int stage) {
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }
-  EXPECT_GE(Game->dungeonCom->getMaxPassDupId(), stage) << whereabouts();
+  EXPECT_TRUE(isThere()) << whereabouts() << ", before him " << listScreens();
 }
 
-TEST_P(FirstHoursTest, GuidesAndTasksLeadToTheTenthStage) { playTo(10); }
+/// He beats ten stages and then a monster out on the world map, where stray taps lead too far away.
+TEST_P(FirstHoursTest, GuidesAndTasksLeadIntoTheWorld) {
+  constexpr int kFirstVisit = 100150;
+  constexpr int kAfterTheHunt = 100165;
+  playTo(GetParam().strayTaps == 0 ? kAfterTheHunt : kFirstVisit);
+}
 INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -251,6 +252,9 @@ TEST_F(TargetsTest, WhoGathersIsAttackedByOthers) {
       << "the defender stays at home";
   EXPECT_TRUE(find<Widget>(kWarReport, "panMain/panBar/btnContact").isEnabled());
   EXPECT_TRUE(find<Widget>(kWarReport, "panMain/lvContent/panAck").isVisible());
+  EXPECT_NE(textOf(kWarReport, "panMain/lvContent/panDef/labHealed"),
+            stringCfgCom.contentfmt("slg_war_report_tips17", 0))
+      << "some of the wounded recover";
   const auto& letters = enemy.of<server::Letters>().all;
   EXPECT_EQ(std::ranges::count(letters, +E_MAIL_TYPE::SLGREPORT, &server::Letter::type), 2)
       << "one was there";
@@ -369,24 +373,24 @@ class TreasureEventsTest : public TargetsTest {
 };
 
 TEST_F(TreasureEventsTest, WhoLeavesAQuestionAnswersItWrongly) {
-  constexpr const char* kQuestion = "CCSlgTreasureEvent";
+  constexpr const char* kRiddle = "CCSlgTreasureEvent";
   digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
-  untilOpen(kQuestion);
+  untilOpen(kRiddle);
   closeNews();
   const std::size_t before = server_.requests(31161).size();
-  clickOn(kQuestion, "panMain/btnClose");
+  clickOn(kRiddle, "panMain/btnClose");
   clickOn("ModalDialog", "panel/btn1");
-  EXPECT_TRUE(isOpen(kQuestion)) << "he stays";
+  EXPECT_TRUE(isOpen(kRiddle)) << "he stays";
   server_->behaviours[31161] = {.error = 1};
-  clickOn(kQuestion, "panMain/panAnswers/pan_1");
-  EXPECT_TRUE(find<Widget>(kQuestion, "panMain/panAnswers").isVisible()) << "refused";
+  clickOn(kRiddle, "panMain/panAnswers/pan_1");
+  EXPECT_TRUE(find<Widget>(kRiddle, "panMain/panAnswers").isVisible()) << "refused";
   server_->behaviours.clear();
   play(1);
-  clickOn(kQuestion, "panMain/panAnswers/pan_1");
-  EXPECT_FALSE(find<Widget>(kQuestion, "panMain/panAnswers").isVisible());
-  EXPECT_TRUE(find<Widget>(kQuestion, "panMain/lvGains").isVisible());
+  clickOn(kRiddle, "panMain/panAnswers/pan_1");
+  EXPECT_FALSE(find<Widget>(kRiddle, "panMain/panAnswers").isVisible());
+  EXPECT_TRUE(find<Widget>(kRiddle, "panMain/lvGains").isVisible());
   EXPECT_FALSE(isWaiting());
-  leave(kQuestion, "panMain/btnClose");
+  leave(kRiddle, "panMain/btnClose");
   EXPECT_EQ(server_.requests(31161).size(), before + 2);
 }
 

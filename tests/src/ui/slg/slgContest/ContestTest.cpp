@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Text.h"
 #include "server/Companions.h"
+#include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
 #include "support/TapTest.h"
@@ -108,6 +109,8 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   EXPECT_EQ(Game->slgCom->getCaveTurn(), 2);
   EXPECT_TRUE(isOpen("ComAwardContent")) << "who has taken the caves";
   clickOn("ComAwardContent", "panMain");
+  const auto& letters = server_.player().of<server::Letters>().all;
+  EXPECT_TRUE(letters.back().isWaiting()) << "his place is paid";
 
   const auto levies = [] { return Game->slgCom->getCaveLevyRedNum(kForeign); };
   passTime(26 * 3600);
