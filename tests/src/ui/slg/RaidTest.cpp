@@ -1,5 +1,7 @@
+#include "rules/CastleMove.h"
 #include "server/HomeCity.h"
 #include "support/TapTest.h"
+#include "types/AttrType.h"
 #include "types/SlgType.h"
 #include "ui/slg/SlgBaseCom.h"
 
@@ -27,6 +29,17 @@ TEST_F(RaidTest, AttackersAreAnnouncedUntilTheyHaveCome) {
   untilOpen("CCSlgBeAttack");
   server_->clockAhead += 600;
   until([] { return !Game->slgCom->isBeAttack(); }, "the end of it");
+}
+
+TEST_F(RaidTest, WhoMovesAwayIsNotAttackedAnyMore) {
+  server::Player& player = server_.player();
+  ASSERT_TRUE(server_->world.roaming.raid(player));
+  until([] { return Game->slgCom->isBeAttack(); }, "the alarm");
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, kCastleMoveItem, 1);
+  const int place = server_->world.ground.findFree(convertKeyToGrid(Castles::posOf(player)), 3);
+  ASSERT_EQ(server_->world.castles.move(player, place), 0);
+  play(0.5);
+  EXPECT_FALSE(Game->slgCom->isBeAttack());
 }
 
 TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
