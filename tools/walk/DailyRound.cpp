@@ -371,8 +371,8 @@ void DailyRound::digTreasures() {
   }
 }
 
-/// Monsters bring equipment. He hunts the strongest that he can beat, and gathers what his castle needs
-/// before he leaves.
+/// Monsters bring equipment. He hunts the highest that he can beat, as tasks ask for it, and gathers what his
+/// castle needs before he leaves.
 void DailyRound::march() {
   static constexpr int kTeam = 1;
   if (!walker_.turnTo(Pastime::world)) return;
@@ -397,7 +397,8 @@ void DailyRound::march() {
   for (const WorldMonsterConfigRow& row : WorldMonsterConfig.getRows()) {
     const bool canBeat = row.type == SLG_MON_TYPE::Nomarl && row.recom_power <= power &&
                          row.lv <= player.of<server::Hunts>().level + 1;
-    if (canBeat && (!prey || row.recom_power > prey->recom_power)) prey = &row;
+    const auto rank = [](const WorldMonsterConfigRow& each) { return std::pair(each.lv, -each.subtype); };
+    if (canBeat && (!prey || rank(row) > rank(*prey))) prey = &row;
   }
   const auto goTo = [this](int type, std::int64_t subtype, std::int64_t level) {
     const Value found = walker_.ask(31145, {{"type", type}, {"sub_type", subtype}, {"lv", level}});
