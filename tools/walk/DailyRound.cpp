@@ -16,6 +16,7 @@
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
+#include "config/TaskCoreConfig.h"
 #include "config/TravelLevelConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
@@ -411,7 +412,18 @@ void DailyRound::march() {
   walker_.turnTo(Pastime::world);
   const bool needsLeaves = player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF) <
                            player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
-  goTo(SLG_UNIT_TYPE::Mine, needsLeaves ? 1 : 2, 1);
+  std::int64_t resource = needsLeaves ? E_BUILDING_SOURCE::LEAF : E_BUILDING_SOURCE::SPRING;
+  const auto* const task = TaskCoreConfig.find(walker_.coreTask());
+  const bool asksToGather =
+      task && task->value.size() == 2 && !task->Goto.empty() && task->Goto.front() == Pastime::world;
+  if (asksToGather) resource = task->value.front();
+  const auto& mines = WorldMineConfig.getRows();
+  const auto mine = std::ranges::find_if(mines, [resource](const WorldMineConfigRow& row) {
+    const Triple product = tripleOf(row.base_speed);
+    return row.mine_type == SLG_MINE_TYPE::Nomarl && product.type == E_ROLE_ATTR_TYPE::RESOURCE &&
+           product.id == resource;
+  });
+  if (mine != mines.end()) goTo(SLG_UNIT_TYPE::Mine, mine->type, mine->lv);
 }
 
 // --- what he pays for ---
