@@ -16,6 +16,7 @@
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
+#include "config/TaskCoreConfig.h"
 #include "config/TravelLevelConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
@@ -371,8 +372,8 @@ void DailyRound::digTreasures() {
   }
 }
 
-/// Monsters bring equipment. He hunts the strongest that he can beat, and gathers what his castle needs
-/// before he leaves.
+/// Monsters bring equipment. He hunts the highest that he can beat, as tasks ask for it, and gathers what his
+/// castle needs before he leaves.
 void DailyRound::march() {
   static constexpr int kTeam = 1;
   if (!walker_.turnTo(Pastime::world)) return;
@@ -397,7 +398,8 @@ void DailyRound::march() {
   for (const WorldMonsterConfigRow& row : WorldMonsterConfig.getRows()) {
     const bool canBeat = row.type == SLG_MON_TYPE::Nomarl && row.recom_power <= power &&
                          row.lv <= player.of<server::Hunts>().level + 1;
-    if (canBeat && (!prey || row.recom_power > prey->recom_power)) prey = &row;
+    const auto rank = [](const WorldMonsterConfigRow& each) { return std::pair(each.lv, -each.subtype); };
+    if (canBeat && (!prey || rank(row) > rank(*prey))) prey = &row;
   }
   const auto goTo = [this](int type, std::int64_t subtype, std::int64_t level) {
     const Value found = walker_.ask(31145, {{"type", type}, {"sub_type", subtype}, {"lv", level}});
@@ -410,7 +412,18 @@ void DailyRound::march() {
   walker_.turnTo(Pastime::world);
   const bool needsLeaves = player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF) <
                            player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
-  goTo(SLG_UNIT_TYPE::Mine, needsLeaves ? 1 : 2, 1);
+  std::int64_t resource = needsLeaves ? E_BUILDING_SOURCE::LEAF : E_BUILDING_SOURCE::SPRING;
+  const auto* const task = TaskCoreConfig.find(walker_.coreTask());
+  const bool asksToGather =
+      task && task->value.size() == 2 && !task->Goto.empty() && task->Goto.front() == Pastime::world;
+  if (asksToGather) resource = task->value.front();
+  const auto& mines = WorldMineConfig.getRows();
+  const auto mine = std::ranges::find_if(mines, [resource](const WorldMineConfigRow& row) {
+    const Triple product = tripleOf(row.base_speed);
+    return row.mine_type == SLG_MINE_TYPE::Nomarl && product.type == E_ROLE_ATTR_TYPE::RESOURCE &&
+           product.id == resource;
+  });
+  if (mine != mines.end()) goTo(SLG_UNIT_TYPE::Mine, mine->type, mine->lv);
 }
 
 // --- what he pays for ---
