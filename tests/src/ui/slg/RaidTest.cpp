@@ -59,4 +59,10 @@ TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
   leave("ModalDialog", "panel/btn1");
 }
 
+TEST_F(RaidTest, AnAttackIsToldToWhoeverComesBack) {
+  server_.session().close();
+  ASSERT_TRUE(server_->world.roaming.raid(server_.player()));
+  until([] { return Game->slgCom->isBeAttack(); }, "the alarm");
+}
+
 }  // namespace
