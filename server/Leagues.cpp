@@ -101,6 +101,7 @@ void Leagues::leave(Player& player) {
   League* league = leagueOf(player);
   if (!league) return;
   server_.world.helpers.endAll(player);
+  server_.world.marches.leaveCaves(player);
   player.league = 0;
   player.of<Membership>().league.clear();
   player.of<Membership>().job = E_LEAGUE_JOB::FOLLOWER;

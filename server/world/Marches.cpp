@@ -378,6 +378,12 @@ void Marches::leave(const TeamOf& who) {
   turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
 }
 
+void Marches::leaveCaves(Player& player) {
+  for (const auto& [team, expedition] : player.of<Expeditions>().teams) {
+    if (expedition.state == SLG_TEAM_STATE::FLDef) leave({&player, team});
+  }
+}
+
 // --- how things stand ---
 
 bool Marches::isAtHome(Player& player, int team) const {

@@ -91,6 +91,8 @@ class Marches : public engine::Object {
   void redirect(Player& player);
   /// Back from where it gathers or defends.
   void leave(const TeamOf& who);
+  /// Who leaves his league doesn't hold its caves any more.
+  void leaveCaves(Player& player);
 
  private:
   void follow(const March& march);

@@ -82,6 +82,15 @@ TEST_F(ContestTest, TheHubBeginsWithAnOpenCaveAndPraisesOnce) {
   EXPECT_EQ(Game->slgCom->getCaveMyInfo().liked, 1);
 }
 
+TEST_F(ContestTest, WhoLeavesHisLeagueLeavesItsCaves) {
+  attack(kOwn);
+  const auto state = [] { return Game->slgCom->getTeamInfo(kTeam).state; };
+  ASSERT_EQ(state(), SLG_TEAM_STATE::FLDef);
+  server_->leagues.leave(server_.player());
+  play(0.5);
+  EXPECT_EQ(state(), SLG_TEAM_STATE::Back);
+}
+
 TEST_F(ContestTest, SuppliesAreDearerEachTime) {
   openHub(kForeign);
   clickOn(kHub, "panMain/panButtons/btnShop");
