@@ -128,6 +128,7 @@ const std::vector<Step>& steps() {
           [] { Game->slgMapCom->reqLeagueHelpPosData(); },
           [] { Game->slgCom->reqWorldPosState(); },
           [] { Game->slgCom->reqMyMapInfo(); },
+          [] { Game->slgCom->reqBeAckInfo(); },
           [] { Game->slgCom->reqMonKillInfo(); },
           [] { Game->slgCom->reqTreasureBoxInfo(); },
           [] { Game->slgCom->reqGetFavoriteList(); },

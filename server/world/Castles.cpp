@@ -125,6 +125,7 @@ void Castles::put(Player& player, int pos) {
   if (before == 0) return;
   world_.marches.redirect(player);
   world_.helpers.endDistant(player);
+  world_.marches.tellAttacked(pos);  // those who were coming find nobody
 }
 
 void Castles::tellPlace(Player& player) const {

@@ -54,6 +54,7 @@ int Helpers::help(Player& helper, int pos) {
   if (troopOf(helper, kDefenceTeam).companions.empty()) return kNoLineup;
   helped_[&helper] = owner;
   tell(helper, *owner, "add_info");
+  world_.marches.tellAttacked(pos);  // somebody may be on his way there
   return 0;
 }
 
@@ -71,6 +72,11 @@ void Helpers::endDistant(Player& player) {
   };
   if (Player* owner = helpedBy(player)) endIfFar(player, *owner);
   for (Player* helper : helpersOf(player)) endIfFar(*helper, player);
+}
+
+void Helpers::endAll(Player& player) {
+  end(player);
+  for (Player* helper : helpersOf(player)) end(*helper);
 }
 
 /// The two hear of it, and their league sees the line between their castles.

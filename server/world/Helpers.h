@@ -25,6 +25,8 @@ class Helpers : public engine::Object {
   int end(Player& helper);
   /// The player's castle has moved: help ends where it has become too far.
   void endDistant(Player& player);
+  /// The player leaves his league: he helps nobody there any more, and nobody helps him.
+  void endAll(Player& player);
 
   /// Whom the player helps, and who helps him.
   engine::Value describe(Player& player) const;

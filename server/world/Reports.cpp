@@ -177,8 +177,13 @@ Value Reports::findFight(std::int64_t id, const Player& reader) {
   if (id == kTale && !fights_.contains(id)) fights_[id] = world_.encounters.stageRaid();
   const auto found = fights_.find(id);
   if (found == fights_.end()) return {};
-  Value record = found->second.record;
-  const bool isDefender = std::ranges::count(found->second.defenders, &reader) > 0;
+  const FightReport& fight = found->second;
+  // Whoever reads what an ally has shared sees it with his eyes.
+  const auto isOurs = [&reader](const Player* each) {
+    return each == &reader || (reader.league != 0 && each->league == reader.league);
+  };
+  const bool isDefender = fight.attacker != &reader && std::ranges::any_of(fight.defenders, isOurs);
+  Value record = fight.record;
   return record.set("bat_report_part", isDefender ? kDefended : kAttacked);
 }
 

@@ -1,5 +1,7 @@
+#include "rules/CastleMove.h"
 #include "server/HomeCity.h"
 #include "support/TapTest.h"
+#include "types/AttrType.h"
 #include "types/SlgType.h"
 #include "ui/slg/SlgBaseCom.h"
 
@@ -29,6 +31,17 @@ TEST_F(RaidTest, AttackersAreAnnouncedUntilTheyHaveCome) {
   until([] { return !Game->slgCom->isBeAttack(); }, "the end of it");
 }
 
+TEST_F(RaidTest, WhoMovesAwayIsNotAttackedAnyMore) {
+  server::Player& player = server_.player();
+  ASSERT_TRUE(server_->world.roaming.raid(player));
+  until([] { return Game->slgCom->isBeAttack(); }, "the alarm");
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, kCastleMoveItem, 1);
+  const int place = server_->world.ground.findFree(convertKeyToGrid(Castles::posOf(player)), 3);
+  ASSERT_EQ(server_->world.castles.move(player, place), 0);
+  play(0.5);
+  EXPECT_FALSE(Game->slgCom->isBeAttack());
+}
+
 TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
   server::Player& player = server_.player();
   const int before = Castles::posOf(player);
@@ -44,6 +57,12 @@ TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
   EXPECT_EQ(Game->slgCom->getSelfPos(), Castles::posOf(player));
   untilOpen("ModalDialog");  // which leads there
   leave("ModalDialog", "panel/btn1");
+}
+
+TEST_F(RaidTest, AnAttackIsToldToWhoeverComesBack) {
+  server_.session().close();
+  ASSERT_TRUE(server_->world.roaming.raid(server_.player()));
+  until([] { return Game->slgCom->isBeAttack(); }, "the alarm");
 }
 
 }  // namespace

@@ -5,18 +5,14 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
-#include "framework/Display.h"
-#include "server/Companions.h"
 #include "server/HomeCity.h"
 #include "server/Letters.h"
-#include "server/Lineups.h"
 #include "server/World.h"
-#include "support/TapTest.h"
+#include "support/MapTest.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
 #include "types/Tools.h"
 #include "ui/mail/MailCom.h"
-#include "ui/mail/MailDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
 #include "util/component/CellWindow.h"
@@ -31,17 +27,15 @@ using server::Castles;
 
 constexpr int kMarch = 31101;
 constexpr int kSpy = 31106;
-constexpr int kTeam = 1;
 constexpr int kSilverMine = 1001;
 constexpr const char* kMonster = "CCSlgMonsterInfo";
 constexpr const char* kMine = "CCSlgMineInfo";
 constexpr const char* kCastle = "CCSlgPlayerInfo";
-constexpr const char* kPicker = "CCSlgTeamSelectUI";
 constexpr const char* kSpyReport = "CCSlgSpyReport";
 constexpr const char* kWarReport = "CCSlgWarReport";
 
 /// What the player does about things on the map, which is open before him. His first team is strong.
-class TargetsTest : public TapTest {
+class TargetsTest : public MapTest<TapTest> {
  protected:
   TargetsTest() {
     skipTales();
@@ -50,17 +44,12 @@ class TargetsTest : public TapTest {
     setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 10'000'000);
     setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 100'000);
     setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 100'000);
-    Game->slgMapCom->openSlgMap();
-    until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
+    openMap();
     home_ = Castles::posOf(server_.player());
     Game->slgCom->reqMyMapInfo();
     play(1);
   }
 
-  static void arm(server::Player& player) {
-    player.of<server::Lineups>().troops[kTeam] = server::findLineup(player);
-    for (auto& [tid, companion] : player.of<server::Companions>().owned) companion.soldier_num = 1000;
-  }
   /// Somebody else who plays, in no league.
   server::Player& other() {
     server::Player& player = server_->getPlayer("other");
@@ -85,39 +74,12 @@ class TargetsTest : public TapTest {
     return tile;
   }
 
-  /// Brings it to the middle of the screen and taps on it.
-  void tapTile(int tile, const char* panel) {
-    Game->uiManager->closeAllView();
-    Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, true, true);
-    play(1.5);
-    const engine::Vec2 middle{display().cx(), display().cy()};
-    engine::touches().began(0, middle);
-    play(0.1);
-    engine::touches().ended(0, middle);
-    play(0.5);
-    if (panel) untilOpen(panel);
-  }
-  void agree() {
-    if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
-  }
-  static bool hasTeam() { return CellWindow::of(teams())->getItems().size() > 0; }
-  static engine::ScrollView& teams() { return find<engine::ScrollView>("CCSlgTeamEditUI", "scvTeams"); }
-  /// The first team in the picker.
-  void pickTeam() {
-    untilOpen(kPicker);
-    until(hasTeam, "a team");
-    tap(get<Widget>(*CellWindow::of(teams())->getItems()[0], "panRow/panButtons/btnBattle"));
-    play(0.5);
-    agree();  // it may lack soldiers
-  }
-  static int stateOf(int team) { return Game->slgCom->getTeamInfo(team).state; }
   void passTime(double seconds) {
     server_->clockAhead += seconds;
     world_.agenda.catchUp();
     play(1);
   }
 
-  static std::vector<MailRecord> reports() { return Game->mailDB->getMailListByType(E_MAIL_TYPE::SLGREPORT); }
   static std::string textOf(const char* screen, const char* path) {
     return find<Text>(screen, path).getString();
   }
@@ -156,7 +118,7 @@ TEST_F(TargetsTest, AMonsterIsHuntedAndAReportTellsOfIt) {
   EXPECT_EQ(server_.requests(12007).size(), 1U);
   EXPECT_FALSE(find<Widget>(kWarReport, "panShare").isVisible());
   clickOn(kWarReport, "panMain/panBar/btnDel");
-  agree();
+  confirm();
   EXPECT_FALSE(isOpen(kWarReport));
   play(1);
   EXPECT_EQ(std::ranges::count(reports(), mail.mail_id, &MailRecord::mail_id), 0);
@@ -184,7 +146,7 @@ TEST_F(TargetsTest, NobodySetsOutForWhatIsGone) {
   clickOn(kMonster, "panMain/panBtnList/btnCheck");
   world_.ground.removeMonster(second, false);
   play(0.3);
-  agree();
+  confirm();
   EXPECT_FALSE(isOpen(kMonster));
   EXPECT_EQ(server_.requests(kSpy).size(), 0U);
 }
@@ -203,7 +165,7 @@ TEST_F(TargetsTest, TheFootOfAMineFollowsWhatGoesOnThere) {
   EXPECT_FALSE(buttons("panMain/panBot").isVisible());
   EXPECT_TRUE(buttons("panMain/panCollectInfo/panBtnList/btnSpeed").isVisible());
   clickOn(kMine, "panMain/panCollectInfo/panBtnList/btnSpeed");
-  agree();
+  confirm();
   until([] { return stateOf(kTeam) == SLG_TEAM_STATE::Gatter; }, "the gathering");
   play(0.5);
   EXPECT_TRUE(buttons("panMain/panCollectInfo/imgCollect").isVisible());
@@ -214,7 +176,7 @@ TEST_F(TargetsTest, TheFootOfAMineFollowsWhatGoesOnThere) {
   clickOn(kMine, "panMain/panCollectInfo/panBtnList/btnBack");
   EXPECT_FALSE(isOpen(kMine));
   passTime(600);
-  agree();
+  confirm();
   until([] { return stateOf(kTeam) == SLG_TEAM_STATE::Back; }, "the way home");
   EXPECT_LT(world_.ground.findMine(mine)->left, stock);
 
@@ -229,7 +191,7 @@ TEST_F(TargetsTest, TheFootOfAMineFollowsWhatGoesOnThere) {
   ASSERT_TRUE(isOpen("ModalDialog"));
   const std::size_t recalls = server_.requests(31103).size();
   passTime(60);
-  agree();
+  confirm();
   EXPECT_EQ(server_.requests(31103).size(), recalls);
 }
 
@@ -271,7 +233,7 @@ TEST_F(TargetsTest, AScoutTellsWhomAnAttackerMeets) {
   EXPECT_TRUE(find<Widget>(kCastle, "panMain/panAnther/btnAck").isVisible());
   const auto spy = [this] {
     clickOn(kCastle, "panMain/panAnther/btnCheck");
-    agree();
+    confirm();
   };
   server_->behaviours[kSpy] = {.error = 1};
   spy();
@@ -325,7 +287,7 @@ TEST_F(TargetsTest, BookmarksAreKeptChangedAndDeleted) {
   ASSERT_EQ(marks(), 1U);
   EXPECT_EQ(Game->slgCom->getFavoriteList().front().type, 2);
   press("btnDel");
-  agree();
+  confirm();
   EXPECT_EQ(marks(), 0U);
 }
 
