@@ -119,7 +119,8 @@ TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
     server_->behaviours[command] = {.delay = 1.5};
   }
   cast();
-  tapButton();  // the first one is on its way
+  tapButton();                          // the first one is on its way
+  EXPECT_FALSE(isOpen("LoadingWait"));  // it would hide the throw
   until([this] { return db().getState() == HOOKED; }, "a fish");
   for (int left = db().getRemainTimes(); left > 0; --left) {
     pull(0.95F);
