@@ -243,14 +243,15 @@ bool ScrollView::onWheel(Vec2, Vec2 steps) {
 
 float getGapToShowMore(std::span<const float> lengths, float view) {
   constexpr float kShown = 16;   // so much of a row is seen
-  constexpr float kHidden = 32;  // so much is missed
+  constexpr float kHidden = 32;  // so much is missed, of a low row its half
   constexpr float kTolerance = 0.01F;
   float end = 0;
   for (std::size_t i = 0; i < lengths.size(); ++i) {
     end += lengths[i];
     const bool isLast = i + 1 == lengths.size();
     if (isLast ? end <= view + kTolerance : end <= view - kShown) continue;
-    return i == 0 ? 0 : std::max(kHidden - (end - view), 0.0F) / static_cast<float>(i);
+    const float hidden = std::min(kHidden, lengths[i] / 2);
+    return i == 0 ? 0 : std::max(hidden - (end - view), 0.0F) / static_cast<float>(i);
   }
   return 0;
 }

@@ -41,6 +41,10 @@ WaitRule ruleOf(int command) {
       {27022, {.loadingAfter = {}}},   // a move at the banquet, which shows at once
       {27053, {.loadingAfter = {}}},   // what the player hasn't asked for himself:
       {27056, {.loadingAfter = {}}},   // events and awards of a pair
+      {29100, {.loadingAfter = {}}},   // themed games show at once what the player does: a blow,
+      {29110, {.loadingAfter = {}}},   // a cast,
+      {29111, {.loadingAfter = {}}},   // a pull,
+      {29112, {.loadingAfter = {}}},   // and the catch
       {31200, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
   };
   const auto rule = kRules.find(command);

@@ -158,7 +158,10 @@ void FishingView::afterPutUp(int strength) {
   }
   showScore(strength, kGood);
   circle_->fade();
-  if (db_.getState() == LANDED) return pomeli_->getAndPutUp(db_.getRound().fish);
+  if (db_.getState() == LANDED) {
+    speak();  // of the catch, not of pulling any more
+    return pomeli_->getAndPutUp(db_.getRound().fish);
+  }
   pomeli_->putUpAndIdle();
   nextPull_ = doSthDelay({this, [this] { beginPull(); }}, kRest);
 }
@@ -185,9 +188,11 @@ void FishingView::showState() {
   showOperation();
 }
 
+/// When the game closes, only what is on the line already can still be landed.
 void FishingView::showOperation() {
   const int state = db_.getState();
-  const bool isStarted = Game->themeCom->isFishingStarted();
+  const bool isStarted = Game->themeCom->isFishingStarted() &&
+                         (state != BAIT || Game->themeCom->isOpen(E_THEME_ACTIVITY::FISHING));
   Widget& start = get<Widget>(*_root, "panOp/panStart");
   start.setVisible(isStarted);
   get<Widget>(*_root, "panOp/panStop").setVisible(!isStarted);

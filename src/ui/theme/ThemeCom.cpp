@@ -180,7 +180,7 @@ void ThemeCom::c2sDrawFishingAward() {
   const FishingSettle settle = _fishingDB.getSettleData();
   const auto onReply = [this, settle](const Value& reply) {
     isDrawing_ = false;
-    isRefused(reply) ? Game->notify(kResumed) : endRound(settle);
+    isRefused(reply) ? resumeRound() : endRound(settle);
   };
   // The award may have come all the same.
   const auto onTimeout = [this, settle] {

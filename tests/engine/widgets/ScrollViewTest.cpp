@@ -179,6 +179,8 @@ TEST_F(ScrollViewTest, ItemsMoveApartWhereNoneWouldShowInPart) {
   EXPECT_LT(third.convertToWorld({0, 0}).y, -20);
   while (list->getItems().size() > 3) list->removeItem(3);
   EXPECT_EQ(third.convertToWorld({0, 0}).y, 0);
+  const std::vector<float> low(6, 28);
+  EXPECT_EQ(getGapToShowMore(low, 116), 6);  // the fourth shows its half
 }
 
 TEST_F(ScrollViewTest, ASliderKeepsTheFinger) {

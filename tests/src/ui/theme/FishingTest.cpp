@@ -119,7 +119,8 @@ TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
     server_->behaviours[command] = {.delay = 1.5};
   }
   cast();
-  tapButton();  // the first one is on its way
+  tapButton();                          // the first one is on its way
+  EXPECT_FALSE(isOpen("LoadingWait"));  // it would hide the throw
   until([this] { return db().getState() == HOOKED; }, "a fish");
   for (int left = db().getRemainTimes(); left > 0; --left) {
     pull(0.95F);
@@ -193,6 +194,32 @@ TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
   tapButton();
   untilOpen(kSettle);
   EXPECT_GT(score(), 0);
+}
+
+TEST_F(FishingTest, ARoundThatHasEndedElsewhereIsOver) {
+  enter(1);
+  choose();
+  server_->behaviours[ThemeCom::kCatch] = {.error = 1};
+  cast();
+  until([this] { return db().getState() == BROKEN; }, "the end of the line");
+  play(3);
+  server_->behaviours.clear();
+  game_.net.send(engine::Value::List{0}, ThemeCom::kCatch);
+  play(0.5);
+  tapButton();
+  play(0.5);
+  EXPECT_EQ(db().getState(), IDLE);
+}
+
+TEST_F(FishingTest, NobodyCastsOnceTheGameHasClosed) {
+  enter(1);
+  choose();
+  EXPECT_TRUE(find<Widget>(kGame, "panOp/panStart").isVisible());
+  constexpr int kMonth = 30;
+  server_->clockAhead += kMonth * 86400;
+  play(6);
+  EXPECT_FALSE(find<Widget>(kGame, "panOp/panStart").isVisible());
+  EXPECT_TRUE(find<Widget>(kGame, "panOp/panStop/notOpen").isVisible());
 }
 
 TEST_F(FishingTest, AFishLeftAloneIsLost) {
