@@ -226,7 +226,7 @@ void GameSystemCom::gotoById(int id) { jump({id, getGameSystemData(id).page}); }
 
 void GameSystemCom::openHomeViewWithcloseSlgMapIfExist(const engine::Callback& callback) {
   constexpr double kClouds = 0.5;
-  Game->slgMapCom->closeSlgMap({this, [this, callback](bool wasOpen) {
+  Game->slgMapCom->closeSlgMap({this, [callback](bool wasOpen) {
                                   if (wasOpen) {
                                     engine::scheduler().after(kClouds, callback);
                                   } else {

@@ -34,7 +34,7 @@ constexpr int kADay = 5;
 
 /// Each kind has two sentences: for what the other one has done, and for what the player has done.
 std::string tellRecord(const InteractRecord& record) {
-  const auto one = [&record](bool byOther, const char* other, const char* own, const auto&... values) {
+  const auto one = [](bool byOther, const char* other, const char* own, const auto&... values) {
     return stringCfgCom.contentfmt(byOther ? other : own, values...);
   };
   switch (record.interact_type) {

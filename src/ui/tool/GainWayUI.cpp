@@ -28,6 +28,8 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/shop/GoodsCell.h"
+#include "ui/shop/ShopDB.h"
 #include "ui/tool/Thing.h"
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
@@ -41,9 +43,10 @@ using engine::Widget;
 
 namespace {
 
-/// An item that becomes what is wanted, or a system that gives it.
+/// An item that becomes what is wanted, goods of a shop, or a system that gives it.
 struct Way {
-  int tool = 0;  // 0 for a system
+  int tool = 0;   // 0 for the others
+  int goods = 0;  // the same
   Jump jump = {};
   GameSystemData system = {};
   bool isOpen = true;
@@ -73,6 +76,7 @@ class GainWayUI : public UIer {
   GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted);
 
  private:
+  void onSecondEvent() override;
   /// The companion whose chips are wanted; 0 for none.
   int getCompanion() const;
   bool isOffered(int tid) const;
@@ -90,6 +94,7 @@ class GainWayUI : public UIer {
   std::optional<Triple> wanted_;
   std::shared_ptr<engine::ScrollView> _scvWays;
   std::shared_ptr<Widget> _panTool;
+  std::shared_ptr<Widget> _panShopItem;
   std::shared_ptr<Widget> _panSystem;
   std::shared_ptr<Text> _txtEmpty;
 };
@@ -101,6 +106,7 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
   bindWidgetList(*_root, {
                              {"panMain/scvWays", _scvWays},
                              {"panMain/panTool", _panTool},
+                             {"panMain/panShopItem", _panShopItem},
                              {"panMain/panSystem", _panSystem},
                              {"panMain/txtEmpty", _txtEmpty},
                          });
@@ -113,7 +119,19 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     get<engine::ImageView>(panItem, "imgIcon").loadTexture(thing_.icon);
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   }
-  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, 22012}, [this] { showWays(); }}});
+  scheduleUpdate();
+  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE, 14001, 22012},
+             [this] { showWays(); }}});
+}
+
+/// Goods leave with their sale.
+void GainWayUI::onSecondEvent() {
+  for (Widget* const cell : CellWindow::of(*_scvWays)->getItems()) {
+    if (cell->getTag() <= 0) continue;
+    const ShopGoodsData goods = Game->shopDB->getShopItemDataById(cell->getTag());
+    if (!Game->shopDB->isShow(goods)) return showWays();
+    showSaleTime(*cell, goods);
+  }
 }
 
 int GainWayUI::getCompanion() const {
@@ -136,6 +154,10 @@ std::vector<Way> GainWayUI::findWays() const {
       if (isOffered(tid)) ways.push_back({.tool = tid});
     }
   }
+  for (const std::int64_t id : thing_.related_shop_id) {
+    const int goods = static_cast<int>(id);
+    if (Game->shopDB->isShow(Game->shopDB->getShopItemDataById(goods))) ways.push_back({.goods = goods});
+  }
   const auto firstSystem = static_cast<std::ptrdiff_t>(ways.size());
   for (const Jump& jump : thing_.gain_type) {
     GameSystemData system = Game->gameSystemCom->getGameSystemData(jump.system, jump.argument);
@@ -149,12 +171,17 @@ std::vector<Way> GainWayUI::findWays() const {
 }
 
 void GainWayUI::showWays() {
-  showList(*_scvWays, {this, [this](const Way& way) { return way.tool ? _panTool : _panSystem; }}, findWays(),
+  const auto modelOf = [this](const Way& way) {
+    return way.tool ? _panTool : way.goods ? _panShopItem : _panSystem;
+  };
+  showList(*_scvWays, {this, modelOf}, findWays(),
            {this, [this](Widget& cell, const Way& way) { showWay(cell, way); }}, {.hint = _txtEmpty.get()});
 }
 
 void GainWayUI::showWay(Widget& cell, const Way& way) {
+  cell.setTag(way.goods);
   if (way.tool) return showTool(cell, way.tool);
+  if (way.goods) return decorateShopItem(cell, Game->shopDB->getShopItemDataById(way.goods));
   showSystem(cell, way);
 }
 

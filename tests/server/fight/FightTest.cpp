@@ -29,7 +29,7 @@ double victories(const Lineup& challenger, const Lineup& defender, int fights = 
 /// Plays a report as clients do, and notes whatever doesn't add up.
 class Replay {
  public:
-  explicit Replay(const Value& report) : report_(report) {
+  explicit Replay(const Value& report) {
     hp_[1] = report["a_bat_info"]["hp"].toInt();
     hp_[2] = report["b_bat_info"]["hp"].toInt();
     for (const Value& round : report["round_info"].items()) {
@@ -80,7 +80,6 @@ class Replay {
     hp = std::max<std::int64_t>(hp + sign * record["damage"].toInt(), 0);
   }
 
-  const Value& report_;
   std::map<std::int64_t, std::int64_t> hp_;
 };
 

@@ -215,7 +215,7 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
   const std::int64_t power = Game->playerDB->getRoleFightPower();
   const auto level = [] { return Game->leagueDB->getLeagueSkillList().at(E_L_SKILL_TYPE::ATK) % 10000; };
   ask(
-      27029, [this] { tap(kSkills, "panMain/skill1/btnRaise"); }, [&] { return level() == 1; });
+      27029, [&] { tap(kSkills, "panMain/skill1/btnRaise"); }, [&] { return level() == 1; });
   EXPECT_GT(Game->playerDB->getRoleFightPower(), power);
   EXPECT_EQ(Game->leagueDB->getMyData().cur_contribution, 50);
 }

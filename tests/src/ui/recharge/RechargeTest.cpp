@@ -200,7 +200,7 @@ TEST_F(RechargeTest, TheFirstTopUpBringsItsGiftOnce) {
   tapProduct(8);
   play(2);
   leave(kShop, "panMain/btnClose");
-  const auto claim = [this, kOffer] {
+  const auto claim = [this] {
     if (!isOpen(kOffer)) Game->rcgCom->openFrcgView();
     untilOpen(kOffer);
     clickOn(kOffer, "panMain/btnGet");
@@ -228,7 +228,7 @@ TEST_F(RechargeTest, GiftsOfVipLevelsAreBoughtFromTheHighestDown) {
   server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 300}});
   untilOpen(kLevelUp);
   EXPECT_EQ(Game->playerDB->getVip(), 2);
-  const auto buy = [this, kLevelUp] { clickOn(kLevelUp, "panel/panReward/btnGet"); };
+  const auto buy = [this] { clickOn(kLevelUp, "panel/panReward/btnGet"); };
   const auto buyNext = [this, buy] {
     Game->uiManager->closeView("GetGoodsView");  // what the last one has brought
     play(0.5);

@@ -14,7 +14,6 @@ using engine::Value;
 
 constexpr int kWornMap = 10025;
 constexpr int kHunt = 31160;
-constexpr int kOpenBox = 31162;
 
 class TreasureHuntTest : public PlayTest, public OnScreen {
  protected:

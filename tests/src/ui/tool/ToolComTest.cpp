@@ -150,6 +150,23 @@ TEST_F(ToolComTest, ARefusedUseChangesNothing) {
   EXPECT_EQ(silver(), before);
 }
 
+TEST_F(ToolComTest, WhatAShopSellsIsBoughtWhereItIsMissed) {
+  constexpr int kWanted = 10018;
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 80000}});
+  play();
+  Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kWanted});
+  play();
+  const std::int64_t before = count(kWanted);
+  const auto ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
+  const auto goods = std::ranges::find_if(ways, [](const Widget* way) { return way->getTag() > 0; });
+  ASSERT_NE(goods, ways.end());
+  tap(engine::get<Widget>(**goods, "btnBuy"));
+  play();
+  tap("ModalDialog", "panel/btn2");
+  play(1);
+  EXPECT_EQ(count(kWanted), before + 1);
+}
+
 TEST_F(ToolComTest, OneScreenAtATimeTellsWhereToGetThings) {
   EXPECT_TRUE(Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kChips}));
   EXPECT_FALSE(Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kSilver}));
