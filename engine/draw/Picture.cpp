@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Png.h"
 #include "engine/system/Files.h"
+#include "engine/system/Screen.h"
 
 namespace engine {
 namespace {
@@ -20,13 +21,14 @@ Picture read(const std::string& path) {
   const std::string fine = finePath(path);
   const bool isFine = files().exists(fine);
   const auto file = files().read(isFine ? fine : path);
-  auto image = file ? readPng(*file) : std::nullopt;
+  const bool isSeen = !dynamic_cast<const SilentScreen*>(&screen());
+  auto image = file ? readPng(*file, isSeen) : std::nullopt;
   if (!image) {
     printError("The picture %s %s", path, file ? "is broken" : "is missing");
     return {};
   }
   const auto texture = std::make_shared<Texture>(image->width, image->height);
-  texture->update(0, 0, image->width, image->height, std::move(image->pixels));
+  if (isSeen) texture->update(0, 0, image->width, image->height, std::move(image->pixels));
   return {texture, {0, 0, texture->getSize().width, texture->getSize().height}, isFine ? 2.0F : 1.0F};
 }
 

@@ -9,7 +9,7 @@ constexpr unsigned kLargestSide = 8192;
 
 }  // namespace
 
-std::optional<Image> readPng(std::string_view file) {
+std::optional<Image> readPng(std::string_view file, bool withPixels) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) return std::nullopt;
@@ -18,6 +18,10 @@ std::optional<Image> readPng(std::string_view file) {
     png.format = PNG_FORMAT_RGBA;
     image.width = static_cast<int>(png.width);
     image.height = static_cast<int>(png.height);
+    if (!withPixels) {
+      png_image_free(&png);
+      return image;
+    }
     image.pixels.resize(PNG_IMAGE_SIZE(png));
     if (png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return image;
   }

@@ -15,7 +15,8 @@ struct Image {
   std::vector<std::uint8_t> pixels;
 };
 
-std::optional<Image> readPng(std::string_view file);
+/// Who only asks how large it is needn't wait for its pixels.
+std::optional<Image> readPng(std::string_view file, bool withPixels = true);
 std::string writePng(const Image& image);
 
 }  // namespace engine

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -55,7 +56,8 @@ class DevilTownTest : public TapTest {
     Game->toolCom->openGainWayUI({TOOL, kCharms});
     untilOpen("GainWayUI");
     const auto ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
-    tap(engine::get<Widget>(*ways.at(0), "btnGo"));
+    const auto isPlace = [](Widget* way) { return engine::find<Widget>(*way, "btnGo") != nullptr; };
+    tap(engine::get<Widget>(**std::ranges::find_if(ways, isPlace), "btnGo"));
     untilOpen(kHalls);
   }
   void enter() {
