@@ -26,8 +26,8 @@ class Value {
   using Record = std::map<std::string, Value, std::less<>>;
   enum class Kind { Nothing, Boolean, Whole, Real, Text, List, Record, Object };
 
-  // What copies and ends a value stands in the source file: compiled in each that has values, it took a fifth
-  // of the time of every build.
+  // What copies and ends a value stands in the source file: in each file that has values it was a fifth of
+  // what there was to compile.
   Value();
   Value(const Value& other);
   Value(Value&& other) noexcept;
