@@ -2,11 +2,11 @@
 # a build is started.
 set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
     CCACHE_SLOPPINESS=pch_defines,time_macros ccache)
-add_compile_options(-fpch-preprocess)
+add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 
 # A precompiled header has other bytes each time it is made. To the cache, the file beside it stands for them.
 function(precompile target)
   target_precompile_headers(${target} PRIVATE ${ARGN})
-  file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+  file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum
        "${ARGN} ${CMAKE_CXX_COMPILER_VERSION} ${LIBRARIES_fmt_VERSION} ${GTest_VERSION}")
 endfunction()

@@ -73,6 +73,7 @@ double bonusOfPage(const AttendantData& companion, int page) {
 }
 
 void tell(const Player& player, const AttendantData& companion) {
+  if (!player.session) return;  // most of those who live here have no client
   player.push(kRecords, Value::record({{"id", companion.id}, {"atts", Value::list({describe(companion)})}}));
 }
 
@@ -101,8 +102,8 @@ AttendantData makeCompanion(int tid, int level, int breach, std::optional<int> s
   return companion;
 }
 
-void putPellet(AttendantData& companion, const Pellet& pellet) {
-  companion.pellet[pellet.id] = pellet;
+void putPellets(AttendantData& companion, const std::vector<Pellet>& pellets) {
+  for (const Pellet& pellet : pellets) companion.pellet[pellet.id] = pellet;
   FightAttrs given;
   for (const auto& [hole, each] : companion.pellet) {
     const auto* row = AttInnerPelletConfig.find(companion.pellet_type * 1000 + hole);

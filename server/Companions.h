@@ -27,8 +27,8 @@ std::vector<const AttendantData*> strongestCompanions(Player& player, std::size_
 /// One that belongs to nobody, as strong as the tables make it; without a star it has that of its template.
 AttendantData makeCompanion(int tid, int level, int breach, std::optional<int> star = {});
 
-/// Puts a pellet into a hole of the companion, in place of the one that is there.
-void putPellet(AttendantData& companion, const Pellet& pellet);
+/// Puts pellets into holes of the companion, in place of those that are there.
+void putPellets(AttendantData& companion, const std::vector<Pellet>& pellets);
 
 /// The player has a new companion, who isn't among his yet.
 void addCompanion(Player& player, const AttendantData& companion);

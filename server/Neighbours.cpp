@@ -84,10 +84,12 @@ void gatherCompanions(Player& player) {
     const int tid = all[(static_cast<std::size_t>(player.id) + i) * 11 % all.size()];
     const auto fighter = companionOf(tid, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
     AttendantData companion = makeCompanion(tid, fighter.level, fighter.breach);
+    std::vector<Pellet> pellets;
     for (int hole = 1; hole <= fighter.level / 2; ++hole) {
       const int quality = 2 + (tid + hole) % 4;
-      putPellet(companion, {hole, quality, quality * 15});
+      pellets.push_back({hole, quality, quality * 15});
     }
+    putPellets(companion, pellets);
     updateCompanion(player, owned[tid] = std::move(companion));
   }
 }

@@ -4,7 +4,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <typeindex>
 #include <vector>
 
 #include "engine/core/Handler.h"
@@ -43,7 +42,8 @@ class Player : public engine::Object {
   /// asked for.
   template <class State>
   State& of() {
-    std::shared_ptr<void>& kept = states_[typeid(State)];
+    static constexpr char kType = 0;  // its address: two files may each have a type of the same name
+    std::shared_ptr<void>& kept = states_[&kType];
     if (!kept) kept = std::make_shared<State>();
     return *static_cast<State*>(kept.get());
   }
@@ -73,7 +73,7 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
-  std::map<std::type_index, std::shared_ptr<void>> states_;
+  std::map<const void*, std::shared_ptr<void>> states_;
 };
 
 }  // namespace server

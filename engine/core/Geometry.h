@@ -48,7 +48,7 @@ struct Color {
   bool operator==(const Color&) const = default;
   /// The colour of a white thing tinted by both.
   friend Color operator*(Color one, Color other) {
-    const auto part = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    const auto part = [](int x, int y) { return static_cast<std::uint8_t>(x * y / 255); };
     return {part(one.r, other.r), part(one.g, other.g), part(one.b, other.b)};
   }
 };

@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
+#include <unordered_map>
 #include <utility>
 
 namespace engine {
@@ -26,13 +27,21 @@ LogSink& sink() {
   return current;
 }
 
-std::string functionName(const void* address) {
+std::string findFunctionName(const void* address) {
   Dl_info info{};
   if (!dladdr(address, &info) || !info.dli_sname) return fmt::format("{}", address);
   int status = 0;
   const std::unique_ptr<char, void (*)(void*)> name(
       abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status), std::free);
   return name ? name.get() : info.dli_sname;
+}
+
+/// The search goes through all names of the program, and most traces lead through the same few places.
+const std::string& functionName(const void* address) {
+  thread_local std::unordered_map<const void*, std::string> names;
+  std::string& name = names[address];
+  if (name.empty()) name = findFunctionName(address);
+  return name;
 }
 
 }  // namespace

@@ -82,7 +82,9 @@ class CompanionHall : public Feature {
     AttendantData& first = owned[kFirstCompanion];
     first.spirit = 40;
     first.spirit_last_recover = server_.now();
-    for (int hole = 1; hole <= 7; ++hole) putPellet(first, {hole, 2 + hole % 3, 20 + 20 * (hole % 3)});
+    std::vector<Pellet> pellets;
+    for (int hole = 1; hole <= 7; ++hole) pellets.push_back({hole, 2 + hole % 3, 20 + 20 * (hole % 3)});
+    putPellets(first, pellets);
     updateCompanion(player, first);
     player.grant({money(E_CURRENCY_ATTR::SEYEN, 600'000), tools(17203, 20), tools(17204, 20), tools(12101, 4),
                   tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1),

@@ -31,7 +31,7 @@ class Pellets : public Feature {
 
   /// Its companion is stronger or weaker by it.
   static Value put(Player& player, AttendantData& companion, const Pellet& pellet) {
-    putPellet(companion, pellet);
+    putPellets(companion, {pellet});
     updateCompanion(player, companion);
     return Value::record({{"code", 0},
                           {"qlv", pellet.quality},

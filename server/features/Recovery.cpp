@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 /// Gives players back, bit by bit, what they spend of their strength: mana, chances in the arena and so on.
+/// Neighbours spend nothing.
 class Recovery : public Feature {
  public:
   explicit Recovery(GameServer& server) : Feature(server) { wait(); }
@@ -27,7 +28,9 @@ class Recovery : public Feature {
 
   void wait() {
     server_.at(server_.now() + 1, {this, [this] {
-                                     for (const auto& [account, player] : server_.players()) recover(*player);
+                                     for (const auto& [account, player] : server_.players()) {
+                                       if (!server_.isNeighbour(*player)) recover(*player);
+                                     }
                                      wait();
                                    }});
   }

@@ -27,8 +27,6 @@ namespace {
 
 using engine::Size;
 
-constexpr Size kSizes[] = {{640, 1136}, {1080, 1920}, {1125, 2436}, {1536, 2048}};
-
 /// What is wrong with a widget that should reach from edge to edge; the empty text when it does.
 std::string findGap(const engine::Widget& widget) {
   const auto& tags = widget.getUserData();
@@ -51,7 +49,7 @@ std::string findGap(const engine::Widget& widget) {
 }
 
 /// Every screen that is registered opens, lives through a scene above it, and closes, at every size.
-class AllScreensTest : public PlayTest {
+class AllScreensTest : public PlayTest, public testing::WithParamInterface<Size> {
  protected:
   ~AllScreensTest() override { setUpDisplay(kDesignSize); }
 
@@ -137,15 +135,16 @@ class AllScreensTest : public PlayTest {
   std::shared_ptr<engine::Widget> below_;  // stands for the HUD and the home view
 };
 
-TEST_F(AllScreensTest, OpenLiveAndClose) {
-  for (const Size size : kSizes) {
-    enterMainScene(size);
-    for (const auto& [path, entry] : ScreenEntry::all()) {
-      SCOPED_TRACE(path + " at " + std::to_string(size.width) + " x " + std::to_string(size.height));
-      visit(entry);
-    }
+TEST_P(AllScreensTest, OpenLiveAndClose) {
+  enterMainScene(GetParam());
+  for (const auto& [path, entry] : ScreenEntry::all()) {
+    SCOPED_TRACE(path);
+    visit(entry);
   }
 }
+INSTANTIATE_TEST_SUITE_P(Sizes, AllScreensTest,
+                         testing::Values(Size{640, 1136}, Size{1080, 1920}, Size{1125, 2436},
+                                         Size{1536, 2048}));
 
 /// A screen's constructor begins with its name, as in `: UIer("MailBox", ...)`.
 TEST(ScreenEntryTest, EveryScreenHasOne) {

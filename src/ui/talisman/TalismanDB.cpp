@@ -45,7 +45,7 @@ void describe(const Triple& triple) {
   Game->talismanCom->openTalismanShareUI(triple.id, triple.level, static_cast<int>(triple.amount));
 }
 
-const TripleEntry talismans(E_ROLE_ATTR_TYPE::TALISMAN, {.describe = describe, .show = show});
+const TripleEntry talismanKind(E_ROLE_ATTR_TYPE::TALISMAN, {.describe = describe, .show = show});
 
 std::int64_t starKeyOf(const TalismanData& talisman) { return (talisman.pos - 1) * 100 + talisman.star; }
 

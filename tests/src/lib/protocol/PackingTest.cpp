@@ -59,7 +59,7 @@ TEST(Packing, LimitsWhatNobodyCanCalculateWith) {
   const std::pair<Value, Value> cases[] = {
       {std::numeric_limits<std::int64_t>::max(), 1LL << 53},
       {std::numeric_limits<std::int64_t>::min(), -(1LL << 53)},
-      {0x1p64, 1LL << 53},
+      {0x1p65, 1LL << 53},
       {kInfinity, 1LL << 53},
       {-kInfinity, -(1LL << 53)},
       {kInfinity - kInfinity, Value()},

@@ -1,0 +1,6 @@
+/// Tests make and free so much that the address sanitizer's own settings take a quarter of their time. Freed
+/// memory is watched for long enough with less, and five calls tell who has asked for it.
+extern "C" const char* __asan_default_options();   // NOLINT: the sanitizer asks for this name
+extern "C" const char* __asan_default_options() {  // NOLINT
+  return "quarantine_size_mb=2:thread_local_quarantine_size_kb=64:malloc_context_size=5";
+}
