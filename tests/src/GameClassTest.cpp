@@ -2,13 +2,13 @@
 
 #include "GameClass.h"
 #include "Module.h"
-#include "config/MsgConfig.h"
 #include "data/LogicCom.h"
 #include "data/NetworkManager.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/scene/EventDispatcher.h"
 #include "lib/TimeEx.h"
+#include "support/ShippedTables.h"
 #include "support/TestGame.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -140,7 +140,7 @@ TEST_F(GameTest, RunsOneDeferredCommandAFrame) {
 
 TEST_F(GameTest, ReportsResultCodesAsTheirTableRowsSay) {
   Game->initGameModule();
-  MsgConfig.load();
+  loadShippedTables();
   const auto isReported = [&](const Value& code) {
     game_.engine.log.clear();
     Game->tipError(code);

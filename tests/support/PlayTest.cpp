@@ -1,18 +1,14 @@
 #include "support/PlayTest.h"
 
-#include "data/ConfigCom.h"
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
-#include "data/tables/TableBase.h"
 #include "engine/scene/EventDispatcher.h"
+#include "support/ShippedTables.h"
 #include "types/CommType.h"
 #include "ui/guide/story/StoryExecutor.h"
 
-/// The shipped tables stay from test to test, until one reads others.
 TestGame& PlayTest::withTables(TestGame& game) {
-  static int loads = -1;
-  if (loads != TableBase::getLoads()) ConfigCom::InitAll();
-  loads = TableBase::getLoads();
+  loadShippedTables();
   return game;
 }
 

@@ -17,6 +17,7 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/StoryConfig.h"
 #include "config/TalismanStarChipsConfig.h"
+#include "config/TalismanStarConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
@@ -72,6 +73,7 @@ enum Type {
   challenge = 22003,
   takeIdle = 22006,
   strengthen = 30001,
+  raiseTalisman = 30004,
   combineSpirits = 30007,
 };
 }  // namespace Command
@@ -464,9 +466,35 @@ void Walker::strengthenTalismans() {
     }
   }
   for (const std::int64_t talisman : talismans()) {
-    while (does(Command::strengthen, {{"id", talisman}})) {
+    do {
+      while (does(Command::strengthen, {{"id", talisman}})) {
+      }
+    } while (raiseTalismanStar(talisman));
+  }
+}
+
+/// With others that he doesn't use himself.
+bool Walker::raiseTalismanStar(std::int64_t id) {
+  constexpr int kAnyOfTheKind = 1;
+  const auto& owned = player_.of<server::Talismans>().owned;
+  if (id == 0) return false;
+  const Talisman& talisman = owned.at(id);
+  const std::int64_t kind = BaseTalismanConfig.pos(talisman.tid);
+  const auto inUse = talismans();
+  std::set<std::int64_t> taken(inUse.begin(), inUse.end());
+  Value::List same;
+  Value::List others;
+  for (const Triple& need : TalismanStarConfig.star_cost((kind - 1) * 100 + talisman.star)) {
+    const bool isAny = need.type == kAnyOfTheKind;
+    double missing = need.amount;
+    for (const auto& [other, candidate] : owned) {
+      const bool fits = isAny ? BaseTalismanConfig.pos(candidate.tid) == kind : candidate.tid == talisman.tid;
+      if (missing <= 0 || !fits || candidate.star != need.id || !taken.insert(other).second) continue;
+      (isAny ? others : same).emplace_back(other);
+      --missing;
     }
   }
+  return does(Command::raiseTalisman, {{"id", id}, {"same", same}, {"others", others}});
 }
 
 int Walker::coreTask() {

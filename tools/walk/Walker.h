@@ -126,6 +126,7 @@ class Walker {
   void wearEquipment();
   void refineEquipment();
   void strengthenTalismans();
+  bool raiseTalismanStar(std::int64_t id);
   bool isSupplied(int tid) const;
 
   server::GameServer& server_;

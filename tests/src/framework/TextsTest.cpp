@@ -1,7 +1,7 @@
-#include "config/ColorConfig.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 
 using engine::Color;
@@ -11,7 +11,7 @@ namespace {
 
 class LabelTextsTest : public testing::Test {
  protected:
-  LabelTextsTest() { ColorConfig.load(); }
+  LabelTextsTest() { loadShippedTables(); }
 
   static Color colorOf(const Text& label) { return label.getLabel().getTextColor(); }
   static Color outlineOf(const Text& label) { return label.getLabel().getOutlineColor(); }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "config/FishingAwardConfig.h"
 #include "rules/Fishing.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 
 namespace {
@@ -20,7 +20,7 @@ TEST(FishingRuleTest, TheNearerTheMarkTheBetterTheCast) {
 
 TEST(FishingRuleTest, AFishBringsAllStepsUpToItsWeight) {
   const TestEngine engine;
-  FishingAwardConfig.load();
+  loadShippedTables();
   constexpr int kCarp = 6;
   constexpr int kShoe = 1;
   const struct {

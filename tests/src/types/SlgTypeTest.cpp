@@ -1,15 +1,11 @@
-#include "config/SystemParamConfig.h"
-#include "config/WorldAreaConfig.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "types/SlgType.h"
 
 namespace {
 
 struct SlgTypeTest : testing::Test {
-  SlgTypeTest() {
-    SystemParamConfig.load();
-    WorldAreaConfig.load();
-  }
+  SlgTypeTest() { loadShippedTables(); }
   TestEngine engine_;
 };
 

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "config/ColorConfig.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Screen.h"
@@ -9,6 +8,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "support/OffscreenScreen.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "util/RichTextUtil.h"
 
@@ -23,7 +23,7 @@ class RichTextSheetTest : public testing::Test {
  protected:
   RichTextSheetTest() : engine_(makeOffscreenScreen({640, 650})) {
     engine::fonts().setDefaults({"gameres/fonts/gamefont.ttf", "gameres/fonts/titlefont.ttc"});
-    ColorConfig.load();
+    loadShippedTables();
     engine::director().setVisibleSize({640, 650});
     scene_ = std::make_shared<engine::Scene>();
     engine::director().replaceScene(scene_);

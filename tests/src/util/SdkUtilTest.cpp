@@ -1,6 +1,6 @@
-#include "config/RechargeConfig.h"
 #include "data/LoginDB.h"
 #include "engine/core/Json.h"
+#include "support/ShippedTables.h"
 #include "support/TestGame.h"
 #include "ui/role/PlayerDB.h"
 #include "util/SdkUtil.h"
@@ -14,7 +14,7 @@ using Call = ScriptedPhone::Call;
 class SdkUtilTest : public ::testing::Test {
  protected:
   SdkUtilTest() {
-    RechargeConfig.load();
+    loadShippedTables();
     game_.game.initGameModule();
     Game->loginDB->setAccount("uid1");
     Game->playerDB->setPlayerName("阿狸");

@@ -1,4 +1,5 @@
 #include "rules/CompanionGrowth.h"
+#include "support/ShippedTables.h"
 #include "support/UiTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -22,6 +23,8 @@ Value withAttack(int tid, int attack) {
 
 class AttendantDBTest : public UiTest {
  protected:
+  AttendantDBTest() { loadShippedTables(); }
+
   void receive(int id, const Value::List& companions) {
     db_.onProtocol(18000, Value::record({{"id", id}, {"atts", companions}}));
   }

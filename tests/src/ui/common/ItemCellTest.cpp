@@ -1,6 +1,6 @@
-#include "data/ConfigCom.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
+#include "support/ShippedTables.h"
 #include "support/UiTest.h"
 #include "types/AttrType.h"
 #include "ui/common/ItemCell.h"
@@ -13,7 +13,7 @@ using engine::Widget;
 
 class ItemCellTest : public UiTest {
  protected:
-  ItemCellTest() { ConfigCom::InitAll(); }
+  ItemCellTest() { loadShippedTables(); }
 
   /// What a text shows; nothing when it is hidden or missing.
   std::string textOf(const char* path) const {

@@ -1,3 +1,4 @@
+#include "support/ShippedTables.h"
 #include "support/UiTest.h"
 #include "ui/deploy/DeployDB.h"
 
@@ -14,6 +15,8 @@ constexpr int kDemon = 2101;
 
 class DeployDBTest : public UiTest {
  protected:
+  DeployDBTest() { loadShippedTables(); }
+
   void receive(bool isTroop, int type, const std::vector<std::pair<int, int>>& places) {
     Value::List ids;
     for (const auto& [place, id] : places) ids.push_back(Value::record({{"pos", place}, {"tid", id}}));

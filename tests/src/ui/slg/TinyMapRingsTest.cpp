@@ -1,4 +1,4 @@
-#include "config/WorldAreaConfig.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "ui/slg/TinyMapRings.h"
 
@@ -6,7 +6,7 @@ namespace {
 
 TEST(TinyMapRingsTest, TheWorldLiesInRings) {
   const TestEngine engine;
-  WorldAreaConfig.load();
+  loadShippedTables();
   struct Case {
     SlgGrid tile;
     engine::Vec2 point;

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "config/SlgMapElementConfig.h"
 #include "engine/system/Files.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "types/SlgType.h"
 #include "ui/slgMapEdite/TemplateBook.h"
@@ -17,7 +17,7 @@ constexpr int kPeaks = 1310;  // covers the tiles behind its own as well
 class TemplateBookTest : public testing::Test {
  protected:
   TemplateBookTest() {
-    SlgMapElementConfig.load();
+    loadShippedTables();
     engine_.putFile(SlgMapTemplte::kFile, writeMapTempltes({{3, {.id = 3, .block = {{5005, 1}}}}}));
   }
   static engine::Vec2 at(double x, double y) {
