@@ -26,14 +26,6 @@ using engine::Value;
 using engine::Vec2;
 using engine::Widget;
 
-/// All that shows, in drawing order.
-void visitShown(engine::Node& node, const std::function<void(engine::Node&)>& act) {
-  if (!node.isVisible()) return;
-  act(node);
-  const auto children = node.getChildren();
-  for (const auto& child : children) visitShown(*child, act);
-}
-
 Vec2 middleOf(const Widget& widget) {
   return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
 }

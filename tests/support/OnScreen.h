@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -19,6 +21,13 @@ struct OnScreen {
     UIer* const open = Game->uiManager->getLayer(screen);
     if (!open) throw engine::Error(std::string(screen) + " isn't open");
     return engine::get<T>(open->getRoot(), path);
+  }
+  /// All that shows of a node, in drawing order.
+  static void visitShown(engine::Node& node, const std::function<void(engine::Node&)>& act) {
+    if (!node.isVisible()) return;
+    act(node);
+    const auto children = node.getChildren();
+    for (const auto& child : children) visitShown(*child, act);
   }
   static void tap(const char* screen, const char* path) { tap(find<engine::Widget>(screen, path)); }
   static void tap(const engine::Widget& widget) {

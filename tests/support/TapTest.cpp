@@ -44,6 +44,12 @@ void TapTest::leave(const char* screen, const char* path) {
   EXPECT_FALSE(isOpen(screen)) << screen;
 }
 
+void TapTest::closeNews() {
+  for (const char* news : {"GetGoodsView", "FuncOpen", "ComAwardContent"}) {
+    for (; isOpen(news); play(0.1)) Game->uiManager->closeView(news);
+  }
+}
+
 void TapTest::confirm() {
   if (isOpen(kQuestion)) clickOn(kQuestion, "panel/btn2");
 }

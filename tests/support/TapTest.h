@@ -25,6 +25,8 @@ class TapTest : public PlayTest, public OnScreen {
   void untilOpen(const char* screen);
   void clickOn(const char* screen, const char* path);
   void leave(const char* screen, const char* path);
+  /// What he has just got, and what has opened or risen meanwhile.
+  void closeNews();
   /// Agrees, if he is asked.
   void confirm();
   static constexpr const char* kQuestion = "ModalDialog";

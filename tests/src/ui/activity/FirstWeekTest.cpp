@@ -29,12 +29,6 @@ class FirstWeekTest : public TapTest {
     standAfter(600);
   }
 
-  /// What he has just got, and what has opened or risen meanwhile.
-  void closeNews() {
-    for (const char* news : {"GetGoodsView", "FuncOpen", "ComAwardContent"}) {
-      for (; isOpen(news); play(0.1)) Game->uiManager->closeView(news);
-    }
-  }
   void tapOn(const Widget& widget) {
     tap(widget);
     play(0.2);
