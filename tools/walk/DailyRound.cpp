@@ -16,6 +16,7 @@
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
+#include "config/TalismanStarChipsConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TravelLevelConfig.h"
 #include "config/WorldMineConfig.h"
@@ -487,6 +488,13 @@ void DailyRound::shop() {
 }
 
 /// Whatever he can pay without gold, as long as the goods change for nothing.
+/// What raises a talisman's star always is, all else once there is plenty.
+bool DailyRound::isWorthStardust(std::int64_t goods, const Triple& price) {
+  constexpr std::int64_t kPlenty = 8000;
+  const bool raisesStars = TalismanStarChipsConfig.find(SteryShopTalConfig.item_id(goods));
+  return raisesStars || walker_.player().has(price.type, price.id) > kPlenty;
+}
+
 void DailyRound::shopAtRandom(int kind, int page) {
   const Triple refresh{E_ROLE_ATTR_TYPE::RECOVER, kind == 0 ? 6 : 7};
   Value shop = walker_.ask(14002, {{"type", kind}, {"refresh", 0}});
@@ -496,7 +504,9 @@ void DailyRound::shopAtRandom(int kind, int page) {
       const auto& price = kind == 0 ? SteryShopConfig.price(id) : SteryShopTalConfig.price(id);
       const bool isGold = std::ranges::any_of(
           price, [](const Triple& part) { return part.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND; });
-      if (!isGold) walker_.does(14000, {{"page", page}, {"id", goods["pos"]}});
+      if (!isGold && (kind == 0 || isWorthStardust(id, price.front()))) {
+        walker_.does(14000, {{"page", page}, {"id", goods["pos"]}});
+      }
     }
     if (walker_.player().has(refresh.type, refresh.id) == 0) return;
     shop = walker_.ask(14002, {{"type", kind}, {"refresh", 1}});

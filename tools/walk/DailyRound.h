@@ -62,6 +62,7 @@ class DailyRound {
   void visitPeddler() { shopAtRandom(0, 3); }
   void visitTalismanShop() { shopAtRandom(1, 21); }
   void shopAtRandom(int kind, int page);
+  bool isWorthStardust(std::int64_t goods, const Triple& price);
   bool isForSale(const ShopConfigRow& goods);
   bool isWanted(const ShopConfigRow& goods);
 

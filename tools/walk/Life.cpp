@@ -36,6 +36,7 @@ void pass(double seconds) {
 
 /// How many fights of a hundred his lineup wins there, if it has this power.
 int chanceOf(server::Player& player, int stage, std::int64_t power) {
+  if (!DungeonConfig.find(stage)) return 0;  // the road ends
   server::Lineup lineup = server::lineupOf(player);
   lineup.power = power;
   const server::Lineup monsters = server::monstersOf(stage);

@@ -138,7 +138,9 @@ void Steward::makeSoldiers() {
     const AttendantData& companion = *server::findCompanion(player_, tid);
     needed += calcSoldierMax(tid, companion.level, companion.breach);
   }
-  while (city.soldiers < needed && walker_.does(Command::makeSoldiers, {{"num", kAtOnce}})) {
+  const auto* task = TaskCoreConfig.find(walker_.coreTask());
+  const bool areAskedFor = task && !task->Goto.empty() && task->Goto.front() == Pastime::soldiers;
+  while ((city.soldiers < needed || areAskedFor) && walker_.does(Command::makeSoldiers, {{"num", kAtOnce}})) {
   }
 }
 

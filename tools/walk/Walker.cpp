@@ -25,6 +25,7 @@
 #include "server/Talismans.h"
 #include "types/AttrType.h"
 #include "types/BattleType.h"
+#include "types/CommType.h"
 #include "types/HallBuildingType.h"
 #include "types/TaskType.h"
 #include "ui/tool/ToolType.h"
@@ -50,6 +51,7 @@ enum Type {
   listWorn = 13060,
   wear = 13061,
   refine = 13063,
+  makeDivine = 13064,
   leaveBattle = 17003,
   breakThrough = 18001,
   raiseLevel = 18002,
@@ -420,7 +422,22 @@ void Walker::wearEquipment() {
     }
     if (!better.empty()) does(Command::wear, {{"pos", position}, {"ids", better}});
   }
+  makeDivine();
   if (!savesSilver()) refineEquipment();
+}
+
+/// What the blacksmith recommends for each piece, once he has the essence for it.
+void Walker::makeDivine() {
+  for (const Value& position : list(Command::listWorn, "equip_queue")) {
+    for (const Value& piece : position["equips"].items()) {
+      const std::int64_t tid = piece["tid"].toInt();
+      const std::int64_t recommended = EquipmentConfig.god_recommend(tid);
+      const bool isDivine = EquipmentConfig.color(tid) >= E_COLOR_TYPE::ORANGE;
+      if (recommended > 0)
+        does(Command::makeDivine,
+             {{"pos", position["pos"]}, {"tid", isDivine ? tid : 0}, {"target", recommended}});
+    }
+  }
 }
 
 /// What is worn, the lowest piece first.

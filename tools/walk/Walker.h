@@ -124,6 +124,7 @@ class Walker {
   void washPellets(int tid);
   bool savesSilver();
   void wearEquipment();
+  void makeDivine();
   void refineEquipment();
   void strengthenTalismans();
   bool raiseTalismanStar(std::int64_t id);
