@@ -118,8 +118,8 @@ TEST_F(TaskComTest, TheServerCountsWhatTalismansTheTasksAskFor) {
   };
   EXPECT_EQ(progress(101120), 3);  // any three
   EXPECT_EQ(progress(101370), 3);  // one for each place
-  EXPECT_EQ(progress(101130), 1);  // one at level 50
-  EXPECT_EQ(progress(101460), 0);  // and one at level 70
+  EXPECT_EQ(progress(101460), 1);  // one at level 50
+  EXPECT_EQ(progress(102470), 0);  // and one at level 80
 }
 
 /// Core tasks come one after another: one that can't be done would be the last.
