@@ -42,6 +42,7 @@ class MarkTest : public TapTest, public testing::WithParamInterface<int> {
   using OnScreen::find;
   using OnScreen::isOpen;
   using OnScreen::tap;
+  using OnScreen::visitShown;
   using PlayTest::play;
   using TapTest::clickOn;
   using TapTest::closeNews;

@@ -114,7 +114,7 @@ void HudView::listen() {
   redrawOn({
       {{ON_GET_PLAYER_DATA, ON_NICK_CHANGE, ON_ROLE_DH_UPGRADE, 11001}, [this] { top_.showPlayer(); }},
       {{GAME_PERSON_MODIFY_IMG, 11103}, [this] { top_.initAvatar(); }},
-      {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, 11001, 11016, 11103, 18050},
+      {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, 11001, 11016, 11103, 18000, 18050},
        [this] { top_.initAvatarRed(); }},
       {{ON_CURRENCY_CHANGE}, [this] { top_.showCurrencies(); }},
       {{BUILDING_RESOURCE_CHANGE, ON_RESOURCES_UPDATE, ON_BUILDING_UPGRADE, ON_SLG_PARAMS_CHANGE},

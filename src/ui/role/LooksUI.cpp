@@ -63,6 +63,14 @@ void LooksUI::addGroup(const LookShelf::Group& group) {
   }
 }
 
+void LooksUI::jumpToWaiting() {
+  const auto waits = [this](const Row& row) {
+    return std::ranges::any_of(row.looks, [this](int look) { return canActivate(look); });
+  };
+  const auto found = std::ranges::find_if(rows_, waits);
+  if (found != rows_.end()) CellWindow::of(*_lv)->jumpToItem(found - rows_.begin(), 0.5F);
+}
+
 bool LooksUI::isOwned(int look) const { return Game->playerDB->isOwned(shelf_.kind, look); }
 
 bool LooksUI::canActivate(int look) const {

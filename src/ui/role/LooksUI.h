@@ -34,6 +34,8 @@ class LooksUI : public UIer {
 
   /// Lists a shelf, in an order that stays until the next time. Its rows are as wide as the model.
   void offer(const LookShelf& shelf, int chosen, std::shared_ptr<engine::Widget> model);
+  /// Brings the first one that the player can activate into view.
+  void jumpToWaiting();
   /// Shows everything as it is now, in its place.
   void showLooks();
   int getChosen() const { return chosen_; }

@@ -79,6 +79,7 @@ void RoleChangeShapeUI::onChangeState(int kind) {
   kind_ = kind;
   offer(tabOf(kind).shelf, worn[static_cast<std::size_t>(kind - AVATAR)],
         std::static_pointer_cast<Widget>(get<Widget>(getView(), model).shared_from_this()));
+  if (kind == AVATAR) jumpToWaiting();  // its mark has led the player here
   showTabs();
 }
 
