@@ -28,7 +28,7 @@ bool canWashPellet(const AttendantData& companion) {
 
 bool needsAttention(const AttendantData& companion) {
   return isCanBreach(companion) || getPelletRedNum(companion) > 0 || checkAptiRed(companion) ||
-         (isInLineup(companion) && (isCanUpgrade(companion) || canWashPellet(companion)));
+         checkLevelRed(companion) || (isInLineup(companion) && canWashPellet(companion));
 }
 
 }  // namespace
@@ -53,7 +53,11 @@ bool checkAttendantRed(const AttendantData& companion) {
 }
 
 bool checkInfoPageRed(const AttendantData& companion) {
-  return isMine(companion) && (isCanBreach(companion) || (isInLineup(companion) && isCanUpgrade(companion)));
+  return isMine(companion) && (isCanBreach(companion) || checkLevelRed(companion));
+}
+
+bool checkLevelRed(const AttendantData& companion) {
+  return isMine(companion) && isInLineup(companion) && !isNeedToBreach(companion) && isCanUpgrade(companion);
 }
 
 bool checkBreachPageRed(const AttendantData& companion) {

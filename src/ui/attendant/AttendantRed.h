@@ -13,6 +13,8 @@ bool checkAttendantPageRed();
 // --- one companion; there is nothing to do with those that the player doesn't have ---
 /// On its card.
 bool checkAttendantRed(const AttendantData& companion);
+/// On the button that raises its level. Before a breakthrough that is due, essence is of no use.
+bool checkLevelRed(const AttendantData& companion);
 /// On the tabs of its screen.
 bool checkInfoPageRed(const AttendantData& companion);
 bool checkBreachPageRed(const AttendantData& companion);

@@ -9,6 +9,7 @@
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantGrowth.h"
+#include "ui/attendant/AttendantRed.h"
 #include "ui/attendant/AttrPanel.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/attendant/CompanionPage.h"
@@ -16,7 +17,6 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
-#include "ui/deploy/DeployDB.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Sound.h"
 
@@ -170,8 +170,7 @@ void ComponentInfo::showEssence() {
   const double missing =
       std::max(static_cast<double>(getAttendantLevelExp(companion->level) - companion->exp), 0.0);
   addToolAttr(*_panEssence, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, missing}, ItemTap::getWay);
-  const bool isInLineup = Game->deployDB->checkIsInDeploy(companion->id);
-  get<Widget>(*_btnUpgrade, "imgRed").setVisible(isInLineup && isCanUpgrade(*companion));
+  get<Widget>(*_btnUpgrade, "imgRed").setVisible(checkLevelRed(*companion));
 }
 
 }  // namespace

@@ -1,11 +1,26 @@
+#include "config/BaseAttendantConfig.h"
+#include "rules/CompanionGrowth.h"
+#include "rules/Refining.h"
+#include "server/Companions.h"
+#include "server/Player.h"
 #include "support/MarkWalk.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantGrowth.h"
+#include "ui/attendant/AttendantLists.h"
+#include "ui/attendant/AttendantRed.h"
+#include "ui/attendant/Pellets.h"
 #include "ui/common/GuideTarget.h"
+#include "ui/deploy/DeployDB.h"
+#include "ui/equip/EquipCom.h"
 #include "ui/equip/EquipDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/tool/ToolDB.h"
+#include "ui/wards/TavernCom.h"
+#include "ui/wards/TavernDB.h"
 
 // Marks of the player himself, his bag, his companions and his talismans.
 namespace {
@@ -22,11 +37,22 @@ Widget* findFirst(const char* screen, const char* part, const char* name) {
   return first;
 }
 
-/// Taps on it; false when there is none.
-bool tapFirst(MarkTest& he, const char* screen, const char* part, const char* name) {
-  const Widget* const first = findFirst(screen, part, name);
-  if (first) MarkTest::tap(*first), he.play(0.5);
-  return first;
+/// Scrolls to it and taps on it.
+void tapFirst(MarkTest& he, const char* screen, const char* part, const char* name) {
+  Widget* const first = findFirst(screen, part, name);
+  if (!first) throw engine::Error(std::string("no ") + name + " in " + screen);
+  moveToWidget(*first);
+  MarkTest::tap(*first);
+  he.play(0.5);
+}
+
+/// Taps on what the first red mark on a part of the screen belongs to.
+void follow(MarkTest& he, const char* screen, const char* part, const char* mark = "imgRed") {
+  Widget* const first = findFirst(screen, part, mark);
+  if (!first) throw engine::Error(std::string("no mark in ") + screen);
+  moveToWidget(*first);
+  MarkTest::tap(dynamic_cast<Widget&>(*first->getParent()));
+  he.play(0.5);
 }
 
 const MarkWalk role(E_SYSTEM_TYPE::ROLE, [](MarkTest& he) {
@@ -102,6 +128,145 @@ const MarkWalk bag(E_SYSTEM_TYPE::TOOL, [](MarkTest& he) {
   he.clickOn(kEquipmentPage, "panMain/pnlDecompose/btnRunDecompose");
   he.clickOn("EquipDecompose", "panMain/panFoot/btnKeep");
   he.clickOn("EquipDecomposeTips", "panMain/panFoot/btnDescompose");
+});
+
+/// Nothing waits with his companions: their entries are activated, and their pellets are the best.
+void settleCompanions(MarkTest& he) {
+  auto& companions = he.player().of<server::Companions>();
+  for (auto& [tid, companion] : companions.owned) {
+    companions.atlas.insert(tid);
+    std::vector<Pellet> pellets;
+    for (int hole = 1; getPelletLevel(hole) <= companion.level; ++hole) {
+      pellets.push_back({hole, E_COLOR_TYPE::RED, 100});
+    }
+    server::putPellets(companion, pellets);
+    server::updateCompanion(he.player(), companion);
+  }
+  std::vector<std::int64_t> equipment;
+  for (const EquipData& piece : Game->equipDB->getEquipLst()) equipment.push_back(piece.id);
+  Game->equipCom->reqDecompose(equipment);
+  Game->tavernCom->reqTavernData();
+  he.play();
+  for (const ToolData& tool : Game->toolDB->getToolListByPage(0)) he.setAmount(TOOL, tool.tool_tid, 0);
+  for (const int currency : {E_CURRENCY_ATTR::SEYEN, E_CURRENCY_ATTR::SILVER})
+    he.setAmount(ASSETS, currency, 0);
+  he.play();
+}
+
+/// He has done what there was to do, and nothing new has come.
+void finish(const MarkTest& he, const char* deed) {
+  Game->uiManager->closeAllView();
+  EXPECT_EQ(he.waiting(), 0) << deed;
+}
+
+const MarkWalk companions(E_SYSTEM_TYPE::ATTENDANT, [](MarkTest& he) {
+  constexpr int kYoung = 2210;
+  constexpr int kNew = 2401;  // completes a combination
+  constexpr const char* kAtlas = "AtlasPage";
+  settleCompanions(he);
+  AttendantData& young = he.player().of<server::Companions>().owned[kYoung];
+  young.pellet.clear();
+  server::updateCompanion(he.player(), young);
+  he.play();
+  he.enter();
+  follow(he, "RosterPage", "scvCompanions");
+  follow(he, "attendantDetailUI", "panMain/panTabs", "badge");
+  he.clickOn("ComponentPellet", "panPelletButton/panPelletActivate/btnActivate");
+  he.play(5);
+  finish(he, "pellets");
+
+  const auto chips = static_cast<int>(BaseAttendantConfig.chip_id(kNew));
+  he.setAmount(TOOL, chips, static_cast<double>(getChipCount(kNew).needed));
+  he.play();
+  he.enter();
+  tapFirst(he, "RosterPage", "scvCompanions", "card");
+  he.play(2);
+  Game->uiManager->closeAllView();
+
+  he.enter();
+  follow(he, "attendantUI", "panMain/panTabs", "badge");
+  follow(he, kAtlas, "panAtlasSingle/panGradations", "badge");
+  follow(he, kAtlas, "panAtlasSingle/lvSingle");
+  he.play(3);
+  Game->uiManager->closeView("AtlasGainView");
+  follow(he, kAtlas, "panModes", "badge");
+  follow(he, kAtlas, "panAtlasCombi/lvCombi");
+  he.clickOn(kAtlas, "panAtlasCombi/panCombi/btnGet");
+});
+
+/// Those who fight for him: the first of them opens, and the others stand in a strip below.
+const MarkWalk companion(E_SYSTEM_TYPE::ATTENDANT_DETAIL, [](MarkTest& he) {
+  constexpr int kDue = 2205;  // for a breakthrough
+  constexpr const char* kScreen = "attendantDetailUI";
+  constexpr const char* kTabs = "panMain/panTabs";
+  settleCompanions(he);
+  auto& owned = he.player().of<server::Companions>().owned;
+  const AttendantPtr first = Game->attendantDB->getAttendantsList().front();
+  const auto giveEssenceFor = [&he](const AttendantData& one) {
+    he.setAmount(ASSETS, E_CURRENCY_ATTR::SEYEN,
+                 static_cast<double>(getAttendantLevelExp(one.level) - one.exp));
+    he.play();
+  };
+  giveEssenceFor(*Game->attendantDB->getAttendantDataByTid(kDue));
+  EXPECT_EQ(he.waiting(), 0) << "the breakthrough comes first";
+  giveEssenceFor(*first);
+  he.enter();
+  follow(he, kScreen, kTabs, "badge");
+  he.clickOn("ComponentInfo", "panFoot/btnUpgrade");
+  finish(he, "level");
+
+  he.setAmount(PLAYER, E_BASE_ATTR::DH_ID, 3100);
+  he.player().grant(getBreachComsume(kDue, owned[kDue].breach));
+  he.play();
+  he.enter();
+  follow(he, kScreen, "panMain/scvCompanions");
+  follow(he, kScreen, "panMain/panTabs/cbBreach", "badge");
+  he.clickOn("breachUI", "panBreachInfo/btnBreach2");
+  finish(he, "breakthrough");
+
+  he.setAmount(TOOL, static_cast<int>(BaseAttendantConfig.aptitude_id(first->tid)),
+               getAptitudeIdNeedNum(first->apti) + 1);
+  he.play();
+  he.enter();
+  he.clickOn(kScreen, "panMain/panTabs/cbInfo");
+  follow(he, kScreen, "panMain/panHead");
+  he.clickOn("AttendantAptiUI", "panMain/btnUpgrade");
+  finish(he, "aptitude");
+
+  owned[first->tid].pellet[1] = {1, E_COLOR_TYPE::WHITE, 1};
+  server::updateCompanion(he.player(), owned[first->tid]);
+  he.player().grant(getPelletHoleData(first->pellet_type, 1).cost);
+  he.play();
+  he.enter();
+  follow(he, kScreen, kTabs, "badge");
+  he.clickOn("ComponentPellet", "panPelletButton/panPelleWash/btnWash");
+  finish(he, "wash");
+
+  constexpr const char* kEquipment = "CCEquipDeployUI";
+  const auto enterEquipment = [&he] {
+    he.play();
+    he.enter();
+    follow(he, kScreen, kTabs, "badge");
+    follow(he, kEquipment, "panIdxLst");
+  };
+  he.player().grant({{EQUIP, 180441}});
+  enterEquipment();
+  follow(he, kEquipment, "panMain/panBtn");
+  finish(he, "better equipment");
+
+  const EquipData worn = Game->equipDB->getDeployEquipListByIdx(5).at(1);
+  he.player().grant(EquipDB::getRefineCost(worn.pos, worn.lv));
+  enterEquipment();
+  follow(he, kEquipment, "panMain/panBtn");
+  he.clickOn("EquipRefineAllUI", "panMain/one/btn1");
+  finish(he, "refining");
+
+  const std::int64_t cost = calcGodUpgradeCost(0, EquipDB::getGodTarget(&worn, 0), worn.pos);
+  he.setAmount(TOOL, EquipmentConfigTable::GodEquipItemId, static_cast<double>(cost));
+  enterEquipment();
+  follow(he, kEquipment, "panMain/panEquip");
+  he.clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
+  he.setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 0);  // what the old piece was worth
 });
 
 }  // namespace
