@@ -251,10 +251,8 @@ bool DelegateDeploy::checkDeployTalismanRed() const {
 bool DelegateDeploy::checkAssisRed() const {
   if (!Game->playerDB->isInLeague() || !Game->leagueDB->checkCanUseHelpAtt()) return false;
   if (Game->leagueDB->checkCanDispathMyAtt()) return true;
-  if (getFreePosition() == 0 || !assists_.empty()) return false;
   return std::ranges::any_of(Game->leagueDB->getSortHelpData(), [this](const LeagueHelpData& help) {
-    return !help.myDispath && help.used == 0 && !checkHastAttInDeploy(help.tid()) &&
-           rules_->isAllowed(help.tid());
+    return !help.myDispath && !findObstacle(help) && rules_->isAllowed(help.tid());
   });
 }
 

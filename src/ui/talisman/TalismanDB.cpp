@@ -279,9 +279,9 @@ bool TalismanDB::checkCanUseAsMaterial(const TalismanData& candidate, const Tali
 
 // --- what waits for the player ---
 
-/// Also where a star has to come first: the mark leads there.
+/// Dust is of no use where a star has to come first, which has its own mark.
 bool TalismanDB::checkUpgradeRed(const TalismanData& talisman) {
-  return talisman.is_deploy && talisman.level < BaseTalismanConfig.MaxStrengLv &&
+  return talisman.is_deploy && talisman.level < talisman.max_level &&
          getToolNum(BaseTalismanConfig.LevelUpItemId) > 0;
 }
 

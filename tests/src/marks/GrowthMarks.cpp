@@ -1,8 +1,11 @@
 #include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
 #include "rules/CompanionGrowth.h"
 #include "rules/Refining.h"
 #include "server/Companions.h"
+#include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Talismans.h"
 #include "support/MarkWalk.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -14,10 +17,13 @@
 #include "ui/attendant/AttendantRed.h"
 #include "ui/attendant/Pellets.h"
 #include "ui/common/GuideTarget.h"
-#include "ui/deploy/DeployDB.h"
+#include "ui/deploy/DelegateDeploy.h"
+#include "ui/deploy/DeployCom.h"
 #include "ui/equip/EquipCom.h"
 #include "ui/equip/EquipDB.h"
+#include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerCom.h"
+#include "ui/talisman/TalismanDB.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -55,6 +61,20 @@ void follow(MarkTest& he, const char* screen, const char* part, const char* mark
   he.play(0.5);
 }
 
+/// Opens a record of a list, wherever it stands there.
+void tapRecord(MarkTest& he, const char* screen, int id) {
+  UIer& open = *Game->uiManager->getLayer(screen);
+  jumpToRecord(open, id);
+  MarkTest::tap(dynamic_cast<Widget&>(*getWidgetByTag(open, id)));
+  he.play(0.5);
+}
+
+/// He has done what there was to do, and nothing new has come.
+void finish(const MarkTest& he, const char* deed) {
+  Game->uiManager->closeAllView();
+  EXPECT_EQ(he.waiting(), 0) << deed;
+}
+
 const MarkWalk role(E_SYSTEM_TYPE::ROLE, [](MarkTest& he) {
   constexpr const char* kScreen = "roleInfoUI";
   const auto enterRank = [&he] {
@@ -80,6 +100,7 @@ const MarkWalk role(E_SYSTEM_TYPE::ROLE, [](MarkTest& he) {
   he.confirm();
   Game->uiManager->closeAllView();
 
+  // Of most companions he has the portrait.
   for (const int portrait : {82103, 82504, 82301, 82205, 82108, 82112, 82202, 82311, 82210})
     he.player().grant({{OTHER_2, 3, static_cast<double>(portrait)}});
   he.enter();
@@ -87,17 +108,9 @@ const MarkWalk role(E_SYSTEM_TYPE::ROLE, [](MarkTest& he) {
   for (int i = 0; i < 2; ++i) tapFirst(he, "roleChangeShapeUI", "panMain/lv", "imgCanActivate");
 });
 
-/// Opens a record of a list, wherever it stands there.
-void tapRecord(MarkTest& he, const char* screen, int id) {
-  UIer& open = *Game->uiManager->getLayer(screen);
-  jumpToRecord(open, id);
-  MarkTest::tap(dynamic_cast<Widget&>(*getWidgetByTag(open, id)));
-  he.play(0.5);
-}
-
 const MarkWalk bag(E_SYSTEM_TYPE::TOOL, [](MarkTest& he) {
   constexpr int kEquipment = 4;
-  constexpr int kBuckle = 10129;
+  constexpr int kBuckle = 10129;  // room for more pieces
   constexpr const char* kEquipmentPage = "EquipToolUI";
   for (const ToolData& tool : Game->toolDB->getToolListByPage(0)) he.setAmount(TOOL, tool.tool_tid, 0);
   // Iron, spirits of talismans, and the shards of a companion and of a talisman.
@@ -107,8 +120,7 @@ const MarkWalk bag(E_SYSTEM_TYPE::TOOL, [](MarkTest& he) {
     he.enter();
     tapRecord(he, "toolUI", shard);
     he.clickOn("ToolDetailUI", "panMain/panBtn/btnCompose");
-    Game->uiManager->closeAllView();
-    EXPECT_EQ(he.waiting(), 0) << shard;
+    finish(he, ToolDB::getToolName(shard).c_str());
   }
 
   he.setAmount(TOOL, kBuckle, 1);
@@ -117,8 +129,7 @@ const MarkWalk bag(E_SYSTEM_TYPE::TOOL, [](MarkTest& he) {
   he.choose("toolUI", "panMain/panTabs", kEquipment);
   he.clickOn(kEquipmentPage, "panMain/pnlNormal/pnlSlotBuy/btnSlotBuy");
   he.confirm();
-  Game->uiManager->closeAllView();
-  EXPECT_EQ(he.waiting(), 0);
+  finish(he, "more room");
 
   he.player().grant({{EQUIP, 180111, static_cast<double>(Game->equipDB->getSlotEmptyCnt())}});
   he.play();
@@ -151,12 +162,6 @@ void settleCompanions(MarkTest& he) {
   for (const int currency : {E_CURRENCY_ATTR::SEYEN, E_CURRENCY_ATTR::SILVER})
     he.setAmount(ASSETS, currency, 0);
   he.play();
-}
-
-/// He has done what there was to do, and nothing new has come.
-void finish(const MarkTest& he, const char* deed) {
-  Game->uiManager->closeAllView();
-  EXPECT_EQ(he.waiting(), 0) << deed;
 }
 
 const MarkWalk companions(E_SYSTEM_TYPE::ATTENDANT, [](MarkTest& he) {
@@ -268,5 +273,67 @@ const MarkWalk companion(E_SYSTEM_TYPE::ATTENDANT_DETAIL, [](MarkTest& he) {
   he.clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   he.setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 0);  // what the old piece was worth
 });
+
+const MarkWalk talismans(E_SYSTEM_TYPE::TALISMAN, [](MarkTest& he) {
+  constexpr int kDust = BaseTalismanConfigTable::LevelUpItemId;
+  constexpr int kShards = 23103;
+  constexpr const char* kScreen = "TalismanDetailUI";
+  const auto enter = [&he] {
+    he.play();
+    EXPECT_GT(he.waiting(), 0);
+    he.clickOn("HudView", "panBottom/pan4/btn4");
+  };
+  for (const ToolData& tool : Game->toolDB->getToolListByPage(0)) he.setAmount(TOOL, tool.tool_tid, 0);
+  he.play();
+  EXPECT_EQ(he.waiting(), 0);
+  he.setAmount(TOOL, kShards, static_cast<double>(ToolDB::getComposeCost(kShards)));
+  enter();
+  follow(he, kScreen, "panMain/panBottom/btnAll");
+  tapRecord(he, "TalismanUI", 3003);
+  finish(he, "chips");
+
+  // He sends out a sword that has come to the end of its star.
+  const auto& all = Game->talismanDB->getTailsmanList();
+  const auto ripe = std::ranges::find_if(all, TalismanDB::checkIsCanUpgradeStar);
+  Game->deployCom->reqToDeploySLGTroops(1, {Game->attendantDB->getAttendantsList().front()->tid, 0, 0, 0, 0},
+                                        {ripe->id, 0, 0});
+  he.setAmount(TOOL, kDust, 1);
+  he.play();
+  EXPECT_TRUE(ripe->is_deploy);
+  EXPECT_EQ(he.waiting(), 0) << "a star comes first";
+  he.setAmount(TOOL, BaseTalismanConfigTable::UpstarItemId, TalismanDB::getUpstarCost(*ripe).amount);
+  enter();
+  follow(he, kScreen, "panMain/panTop", "badge");
+  follow(he, "TalismanUpgradeStarUI", "panMaterial");
+  tapFirst(he, "TalismanSelectUI", "panMain/lv", "cbSelected");
+  he.clickOn("TalismanSelectUI", "panMain/btnOK");
+  he.clickOn("TalismanUpgradeStarUI", "panUpgrade/btnUpgrade");
+  Game->uiManager->closeAllView();
+  enter();
+  he.clickOn("TalismanInfoUI", "panMain/btnUpgrade");
+});
+
+/// The lineup asks for whom and what could still join it.
+class LineupMarkTest : public MarkTest {};
+
+TEST_F(LineupMarkTest, FilledPlacesAskForNothing) {
+  const auto& roster = Game->attendantDB->getAttendantsList();
+  server::StoredLineup& lineup = player().of<server::Lineups>().own[E_DEPLOY_TYPE::ATTENDANT];
+  lineup = {.companions = {roster[0]->tid, roster[1]->tid, roster[2]->tid}};
+  Game->deployCom->openDeployUI({.dup_id = 1});
+  untilOpen(kLineup);
+  follow(*this, kLineup, "panMain/panAttendantFilter", "badge");
+  tapFirst(*this, kLineup, "panMain/lv_attendant", "panAdd");
+  tapFirst(*this, "DispathAttendant", "panMain/lv", "btnSelect");
+  tapRecord(*this, kLineup, Game->leagueDB->getSortHelpData()[1].tid());
+  choose(kLineup, "panMain/panAttendantFilter", E_DEPLOY_ATT_FILTER::ALL);
+  tapRecord(*this, kLineup, roster[3]->tid);
+  follow(*this, kLineup, "panMain/panTabs", "badge");
+  for (const int kind : {1, 2, 3}) {
+    choose(kLineup, "panMain/panTalismanFilter", kind);
+    tapFirst(*this, kLineup, "panMain/lv_talisman", "panCard");
+  }
+  EXPECT_EQ(findFirst(kLineup, "panMain", "badge"), nullptr);
+}
 
 }  // namespace

@@ -91,6 +91,23 @@ TEST_F(DelegateDeployTest, UsedHelpersAreRefused) {
   EXPECT_STREQ(lineup.findObstacle(lent(kSecond)), "deploy_tips_11");
 }
 
+TEST_F(DelegateDeployTest, AMarkAsksForHelpersUntilTheLastOneOfTheDay) {
+  const auto marksAfter = [](int uses) {
+    Value::List members;
+    for (int member = 0; member <= LeagueDB::getHelpLimit(); ++member) {
+      members.push_back(Value::record({{"player_id", kMember + member},
+                                       {"used", member < uses ? 1 : 0},
+                                       {"att", Value::list({companion(kSecond)})}}));
+    }
+    const Value own = Value::list({companion(kFirst)});
+    Game->leagueDB->onProtocol(27100,
+                               Value::record({{"can_use", 1}, {"my_att", own}, {"league_atts", members}}));
+    return DelegateDeploy({}).checkAssisRed();
+  };
+  EXPECT_TRUE(marksAfter(LeagueDB::getHelpLimit() - 1));
+  EXPECT_FALSE(marksAfter(LeagueDB::getHelpLimit()));
+}
+
 TEST_F(DelegateDeployTest, AHelperLeavesOnceHeIsLentNoMore) {
   DelegateDeploy lineup({});
   lineup.setAttendantDeploy(lent(kSecond), 3);
