@@ -160,6 +160,7 @@ void Liudao::showTab(Widget& tab, int dungeon) {
   name.setString(DailyDungeonConfig.name(dungeon));
   name.setOpacity(isOpen ? 255 : kFaint);
   get<Widget>(tab, "tmrOpen").setVisible(com_.getDB().isTmrOpen(dungeon));
+  get<Widget>(tab, "panRed").setVisible(com_.getDB().getDup(dungeon).left_time > 0);
   get<Widget>(tab, "focus").setVisible(dungeon == dungeon_);
   tab.setTag(dungeon);
   bindClickFunc(tab, {this, [this, dungeon] { choose(dungeon); }});
