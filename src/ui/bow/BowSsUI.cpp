@@ -264,5 +264,6 @@ static const ScreenEntry screenEntry("ui.bow.BowSsUI", "BowSsUI", [] { Game->bow
 
 void BowCom::openBowSsUI() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW_SS)) return;
+  reqToGetBowRank();  // on which the shop's goods depend, and so its mark
   reqToBowSsList(opening([] { std::make_shared<BowSsUI>()->addToScene(); }));
 }
