@@ -80,8 +80,8 @@ void TapTest::ask(int command, const std::function<void()>& tapOnce, const std::
   EXPECT_EQ(server_.requests(command).size(), before + requests) << "twice";
 }
 
-void TapTest::startBattle() {
-  tap(kLineup, "panMain/panNormal/btnBattle");
+void TapTest::startBattle(const char* button) {
+  tap(kLineup, button);
   play(0.5);
   confirm();  // there are free places
 }
@@ -99,9 +99,9 @@ void TapTest::watchBattle() {
   play(2);
 }
 
-void TapTest::fightOut() {
+void TapTest::fightOut(const char* button) {
   untilOpen(kLineup);
-  startBattle();
+  startBattle(button);
   watchBattle();
   clickOn(kResult, "Panel_ui/btn_close");
 }

@@ -36,11 +36,12 @@ class TapTest : public PlayTest, public OnScreen {
            std::size_t requests = 1);
 
   // --- battles ---
-  void startBattle();
+  void startBattle(const char* button = kBattleButton);
   /// Up to its result.
   void watchBattle();
   /// The whole of it, from his lineup until he is back where he came from.
-  void fightOut();
+  void fightOut(const char* button = kBattleButton);
   static constexpr const char* kLineup = "NewDeployUI";
+  static constexpr const char* kBattleButton = "panMain/panNormal/btnBattle";
   static constexpr const char* kResult = "BattleResultUI";
 };
