@@ -1,6 +1,7 @@
 #include "ui/shop/RandomShops.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/RecoverConfig.h"
@@ -29,10 +30,10 @@ void describe(RandomShopGoodsData& goods, const Row& row) {
 
 }  // namespace
 
-void RandomShops::read(const Value& reply) {
+bool RandomShops::read(const Value& reply) {
   const auto kind = reply["type"].toInt<int>();
   Shop& shop = shops_[kind];
-  shop = {};
+  const Shop before = std::exchange(shop, {});
   shop.used = reply["tdy_used"].toInt();
   for (const Value& wish : reply["select"].items()) shop.wishes.insert(wish.toInt<int>());
   for (const Value& entry : reply["stery_info"].items()) {
@@ -50,6 +51,8 @@ void RandomShops::read(const Value& reply) {
     shop.goods.push_back(std::move(goods));
   }
   std::ranges::stable_sort(shop.goods, {}, &RandomShopGoodsData::pos);
+  return !std::ranges::equal(shop.goods, before.goods, {}, &RandomShopGoodsData::id,
+                             &RandomShopGoodsData::id);
 }
 
 void RandomShops::setRandomShopSelectList(int kind, const std::vector<int>& wishes) {

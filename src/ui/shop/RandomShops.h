@@ -31,7 +31,8 @@ class RandomShops {
  public:
   enum Kind { Common = 0, Talismans = 1 };
 
-  void read(const engine::Value& reply);
+  /// Whether the shop has other goods than before.
+  bool read(const engine::Value& reply);
 
   /// By their places.
   const std::vector<RandomShopGoodsData>& getRandomShopList(int kind) { return shops_[kind].goods; }

@@ -44,11 +44,11 @@ void ShopDB::clear() {
   m_is_normal_check = false;
 }
 
-/// Names only what has changed.
+/// Names only what has changed. Random goods are news once: every visit to a shop asks for them again.
 void ShopDB::onProtocol(int command, const Value& data) {
   if (command == 14002) {
-    random_.read(data);
-    return setCheckRandomRed(true);
+    if (random_.read(data)) setCheckRandomRed(true);
+    return;
   }
   if (command != 14001) return;
   for (const Value& entry : data["info"].items()) {

@@ -14,6 +14,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
@@ -103,6 +104,7 @@ class ShopUI : public UIer {
   void showRandom();
   void showCounters();
   void showCurrencies();
+  void showNews();
   void askToRefresh();
   void onDraw();
   void askToDraw();
@@ -133,6 +135,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
   redrawOn({
       {{14001, 14002, 15001, 26001, 26020, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
       {{11001, 13004, 14002, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showCurrencies(); }},
+      {{GlobalEvent::NOTIFY_HUD}, [this] { showNews(); }},
   });
   scheduleUpdate();
 }
@@ -260,6 +263,14 @@ void ShopUI::showCurrencies() {
   show("panMain/panRes/itemRes1", lookOf(shop_).currency);
   show("panMain/panRes/itemRes2", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD});
   show("panMain/panRes/itemRes3", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND});
+}
+
+/// Leads to random goods that the player hasn't seen.
+void ShopUI::showNews() {
+  if (!tabs_) return;
+  for (CheckBox* const tab : tabs_->getRadioChildren()) {
+    showDot(get<Widget>(*tab, "badge"), tab->getTag() == STERY_ALL && Game->shopDB->getCheckRandomRed());
+  }
 }
 
 // --- new goods ---
