@@ -1,6 +1,7 @@
 #include "ui/activity/ActivityDB.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 #include <tuple>
 
@@ -10,6 +11,7 @@
 #include "config/ActivityInvestAwardConfig.h"
 #include "config/ActivityLoginConfig.h"
 #include "config/SystemParamConfig.h"
+#include "data/LocalDB.h"
 #include "data/LoginDB.h"
 #include "lib/TimeEx.h"
 #include "rules/Meals.h"
@@ -61,6 +63,8 @@ void sortContents(std::vector<ActContent>& contents) {
                       content.content_id, content.day);
   });
 }
+
+std::string reminderOf(int activity) { return "actRed" + std::to_string(activity); }
 
 }  // namespace
 
@@ -222,7 +226,6 @@ std::int64_t ActivityDB::getUnGotNum(int activity) const {
   }
   std::int64_t count = getActCheckRed(activity) ? 1 : 0;
   if (activity == E_ACT_ID::DAILY_SIGN && Game->dailySignCom->checkDailySignRed()) ++count;
-  if (getContentType(activity) == E_ACT_CONTENT_TYPE::CORNUCOPIA) count += castsLeft_;
   for (const ActContent& content : getActData(activity)) {
     const bool isBarred = ActivityContentConfig.need_fund(content.content_id) == 1 && !isFundBought_;
     if (content.state == ActState::CanSubmit && !isBarred && content.content_id != E_ACT_CONTENT::GIFT_CODE)
@@ -231,16 +234,19 @@ std::int64_t ActivityDB::getUnGotNum(int activity) const {
   return count;
 }
 
-void ActivityDB::setActCheckRed(int activity, bool isRed) {
-  reminders_[activity] = isRed;
+void ActivityDB::setActChecked(int activity) {
+  Game->localDB->setDailyRecord(reminderOf(activity));
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
 }
 
 bool ActivityDB::getActCheckRed(int activity) const {
+  static constexpr std::array kReminders{E_ACT_ID::NEZHA_IS_COMING, E_ACT_ID::NEZHA_IS_FLYING,
+                                         E_ACT_ID::FUND};
   if (activity == E_ACT_ID::INVESTMENT) return investment_.isWaiting();
   if (activity == E_ACT_ID::FUND && isFundBought_) return false;
-  const auto found = reminders_.find(activity);
-  return found != reminders_.end() && found->second;
+  const bool hasCasts = getContentType(activity) == E_ACT_CONTENT_TYPE::CORNUCOPIA && castsLeft_ > 0;
+  return (hasCasts || std::ranges::count(kReminders, activity) > 0) &&
+         Game->localDB->isResetDailyRecord(reminderOf(activity));
 }
 
 // --- login days ---

@@ -63,8 +63,8 @@ class ActivityDB {
 
   // --- what waits for the player ---
   std::int64_t getUnGotNum(int activity) const;
-  /// Reminders of activities that he hasn't looked at.
-  void setActCheckRed(int activity, bool isRed);
+  /// Some activities, such as those that cost him something, only remind him until he has looked, once a day.
+  void setActChecked(int activity);
   bool getActCheckRed(int activity) const;
   bool isRead(int activity) const { return read_.contains(activity); }
   void addReadAct(int activity) { read_.insert(activity); }
@@ -102,8 +102,6 @@ class ActivityDB {
   ActContent dayOf(int day) const;
 
   std::map<int, ActContent> contents_;
-  std::map<int, bool> reminders_{
-      {E_ACT_ID::NEZHA_IS_COMING, true}, {E_ACT_ID::NEZHA_IS_FLYING, true}, {E_ACT_ID::FUND, true}};
   std::set<int> read_;
   std::string signs_;  // a character for each login day, the first one last
   int logins_ = 0;

@@ -128,7 +128,7 @@ void ActivityView::choose(int activity) {
   ActivityDB& items = Game->actCom->getDB();
   const bool isMarked = activity == E_ACT_ID::NOTICE || activity == E_ACT_ID::MORNING_MARKET;
   if (isMarked && !items.isRead(activity)) Game->actCom->c2sRead(activity);
-  if (items.getActCheckRed(activity)) items.setActCheckRed(activity, false);
+  if (items.getActCheckRed(activity)) items.setActChecked(activity);
 }
 
 /// From the first tab that shows.

@@ -45,6 +45,7 @@ static const SystemEntry systemEntries[] = {
 namespace {
 
 constexpr int kPurchase = 15000;
+constexpr const char* kFirstRecord = "firstRcgRed";
 constexpr const char* kVipRecord = "vipRedRecord";
 constexpr const char* kCardRecord = "monCardRed";
 
@@ -74,10 +75,7 @@ RechargeCom::RechargeCom() {
   });
 }
 
-void RechargeCom::clear() {
-  _DB.clear();
-  __frcgRed = true;
-}
+void RechargeCom::clear() { _DB.clear(); }
 
 const std::vector<Product>& RechargeCom::getRechargeConfig() {
   return getProducts(Game->loginDB->isVerifying());
@@ -173,15 +171,20 @@ int RechargeCom::getRedNum() const {
   const auto waits = [this](const RechargeAwardConfigRow& award) {
     return award.min_count <= _DB.getTotalRcg() && !_DB.hasAward(static_cast<int>(award.id));
   };
-  return static_cast<int>(std::ranges::count_if(RechargeAwardConfig.getRows(), waits)) + (__frcgRed ? 1 : 0);
-}
-
-void RechargeCom::setFRcgRed(bool isRed) {
-  __frcgRed = isRed;
-  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
+  return static_cast<int>(std::ranges::count_if(RechargeAwardConfig.getRows(), waits)) +
+         (getFRcgRed() ? 1 : 0);
 }
 
 // --- reminders of the day ---
+
+bool RechargeCom::getFRcgRed() const {
+  return isOpenFrcg() && Game->localDB->isResetDailyRecord(kFirstRecord);
+}
+
+void RechargeCom::setFRcgRed() {
+  Game->localDB->setDailyRecord(kFirstRecord);
+  Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
+}
 
 bool RechargeCom::getVipRed() const { return Game->localDB->isResetDailyRecord(kVipRecord); }
 

@@ -61,7 +61,7 @@ TEST_F(ActivityDBTest, AnActivityIsOpenWhileOneOfItsItemsIsAlive) {
 }
 
 TEST_F(ActivityDBTest, RewardsOfTheFundWaitOnlyForThoseWhoHaveIt) {
-  db().setActCheckRed(E_ACT_ID::FUND, false);
+  db().setActChecked(E_ACT_ID::FUND);
   list({item(9003, 9003001, ActState::CanSubmit), item(9003, 9003201, ActState::CanSubmit)});
   EXPECT_EQ(db().getUnGotNum(E_ACT_ID::FUND), 1);
   db().onProtocol(21055, Value::record({{"bought", 1}, {"total", 12}}));
