@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "BuildSettings.h"
 #include "config/LuckPoolConfig.h"
 #include "engine/widgets/ListView.h"
@@ -11,6 +13,7 @@
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mail/MailDB.h"
+#include "ui/wards/TavernDB.h"
 #include "util/component/CellWindow.h"
 
 // Marks of letters, friends, the league and the tavern.
@@ -100,20 +103,26 @@ constexpr const char* kTavern = "TavernUI";
 
 /// Draws, and looks at what has come.
 void draw(MarkTest& he, int pool, const char* button) {
-  for (const auto& entry : MarkTest::find<engine::ListView>(kTavern, "panPage/panMain/lv").getItems()) {
-    if (entry->getTag() == pool) he.tap(engine::get<engine::Widget>(*entry, button));
-  }
+  auto& list = MarkTest::find<engine::ListView>(kTavern, "panPage/panMain/lv");
+  const auto& pools = list.getItems();
+  const auto entry = std::ranges::find(pools, pool, [](const auto& each) { return each->getTag(); });
+  list.scrollToItem(static_cast<std::size_t>(entry - pools.begin()), 0);
+  he.play();
+  he.tap(engine::get<engine::Widget>(**entry, button));
   he.play(0.5);
   he.clickOn(kTavern, "panDivtSpine");
-  while (!Game->uiManager->isShow(kTavern)) {
-    Game->uiManager->closeTopViewUntilViewShow(kTavern);
-    he.play(0.5);
-  }
+  const auto isBack = [] {
+    const bool isSeen = Game->uiManager->isShow(kTavern);
+    if (!isSeen) Game->uiManager->closeTopViewUntilViewShow(kTavern);
+    return isSeen;
+  };
+  he.until(isBack, kTavern);
 }
 
 const MarkWalk tavern(E_SYSTEM_TYPE::WARDS, [](MarkTest& he) {
   constexpr int kPlain = 1;
   constexpr int kGolden = 2;
+  constexpr int kOfGuests = 3;
   const auto enter = [&he] {
     he.enter();
     he.clickOn(kTavern, "panPage/panMain/panTabs/btnTongLing");
@@ -135,6 +144,14 @@ const MarkWalk tavern(E_SYSTEM_TYPE::WARDS, [](MarkTest& he) {
   enter();
   draw(he, kGolden, "panShow/btnBuyOne");
   draw(he, kGolden, "panShow/btnBuyTen");
+  EXPECT_EQ(he.waiting(), 0);
+
+  // An activity opens another pool on the fifth day.
+  he.server().clockAhead += 4 * 86400;
+  he.play(10);
+  EXPECT_TRUE(TavernDB::isOpen(kOfGuests));
+  enter();
+  for (const int pool : {kPlain, kGolden, kOfGuests}) draw(he, pool, "panShow/btnBuyOne");
 });
 
 constexpr const char* kLeague = "LeagueMainUI";
@@ -163,7 +180,7 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
   for (int level = 1; level <= 2; ++level) he.clickOn("LeagueSkillUI", "panMain/skill1/btnRaise");
   backToLeague(he);
   he.clickOn(kLeague, "panFoot/panWays/btnGift");
-  while (!Game->leagueDB->getGiftList().empty()) {
+  for (std::size_t gifts = Game->leagueDB->getGiftList().size(); gifts > 0; --gifts) {
     he.tap(first("CCLeagueAwardBox", "panMain/scvGifts", "row/btnOpen"));
     he.play(0.5);
     he.closeNews();
