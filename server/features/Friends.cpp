@@ -219,20 +219,24 @@ class Friends : public Feature {
 
   // --- blessings ---
 
-  /// Him whom the request names, or everybody; of these the mutual friends.
+  /// Him whom the request names, or everybody; of these the friends, also those of one side.
   std::vector<Player*> friendsIn(Player& player, const Value& request) {
     const std::int64_t wanted = request["player_id"].toNumber().toInt();
     std::vector<Player*> friends;
     for (const auto& [id, tie] : player.ties) {
       Player* other = server_.findPlayer(id);
-      const bool isMutual = stateOf(player, *other) == E_FRIEND_STATE::FRIEND_TO_EACH_OTHER;
-      if (isMutual && (wanted == 0 || wanted == id)) friends.push_back(other);
+      const int state = stateOf(player, *other);
+      const bool isFriend = state != E_FRIEND_STATE::OTHER && state != E_FRIEND_STATE::BLOCK;
+      if (isFriend && (wanted == 0 || wanted == id)) friends.push_back(other);
     }
     return friends;
   }
 
   Value bless(Player& player, const Value& request) {
-    const std::vector<Player*> friends = friendsIn(player, request);
+    std::vector<Player*> friends = friendsIn(player, request);
+    std::erase_if(friends, [&](Player* other) {
+      return stateOf(player, *other) != E_FRIEND_STATE::FRIEND_TO_EACH_OTHER;
+    });
     if (friends.empty()) return code(kNobodyToBless);
     bool hasBlessed = false;
     for (Player* other : friends) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "config/ActivityContentConfig.h"
 #include "config/AttAtlasConfig.h"
 #include "config/AttCombineAtlasConfig.h"
 #include "config/AttendantStarConfig.h"
@@ -14,6 +15,7 @@
 #include "server/Chance.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/OpenActivities.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -45,6 +47,16 @@ struct Pool {
 
 constexpr double kHour = 3600;
 
+/// What activities bring for some days: rare guests, and shards of the one whom they are about.
+Pool ofGuests() {
+  return {24 * kHour,
+          {{.chance = 15, .rarity = 2},
+           {.chance = 5, .rarity = 3},
+           {.chance = 40, .tool = 14504, .count = 3},
+           {.chance = 30, .tool = 10207, .count = 6},
+           {.chance = 10, .tool = 10208, .count = 3}}};
+}
+
 const std::map<int, Pool>& pools() {
   static const std::map<int, Pool> all{
       {1,
@@ -62,6 +74,8 @@ const std::map<int, Pool>& pools() {
          {.chance = 25, .tool = 10207, .count = 6},
          {.chance = 12, .tool = 10208, .count = 3},
          {.chance = 1, .tool = 10209}}}},
+      {3, ofGuests()},
+      {4, ofGuests()},
   };
   return all;
 }
@@ -138,8 +152,10 @@ class Tavern : public Feature {
 
   // --- draws ---
 
-  static bool isOpen(const Player& player, const LuckPoolConfigRow& pool) {
+  bool isOpen(const Player& player, const LuckPoolConfigRow& pool) const {
+    const auto activity = ActivityContentConfig.activity_id(static_cast<int>(pool.act_con_id));
     return pools().contains(static_cast<int>(pool.id)) &&
+           (pool.act_con_id == 0 || isActivityOn(server_, activity)) &&
            std::ranges::all_of(pool.condition, [&](const Triple& condition) {
              return static_cast<double>(player.has(condition.type, condition.id)) >= condition.amount;
            });

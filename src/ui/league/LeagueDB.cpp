@@ -427,5 +427,5 @@ void LeagueDB::updateLeagueInviteList(std::int64_t invitation) {
 int LeagueDB::getRedNum() const {
   if (!Game->playerDB->isInLeague()) return m_league_invite_list.empty() ? 0 : 1;
   return (checkHasApplyPlayer() ? 1 : 0) + (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) +
-         (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->getPartyOpen() ? 1 : 0);
+         (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->isWaiting() ? 1 : 0);
 }

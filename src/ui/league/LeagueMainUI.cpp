@@ -56,7 +56,7 @@ const std::vector<Way>& ways() {
   static const std::vector<Way> kWays{
       {"btnInfo", [] { Game->leagueCom->openLeagueInfoUI(); },
        [] { return Game->leagueDB->checkHasApplyPlayer(); }},
-      {"btnParty", openBanquet, [] { return Game->leaguePartyDB->getPartyOpen(); }},
+      {"btnParty", openBanquet, [] { return Game->leaguePartyDB->isWaiting(); }},
       {"btnRank", [] { Game->leagueCom->openLeagueListUI(); }},
       {"btnDonate", [] { Game->leagueCom->openLeagueDonateUI(); },
        [] { return Game->leagueDB->isCanDonate(); }},
@@ -121,7 +121,7 @@ LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
          showNotice();
          speak();
        }},
-      {{27000, 27010, 27017, 27018, 27009, 27030, 27121, GlobalEvent::ON_LEAGUE_GIFT_UPDATE,
+      {{27000, 27010, 27017, 27018, 27009, 27022, 27030, 27121, GlobalEvent::ON_LEAGUE_GIFT_UPDATE,
         GlobalEvent::ON_TOOL_UPDATE},
        [this] { showWays(); }},
       {{27019, 27020}, [this] { showNewRecord(); }},

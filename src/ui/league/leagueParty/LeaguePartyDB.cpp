@@ -8,6 +8,7 @@
 #include "engine/core/Value.h"
 #include "rules/Banquet.h"
 #include "types/AttrType.h"
+#include "types/GlobalEvent.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerDB.h"
 
@@ -71,6 +72,10 @@ void LeaguePartyDB::setMemberData(const Value& item) {
     return;
   }
   m_my_pos = member.place;
+  if (!m_my_pos.isGone() && isWaiting()) {
+    visited_ = m_time;
+    Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league");
+  }
   if (!item["box_state"].isNothing()) readBoxes(item["box_state"]);
   if (member.heat != 0) m_my_heat = member.heat;
   m_hang_up_times = item["times"].toInt<int>(m_hang_up_times);

@@ -60,6 +60,8 @@ class LeaguePartyDB : public Module {
   bool getPartyOpen() const { return is_open; }
   void setPartyTime(double deadline) { m_time = deadline; }
   double getPartyTime() const { return m_time; }
+  /// It is open, and the player hasn't been there yet.
+  bool isWaiting() const { return is_open && visited_ != m_time; }
 
   // --- heat ---
   std::int64_t getTotalHeat() const;
@@ -105,6 +107,7 @@ class LeaguePartyDB : public Module {
 
   bool is_open = false;
   double m_time = 0;
+  std::optional<double> visited_;  // the end of the last one that he has been to
   std::map<std::int64_t, PartyMemberData> m_member_list;
   PartyPlace m_my_pos;
   std::int64_t m_my_heat = 0;
