@@ -11,7 +11,6 @@
 #include "config/ActivityInvestAwardConfig.h"
 #include "config/ActivityLoginConfig.h"
 #include "config/SystemParamConfig.h"
-#include "data/LocalDB.h"
 #include "data/LoginDB.h"
 #include "lib/TimeEx.h"
 #include "rules/Meals.h"
@@ -63,8 +62,6 @@ void sortContents(std::vector<ActContent>& contents) {
                       content.content_id, content.day);
   });
 }
-
-std::string reminderOf(int activity) { return "actRed" + std::to_string(activity); }
 
 }  // namespace
 
@@ -235,7 +232,7 @@ std::int64_t ActivityDB::getUnGotNum(int activity) const {
 }
 
 void ActivityDB::setActChecked(int activity) {
-  Game->localDB->setDailyRecord(reminderOf(activity));
+  checked_.insert(activity);
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
 }
 
@@ -245,8 +242,7 @@ bool ActivityDB::getActCheckRed(int activity) const {
   if (activity == E_ACT_ID::INVESTMENT) return investment_.isWaiting();
   if (activity == E_ACT_ID::FUND && isFundBought_) return false;
   const bool hasCasts = getContentType(activity) == E_ACT_CONTENT_TYPE::CORNUCOPIA && castsLeft_ > 0;
-  return (hasCasts || std::ranges::count(kReminders, activity) > 0) &&
-         Game->localDB->isResetDailyRecord(reminderOf(activity));
+  return (hasCasts || std::ranges::count(kReminders, activity) > 0) && !checked_.contains(activity);
 }
 
 // --- login days ---

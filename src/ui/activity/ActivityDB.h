@@ -63,7 +63,7 @@ class ActivityDB {
 
   // --- what waits for the player ---
   std::int64_t getUnGotNum(int activity) const;
-  /// Some activities, such as those that cost him something, only remind him until he has looked, once a day.
+  /// Some activities, such as those that cost him something, only remind him until he has looked.
   void setActChecked(int activity);
   bool getActCheckRed(int activity) const;
   bool isRead(int activity) const { return read_.contains(activity); }
@@ -103,6 +103,7 @@ class ActivityDB {
 
   std::map<int, ActContent> contents_;
   std::set<int> read_;
+  std::set<int> checked_;
   std::string signs_;  // a character for each login day, the first one last
   int logins_ = 0;
   bool isFundBought_ = false;

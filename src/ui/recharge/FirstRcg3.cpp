@@ -81,7 +81,7 @@ static const ScreenEntry screenEntry("ui.recharge.FirstRcg3", "FirstRcg3",
 
 void RechargeCom::openFirstRcgView() {
   if (!isOpenFrcg()) return Game->tipMsg("已经完成过首充");
-  setFRcgRed();
+  setFRcgRed(false);
   Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS);
   std::make_shared<FirstRcg3>()->addToScene();
 }

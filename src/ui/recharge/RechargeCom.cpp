@@ -45,7 +45,6 @@ static const SystemEntry systemEntries[] = {
 namespace {
 
 constexpr int kPurchase = 15000;
-constexpr const char* kFirstRecord = "firstRcgRed";
 constexpr const char* kVipRecord = "vipRedRecord";
 constexpr const char* kCardRecord = "monCardRed";
 
@@ -75,7 +74,10 @@ RechargeCom::RechargeCom() {
   });
 }
 
-void RechargeCom::clear() { _DB.clear(); }
+void RechargeCom::clear() {
+  _DB.clear();
+  __frcgRed = true;
+}
 
 const std::vector<Product>& RechargeCom::getRechargeConfig() {
   return getProducts(Game->loginDB->isVerifying());
@@ -175,16 +177,12 @@ int RechargeCom::getRedNum() const {
          (getFRcgRed() ? 1 : 0);
 }
 
-// --- reminders of the day ---
-
-bool RechargeCom::getFRcgRed() const {
-  return isOpenFrcg() && Game->localDB->isResetDailyRecord(kFirstRecord);
-}
-
-void RechargeCom::setFRcgRed() {
-  Game->localDB->setDailyRecord(kFirstRecord);
+void RechargeCom::setFRcgRed(bool isRed) {
+  __frcgRed = isRed;
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
 }
+
+// --- reminders of the day ---
 
 bool RechargeCom::getVipRed() const { return Game->localDB->isResetDailyRecord(kVipRecord); }
 

@@ -63,10 +63,10 @@ class RechargeCom : public BaseCom {
   bool isOpenFrcg() const;
   /// How much waits there, with a reminder until he has looked.
   int getRedNum() const;
+  bool getFRcgRed() const { return __frcgRed && isOpenFrcg(); }
+  void setFRcgRed(bool isRed);
 
-  // --- reminders of what costs money: once a day, until he has looked ---
-  bool getFRcgRed() const;
-  void setFRcgRed();
+  // --- reminders of the day ---
   bool getVipRed() const;
   void setVipRed();
   bool getMonthCardRed() const;
@@ -89,4 +89,5 @@ class RechargeCom : public BaseCom {
   void onAwardTaken(const Reply& reply);
 
   RechargeDB _DB;
+  bool __frcgRed = true;
 };

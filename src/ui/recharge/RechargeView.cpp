@@ -90,7 +90,7 @@ RechargeView::RechargeView(const std::string& className, const std::string& tab,
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*_root, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& chosen, bool) { choose(chosen.getTag()); }}});
-  Game->rcgCom->setFRcgRed();
+  Game->rcgCom->setFRcgRed(false);
   tabs_->setRadioSelected(tab == "vip" ? Privileges : Products);
   redrawOn({
       {{ON_GET_PLAYER_DATA, ON_CURRENCY_CHANGE},

@@ -5,13 +5,10 @@
 #include "GameClass.h"
 #include "config/ActivitySevenAwardConfig.h"
 #include "config/ActivitySevenConfig.h"
-#include "data/LocalDB.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/shop/ShopDB.h"
 
 using engine::Value;
-
-static constexpr const char* kGoodsRecord = "sevenShopRed";
 
 void SevenDayDB::onProtocol(int command, const Value& data) {
   if (command != 21100) return;
@@ -74,10 +71,8 @@ bool SevenDayDB::checkActCanGetAward(int day, int activity) {
   return checkDayOpen(day) && Game->actCom->getDB().checkActiveContenCanSubmit(activity);
 }
 
-void SevenDayDB::setSevenShopCheck() { Game->localDB->setDailyRecord(kGoodsRecord); }
-
-bool SevenDayDB::checkShopCanBuy(int day) {
-  if (!Game->localDB->isResetDailyRecord(kGoodsRecord) || !checkDayOpen(day)) return false;
+bool SevenDayDB::checkShopCanBuy(int day) const {
+  if (m_shop_red_check || !checkDayOpen(day)) return false;
   const ShopGoodsData goods =
       Game->shopDB->getShopItemDataById(static_cast<int>(ActivitySevenConfig.shop_id(day)));
   return goods.cur_value < goods.max_value;

@@ -32,13 +32,14 @@ class SevenDayDB {
   bool getSevenDayPointRed() const;
   /// Whether he can take something of an activity.
   static bool checkActCanGetAward(int day, int activity);
-  /// Whether the day's goods are left, until he has looked at any day's: once a day.
-  static bool checkShopCanBuy(int day);
-  static void setSevenShopCheck();
+  /// Whether the day's goods are left, until he has looked at any day's.
+  bool checkShopCanBuy(int day) const;
+  void setSevenShopCheck() { m_shop_red_check = true; }
   bool getDayRedShow(int day) const;
   bool checkSevenDayRed() const;
 
  private:
   std::int64_t m_seven_day_point = 0;
   std::set<int> m_seven_day_got_list;
+  bool m_shop_red_check = false;
 };
