@@ -13,6 +13,7 @@
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
 
 using engine::Value;
 
@@ -108,6 +109,7 @@ void AttendantDB::readRoster(const Value& data) {
     Game->playerDB->updateAvatarRedData(companion->id);
   }
   sortRoster();
+  Game->slgCom->updateDeployRedStatus();
 }
 
 void AttendantDB::readPellet(const Value& reply) {

@@ -14,7 +14,8 @@ using engine::Value;
 static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
 static const SystemEntry systemEntry(E_SYSTEM_TYPE::GHOST_DUP,
                                      {.open = [](int) { Game->ghostDupCom->openGhostDup(); },
-                                      .waiting = [] { return Game->ghostDupDB->getRedNum(); }});
+                                      .waiting = [] { return Game->ghostDupDB->getRedNum(); },
+                                      .waitingChangesOn = {11001, GlobalEvent::ON_LEAGUE_CHANGE}});
 
 GhostDupCom::GhostDupCom() {
   const auto begin = [this] {

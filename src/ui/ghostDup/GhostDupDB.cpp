@@ -113,7 +113,9 @@ bool GhostDupDB::checkThisDupCanShip(int floor) const {
 }
 
 std::int64_t GhostDupDB::getRedNum() const {
-  if (!Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::GHOST_DUP)) return 0;
+  const bool canEnter =
+      Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::GHOST_DUP) && Game->playerDB->isInLeague();
+  if (!canEnter) return 0;
   return Game->playerDB->getGhostDupLeftTimes() + (checkHaveCanGetFirstPassAward() ? 1 : 0);
 }
 

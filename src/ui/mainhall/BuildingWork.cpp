@@ -19,7 +19,7 @@ const char* getNewsOfTraining() {
   const CCJuLingTaiCom& training = *Game->ccJuLingTaiCom;
   if (training.getTrainFullExpAttNum() > 0) return "slg_jlt_full";
   if (training.getTrainOverAttNum() > 0) return "slg_jlt_over";
-  return training.getNeedTrainNum() > 0 ? "slg_jlt_free" : nullptr;
+  return training.getNeedTrainNum() > 0 && training.canSomebodyCome() ? "slg_jlt_free" : nullptr;
 }
 
 }  // namespace

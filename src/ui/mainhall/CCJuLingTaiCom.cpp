@@ -136,6 +136,11 @@ int CCJuLingTaiCom::getNeedTrainNum() const {
       std::ranges::count_if(slots_, [](const auto& slot) { return slot.second.companion == 0; }));
 }
 
+bool CCJuLingTaiCom::canSomebodyCome() const {
+  const std::vector<AttendantPtr> others = getSortedAttList();
+  return !others.empty() && !isFull(*others.front());
+}
+
 int CCJuLingTaiCom::getTrainOverAttNum() const {
   const double latest = TimeUtil->getCurTimeStamp() - kTraining;
   return static_cast<int>(std::ranges::count_if(slots_, [latest](const auto& slot) {

@@ -47,6 +47,8 @@ class CCJuLingTaiCom : public BaseCom {
 
   // --- what waits there for the player ---
   int getNeedTrainNum() const;
+  /// Whether somebody who doesn't train yet has something to learn.
+  bool canSomebodyCome() const;
   int getTrainOverAttNum() const;
   int getTrainFullExpAttNum() const;
 

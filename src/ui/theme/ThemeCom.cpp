@@ -24,7 +24,7 @@ static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
 static const SystemEntry systemEntries[] = {
     {E_SYSTEM_TYPE::POMELI_BUBBLE,
      {.open = [](int) { Game->themeCom->openBubbleView(); },
-      .waiting = [] { return ThemeCom::getBubbleNum(); },
+      .waiting = [] { return Game->themeCom->isOpenBubble() ? ThemeCom::getBubbleNum() : 0; },
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
     {E_SYSTEM_TYPE::FISHING, {.open = [](int) { Game->themeCom->openFishingView(); }}},
 };

@@ -1,0 +1,188 @@
+#include "BuildSettings.h"
+#include "engine/widgets/ScrollView.h"
+#include "server/EventRecords.h"
+#include "server/GameServer.h"
+#include "support/MarkWalk.h"
+#include "types/AttrType.h"
+#include "types/HallBuildingType.h"
+#include "types/SystemFuncType.h"
+#include "types/Tools.h"
+#include "ui/ghostDup/GhostDupCom.h"
+#include "ui/lingshan/LingShanCom.h"
+#include "ui/mainhall/CCBuilding.h"
+#include "ui/mainhall/CCHomeView.h"
+#include "ui/mainhall/HallCom.h"
+#include "ui/theme/ThemeCom.h"
+#include "ui/travel/TravelDB.h"
+#include "util/component/CellWindow.h"
+
+// Marks of what is climbed, travelled and blown up.
+namespace {
+
+using engine::Value;
+using engine::Widget;
+using namespace E_ROLE_ATTR_TYPE;
+
+/// In a row of a list.
+void clickOnRow(MarkTest& he, const char* screen, const char* list, std::size_t row, const char* path) {
+  const auto rows = CellWindow::of(he.find<engine::ScrollView>(screen, list))->getItems();
+  he.tap(engine::get<Widget>(*rows.at(row), path));
+  he.play(0.5);
+}
+
+// --- the travel board ---
+
+void enterBoard(MarkTest& he) {
+  he.enter();
+  he.until([] { return MarkTest::isOpen("TravelLevelUI") || MarkTest::isOpen("TravelUI"); }, "the board");
+  if (MarkTest::isOpen("TravelLevelUI")) he.clickOn("TravelLevelUI", "panMain/btnGo");
+  he.untilOpen("TravelUI");
+  he.play(1);
+}
+
+void leaveBoard(MarkTest& he) {
+  he.untilOpen("TravelEventUI");
+  he.clickOn("TravelEventUI", "panMain/btnClose");
+  he.play(0.5);
+  he.clickOn("TravelUI", "panMain/btnClose");
+}
+
+const MarkWalk travel(E_SYSTEM_TYPE::TRAVEL, [](MarkTest& he) {
+  constexpr int kFew = 19;
+  Build.TRAVEL_DB_CLOSED = false;
+  he.setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, kFew + 1);
+  he.setAmount(TOOL, TravelDB::kDice, 0);
+  he.play();
+  enterBoard(he);
+  he.clickOn("TravelUI", "panMain/panBottom/panDice/imgDice");
+  leaveBoard(he);
+
+  he.setAmount(RECOVER, E_ROLE_RECOVER_ATTR::VIT, kFew);
+  he.setAmount(TOOL, TravelDB::kDice, 1);
+  he.play();
+  enterBoard(he);
+  he.clickOn("TravelUI", "panMain/scv/imgMap/panCity/Pan_01");
+  he.clickOn("travelDescUI", "panMain/btnGo");
+  leaveBoard(he);
+});
+
+// --- bubble gum ---
+
+const MarkWalk bubbleGum(E_SYSTEM_TYPE::POMELI_BUBBLE, [](MarkTest& he) {
+  const auto blowUp = [&he] {
+    he.tap("BubbleView", "panOp/panStart/btnBlow");
+    return MarkTest::isOpen("BubbleSettle");
+  };
+  std::size_t kind = 0;
+  for (const int gum : {21006, 21007, 21008}) {
+    he.setAmount(TOOL, gum, 1);
+    he.play();
+    he.enter();
+    he.clickOn("BubbleView", "panOp/panStop/btnSelect");
+    clickOnRow(he, "BubbleSelect", "panMain/lv", kind++, "panSel/btnSel");
+    he.until(blowUp, "the last blow");
+    he.clickOn("BubbleSettle", "panel/btn");
+    he.play(1);
+    he.closeNews();
+  }
+});
+
+// --- towers ---
+
+const MarkWalk ghostTower(E_SYSTEM_TYPE::GHOST_DUP, [](MarkTest& he) {
+  he.setAmount(RECOVER, E_ROLE_RECOVER_ATTR::GHOST_DUP_TIMES, 1);
+  he.play();
+  he.enter();
+  he.clickOn("GhostDupUI", "panFoot/btnGo");
+  he.confirm();
+  he.untilOpen("GhostGetAttendantUI");
+  he.clickOn("GhostGetAttendantUI", "panMain");
+  he.clickOn("GhostDupDetailUI", "panFoot/btnPause");
+
+  he.player().of<server::EventRecords>().ghostFloor = 5;
+  Game->ghostDupCom->reqToGetGhostDupData();
+  he.play();
+  he.enter();
+  he.clickOn("GhostDupDetailUI", "panWays/btnAward");
+  clickOnRow(he, "GhostFirstPassAwardUI", "panMain/lv", 0, "btnGet");
+});
+
+/// Sweeps need a floor that has been beaten.
+void climbAndSweep(MarkTest& he, const char* tower, const char* sweeping) {
+  he.setPower(1e8);
+  he.setAmount(TOOL, kSweepTicket, 3);
+  he.play();
+  he.enter();
+  he.clickOn(tower, "panMain/panDetail/panBtn/btnGo");
+  he.fightOut();
+  he.until([&] { return he.find<Widget>(tower, "panMain/panDetail").isVisible(); }, "the next floor");
+  he.clickOn(tower, "panMain/panDetail/panBtn/btnSweep");
+  he.clickOn(sweeping, "panMain/panFoot/panBtn/btnMany");
+  he.until([&] { return he.waiting() == 0; }, "the last sweep");
+}
+
+const MarkWalk ancientTower(E_SYSTEM_TYPE::MONSTER_DUP,
+                            [](MarkTest& he) { climbAndSweep(he, "MonsterDupUI", "MonsterDupWipeOutUI"); });
+const MarkWalk treasureCaves(E_SYSTEM_TYPE::MONSTER_II_DUP, [](MarkTest& he) {
+  climbAndSweep(he, "MonsterIIDupUI", "MonsterIIDupWipeOutUI");
+});
+
+// --- the Lingshan ---
+
+constexpr const char* kMountain = "CCLingShanUI";
+
+void enterMountain(MarkTest& he) {
+  he.enter();
+  he.tap(Game->hallCom->getHomeView()->getBuilding(E_BUILDING::DOUFATAI)->getContener());
+  he.play(0.5);
+  he.clickOn("BowListUI", "panMain/card3");
+  he.untilOpen(kMountain);
+}
+
+const MarkWalk lingShan(E_SYSTEM_TYPE::LING_SHAN, [](MarkTest& he) {
+  constexpr int kLeave = 26044;
+  for (int way = 0; way < 2; ++way) {
+    he.server().perform(he.player(), LingShanCom::kBattle, {});
+    he.server().perform(he.player(), kLeave, {});
+  }
+  enterMountain(he);
+  he.clickOn(kMountain, "panFoot/btnBattle");
+  he.confirm();
+  he.play(4);
+
+  // He is on his way, and wins a treasure.
+  he.setPower(1e8);
+  enterMountain(he);
+  he.clickOn(kMountain, "panFoot/btnBattle");
+  he.fightOut();
+  he.play(4.5);
+  enterMountain(he);
+  he.clickOn(kMountain, "panFoot/btnBattle");
+  he.untilOpen("GetGoodsView");
+  he.clickOn("GetGoodsView", "panel/btn");
+  he.play(4);
+  he.clickOn(kMountain, "panFoot/btnReset");
+  he.confirm();
+});
+
+// --- what shows on buildings and teams, for which no system has a number ---
+
+class CityMarkTest : public TapTest {
+ protected:
+  CityMarkTest() { settleIn(); }
+
+  static Widget& signOf(int place) {
+    Widget& building = Game->hallCom->getHomeView()->getBuilding(place)->getContener();
+    return engine::get<Widget>(building, "upgradePanel/btnCollect");
+  }
+  static Widget& rowOf(const char* screen, const char* list, std::size_t row, const char* path) {
+    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, list))->getItems().at(row),
+                               path);
+  }
+  void clickOnRow(const char* screen, const char* list, std::size_t row, const char* path) {
+    tap(rowOf(screen, list, row, path));
+    play(0.5);
+  }
+};
+
+}  // namespace
