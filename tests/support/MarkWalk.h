@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "BuildSettings.h"
 #include "support/TapTest.h"
 
 class MarkTest;
@@ -27,6 +28,8 @@ class MarkWalk {
 class MarkTest : public TapTest, public testing::WithParamInterface<int> {
  public:
   MarkTest();
+  /// Some marks only show with other settings, which their walks choose.
+  ~MarkTest() override { setUpBuild(); }
 
   /// What the system's entry counts.
   std::int64_t waiting() const;

@@ -55,8 +55,10 @@ std::string describeState(const SlgTeam& team) {
 TeamList::TeamList(Widget& panel) : rows_(engine::family<Widget>(panel, "team")) {
   for (int team = 1; team <= std::ssize(rows_); ++team) {
     const auto open = [team] {
-      const bool isIdle = Game->slgCom->getTeamInfo(team).state == SLG_TEAM_STATE::Idle;
-      Game->slgCom->openSlgTeamMainView(isIdle ? SlgBaseCom::EDIT : SlgBaseCom::STATUS);
+      const SlgBaseCom& world = *Game->slgCom;
+      const bool isIdle = world.getTeamInfo(team).state == SLG_TEAM_STATE::Idle;
+      const bool isEdited = isIdle || world.isTeamDeployRed(team);
+      Game->slgCom->openSlgTeamMainView(isEdited ? SlgBaseCom::EDIT : SlgBaseCom::STATUS);
     };
     bindClickFunc(rowOf(team), {this, open});
   }

@@ -37,8 +37,9 @@ class SlgTeams {
 
   void setTeamSoldierNum(int team, std::int64_t soldiers);
 
-  /// Whether a companion or talisman that stands in no team has a free place in this one.
-  bool isTeamDeployRed(int team) const { return deployRed_.contains(team); }
+  /// Whether a companion or talisman that stands in no team has a free place in this one, while it is at
+  /// home.
+  bool isTeamDeployRed(int team) const { return deployRed_.contains(team) && getTeamInfo(team).isEditable(); }
   /// What stands in the teams has changed, or who could.
   void updateDeployRedStatus();
 

@@ -1,18 +1,26 @@
 #include "BuildSettings.h"
+#include "config/ExpAttendantConfig.h"
+#include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "server/Companions.h"
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
+#include "server/HomeCity.h"
 #include "support/MarkWalk.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
+#include "ui/attendant/AttendantCom.h"
+#include "ui/attendant/AttendantGrowth.h"
 #include "ui/ghostDup/GhostDupCom.h"
 #include "ui/lingshan/LingShanCom.h"
 #include "ui/mainhall/CCBuilding.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/HallCom.h"
-#include "ui/theme/ThemeCom.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "ui/travel/TravelDB.h"
 #include "util/component/CellWindow.h"
 
@@ -165,24 +173,78 @@ const MarkWalk lingShan(E_SYSTEM_TYPE::LING_SHAN, [](MarkTest& he) {
   he.confirm();
 });
 
-// --- what shows on buildings and teams, for which no system has a number ---
+// --- marks of the city and its teams, which no system counts ---
 
 class CityMarkTest : public TapTest {
  protected:
   CityMarkTest() { settleIn(); }
 
-  static Widget& signOf(int place) {
-    Widget& building = Game->hallCom->getHomeView()->getBuilding(place)->getContener();
-    return engine::get<Widget>(building, "upgradePanel/btnCollect");
+  static CCBuilding& ground() { return *Game->hallCom->getHomeView()->getBuilding(E_BUILDING::JULINGTAI); }
+  static Widget& sign() { return engine::get<Widget>(ground().getContener(), "upgradePanel/btnCollect"); }
+  static std::string says() {
+    return sign().isShow() ? engine::get<engine::Text>(sign(), "panNum/labNum").getString() : "";
   }
-  static Widget& rowOf(const char* screen, const char* list, std::size_t row, const char* path) {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, list))->getItems().at(row),
-                               path);
+  /// In the first row of a screen's list.
+  void clickInRow(const char* screen, const char* path) {
+    const auto rows = CellWindow::of(find<engine::ScrollView>(screen, "panMain/listView"))->getItems();
+    tap(engine::get<Widget>(*rows.front(), path));
+    play(1);
   }
-  void clickOnRow(const char* screen, const char* list, std::size_t row, const char* path) {
-    tap(rowOf(screen, list, row, path));
-    play(0.5);
+  /// The first button of the page that bears a dot; null for none.
+  static Widget* findMarked() {
+    Widget* marked = nullptr;
+    visitShown(Game->uiManager->getLayer(kTeams)->getRoot(), [&](engine::Node& node) {
+      if (!marked && node.getName() == "dot") marked = dynamic_cast<Widget*>(node.getParent());
+    });
+    return marked;
   }
+  static constexpr const char* kTeams = "CCSlgTeamEditUI";
 };
+
+TEST_F(CityMarkTest, TheTrainingGroundCallsWhileSomebodyCanLearn) {
+  auto& places = server_.player().of<server::HomeCity>().training;
+  places = {{1, {}}};
+  const auto comeFor = [this](const char* call, const char* button) {
+    Game->ccBuildingCom->reqBuidingsInfo();
+    Game->attendantCom->reqAttendantsList();
+    play(1);
+    EXPECT_EQ(says(), stringCfgCom.content(call));
+    tap(sign());
+    play(0.5);
+    clickInRow("CCBuildingJuLingTai", button);
+  };
+  comeFor("slg_jlt_free", "panFree/btnAdd");
+  clickInRow("CCJuLingTaiSelectView", "btnSelect");
+  EXPECT_EQ(says(), "");
+
+  Game->uiManager->closeAllView();
+  places[1].since -= 12 * 3600;
+  comeFor("slg_jlt_over", "panTraining/btnContinue");
+  EXPECT_EQ(says(), "");
+
+  Game->uiManager->closeAllView();
+  const int limit = getCurMaxLevelLimit().level;
+  for (auto& [tid, companion] : server_.player().of<server::Companions>().owned) {
+    companion.level = limit;
+    companion.totalExp = ExpAttendantConfig.exp(limit);
+  }
+  comeFor("slg_jlt_full", "panTraining/btnCancel");
+  EXPECT_EQ(says(), "") << "a place is free, but nobody has anything to learn";
+}
+
+TEST_F(CityMarkTest, TeamsAreMarkedUntilEverybodyHasAPlace) {
+  Game->slgCom->openSlgTeamMainView();
+  play(0.5);
+  EXPECT_TRUE(findMarked());
+  constexpr int kMost = 20;
+  for (int i = 0; i < kMost && findMarked(); ++i) {
+    tap(*findMarked());
+    play(0.5);
+    if (!isOpen(kLineup)) continue;
+    clickOn(kLineup, "panMain/panBowDefense/btnMax");
+    clickOn(kLineup, "panMain/panBowDefense/btnSave");
+  }
+  EXPECT_FALSE(findMarked());
+}
 
 }  // namespace

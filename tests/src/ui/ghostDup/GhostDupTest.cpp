@@ -210,6 +210,7 @@ TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
   play(1);
   EXPECT_FALSE(isOpen(kFloor));
   EXPECT_TRUE(isOpen(kQuestion)) << "he is told why";
+  EXPECT_EQ(db_.getRedNum(), 0) << "nothing waits for him there";
 }
 
 /// Even who has met everybody finds cards to choose from.

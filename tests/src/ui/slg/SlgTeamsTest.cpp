@@ -53,13 +53,19 @@ TEST_F(SlgTeamsTest, TeamsTakeTheirLineupsAndNames) {
 }
 
 TEST_F(SlgTeamsTest, RoomForAFreeCompanionIsMarked) {
-  Game->attendantCom->reqAttendantsList();
   Game->gameSystemCom->reqSystemOpen();
   play();
   world_.onDataReady();
-  ASSERT_GT(Game->attendantDB->getAttendantsList().size(), 5u);
+  Game->attendantDB->clear();
   tellTeam(1, SLG_TEAM_STATE::Idle);
+  EXPECT_FALSE(world_.isTeamDeployRed(1)) << "there is nobody yet";
+  Game->attendantCom->reqAttendantsList();
+  play();
+  ASSERT_GT(Game->attendantDB->getAttendantsList().size(), 5u);
   EXPECT_TRUE(world_.isTeamDeployRed(1));
+  tellTeam(1, SLG_TEAM_STATE::Atk);
+  EXPECT_FALSE(world_.isTeamDeployRed(1)) << "nobody can join it on its way";
+  tellTeam(1, SLG_TEAM_STATE::Idle);
   std::vector<int> all;
   for (const auto& companion : Game->attendantDB->getAttendantsList()) all.push_back(companion->tid);
   all.resize(5);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <string>
 
+#include "data/SystemKind.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -8,6 +9,7 @@
 #include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "types/SystemFuncType.h"
 #include "ui/theme/ThemeCom.h"
 #include "util/component/CellWindow.h"
 
@@ -152,6 +154,16 @@ TEST_F(BubbleTest, PlacesArePaidWhenTheDayIsOver) {
   server_->clockAhead += 86400;
   play(6);
   EXPECT_EQ(countLetters(), 1);
+}
+
+TEST_F(BubbleTest, GumCallsOnlyWhileTheGameIsOpen) {
+  setAmount(TOOL, kGum, 2);
+  play();
+  const SystemKind& game = systemKind(E_SYSTEM_TYPE::POMELI_BUBBLE);
+  EXPECT_EQ(game.waiting(), 2);
+  server_.player().push(ThemeCom::kOpen, engine::Value::record({{"open", engine::Value::List()}}));
+  play();
+  EXPECT_EQ(game.waiting(), 0);
 }
 
 TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
