@@ -64,7 +64,8 @@ BowListUI::BowListUI(int pointedAt)
     };
     bindClickFunc(*cards[i], {this, enter});
   }
-  redrawOn({{{11001, 26040, "bow_ss_ui_close", GlobalEvent::ON_SYSTEM_OPEN}, [this] { showWays(); }}});
+  redrawOn({{{11001, 18003, 18004, 26040, "bow_ss_ui_close", GlobalEvent::ON_SYSTEM_OPEN},
+             [this] { showWays(); }}});
 }
 
 void BowListUI::showWays() {
@@ -77,7 +78,11 @@ void BowListUI::showWays() {
     get<Widget>(card, "lock").setVisible(!isOpen);
     write(card, {{"lock/txt",
                   Game->gameSystemCom->getSystemOpenConditionStr(GameSystemCom::getFirstId(system), true)}});
-    showBadge(get<Widget>(card, "panRed"), isOpen ? kWays[i].waiting() : 0);
+    const std::int64_t waiting = isOpen ? kWays[i].waiting() : 0;
+    showBadge(get<Widget>(card, "panRed"), waiting);
+    // Those who defend him there could be more, as the city's building has told him.
+    const bool isArena = system != E_SYSTEM_TYPE::LING_SHAN;
+    get<Widget>(card, "dot").setVisible(waiting == 0 && isArena && BowDB::checkDeployTotalRed(system));
     showEffect(get<Widget>(card, "panGuide"), "zhiyin", pointedAt_ == i + 1);
   }
 }

@@ -7,13 +7,17 @@
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
+#include "server/Lineups.h"
 #include "support/MarkWalk.h"
 #include "types/AttrType.h"
+#include "types/DeployType.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantGrowth.h"
+#include "ui/bow/BowCom.h"
+#include "ui/deploy/DeployCom.h"
 #include "ui/ghostDup/GhostDupCom.h"
 #include "ui/lingshan/LingShanCom.h"
 #include "ui/mainhall/CCBuilding.h"
@@ -230,6 +234,26 @@ TEST_F(CityMarkTest, TheTrainingGroundCallsWhileSomebodyCanLearn) {
   }
   comeFor("slg_jlt_full", "panTraining/btnCancel");
   EXPECT_EQ(says(), "") << "a place is free, but nobody has anything to learn";
+}
+
+/// Without any attempts left the ladder's card only bears a dot.
+TEST_F(CityMarkTest, TheArenaCallsUntilItsDefenceIsComplete) {
+  const auto isMarked = [] { return find<Widget>("BowListUI", "panMain/card2/dot").isVisible(); };
+  server_.player().of<server::Lineups>().own[E_DEPLOY_TYPE::BOW].companions.resize(1);
+  Game->deployCom->reqDeployTroopsData(E_DEPLOY_TYPE::BOW);
+  setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 0);
+  play(1);
+  Game->bowCom->openBowListUI();
+  play(0.5);
+  EXPECT_TRUE(isMarked());
+  clickOn("BowListUI", "panMain/card2");
+  untilOpen("BowUI");
+  clickOn("BowUI", "panMain/panCombat/btnDefence");
+  untilOpen(kLineup);
+  clickOn(kLineup, "panMain/panBowDefense/btnMax");
+  clickOn(kLineup, "panMain/panBowDefense/btnSave");
+  leave("BowUI", "panMain/btnClose");
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(CityMarkTest, TeamsAreMarkedUntilEverybodyHasAPlace) {
