@@ -44,6 +44,7 @@ class MarkTest : public TapTest, public testing::WithParamInterface<int> {
   server::GameServer& server() { return *server_.operator->(); }
   using OnScreen::find;
   using OnScreen::isOpen;
+  using OnScreen::row;
   using OnScreen::tap;
   using OnScreen::visitShown;
   using PlayTest::play;

@@ -8,9 +8,11 @@
 #include "engine/core/Guard.h"
 #include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widget.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
+#include "util/component/CellWindow.h"
 
 /// What tests do with open screens: they look at widgets and tap on them.
 struct OnScreen {
@@ -28,6 +30,11 @@ struct OnScreen {
     act(node);
     const auto children = node.getChildren();
     for (const auto& child : children) visitShown(*child, act);
+  }
+  /// What a row of a list shows, counting from those in view.
+  static engine::Widget& row(const char* screen, const char* list, std::size_t index, const char* path) {
+    const auto rows = CellWindow::of(find<engine::ScrollView>(screen, list))->getItems();
+    return engine::get<engine::Widget>(*rows.at(index), path);
   }
   static void tap(const char* screen, const char* path) { tap(find<engine::Widget>(screen, path)); }
   static void tap(const engine::Widget& widget) {

@@ -7,6 +7,7 @@
 #include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "types/GlobalEvent.h"
+#include "types/SystemFuncType.h"
 
 namespace {
 
@@ -35,6 +36,7 @@ TEST(MarkWalkTest, EachSystemThatCountsHasOne) {
   loadShippedTables();
   for (const GameSystemConfigRow& row : GameSystemConfig.getRows()) {
     const int type = static_cast<int>(row.type);
+    if (type == E_SYSTEM_TYPE::QUICK_FIGHT) continue;  // leads nowhere but in a test of buttons
     EXPECT_TRUE(!systemKind(type).waiting || MarkWalk::all().contains(type)) << row.name;
   }
 }

@@ -19,12 +19,6 @@
 // Marks of letters, friends, the league and the tavern.
 namespace {
 
-/// A widget in the first row of a list.
-engine::Widget& first(const char* screen, const char* list, const char* path) {
-  const auto rows = CellWindow::of(MarkTest::find<engine::ScrollView>(screen, list))->getItems();
-  return engine::get<engine::Widget>(*rows.at(0), path);
-}
-
 const MarkWalk mail(E_SYSTEM_TYPE::MAIL, [](MarkTest& he) {
   he.enter();
   he.clickOn("MailBox", "panMain/panFoot/btnTake");
@@ -32,7 +26,7 @@ const MarkWalk mail(E_SYSTEM_TYPE::MAIL, [](MarkTest& he) {
   for (const int tab : {E_MAIL_TYPE::USERMAIL, E_MAIL_TYPE::SYSMAIL, E_MAIL_TYPE::SLGREPORT}) {
     he.choose("MailBox", "panMain/panTabs", tab);
     for (int unread = Game->mailDB->getRedNumByType(tab); unread > 0; --unread) {
-      he.tap(first("MailBox", "panMain/scvMails", "row"));
+      he.tap(he.row("MailBox", "panMain/scvMails", 0, "row"));
       he.play(0.5);
       Game->uiManager->closeTopViewUntilViewShow("MailBox");
       he.play();
@@ -83,11 +77,11 @@ const MarkWalk friends(E_SYSTEM_TYPE::FRIEND, [](MarkTest& he) {
   he.choose(kFriends, "panMain/panTabs", FriendCom::INTERACTION);
   he.choose(kFriends, "panMain/panInteraction/panSides", kWishes);
   he.clickOn(kFriends, "panMain/panInteraction/panChip/btnWish");
-  he.tap(first("WishUI", "panMain/lv", "panShow/btnUse"));
+  he.tap(he.row("WishUI", "panMain/lv", 0, "panShow/btnUse"));
   he.play(0.5);
   EXPECT_EQ(he.waiting(), 0);
   he.until([] { return Game->friendDB->getMyChipData().got_num == 3; }, "friends with shards");
-  he.tap(first(kFriends, "panMain/panInteraction/panChip/lv", "line/btnGet"));
+  he.tap(he.row(kFriends, "panMain/panInteraction/panChip/lv", 0, "line/btnGet"));
   he.play(0.5);
   he.closeNews();
   Game->uiManager->closeAllView();
@@ -95,7 +89,7 @@ const MarkWalk friends(E_SYSTEM_TYPE::FRIEND, [](MarkTest& he) {
   travelWith(he, other);
   he.enter();
   he.choose(kFriends, "panMain/panTabs", FriendCom::RECORD);
-  he.tap(first(kFriends, "panMain/panRecord/lv", "line/btnGet"));
+  he.tap(he.row(kFriends, "panMain/panRecord/lv", 0, "line/btnGet"));
   he.play(0.5);
 });
 
@@ -181,7 +175,7 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
   backToLeague(he);
   he.clickOn(kLeague, "panFoot/panWays/btnGift");
   for (std::size_t gifts = Game->leagueDB->getGiftList().size(); gifts > 0; --gifts) {
-    he.tap(first("CCLeagueAwardBox", "panMain/scvGifts", "row/btnOpen"));
+    he.tap(he.row("CCLeagueAwardBox", "panMain/scvGifts", 0, "row/btnOpen"));
     he.play(0.5);
     he.closeNews();
   }
@@ -200,7 +194,7 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
   he.play(1);
   he.enter();
   he.clickOn("LeagueUI", "btnInvite");
-  he.tap(first("LeagueListUI", "panMain/scvLeagues", "row/btnReject"));
+  he.tap(he.row("LeagueListUI", "panMain/scvLeagues", 0, "row/btnReject"));
   he.play(0.5);
 });
 

@@ -35,13 +35,6 @@ using engine::Value;
 using engine::Widget;
 using namespace E_ROLE_ATTR_TYPE;
 
-/// In a row of a list.
-void clickOnRow(MarkTest& he, const char* screen, const char* list, std::size_t row, const char* path) {
-  const auto rows = CellWindow::of(he.find<engine::ScrollView>(screen, list))->getItems();
-  he.tap(engine::get<Widget>(*rows.at(row), path));
-  he.play(0.5);
-}
-
 // --- the travel board ---
 
 void enterBoard(MarkTest& he) {
@@ -91,7 +84,8 @@ const MarkWalk bubbleGum(E_SYSTEM_TYPE::POMELI_BUBBLE, [](MarkTest& he) {
     he.play();
     he.enter();
     he.clickOn("BubbleView", "panOp/panStop/btnSelect");
-    clickOnRow(he, "BubbleSelect", "panMain/lv", kind++, "panSel/btnSel");
+    he.tap(he.row("BubbleSelect", "panMain/lv", kind++, "panSel/btnSel"));
+    he.play(0.5);
     he.until(blowUp, "the last blow");
     he.clickOn("BubbleSettle", "panel/btn");
     he.play(1);
@@ -116,7 +110,8 @@ const MarkWalk ghostTower(E_SYSTEM_TYPE::GHOST_DUP, [](MarkTest& he) {
   he.play();
   he.enter();
   he.clickOn("GhostDupDetailUI", "panWays/btnAward");
-  clickOnRow(he, "GhostFirstPassAwardUI", "panMain/lv", 0, "btnGet");
+  he.tap(he.row("GhostFirstPassAwardUI", "panMain/lv", 0, "btnGet"));
+  he.play(0.5);
 });
 
 /// Sweeps need a floor that has been beaten.

@@ -34,10 +34,6 @@ class MailComTest : public PlayTest, public OnScreen {
     com_.openMailBox(type);
     play();
   }
-  static Widget& row(const char* screen, const char* view, std::size_t index, const char* path) {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
-                               path);
-  }
   static Widget& mail(std::size_t index, const char* path = "row") {
     return row("MailBox", "panMain/scvMails", index, path);
   }

@@ -22,9 +22,6 @@ class CityScreensTest : public PlayTest, public OnScreen {
     play(0.3);
   }
 
-  static Widget& row(const char* screen, const char* list, std::size_t index, const char* path) {
-    return get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, list))->getItems()[index], path);
-  }
   void touch(const char* screen, const char* path) {
     tap(screen, path);
     play(0.3);

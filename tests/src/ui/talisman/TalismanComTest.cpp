@@ -44,10 +44,6 @@ class TalismanComTest : public PlayTest, public OnScreen {
   const TalismanData& getRipe() const {
     return findOwned([](const TalismanData& one) { return one.tid == kPineSword && one.level == 10; });
   }
-  static Widget& cell(const char* screen, const char* view, std::size_t index, const char* path = "panShow") {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, view))->getItems()[index],
-                               path);
-  }
   TalismanCom& com_ = *Game->talismanCom;
   const TalismanDB& db_ = *Game->talismanDB;
 };
@@ -108,7 +104,7 @@ TEST_F(TalismanComTest, AStarUsesUpWhatThePlayerHasChosen) {
   play();
   tap("TalismanSelectUI", "panMain/btnOK");  // not before one is ticked
   ASSERT_TRUE(isOpen("TalismanSelectUI"));
-  tap(cell("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
+  tap(row("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
   play();
   tap("TalismanSelectUI", "panMain/btnOK");
   play();
@@ -127,7 +123,7 @@ TEST_F(TalismanComTest, WhatWasChosenIsAskedAgainBeforeItGoes) {
   const auto& needs = find<engine::ListView>("TalismanUpgradeStarUI", "panMaterial").getItems();
   tap(engine::get<Widget>(*needs.front(), "panImg"));
   play();
-  tap(cell("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
+  tap(row("TalismanSelectUI", "panMain/lv", 0, "panShow/cbSelected"));
   play();
   tap("TalismanSelectUI", "panMain/btnOK");
   play();
@@ -160,7 +156,7 @@ TEST_F(TalismanComTest, TheBagLocksAndTakesApart) {
   tap("TalismanBagUI", "panMain/pnlNormal/btnEnterLock");
   play();
   const std::int64_t first = db_.getFirstOpendTalisman()->id;
-  tap(cell("TalismanBagUI", "panMain/lv", 0, "panShow/cbSelected"));
+  tap(row("TalismanBagUI", "panMain/lv", 0, "panShow/cbSelected"));
   tap("TalismanBagUI", "panMain/pnlLock/btnLock");
   play();
   EXPECT_EQ(server_.requests(30006).size(), 1);
@@ -203,7 +199,7 @@ TEST_F(TalismanComTest, ChipsMakeATalismanThatShowsItselfOnce) {
   server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kChips, 100}});
   com_.openTalismanUI();
   play();
-  tap(cell("TalismanUI", "panMain/lv_talisman", 1));  // the second of the most precious
+  tap(row("TalismanUI", "panMain/lv_talisman", 1, "panShow"));  // the second of the most precious
   play();
   EXPECT_TRUE(db_.existTidTalisman(kWheel));
   ASSERT_TRUE(isOpen("GetNewTalismanUI"));

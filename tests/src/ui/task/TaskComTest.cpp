@@ -33,10 +33,6 @@ class TaskComTest : public PlayTest, public OnScreen {
   }
 
   static TaskState::Type stateOf(int type, int task) { return Game->taskDB->getTaskStatus(type, task); }
-  static const Widget& row(const char* screen, const char* list, std::size_t index, const char* path) {
-    return engine::get<Widget>(*CellWindow::of(find<engine::ScrollView>(screen, list))->getItems()[index],
-                               path);
-  }
   void speak() {
     Game->chatCom->sendMsg(0, "诸位早");
     play();
