@@ -17,8 +17,8 @@
 #include "config/WorldAreaConfig.h"
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
-#include "data/ConfigCom.h"
 #include "data/SlgSoldierPower.h"
+#include "support/ShippedTables.h"
 #include "support/TestEngine.h"
 #include "types/HallBuildingType.h"
 
@@ -33,7 +33,7 @@ class DerivedDataTest : public testing::Test {
   /// Other tests share the shipped tables.
   static void TearDownTestSuite() {
     const TestEngine engine;
-    ConfigCom::InitAll();
+    loadShippedTables();
   }
 
   TestEngine engine_;
