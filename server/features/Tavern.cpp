@@ -153,9 +153,10 @@ class Tavern : public Feature {
   // --- draws ---
 
   bool isOpen(const Player& player, const LuckPoolConfigRow& pool) const {
-    const auto activity = ActivityContentConfig.activity_id(static_cast<int>(pool.act_con_id));
-    return pools().contains(static_cast<int>(pool.id)) &&
-           (pool.act_con_id == 0 || isActivityOn(server_, activity)) &&
+    const auto isOn = [this](std::int64_t content) {
+      return isActivityOn(server_, ActivityContentConfig.activity_id(content));
+    };
+    return pools().contains(static_cast<int>(pool.id)) && (pool.act_con_id == 0 || isOn(pool.act_con_id)) &&
            std::ranges::all_of(pool.condition, [&](const Triple& condition) {
              return static_cast<double>(player.has(condition.type, condition.id)) >= condition.amount;
            });
