@@ -80,6 +80,15 @@ class FishingTest : public TapTest {
     tapButton();
     play(0.1);
   }
+  /// A round that ends while the server refuses its award.
+  void playWithoutAward() {
+    enter(1);
+    choose();
+    server_->behaviours[ThemeCom::kCatch] = {.error = 1};
+    cast();
+    until([this] { return db().getState() == BROKEN; }, "the end of the line");
+    play(3);
+  }
   const FishingDB& db() const { return Game->themeCom->getFishingDB(); }
   static std::string result(const char* text) {
     return find<Text>(kSettle, ("panel/pan/" + std::string(text) + "/txt").c_str()).getString();
@@ -183,12 +192,7 @@ TEST_F(FishingTest, AfterALostPullTheRoundGoesOnWhereTheServerHasIt) {
 }
 
 TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
-  enter(1);
-  choose();
-  server_->behaviours[ThemeCom::kCatch] = {.error = 1};
-  cast();
-  until([this] { return db().getState() == BROKEN; }, "the end of the line");
-  play(3);
+  playWithoutAward();
   EXPECT_FALSE(isOpen(kSettle));
   server_->behaviours.clear();
   tapButton();
@@ -197,12 +201,7 @@ TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
 }
 
 TEST_F(FishingTest, ARoundThatHasEndedElsewhereIsOver) {
-  enter(1);
-  choose();
-  server_->behaviours[ThemeCom::kCatch] = {.error = 1};
-  cast();
-  until([this] { return db().getState() == BROKEN; }, "the end of the line");
-  play(3);
+  playWithoutAward();
   server_->behaviours.clear();
   game_.net.send(engine::Value::List{0}, ThemeCom::kCatch);
   play(0.5);
