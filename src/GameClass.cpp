@@ -141,7 +141,7 @@ GameClass::GameClass() { Game = this; }
 
 GameClass::~GameClass() {
   engine::director().end();
-  while (!_moduleLst.empty()) _moduleLst.pop_back();  // the last first: it may use those before it
+  while (!moduleLst_.empty()) moduleLst_.pop_back();  // the last first: it may use those before it
   TimeUtil = nullptr;
   Game = nullptr;
 }
@@ -155,11 +155,11 @@ Module* GameClass::require(const std::string& path, const std::string& key) {
     return nullptr;
   }
   Entry made{key.empty() ? path : key, factory->second(*this)};
-  const auto old = std::find_if(_moduleLst.begin(), _moduleLst.end(),
+  const auto old = std::find_if(moduleLst_.begin(), moduleLst_.end(),
                                 [&](const Entry& entry) { return entry.key == made.key; });
   Module* module = made.module.get();
-  if (old == _moduleLst.end()) {
-    _moduleLst.push_back(std::move(made));
+  if (old == moduleLst_.end()) {
+    moduleLst_.push_back(std::move(made));
   } else {
     *old = std::move(made);
   }
@@ -167,11 +167,11 @@ Module* GameClass::require(const std::string& path, const std::string& key) {
 }
 
 void GameClass::init() {
-  if (m_initFlag) {
+  if (initFlag_) {
     engine::printError("GameClass Init twice!!!");
     return;
   }
-  m_initFlag = true;
+  initFlag_ = true;
   initFrameModule();
   engine::events().listen(engine::EngineEvent::kKeyReleased,
                           {this, [this](const Value& key) { onKey(key.toText()); }});
@@ -197,7 +197,7 @@ void GameClass::initGameModule() {
 /// Calls one after another, whatever a hook throws or changes.
 template <class Hook>
 void GameClass::forAllModules(Hook hook) {
-  const auto modules = _moduleLst;
+  const auto modules = moduleLst_;
   for (const Entry& entry : modules) engine::guarded([&] { hook(*entry.module); });
 }
 
@@ -230,12 +230,12 @@ void GameClass::update(double dt) {
 void GameClass::handleBeforeDawn() {
   constexpr double kSampleStep = 2;
   const double stamp = TimeUtil->getCurTimeStamp();
-  const bool isFirst = m_lastUpdateStamp == 0;
-  if (!isFirst && std::abs(stamp - m_lastUpdateStamp) <= kSampleStep) return;
+  const bool isFirst = lastUpdateStamp_ == 0;
+  if (!isFirst && std::abs(stamp - lastUpdateStamp_) <= kSampleStep) return;
   const auto seconds = static_cast<std::time_t>(stamp);
   std::tm local{};
   localtime_r(&seconds, &local);
-  m_lastUpdateStamp = stamp;
+  lastUpdateStamp_ = stamp;
   const int hourBefore = std::exchange(lastHour_, local.tm_hour);
   if (!isFirst && hourBefore == 23 && local.tm_hour == 0) onBeforeDawn();
 }

@@ -241,11 +241,11 @@ class GameClass : public engine::Object {
 
   // --- frames, events and the player's comings and goings ---
   void dispatchCustomEvent(std::string_view name, const engine::Value& data = {});
-  void onBack() { _isFore = false; }
-  void onFore() { _isFore = true; }
-  bool isFore() const { return _isFore; }
-  void setLoginTime(double stamp) { __loginTime = stamp; }
-  std::optional<double> getLoginTime() const { return __loginTime; }
+  void onBack() { isFore_ = false; }
+  void onFore() { isFore_ = true; }
+  bool isFore() const { return isFore_; }
+  void setLoginTime(double stamp) { loginTime_ = stamp; }
+  std::optional<double> getLoginTime() const { return loginTime_; }
   void logOut();
   /// Forgets pictures, skeletons, layouts and where files lie, so that they are read anew.
   void cacheAllClear();
@@ -257,10 +257,10 @@ class GameClass : public engine::Object {
   void gameStart(bool afterReload);
   /// Opens the update screen, which leads on to the login scene.
   void openUpdate();
-  std::optional<int> getScenceIdx() const { return _scenceIdx; }
-  void setScenceIdx(int scene) { _scenceIdx = scene; }
+  std::optional<int> getScenceIdx() const { return scenceIdx_; }
+  void setScenceIdx(int scene) { scenceIdx_ = scene; }
   /// The root of the current scene, parent of all screens; null before the first one.
-  engine::Node* getNowScenceObj() const { return _nowScenceObj.get(); }
+  engine::Node* getNowScenceObj() const { return nowScenceObj_.get(); }
   void setNowScenceObj(engine::Node* view);
 
   // --- tips ---
@@ -304,8 +304,8 @@ class GameClass : public engine::Object {
   bool checkIsHadBlock(std::string_view text) const;
 
   // --- connection ---
-  void setNetCloseReason(std::optional<int> reason) { _netCloseReason = reason; }
-  std::optional<int> getNetCloseReason() const { return _netCloseReason; }
+  void setNetCloseReason(std::optional<int> reason) { netCloseReason_ = reason; }
+  std::optional<int> getNetCloseReason() const { return netCloseReason_; }
   /// The server doesn't want this client back: it was kicked or refused.
   bool checkStopReason() const;
   /// Asks whether to reconnect, while the connection is bad.
@@ -338,20 +338,20 @@ class GameClass : public engine::Object {
     std::string key;
     std::shared_ptr<Module> module;
   };
-  std::vector<Entry> _moduleLst;
+  std::vector<Entry> moduleLst_;
   std::unique_ptr<TimeEx> clock_;
-  std::optional<int> _netCloseReason;
-  bool _isFore = true;
-  bool m_initFlag = false;
-  std::optional<int> _scenceIdx;
-  engine::Weak<engine::Node> _nowScenceObj;
-  std::vector<std::string> _blockStrs;  // there are none yet
-  double m_lastUpdateStamp = 0;
+  std::optional<int> netCloseReason_;
+  bool isFore_ = true;
+  bool initFlag_ = false;
+  std::optional<int> scenceIdx_;
+  engine::Weak<engine::Node> nowScenceObj_;
+  std::vector<std::string> blockStrs_;  // there are none yet
+  double lastUpdateStamp_ = 0;
   int lastHour_ = 0;
-  std::optional<double> __loginTime;
+  std::optional<double> loginTime_;
   engine::EventDispatcher::Id sceneKeys_ = 0;
-  std::shared_ptr<engine::Node> _darkLayer;
-  std::shared_ptr<engine::Node> _mask;
+  std::shared_ptr<engine::Node> darkLayer_;
+  std::shared_ptr<engine::Node> mask_;
 };
 
 /// The one that there is, or null.

@@ -23,7 +23,7 @@ void GameClass::gameStart(bool afterReload) {
 void GameClass::openUpdate() { openGameEntry(); }
 
 void GameClass::setNowScenceObj(engine::Node* view) {
-  _nowScenceObj = view;
+  nowScenceObj_ = view;
   engine::events().remove(sceneKeys_);
   sceneKeys_ = 0;
   if (!view) return;

@@ -98,46 +98,46 @@ void GameClass::redraw(int command) {
 }
 
 void GameClass::addDark(engine::Node* parent, int z) {
-  if (_darkLayer) return;
-  _darkLayer = makeShade();
+  if (darkLayer_) return;
+  darkLayer_ = makeShade();
   if (parent) {
-    parent->addChild(_darkLayer, z);
+    parent->addChild(darkLayer_, z);
   } else {
-    addLayer(_darkLayer, z);
+    addLayer(darkLayer_, z);
   }
 }
 
 void GameClass::removeDark() {
-  if (_darkLayer) _darkLayer->removeSelf();
-  _darkLayer.reset();
+  if (darkLayer_) darkLayer_->removeSelf();
+  darkLayer_.reset();
 }
 
 void GameClass::addMask(engine::Node* parent, int z) {
-  if (!_mask) _mask = makeShade();
-  if (_mask->getParent()) return;
+  if (!mask_) mask_ = makeShade();
+  if (mask_->getParent()) return;
   if (parent) {
-    parent->addChild(_mask, z);
+    parent->addChild(mask_, z);
   } else {
-    addLayer(_mask, z);
+    addLayer(mask_, z);
   }
 }
 
 void GameClass::removeMask() {
-  if (_mask) _mask->removeSelf();
+  if (mask_) mask_->removeSelf();
 }
 
 bool GameClass::checkIsHadBlock(std::string_view text) const {
-  return std::any_of(_blockStrs.begin(), _blockStrs.end(),
+  return std::any_of(blockStrs_.begin(), blockStrs_.end(),
                      [text](const std::string& word) { return text.find(word) != std::string_view::npos; });
 }
 
 // --- connection ---
 
 bool GameClass::checkStopReason() const {
-  return _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007001 ||
-         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007002 ||
-         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10007003 ||
-         _netCloseReason == GAME_NETCLOSE_REASON::CLOSE_10001004;
+  return netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007001 ||
+         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007002 ||
+         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007003 ||
+         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10001004;
 }
 
 void GameClass::showNetCloseTips() {
@@ -181,7 +181,7 @@ void GameClass::onGameFinishLogin() {
   connectHandler->loginToGameSvr({loginCom, [this] { loginCom->waitForServer(); }});
 }
 
-bool GameClass::isGameNeedReconn() const { return _scenceIdx != SCENCE_ID::LOGIN; }
+bool GameClass::isGameNeedReconn() const { return scenceIdx_ != SCENCE_ID::LOGIN; }
 
 // --- keys and quitting ---
 

@@ -24,7 +24,7 @@ void AttrHelper::add(FightAttrs& sum, const std::vector<Triple>& list) {
 AttrHelper AttrHelper::combined(const AttrHelper& other, int sign) const {
   AttrHelper result = *this;
   for (FightAttrs AttrHelper::*part :
-       {&AttrHelper::p_attr_base, &AttrHelper::p_attr_percent, &AttrHelper::p_attr_team_percent}) {
+       {&AttrHelper::attr_base_, &AttrHelper::attr_percent_, &AttrHelper::attr_team_percent_}) {
     for (const auto& [attribute, value] : other.*part) (result.*part)[attribute] += sign * value;
   }
   return result;
@@ -32,14 +32,14 @@ AttrHelper AttrHelper::combined(const AttrHelper& other, int sign) const {
 
 std::vector<AttrTip> AttrHelper::getFormatStringLst() const {
   std::vector<AttrTip> lines;
-  for (const auto& [attribute, base] : p_attr_base) {
-    const double value = std::floor(base + base * valueOf(p_attr_percent, attribute) / 10000);
+  for (const auto& [attribute, base] : attr_base_) {
+    const double value = std::floor(base + base * valueOf(attr_percent_, attribute) / 10000);
     if (value != 0) {
       const std::string amount = engine::Value(std::abs(value)).print();
       lines.push_back(lineOf("common_attr_tips1", attribute, value, amount));
     }
   }
-  for (const auto& [attribute, value] : p_attr_team_percent) {
+  for (const auto& [attribute, value] : attr_team_percent_) {
     if (value != 0) {
       const std::string amount = common_util::format_percent(std::abs(value) / 10000);
       lines.push_back(lineOf("common_attr_tips2", attribute, value, amount));

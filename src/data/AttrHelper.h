@@ -20,9 +20,9 @@ struct AttrTip {
 class AttrHelper {
  public:
   /// The triples are {kind, attribute, value}.
-  void addAttrLst(const std::vector<Triple>& list) { add(p_attr_base, list); }
-  void addAttrPercent(const std::vector<Triple>& list) { add(p_attr_percent, list); }
-  void addAttrTeamPercent(const std::vector<Triple>& list) { add(p_attr_team_percent, list); }
+  void addAttrLst(const std::vector<Triple>& list) { add(attr_base_, list); }
+  void addAttrPercent(const std::vector<Triple>& list) { add(attr_percent_, list); }
+  void addAttrTeamPercent(const std::vector<Triple>& list) { add(attr_team_percent_, list); }
 
   AttrHelper operator+(const AttrHelper& other) const { return combined(other, 1); }
   AttrHelper operator-(const AttrHelper& other) const { return combined(other, -1); }
@@ -33,8 +33,8 @@ class AttrHelper {
   static void add(FightAttrs& sum, const std::vector<Triple>& list);
   AttrHelper combined(const AttrHelper& other, int sign) const;
 
-  FightAttrs p_attr_base;
+  FightAttrs attr_base_;
   // In ten-thousandths.
-  FightAttrs p_attr_percent;
-  FightAttrs p_attr_team_percent;
+  FightAttrs attr_percent_;
+  FightAttrs attr_team_percent_;
 };

@@ -50,19 +50,19 @@ BaseCom::~BaseCom() = default;
 
 void BaseCom::addView(UIer& screen) {
   if (screen.getClassName().empty()) return;
-  _viewMap[screen.getClassName()] = &screen;
+  viewMap_[screen.getClassName()] = &screen;
   lastViews_[screen.getClassName()] = &screen;
 }
 
 void BaseCom::eraseView(const UIer& screen) {
   // A newer screen of the same class keeps its entry.
-  const auto found = _viewMap.find(screen.getClassName());
-  if (found != _viewMap.end() && found->second.get() == &screen) _viewMap.erase(found);
+  const auto found = viewMap_.find(screen.getClassName());
+  if (found != viewMap_.end() && found->second.get() == &screen) viewMap_.erase(found);
 }
 
 UIer* BaseCom::getView(std::string_view name) const {
-  const auto found = _viewMap.find(name);
-  return found == _viewMap.end() ? nullptr : found->second.get();
+  const auto found = viewMap_.find(name);
+  return found == viewMap_.end() ? nullptr : found->second.get();
 }
 
 bool BaseCom::isOpenOrCovered(std::string_view name) const {
@@ -71,32 +71,32 @@ bool BaseCom::isOpenOrCovered(std::string_view name) const {
 }
 
 void BaseCom::refreshView(std::string_view name) {
-  const auto open = _viewMap;
+  const auto open = viewMap_;
   for (const auto& [className, screen] : open) {
     if (screen && (name.empty() || name == className)) screen->requestRefresh();
   }
 }
 
 void BaseCom::closeView(std::string_view name) {
-  const auto open = _viewMap;
+  const auto open = viewMap_;
   for (const auto& [className, screen] : open) {
     if (screen && (name.empty() || name == className)) screen->removeSelf();
   }
 }
 
 void BaseCom::preloadView(const std::string& path, const MakeScreen& make) {
-  auto& screen = _viewCache[path];
+  auto& screen = viewCache_[path];
   if (!screen) screen = make();
 }
 
 void BaseCom::addViewToScene(const std::string& path, const MakeScreen& make) {
-  const auto found = _viewCache.find(path);
-  if (found == _viewCache.end()) engine::printError("%s file is not preload", path);
-  Game->addLayer(found == _viewCache.end() ? make() : found->second);
+  const auto found = viewCache_.find(path);
+  if (found == viewCache_.end()) engine::printError("%s file is not preload", path);
+  Game->addLayer(found == viewCache_.end() ? make() : found->second);
 }
 
 void BaseCom::removeUnusedViews() {
-  std::erase_if(_viewCache, [](const auto& entry) { return entry.second.use_count() == 1; });
+  std::erase_if(viewCache_, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag,
@@ -138,8 +138,8 @@ void BaseCom::ask(const engine::Object* owner, const Question& question) {
 }
 
 void BaseCom::scheduleUpdate(double interval) {
-  if (_updateEntry.isRunning()) return;
-  _updateEntry = engine::realTimeScheduler().every(interval, {this, [this](double dt) { update(dt); }});
+  if (updateEntry_.isRunning()) return;
+  updateEntry_ = engine::realTimeScheduler().every(interval, {this, [this](double dt) { update(dt); }});
 }
 
 // --- requests and pushes ---

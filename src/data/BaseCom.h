@@ -88,7 +88,7 @@ class BaseCom : public Module {
   virtual void update(double /*dt*/) {}
   /// While an update runs it starts no second one.
   void scheduleUpdate(double interval = 0);
-  void unscheduleUpdate() { _updateEntry.stop(); }
+  void unscheduleUpdate() { updateEntry_.stop(); }
 
   // --- requests and pushes ---
   using Done = ReplyHandler;
@@ -154,8 +154,8 @@ class BaseCom : public Module {
   std::map<int, std::vector<Step>> commands_;
   int openings_ = 0;
   std::map<int, int> lastOpening_;  // by command
-  std::map<std::string, engine::Weak<UIer>, std::less<>> _viewMap;
+  std::map<std::string, engine::Weak<UIer>, std::less<>> viewMap_;
   std::map<std::string, engine::Weak<UIer>, std::less<>> lastViews_;  // also those that have left the scene
-  std::map<std::string, std::shared_ptr<UIer>> _viewCache;
-  engine::Timer _updateEntry;
+  std::map<std::string, std::shared_ptr<UIer>> viewCache_;
+  engine::Timer updateEntry_;
 };

@@ -7,16 +7,16 @@ static const GameModule gameModule("data.LogicCom", &GameClass::logicCom);
 LogicCom::LogicCom() { scheduleUpdate(); }
 
 void LogicCom::addCmd(engine::Handler<bool()> condition, engine::Callback action) {
-  __cmdLst.add(std::make_shared<Command>(Command{std::move(condition), std::move(action)}));
+  cmdLst_.add(std::make_shared<Command>(Command{std::move(condition), std::move(action)}));
 }
 
 void LogicCom::update(double) {
-  __cmdLst.removeIf([](const auto& command) { return !command->condition; });  // whoever waited has gone
+  cmdLst_.removeIf([](const auto& command) { return !command->condition; });  // whoever waited has gone
   std::shared_ptr<Command> due;
-  __cmdLst.forEach([&](const auto& command) {
+  cmdLst_.forEach([&](const auto& command) {
     if (!due && command->condition()) due = command;
   });
   if (!due) return;
-  __cmdLst.removeIf([&](const auto& command) { return command == due; });
+  cmdLst_.removeIf([&](const auto& command) { return command == due; });
   due->action();
 }

@@ -11,7 +11,7 @@
 class LogicCom : public BaseCom {
  public:
   LogicCom();
-  void clear() override { __cmdLst.clear(); }
+  void clear() override { cmdLst_.clear(); }
 
   /// Runs `action` once `condition` holds. Conditions are asked in every frame, so they must change nothing.
   void addCmd(engine::Handler<bool()> condition, engine::Callback action);
@@ -24,5 +24,5 @@ class LogicCom : public BaseCom {
     engine::Handler<bool()> condition;
     engine::Callback action;
   };
-  engine::SafeList<std::shared_ptr<Command>> __cmdLst;
+  engine::SafeList<std::shared_ptr<Command>> cmdLst_;
 };

@@ -29,29 +29,29 @@ NetworkManager::NetworkManager() {
 void NetworkManager::setNetBad(bool bad, bool closed) {
   engine::printRelease("Network Status : %s", bad ? "BAD" : "CONNECTED");
   engine::printRelease(engine::callTrace());
-  _isNetBad = bad;
-  _isNetClosed = bad && (closed || _isNetClosed);
+  isNetBad_ = bad;
+  isNetClosed_ = bad && (closed || isNetClosed_);
   Game->connectHandler->setPauseUpdate(bad);
   if (!bad) Game->destroyNetBadUI();
 }
 
 void NetworkManager::checkNetworkState() {
-  if (!_heartSyc.empty() || !netCom->isConnected()) return;
+  if (!heartSyc_.empty() || !netCom->isConnected()) return;
   for (std::size_t i = 0; i < kHeartbeats; ++i) {
-    _heartSyc.insert(
+    heartSyc_.insert(
         Game->connectHandler->sendHeartBeat({this, [this](const Value& heartbeat) { onAnswer(heartbeat); }}));
   }
   patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSilence(); }});
 }
 
 void NetworkManager::clearSyc() {
-  _heartSyc.clear();
+  heartSyc_.clear();
   patience_.stop();
 }
 
 void NetworkManager::onAnswer(const Value& heartbeat) {
-  _heartSyc.erase(heartbeat["syc"].toInt());
-  if (_heartSyc.size() > kHeartbeats - kEnough) return;
+  heartSyc_.erase(heartbeat["syc"].toInt());
+  if (heartSyc_.size() > kHeartbeats - kEnough) return;
   setNetBad(false);
   clearSyc();
 }

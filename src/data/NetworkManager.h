@@ -15,8 +15,8 @@ class NetworkManager : public Module {
 
   /// `closed` adds that there is no connection any more; only a good one takes that back.
   void setNetBad(bool bad, bool closed = false);
-  bool getNetBad() const { return _isNetBad; }
-  bool getIsNetClosed() const { return _isNetClosed; }
+  bool getNetBad() const { return isNetBad_; }
+  bool getIsNetClosed() const { return isNetClosed_; }
 
   /// Sends the five heartbeats, unless some are waiting for their answers.
   void checkNetworkState();
@@ -27,8 +27,8 @@ class NetworkManager : public Module {
   void onAnswer(const engine::Value& heartbeat);
   void onSilence();
 
-  bool _isNetBad = false;
-  bool _isNetClosed = false;
-  std::set<std::int64_t> _heartSyc;
+  bool isNetBad_ = false;
+  bool isNetClosed_ = false;
+  std::set<std::int64_t> heartSyc_;
   engine::Timer patience_;
 };

@@ -4,17 +4,17 @@
 
 #include "engine/widgets/Text.h"
 
-AlignGroup::AlignGroup(const std::vector<engine::Node*>& nodes, const AlignArgs& args) : _args(args) {
+AlignGroup::AlignGroup(const std::vector<engine::Node*>& nodes, const AlignArgs& args) : args_(args) {
   for (engine::Node* node : nodes) {
     node->attach<AlignMember>(*this);
-    _nodeLst.emplace_back(node);
+    nodeLst_.emplace_back(node);
   }
   __format();
 }
 
 std::vector<engine::Node*> AlignGroup::getNodeList() const {
   std::vector<engine::Node*> nodes;
-  for (const auto& node : _nodeLst) {
+  for (const auto& node : nodeLst_) {
     if (node) nodes.push_back(node.get());
   }
   return nodes;
@@ -30,7 +30,7 @@ void AlignGroup::__format() {
   const auto all = getNodeList();
   if (all.empty()) return;
   auto nodes = getVisible();
-  const AlignType type = _args.alignType;
+  const AlignType type = args_.alignType;
   const bool isAcross = type == AlignType::L || type == AlignType::R || type == AlignType::CX;
   const bool isCentred = type == AlignType::CX || type == AlignType::CY;
   const bool startsLast = type == AlignType::R || type == AlignType::B;
@@ -39,20 +39,20 @@ void AlignGroup::__format() {
 
   const engine::Node& first = startsLast ? *all.back() : *all.front();
   const float base =
-      isAcross ? _args.x.value_or(first.getPositionX()) : _args.y.value_or(first.getPositionY());
+      isAcross ? args_.x.value_or(first.getPositionX()) : args_.y.value_or(first.getPositionY());
   const float steps = isCentred ? (static_cast<float>(nodes.size()) - 1) / 2 : 0;
-  float edge = base - way * steps * _args.d;
+  float edge = base - way * steps * args_.d;
   for (engine::Node* node : nodes) {
     float place = edge;
     float length = 0;
-    if (!isCentred && !_args.bIgnoreSize) {
+    if (!isCentred && !args_.bIgnoreSize) {
       auto* text = dynamic_cast<engine::Text*>(node);
       if (text && isAcross) text->letGrow();
       const float anchor = isAcross ? node->getAnchorPoint().x : node->getAnchorPoint().y;
       length = isAcross ? node->getContentWidth() : node->getContentHeight();
       place += way > 0 ? anchor * length : -(1 - anchor) * length;
     }
-    edge += way * (length + _args.d);
+    edge += way * (length + args_.d);
     if (isAcross) {
       node->setPositionX(place);
     } else {
@@ -62,25 +62,25 @@ void AlignGroup::__format() {
 }
 
 void AlignGroup::setDistance(float d) {
-  _args.d = d;
+  args_.d = d;
   __format();
 }
 
 void AlignGroup::setBasePos(std::optional<float> x, std::optional<float> y) {
-  _args.x = x;
-  _args.y = y;
+  args_.x = x;
+  args_.y = y;
   __format();
 }
 
 void AlignGroup::addNode(engine::Node& node, std::optional<std::size_t> index) {
   node.attach<AlignMember>(*this);
-  const std::size_t place = std::min(index.value_or(_nodeLst.size() + 1) - 1, _nodeLst.size());
-  _nodeLst.insert(_nodeLst.begin() + static_cast<std::ptrdiff_t>(place), &node);
+  const std::size_t place = std::min(index.value_or(nodeLst_.size() + 1) - 1, nodeLst_.size());
+  nodeLst_.insert(nodeLst_.begin() + static_cast<std::ptrdiff_t>(place), &node);
   __format();
 }
 
 void AlignGroup::removeNode(std::size_t index) {
-  if (index < 1 || index > _nodeLst.size()) return;
-  _nodeLst.erase(_nodeLst.begin() + static_cast<std::ptrdiff_t>(index - 1));
+  if (index < 1 || index > nodeLst_.size()) return;
+  nodeLst_.erase(nodeLst_.begin() + static_cast<std::ptrdiff_t>(index - 1));
   __format();
 }

@@ -40,8 +40,8 @@ class AlignGroup : public engine::Object {
  private:
   std::vector<engine::Node*> getVisible() const;
 
-  std::vector<engine::Weak<engine::Node>> _nodeLst;
-  AlignArgs _args;
+  std::vector<engine::Weak<engine::Node>> nodeLst_;
+  AlignArgs args_;
 };
 
 /// Leads from a node to the group that places it.

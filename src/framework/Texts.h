@@ -19,7 +19,7 @@ class Widget;
 // `engine::escapeMarkup`.
 
 /// Fills texts of a layout that are written once and so need no member:
-/// `write(*_root, {{"panMain/txtSubject", mail.title}, {"panMain/txtSender", mail.send_name}})`.
+/// `write(*root_, {{"panMain/txtSubject", mail.title}, {"panMain/txtSender", mail.send_name}})`.
 void write(engine::Node& root, std::initializer_list<std::pair<const char*, std::string>> texts);
 
 struct StringOptions {

@@ -59,13 +59,13 @@ ConnectHandler::ConnectHandler() {
 }
 
 void ConnectHandler::setGameSvrIpPort(const std::string& host, int port) {
-  m_nServerHost = host;
-  m_nServerPort = port;
+  nServerHost_ = host;
+  nServerPort_ = port;
 }
 
 bool ConnectHandler::doConnect() {
   engine::printLog("NET DEBUG", "Start Reconnect" + std::string(32, '.'));
-  return netCom->initNetWork(m_nServerHost, m_nServerPort,
+  return netCom->initNetWork(nServerHost_, nServerPort_,
                              {this, [this] {
                                 engine::printLog("NETWORK", "net ok");
                                 Game->dispatchCustomEvent("CONNECT_HANDLE_NET_FINISH_CONNECT_SERVER");
@@ -121,27 +121,27 @@ void ConnectHandler::onLoginTimeout() {
 // --- heartbeat ---
 
 void ConnectHandler::startHeartBeat() {
-  _heartBeating = true;
-  p_last_recv_heart_beat = engine::deviceClock().steady();
-  _heart_cnt = kHeartbeatPause;
+  heartBeating_ = true;
+  last_recv_heart_beat_ = engine::deviceClock().steady();
+  heart_cnt_ = kHeartbeatPause;
 }
 
 void ConnectHandler::setPauseUpdate(bool pause) {
-  _pauseUpdate = pause;
-  p_last_recv_heart_beat = engine::deviceClock().steady();
+  pauseUpdate_ = pause;
+  last_recv_heart_beat_ = engine::deviceClock().steady();
 }
 
 void ConnectHandler::update(double dt) {
-  if (_pauseUpdate || !_heartBeating) return;
-  if (engine::deviceClock().steady() - p_last_recv_heart_beat >= kLongestSilence) {
+  if (pauseUpdate_ || !heartBeating_) return;
+  if (engine::deviceClock().steady() - last_recv_heart_beat_ >= kLongestSilence) {
     // The device may just have slept: the probe tells.
     Game->networkMgr->checkNetworkState();
     Game->networkMgr->setNetBad(true);
     return;
   }
-  _heart_cnt -= dt;
-  if (_heart_cnt > 0) return;
-  _heart_cnt = kHeartbeatPause;
+  heart_cnt_ -= dt;
+  if (heart_cnt_ > 0) return;
+  heart_cnt_ = kHeartbeatPause;
   sendHeartBeat();
 }
 
@@ -152,8 +152,8 @@ std::int64_t ConnectHandler::sendHeartBeat(Answer answer) {
     if (!heartbeat["time"].isNumber()) return;
     const double now = engine::deviceClock().steady();
     TimeUtil->setCurTimeStamp(heartbeat["time"].toReal() / 1000 + (now - sentAt) / 2);
-    p_last_recv_heart_beat = now;
+    last_recv_heart_beat_ = now;
   };
-  netCom->send(Value::list({++_heartSyc}), kHeartbeat, {this, onReply});
-  return _heartSyc;
+  netCom->send(Value::list({++heartSyc_}), kHeartbeat, {this, onReply});
+  return heartSyc_;
 }

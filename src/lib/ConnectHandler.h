@@ -26,7 +26,7 @@ class ConnectHandler : public BaseCom {
   /// Returns the number that the answer will carry.
   std::int64_t sendHeartBeat(Answer answer = {});
   void startHeartBeat();
-  void stopHeartBeat() { _heartBeating = false; }
+  void stopHeartBeat() { heartBeating_ = false; }
   /// While the connection is bad, the update rests.
   void setPauseUpdate(bool pause);
 
@@ -37,14 +37,14 @@ class ConnectHandler : public BaseCom {
   void update(double dt) override;
   const engine::Value::List& identity();
 
-  std::string m_nServerHost;
-  int m_nServerPort = 0;
+  std::string nServerHost_;
+  int nServerPort_ = 0;
 
   engine::Value::List identity_;  // as the last login request told it
 
-  bool _pauseUpdate = false;
-  bool _heartBeating = false;
-  double _heart_cnt = 0;              // seconds until the next heartbeat
-  std::int64_t _heartSyc = 1;         // counts the heartbeats, over all connections
-  double p_last_recv_heart_beat = 0;  // or the login, or the end of a pause, on the steady clock
+  bool pauseUpdate_ = false;
+  bool heartBeating_ = false;
+  double heart_cnt_ = 0;             // seconds until the next heartbeat
+  std::int64_t heartSyc_ = 1;        // counts the heartbeats, over all connections
+  double last_recv_heart_beat_ = 0;  // or the login, or the end of a pause, on the steady clock
 };

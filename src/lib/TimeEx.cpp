@@ -49,17 +49,17 @@ std::tm localTime(double stamp) {
 TimeEx::TimeEx() { setCurTimeStamp(std::floor(engine::deviceClock().now())); }
 
 void TimeEx::setCurTimeStamp(double stamp) {
-  _lastStamp = stamp;
-  _preOSTime = engine::deviceClock().steady();
+  lastStamp_ = stamp;
+  preOSTime_ = engine::deviceClock().steady();
   update(0);
 }
 
 void TimeEx::update(double) {
-  _stamp = _lastStamp + (engine::deviceClock().steady() - _preOSTime);
-  _todaySec = daySecond(_stamp);
+  stamp_ = lastStamp_ + (engine::deviceClock().steady() - preOSTime_);
+  todaySec_ = daySecond(stamp_);
 }
 
-double TimeEx::getZeroTime() const { return std::floor(_stamp) - _todaySec; }
+double TimeEx::getZeroTime() const { return std::floor(stamp_) - todaySec_; }
 
 // --- durations ---
 
@@ -139,7 +139,7 @@ std::string TimeEx::countDownString(double seconds, CountDown form, bool days) {
 // --- dates and clock times ---
 
 TimeEx::Date TimeEx::getYTD(std::optional<double> stamp) const {
-  const std::tm time = localTime(stamp.value_or(_stamp));
+  const std::tm time = localTime(stamp.value_or(stamp_));
   return {time.tm_year + 1900, time.tm_mon + 1, time.tm_mday, time.tm_wday + 1};
 }
 
@@ -147,7 +147,7 @@ int TimeEx::getMonth(double stamp) { return localTime(stamp).tm_mon + 1; }
 
 bool TimeEx::isSameDay(double stamp, std::optional<double> other) const {
   const std::tm a = localTime(stamp);
-  const std::tm b = localTime(other.value_or(_stamp));
+  const std::tm b = localTime(other.value_or(stamp_));
   return a.tm_year == b.tm_year && a.tm_yday == b.tm_yday;
 }
 
@@ -167,7 +167,7 @@ std::string TimeEx::getDateForKey(std::optional<double> stamp, std::string_view 
 }
 
 std::string TimeEx::getYearMonthDay(std::optional<double> stamp) const {
-  return getDate(stamp.value_or(_stamp), "%d年%d月%d日");
+  return getDate(stamp.value_or(stamp_), "%d年%d月%d日");
 }
 
 std::string TimeEx::FormatTime1(double stamp, bool showTime, bool shortForm) {
@@ -189,7 +189,7 @@ std::string TimeEx::getCurDateFormat() {
 }
 
 std::string TimeEx::getTodayCountDownFormat() const {
-  return countDownString(kDay - 1 - _todaySec, CountDown::HoursMinutesSeconds);
+  return countDownString(kDay - 1 - todaySec_, CountDown::HoursMinutesSeconds);
 }
 
 double TimeEx::dateToTimestamp(const std::string& text) {
@@ -206,7 +206,7 @@ double TimeEx::dateToTimestamp(const std::string& text) {
 std::string TimeEx::getDateDesc(double stamp) const {
   constexpr const char* kNames[] = {"今天", "昨天", "前天"};
   for (int daysAgo = 0; daysAgo < 3; ++daysAgo) {
-    if (isSameDay(stamp, _stamp - daysAgo * kDay)) return kNames[daysAgo];
+    if (isSameDay(stamp, stamp_ - daysAgo * kDay)) return kNames[daysAgo];
   }
   return getYearMonthDay(stamp);
 }

@@ -16,10 +16,10 @@ class TimeEx : public engine::Object {
   TimeEx();
 
   void setCurTimeStamp(double stamp);
-  double getCurTimeStamp() const { return _stamp; }
-  double getLastTimeStamp() const { return _lastStamp; }
+  double getCurTimeStamp() const { return stamp_; }
+  double getLastTimeStamp() const { return lastStamp_; }
   /// Seconds since 0 h of the game day.
-  int getTodaySecond() const { return _todaySec; }
+  int getTodaySecond() const { return todaySec_; }
   /// The stamp of the game day's 0 h.
   double getZeroTime() const;
   void update(double dt);
@@ -30,7 +30,7 @@ class TimeEx : public engine::Object {
   /// 2day:01:01:01
   static std::string GetDayFormatStr(double seconds);
   /// The time of the game day: 06:13:20
-  std::string getCurTime() const { return getDayFormat(_todaySec); }
+  std::string getCurTime() const { return getDayFormat(todaySec_); }
   /// 1时05分 or 1时05分09秒; below an hour always 5分09秒
   static std::string getChTime(double seconds, bool withSeconds = false);
   /// The parts that are not 0: 1小时5秒
@@ -91,10 +91,10 @@ class TimeEx : public engine::Object {
   std::string getDateDesc(double stamp) const;
 
  private:
-  double _stamp = 0;
-  double _lastStamp = 0;
-  double _preOSTime = 0;  // steady, so that setting the device's clock doesn't move this one
-  int _todaySec = 0;
+  double stamp_ = 0;
+  double lastStamp_ = 0;
+  double preOSTime_ = 0;  // steady, so that setting the device's clock doesn't move this one
+  int todaySec_ = 0;
 };
 
 /// The one clock; `Game` makes it with the frame modules.

@@ -23,7 +23,7 @@ std::shared_ptr<SceneView> SceneView::create(int scene) {
   const auto package = packages().find(scene);
   if (package == packages().end()) throw engine::Error("there is no scene " + std::to_string(scene));
   auto view = package->second();
-  view->_gameIdx = scene;
+  view->gameIdx_ = scene;
   engine::Node* const before = Game->getNowScenceObj();
   Game->setNowScenceObj(view.get());
   try {
@@ -45,5 +45,5 @@ void SceneView::showWithScene() {
 
 void SceneView::onEnter() {
   Game->setNowScenceObj(this);
-  Game->setScenceIdx(_gameIdx);
+  Game->setScenceIdx(gameIdx_);
 }

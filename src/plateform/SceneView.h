@@ -23,7 +23,7 @@ class SceneView : public engine::Node {
   void onEnter() override;
 
  private:
-  int _gameIdx = 0;
+  int gameIdx_ = 0;
 };
 
 /// One line beside a scene's class registers it:

@@ -73,11 +73,11 @@ static const SystemEntry systemEntries[] = {
 };
 
 ActivityCom::ActivityCom() {
-  const auto apply = [this](const Reply& reply) { _DB.onProtocol(reply.command, reply.data); };
+  const auto apply = [this](const Reply& reply) { db_.onProtocol(reply.command, reply.data); };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity"); };
   const auto tellUpdate = [] { Game->dispatchCustomEvent(GlobalEvent::ON_ACT_UPDATE, "activity"); };
-  const auto markRead = [this](const Reply& reply) { _DB.addReadAct(reply.sent[0].toInt<int>()); };
-  const auto markEaten = [this](const Reply& reply) { _DB.addGotIdx(reply.sent[1].toInt<int>()); };
+  const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent[0].toInt<int>()); };
+  const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent[1].toInt<int>()); };
   commands({
       {21053, {markRead, tell}},
       {21054, {apply, tell}},
@@ -100,7 +100,7 @@ ActivityCom::ActivityCom() {
 }
 
 void ActivityCom::clear() {
-  _DB.clear();
+  db_.clear();
   lastOpen_.clear();
 }
 
@@ -114,7 +114,7 @@ void ActivityCom::update(double) {
 }
 
 void ActivityCom::refreshData() {
-  _DB.refreshData();
+  db_.refreshData();
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
   Game->redraw(21050);
 }
@@ -132,7 +132,7 @@ bool ActivityCom::checkVip(int content) const {
 void ActivityCom::c2sGetReward(int content, Done done) {
   constexpr int kWithoutFund = 21052001;
   if (!checkVip(content)) return;
-  if (ActivityContentConfig.need_fund(content) == 1 && !_DB.isFundBought()) {
+  if (ActivityContentConfig.need_fund(content) == 1 && !db_.isFundBought()) {
     return Game->tipError(kWithoutFund);
   }
   request(21052, {content, ""}, std::move(done));
@@ -152,11 +152,11 @@ void ActivityCom::c2sExchangeGift(int content, const std::string& code, Done don
 }
 
 void ActivityCom::c2sGetFund() {
-  if (_DB.isOpen(E_ACT_ID::FUND)) request(21055, {0});
+  if (db_.isOpen(E_ACT_ID::FUND)) request(21055, {0});
 }
 
 void ActivityCom::c2sGetJuData() {
-  const ActContent* const held = _DB.findOfType(E_ACT_CONTENT_TYPE::CORNUCOPIA);
+  const ActContent* const held = db_.findOfType(E_ACT_CONTENT_TYPE::CORNUCOPIA);
   if (held) request(21080, {held->content_id});
 }
 
@@ -180,7 +180,7 @@ std::string ActivityCom::getShowTime(int activity, bool showTime, bool isShort) 
   const auto* row = ActivityConfig.find(activity);
   if (!row) return "";
   if (row->time_type == E_TIME_TYPE::EACH_ITEM) {
-    const ActContent* const first = findFirst(_DB, *row);
+    const ActContent* const first = findFirst(db_, *row);
     return TimeEx::Get24FormatStr(first ? first->expire_time - TimeUtil->getCurTimeStamp() : 0);
   }
   const auto period = periodOf(*row);
@@ -194,19 +194,19 @@ std::string ActivityCom::getShowTime(int activity, bool showTime, bool isShort) 
 double ActivityCom::getEndTime(int activity) const {
   const auto* row = ActivityConfig.find(activity);
   if (!row) return 0;
-  if (const ActContent* const lottery = _DB.getActContent(E_ACT_CONTENT::TOP_UP_LOTTERY);
+  if (const ActContent* const lottery = db_.getActContent(E_ACT_CONTENT::TOP_UP_LOTTERY);
       lottery && activity == E_ACT_ID::TOP_UP_LOTTERY) {
     return lottery->expire_time;
   }
   if (const auto period = periodOf(*row)) return period->end;
-  const ActContent* const first = findFirst(_DB, *row);
+  const ActContent* const first = findFirst(db_, *row);
   return first ? first->expire_time : 0;
 }
 
 std::vector<int> ActivityCom::listOpen(int type) const {
   std::vector<const ActivityConfigRow*> open;
   for (const ActivityConfigRow& row : ActivityConfig.getRows()) {
-    if (row.type == type && row.show == 1 && _DB.isOpen(static_cast<int>(row.id))) open.push_back(&row);
+    if (row.type == type && row.show == 1 && db_.isOpen(static_cast<int>(row.id))) open.push_back(&row);
   }
   std::ranges::stable_sort(open, {}, &ActivityConfigRow::order);
   std::vector<int> ids;
@@ -216,7 +216,7 @@ std::vector<int> ActivityCom::listOpen(int type) const {
 
 std::optional<int> ActivityCom::getLotteryContenId() const {
   for (const ActivityConfigRow& row : ActivityConfig.getRows()) {
-    if (isLottery(row.id) && _DB.isOpen(static_cast<int>(row.id)))
+    if (isLottery(row.id) && db_.isOpen(static_cast<int>(row.id)))
       return static_cast<int>(row.content.front());
   }
   return {};
@@ -231,16 +231,16 @@ std::int64_t ActivityCom::getTotalStep(int content) {
 
 std::int64_t ActivityCom::countWaiting(const std::vector<int>& activities) const {
   std::int64_t count = 0;
-  for (const int activity : activities) count += _DB.getUnGotNum(activity);
+  for (const int activity : activities) count += db_.getUnGotNum(activity);
   return count;
 }
 
 std::int64_t ActivityCom::get7CanSubmitNum() const {
-  return std::ranges::count(_DB.get7DayLst(), ActState::CanSubmit, &ActContent::state);
+  return std::ranges::count(db_.get7DayLst(), ActState::CanSubmit, &ActContent::state);
 }
 
 bool ActivityCom::bShowSignInView() const {
-  return std::ranges::count(_DB.get7DayLst(), ActState::Finish, &ActContent::state) < 7;
+  return std::ranges::count(db_.get7DayLst(), ActState::Finish, &ActContent::state) < 7;
 }
 
 // --- special offers ---
@@ -248,7 +248,7 @@ bool ActivityCom::bShowSignInView() const {
 std::vector<int> ActivityCom::getLvGiftLst() const {
   const double now = TimeUtil->getCurTimeStamp();
   std::vector<int> offers;
-  for (const ActContent& offer : _DB.getActData(SystemParamConfig.value(67)[0].toInt<int>())) {
+  for (const ActContent& offer : db_.getActData(SystemParamConfig.value(67)[0].toInt<int>())) {
     if (offer.state != ActState::Finish && offer.expire_time > now) offers.push_back(offer.content_id);
   }
   return offers;
@@ -256,7 +256,7 @@ std::vector<int> ActivityCom::getLvGiftLst() const {
 
 const ActContent* ActivityCom::getLvGiftData() const {
   const std::vector<int> offers = getLvGiftLst();
-  return offers.empty() ? nullptr : _DB.getActContent(offers.front());
+  return offers.empty() ? nullptr : db_.getActContent(offers.front());
 }
 
 bool ActivityCom::hasTehui(int content) const { return std::ranges::count(getLvGiftLst(), content) > 0; }

@@ -14,8 +14,8 @@ class ActivityCom : public BaseCom {
   ActivityCom();
   void clear() override;
 
-  ActivityDB& getDB() { return _DB; }
-  const ActivityDB& getDB() const { return _DB; }
+  ActivityDB& getDB() { return db_; }
+  const ActivityDB& getDB() const { return db_; }
 
   // --- requests ---
   void c2s_activity_info(Done done = {}) { request(21050, {0}, std::move(done)); }
@@ -60,9 +60,9 @@ class ActivityCom : public BaseCom {
   void openRmbRcgView(int content = 0);
 
   // --- what is on ---
-  bool isOpenAct(int activity) const { return _DB.isOpen(activity); }
+  bool isOpenAct(int activity) const { return db_.isOpen(activity); }
   /// Whether the player takes part in the content now.
-  bool isAcContentOpen(int content) const { return _DB.isContentOpen(content); }
+  bool isAcContentOpen(int content) const { return db_.isContentOpen(content); }
   /// When the activity runs, for players; the time that is left for what ends on its own.
   std::string getShowTime(int activity, bool showTime = true, bool isShort = false) const;
   /// The server time at which the activity ends.
@@ -107,7 +107,7 @@ class ActivityCom : public BaseCom {
   std::int64_t countWaiting(const std::vector<int>& activities) const;
   bool checkVip(int content) const;
 
-  ActivityDB _DB;
+  ActivityDB db_;
   WaitingGains lotteryGains_;
   WaitingGains mealGains_;
   std::vector<std::size_t> lastOpen_;  // what begins and ends on its own

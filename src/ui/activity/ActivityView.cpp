@@ -68,7 +68,7 @@ ActivityView::ActivityView(const Kind& kind, int activity)
       strip_(get<engine::ListView>(loadFullCsb(kind.layout), "panMain/lvTabs")),
       tabs_(RadioDecorator::decorate(
           strip_, {.callback = {this, [this](CheckBox& tab, bool) { choose(tab.getTag()); }}})) {
-  bindWidgetList(*_root, {{"panMain/btnL", {this, [this] { turnBy(-1); }}},
+  bindWidgetList(*root_, {{"panMain/btnL", {this, [this] { turnBy(-1); }}},
                           {"panMain/btnR", {this, [this] { turnBy(1); }}}});
   redrawOn({
       {{21050, 21051}, [this] { showTabs(); }},
@@ -95,7 +95,7 @@ void ActivityView::showTabs() {
     setTitleString(tab, ActivityConfig.name(activity));
     fitIconSize(get<engine::ImageView>(tab, "imgIcon"), ActivityConfig.icon(activity));
   };
-  tabs_.updateRadioItems(activities, {this, fill}, get<CheckBox>(*_root, "panMain/itemAct"));
+  tabs_.updateRadioItems(activities, {this, fill}, get<CheckBox>(*root_, "panMain/itemAct"));
   const bool isOver = std::ranges::count(activities, activity_) == 0;
   if (isOver) choose(activities.front());
   tabs_.setRadioSelected(activity_, false);
@@ -121,7 +121,7 @@ void ActivityView::showBadges() {
 void ActivityView::choose(int activity) {
   if (activity == activity_) return;
   activity_ = activity;
-  engine::Node& place = get<Widget>(*_root, "panMain/panPage");
+  engine::Node& place = get<Widget>(*root_, "panMain/panPage");
   place.removeAllChildren();
   activity_pages::open(place, activity, kind_.place);
 

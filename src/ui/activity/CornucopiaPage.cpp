@@ -43,7 +43,7 @@ class CornucopiaPage : public UIer {
   explicit CornucopiaPage(int activity);
 
  private:
-  void onSecondEvent() override { showActTime(get<Widget>(*_root, "header"), activity_); }
+  void onSecondEvent() override { showActTime(get<Widget>(*root_, "header"), activity_); }
   void showNext();
   void cast();
   void onAnswer(const Value& reply);
@@ -56,13 +56,13 @@ class CornucopiaPage : public UIer {
 
 CornucopiaPage::CornucopiaPage(int activity) : UIer("CornucopiaPage", Game->actCom), activity_(activity) {
   loadCsb("ui/activity/cornucopia.csb");
-  bindWidgetList(*_root, {{"panBasin/btn", {this, [this] { cast(); }}}});
-  showActHeader(get<Widget>(*_root, "header"), activity);
+  bindWidgetList(*root_, {{"panBasin/btn", {this, [this] { cast(); }}}});
+  showActHeader(get<Widget>(*root_, "header"), activity);
   basin_ = Spine::create("act_jubao", {.ani = "animation"});
-  if (basin_) get<Widget>(*_root, "panBasin/panAnim").addChild(basin_);
+  if (basin_) get<Widget>(*root_, "panBasin/panAnim").addChild(basin_);
   const auto showLog = [this] {
     constexpr int kSentence = 87;
-    showWinners(get<Widget>(*_root, "panLog"), get<Widget>(*_root, "item"), Game->actCom->getDB().getJuLog(),
+    showWinners(get<Widget>(*root_, "panLog"), get<Widget>(*root_, "item"), Game->actCom->getDB().getJuLog(),
                 kSentence);
   };
   redrawOn({
@@ -76,7 +76,7 @@ void CornucopiaPage::showNext() {
   if (isCasting_) return;
   const std::int64_t left = Game->actCom->getDB().getRemainTimes();
   const auto next = cornucopia::nextCast(activity_, left);
-  Widget& basin = get<Widget>(*_root, "panBasin");
+  Widget& basin = get<Widget>(*root_, "panBasin");
   write(basin, {{"txtLeft", stringCfgCom.contentfmt("act_cast_left", left)},
                 {"txtVip", next && next->vip > 0 ? stringCfgCom.contentfmt("act_cast_vip", next->vip) : ""}});
   addToolAttr(get<Widget>(basin, "panCost"), gold(Game->currencyDB->getGoldAndDiamond()));
@@ -97,7 +97,7 @@ void CornucopiaPage::cast() {
   }
   if (Game->currencyDB->getGoldAndDiamond() < next->cost) return Game->rcgCom->showRcgTips();
   isCasting_ = true;
-  changeEnabled(get<Widget>(*_root, "panBasin/btn"), false);
+  changeEnabled(get<Widget>(*root_, "panBasin/btn"), false);
   Game->actCom->c2sCasting(static_cast<int>(ActivityConfig.content(activity_).front()),
                            {this, [this](const Value& reply) { onAnswer(reply); }},
                            {this, [this] { endCast(); }});
@@ -117,7 +117,7 @@ void CornucopiaPage::onAnswer(const Value& reply) {
 
 void CornucopiaPage::endCast() {
   isCasting_ = false;
-  changeEnabled(get<Widget>(*_root, "panBasin/btn"), true);
+  changeEnabled(get<Widget>(*root_, "panBasin/btn"), true);
   showNext();
 }
 

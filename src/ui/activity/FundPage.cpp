@@ -47,13 +47,13 @@ class FundPage : public UIer {
 
 FundPage::FundPage(int activity) : UIer("FundPage", Game->actCom), activity_(activity) {
   loadCsb("ui/activity/fund.csb");
-  showActHeader(get<Widget>(*_root, "header"), activity);
-  bindWidgetList(*_root, {{"btnBuy", {this, [] { Game->rcgCom->reqRcg(kProduct, true); }}}});
+  showActHeader(get<Widget>(*root_, "header"), activity);
+  bindWidgetList(*root_, {{"btnBuy", {this, [] { Game->rcgCom->reqRcg(kProduct, true); }}}});
   const auto choose = [this](CheckBox& choice, bool) {
     page_ = choice.getTag();
     showFund();
   };
-  choices_ = &RadioDecorator::decorate(get<Widget>(*_root, "panCb"), {.callback = {this, choose}});
+  choices_ = &RadioDecorator::decorate(get<Widget>(*root_, "panCb"), {.callback = {this, choose}});
   choices_->setRadioSelected(page_, false);
   redrawOn({{{21050, 21051, 21055}, [this] { showFund(); }}});
 }
@@ -73,11 +73,11 @@ void FundPage::showFund() {
   }
 
   const bool isBought = fund.isFundBought();
-  Widget& buy = get<Widget>(*_root, "btnBuy");
+  Widget& buy = get<Widget>(*root_, "btnBuy");
   buy.setVisible(!isBought);
   setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kProduct)));
-  get<Widget>(*_root, "imgBought").setVisible(isBought);
-  write(*_root,
+  get<Widget>(*root_, "imgBought").setVisible(isBought);
+  write(*root_,
         {{"txtBuyers", page_ == ForAll ? stringCfgCom.contentfmt("act_fund_buyers", fund.getFundTotal())
                        : isBought      ? stringCfgCom.content("act_fund_bought")
                                        : stringCfgCom.content("act_fund_tip")}});
@@ -89,7 +89,7 @@ void FundPage::showFund() {
     }
     showGoalRow(cell, row);
   };
-  showList<ActContent>(get<engine::ScrollView>(*_root, "lv"), get<Widget>(*_root, "item"), std::move(shown),
+  showList<ActContent>(get<engine::ScrollView>(*root_, "lv"), get<Widget>(*root_, "item"), std::move(shown),
                        {this, fill});
 }
 

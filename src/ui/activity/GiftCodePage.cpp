@@ -25,19 +25,19 @@ class GiftCodePage : public UIer {
   GiftCodePage(int activity, GoalPlace place)
       : UIer("GiftCodePage", Game->actCom), activity_(activity), place_(place) {
     loadCsb("ui/activity/giftCode.csb");
-    showActHeader(get<Widget>(*_root, "header"), activity);
-    bindWidgetList(*_root, {{"panCode/btnPaste", {this, [this] { paste(); }}},
+    showActHeader(get<Widget>(*root_, "header"), activity);
+    bindWidgetList(*root_, {{"panCode/btnPaste", {this, [this] { paste(); }}},
                             {"panCode/btnExchange", {this, [this] { redeem(); }}}});
     TextInput::of(field());
   }
 
  private:
-  engine::TextField& field() const { return get<engine::TextField>(*_root, "panCode/txtField"); }
+  engine::TextField& field() const { return get<engine::TextField>(*root_, "panCode/txtField"); }
 
   /// The phone takes a moment to hand the text over.
   void paste() {
     constexpr double kMoment = 0.5;
-    Widget& button = get<Widget>(*_root, "panCode/btnPaste");
+    Widget& button = get<Widget>(*root_, "panCode/btnPaste");
     changeEnabled(button, false);
     platform_util::delayGetFromClipboard();
     const auto take = [this, &button] {
@@ -54,7 +54,7 @@ class GiftCodePage : public UIer {
       const auto content = static_cast<int>(ActivityConfig.content(activity_).front());
       return Game->actCom->c2sExchangeGift(content, code);
     }
-    Widget& button = get<Widget>(*_root, "panCode/btnExchange");
+    Widget& button = get<Widget>(*root_, "panCode/btnExchange");
     changeEnabled(button, false);
     const auto onResult = [this, &button](const engine::Value& result) {
       changeEnabled(button, true);

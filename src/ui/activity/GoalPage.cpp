@@ -20,13 +20,13 @@ class GoalPage : public UIer {
   GoalPage(int activity, GoalPlace place)
       : UIer("GoalPage", Game->actCom), activity_(activity), place_(place) {
     loadCsb("ui/activity/goalPage.csb");
-    showActHeader(get<Widget>(*_root, "header"), activity_);
+    showActHeader(get<Widget>(*root_, "header"), activity_);
     redrawOn({{{21050, 21051, 21052, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showItems(); }}});
     scheduleUpdate();
   }
 
  private:
-  engine::ScrollView& list() const { return get<engine::ScrollView>(*_root, "lv"); }
+  engine::ScrollView& list() const { return get<engine::ScrollView>(*root_, "lv"); }
 
   void showItems() {
     std::vector<ActContent> items = Game->actCom->getDB().getActData(activity_);
@@ -36,12 +36,12 @@ class GoalPage : public UIer {
       cell.setTag(item.content_id);
       showGoalRow(cell, goalRowOf(item, place_));
     };
-    showList<ActContent>(list(), get<Widget>(*_root, "item"), std::move(items), {this, fill});
+    showList<ActContent>(list(), get<Widget>(*root_, "item"), std::move(items), {this, fill});
   }
 
   /// Rows leave when their time has run out.
   void onSecondEvent() override {
-    showActTime(get<Widget>(*_root, "header"), activity_);
+    showActTime(get<Widget>(*root_, "header"), activity_);
     const auto window = CellWindow::of(list());
     if (!window) return;
     const double now = TimeUtil->getCurTimeStamp();

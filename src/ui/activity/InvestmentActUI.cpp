@@ -68,8 +68,8 @@ class InvestmentActUI : public UIer {
 
 InvestmentActUI::InvestmentActUI() : UIer("InvestmentActUI", Game->actCom) {
   loadCsb("ui/activity/InvestmentActUI.csb");
-  showActHeader(get<Widget>(*_root, "header"), E_ACT_ID::INVESTMENT);
-  bindWidgetList(*_root, {{"panDetailView/btnBuy", {this, [this] { buy(); }}}});
+  showActHeader(get<Widget>(*root_, "header"), E_ACT_ID::INVESTMENT);
+  bindWidgetList(*root_, {{"panDetailView/btnBuy", {this, [this] { buy(); }}}});
   redrawOn({{{21056}, [this] { showAll(); }}});
 }
 
@@ -89,7 +89,7 @@ void InvestmentActUI::showAll() {
     bindWidgetList(
         cell, {{"btnGet", {Game->actCom, [id = day.day] { Game->actCom->reqToGetInvestmentAward(id); }}}});
   };
-  auto& list = showList<Day>(get<engine::ScrollView>(*_root, "lv"), get<Widget>(*_root, "panModel"), days,
+  auto& list = showList<Day>(get<engine::ScrollView>(*root_, "lv"), get<Widget>(*root_, "panModel"), days,
                              {this, fill});
   std::size_t latest = 0;
   for (std::size_t i = 0; i < days.size(); ++i) {
@@ -100,7 +100,7 @@ void InvestmentActUI::showAll() {
 
 /// All that the first rewards bring together.
 void InvestmentActUI::showSum(const std::vector<Day>& days) {
-  Widget& sum = get<Widget>(*_root, "panDetailView");
+  Widget& sum = get<Widget>(*root_, "panDetailView");
   Triple total = days.back().award.empty() ? Triple() : days.back().award.front();
   total.amount = 0;
   for (const Day& day : days) total.amount += day.award.empty() ? 0 : day.award.front().amount;

@@ -33,22 +33,22 @@ class InvitationPage : public UIer {
  public:
   InvitationPage(int activity, GoalPlace place) : UIer("InvitationPage", Game->actCom), activity_(activity) {
     loadCsb("ui/activity/invitation.csb");
-    showActHeader(get<Widget>(*_root, "header"), activity);
+    showActHeader(get<Widget>(*root_, "header"), activity);
     const std::vector<ActContent> items = Game->actCom->getDB().getActData(activity);
     if (items.empty()) return;
     const GoalRow row = goalRowOf(items.front(), place);
-    bindWidgetList(*_root, {{"btnGoto", row.go}});
-    setTitleString(get<Widget>(*_root, "btnGoto"), row.goTitle);
+    bindWidgetList(*root_, {{"btnGoto", row.go}});
+    setTitleString(get<Widget>(*root_, "btnGoto"), row.goTitle);
     showFigure(findCompanion(items.front().content_id));
     scheduleUpdate();
   }
 
  private:
-  void onSecondEvent() override { showActTime(get<Widget>(*_root, "header"), activity_); }
+  void onSecondEvent() override { showActTime(get<Widget>(*root_, "header"), activity_); }
 
   void showFigure(int companion) {
     constexpr float kSize = 0.6F;
-    Widget& scene = get<Widget>(*_root, "panScene");
+    Widget& scene = get<Widget>(*root_, "panScene");
     if (companion > 0) {
       showCompanionFigure(get<Widget>(scene, "panFigure"), companion,
                           static_cast<int>(BaseAttendantConfig.default_skin(companion)), FigureScale::reveal);

@@ -84,12 +84,12 @@ LotteryAct::LotteryAct(int content)
       row_(*LotteryDrawConfig.find(ActivityContentConfig.activity_id(content))) {
   loadFullCsb("ui/activity/LotteryAct.csb");
   setViewType(ViewType::modal);
-  bindWidgetList(*_root, {{"panMain/panWheel/btnStart", {this, [this] { start(); }}},
+  bindWidgetList(*root_, {{"panMain/panWheel/btnStart", {this, [this] { start(); }}},
                           {"panMain/cb", {this, [this] { showTexts(); }}}});
-  fitIconSize(get<engine::ImageView>(*_root, "panMain/title"), LotteryDrawConfig.title_res(row_.id));
+  fitIconSize(get<engine::ImageView>(*root_, "panMain/title"), LotteryDrawConfig.title_res(row_.id));
   const auto showLog = [this] {
     constexpr int kSentence = 85;
-    showWinners(get<Widget>(*_root, "panMain/panLog"), get<Widget>(*_root, "panMain/item"),
+    showWinners(get<Widget>(*root_, "panMain/panLog"), get<Widget>(*root_, "panMain/item"),
                 Game->actCom->getDB().getLog(), kSentence);
   };
   redrawOn({
@@ -113,7 +113,7 @@ void LotteryAct::showSectors() {
     if (prize[0].toInt() == kShare) ++shares;
     showSector(sector, prize, prize[0].toInt() == kShare ? shares : 0);
   };
-  fillPlaces(get<Widget>(*_root, "panMain/panWheel/dial"), "p", row_.droplist.items(), fill);
+  fillPlaces(get<Widget>(*root_, "panMain/panWheel/dial"), "p", row_.droplist.items(), fill);
 }
 
 /// Shares of the pool stand in their order on the wheel: the first, the second or the third.
@@ -141,7 +141,7 @@ void LotteryAct::showTexts() {
   const std::string gold =
       Game->attrCom->getIcon({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND});
   const std::int64_t most = lotteryDrawsOf(row_.id, Game->playerDB->getVip());
-  Widget& main = get<Widget>(*_root, "panMain");
+  Widget& main = get<Widget>(*root_, "panMain");
   write(main, {{"txtTime", stringCfgCom.contentfmt(
                                "act_runs", Game->actCom->getShowTime(static_cast<int>(row_.id), false))}});
   const bool hasPool = row_.in_pool > 0;
@@ -161,7 +161,7 @@ void LotteryAct::showTexts() {
 
 // --- draws ---
 
-bool LotteryAct::isTen() const { return get<engine::CheckBox>(*_root, "panMain/cb").isSelected(); }
+bool LotteryAct::isTen() const { return get<engine::CheckBox>(*root_, "panMain/cb").isSelected(); }
 
 bool LotteryAct::checkGold() const {
   if (getHeld() > 0 || Game->currencyDB->getGoldAndDiamond() >= row_.cost_gold) return true;
@@ -201,7 +201,7 @@ void LotteryAct::start() {
 void LotteryAct::drawPrizes(int times) {
   if (draws_ == 0) isRun_ = times > 1;
   draws_ = times;
-  changeEnabled(get<Widget>(*_root, "panMain/panWheel/btnStart"), false);
+  changeEnabled(get<Widget>(*root_, "panMain/panWheel/btnStart"), false);
   gains_ = Game->actCom->lotteryGains().wait();
   Game->actCom->c2sDrawAward(content_, {this, [this](const Value& reply) { onAnswer(reply); }},
                              {this, [this] { finish(); }});
@@ -226,7 +226,7 @@ void LotteryAct::turnTo(std::int64_t place) {
     args.vertList = {{0.5, 500}, {std::nullopt, 500}, {1, 45}, {1, 0}};
   }
   angle_ = target;
-  dial_ = std::make_shared<Dial>(get<Widget>(*_root, "panMain/panWheel/dial"), args,
+  dial_ = std::make_shared<Dial>(get<Widget>(*root_, "panMain/panWheel/dial"), args,
                                  engine::Callback{this, [this] { onRest(); }});
   dial_->run();
 }
@@ -240,7 +240,7 @@ void LotteryAct::onRest() {
 void LotteryAct::finish() {
   draws_ = 0;
   gains_.release();
-  changeEnabled(get<Widget>(*_root, "panMain/panWheel/btnStart"), true);
+  changeEnabled(get<Widget>(*root_, "panMain/panWheel/btnStart"), true);
   requestRefresh();
 }
 

@@ -55,8 +55,8 @@ class MealPage : public UIer {
 
 MealPage::MealPage() : UIer("MealPage", Game->actCom) {
   loadCsb("ui/activity/GetManaView.csb");
-  showActHeader(get<Widget>(*_root, "header"), E_ACT_ID::MEALS);
-  get<Widget>(*_root, "panTable/panBubble").attach<BubbleComp>(220.0F);
+  showActHeader(get<Widget>(*root_, "header"), E_ACT_ID::MEALS);
+  get<Widget>(*root_, "panTable/panBubble").attach<BubbleComp>(220.0F);
   seat(kWaits);
   redrawOn({{{21090, 21091}, [this] { showMeals(); }}});
   scheduleUpdate();
@@ -72,7 +72,7 @@ void MealPage::showMeals() {
   if (isEating_) return;
   shownMinute_ = TimeUtil->getTodaySecond() / 60;
   int number = 0;
-  fillPlaces(*_root, "pan", mealsOfDay(),
+  fillPlaces(*root_, "pan", mealsOfDay(),
              [&](Widget& panel, const Meal& meal) { showMeal(panel, meal, ++number); });
 }
 
@@ -104,7 +104,7 @@ void MealPage::showMeal(Widget& panel, const Meal& meal, int number) {
 /// The companion of the road, at her desk.
 void MealPage::seat(const char* figure) {
   constexpr float kSize = 0.42F;
-  Widget& place = get<Widget>(*_root, "panTable/panAnim");
+  Widget& place = get<Widget>(*root_, "panTable/panAnim");
   place.removeAllChildren();
   if (const auto companion = Spine::create(figure, {.scale = kSize})) place.addChild(companion);
 }
@@ -144,12 +144,12 @@ void MealPage::eat(int number) {
 
 void MealPage::onServed(int number) {
   constexpr double kMeal = 4.6;
-  Widget& panel = get<Widget>(*_root, engine::formatText("pan%d", number));
+  Widget& panel = get<Widget>(*root_, engine::formatText("pan%d", number));
   for (const char* button : {"btn", "btn2"}) get<Widget>(panel, button).setVisible(false);
   fitIconSize(get<engine::ImageView>(panel, "imgDish"), "gameres/active/other_yc02.png");
   seat(kEats);
   if (Game->actCom->getDB().getSpecialIndex() == number) {
-    get<Widget>(*_root, "panTable/panBubble")
+    get<Widget>(*root_, "panTable/panBubble")
         .getPart<BubbleComp>()
         ->speak(stringCfgCom.content("act_meal_special"), kMeal);
   }

@@ -22,7 +22,7 @@ class MonthlySignPage : public UIer {
  public:
   explicit MonthlySignPage(int activity) : UIer("MonthlySignPage", Game->dailySignCom) {
     loadCsb("ui/activity/monthlySign.csb");
-    showActHeader(get<Widget>(*_root, "header"), activity);
+    showActHeader(get<Widget>(*root_, "header"), activity);
     redrawOn({{{21105}, [this] { showDays(); }}});
   }
 
@@ -46,7 +46,7 @@ class MonthlySignPage : public UIer {
       bindClickFunc(get<Widget>(cell, "panGround"), sign);
     };
     auto& list =
-        showList<DailySignCom::Day>(get<engine::ScrollView>(*_root, "lv"), get<Widget>(*_root, "panItem"),
+        showList<DailySignCom::Day>(get<engine::ScrollView>(*root_, "lv"), get<Widget>(*root_, "panItem"),
                                     Game->dailySignCom->getDataList(), {this, fill}, {.perRow = 5});
     const auto today = static_cast<std::size_t>(Game->dailySignCom->getCurSignDay());
     if (!hasShown_ && today > kInView) list.jumpToItem(today - 1, 0.5F);

@@ -19,12 +19,12 @@ class RewardTextView : public UIer {
     loadFullCsb("ui/activity/rewardBox_0.csb");
     setViewType(ViewType::partScr);
     const std::string factor = engine::formatText("%g", static_cast<double>(tenThousandths) / 10000);
-    engine::Widget& sum = engine::get<engine::Widget>(*_root, "panMain/panTxt");
+    engine::Widget& sum = engine::get<engine::Widget>(*root_, "panMain/panTxt");
     setContent(engine::get<engine::Widget>(sum, "txt1"), stringCfgCom.content("act_cast_this"));
     setContent(engine::get<engine::Widget>(sum, "txt2"), std::to_string(amount));
     setContent(engine::get<engine::Widget>(sum, "txt4"),
                std::to_string(cornucopia::gainOf(amount, tenThousandths)));
-    write(*_root, {{"panMain/txtBottom", stringCfgCom.contentfmt("act_cast_factor", factor)}});
+    write(*root_, {{"panMain/txtBottom", stringCfgCom.contentfmt("act_cast_factor", factor)}});
   }
 };
 

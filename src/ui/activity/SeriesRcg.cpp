@@ -27,12 +27,12 @@ class SeriesRcg : public UIer {
  public:
   explicit SeriesRcg(int activity) : UIer("SeriesRcg", Game->actCom), activity_(activity) {
     loadCsb("ui/activity/SeriesRcg.csb");
-    showActHeader(get<Widget>(*_root, "header"), activity);
+    showActHeader(get<Widget>(*root_, "header"), activity);
     const auto choose = [this](CheckBox& choice, bool) {
       page_ = choice.getTag();
       showItems();
     };
-    choices_ = &RadioDecorator::decorate(get<Widget>(*_root, "panCb"), {.callback = {this, choose}});
+    choices_ = &RadioDecorator::decorate(get<Widget>(*root_, "panCb"), {.callback = {this, choose}});
     choices_->setRadioSelected(page_, false);
     redrawOn({{{21050, 21051}, [this] { showItems(); }}});
   }
@@ -58,7 +58,7 @@ class SeriesRcg : public UIer {
       row.go = {Game->rcgCom, [] { Game->rcgCom->openRcgView(); }};
       showGoalRow(cell, row);
     };
-    showList<ActContent>(get<engine::ScrollView>(*_root, "lv"), get<Widget>(*_root, "item"), listPage(page_),
+    showList<ActContent>(get<engine::ScrollView>(*root_, "lv"), get<Widget>(*root_, "item"), listPage(page_),
                          {this, fill});
   }
 

@@ -29,7 +29,7 @@ class SignInView : public UIer {
  public:
   SignInView() : UIer("SignInView", Game->actCom) {
     loadFullCsb("ui/activity/SignIn.csb");
-    bindWidgetList(*_root, {{"panMain/btnConfirm", {this, [this] { take(); }}}});
+    bindWidgetList(*root_, {{"panMain/btnConfirm", {this, [this] { take(); }}}});
     redrawOn({{{21050}, [this] {
                  choose();
                  showDays();
@@ -62,14 +62,14 @@ class SignInView : public UIer {
                              showDays();
                            }});
     };
-    fillPlaces(get<Widget>(*_root, "panMain/panDays"), "day", days, fill);
+    fillPlaces(get<Widget>(*root_, "panMain/panDays"), "day", days, fill);
 
-    write(*_root, {{"panMain/panAward/txtDay", stringCfgCom.contentfmt("act_day", day_)},
+    write(*root_, {{"panMain/panAward/txtDay", stringCfgCom.contentfmt("act_day", day_)},
                    {"panMain/panAward/txtDesc", ActivityLoginConfig.desc(day_)}});
-    showRewards(get<engine::ListView>(*_root, "panMain/panAward/lv3"),
-                get<Widget>(*_root, "panMain/panAward/itemRwd"), ActivityLoginConfig.award(day_));
+    showRewards(get<engine::ListView>(*root_, "panMain/panAward/lv3"),
+                get<Widget>(*root_, "panMain/panAward/itemRwd"), ActivityLoginConfig.award(day_));
     const auto chosen = std::ranges::find(days, day_, &ActContent::day);
-    changeEnabled(get<Widget>(*_root, "panMain/btnConfirm"),
+    changeEnabled(get<Widget>(*root_, "panMain/btnConfirm"),
                   chosen != days.end() && chosen->state == ActState::CanSubmit);
   }
 

@@ -59,20 +59,20 @@ class AtlasGainView : public UIer {
   engine::Weak<Widget> source_;
   Hold messages_;
   bool isOver_ = false;
-  std::shared_ptr<Widget> _panTarget;
-  std::shared_ptr<Widget> _card;
-  std::shared_ptr<Widget> _txtHint;
+  std::shared_ptr<Widget> panTarget_;
+  std::shared_ptr<Widget> card_;
+  std::shared_ptr<Widget> txtHint_;
 };
 
 AtlasGainView::AtlasGainView(const AttendantData& companion) : UIer("AtlasGainView", Game->attendantCom) {
   loadFullCsb("ui/attendant/atlasGain.csb");
   setViewType(ViewType::modal);
   setDark(false);
-  bindWidgetList(*_root, {{"panTarget", _panTarget}, {"panTarget/card", _card}, {"txtHint", _txtHint}});
+  bindWidgetList(*root_, {{"panTarget", panTarget_}, {"panTarget/card", card_}, {"txtHint", txtHint_}});
   const engine::Callback close(this, [this] { onTouchEnded({}); });
-  showCompanionCard(*_card, companion,
+  showCompanionCard(*card_, companion,
                     {.line = getAtlasAttrStr(companion.tid), .isMarked = false, .tap = close});
-  _root->setOpacity(0);
+  root_->setOpacity(0);
 }
 
 void AtlasGainView::play(Widget& card) {
@@ -86,21 +86,21 @@ void AtlasGainView::lift() {
   constexpr double kStep = 0.2;
   constexpr double kRest = 0.3;
   messages_ = Game->pfmMgr->holdMsg();
-  _root->setOpacity(kFirstOpacity);
-  _root->runAction(action::fadeIn(kStep));
+  root_->setOpacity(kFirstOpacity);
+  root_->runAction(action::fadeIn(kStep));
 
-  const Vec2 target = _card->getPosition();
-  if (source_) _card->setPosition(_panTarget->convertToNode(common_util::worldMiddleOf(*source_.get())));
-  _card->setVisible(true);
-  _card->runAction(action::sequence({action::delay(kStep), action::moveTo(kStep, target),
+  const Vec2 target = card_->getPosition();
+  if (source_) card_->setPosition(panTarget_->convertToNode(common_util::worldMiddleOf(*source_.get())));
+  card_->setVisible(true);
+  card_->runAction(action::sequence({action::delay(kStep), action::moveTo(kStep, target),
                                      action::delay(kRest), action::call({this, [this] { shine(); }})}));
 }
 
 void AtlasGainView::shine() {
   // A burst before the card, and then flames on both sides of it.
-  playEffect(*_panTarget, "atlas_act", {.ani = "shang1", .scale = 2, .z = 1000});
-  showEffect(*_panTarget, "atlas_act", true, {.ani = "shang2", .scale = 3.8F, .z = 10});
-  _txtHint->setVisible(true);
+  playEffect(*panTarget_, "atlas_act", {.ani = "shang1", .scale = 2, .z = 1000});
+  showEffect(*panTarget_, "atlas_act", true, {.ani = "shang2", .scale = 3.8F, .z = 10});
+  txtHint_->setVisible(true);
   messages_.release();
   isOver_ = true;
 }

@@ -66,29 +66,29 @@ class AtlasPage : public UIer {
   RadioDecorator* modes_ = nullptr;
   RadioDecorator* gradations_ = nullptr;
   RadioDecorator* combinations_ = nullptr;
-  std::shared_ptr<Widget> _panAtlasSingle;
-  std::shared_ptr<engine::ScrollView> _lvSingle;
-  std::shared_ptr<Widget> _ItemAttendant;
-  std::shared_ptr<Widget> _panAtlasCombi;
-  std::shared_ptr<engine::ListView> _lvCombi;
-  std::shared_ptr<engine::CheckBox> _btnCombiItem;
-  std::shared_ptr<Widget> _panCombi;
-  std::shared_ptr<engine::ScrollView> _lvCombiItem;
+  std::shared_ptr<Widget> panAtlasSingle_;
+  std::shared_ptr<engine::ScrollView> lvSingle_;
+  std::shared_ptr<Widget> itemAttendant_;
+  std::shared_ptr<Widget> panAtlasCombi_;
+  std::shared_ptr<engine::ListView> lvCombi_;
+  std::shared_ptr<engine::CheckBox> btnCombiItem_;
+  std::shared_ptr<Widget> panCombi_;
+  std::shared_ptr<engine::ScrollView> lvCombiItem_;
 };
 
 AtlasPage::AtlasPage() : UIer("AtlasPage", Game->attendantCom) {
   loadFullCsb("ui/attendant/atlasPage.csb");
   const auto showTips = [] { common_util::openComContentUI(stringCfgCom.content("wards_atlas_tips")); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"btntips", {this, showTips}},
-                             {"panAtlasSingle", _panAtlasSingle},
-                             {"panAtlasSingle/lvSingle", _lvSingle},
-                             {"panAtlasSingle/ItemAttendant", _ItemAttendant},
-                             {"panAtlasCombi", _panAtlasCombi},
-                             {"panAtlasCombi/lvCombi", _lvCombi},
-                             {"panAtlasCombi/btnCombiItem", _btnCombiItem},
-                             {"panAtlasCombi/panCombi", _panCombi},
-                             {"panAtlasCombi/panCombi/lvCombiItem", _lvCombiItem},
+                             {"panAtlasSingle", panAtlasSingle_},
+                             {"panAtlasSingle/lvSingle", lvSingle_},
+                             {"panAtlasSingle/ItemAttendant", itemAttendant_},
+                             {"panAtlasCombi", panAtlasCombi_},
+                             {"panAtlasCombi/lvCombi", lvCombi_},
+                             {"panAtlasCombi/btnCombiItem", btnCombiItem_},
+                             {"panAtlasCombi/panCombi", panCombi_},
+                             {"panAtlasCombi/panCombi/lvCombiItem", lvCombiItem_},
                              {"panAtlasCombi/panCombi/btnGet", {this, [this] { claim(); }}},
                          });
   bindTabs();
@@ -104,12 +104,12 @@ void AtlasPage::bindTabs() {
     const auto onTab = [choose](engine::CheckBox& tab, bool) { choose(tab.getTag()); };
     return &RadioDecorator::decorate(tabs, {.callback = {this, onTab}});
   };
-  modes_ = bind(get<Widget>(*_root, "panModes"), [this](int mode) { chooseMode(mode); });
-  gradations_ = bind(get<Widget>(*_panAtlasSingle, "panGradations"), [this](int gradation) {
+  modes_ = bind(get<Widget>(*root_, "panModes"), [this](int mode) { chooseMode(mode); });
+  gradations_ = bind(get<Widget>(*panAtlasSingle_, "panGradations"), [this](int gradation) {
     gradation_ = gradation;
     arrange();
   });
-  combinations_ = bind(*_lvCombi, [this](int combination) {
+  combinations_ = bind(*lvCombi_, [this](int combination) {
     combination_ = combination;
     showCombination();
   });
@@ -124,8 +124,8 @@ void AtlasPage::refresh() {
 }
 
 void AtlasPage::chooseMode(int mode) {
-  _panAtlasSingle->setVisible(mode == SINGLE);
-  _panAtlasCombi->setVisible(mode == COMBI);
+  panAtlasSingle_->setVisible(mode == SINGLE);
+  panAtlasCombi_->setVisible(mode == COMBI);
   arrange();
 }
 
@@ -149,13 +149,13 @@ void AtlasPage::arrange() {
     if (AttAtlasConfig.find(companion->tid)) order_.push_back(companion->tid);
   }
   showCompanions();
-  _lvSingle->jumpToPercent({0, 0});
+  lvSingle_->jumpToPercent({0, 0});
 }
 
 void AtlasPage::showCompanions() {
   std::vector<AttendantPtr> companions;
   for (const int tid : order_) companions.push_back(Game->attendantDB->getAttendantDataByTid(tid));
-  showList(*_lvSingle, *_ItemAttendant, companions, {this, showCompanion}, {.perRow = 3});
+  showList(*lvSingle_, *itemAttendant_, companions, {this, showCompanion}, {.perRow = 3});
 }
 
 void AtlasPage::showCompanion(Widget& cell, const AttendantPtr& companion) {
@@ -192,21 +192,21 @@ void AtlasPage::showCombinations() {
     changeColor(get<engine::Text>(tab, "txt"), isComplete ? colorOfEnough(true) : kPaleInk);
     get<Widget>(tab, "imgRed").setVisible(combination.state == CombiAtlas::CLAIMABLE);
   };
-  combinations_->updateRadioItems(Game->tavernDB->getCombiList(), {this, fill}, *_btnCombiItem);
+  combinations_->updateRadioItems(Game->tavernDB->getCombiList(), {this, fill}, *btnCombiItem_);
   combinations_->setRadioSelected(combination_, false);
   showCombination();
 }
 
 void AtlasPage::showCombination() {
   const CombiAtlas shown = Game->tavernDB->getCombiDataById(combination_);
-  write(*_panCombi, {{"labCombiTitle", shown.name}});
+  write(*panCombi_, {{"labCombiTitle", shown.name}});
   const auto showMember = [](Widget& cell, int tid) {
     const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid);
     const auto open = [companion] { openOrObtain(*companion, {.composes = false}); };
     showCompanionCard(cell, *companion,
                       {.line = getLevelStr(*companion), .isMarked = false, .tap = {&cell, open}});
   };
-  showList(*_lvCombiItem, get<Widget>(*_panCombi, "ItemCombi"), shown.combine, {this, showMember},
+  showList(*lvCombiItem_, get<Widget>(*panCombi_, "ItemCombi"), shown.combine, {this, showMember},
            {.perRow = 3});
 
   struct Bonus {
@@ -225,19 +225,19 @@ void AtlasPage::showCombination() {
     get<engine::ImageView>(cell, "icon_1").loadTexture(Game->attrCom->getIcon(bonus.attr));
     write(cell, {{"txtName", Game->attrCom->getName(bonus.attr)}, {"txtVal", bonus.amount}});
   };
-  showList(get<engine::ScrollView>(*_panCombi, "panAttrs"), get<Widget>(*_panCombi, "ItemAttr"), bonuses,
+  showList(get<engine::ScrollView>(*panCombi_, "panAttrs"), get<Widget>(*panCombi_, "ItemAttr"), bonuses,
            {this, showBonus}, {.perRow = 2});
 
-  auto& button = get<Widget>(*_panCombi, "btnGet");
+  auto& button = get<Widget>(*panCombi_, "btnGet");
   button.setVisible(shown.state != CombiAtlas::TAKEN);
   changeEnabled(button, shown.state == CombiAtlas::CLAIMABLE);
-  get<Widget>(*_panCombi, "imgGot").setVisible(shown.state == CombiAtlas::TAKEN);
+  get<Widget>(*panCombi_, "imgGot").setVisible(shown.state == CombiAtlas::TAKEN);
 }
 
 void AtlasPage::claim() {
   const auto celebrate = [this] {
     common_util::playSoundByConfig("tavern_attcombine_get");
-    for (Widget* member : CellWindow::of(*_lvCombiItem)->getItems()) {
+    for (Widget* member : CellWindow::of(*lvCombiItem_)->getItems()) {
       if (member->isVisible()) playEffect(*member, "attendant2", {.scale = 1.2F});
     }
   };

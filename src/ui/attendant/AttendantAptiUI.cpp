@@ -54,15 +54,15 @@ class AttendantAptiUI : public UIer {
   void exchange();
 
   int tid_;
-  std::shared_ptr<Widget> _panMain;
+  std::shared_ptr<Widget> panMain_;
 };
 
 AttendantAptiUI::AttendantAptiUI(int tid) : UIer("AttendantAptiUI", Game->attendantCom), tid_(tid) {
   loadFullCsb("ui/attendant/attendantAptiUI.csb");
   setViewType(ViewType::partScr);
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("attendant_apti_tips")); };
-  bindWidgetList(*_root, {
-                             {"panMain", _panMain},
+  bindWidgetList(*root_, {
+                             {"panMain", panMain_},
                              {"panMain/btnTips", {this, explain}},
                              {"panMain/btnUpgrade", {this, [this] { upgrade(); }}},
                              {"panMain/btnExchange", {this, [this] { exchange(); }}},
@@ -74,17 +74,17 @@ void AttendantAptiUI::show() {
   const AttendantPtr companion = getData();
   const AttendantAptitudeConfigRow& grade = getGrade(companion->apti);
   const bool isMaxStar = checkMaxStar(companion->star);
-  write(*_panMain, {{"labApti", stringCfgCom.contentfmt("attendant_apti_grade", grade.lv)},
+  write(*panMain_, {{"labApti", stringCfgCom.contentfmt("attendant_apti_grade", grade.lv)},
                     {"labAptiValue", fmt::format("{}~{}", grade.region[0], grade.region[1])}});
-  Game->componentRender->renderLoadingBar(get<Widget>(*_panMain, "panExp"),
+  Game->componentRender->renderLoadingBar(get<Widget>(*panMain_, "panExp"),
                                           {.nCurNum = companion->apti, .nMaxNum = grade.region[1]});
-  addToolAttr(get<Widget>(*_panMain, "panCost"), getPointCost(), ItemTap::getWay);
-  addToolAttr(get<Widget>(*_panMain, "panLeft"), getExchangeCost(), ItemTap::getWay);
-  addToolAttr(get<Widget>(*_panMain, "panRight"), getItem(1));
-  changeEnabled(get<Widget>(*_panMain, "btnUpgrade"), !checkAptiIsMax(companion->apti));
-  changeEnabled(get<Widget>(*_panMain, "btnExchange"), isMaxStar);
-  get<Widget>(*_panMain, "labTips1").setVisible(isMaxStar);
-  get<Widget>(*_panMain, "labTips2").setVisible(!isMaxStar);
+  addToolAttr(get<Widget>(*panMain_, "panCost"), getPointCost(), ItemTap::getWay);
+  addToolAttr(get<Widget>(*panMain_, "panLeft"), getExchangeCost(), ItemTap::getWay);
+  addToolAttr(get<Widget>(*panMain_, "panRight"), getItem(1));
+  changeEnabled(get<Widget>(*panMain_, "btnUpgrade"), !checkAptiIsMax(companion->apti));
+  changeEnabled(get<Widget>(*panMain_, "btnExchange"), isMaxStar);
+  get<Widget>(*panMain_, "labTips1").setVisible(isMaxStar);
+  get<Widget>(*panMain_, "labTips2").setVisible(!isMaxStar);
 }
 
 void AttendantAptiUI::upgrade() {

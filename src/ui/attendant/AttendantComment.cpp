@@ -36,10 +36,10 @@ class AttendantComment : public UIer {
   BoardKey board_;
   std::set<std::int64_t> liked_;  // by the player
   EmojiInput* input_ = nullptr;
-  std::shared_ptr<engine::ListView> _lv;
-  std::shared_ptr<Widget> _panTips;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _ItemMore;
+  std::shared_ptr<engine::ListView> lv_;
+  std::shared_ptr<Widget> panTips_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<Widget> itemMore_;
 };
 
 AttendantComment::AttendantComment(int tid, const Value& board)
@@ -47,15 +47,15 @@ AttendantComment::AttendantComment(int tid, const Value& board)
   constexpr std::size_t kBest = 3;
   loadFullCsb("ui/attendant/attendantComment.csb");
   setViewType(ViewType::modal);
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panTips", _panTips},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/ItemMore", _ItemMore},
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/panTips", panTips_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/ItemMore", itemMore_},
                          });
   const auto sendText = [this](const std::string& text) { send(text); };
   input_ =
-      &get<Widget>(*_root, "panMain").attach<EmojiInput>("comment_tips", EmojiInput::Send{this, sendText});
+      &get<Widget>(*root_, "panMain").attach<EmojiInput>("comment_tips", EmojiInput::Send{this, sendText});
 
   for (const Value& id : board["ids"].items()) liked_.insert(id.toInt());
   Value::List comments = board["content"].items();
@@ -63,20 +63,20 @@ AttendantComment::AttendantComment(int tid, const Value& board)
                            [](const Value& comment) { return comment["liked"].toInt(); });
   for (std::size_t i = 0; i < comments.size(); ++i) {
     if (i == kBest) {
-      const auto divider = cloneAndBind(*_ItemMore);
+      const auto divider = cloneAndBind(*itemMore_);
       divider->setVisible(true);
-      _lv->pushBackCustomItem(divider);
+      lv_->pushBackCustomItem(divider);
     }
     add(commentOf(comments[i]));
   }
-  _panTips->setVisible(comments.empty());
+  panTips_->setVisible(comments.empty());
 }
 
 void AttendantComment::add(const Comment& comment) {
-  const auto item = cloneAndBind(*_panItem);
+  const auto item = cloneAndBind(*panItem_);
   item->setVisible(true);
   show(*item, comment, liked_.contains(comment.id));
-  _lv->pushBackCustomItem(item);
+  lv_->pushBackCustomItem(item);
 }
 
 void AttendantComment::show(Widget& item, const Comment& comment, bool isLiked) {
@@ -104,8 +104,8 @@ void AttendantComment::send(const std::string& text) {
 void AttendantComment::notify(const Value& command, const Value& data) {
   if (command == Value(12103) && data.has("content") && Game->forumCom->getDB().isOf(board_)) {
     add(commentOf(data["content"]));
-    _panTips->setVisible(false);
-    _lv->scrollToItem(_lv->getItems().size() - 1);
+    panTips_->setVisible(false);
+    lv_->scrollToItem(lv_->getItems().size() - 1);
   }
   UIer::notify(command, data);
 }

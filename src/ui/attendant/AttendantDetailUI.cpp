@@ -76,7 +76,7 @@ class AttendantDetailUI : public UIer {
   // --- pages ---
   void choosePage(int page);
   void showPage();
-  Widget& getPagePlace() const { return shown_.page == AttendantCom::EQUIP ? *_panEquip : *_panSubSystem; }
+  Widget& getPagePlace() const { return shown_.page == AttendantCom::EQUIP ? *panEquip_ : *panSubSystem_; }
   void closePages();
   void openPage();
   void tintPellets(int quality);
@@ -103,17 +103,17 @@ class AttendantDetailUI : public UIer {
   std::optional<std::int64_t> soldiers_;  // the most that he has seen
   RadioDecorator* tabs_ = nullptr;
 
-  std::shared_ptr<Widget> _panTabs;
-  std::shared_ptr<Widget> _panName;
-  std::shared_ptr<Widget> _panHead;
-  std::shared_ptr<Widget> _panSubSystem;
-  std::shared_ptr<Widget> _panEquip;
-  std::shared_ptr<Widget> _panSkill;
-  std::shared_ptr<Widget> _panSkin;
-  std::shared_ptr<Widget> _panSoldiers;
-  std::shared_ptr<ImageView> _imgPellet;
-  std::shared_ptr<engine::ScrollView> _scvCompanions;
-  std::shared_ptr<Widget> _companion;
+  std::shared_ptr<Widget> panTabs_;
+  std::shared_ptr<Widget> panName_;
+  std::shared_ptr<Widget> panHead_;
+  std::shared_ptr<Widget> panSubSystem_;
+  std::shared_ptr<Widget> panEquip_;
+  std::shared_ptr<Widget> panSkill_;
+  std::shared_ptr<Widget> panSkin_;
+  std::shared_ptr<Widget> panSoldiers_;
+  std::shared_ptr<ImageView> imgPellet_;
+  std::shared_ptr<engine::ScrollView> scvCompanions_;
+  std::shared_ptr<Widget> companion_;
 };
 
 AttendantDetailUI::AttendantDetailUI(Shown shown)
@@ -124,17 +124,17 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
     const AttendantPtr companion = getData();
     com.openSkillDescUI(companion->skill, {.is_show_type = true, .attendant_id = companion->id});
   };
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panMain/panTabs", _panTabs},
-                     {"panMain/panName", _panName},
-                     {"panMain/imgPellet", _imgPellet},
-                     {"panMain/panSubSystem", _panSubSystem},
-                     {"panMain/panEquip", _panEquip},
-                     {"panMain/panHead", _panHead},
-                     {"panMain/panHead/panSkill", _panSkill, {this, describeSkill}},
-                     {"panMain/panHead/panSkin", _panSkin},
-                     {"panMain/panHead/panState/panSoldiers", _panSoldiers},
+                     {"panMain/panTabs", panTabs_},
+                     {"panMain/panName", panName_},
+                     {"panMain/imgPellet", imgPellet_},
+                     {"panMain/panSubSystem", panSubSystem_},
+                     {"panMain/panEquip", panEquip_},
+                     {"panMain/panHead", panHead_},
+                     {"panMain/panHead/panSkill", panSkill_, {this, describeSkill}},
+                     {"panMain/panHead/panSkin", panSkin_},
+                     {"panMain/panHead/panState/panSoldiers", panSoldiers_},
                      {"panMain/panHead/panWays/btnAttList",
                       {this, [&com] { com.openAttendantUI(AttendantCom::ATLAS); }}},
                      {"panMain/panHead/panWays/btnAttLineup",
@@ -149,14 +149,14 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
                          askForRebirth(*getData(), {this, [this] { requestRefresh(); }});
                        }}},
                      {"panMain/panHead/panButtons/btnSpirit", {this, [this] { refillSpirit(*getData()); }}},
-                     {"panMain/scvCompanions", _scvCompanions},
-                     {"panMain/companion", _companion},
+                     {"panMain/scvCompanions", scvCompanions_},
+                     {"panMain/companion", companion_},
                  });
-  get<Widget>(*_panHead, "panWays").setVisible(!shown_.isOther);
-  get<Widget>(*_panHead, "panButtons").setVisible(!shown_.isOther);
+  get<Widget>(*panHead_, "panWays").setVisible(!shown_.isOther);
+  get<Widget>(*panHead_, "panButtons").setVisible(!shown_.isOther);
   tintPellets(0);
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
-  tabs_ = &RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}});
   tabs_->setRadioSelected(shown_.page, false);
 
   redrawOn({
@@ -182,7 +182,7 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
   constexpr std::ptrdiff_t kInView = 3;
   const auto place = std::ranges::find(shown_.companions, shown_.tid, &AttendantData::tid);
   const auto index = std::min(std::ssize(shown_.companions) - kInView, place - shown_.companions.begin());
-  if (index >= kInView) CellWindow::of(*_scvCompanions)->jumpToItem(static_cast<std::size_t>(index), 0.5F);
+  if (index >= kInView) CellWindow::of(*scvCompanions_)->jumpToItem(static_cast<std::size_t>(index), 0.5F);
 }
 
 // --- pages ---
@@ -205,15 +205,15 @@ void AttendantDetailUI::choosePage(int page) {
 
 void AttendantDetailUI::showPage() {
   const int page = shown_.page;
-  _scvCompanions->setVisible(page != AttendantCom::EQUIP);
-  _panName->setVisible(page == AttendantCom::PELLET);
-  _panHead->setVisible(page == AttendantCom::INFO);
-  _imgPellet->setVisible(page == AttendantCom::PELLET);
+  scvCompanions_->setVisible(page != AttendantCom::EQUIP);
+  panName_->setVisible(page == AttendantCom::PELLET);
+  panHead_->setVisible(page == AttendantCom::INFO);
+  imgPellet_->setVisible(page == AttendantCom::PELLET);
   openPage();
 }
 
 void AttendantDetailUI::closePages() {
-  for (Widget* place : {_panSubSystem.get(), _panEquip.get(), _panSkin.get()}) {
+  for (Widget* place : {panSubSystem_.get(), panEquip_.get(), panSkin_.get()}) {
     const auto pages = place->getChildren();
     for (const engine::NodePtr& page : pages) {
       if (auto* screen = dynamic_cast<UIer*>(page.get())) screen->destroy();
@@ -246,7 +246,7 @@ void AttendantDetailUI::tintPellets(int quality) {
       {{24, 0.25}, {116, 0.5}, {202, 0.5}, {273, 0.5}, {24, 0.78}, {360, 0.5}}};
   const bool isKnown = quality >= 1 && quality <= std::ssize(kTints);
   const Tint& tint = kTints[isKnown ? static_cast<std::size_t>(quality - 1) : 0];
-  ColorHSLComp::decorate(*_imgPellet).setHSL(tint.hue, tint.saturation, 0);
+  ColorHSLComp::decorate(*imgPellet_).setHSL(tint.hue, tint.saturation, 0);
 }
 
 // --- the companion ---
@@ -256,7 +256,7 @@ void AttendantDetailUI::turnTo(int tid) {
   power_.reset();
   soldiers_.reset();
   showFigure(getData()->skin_id);
-  for (Widget* place : {_panSubSystem.get(), _panSkin.get()}) {
+  for (Widget* place : {panSubSystem_.get(), panSkin_.get()}) {
     for (const engine::NodePtr& child : place->getChildren()) {
       if (auto* page = dynamic_cast<CompanionPage*>(child.get())) page->setAttendantId(tid);
     }
@@ -267,25 +267,25 @@ void AttendantDetailUI::turnTo(int tid) {
 void AttendantDetailUI::showLooks() {
   const AttendantPtr companion = getData();
   const std::string race = getAttendantRaceIcon(companion->quality, companion->race);
-  for (Text* name : {&get<Text>(*_panName, "labName"), &get<Text>(*_panHead, "panTag/labTag")}) {
+  for (Text* name : {&get<Text>(*panName_, "labName"), &get<Text>(*panHead_, "panTag/labTag")}) {
     name->setString(companion->name);
     changeColor(*name, getAttendantNameColor(companion->quality), ColorMode::C2);
   }
-  get<ImageView>(*_panName, "imgRace").loadTexture(race);
-  get<ImageView>(*_panHead, "imgTagRace").loadTexture(race);
-  get<ImageView>(*_panHead, "imgGradation").loadTexture(getGradationTextIcon(getGradation(companion->tid)));
-  get<ImageView>(*_panHead, "btnRarity/imgRarity").loadTexture(getAttendantRarityIconById(companion->tid));
-  write(*_panHead, {{"panState/panApti/lab", std::to_string(companion->apti)}});
+  get<ImageView>(*panName_, "imgRace").loadTexture(race);
+  get<ImageView>(*panHead_, "imgTagRace").loadTexture(race);
+  get<ImageView>(*panHead_, "imgGradation").loadTexture(getGradationTextIcon(getGradation(companion->tid)));
+  get<ImageView>(*panHead_, "btnRarity/imgRarity").loadTexture(getAttendantRarityIconById(companion->tid));
+  write(*panHead_, {{"panState/panApti/lab", std::to_string(companion->apti)}});
 }
 
 void AttendantDetailUI::showFigure(int skin) {
-  showCompanionFigure(get<Widget>(*_panHead, "panSpine"), shown_.tid, skin);
+  showCompanionFigure(get<Widget>(*panHead_, "panSpine"), shown_.tid, skin);
 }
 
 /// Those that fight raise their master's power, which shows itself.
 void AttendantDetailUI::showPower() {
   const AttendantPtr companion = getData();
-  write(*_panHead, {{"panState/panPower/lab", common_util::unitConvert(companion->power)}});
+  write(*panHead_, {{"panState/panPower/lab", common_util::unitConvert(companion->power)}});
   if (!power_) power_ = companion->power;
   if (*power_ == companion->power || shown_.isOther || Game->deployDB->checkIsInDeploy(shown_.tid)) return;
   Game->tinyCom->playCustomPowerUp(E_CUSTOM_POWER_UP_TYPE::ATTENDANT, *power_, companion->power);
@@ -294,12 +294,12 @@ void AttendantDetailUI::showPower() {
 
 void AttendantDetailUI::showSoldiers() {
   const std::int64_t now = getData()->max_soldier_num;
-  write(*_panSoldiers, {{"lab", std::to_string(now)}});
+  write(*panSoldiers_, {{"lab", std::to_string(now)}});
   const std::int64_t gain = now - soldiers_.value_or(now);
   soldiers_ = std::max(now, soldiers_.value_or(now));
   if (gain <= 0) return;
-  playEffect(*_panSoldiers, "att_add_soldier1");
-  const auto& model = get<Text>(*_panHead, "labGain");
+  playEffect(*panSoldiers_, "att_add_soldier1");
+  const auto& model = get<Text>(*panHead_, "labGain");
   const auto label = engine::copyOf(model);
   label->setVisible(true);
   label->setString(engine::formatText("+%d", gain));
@@ -310,29 +310,29 @@ void AttendantDetailUI::showSoldiers() {
 void AttendantDetailUI::showSpirit() {
   const Spirit spirit = spiritOf(*getData(), TimeUtil->getCurTimeStamp());
   const auto most = SystemParamConfig.value(99)[0].toInt<int>();
-  write(*_panHead, {{"panState/panSpirit/lab", fmt::format("{}/{}", spirit.points, most)},
+  write(*panHead_, {{"panState/panSpirit/lab", fmt::format("{}/{}", spirit.points, most)},
                     {"labSpiritTime",
                      stringCfgCom.contentfmt("att_sprite_tips", TimeUtil->timeFormatStr(spirit.left))}});
-  get<Widget>(*_panHead, "labSpiritTime").setVisible(!shown_.isOther && spirit.points < most);
+  get<Widget>(*panHead_, "labSpiritTime").setVisible(!shown_.isOther && spirit.points < most);
 }
 
 void AttendantDetailUI::showSkill() {
   const AttendantPtr companion = getData();
   const SkillView skill = getSkillData(companion->skill);
-  get<ImageView>(*_panSkill, "imgQuality").loadTexture(E_QUALITY_ICON_CRICLE[skill.quality]);
-  get<ImageView>(*_panSkill, "imgSkill").loadTexture(skill.icon2);
-  get<ImageView>(*_panSkill, "imgType").loadTexture(getAttendantTypeIcon(companion->tid));
-  write(*_panSkill, {{"panTitle/labSkillName", skill.name},
+  get<ImageView>(*panSkill_, "imgQuality").loadTexture(E_QUALITY_ICON_CRICLE[skill.quality]);
+  get<ImageView>(*panSkill_, "imgSkill").loadTexture(skill.icon2);
+  get<ImageView>(*panSkill_, "imgType").loadTexture(getAttendantTypeIcon(companion->tid));
+  write(*panSkill_, {{"panTitle/labSkillName", skill.name},
                      {"panTitle/labSkillLv", stringCfgCom.contentfmt("common_lv3", skill.lv)},
                      {"labSkillDes", skill.desc}});
-  changeColor(get<Text>(*_panSkill, "panTitle/labSkillName"), skill.name_color, ColorMode::C2);
+  changeColor(get<Text>(*panSkill_, "panTitle/labSkillName"), skill.name_color, ColorMode::C2);
 }
 
 void AttendantDetailUI::showMarks() {
   if (shown_.isOther) return;
   const AttendantPtr companion = getData();
   const auto markTab = [this](const char* tab, bool isMarked) {
-    showDot(get<Widget>(*_panTabs, tab), isMarked);
+    showDot(get<Widget>(*panTabs_, tab), isMarked);
   };
   markTab("cbInfo/badge", checkInfoPageRed(*companion));
   markTab("cbBreach/badge", checkBreachPageRed(*companion));
@@ -340,7 +340,7 @@ void AttendantDetailUI::showMarks() {
                                 checkPelletPageRed(*companion));
   markTab("cbEquip/badge", Game->equipDB->calcEquipAllRed());
   const auto mark = [this](const char* dot, bool isMarked) {
-    get<Widget>(*_panHead, dot).setVisible(isMarked);
+    get<Widget>(*panHead_, dot).setVisible(isMarked);
   };
   const TavernDB& atlas = *Game->tavernDB;
   mark("btnRarity/imgRed", checkAptiRed(*companion));
@@ -354,15 +354,15 @@ void AttendantDetailUI::openAptitude() {
 
 void AttendantDetailUI::toggleSkins() {
   if (auto* skins = Game->attendantCom->getView("ComponentSkin")) return skins->destroy();
-  _panSkill->setVisible(false);
-  Game->attendantCom->openComponentSkinUI(shown_, *_panSkin);
+  panSkill_->setVisible(false);
+  Game->attendantCom->openComponentSkinUI(shown_, *panSkin_);
 }
 
 // --- the strip ---
 
 void AttendantDetailUI::fillStrip() {
   const auto fill = [this](Widget& cell, const AttendantPtr& entry) { fillCell(cell, entry); };
-  showList(*_scvCompanions, *_companion, shown_.companions, {this, fill});
+  showList(*scvCompanions_, *companion_, shown_.companions, {this, fill});
 }
 
 void AttendantDetailUI::fillCell(Widget& cell, const AttendantPtr& entry) {
@@ -381,10 +381,10 @@ void AttendantDetailUI::notify(const Value& command, const Value& data) {
   if (command == Value("pelletAllQuaUpdate")) tintPellets(data.toInt<int>());
   if (command == Value("on_attendant_skin_change")) showFigure(data.toInt<int>());
   if (command == Value("on_skin_view_close")) {
-    _panSkill->setVisible(true);
+    panSkill_->setVisible(true);
     showFigure(getData()->skin_id);  // the one that was tried on goes
   }
-  if (command == Value("on_attendant_upgrade")) playEffect(get<Widget>(*_panHead, "panEffect"), "herolv_up");
+  if (command == Value("on_attendant_upgrade")) playEffect(get<Widget>(*panHead_, "panEffect"), "herolv_up");
   if (command == Value("recruitSucceedUI_close") && !shown_.isOther) {
     shown_.companions = getAttendantUIShowList();
   }

@@ -37,10 +37,10 @@ class AttendantOtherDetailUI : public UIer {
   void togglePellets();
 
   AttendantCom::Shown shown_;
-  std::shared_ptr<Widget> _panBaseView;
-  std::shared_ptr<Widget> _panPelletView;
-  std::shared_ptr<engine::ScrollView> _scvCompanions;
-  std::shared_ptr<Widget> _companion;
+  std::shared_ptr<Widget> panBaseView_;
+  std::shared_ptr<Widget> panPelletView_;
+  std::shared_ptr<engine::ScrollView> scvCompanions_;
+  std::shared_ptr<Widget> companion_;
 };
 
 AttendantOtherDetailUI::AttendantOtherDetailUI(const std::vector<AttendantPtr>& companions)
@@ -50,11 +50,11 @@ AttendantOtherDetailUI::AttendantOtherDetailUI(const std::vector<AttendantPtr>& 
   AttendantCom& com = *Game->attendantCom;
   const auto showTalents = [this, &com] { com.openTalentUI(shown_.tid, getData()); };
   const auto showComments = [this, &com] { com.openAttendantComment(shown_.tid); };
-  bindWidgetList(*_root, {
-                             {"panMain/panBaseView", _panBaseView},
-                             {"panMain/panPelletView", _panPelletView},
-                             {"panMain/scvCompanions", _scvCompanions},
-                             {"panMain/companion", _companion},
+  bindWidgetList(*root_, {
+                             {"panMain/panBaseView", panBaseView_},
+                             {"panMain/panPelletView", panPelletView_},
+                             {"panMain/scvCompanions", scvCompanions_},
+                             {"panMain/companion", companion_},
                              {"panMain/panButtons/btnPellet", {this, [this] { togglePellets(); }}},
                              {"panMain/panButtons/btnTalent", {this, showTalents}},
                              {"panMain/panButtons/btnComment", {this, showComments}},
@@ -73,22 +73,22 @@ void AttendantOtherDetailUI::turnTo(int tid) {
 
 void AttendantOtherDetailUI::show() {
   const AttendantPtr companion = getData();
-  showCompanionFigure(get<Widget>(*_panBaseView, "panSpine"), *companion);
-  get<engine::ImageView>(*_panBaseView, "panName/imgRace")
+  showCompanionFigure(get<Widget>(*panBaseView_, "panSpine"), *companion);
+  get<engine::ImageView>(*panBaseView_, "panName/imgRace")
       .loadTexture(getAttendantRaceIcon(companion->quality, companion->race));
-  AttendantCom::dealWithRarity(*_panBaseView, companion->rarity);
-  write(*_panBaseView,
+  AttendantCom::dealWithRarity(*panBaseView_, companion->rarity);
+  write(*panBaseView_,
         {{"panName/labName", companion->name},
          {"panName/labLevel", getLevelStr(*companion)},
          {"panNote/labTypeName", getAttendantTypeStr(companion->tid)},
          {"panNote/labStar", stringCfgCom.contentfmt("attendant_star", companion->star)},
          {"panNote/labApti",
           stringCfgCom.contentfmt("attendant_tips_3", BaseAttendantConfig.aptitude(companion->tid))}});
-  changeColor(get<Text>(*_panBaseView, "panName/labName"), getAttendantNameColor(companion->quality),
+  changeColor(get<Text>(*panBaseView_, "panName/labName"), getAttendantNameColor(companion->quality),
               ColorMode::C2);
-  showAttrPanel(get<Widget>(*_panBaseView, "panItem"), companion->base_attr);
-  showSkill(get<Widget>(*_panBaseView, "panSkill"), companion->skill);
-  showList(*_scvCompanions, *_companion, shown_.companions,
+  showAttrPanel(get<Widget>(*panBaseView_, "panItem"), companion->base_attr);
+  showSkill(get<Widget>(*panBaseView_, "panSkill"), companion->skill);
+  showList(*scvCompanions_, *companion_, shown_.companions,
            {this, [this](Widget& cell, const AttendantPtr& one) { fillCard(cell, one); }});
 }
 
@@ -99,10 +99,10 @@ void AttendantOtherDetailUI::fillCard(Widget& cell, const AttendantPtr& companio
 }
 
 void AttendantOtherDetailUI::togglePellets() {
-  const bool showsPellets = _panBaseView->isVisible();
-  _panBaseView->setVisible(!showsPellets);
-  _panPelletView->setVisible(showsPellets);
-  if (showsPellets) return Game->attendantCom->openComponentPelletUI(shown_, *_panPelletView);
+  const bool showsPellets = panBaseView_->isVisible();
+  panBaseView_->setVisible(!showsPellets);
+  panPelletView_->setVisible(showsPellets);
+  if (showsPellets) return Game->attendantCom->openComponentPelletUI(shown_, *panPelletView_);
   if (UIer* pellets = Game->attendantCom->getView("ComponentPellet")) pellets->destroy();
 }
 

@@ -16,7 +16,7 @@ class AttendantStarDescUI : public UIer {
       : UIer("AttendantStarDescUI", Game->attendantCom) {
     loadFullCsb("ui/attendant/attendantStarDescUI.csb");
     setViewType(ViewType::partScr);
-    showAttrPanel(engine::get<engine::Widget>(*_root, "panMain/panAttr"), companion.apti_attr);
+    showAttrPanel(engine::get<engine::Widget>(*root_, "panMain/panAttr"), companion.apti_attr);
   }
 };
 

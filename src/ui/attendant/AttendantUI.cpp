@@ -29,44 +29,44 @@ class AttendantUI : public UIer {
   void choosePage(int page);
   void showBadges();
 
-  std::shared_ptr<Widget> _panTabs;
-  std::shared_ptr<Widget> _panBaseInfo;
-  std::shared_ptr<Widget> _panAtlas;
-  std::shared_ptr<Widget> _panRecommend;
+  std::shared_ptr<Widget> panTabs_;
+  std::shared_ptr<Widget> panBaseInfo_;
+  std::shared_ptr<Widget> panAtlas_;
+  std::shared_ptr<Widget> panRecommend_;
 };
 
 AttendantUI::AttendantUI(int page) : UIer("attendantUI", Game->attendantCom) {
   loadFullCsb("ui/attendant/attendantUI.csb");
   const auto showTips = [] { common_util::openComContentUI(stringCfgCom.content("attendant_ui_tips")); };
-  bindWidgetList(*_root, {
-                             {"panMain/panTabs", _panTabs},
-                             {"panMain/panBaseInfo", _panBaseInfo},
-                             {"panMain/panAtlas", _panAtlas},
-                             {"panMain/panRecommend", _panRecommend},
+  bindWidgetList(*root_, {
+                             {"panMain/panTabs", panTabs_},
+                             {"panMain/panBaseInfo", panBaseInfo_},
+                             {"panMain/panAtlas", panAtlas_},
+                             {"panMain/panRecommend", panRecommend_},
                              {"panMain/btnTips", {this, showTips}},
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
-  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}}).setRadioSelected(page);
+  RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(page);
   redrawOn(
       {{{18000, 20100, 13004, 11001, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE}, [this] { showBadges(); }}});
 }
 
 void AttendantUI::choosePage(int page) {
-  _panBaseInfo->setVisible(page == AttendantCom::ROSTER);
-  _panAtlas->setVisible(page == AttendantCom::ATLAS);
-  _panRecommend->setVisible(page == AttendantCom::LINEUPS);
+  panBaseInfo_->setVisible(page == AttendantCom::ROSTER);
+  panAtlas_->setVisible(page == AttendantCom::ATLAS);
+  panRecommend_->setVisible(page == AttendantCom::LINEUPS);
   AttendantCom& com = *Game->attendantCom;
   const auto isNew = [](const Widget& place) { return place.isVisible() && place.getChildren().empty(); };
-  if (isNew(*_panBaseInfo)) com.openRosterPage(*_panBaseInfo);
-  if (isNew(*_panAtlas)) com.openAtlasPage(*_panAtlas);
-  if (isNew(*_panRecommend)) com.openLineupsPage(*_panRecommend);
+  if (isNew(*panBaseInfo_)) com.openRosterPage(*panBaseInfo_);
+  if (isNew(*panAtlas_)) com.openAtlasPage(*panAtlas_);
+  if (isNew(*panRecommend_)) com.openLineupsPage(*panRecommend_);
   com.refreshView();  // what waits on a page comes to its front
 }
 
 void AttendantUI::showBadges() {
   const TavernDB& atlas = *Game->tavernDB;
-  showDot(get<Widget>(*_panTabs, "cbRoster/badge"), checkAttendantPageRed());
-  showBadge(get<Widget>(*_panTabs, "cbAtlas/badge"),
+  showDot(get<Widget>(*panTabs_, "cbRoster/badge"), checkAttendantPageRed());
+  showBadge(get<Widget>(*panTabs_, "cbAtlas/badge"),
             (atlas.getAllSingleAtlasCanGetNum() ? 1 : 0) + atlas.getCombiUngetNum());
 }
 

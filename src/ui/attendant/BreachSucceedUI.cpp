@@ -36,22 +36,22 @@ class BreachSucceedUI : public UIer {
 
   int tid_;
   int before_;
-  std::shared_ptr<Widget> _panMain;
+  std::shared_ptr<Widget> panMain_;
 };
 
 BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore)
     : UIer("breachSucceedUI", Game->attendantCom), tid_(tid), before_(breachBefore) {
   loadFullCsb("ui/attendant/breachSucceedUI.csb");
-  bindWidgetList(*_root, {{"panMain", _panMain, {this, [this] { leave(); }}}});
+  bindWidgetList(*root_, {{"panMain", panMain_, {this, [this] { leave(); }}}});
   showSides();
   showGain();
-  playReveal(*_panMain, {this, [this] { showFigure(); }});
+  playReveal(*panMain_, {this, [this] { showFigure(); }});
 }
 
 void BreachSucceedUI::showSides() {
   const AttendantPtr companion = getData();
-  showBreachSide(get<Widget>(*_panMain, "panSides/panLeft"), foretellBreach(*companion, before_));
-  showBreachSide(get<Widget>(*_panMain, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
+  showBreachSide(get<Widget>(*panMain_, "panSides/panLeft"), foretellBreach(*companion, before_));
+  showBreachSide(get<Widget>(*panMain_, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
 }
 
 /// A new skill, or whatever else it has brought.
@@ -61,16 +61,16 @@ void BreachSucceedUI::showGain() {
     return talent.breach == before_ + 1 &&
            std::ranges::count(talent.params, E_BASE_ATTR::SKILL_ID, &Triple::id) > 0;
   });
-  auto& skill = get<Widget>(*_panMain, "panSkill");
+  auto& skill = get<Widget>(*panMain_, "panSkill");
   skill.setVisible(isSkill);
   if (isSkill) return showSkill(skill, getBreachSkillId(tid_, before_ + 1));
-  write(*_panMain, {{"labTalent", engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
+  write(*panMain_, {{"labTalent", engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
                                                      getTalentStr(tid_, before_ + 1))}});
 }
 
 void BreachSucceedUI::showFigure() {
-  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), *getData(), FigureScale::reveal);
-  playEffect(get<Widget>(*_panMain, "panFrontSpine"), "attendant4", {.ani = "animation2"});
+  showCompanionFigure(get<Widget>(*panMain_, "panSpine"), *getData(), FigureScale::reveal);
+  playEffect(get<Widget>(*panMain_, "panFrontSpine"), "attendant4", {.ani = "animation2"});
 }
 
 /// The companion's screen shows the change once the server has told of it.

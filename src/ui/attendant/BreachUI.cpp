@@ -36,31 +36,31 @@ class BreachUI : public CompanionPage {
   void getMoney();
   static void openRank();
 
-  std::shared_ptr<Widget> _panSpine;
-  std::shared_ptr<Widget> _panSides;
-  std::shared_ptr<engine::ListView> _lvMaterial;
-  std::shared_ptr<Widget> _itemCost;
-  std::shared_ptr<Widget> _ImgBreachFull;
-  std::shared_ptr<Widget> _panBreachInfo;
-  std::shared_ptr<Widget> _panNeed;
-  std::shared_ptr<Widget> _btnAdd;
-  std::shared_ptr<Widget> _btnBreach2;
-  std::shared_ptr<Widget> _panNeedLv;
+  std::shared_ptr<Widget> panSpine_;
+  std::shared_ptr<Widget> panSides_;
+  std::shared_ptr<engine::ListView> lvMaterial_;
+  std::shared_ptr<Widget> itemCost_;
+  std::shared_ptr<Widget> imgBreachFull_;
+  std::shared_ptr<Widget> panBreachInfo_;
+  std::shared_ptr<Widget> panNeed_;
+  std::shared_ptr<Widget> btnAdd_;
+  std::shared_ptr<Widget> btnBreach2_;
+  std::shared_ptr<Widget> panNeedLv_;
 };
 
 BreachUI::BreachUI(Shown shown) : CompanionPage("breachUI", "ui/attendant/breachUI.csb", std::move(shown)) {
   const auto showTalents = [this] { Game->attendantCom->openTalentUI(getAttendantId(), getData()); };
-  bindWidgetList(*_root, {
-                             {"panSpine", _panSpine},
-                             {"panSides", _panSides},
-                             {"lvMaterial", _lvMaterial},
-                             {"itemCost", _itemCost},
-                             {"ImgBreachFull", _ImgBreachFull},
-                             {"panBreachInfo", _panBreachInfo},
-                             {"panBreachInfo/panNeed", _panNeed},
-                             {"panBreachInfo/btnAdd", _btnAdd, {this, [this] { getMoney(); }}},
-                             {"panBreachInfo/btnBreach2", _btnBreach2, {this, [this] { breakThrough(); }}},
-                             {"panBreachInfo/panNeedLv", _panNeedLv},
+  bindWidgetList(*root_, {
+                             {"panSpine", panSpine_},
+                             {"panSides", panSides_},
+                             {"lvMaterial", lvMaterial_},
+                             {"itemCost", itemCost_},
+                             {"ImgBreachFull", imgBreachFull_},
+                             {"panBreachInfo", panBreachInfo_},
+                             {"panBreachInfo/panNeed", panNeed_},
+                             {"panBreachInfo/btnAdd", btnAdd_, {this, [this] { getMoney(); }}},
+                             {"panBreachInfo/btnBreach2", btnBreach2_, {this, [this] { breakThrough(); }}},
+                             {"panBreachInfo/panNeedLv", panNeedLv_},
                              {"panBreachInfo/panDH/btnDH", {this, [] { openRank(); }}},
                              {"btnHelp", {this, showTalents}},
                          });
@@ -70,24 +70,24 @@ BreachUI::BreachUI(Shown shown) : CompanionPage("breachUI", "ui/attendant/breach
 void BreachUI::show() {
   const AttendantPtr companion = getData();
   const bool isFull = getLevelLimit(companion->tid, companion->breach + 1) == 0;
-  showCompanionFigure(*_panSpine, *companion);
+  showCompanionFigure(*panSpine_, *companion);
   showSides(*companion, isFull);
-  _ImgBreachFull->setVisible(isFull);
-  _lvMaterial->setVisible(!isFull && !isOther());
-  _panBreachInfo->setVisible(!isFull && !isOther());
+  imgBreachFull_->setVisible(isFull);
+  lvMaterial_->setVisible(!isFull && !isOther());
+  panBreachInfo_->setVisible(!isFull && !isOther());
   if (!isFull && !isOther()) showCosts(*companion);
 }
 
 void BreachUI::showSides(const AttendantData& companion, bool isFull) {
   const int next = companion.breach + 1;
-  showBreachSide(get<Widget>(*_panSides, "panLeft"), companion);
-  auto& after = get<Widget>(*_panSides, "panRight");
+  showBreachSide(get<Widget>(*panSides_, "panLeft"), companion);
+  auto& after = get<Widget>(*panSides_, "panRight");
   // What follows depends on the rank of the one that it belongs to, which nobody tells of others.
   const bool isForetold = !isFull && !isOther();
   if (isForetold) showBreachSide(after, foretellBreach(companion, next));
-  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), isForetold);
+  ::changeVisible(get<Widget>(*panSides_, "imgArrow"), isForetold);
   ::changeVisible(after, isForetold);
-  write(*_root, {{"labTalent", isFull ? ""
+  write(*root_, {{"labTalent", isFull ? ""
                                       : engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
                                                            getTalentStr(companion.tid, next))}});
 }
@@ -95,19 +95,19 @@ void BreachUI::showSides(const AttendantData& companion, bool isFull) {
 /// The price has its place once the level is reached.
 void BreachUI::showCosts(const AttendantData& companion) {
   const int breach = companion.breach;
-  showRewards(*_lvMaterial, *_itemCost, getBreachMaterial(companion.tid, breach), ItemTap::getWay);
+  showRewards(*lvMaterial_, *itemCost_, getBreachMaterial(companion.tid, breach), ItemTap::getWay);
   const int limit = getLevelLimit(companion.tid, breach);
   const bool isDue = limit <= companion.level;
   const auto money = getBreachAssets(companion.tid, breach);
-  if (money) addToolAttr(*_panNeed, *money, ItemTap::getWay);
-  _panNeed->setVisible(isDue && money);
-  _btnAdd->setVisible(isDue && money);
-  _btnBreach2->setVisible(isDue);
-  _panNeedLv->setVisible(!isDue);
+  if (money) addToolAttr(*panNeed_, *money, ItemTap::getWay);
+  panNeed_->setVisible(isDue && money);
+  btnAdd_->setVisible(isDue && money);
+  btnBreach2_->setVisible(isDue);
+  panNeedLv_->setVisible(!isDue);
   const Triple rank{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID,
                     static_cast<double>(getBreachDHLImit(companion.tid, breach))};
-  get<Widget>(*_panBreachInfo, "panDH").setVisible(!Game->checkEnough(rank));
-  write(*_panBreachInfo, {{"panNeedLv/panLevel/txtcurLv", std::to_string(companion.level)},
+  get<Widget>(*panBreachInfo_, "panDH").setVisible(!Game->checkEnough(rank));
+  write(*panBreachInfo_, {{"panNeedLv/panLevel/txtcurLv", std::to_string(companion.level)},
                           {"panNeedLv/panLevel/txtNeedLv", engine::formatText("/%d", limit)},
                           {"panDH/labDHTips", getBreachDHDesc(companion.tid, breach)}});
 }

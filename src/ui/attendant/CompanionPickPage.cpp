@@ -33,10 +33,10 @@ CompanionPickPage::CompanionPickPage(const std::string& className, BaseCom* owne
                                      int race)
     : UIer(className, owner), race_(race) {
   loadFullCsb(layout);
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/txtEmpty", _txtEmpty},
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/txtEmpty", txtEmpty_},
                          });
   const auto onTab = [this](engine::CheckBox& tab, bool) {
     race_ = tab.getTag();
@@ -51,8 +51,8 @@ CompanionPickPage::CompanionPickPage(const std::string& className, BaseCom* owne
   if (race == 0)
     races = {0, E_ATTENDANT_RACE::SPRITE, E_ATTENDANT_RACE::DEMON, E_ATTENDANT_RACE::GHOST,
              E_ATTENDANT_RACE::MONSTER};
-  auto& tabs = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panBtn"), {.callback = {this, onTab}});
-  tabs.updateRadioItems(races, {this, showTab}, get<engine::CheckBox>(*_root, "panMain/btn"));
+  auto& tabs = RadioDecorator::decorate(get<Widget>(*root_, "panMain/panBtn"), {.callback = {this, onTab}});
+  tabs.updateRadioItems(races, {this, showTab}, get<engine::CheckBox>(*root_, "panMain/btn"));
   tabs.setSelectedNode(*tabs.getRadioChildren().front(), false);
   redrawOn({{{18000, 13004, 11001}, [this] { showCompanions(); }}});
 }
@@ -63,7 +63,7 @@ void CompanionPickPage::showCompanions() {
   const auto fill = [this](Widget& row, const AttendantPtr& companion, std::size_t index) {
     showCompanion(row, companion, index);
   };
-  showList(*_lv, *_panItem, companions, {this, fill}, {.hint = _txtEmpty.get()});
+  showList(*lv_, *panItem_, companions, {this, fill}, {.hint = txtEmpty_.get()});
 }
 
 void CompanionPickPage::showCompanion(Widget& row, const AttendantPtr& companion, std::size_t index) {

@@ -25,7 +25,7 @@ class CompanionPickPage : public UIer {
   void showCompanion(engine::Widget& row, const AttendantPtr& companion, std::size_t index);
 
   int race_;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<engine::Widget> _panItem;
-  std::shared_ptr<engine::Widget> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<engine::Widget> panItem_;
+  std::shared_ptr<engine::Widget> txtEmpty_;
 };

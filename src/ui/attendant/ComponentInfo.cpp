@@ -54,25 +54,25 @@ class ComponentInfo : public CompanionPage {
   void upgrade();
 
   AttendantPtr seen_;  // as the bar shows it, or is about to
-  std::shared_ptr<Widget> _panLevel;
-  std::shared_ptr<Widget> _panAttrs;
-  std::shared_ptr<Widget> _panEssence;
-  std::shared_ptr<Widget> _btnUpgrade;
+  std::shared_ptr<Widget> panLevel_;
+  std::shared_ptr<Widget> panAttrs_;
+  std::shared_ptr<Widget> panEssence_;
+  std::shared_ptr<Widget> btnUpgrade_;
 };
 
 ComponentInfo::ComponentInfo(Shown shown)
     : CompanionPage("ComponentInfo", "ui/attendant/componentInfo.csb", std::move(shown)) {
   const auto showTalents = [this] { Game->attendantCom->openTalentUI(getAttendantId(), getData()); };
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panLevel", _panLevel},
-                     {"panAttrs", _panAttrs},
-                     {"panFoot/panEssence", _panEssence},
-                     {"panFoot/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}, {.longPress = true}},
+                     {"panLevel", panLevel_},
+                     {"panAttrs", panAttrs_},
+                     {"panFoot/panEssence", panEssence_},
+                     {"panFoot/btnUpgrade", btnUpgrade_, {this, [this] { upgrade(); }}, {.longPress = true}},
                      {"panFoot/btnHelp", {this, showTalents}},
                  });
-  _btnUpgrade->setVisible(!isOther());
-  _panEssence->setVisible(!isOther());
+  btnUpgrade_->setVisible(!isOther());
+  panEssence_->setVisible(!isOther());
   redrawOn({
       {{18000, 18023}, [this] { onRecord(); }},
       {{18000}, [this] { showAttributes(); }},
@@ -90,7 +90,7 @@ void ComponentInfo::setAttendantId(int tid) {
 
 /// Its actions are the rise to a new level, which ends with a turn to another companion.
 engine::LoadingBar& ComponentInfo::getBar() const {
-  return get<engine::LoadingBar>(*_panLevel, "panExp/pan/loadingBar");
+  return get<engine::LoadingBar>(*panLevel_, "panExp/pan/loadingBar");
 }
 
 /// Whatever has raised the companion, the bar follows.
@@ -135,8 +135,8 @@ void ComponentInfo::showProgress(const AttendantData& companion, std::int64_t ex
   } else if (!isOther() && companion.level >= cap.level) {
     progress.sDes = stringCfgCom.contentfmt("att_level_tips", cap.building + 1);
   }
-  Game->componentRender->renderLoadingBar(get<Widget>(*_panLevel, "panExp"), progress);
-  write(*_panLevel, {{"labLevel", getLevelStr(companion)},
+  Game->componentRender->renderLoadingBar(get<Widget>(*panLevel_, "panExp"), progress);
+  write(*panLevel_, {{"labLevel", getLevelStr(companion)},
                      {"labCap", isOther() ? "" : stringCfgCom.contentfmt("common_lv4", cap.level)}});
 }
 
@@ -160,7 +160,7 @@ void ComponentInfo::upgrade() {
 void ComponentInfo::showAttributes() {
   const AttendantPtr companion = getData();
   const bool canRise = !isOther() && companion->level < getAttendantMaxLevel();
-  showAttrPanel(*_panAttrs, companion->base_attr, canRise ? getGains(*companion) : FightAttrs());
+  showAttrPanel(*panAttrs_, companion->base_attr, canRise ? getGains(*companion) : FightAttrs());
 }
 
 /// The essence that the level still takes. Who waits for a breakthrough may have learnt more already.
@@ -169,8 +169,8 @@ void ComponentInfo::showEssence() {
   const AttendantPtr companion = getData();
   const double missing =
       std::max(static_cast<double>(getAttendantLevelExp(companion->level) - companion->exp), 0.0);
-  addToolAttr(*_panEssence, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, missing}, ItemTap::getWay);
-  get<Widget>(*_btnUpgrade, "imgRed").setVisible(checkLevelRed(*companion));
+  addToolAttr(*panEssence_, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, missing}, ItemTap::getWay);
+  get<Widget>(*btnUpgrade_, "imgRed").setVisible(checkLevelRed(*companion));
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ class ComponentPellet : public CompanionPage {
   void goTo(PelletPlace place);
   int getHole() const { return getPelletHoleId(place_.page, place_.index); }
   int getQuality() const;
-  Widget& getHoleWidget(int index) const { return get<Widget>(*_panPellet, formatText("pellet_%d", index)); }
+  Widget& getHoleWidget(int index) const { return get<Widget>(*panPellet_, formatText("pellet_%d", index)); }
   Widget& getBurst(int index) const { return get<Widget>(getHoleWidget(index), "panBurst"); }
 
   // --- filling holes ---
@@ -90,13 +90,13 @@ class ComponentPellet : public CompanionPage {
   std::optional<PelletLines> lines_;
   std::optional<PelletWash> wash_;
 
-  std::shared_ptr<Widget> _panPellet;
-  std::shared_ptr<Widget> _panPelletTitle;
-  std::shared_ptr<Widget> _PanPelletBubble;
-  std::shared_ptr<Widget> _panPelletButton;
-  std::shared_ptr<Widget> _panPelletActivate;
-  std::shared_ptr<Widget> _panPelleWash;
-  std::shared_ptr<Widget> _btnStopWash;
+  std::shared_ptr<Widget> panPellet_;
+  std::shared_ptr<Widget> panPelletTitle_;
+  std::shared_ptr<Widget> panPelletBubble_;
+  std::shared_ptr<Widget> panPelletButton_;
+  std::shared_ptr<Widget> panPelletActivate_;
+  std::shared_ptr<Widget> panPelleWash_;
+  std::shared_ptr<Widget> btnStopWash_;
 };
 
 ComponentPellet::ComponentPellet(Shown shown)
@@ -104,28 +104,28 @@ ComponentPellet::ComponentPellet(Shown shown)
   const auto openLit = [this] {
     if (getActivateQualityByPage(*getData(), place_.page) > E_COLOR_TYPE::WHITE) openDetail();
   };
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panPellet", _panPellet},
+                     {"panPellet", panPellet_},
                      {"panPellet/panCentre", {this, openLit}},
-                     {"panPelletTitle", _panPelletTitle},
+                     {"panPelletTitle", panPelletTitle_},
                      {"panPelletTitle/btnL", {this, [this] { turnPage(-1); }}},
                      {"panPelletTitle/btnR", {this, [this] { turnPage(1); }}},
                      {"btnPelletTips", {this, [this] { openDetail(); }}},
                      {"btnAllAttr", {this, [this] { openDetail(); }}},
-                     {"PanPelletBubble", _PanPelletBubble},
-                     {"panPelletButton", _panPelletButton},
-                     {"panPelletButton/panPelletActivate", _panPelletActivate},
+                     {"PanPelletBubble", panPelletBubble_},
+                     {"panPelletButton", panPelletButton_},
+                     {"panPelletButton/panPelletActivate", panPelletActivate_},
                      {"panPelletButton/panPelletActivate/btnActivate", {this, [this] { activate(); }}},
-                     {"panPelletButton/panPelleWash", _panPelleWash},
-                     {"panPelletButton/btnStopWash", _btnStopWash, {this, [this] { chain_.stop(); }}},
+                     {"panPelletButton/panPelleWash", panPelleWash_},
+                     {"panPelletButton/btnStopWash", btnStopWash_, {this, [this] { chain_.stop(); }}},
                  });
   for (int index = 1; index <= kPelletsPerPage; ++index) {
     bindClickFunc(getHoleWidget(index), {this, [this, index] { choose({place_.page, index}); }});
   }
-  lines_.emplace(*_panPellet);
+  lines_.emplace(*panPellet_);
   const auto ask = [this](bool isHigh) { askToWash(isHigh); };
-  wash_.emplace(*_panPelleWash, engine::Handler<void(bool)>{this, ask});
+  wash_.emplace(*panPelleWash_, engine::Handler<void(bool)>{this, ask});
   place_ = getFirstPlace(*getData(), isOther());
   wash_->aim(getQuality());
   redrawOn({
@@ -166,13 +166,13 @@ void ComponentPellet::showTitle() {
   const AttendantPtr companion = getData();
   const int last = getPelletLevel(getPelletHoleId(place_.page, kPelletsPerPage));
   const int first = std::max(1, last - getPelletLevel(kPelletsPerPage));
-  write(*_root, {{"panPelletTitle/labPelletTitle", stringCfgCom.contentfmt("pellet_1", first, last)},
+  write(*root_, {{"panPelletTitle/labPelletTitle", stringCfgCom.contentfmt("pellet_1", first, last)},
                  {"labPelletPercent", stringCfgCom.contentfmt("pellet_tips_2", companion->pellTotalScore)}});
-  get<Widget>(*_root, "labPelletPercent").setVisible(companion->level > 1);
+  get<Widget>(*root_, "labPelletPercent").setVisible(companion->level > 1);
   const PelletArrows arrows =
       isOther() ? PelletArrows() : checkThisPagePelletCanActivate(*companion, place_.page);
-  get<Widget>(*_panPelletTitle, "btnL/imgRed").setVisible(arrows.earlier);
-  get<Widget>(*_panPelletTitle, "btnR/imgRed").setVisible(arrows.later);
+  get<Widget>(*panPelletTitle_, "btnL/imgRed").setVisible(arrows.earlier);
+  get<Widget>(*panPelletTitle_, "btnR/imgRed").setVisible(arrows.later);
 }
 
 /// It is celebrated while the player looks at the page, not when he comes to it.
@@ -187,25 +187,25 @@ void ComponentPellet::showQuality(int quality) {
 void ComponentPellet::showBubble(int quality) {
   constexpr double kFade = 0.5;
   constexpr double kStay = 3;
-  _PanPelletBubble->stopAllActions();
-  _PanPelletBubble->setVisible(quality >= E_COLOR_TYPE::BLUE);
-  if (!_PanPelletBubble->isVisible()) return;
-  write(*_PanPelletBubble,
+  panPelletBubble_->stopAllActions();
+  panPelletBubble_->setVisible(quality >= E_COLOR_TYPE::BLUE);
+  if (!panPelletBubble_->isVisible()) return;
+  write(*panPelletBubble_,
         {{"labPelletBubble",
           stringCfgCom.contentfmt("pellet_8", AttInnerPelletPageConfig.percent_plus(quality))}});
-  ActionEx::fadeIn(*_PanPelletBubble, kFade,
-                   {this, [this] { ActionEx::fadeOut(*_PanPelletBubble, kFade, kStay); }});
+  ActionEx::fadeIn(*panPelletBubble_, kFade,
+                   {this, [this] { ActionEx::fadeOut(*panPelletBubble_, kFade, kStay); }});
 }
 
 void ComponentPellet::showActions() {
-  _panPelletButton->setVisible(!isOther());
+  panPelletButton_->setVisible(!isOther());
   const AttendantPtr companion = getData();
   const bool isFilled = findPellet(*companion, getHole());
   const bool isRunning = chain_.isRunning();
   const bool isWashing = isRunning && washes_ > 0;
-  _panPelletActivate->setVisible(!isFilled && !isRunning);
-  _btnStopWash->setVisible(isWashing && wash_->isOneKey());
-  _panPelleWash->setVisible(isFilled && filling_ == 0 && !_btnStopWash->isVisible());
+  panPelletActivate_->setVisible(!isFilled && !isRunning);
+  btnStopWash_->setVisible(isWashing && wash_->isOneKey());
+  panPelleWash_->setVisible(isFilled && filling_ == 0 && !btnStopWash_->isVisible());
 }
 
 void ComponentPellet::openDetail() { Game->attendantCom->openPelletDetailUI(place_.page, getData()); }
@@ -352,7 +352,7 @@ void ComponentPellet::pour() {
   constexpr double kShine = 0.6;
   if (washing_ == 0) return requestRefresh();
   const int index = washing_;
-  auto& light = get<Widget>(*_panPellet, formatText("panWash_%d", index));
+  auto& light = get<Widget>(*panPellet_, formatText("panWash_%d", index));
   showEffect(light, "pellet_1", true);
   light.stopAllActions();
   light.doSthDelay({&light, [&light] { showEffect(light, "pellet_1", false); }}, kShine);

@@ -34,16 +34,16 @@ class ComponentSkin : public CompanionPage {
   static void activate(int item);
 
   int chosen_;
-  std::shared_ptr<Widget> _panSkinList;
-  std::shared_ptr<Widget> _panSkinItem;
+  std::shared_ptr<Widget> panSkinList_;
+  std::shared_ptr<Widget> panSkinItem_;
 };
 
 ComponentSkin::ComponentSkin(Shown shown)
     : CompanionPage("ComponentSkin", "ui/attendant/componentSkin.csb", std::move(shown)),
       chosen_(getData()->skin_id) {
-  bindWidgetList(*_root, {
-                             {"panMain/panSkinList", _panSkinList},
-                             {"panMain/panSkinItem", _panSkinItem},
+  bindWidgetList(*root_, {
+                             {"panMain/panSkinList", panSkinList_},
+                             {"panMain/panSkinItem", panSkinItem_},
                              {"panMain/btnReturn", {this, [this] { destroy(); }}},
                          });
   redrawOn({{{18000, 18006, 18008, 13004}, [this] { showSkins(); }}});
@@ -56,13 +56,13 @@ void ComponentSkin::setAttendantId(int tid) {
 
 void ComponentSkin::showSkins() {
   const std::vector<int> skins = AttendantDB::getSkinList(getAttendantId());
-  const float step = _panSkinList->getContentWidth() / static_cast<float>(skins.size() + 1);
-  _panSkinList->removeAllChildren();
+  const float step = panSkinList_->getContentWidth() / static_cast<float>(skins.size() + 1);
+  panSkinList_->removeAllChildren();
   for (std::size_t i = 0; i < skins.size(); ++i) {
-    const auto cell = cloneAndBind(*_panSkinItem);
+    const auto cell = cloneAndBind(*panSkinItem_);
     cell->setVisible(true);
-    cell->setPosition({step * static_cast<float>(i + 1), _panSkinList->getContentHeight() / 2});
-    _panSkinList->addChild(cell);
+    cell->setPosition({step * static_cast<float>(i + 1), panSkinList_->getContentHeight() / 2});
+    panSkinList_->addChild(cell);
     fill(*cell, skins[i]);
   }
 }

@@ -33,11 +33,11 @@ class ComponentStar : public CompanionPage {
   void showCost();
   void step();
   void onStepped(bool isStar);
-  Widget& getSlot(int number) const { return get<Widget>(*_root, formatText("panSlot%d", number)); }
+  Widget& getSlot(int number) const { return get<Widget>(*root_, formatText("panSlot%d", number)); }
 
-  std::shared_ptr<Widget> _panShow;
-  std::shared_ptr<Widget> _btnAct;
-  std::shared_ptr<Widget> _btnUpgradeStar;
+  std::shared_ptr<Widget> panShow_;
+  std::shared_ptr<Widget> btnAct_;
+  std::shared_ptr<Widget> btnUpgradeStar_;
 };
 
 ComponentStar::ComponentStar(Shown shown)
@@ -47,11 +47,11 @@ ComponentStar::ComponentStar(Shown shown)
     if (!cost.empty()) Game->toolCom->openGainWayUI(cost.front());
   };
   const auto describe = [this] { Game->attendantCom->openAttendantStarDescUI(getData()); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"btnTips", {this, describe}},
-                             {"panShow", _panShow},
-                             {"panShow/btnAct", _btnAct, {this, [this] { step(); }}},
-                             {"panShow/btnUpgradeStar", _btnUpgradeStar, {this, [this] { step(); }}},
+                             {"panShow", panShow_},
+                             {"panShow/btnAct", btnAct_, {this, [this] { step(); }}},
+                             {"panShow/btnUpgradeStar", btnUpgradeStar_, {this, [this] { step(); }}},
                              {"panShow/btnAdd", {this, getMore}},
                          });
   redrawOn({
@@ -72,21 +72,21 @@ void ComponentStar::showSteps() {
     write(getSlot(number), {{"labAttr", bonus.name}, {"labAct", bonus.value}});
     get<Widget>(getSlot(number), "imgLit").setVisible(number <= done);
   }
-  write(*_root, {{"labStar", stringCfgCom.contentfmt("attendant_star", companion->star)},
+  write(*root_, {{"labStar", stringCfgCom.contentfmt("attendant_star", companion->star)},
                  {"labDesc", AttendantStarConfig.star_desc(companion->star)}});
-  _panShow->setVisible(!isOther() && !isFull);
-  _btnAct->setVisible(companion->sub_star < kSteps);
-  _btnUpgradeStar->setVisible(companion->sub_star >= kSteps);
+  panShow_->setVisible(!isOther() && !isFull);
+  btnAct_->setVisible(companion->sub_star < kSteps);
+  btnUpgradeStar_->setVisible(companion->sub_star >= kSteps);
 }
 
 void ComponentStar::showCost() {
   const AttendantPtr companion = getData();
   const std::vector<Triple> cost = getAttendantSubStarCost(*companion);
   if (cost.empty()) return;
-  addToolAttr(get<Widget>(*_panShow, "panNeed"), cost.front(), ItemTap::getWay);
+  addToolAttr(get<Widget>(*panShow_, "panNeed"), cost.front(), ItemTap::getWay);
   const bool isEnough = checkUpgradeStarChipEnough(*companion);
-  get<Widget>(*_btnAct, "imgRed").setVisible(isEnough);
-  get<Widget>(*_btnUpgradeStar, "imgRed").setVisible(isEnough);
+  get<Widget>(*btnAct_, "imgRed").setVisible(isEnough);
+  get<Widget>(*btnUpgradeStar_, "imgRed").setVisible(isEnough);
 }
 
 void ComponentStar::step() {

@@ -20,7 +20,7 @@ class FightInfoUI : public UIer {
       const auto& values = Game->playerDB->getFightData();
       const auto found = values.find(attribute);
       const std::string place = engine::formatText("panMain/pan%d/lab", ++line);
-      write(*_root, {{place.c_str(), std::to_string(found == values.end() ? 0 : found->second)}});
+      write(*root_, {{place.c_str(), std::to_string(found == values.end() ? 0 : found->second)}});
     }
   }
 };

@@ -48,32 +48,32 @@ class LineupsPage : public UIer {
   int lineup_ = 1;
   RadioDecorator* types_ = nullptr;
   RadioDecorator* titles_ = nullptr;
-  std::shared_ptr<engine::CheckBox> _btnCombiItem;
-  std::shared_ptr<engine::ScrollView> _lvRecommend;
-  std::shared_ptr<Widget> _ItemAttendant;
-  std::shared_ptr<engine::ScrollView> _panTalismasItem;
-  std::shared_ptr<Widget> _ItemTalisman;
+  std::shared_ptr<engine::CheckBox> btnCombiItem_;
+  std::shared_ptr<engine::ScrollView> lvRecommend_;
+  std::shared_ptr<Widget> itemAttendant_;
+  std::shared_ptr<engine::ScrollView> panTalismasItem_;
+  std::shared_ptr<Widget> itemTalisman_;
 };
 
 LineupsPage::LineupsPage() : UIer("LineupsPage", Game->attendantCom) {
   loadFullCsb("ui/attendant/lineupsPage.csb");
   const auto showTips = [] { common_util::openComContentUI(stringCfgCom.content("recommend_tips_2")); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"btnRecommendTips", {this, showTips}},
-                             {"btnCombiItem", _btnCombiItem},
-                             {"lvRecommend", _lvRecommend},
-                             {"ItemAttendant", _ItemAttendant},
-                             {"panTalismasItem", _panTalismasItem},
-                             {"ItemTalisman", _ItemTalisman},
+                             {"btnCombiItem", btnCombiItem_},
+                             {"lvRecommend", lvRecommend_},
+                             {"ItemAttendant", itemAttendant_},
+                             {"panTalismasItem", panTalismasItem_},
+                             {"ItemTalisman", itemTalisman_},
                          });
   const auto onTitle = [this](engine::CheckBox& title, bool) {
     lineup_ = title.getTag();
     showLineup();
   };
   types_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panRecommendType"),
+      get<Widget>(*root_, "panRecommendType"),
       {.callback = {this, [this](engine::CheckBox& type, bool) { chooseType(type.getTag()); }}});
-  titles_ = &RadioDecorator::decorate(get<Widget>(*_root, "lvRcmdTitle"), {.callback = {this, onTitle}});
+  titles_ = &RadioDecorator::decorate(get<Widget>(*root_, "lvRcmdTitle"), {.callback = {this, onTitle}});
   types_->setRadioSelected(type_, false);
   redrawOn({{{18000, 20100, 13004, 30000, 30003, 30009, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
              [this] { show(); }}});
@@ -92,7 +92,7 @@ void LineupsPage::show() {
     title.setTag(lineup.id);
     get<Widget>(title, "imgRecommend").setVisible(lineup.is_recommend);
   };
-  titles_->updateRadioItems(AttendantDB::getRecommendListByType(type_), {this, fill}, *_btnCombiItem);
+  titles_->updateRadioItems(AttendantDB::getRecommendListByType(type_), {this, fill}, *btnCombiItem_);
   titles_->setRadioSelected(lineup_, false);
   showLineup();
 }
@@ -107,10 +107,10 @@ void LineupsPage::showLineup() {
     showCompanionCard(get<Widget>(cell, "card"), *Game->attendantDB->getAttendantDataByTid(tid),
                       {.isMarked = false});
   };
-  showList(*_lvRecommend, *_ItemAttendant, lineup.attendant_list, {this, showMember}, {.perRow = 3});
-  showList(*_panTalismasItem, *_ItemTalisman, lineup.talisman_tid_list, {this, showTalismanCard},
+  showList(*lvRecommend_, *itemAttendant_, lineup.attendant_list, {this, showMember}, {.perRow = 3});
+  showList(*panTalismasItem_, *itemTalisman_, lineup.talisman_tid_list, {this, showTalismanCard},
            {.perRow = 3});
-  write(*_root, {{"panDesc/labRecommendDesc", lineup.desc}});
+  write(*root_, {{"panDesc/labRecommendDesc", lineup.desc}});
 }
 
 /// As good as it can become.

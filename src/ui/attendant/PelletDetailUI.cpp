@@ -39,11 +39,11 @@ PelletDetailUI::PelletDetailUI(const AttendantData& companion, int page)
   for (const auto& [quality, count] : getThisPageQualityNumList(companion, page)) {
     if (quality >= E_COLOR_TYPE::BLUE) addQuality(quality, count, quality == reached);
   }
-  showAttrPanel(get<Widget>(*_root, "panMain/panAttr"), companion.pellet_attr);
+  showAttrPanel(get<Widget>(*root_, "panMain/panAttr"), companion.pellet_attr);
 }
 
 void PelletDetailUI::addQuality(int quality, int count, bool isReached) {
-  const auto row = cloneAndBind(get<Widget>(*_root, "panItem"));
+  const auto row = cloneAndBind(get<Widget>(*root_, "panItem"));
   row->setVisible(true);
   const auto percent = AttInnerPelletPageConfig.percent_plus(quality);
   write(*row, {{"labQuality", getPelletQualityName(quality)},
@@ -51,7 +51,7 @@ void PelletDetailUI::addQuality(int quality, int count, bool isReached) {
                                      : stringCfgCom.contentfmt("pellet_7", percent, count)}});
   setTextColor(get<Text>(*row, "labQuality"), ColorConfig.secondOf(getPelletQualityNameColor(quality)));
   if (isReached) setTextColor(get<Text>(*row, "labDesc"), colorOfEnough(true));
-  get<engine::ListView>(*_root, "panMain/lv").pushBackCustomItem(row);
+  get<engine::ListView>(*root_, "panMain/lv").pushBackCustomItem(row);
 }
 
 }  // namespace

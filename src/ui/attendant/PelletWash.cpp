@@ -40,37 +40,37 @@ PelletWash::PelletWash(Widget& panel, const engine::Handler<void(bool isHigh)>& 
       panel_, {
                   {"btnWash", {this, [wash] { wash(false); }}},
                   {"btnHighWash", {this, [wash] { wash(true); }}},
-                  {"panOptions/panSafeView", {this, [this] { toggle(*_cbSafe); }}},
-                  {"panOptions/panSafeView/cbSafe", _cbSafe},
-                  {"panOptions/panOnKeyWash", _panOnKeyWash},
-                  {"panOptions/panOnKeyWash/panCheckOneKeyWash", {this, [this] { toggle(*_cbOneKeyWash); }}},
-                  {"panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash", _cbOneKeyWash},
+                  {"panOptions/panSafeView", {this, [this] { toggle(*cbSafe_); }}},
+                  {"panOptions/panSafeView/cbSafe", cbSafe_},
+                  {"panOptions/panOnKeyWash", panOnKeyWash_},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash", {this, [this] { toggle(*cbOneKeyWash_); }}},
+                  {"panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash", cbOneKeyWash_},
                   {"panOptions/panOnKeyWash/btnCurSelectWash",
-                   _btnCurSelectWash,
+                   btnCurSelectWash_,
                    {this, [this] { toggleTargets(); }}},
-                  {"panSelectWash", _panSelectWash},
+                  {"panSelectWash", panSelectWash_},
               });
-  AlignDecorator::decorate(*_panSelectWash, {.dir = Dir::vertical, .d = 3});
+  AlignDecorator::decorate(*panSelectWash_, {.dir = Dir::vertical, .d = 3});
   for (int quality = kLowestTarget; quality <= kHighestTarget; ++quality) {
-    auto& button = get<Button>(*_panSelectWash, targetButton(quality));
+    auto& button = get<Button>(*panSelectWash_, targetButton(quality));
     showTarget(button, quality);
     bindClickFunc(button, {this, [this, quality] { setTarget(quality); }});
   }
 }
 
-bool PelletWash::isSafe() const { return _cbSafe->isSelected(); }
-bool PelletWash::isOneKey() const { return _cbOneKeyWash->isSelected(); }
+bool PelletWash::isSafe() const { return cbSafe_->isSelected(); }
+bool PelletWash::isOneKey() const { return cbOneKeyWash_->isSelected(); }
 
 // --- how good it is to become ---
 
 /// A pellet that is better than the one before is safe from what was chosen for that.
 void PelletWash::aim(int quality, int before) {
   const bool canRise = quality < kHighestTarget;
-  if (!canRise || (before != 0 && before < quality)) _cbOneKeyWash->setSelected(false);
-  changeVisible(*_panOnKeyWash, canRise);
-  if (!canRise) return _panSelectWash->setVisible(false);
+  if (!canRise || (before != 0 && before < quality)) cbOneKeyWash_->setSelected(false);
+  changeVisible(*panOnKeyWash_, canRise);
+  if (!canRise) return panSelectWash_->setVisible(false);
   for (int target = kLowestTarget; target <= kHighestTarget; ++target) {
-    changeVisible(get<Widget>(*_panSelectWash, targetButton(target)), target > quality);
+    changeVisible(get<Widget>(*panSelectWash_, targetButton(target)), target > quality);
   }
   const bool staysLow = quality < kLowestTarget && target_ == kLowestTarget;
   setTarget(staysLow ? kLowestTarget : std::max(quality + 1, kUsualTarget));
@@ -78,11 +78,11 @@ void PelletWash::aim(int quality, int before) {
 
 void PelletWash::setTarget(int quality) {
   target_ = quality;
-  showTarget(*_btnCurSelectWash, quality);
-  _panSelectWash->setVisible(false);
+  showTarget(*btnCurSelectWash_, quality);
+  panSelectWash_->setVisible(false);
 }
 
-void PelletWash::toggleTargets() { _panSelectWash->setVisible(!_panSelectWash->isVisible()); }
+void PelletWash::toggleTargets() { panSelectWash_->setVisible(!panSelectWash_->isVisible()); }
 
 // --- costs ---
 

@@ -35,10 +35,10 @@ class PelletWash : public engine::Object {
   void toggleTargets();
 
   engine::Widget& panel_;
-  std::shared_ptr<engine::CheckBox> _cbSafe;
-  std::shared_ptr<engine::CheckBox> _cbOneKeyWash;
-  std::shared_ptr<engine::Widget> _panOnKeyWash;
-  std::shared_ptr<engine::Button> _btnCurSelectWash;
-  std::shared_ptr<engine::Widget> _panSelectWash;
+  std::shared_ptr<engine::CheckBox> cbSafe_;
+  std::shared_ptr<engine::CheckBox> cbOneKeyWash_;
+  std::shared_ptr<engine::Widget> panOnKeyWash_;
+  std::shared_ptr<engine::Button> btnCurSelectWash_;
+  std::shared_ptr<engine::Widget> panSelectWash_;
   int target_ = 4;
 };

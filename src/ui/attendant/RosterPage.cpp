@@ -20,17 +20,17 @@ class RosterPage : public UIer {
  private:
   void showCompanions();
 
-  std::shared_ptr<engine::ScrollView> _scvCompanions;
-  std::shared_ptr<Widget> _companion;
-  std::shared_ptr<Widget> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> scvCompanions_;
+  std::shared_ptr<Widget> companion_;
+  std::shared_ptr<Widget> txtEmpty_;
 };
 
 RosterPage::RosterPage() : UIer("RosterPage", Game->attendantCom) {
   loadFullCsb("ui/attendant/rosterPage.csb");
-  bindWidgetList(*_root, {
-                             {"scvCompanions", _scvCompanions},
-                             {"companion", _companion},
-                             {"txtEmpty", _txtEmpty},
+  bindWidgetList(*root_, {
+                             {"scvCompanions", scvCompanions_},
+                             {"companion", companion_},
+                             {"txtEmpty", txtEmpty_},
                          });
   redrawOn({{{18000, 20100, 13004, 11001, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
              [this] { showCompanions(); }}});
@@ -41,8 +41,8 @@ void RosterPage::showCompanions() {
     showCompanionCard(engine::get<Widget>(cell, "card"), *companion,
                       {.line = getAtlasAttrStr(companion->tid)});
   };
-  showList(*_scvCompanions, *_companion, getAttendantUIShowList(), {this, fill},
-           {.perRow = 3, .hint = _txtEmpty.get()});
+  showList(*scvCompanions_, *companion_, getAttendantUIShowList(), {this, fill},
+           {.perRow = 3, .hint = txtEmpty_.get()});
 }
 
 }  // namespace

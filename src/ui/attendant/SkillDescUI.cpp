@@ -22,7 +22,7 @@ class SkillDescUI : public UIer {
   SkillDescUI(int skill, const SkillDescOptions& options) : UIer("SkillDescUI", Game->attendantCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/attendant/skillDescUI.csb");
-    auto& panel = get<Widget>(*_root, "panMain");
+    auto& panel = get<Widget>(*root_, "panMain");
     showSkill(panel, skill);
     bindWidgetList(panel, {{"imgSkill", {this, [this] { destroy(); }}}});
     bindClickFunc(panel, {this, [this] { destroy(); }});

@@ -49,13 +49,13 @@ TalentUI::TalentUI(const AttendantData& companion)
       list_(get<engine::ListView>(loadFullCsb("ui/attendant/talent.csb"), "panMain/lvTalents")) {
   setViewType(ViewType::partScr);
   for (const Talent& talent : getTalenList(companion)) add(talent);
-  auto& attributes = get<Widget>(*_root, "panMain/panAttrs");
+  auto& attributes = get<Widget>(*root_, "panMain/panAttrs");
   showAttrPanel(get<Widget>(attributes, "panFight"), companion.base_attr);
   write(attributes, {{"pan_4/labSoldiers", std::to_string(companion.max_soldier_num)}});
 }
 
 void TalentUI::add(const Talent& talent) {
-  const auto row = cloneAndBind(get<Widget>(*_root, "panMain/talent"));
+  const auto row = cloneAndBind(get<Widget>(*root_, "panMain/talent"));
   row->setVisible(true);
   const std::string brought = talent.params.empty()
                                   ? stringCfgCom.contentfmt("attendant_tips_15", talent.soldier_add)

@@ -29,23 +29,23 @@ class UpgradeStarSuccUI : public UIer {
  private:
   void showSide(const char* name, const AttendantData& companion, const FightAttrs& growth);
 
-  std::shared_ptr<Widget> _panMain;
+  std::shared_ptr<Widget> panMain_;
 };
 
 UpgradeStarSuccUI::UpgradeStarSuccUI(const AttendantData& companion)
     : UIer("UpgradeStarSuccUI", Game->attendantCom) {
   constexpr double kLook = 1;
   loadFullCsb("ui/attendant/upgradeStarSuccUI.csb");
-  bindWidgetList(*_root, {{"panMain", _panMain, {this, [this] { destroy(); }}}});
+  bindWidgetList(*root_, {{"panMain", panMain_, {this, [this] { destroy(); }}}});
   AttendantData before = companion;
   before.star = companion.star - 1;
   before.sub_star = kLastStep;
   showSide("panSides/panLeft", before, getGrowthAtStar(companion, before.star));
   showSide("panSides/panRight", companion, companion.apti_attr);
-  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), companion, FigureScale::reveal);
-  playReveal(*_panMain);
+  showCompanionFigure(get<Widget>(*panMain_, "panSpine"), companion, FigureScale::reveal);
+  playReveal(*panMain_);
   common_util::playSoundByConfig("hero_star_up");
-  delayButtonTouch(*_panMain, kLook);
+  delayButtonTouch(*panMain_, kLook);
 }
 
 void UpgradeStarSuccUI::showSide(const char* name, const AttendantData& companion, const FightAttrs& growth) {
@@ -53,7 +53,7 @@ void UpgradeStarSuccUI::showSide(const char* name, const AttendantData& companio
   for (const auto& [attribute, amount] : companion.base_attr) {
     attributes[attribute] = getCulBaseAttrValue(companion, attribute);
   }
-  auto& side = get<Widget>(*_panMain, name);
+  auto& side = get<Widget>(*panMain_, name);
   showStarSide(side, companion, growth);
   write(side, {{"labPower", stringCfgCom.contentfmt("att_star_power", calcFightPower(attributes))}});
 }

@@ -38,39 +38,39 @@ class UpgradeStarUI : public UIer {
   void upgrade();
 
   int tid_;
-  std::shared_ptr<Widget> _panSpine;
-  std::shared_ptr<Widget> _panSides;
-  std::shared_ptr<engine::ListView> _lvMaterial;
-  std::shared_ptr<Widget> _itemCost;
-  std::shared_ptr<Widget> _btnUpgrade;
+  std::shared_ptr<Widget> panSpine_;
+  std::shared_ptr<Widget> panSides_;
+  std::shared_ptr<engine::ListView> lvMaterial_;
+  std::shared_ptr<Widget> itemCost_;
+  std::shared_ptr<Widget> btnUpgrade_;
 };
 
 UpgradeStarUI::UpgradeStarUI(int tid) : UIer("UpgradeStarUI", Game->attendantCom), tid_(tid) {
   loadFullCsb("ui/attendant/upgradeStarUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panSpine", _panSpine},
-                             {"panMain/panSides", _panSides},
-                             {"panMain/lvMaterial", _lvMaterial},
-                             {"panMain/itemCost", _itemCost},
-                             {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
+  bindWidgetList(*root_, {
+                             {"panMain/panSpine", panSpine_},
+                             {"panMain/panSides", panSides_},
+                             {"panMain/lvMaterial", lvMaterial_},
+                             {"panMain/itemCost", itemCost_},
+                             {"panMain/btnUpgrade", btnUpgrade_, {this, [this] { upgrade(); }}},
                          });
   redrawOn({{{18000, 13004, 11001}, [this] { show(); }}});
 }
 
 void UpgradeStarUI::show() {
   const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
-  showCompanionFigure(*_panSpine, *companion);
-  showStarSide(get<Widget>(*_panSides, "panLeft"), *companion, companion->apti_attr);
+  showCompanionFigure(*panSpine_, *companion);
+  showStarSide(get<Widget>(*panSides_, "panLeft"), *companion, companion->apti_attr);
   const bool canRise = !checkMaxStar(companion->star);
-  ::changeVisible(get<Widget>(*_panSides, "imgArrow"), canRise);
-  ::changeVisible(get<Widget>(*_panSides, "panRight"), canRise);
-  _btnUpgrade->setVisible(canRise);
-  get<Widget>(*_root, "panMain/labFull").setVisible(!canRise);
-  showRewards(*_lvMaterial, *_itemCost, getStarCost(*companion), ItemTap::getWay);
+  ::changeVisible(get<Widget>(*panSides_, "imgArrow"), canRise);
+  ::changeVisible(get<Widget>(*panSides_, "panRight"), canRise);
+  btnUpgrade_->setVisible(canRise);
+  get<Widget>(*root_, "panMain/labFull").setVisible(!canRise);
+  showRewards(*lvMaterial_, *itemCost_, getStarCost(*companion), ItemTap::getWay);
   if (!canRise) return;
   AttendantData after = *companion;
   ++after.star;
-  showStarSide(get<Widget>(*_panSides, "panRight"), after, getGrowthAtStar(after, after.star));
+  showStarSide(get<Widget>(*panSides_, "panRight"), after, getGrowthAtStar(after, after.star));
 }
 
 void UpgradeStarUI::upgrade() {

@@ -31,7 +31,7 @@ class BossResultUI : public UIer {
     std::shared_ptr<engine::ListView> lv;
     std::shared_ptr<Widget> item;
     bindWidgetList(
-        *_root,
+        *root_,
         {
             {"panMain/lv", lv},
             {"panMain/item", item},
@@ -40,12 +40,12 @@ class BossResultUI : public UIer {
         });
     const Value& killer = result["kill"][0];
     const bool isBeaten = !killer["nick"].toText().empty();
-    get<Widget>(*_root, "panMain/txtSuccess").setVisible(isBeaten);
-    get<Widget>(*_root, "panMain/txtFailure").setVisible(!isBeaten);
+    get<Widget>(*root_, "panMain/txtSuccess").setVisible(isBeaten);
+    get<Widget>(*root_, "panMain/txtFailure").setVisible(!isBeaten);
     showName("panMain/txtMvp", result["mvp"]);
     showName("panMain/txtKiller", killer);
     constexpr double kWhole = 10000;
-    write(*_root, {{"panMain/txtMost", engine::formatText("%0.2f%%", result["max_hurt"].toReal() / kWhole)},
+    write(*root_, {{"panMain/txtMost", engine::formatText("%0.2f%%", result["max_hurt"].toReal() / kWhole)},
                    {"panMain/txtRank", RankDB::getRankName(result["rank"].toInt())},
                    {"panMain/txtHurt", common_util::unitConvert(result["total_hurt"])}});
     showRewards(*lv, *item, gainsOf(result["award"]));
@@ -53,7 +53,7 @@ class BossResultUI : public UIer {
 
  private:
   void showName(const char* path, const Value& player) {
-    auto& text = get<engine::Text>(*_root, path);
+    auto& text = get<engine::Text>(*root_, path);
     const std::string& name = player["nick"].toText();
     text.setString(name.empty() ? stringCfgCom.content("common_none") : name);
     if (!name.empty()) changeColor(text, PlayerDB::getDHNameColor(player["dh"].toInt<int>()), ColorMode::C2);

@@ -15,17 +15,17 @@ class BossSettingUI : public UIer {
   BossSettingUI() : UIer("BossSettingUI", Game->bossCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/boss/bossSettingUI.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panMain/btnClose", {this, [this] { save(); }}},
-                               {"panMain/panHide/check", _hide},
-                               {"panMain/panBattle/check", _battle},
-                               {"panMain/panRevive/check", _revive},
+                               {"panMain/panHide/check", hide_},
+                               {"panMain/panBattle/check", battle_},
+                               {"panMain/panRevive/check", revive_},
                            });
     const BossDB::Settings& settings = Game->bossDB->settings;
-    _hide->setSelected(settings.hideLeague);
-    _battle->setSelected(settings.autoBattle);
-    _revive->setSelected(settings.autoRevive);
-    for (const auto& box : {_battle, _revive}) {
+    hide_->setSelected(settings.hideLeague);
+    battle_->setSelected(settings.autoBattle);
+    revive_->setSelected(settings.autoRevive);
+    for (const auto& box : {battle_, revive_}) {
       box->setSelectFunction({this, [this](engine::CheckBox& it, bool isTicked) {
                                 if (isTicked) checkRight(it);
                               }});
@@ -41,16 +41,16 @@ class BossSettingUI : public UIer {
   }
 
   void save() {
-    Game->bossDB->settings = {.hideLeague = _hide->isSelected(),
-                              .autoBattle = _battle->isSelected(),
-                              .autoRevive = _revive->isSelected()};
+    Game->bossDB->settings = {.hideLeague = hide_->isSelected(),
+                              .autoBattle = battle_->isSelected(),
+                              .autoRevive = revive_->isSelected()};
     Game->notify("bossSettingUI_Close");
     onClose();
   }
 
-  std::shared_ptr<engine::CheckBox> _hide;
-  std::shared_ptr<engine::CheckBox> _battle;
-  std::shared_ptr<engine::CheckBox> _revive;
+  std::shared_ptr<engine::CheckBox> hide_;
+  std::shared_ptr<engine::CheckBox> battle_;
+  std::shared_ptr<engine::CheckBox> revive_;
 };
 
 }  // namespace

@@ -88,11 +88,11 @@ class BossUI : public BaseMap {
   Widget* me_ = nullptr;
   std::unique_ptr<Crowd> crowd_;
   std::unique_ptr<Lanes> lanes_;
-  std::shared_ptr<Widget> _panMove;
-  std::shared_ptr<Widget> _panArea;
-  std::shared_ptr<Widget> _panHp;
-  std::shared_ptr<Widget> _panFoot;
-  std::shared_ptr<Widget> _panBubble;
+  std::shared_ptr<Widget> panMove_;
+  std::shared_ptr<Widget> panArea_;
+  std::shared_ptr<Widget> panHp_;
+  std::shared_ptr<Widget> panFoot_;
+  std::shared_ptr<Widget> panBubble_;
 };
 
 BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
@@ -101,16 +101,16 @@ BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
   std::shared_ptr<Widget> panCrowd;
   std::shared_ptr<Widget> figure;
   std::shared_ptr<Widget> panLanes;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"scvMap", scvMap},
-                             {"scvMap/panMap/panMove", _panMove},
-                             {"scvMap/panMap/panArea", _panArea},
+                             {"scvMap/panMap/panMove", panMove_},
+                             {"scvMap/panMap/panArea", panArea_},
                              {"scvMap/panMap/panCrowd", panCrowd},
-                             {"scvMap/panMap/panBubble", _panBubble},
+                             {"scvMap/panMap/panBubble", panBubble_},
                              {"figure", figure},
                              {"panLanes", panLanes},
-                             {"panHp", _panHp},
-                             {"panFoot", _panFoot},
+                             {"panHp", panHp_},
+                             {"panFoot", panFoot_},
                          });
   bindWays();
   setScollView(scvMap);
@@ -148,7 +148,7 @@ void BossUI::tellPlace() {
 
 void BossUI::bindWays() {
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("boss_rules")); }}},
           {"panWays/btnRank",
@@ -173,7 +173,7 @@ void BossUI::destroy(const engine::Callback& afterClose) {
 void BossUI::onEnter() {
   BaseMap::onEnter();
   hasFought_ = false;
-  walkTo(anyPointIn(*_panMove));
+  walkTo(anyPointIn(*panMove_));
   showResult();
 }
 
@@ -197,17 +197,17 @@ void BossUI::onSecondEvent() {
 void BossUI::showBoss() {
   constexpr float kScale = 0.5F;
   const BossMonster boss = db_.getCurMonsterBaseData();
-  showMonsterFigure(get<Widget>(*_root, "scvMap/panMap/panBoss"), boss.monster_id, kScale);
-  get<engine::ImageView>(*_panHp, "imgIcon").loadTexture(boss.icon);
-  write(*_panHp, {{"txtName", boss.name}});
+  showMonsterFigure(get<Widget>(*root_, "scvMap/panMap/panBoss"), boss.monster_id, kScale);
+  get<engine::ImageView>(*panHp_, "imgIcon").loadTexture(boss.icon);
+  write(*panHp_, {{"txtName", boss.name}});
   constexpr float kWords = 200;
-  _panBubble->attach<BubbleComp>(kWords);
+  panBubble_->attach<BubbleComp>(kWords);
   speak();
-  ActionEx::FadeInAndFadeOut(*_panBubble,
+  ActionEx::FadeInAndFadeOut(*panBubble_,
                              {.delay_time_1 = 6, .delay_time_2 = 6, .callBack = {this, [this] { speak(); }}});
 }
 
-void BossUI::speak() { _panBubble->getPart<BubbleComp>()->setText(pickText("boss_dialog_")); }
+void BossUI::speak() { panBubble_->getPart<BubbleComp>()->setText(pickText("boss_dialog_")); }
 
 /// While he sleeps nobody knows how much he can bear.
 void BossUI::showHp() {
@@ -218,10 +218,10 @@ void BossUI::showHp() {
   const auto tell = [this] {
     const std::string hp =
         common_util::unitConvert(db_.getBossHp()) + "/" + common_util::unitConvert(db_.getBossTotalHp());
-    write(*_panHp, {{"txtHp", db_.getBossTotalHp() > 0 ? hp : ""}});
+    write(*panHp_, {{"txtHp", db_.getBossTotalHp() > 0 ? hp : ""}});
   };
   tell();
-  ActionEx::runLoadingBar3(get<Widget>(*_panHp, "panBar"), percent, kSeconds, {this, tell});
+  ActionEx::runLoadingBar3(get<Widget>(*panHp_, "panBar"), percent, kSeconds, {this, tell});
 }
 
 // --- who is there ---
@@ -259,13 +259,13 @@ void BossUI::showPhase() {
   const auto timeTo = [](double stamp) { return TimeEx::timeFormatStr(stamp - TimeUtil->getCurTimeStamp()); };
   const bool isOpen = activity->state == E_TIME_ACT_STATE::OPEN;
   const int state = db_.getMyState();
-  get<Widget>(*_panFoot, "txtStart").setVisible(activity->state == E_TIME_ACT_STATE::PRE_OPEN);
-  get<Widget>(*_panFoot, "panRevive").setVisible(isOpen && state == DEAD);
-  get<Widget>(*_panFoot, "panBattle").setVisible(isOpen && state == IDLE);
+  get<Widget>(*panFoot_, "txtStart").setVisible(activity->state == E_TIME_ACT_STATE::PRE_OPEN);
+  get<Widget>(*panFoot_, "panRevive").setVisible(isOpen && state == DEAD);
+  get<Widget>(*panFoot_, "panBattle").setVisible(isOpen && state == IDLE);
   const double bonus = SystemParamConfig.value(34).toReal() * db_.getBossBuffTimes() * 100;
   const auto present =
       std::ranges::count_if(db_.getMemberList(), [](const auto& it) { return !it.hasLeft(); });
-  write(*_root,
+  write(*root_,
         {{"panFoot/txtStart", stringCfgCom.content("common_left_time") + timeTo(activity->time)},
          {"panFoot/panRevive/txt", stringCfgCom.contentfmt("boss_revive_in", timeTo(db_.getMyReviveTime()))},
          {"panFoot/panBattle/txt", engine::formatText("%s：+%d%%", stringCfgCom.content("boss_tips_2"),
@@ -287,7 +287,7 @@ void BossUI::showNotice(const Value& notice) {
       message.nick = entry["nick"].toText();
       message.dh = entry["dh"].toInt<int>();
     }
-    lanes_->send(get<Widget>(*_root, "line"), parseContentToTable(message));
+    lanes_->send(get<Widget>(*root_, "line"), parseContentToTable(message));
   }
 }
 
@@ -295,12 +295,12 @@ void BossUI::showNotice(const Value& notice) {
 
 void BossUI::listenToTaps() {
   const auto canWalk = [this](const engine::Touch& touch) {
-    return !isWalking(*me_) && _panMove->contains(touch.position);
+    return !isWalking(*me_) && panMove_->contains(touch.position);
   };
   const auto go = [this](const engine::Touch& touch) {
-    if (_panMove->contains(touch.position)) walkTo(me_->getParent()->convertToNode(touch.position));
+    if (panMove_->contains(touch.position)) walkTo(me_->getParent()->convertToNode(touch.position));
   };
-  _panMove->setTouchListener({.began = {this, canWalk}, .ended = {this, go}});
+  panMove_->setTouchListener({.began = {this, canWalk}, .ended = {this, go}});
 }
 
 /// The server learns of a walk when it has ended.
@@ -336,7 +336,7 @@ void BossUI::goFight(bool opensLineup) {
     if (!Game->uiManager->isShow(getClassName())) return;
     Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOSS});
   };
-  if (!isWalking(*me_)) walkTo(anyPointIn(*_panArea), {this, fight});
+  if (!isWalking(*me_)) walkTo(anyPointIn(*panArea_), {this, fight});
 }
 
 void BossUI::revive() {

@@ -13,13 +13,13 @@ class ComInputUI : public UIer {
  public:
   ComInputUI() : UIer("ComInputUI") {
     loadFullCsb("ui/common/comInputUI.csb");
-    bindWidgetList(*_root, {{"panMain/panHead/btnClose", {this, [this] { onClose(); }}}});
+    bindWidgetList(*root_, {{"panMain/panHead/btnClose", {this, [this] { onClose(); }}}});
     setViewType(ViewType::modal);
     const auto send = [this](const std::string& text) {
       Game->bossCom->reqToSendBossComment(text);
       onClose();
     };
-    engine::get<engine::Widget>(*_root, "panMain")
+    engine::get<engine::Widget>(*root_, "panMain")
         .attach<EmojiInput>("input_empty", EmojiInput::Send{this, send});
   }
 };

@@ -55,7 +55,7 @@ class BowListUI : public UIer {
 BowListUI::BowListUI(int pointedAt)
     : UIer("BowListUI", Game->bowCom), pointedAt_(static_cast<std::size_t>(pointedAt)) {
   loadFullCsb("ui/bow/bowListUI.csb");
-  const auto cards = engine::family<Widget>(*_root, "panMain/card");
+  const auto cards = engine::family<Widget>(*root_, "panMain/card");
   for (std::size_t i = 0; i < std::min(cards.size(), std::size(kWays)); ++i) {
     const auto enter = [this, i] {
       pointedAt_ = 0;
@@ -69,7 +69,7 @@ BowListUI::BowListUI(int pointedAt)
 }
 
 void BowListUI::showWays() {
-  const auto cards = engine::family<Widget>(*_root, "panMain/card");
+  const auto cards = engine::family<Widget>(*root_, "panMain/card");
   for (std::size_t i = 0; i < std::min(cards.size(), std::size(kWays)); ++i) {
     Widget& card = *cards[i];
     const int system = kWays[i].system;

@@ -53,7 +53,7 @@ class BowRecordUI : public UIer {
 BowRecordUI::BowRecordUI(Arena arena) : UIer("BowRecordUI", Game->bowCom), arena_(arena) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/bow/bowRecordUI.csb");
-  bindWidgetList(*_root, {{"panMain/lv", {this, [this] { chooseChannel(0); }}}});
+  bindWidgetList(*root_, {{"panMain/lv", {this, [this] { chooseChannel(0); }}}});
   redrawOn({{{26005}, [this] { showRecords(); }}});
 }
 
@@ -65,9 +65,9 @@ void BowRecordUI::showRecords() {
     Game->bowDB->clearBowSsRecordRed();
   }
   const auto fill = [this](Widget& cell, const BowRecord& record) { showRecord(cell, record); };
-  showList<BowRecord>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/record"),
+  showList<BowRecord>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/record"),
                       Game->bowDB->getBowRecord(arena_), {this, fill},
-                      {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+                      {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
 }
 
 void BowRecordUI::showRecord(Widget& cell, const BowRecord& record) {

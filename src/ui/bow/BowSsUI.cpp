@@ -69,7 +69,7 @@ class BowSsUI : public UIer {
   std::vector<Step> steps_;
   int talking_ = 0;
   int ownPlace_ = -1;  // that the player has been shown
-  std::shared_ptr<engine::ListView> _lv;
+  std::shared_ptr<engine::ListView> lv_;
 };
 
 BowSsUI::BowSsUI() : UIer("BowSsUI", Game->bowCom) {
@@ -80,9 +80,9 @@ BowSsUI::BowSsUI() : UIer("BowSsUI", Game->bowCom) {
     Game->bowDB->clearBowSsShopRed();
     showReds();
   };
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"lv", _lv},
+                     {"lv", lv_},
                      {"panFoot/btnPlace", {this, [] { Game->bowCom->openBowSsDailyRankUI(); }}},
                      {"panFoot/btnScore", {this, [] { Game->bowCom->openBowSsWeekRankUI(); }}},
                      {"panFoot/panTimes/panRow/btnAdd", {this, [] { Game->bowCom->buyBowssTimes(); }}},
@@ -108,8 +108,8 @@ void BowSsUI::destroy(const engine::Callback& afterClose) {
 }
 
 void BowSsUI::onSecondEvent() {
-  write(*_root, {{"panHead/txtDate", TimeEx::getCurDateFormat()}});
-  showAttempts(get<Widget>(*_root, "panFoot/panTimes"), E_ROLE_RECOVER_ATTR::BOS_SS_TIMES);
+  write(*root_, {{"panHead/txtDate", TimeEx::getCurDateFormat()}});
+  showAttempts(get<Widget>(*root_, "panFoot/panTimes"), E_ROLE_RECOVER_ATTR::BOS_SS_TIMES);
 }
 
 // --- the stairs ---
@@ -117,24 +117,24 @@ void BowSsUI::onSecondEvent() {
 void BowSsUI::showPlaces() {
   constexpr float kHeadroom = 70;  // for the first one; the others reach up to the step above
   const BowDB& db = *Game->bowDB;
-  write(*_root, {{"panFoot/btnPlace/txt", stringCfgCom.contentfmt("bow_my_rank", db.getBowSsRankStr())},
+  write(*root_, {{"panFoot/btnPlace/txt", stringCfgCom.contentfmt("bow_my_rank", db.getBowSsRankStr())},
                  {"panFoot/btnScore/txt",
                   stringCfgCom.contentfmt("bow_my_score", Game->currencyDB->getBowSsScore())}});
   if (places_ == db.getBowSsList()) return;
   places_ = db.getBowSsList();
   while (steps_.size() > places_.size()) {
     steps_.back().talk.stop();
-    _lv->removeItem(steps_.size() - 1);
+    lv_->removeItem(steps_.size() - 1);
     steps_.pop_back();
   }
   while (steps_.size() < places_.size()) {
-    const auto& model = get<Widget>(*_root, steps_.size() % 2 == 0 ? "stepLeft" : "stepRight");
+    const auto& model = get<Widget>(*root_, steps_.size() % 2 == 0 ? "stepLeft" : "stepRight");
     steps_.push_back({.row = engine::copyOf(model)});
     steps_.back().row->setVisible(true);
     if (steps_.size() == 1) {
       steps_.back().row->setContentHeight(steps_.back().row->getContentSize().height + kHeadroom);
     }
-    _lv->pushBackCustomItem(steps_.back().row);
+    lv_->pushBackCustomItem(steps_.back().row);
   }
   for (std::size_t i = 0; i < places_.size(); ++i) showPlace(i, places_[i]);
   goToOwn();
@@ -148,7 +148,7 @@ void BowSsUI::goToOwn() {
   const bool isNew = std::exchange(ownPlace_, Game->bowDB->getBowSsMyRank()) != Game->bowDB->getBowSsMyRank();
   showFigures(std::min(index, places_.size() - 1));
   constexpr std::size_t kAbove = 2;  // so that those whom he can challenge show as well
-  if (isNew && !places_.empty()) _lv->scrollToItem(index - std::min(index, kAbove));
+  if (isNew && !places_.empty()) lv_->scrollToItem(index - std::min(index, kAbove));
 }
 
 void BowSsUI::showPlace(std::size_t index, const BowSsData& place) {
@@ -253,9 +253,9 @@ void BowSsUI::challenge(const BowSsData& place) const {
 }
 
 void BowSsUI::showReds() {
-  showDot(get<Widget>(*_root, "panFoot/btnRecords/panRed"), Game->bowDB->getBowSsRecordRed());
-  showDot(get<Widget>(*_root, "panFoot/btnShop/panRed"), Game->bowDB->getBowSsShopRed());
-  showDot(get<Widget>(*_root, "panFoot/btnDefence/panRed"), BowDB::checkDeployTotalRed());
+  showDot(get<Widget>(*root_, "panFoot/btnRecords/panRed"), Game->bowDB->getBowSsRecordRed());
+  showDot(get<Widget>(*root_, "panFoot/btnShop/panRed"), Game->bowDB->getBowSsShopRed());
+  showDot(get<Widget>(*root_, "panFoot/btnDefence/panRed"), BowDB::checkDeployTotalRed());
 }
 
 }  // namespace

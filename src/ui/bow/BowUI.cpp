@@ -101,7 +101,7 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   const auto defend = [] { Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOW}); };
   const auto attack = [] { Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOW_ATK}); };
   bindWidgetList(
-      *_root, {
+      *root_, {
                   {"panMain/panCombat/btnFight", {this, [this] { fight(); }}},
                   {"panMain/panCombat/btnLineup", {this, attack}},
                   {"panMain/panCombat/panTimes/panRow/btnAdd", {this, [] { Game->bowCom->buyBowTimes(); }}},
@@ -115,7 +115,7 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
                   {"panMain/panAward/btnTake", {this, [this] { takeAward(); }}},
               });
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTabs"),
+      get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   redrawOn({
       {{26000}, [this] { showSeason(); }},
@@ -146,21 +146,21 @@ void BowUI::onEnter() {
 }
 
 void BowUI::onSecondEvent() {
-  showAttempts(get<Widget>(*_root, "panMain/panCombat/panTimes"), E_ROLE_RECOVER_ATTR::BOW_TIMES);
+  showAttempts(get<Widget>(*root_, "panMain/panCombat/panTimes"), E_ROLE_RECOVER_ATTR::BOW_TIMES);
 }
 
 void BowUI::showTab(int tab) {
   tab_ = tab;
-  get<Widget>(*_root, "panMain/panCombat").setVisible(tab == Combat);
-  get<Widget>(*_root, "panMain/panLineups").setVisible(tab == Lineups);
-  get<Widget>(*_root, "panMain/panAward").setVisible(tab == Award);
+  get<Widget>(*root_, "panMain/panCombat").setVisible(tab == Combat);
+  get<Widget>(*root_, "panMain/panLineups").setVisible(tab == Lineups);
+  get<Widget>(*root_, "panMain/panAward").setVisible(tab == Award);
 }
 
 void BowUI::showSeason() {
   const BowData& season = Game->bowDB->getBowData();
   const std::string effect = BowSeasonConfig.effect_des(season.id);
   const std::string& name = BowSeasonConfig.season_name(season.id);
-  auto& panel = get<Widget>(*_root, "panMain/panCombat");
+  auto& panel = get<Widget>(*root_, "panMain/panCombat");
   write(panel,
         {{"panSeason/txtName", effect.empty() ? name : name + " - " + effect},
          {"panSeason/txtTime", season.end_time == 0 ? ""
@@ -175,7 +175,7 @@ void BowUI::showGrade() {
   const std::int64_t score = Game->bowDB->getLastRankScore();
   const std::int64_t next = BowSectionConfig.next_score(grade);
   const bool isTop = grade >= std::ssize(BowSectionConfig.getRows());
-  auto& panel = get<Widget>(*_root, "panMain/panCombat/panGrade");
+  auto& panel = get<Widget>(*root_, "panMain/panCombat/panGrade");
   get<engine::ImageView>(panel, "img").loadTexture(BowSectionConfig.section_icon(grade));
   showGradeName(get<Text>(panel, "txtGrade"), grade);
   Game->componentRender->renderLoadingBar(get<Widget>(panel, "bar"),
@@ -202,7 +202,7 @@ void BowUI::showOwn() {
 void BowUI::showOpponent() {
   constexpr int kComputer = 6001;
   const std::optional<MatchData>& match = Game->bowDB->getMatchData();
-  auto& panel = get<Widget>(*_root, "panMain/panCombat");
+  auto& panel = get<Widget>(*root_, "panMain/panCombat");
   get<Widget>(panel, "btnFight").setVisible(!match);
   get<Widget>(panel, "btnLineup").setVisible(match.has_value());
   get<Widget>(panel, "panStage/txtNobody").setVisible(!match);
@@ -227,7 +227,7 @@ void BowUI::showOpponent() {
 }
 
 void BowUI::showFighter(const char* side, const Fighter& fighter) {
-  auto& stage = get<Widget>(*_root, "panMain/panCombat/panStage");
+  auto& stage = get<Widget>(*root_, "panMain/panCombat/panStage");
   auto& plate = get<Widget>(stage, std::string("plate") + side);
   write(plate, {{"txtName", fighter.name},
                 {"txtPower", fighter.power},
@@ -273,12 +273,12 @@ void BowUI::onMatch() {
 void BowUI::showLineups() {
   showLineup("panMain/panLineups/panAttack", E_DEPLOY_TYPE::BOW_ATK);
   showLineup("panMain/panLineups/panDefence", E_DEPLOY_TYPE::BOW);
-  get<Widget>(*_root, "panMain/panLineups/panAttack/btnEdit")
+  get<Widget>(*root_, "panMain/panLineups/panAttack/btnEdit")
       .setVisible(Game->bowDB->getMatchData().has_value());
 }
 
 void BowUI::showLineup(const char* panel, int lineup) {
-  auto& block = get<Widget>(*_root, panel);
+  auto& block = get<Widget>(*root_, panel);
   const DeployList& stored = Game->deployDB->getDeployListByType(lineup);
   write(block, {{"txtPower", std::to_string(stored.power)}});
   fillPlaces(block, "item", stored.pos, [](Widget& place, int tid) {
@@ -294,7 +294,7 @@ void BowUI::showLineup(const char* panel, int lineup) {
 // --- what the grade earns ---
 
 void BowUI::showAwards() {
-  auto& panel = get<Widget>(*_root, "panMain/panAward");
+  auto& panel = get<Widget>(*root_, "panMain/panAward");
   std::vector<int> grades;
   for (const std::int64_t grade : BowSectionConfig.getIds()) grades.push_back(static_cast<int>(grade));
   std::ranges::reverse(grades);
@@ -310,7 +310,7 @@ void BowUI::showAwards() {
   get<Widget>(panel, "btnTake").setVisible(state != BoxState::Got);
   get<Widget>(panel, "imgTaken").setVisible(state == BoxState::Got);
   showDot(get<Widget>(panel, "btnTake/dot"), state == BoxState::CanGet);
-  showBadge(get<Widget>(*_root, "panMain/panTabs/tabAward/badge"), state == BoxState::CanGet ? 1 : 0);
+  showBadge(get<Widget>(*root_, "panMain/panTabs/tabAward/badge"), state == BoxState::CanGet ? 1 : 0);
 }
 
 /// Whoever waits until he has risen gets more.
@@ -329,9 +329,9 @@ void BowUI::takeAward() {
 
 void BowUI::showReds() {
   const bool hasRoom = BowDB::checkDeployTotalRed(E_SYSTEM_TYPE::BOW);
-  showDot(get<Widget>(*_root, "panMain/panCombat/btnRecords/panRed"), Game->bowDB->bowDefLoseRed());
-  showDot(get<Widget>(*_root, "panMain/panCombat/btnDefence/panRed"), hasRoom);
-  showBadge(get<Widget>(*_root, "panMain/panTabs/tabLineups/badge"), hasRoom ? 1 : 0);
+  showDot(get<Widget>(*root_, "panMain/panCombat/btnRecords/panRed"), Game->bowDB->bowDefLoseRed());
+  showDot(get<Widget>(*root_, "panMain/panCombat/btnDefence/panRed"), hasRoom);
+  showBadge(get<Widget>(*root_, "panMain/panTabs/tabLineups/badge"), hasRoom ? 1 : 0);
 }
 
 }  // namespace

@@ -27,13 +27,13 @@ CCChampionSign::CCChampionSign() : UIer("CCChampionSign", Game->championCom) {
   constexpr int kSigned = 10;
   setViewType(ViewType::modal);
   loadFullCsb("ui/championShip/CCChampionSign.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/btnSign", {this, [] { sign(); }}},
                              {"panMain/btnAward", {this, [] { Game->championCom->openAwardPanel(); }}},
                              {"panMain/btnRule", {this, [] { Game->championCom->openRulePanel(); }}},
                              {"panMain/btnList", {this, [] { Game->championCom->openSignListPanel(); }}},
                          });
-  write(*_root, {{"panMain/txtCount", stringCfgCom.contentfmt("chp_signed", kSigned)}});
+  write(*root_, {{"panMain/txtCount", stringCfgCom.contentfmt("chp_signed", kSigned)}});
   scheduleUpdate();
 }
 
@@ -41,7 +41,7 @@ void CCChampionSign::onSecondEvent() {
   constexpr double kTime = 10'000;
   const double now = TimeUtil->getCurTimeStamp();
   if (end_ == 0) end_ = now + kTime;
-  write(*_root,
+  write(*root_,
         {{"panMain/txtTime", stringCfgCom.contentfmt("chp_left_time", TimeEx::Get24FormatStr(end_ - now))}});
 }
 

@@ -41,8 +41,8 @@ CCChampionWealthRank::CCChampionWealthRank(int board) : UIer("CCChampionWealthRa
   const auto openAwards = [board, data] {
     Game->slgCom->openCaveRankAwardUi(board, data ? data->my_rank_data.rank : 0);
   };
-  bindWidgetList(*_root, {{"panMain/btnAward", {this, openAwards}}, {"panMain/btnTips", {this, explain}}});
-  write(*_root, {{"panMain/txtDesc", stringCfgCom.content("slg_rank_title" + kind)}});
+  bindWidgetList(*root_, {{"panMain/btnAward", {this, openAwards}}, {"panMain/btnTips", {this, explain}}});
+  write(*root_, {{"panMain/txtDesc", stringCfgCom.content("slg_rank_title" + kind)}});
   if (data) showBoard(*data);
 }
 
@@ -52,7 +52,7 @@ void CCChampionWealthRank::showBoard(const RankBoardData& board) {
   const bool areLeagues = board.rank_type % kBoards == kLeagues;
   const RankEntryData& own = board.my_rank_data;
   const auto text = [](const char* key) { return stringCfgCom.content(key); };
-  write(*_root, {{"panMain/panHeads/txtName", text(areLeagues ? "chp_league" : "role_name")},
+  write(*root_, {{"panMain/panHeads/txtName", text(areLeagues ? "chp_league" : "role_name")},
                  {"panMain/panHeads/txt1", text(areLeagues ? "chp_members" : "chp_league")},
                  {"panMain/panHeads/txt2", text(areLeagues ? "chp_damage" : "chp_score")},
                  {"panMain/txtRank",
@@ -66,8 +66,8 @@ void CCChampionWealthRank::showBoard(const RankBoardData& board) {
                  {"txt2", entry.value_2.print()}});
     get<Widget>(cell, "imgOwn").setVisible(entry.rank == rank);
   };
-  showList<RankEntryData>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/line"),
-                          board.data, {this, show}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  showList<RankEntryData>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/line"),
+                          board.data, {this, show}, {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ class ChampionPage : public UIer {
 class CCChampionMatch : public ChampionPage {
  public:
   CCChampionMatch() : ChampionPage("CCChampionMatch", "ui/championShip/CCChampionMatch.csb") {
-    bindWidgetList(*_root,
+    bindWidgetList(*root_,
                    {
                        {"panMain/panFoot/btnAward", {this, [] { Game->championCom->openAwardPanel(); }}},
                        {"panMain/panFoot/btnRule", {this, [] { Game->championCom->openRulePanel(); }}},

@@ -32,9 +32,9 @@ class BlockListUI : public UIer {
                                                        Game->friendCom->addToBlocklist(uid, false);
                                                      }});
     };
-    showList<FriendData>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                         get<Widget>(*_root, "panMain/panItem"), Game->friendDB->getBlockList(), {this, fill},
-                         {.hint = &get<Widget>(*_root, "panMain/panTips")});
+    showList<FriendData>(get<engine::ScrollView>(*root_, "panMain/lv"),
+                         get<Widget>(*root_, "panMain/panItem"), Game->friendDB->getBlockList(), {this, fill},
+                         {.hint = &get<Widget>(*root_, "panMain/panTips")});
   }
 };
 

@@ -47,7 +47,7 @@ ChatInfoUI::ChatInfoUI(const Value& player)
   setViewType(ViewType::partScr);
   const auto viewCompanions = [uid = uid_] { Game->attendantCom->openAttendantOtherDetailUI(uid); };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panButtons/btnFriend", {this, [uid = uid_] { Game->friendCom->addOrDelete(uid); }}},
           {"panMain/panButtons/btnMail", {this, [this] { writeMail(); }}},
@@ -61,7 +61,7 @@ ChatInfoUI::ChatInfoUI(const Value& player)
 
 void ChatInfoUI::show() {
   const auto number = [this](const char* field) { return player_[field].toInt<int>(); };
-  showPlayerLine(get<Widget>(*_root, "panMain/line"), {.id = uid_,
+  showPlayerLine(get<Widget>(*root_, "panMain/line"), {.id = uid_,
                                                        .name = player_["name"].toText(),
                                                        .dh = number("dh"),
                                                        .avatar = number("avatar"),
@@ -69,16 +69,16 @@ void ChatInfoUI::show() {
                                                        .title = number("title"),
                                                        .vip = number("vip")});
   const std::string& league = player_["league_name"].toText();
-  write(*_root,
+  write(*root_,
         {{"panMain/txtSex", stringCfgCom.content(number("sex") == 1 ? "common_male" : "common_female")},
          {"panMain/txtLeague", league.empty() ? "无" : league},
          {"panMain/txtPower", player_["power"].print()}});
   for (const char* name : {"btnFriend", "btnMail", "btnChat", "btnBlock", "btnCheck", "btnFright"}) {
-    changeEnabled(get<Widget>(*_root, std::string("panMain/panButtons/") + name),
+    changeEnabled(get<Widget>(*root_, std::string("panMain/panButtons/") + name),
                   !Game->playerDB->isPlayerSelf(uid_));
   }
   const auto title = [this](const char* button, bool isSo, const char* yes, const char* no) {
-    setTitleString(get<Widget>(*_root, std::string("panMain/panButtons/") + button),
+    setTitleString(get<Widget>(*root_, std::string("panMain/panButtons/") + button),
                    stringCfgCom.content(isSo ? yes : no));
   };
   title("btnFriend", Game->friendDB->isFriendToMine(uid_), "chat_tips_2", "chat_tips_3");

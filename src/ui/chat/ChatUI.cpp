@@ -53,7 +53,7 @@ class ChatUI : public UIer {
 ChatUI::ChatUI(int channel) : UIer("ChatUI", Game->chatCom), channel_(channel) {
   loadFullCsb("ui/chat/chatUI.csb");
   const auto speak = [this] { return ChatPlace{channel_, Game->playerDB->getLeagueID()}; };
-  pane_ = &get<Widget>(*_root, "panMain/pane")
+  pane_ = &get<Widget>(*root_, "panMain/pane")
                .attach<ChatPane>(ChatPane::Habits{.showsTitles = true,
                                                   .opensOwnLooks = true,
                                                   .mayWrite = {this, [this] { return mayWrite(); }},
@@ -64,12 +64,12 @@ ChatUI::ChatUI(int channel) : UIer("ChatUI", Game->chatCom), channel_(channel) {
     pane_->jumpToEnd();
     readAll();
   };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panUnread", {this, showNewest}},
                              {"panMain/panTips/btnGo", {this, [] { Game->leagueCom->openLeague(); }}},
                          });
   auto& tabs = RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTabs"),
+      get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choose(tab.getTag()); }}});
   tabs.setRadioSelected(channel_, false);
   redrawOn({
@@ -105,7 +105,7 @@ std::vector<ChatMsgData> ChatUI::listMessages() const {
 
 void ChatUI::showMessages() {
   const bool isOutside = channel_ == CN_LEAGUE && !Game->playerDB->isInLeague();
-  get<Widget>(*_root, "panMain/panTips").setVisible(isOutside);
+  get<Widget>(*root_, "panMain/panTips").setVisible(isOutside);
   pane_->show(listMessages());
   showUnread();
 }
@@ -130,8 +130,8 @@ void ChatUI::readAll() {
 
 void ChatUI::showUnread() {
   const int count = Game->chatDB->getUnreadMsgNum(channel_);
-  get<Widget>(*_root, "panMain/panUnread").setVisible(count > 0);
-  write(*_root, {{"panMain/panUnread/txt", stringCfgCom.contentfmt("chat_unread", count)}});
+  get<Widget>(*root_, "panMain/panUnread").setVisible(count > 0);
+  write(*root_, {{"panMain/panUnread/txt", stringCfgCom.contentfmt("chat_unread", count)}});
 }
 
 /// What is too long for the line runs through it.
@@ -139,7 +139,7 @@ void ChatUI::showNotice() {
   constexpr float kSpeed = 150;
   constexpr float kBeyond = 50;
   const std::string notice = DelegateChatUI::getNotice();
-  Widget& line = get<Widget>(*_root, "panMain/panNotice");
+  Widget& line = get<Widget>(*root_, "panMain/panNotice");
   auto& words = get<engine::Text>(line, "panWords/txt");
   constexpr float kRoom = 52;
   line.setVisible(!notice.empty());

@@ -33,13 +33,13 @@ class DeliverFlowersUI : public UIer {
       : UIer("DeliverFlowersUI", Game->friendCom), uid_(uid), name_(std::move(name)) {
     loadFullCsb("ui/friend/deliverFlowersUI.csb");
     setViewType(ViewType::partScr);
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panMain/btnSelect",
                                 {this, [] { Game->friendCom->openFriendUI(FriendCom::MANAGE, true); }}},
                                {"panMain/btnOk", {this, [this] { send(); }}},
                            });
-    TextInput::of(get<engine::TextField>(*_root, "panMain/tf"));
-    RadioDecorator::decorate(get<Widget>(*_root, "panMain/panCount"),
+    TextInput::of(get<engine::TextField>(*root_, "panMain/tf"));
+    RadioDecorator::decorate(get<Widget>(*root_, "panMain/panCount"),
                              {.callback = {this,
                                            [this](engine::CheckBox& chosen, bool) {
                                              count_ =
@@ -60,14 +60,14 @@ class DeliverFlowersUI : public UIer {
 
  private:
   void show() {
-    write(*_root, {{"panMain/txtName", name_},
+    write(*root_, {{"panMain/txtName", name_},
                    {"panMain/txtHeld",
                     stringCfgCom.contentfmt("friend_flowers_held", Game->toolDB->getToolNum(kFlower))},
                    {"panMain/txtCount", std::to_string(count_)}});
   }
 
   void send() {
-    const std::string words = get<engine::TextField>(*_root, "panMain/tf").getString();
+    const std::string words = get<engine::TextField>(*root_, "panMain/tf").getString();
     const auto deliver = [this, words] {
       Game->friendCom->reqToDeliverFlowers(words, count_, uid_);
       destroy();

@@ -30,8 +30,8 @@ class FlowersUI : public UIer {
       destroy();
       Game->friendCom->openDeliverFlowersUI(sender.player_id, sender.nick);
     };
-    bindWidgetList(*_root, {{"panMain/btnOk", {this, answer}}});
-    showPlayerWithCard(get<Widget>(*_root, "panMain/line"), {.id = sender.player_id,
+    bindWidgetList(*root_, {{"panMain/btnOk", {this, answer}}});
+    showPlayerWithCard(get<Widget>(*root_, "panMain/line"), {.id = sender.player_id,
                                                              .name = sender.nick,
                                                              .dh = sender.dh,
                                                              .avatar = sender.avatar,
@@ -39,8 +39,8 @@ class FlowersUI : public UIer {
                                                              .title = sender.title});
     const std::string words =
         flowers.content.empty() ? stringCfgCom.content("friend_tips_1") : flowers.content;
-    write(*_root, {{"panMain/txtCount", std::to_string(flowers.num)}, {"panMain/panWords/txtWords", words}});
-    Game->richTextUtil->createByParams(get<Widget>(*_root, "panMain/panWho/panText"),
+    write(*root_, {{"panMain/txtCount", std::to_string(flowers.num)}, {"panMain/panWords/txtWords", words}});
+    Game->richTextUtil->createByParams(get<Widget>(*root_, "panMain/panWho/panText"),
                                        {.content = stringCfgCom.contentfmt("friend_tips_2", flowers.num),
                                         .richtext_type = E_CONTENT_TYPE::FLOWER,
                                         .content_seq = {E_CONTENT_TYPE::PLAYER_NAME, E_CONTENT_TYPE::FLOWER},

@@ -67,10 +67,10 @@ class FriendUI : public UIer {
   // --- blessings ---
   void showBlessings();
 
-  int m_cur_state;
-  Exchange m_interaction_type = Acts;
-  bool m_is_show_select;
-  bool m_is_show_delete = false;
+  int cur_state_;
+  Exchange interaction_type_ = Acts;
+  bool is_show_select_;
+  bool is_show_delete_ = false;
   RadioDecorator* tabs_ = nullptr;
   RadioDecorator* sides_ = nullptr;
   FriendWishes* wishes_ = nullptr;
@@ -78,14 +78,14 @@ class FriendUI : public UIer {
 };
 
 FriendUI::FriendUI(int tab, bool isSelecting)
-    : UIer("FriendUI", Game->friendCom), m_cur_state(tab), m_is_show_select(isSelecting) {
+    : UIer("FriendUI", Game->friendCom), cur_state_(tab), is_show_select_(isSelecting) {
   loadFullCsb("ui/friend/friendUI.csb");
   setRepeat(true);
-  wishes_ = &get<Widget>(*_root, "panMain/panInteraction/panChip").attach<FriendWishes>();
-  records_ = &get<Widget>(*_root, "panMain/panRecord").attach<FriendRecords>();
+  wishes_ = &get<Widget>(*root_, "panMain/panInteraction/panChip").attach<FriendWishes>();
+  records_ = &get<Widget>(*root_, "panMain/panRecord").attach<FriendRecords>();
   const auto search = [] { Game->leagueCom->openLeagueSearchUI(LeagueCom::Players); };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panManage/panFoot/btnBlock", {this, [] { Game->friendCom->openBlockListUI(); }}},
           {"panMain/panManage/panFoot/btnDelete", {this, [this] { toggleDeleting(); }}},
@@ -95,9 +95,9 @@ FriendUI::FriendUI(int tab, bool isSelecting)
           {"panMain/panInteraction/panAct/btnAll", {this, [] { Game->friendCom->reqToBlessFriend(0); }}},
           {"panMain/panBless/btnAll", {this, [] { Game->friendCom->reqToGetBlessFriend(0); }}},
       });
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"),
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"),
                                     {.callback = {this, [this](engine::CheckBox& chosen, bool) {
-                                                    m_cur_state = chosen.getTag();
+                                                    cur_state_ = chosen.getTag();
                                                     showTab();
                                                   }}});
   for (engine::CheckBox* each : tabs_->getRadioChildren()) {
@@ -105,13 +105,13 @@ FriendUI::FriendUI(int tab, bool isSelecting)
     each->setVisible(!isSelecting || at == FriendCom::MANAGE || at == FriendCom::BLESS);
   }
   tabs_->setRadioSelected(tab, false);
-  sides_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panInteraction/panSides"),
+  sides_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panInteraction/panSides"),
                                      {.callback = {this, [this](engine::CheckBox& chosen, bool) {
-                                                     m_interaction_type =
+                                                     interaction_type_ =
                                                          static_cast<Exchange>(chosen.getTag());
                                                      showTab();
                                                    }}});
-  sides_->setRadioSelected(static_cast<int>(m_interaction_type), false);
+  sides_->setRadioSelected(static_cast<int>(interaction_type_), false);
   redrawOn({{{24000, 24001, 24010, 24011, 24015, 24009, GlobalEvent::ON_FRIEND_CHAT_REFRESH},
              [this] { showTab(); }}});
 
@@ -141,13 +141,13 @@ void FriendUI::showTab() {
                {FriendCom::INTERACTION, "panMain/panInteraction"},
                {FriendCom::RECORD, "panMain/panRecord"},
                {FriendCom::BLESS, "panMain/panBless"}};
-  for (const auto& [tab, panel] : pages) get<Widget>(*_root, panel).setVisible(tab == m_cur_state);
-  get<Widget>(*_root, "panMain/panInteraction/panAct").setVisible(m_interaction_type == Acts);
-  get<Widget>(*_root, "panMain/panInteraction/panChip").setVisible(m_interaction_type == Chips);
-  if (m_cur_state == FriendCom::MANAGE) showFriends();
-  if (m_cur_state == FriendCom::INTERACTION) m_interaction_type == Acts ? showActs() : wishes_->show();
-  if (m_cur_state == FriendCom::RECORD) records_->show(Game->friendDB->getInteractRoecordList());
-  if (m_cur_state == FriendCom::BLESS) showBlessings();
+  for (const auto& [tab, panel] : pages) get<Widget>(*root_, panel).setVisible(tab == cur_state_);
+  get<Widget>(*root_, "panMain/panInteraction/panAct").setVisible(interaction_type_ == Acts);
+  get<Widget>(*root_, "panMain/panInteraction/panChip").setVisible(interaction_type_ == Chips);
+  if (cur_state_ == FriendCom::MANAGE) showFriends();
+  if (cur_state_ == FriendCom::INTERACTION) interaction_type_ == Acts ? showActs() : wishes_->show();
+  if (cur_state_ == FriendCom::RECORD) records_->show(Game->friendDB->getInteractRoecordList());
+  if (cur_state_ == FriendCom::BLESS) showBlessings();
   showMarks();
 }
 
@@ -163,20 +163,20 @@ void FriendUI::showMarks() {
   mark(*tabs_, FriendCom::RECORD, Game->travelDB->getTravelRecordUngetNum() > 0);
   mark(*tabs_, FriendCom::BLESS, friends.isCanGetBless());
   mark(*sides_, Chips, friends.checkChipWish());
-  get<Widget>(*_root, "panMain/panInteraction/panSides")
+  get<Widget>(*root_, "panMain/panInteraction/panSides")
       .setVisible(Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::FRIEND_CHIP_WISH));
-  setTitleString(get<Widget>(*_root, "panMain/panManage/panFoot/btnDelete"),
-                 stringCfgCom.content(m_is_show_delete ? "chat_tips_11" : "chat_tips_2"));
-  changeEnabled(get<Widget>(*_root, "panMain/panBless/btnAll"), friends.isCanGetBless());
+  setTitleString(get<Widget>(*root_, "panMain/panManage/panFoot/btnDelete"),
+                 stringCfgCom.content(is_show_delete_ ? "chat_tips_11" : "chat_tips_2"));
+  changeEnabled(get<Widget>(*root_, "panMain/panBless/btnAll"), friends.isCanGetBless());
 }
 
 // --- friends ---
 
 void FriendUI::showFriends() {
-  Widget& page = get<Widget>(*_root, "panMain/panManage");
+  Widget& page = get<Widget>(*root_, "panMain/panManage");
   write(page, {{"txtCount", stringCfgCom.contentfmt("friend_count", Game->friendDB->getMyFriendList().size(),
                                                     kMostFriends)}});
-  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*_root, "panMain/panItemFriend"),
+  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*root_, "panMain/panItemFriend"),
                        Game->friendDB->getSortFriendList(),
                        {this, [this](Widget& row, const FriendData& player) { showRow(row, player); }},
                        {.hint = &get<Widget>(page, "txtEmpty")});
@@ -189,9 +189,9 @@ void FriendUI::showRow(Widget& row, const FriendData& player) {
   bindClickFunc(line, {this, [uid] { Game->chatCom->openPrivateChatUI(uid); }});
   Widget& remove = get<Widget>(line, "btnDelete");
   Widget& choose = get<Widget>(line, "btnSelect");
-  remove.setVisible(m_is_show_delete && !m_is_show_select);
-  choose.setVisible(m_is_show_select);
-  get<Widget>(line, "panMsg").setVisible(!m_is_show_delete && !m_is_show_select);
+  remove.setVisible(is_show_delete_ && !is_show_select_);
+  choose.setVisible(is_show_select_);
+  get<Widget>(line, "panMsg").setVisible(!is_show_delete_ && !is_show_select_);
   bindClickFunc(remove, {this, [uid] { Game->friendCom->askToDelete(uid); }});
   bindClickFunc(choose, {this, [this, player] { select(player); }});
 }
@@ -206,17 +206,17 @@ void FriendUI::toggleDeleting() {
   if (Game->friendDB->getSortFriendList().empty()) {
     return Game->tipMsg(stringCfgCom.content("chat_tips_12"));
   }
-  m_is_show_delete = !m_is_show_delete;
+  is_show_delete_ = !is_show_delete_;
   showTab();
 }
 
 // --- what they do for each other ---
 
 void FriendUI::showActs() {
-  Widget& page = get<Widget>(*_root, "panMain/panInteraction/panAct");
+  Widget& page = get<Widget>(*root_, "panMain/panInteraction/panAct");
   write(page, {{"txtCount", stringCfgCom.contentfmt("friend_count", Game->friendDB->getMyFriendList().size(),
                                                     kMostFriends)}});
-  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*_root, "panMain/panItemInteraction"),
+  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*root_, "panMain/panItemInteraction"),
                        Game->friendDB->getSortFriendList(), {this, showAct},
                        {.hint = &get<Widget>(page, "txtEmpty")});
 }
@@ -258,7 +258,7 @@ void FriendUI::bless(const FriendData& player) {
 // --- blessings ---
 
 void FriendUI::showBlessings() {
-  Widget& page = get<Widget>(*_root, "panMain/panBless");
+  Widget& page = get<Widget>(*root_, "panMain/panBless");
   write(page, {{"txtCount", stringCfgCom.contentfmt("friend_blessings_left",
                                                     kBlessingsADay - Game->friendDB->getGotBlessTimes(),
                                                     kBlessingsADay)}});
@@ -271,7 +271,7 @@ void FriendUI::showBlessings() {
     bindClickFunc(take,
                   {Game->friendCom, [uid = player.player_id] { Game->friendCom->reqToGetBlessFriend(uid); }});
   };
-  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*_root, "panMain/panItemBless"),
+  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*root_, "panMain/panItemBless"),
                        Game->friendDB->getShowBlessList(), {this, fill},
                        {.hint = &get<Widget>(page, "txtEmpty")});
 }

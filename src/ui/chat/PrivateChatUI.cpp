@@ -29,19 +29,19 @@ class PrivateChatUI : public UIer {
   void fetchMissed();
   bool mayWrite() const;
 
-  std::int64_t m_uid;
+  std::int64_t uid_;
   ChatPane* pane_ = nullptr;
 };
 
-PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->chatCom), m_uid(uid) {
+PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->chatCom), uid_(uid) {
   loadFullCsb("ui/chat/privateChatUI.csb");
   const ChatPlace place{E_CHAT_CHANNEL::CN_FRIEND, uid};
-  pane_ = &get<Widget>(*_root, "panMain/pane")
+  pane_ = &get<Widget>(*root_, "panMain/pane")
                .attach<ChatPane>(ChatPane::Habits{.mayWrite = {this, [this] { return mayWrite(); }},
                                                   .whereTo = {this, [place] { return std::optional(place); }},
                                                   .whereToSpeak = {this, [place] { return place; }}});
   const FriendData* const other = Game->friendDB->getMyFriendData(uid);
-  if (other && !other->name.empty()) write(*_root, {{"panMain/txtTitle", other->name}});
+  if (other && !other->name.empty()) write(*root_, {{"panMain/txtTitle", other->name}});
   redrawOn({
       {{12000, 12001}, [this] { showMessages(); }},
       {{24000}, [this] { fetchMissed(); }},
@@ -49,27 +49,27 @@ PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->cha
 }
 
 void PrivateChatUI::showMessages() {
-  const auto messages = Game->chatDB->getPrivateChatData(m_uid);
+  const auto messages = Game->chatDB->getPrivateChatData(uid_);
   const auto newest = std::ranges::max_element(messages, {}, &ChatMsgData::msg_id);
   pane_->show(messages);
-  Game->friendDB->updateMsgId(m_uid, newest == messages.end() ? 0 : newest->msg_id);
+  Game->friendDB->updateMsgId(uid_, newest == messages.end() ? 0 : newest->msg_id);
 }
 
 /// The friends' list knows of letters that came while the connection was cut.
 void PrivateChatUI::fetchMissed() {
-  if (Game->friendDB->getUnreadMsgNum(m_uid) == 0) return;
-  Game->chatCom->reqPrivateChatData(m_uid, {this, [this](const Value&) { showMessages(); }});
+  if (Game->friendDB->getUnreadMsgNum(uid_) == 0) return;
+  Game->chatCom->reqPrivateChatData(uid_, {this, [this](const Value&) { showMessages(); }});
 }
 
 /// The server takes for read what has been asked for, so it learns here of what came meanwhile. This isn't
 /// the request that opens the talk, which a tap couldn't repeat before the answer.
 void PrivateChatUI::destroy(const engine::Callback& afterClose) {
-  Game->chatCom->reqChatData(E_CHAT_CHANNEL::CN_FRIEND, m_uid);
+  Game->chatCom->reqChatData(E_CHAT_CHANNEL::CN_FRIEND, uid_);
   UIer::destroy(afterClose);
 }
 
 bool PrivateChatUI::mayWrite() const {
-  const bool isFriend = Game->friendDB->isFriendToEachOther(m_uid);
+  const bool isFriend = Game->friendDB->isFriendToEachOther(uid_);
   if (!isFriend) Game->tipMsg(stringCfgCom.content("chat_tips_8"));
   return isFriend;
 }

@@ -34,7 +34,7 @@ class RecommendFriendUI : public UIer {
       : UIer("RecommendFriendUI", Game->friendCom), players_(playersIn(reply)) {
     loadFullCsb("ui/friend/recommendFriendUI.csb");
     setViewType(ViewType::partScr);
-    bindWidgetList(*_root, {{"panMain/btnOk", {this, [this] { askAnew(); }}}});
+    bindWidgetList(*root_, {{"panMain/btnOk", {this, [this] { askAnew(); }}}});
     redrawOn({{{24000, 24001, 24003, 24004}, [this] { show(); }}});
   }
 
@@ -66,9 +66,9 @@ class RecommendFriendUI : public UIer {
       bindClickFunc(add, {Game->friendCom, [uid] { Game->friendCom->addToFriendlist(uid); }});
       bindClickFunc(remove, {Game->friendCom, [uid] { Game->friendCom->reqToDeleteFriend(uid); }});
     };
-    showList<FriendData>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                         get<Widget>(*_root, "panMain/panItemFriend"), players_, {this, fill},
-                         {.hint = &get<Widget>(*_root, "panMain/panTips")});
+    showList<FriendData>(get<engine::ScrollView>(*root_, "panMain/lv"),
+                         get<Widget>(*root_, "panMain/panItemFriend"), players_, {this, fill},
+                         {.hint = &get<Widget>(*root_, "panMain/panTips")});
   }
 
   std::vector<FriendData> players_;

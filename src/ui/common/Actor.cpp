@@ -34,12 +34,12 @@ constexpr float kLowestBubble = 300;
 }  // namespace
 
 Actor::Actor(std::string file, Params params)
-    : _file(file.empty() ? kNoFile : std::move(file)), _params(std::move(params)) {
+    : file_(file.empty() ? kNoFile : std::move(file)), params_(std::move(params)) {
   createDisplayNode();
-  setPosition({_params.x.value_or(0), _params.y.value_or(0)});
-  if (_params.animType != ActorType::spine) setScale(_params.scale);
-  if (_params.zorder) setZOrder(*_params.zorder);
-  if (_params.tag) setTag(*_params.tag);
+  setPosition({params_.x.value_or(0), params_.y.value_or(0)});
+  if (params_.animType != ActorType::spine) setScale(params_.scale);
+  if (params_.zorder) setZOrder(*params_.zorder);
+  if (params_.tag) setTag(*params_.tag);
 }
 
 std::shared_ptr<Actor> Actor::create(const std::string& effect, Params params) {
@@ -48,47 +48,47 @@ std::shared_ptr<Actor> Actor::create(const std::string& effect, Params params) {
 }
 
 void Actor::createDisplayNode() {
-  if (_params.animType == ActorType::spine) {
+  if (params_.animType == ActorType::spine) {
     createSpine();
-  } else if (_params.animType == ActorType::image) {
+  } else if (params_.animType == ActorType::image) {
     const auto image = std::make_shared<engine::ImageView>();
-    image->loadTexture(_file);
+    image->loadTexture(file_);
     image->setName(kDisplayNode);
     addChild(image);
-    _actor = image;
-  } else if (_params.animType == ActorType::particle) {
+    actor_ = image;
+  } else if (params_.animType == ActorType::particle) {
     doSthDelay({this,
                 [this] {
-                  _actor = std::make_shared<engine::Particles>(_file);
-                  _actor->setName(kDisplayNode);
-                  addChild(_actor);
+                  actor_ = std::make_shared<engine::Particles>(file_);
+                  actor_->setName(kDisplayNode);
+                  addChild(actor_);
                 }},
-               _params.animDelayTime);
+               params_.animDelayTime);
   }
 }
 
 void Actor::createSpine() {
   const auto spine = spine_util::createSpine(
-      _file, {.scale = _params.scale, .handle = _params.handle, .isBattleActor = _params.isBattleActor},
+      file_, {.scale = params_.scale, .handle = params_.handle, .isBattleActor = params_.isBattleActor},
       this);
-  _actor = spine.node;
-  _actor->setName(kDisplayNode);
+  actor_ = spine.node;
+  actor_->setName(kDisplayNode);
   player_.setSkeleton(spine.node.get());
-  look_.setNode(_actor.get());
+  look_.setNode(actor_.get());
   fitToDisplay();
-  if (_params.initPos) doSthDelay({this, [this] { refreshInfo(); }}, 0.001);
-  if (!_params.ani.empty()) changeAnimation(_params.ani, _params.isLoop, {}, true);
+  if (params_.initPos) doSthDelay({this, [this] { refreshInfo(); }}, 0.001);
+  if (!params_.ani.empty()) changeAnimation(params_.ani, params_.isLoop, {}, true);
   if (!spine.isPlaceholder) return;
-  if (Game) Game->subPkgHandler->checkFilePathForDL(_file);
+  if (Game) Game->subPkgHandler->checkFilePathForDL(file_);
   awaitFiles();
 }
 
 void Actor::awaitFiles() {
   constexpr double kPause = 1;
   const auto look = [this](double) {
-    if (!engine::Skeletons::exists(_file)) return;
+    if (!engine::Skeletons::exists(file_)) return;
     awaitFiles_.stop();
-    const auto spine = spine_util::findSpine(_file, _params.scale, _params.isBattleActor);
+    const auto spine = spine_util::findSpine(file_, params_.scale, params_.isBattleActor);
     getSkeleton()->setData(spine.data, spine.scale);
     fitToDisplay();
   };
@@ -96,7 +96,7 @@ void Actor::awaitFiles() {
   awaitFiles_ = engine::realTimeScheduler().every(kPause, {this, look});
 }
 
-engine::Skeleton* Actor::getSkeleton() const { return dynamic_cast<engine::Skeleton*>(_actor.get()); }
+engine::Skeleton* Actor::getSkeleton() const { return dynamic_cast<engine::Skeleton*>(actor_.get()); }
 
 // --- animations ---
 
@@ -111,11 +111,11 @@ void Actor::playSeq(const std::vector<std::string>& names, const engine::Callbac
 }
 
 void Actor::pause() {
-  if (_actor) _actor->setPaused(true);
+  if (actor_) actor_->setPaused(true);
 }
 
 void Actor::resume() {
-  if (_actor) _actor->setPaused(false);
+  if (actor_) actor_->setPaused(false);
 }
 
 // --- what shows ---
@@ -123,71 +123,71 @@ void Actor::resume() {
 engine::Rect Actor::getDisplayBounds() const {
   if (engine::Skeleton* skeleton = getSkeleton())
     return skeleton->getTransform().bounds(skeleton->getBounds());
-  const engine::Size size = _actor->getContentSize();
-  return _actor->getTransform().bounds({0, 0, size.width, size.height});
+  const engine::Size size = actor_->getContentSize();
+  return actor_->getTransform().bounds({0, 0, size.width, size.height});
 }
 
 void Actor::fitToDisplay() {
   const engine::Rect bounds = getDisplayBounds();
   setContentSize({bounds.width, bounds.height});
-  _actor->alignCenter();
-  if (_front) _front->setPosition(_actor->getPosition());
+  actor_->alignCenter();
+  if (front_) front_->setPosition(actor_->getPosition());
 }
 
 engine::Size Actor::getBoundSize(bool keep) {
-  if (!keep && _actor) fitToDisplay();
+  if (!keep && actor_) fitToDisplay();
   return getContentSize();
 }
 
 void Actor::refreshInfo(bool force) {
   if (!getSkeleton()) return;
-  const bool isPlaced = _actor->getPositionX() > 0 || _actor->getPositionY() > 0;
-  if (force || !isPlaced || _file == kAlwaysFitted) fitToDisplay();
+  const bool isPlaced = actor_->getPositionX() > 0 || actor_->getPositionY() > 0;
+  if (force || !isPlaced || file_ == kAlwaysFitted) fitToDisplay();
 }
 
 void Actor::hideFirstFrame() { spine_util::hideFirstFrame(*this); }
 
 void Actor::removeActor() {
-  if (_actor) _actor->removeSelf();
+  if (actor_) actor_->removeSelf();
 }
 
 void Actor::changeTexture(const std::string& texture) {
-  if (auto* image = dynamic_cast<engine::ImageView*>(_actor.get())) fitIconSize(*image, texture);
+  if (auto* image = dynamic_cast<engine::ImageView*>(actor_.get())) fitIconSize(*image, texture);
   if (engine::Skeleton* skeleton = getSkeleton()) skeleton->setSkin(texture);
 }
 
 void Actor::addShadow(int model) {
   const ModelLayout* layout = ModelCfg.find(model);
-  if (!_actor || !layout) return;
+  if (!actor_ || !layout) return;
   constexpr float kSize = 1.9F * SpineScale::other;
   const auto shadow = std::make_shared<engine::Sprite>("gameres/common/other_footshadow.png");
   shadow->setScale(kSize * layout->EM_shadow_x, kSize * layout->EM_shadow_y);
   shadow->setPosition(layout->EM_shadow_pos);
-  _actor->addChild(shadow, -1);
+  actor_->addChild(shadow, -1);
 }
 
 void Actor::setOpacity(int opacity) {
-  if (_actor) _actor->setOpacity(opacity);
+  if (actor_) actor_->setOpacity(opacity);
 }
 
 void Actor::doActOpacity(double seconds, int opacity) {
-  if (_actor) _actor->runAction(action::fadeTo(seconds, opacity));
+  if (actor_) actor_->runAction(action::fadeTo(seconds, opacity));
 }
 
 // --- speech and touches ---
 
 engine::Node& Actor::front() {
-  if (!_front) {
-    _front = std::make_shared<engine::Node>();
-    if (_actor) _front->setPosition(_actor->getPosition());
-    addChild(_front, kFront);
+  if (!front_) {
+    front_ = std::make_shared<engine::Node>();
+    if (actor_) front_->setPosition(actor_->getPosition());
+    addChild(front_, kFront);
   }
-  return *_front;
+  return *front_;
 }
 
 void Actor::addChatWidget(std::shared_ptr<engine::Widget> widget, const std::string& content,
                           std::optional<engine::Vec2> place, int z) {
-  if (_widgetChat) return;
+  if (widgetChat_) return;
   if (!widget) widget = engine::layouts().load("ui/common/role_chat.csb");
   const engine::Skeleton* skeleton = getSkeleton();
   const engine::Rect bounds = skeleton ? skeleton->getBounds() : engine::Rect();
@@ -195,8 +195,8 @@ void Actor::addChatWidget(std::shared_ptr<engine::Widget> widget, const std::str
   widget->setPosition(place.value_or(engine::Vec2{0, std::max(kLowestBubble, bounds.y + bounds.height)}));
   widget->setScale(0);
   widget->setVisible(false);
-  _widgetChat = widget.get();
-  _widgetChatContent = &engine::get<engine::Text>(*widget, content);
+  widgetChat_ = widget.get();
+  widgetChatContent_ = &engine::get<engine::Text>(*widget, content);
   front().addChild(widget, z);
 }
 
@@ -204,8 +204,8 @@ void Actor::chat(const std::string& text, double seconds, double delay, const st
                  const engine::Callback& done) {
   constexpr double kGrowth = 0.3;
   addChatWidget();
-  engine::Widget& bubble = *_widgetChat.get();
-  if (engine::Text* content = _widgetChatContent.get()) {
+  engine::Widget& bubble = *widgetChat_.get();
+  if (engine::Text* content = widgetChatContent_.get()) {
     const float room = bubble.getContentHeight() - content->getContentHeight();
     content->setString(text);
     bubble.setContentHeight(content->getContentHeight() + room);
@@ -220,7 +220,7 @@ void Actor::chat(const std::string& text, double seconds, double delay, const st
 }
 
 void Actor::onTouch(TouchFunction function, const engine::Rect& area, bool swallow) {
-  if (_touchPanel) _touchPanel->removeSelf();
+  if (touchPanel_) touchPanel_->removeSelf();
   if (!function) return;
   const auto panel = std::make_shared<engine::Panel>();
   panel->setAnchorPoint({0, 0});
@@ -229,6 +229,6 @@ void Actor::onTouch(TouchFunction function, const engine::Rect& area, bool swall
   panel->setSwallowTouches(swallow);
   panel->setTouchEnabled(true);
   panel->setTouchFunction(std::move(function));
-  _touchPanel = panel.get();
+  touchPanel_ = panel.get();
   front().addChild(panel);
 }

@@ -60,7 +60,7 @@ class Actor : public engine::Widget {
 
   // --- what shows ---
   /// Null for particles that haven't started yet.
-  engine::Node* getDisplayNode() const { return _actor.get(); }
+  engine::Node* getDisplayNode() const { return actor_.get(); }
   /// Null for what is no skeleton.
   engine::Skeleton* getSkeleton() const;
   /// The size that the actor takes from what shows; `keep` leaves it as it is.
@@ -105,14 +105,14 @@ class Actor : public engine::Widget {
   /// Stands where the figure stands, for what belongs to it but isn't drawn like it.
   engine::Node& front();
 
-  std::string _file;
-  Params _params;
-  std::shared_ptr<engine::Node> _actor;
-  std::shared_ptr<engine::Node> _front;
+  std::string file_;
+  Params params_;
+  std::shared_ptr<engine::Node> actor_;
+  std::shared_ptr<engine::Node> front_;
   engine::Timer awaitFiles_;
   AnimationPlayer player_;
   ActorLook look_;
-  engine::Weak<engine::Widget> _widgetChat;
-  engine::Weak<engine::Text> _widgetChatContent;
-  engine::Weak<engine::Widget> _touchPanel;
+  engine::Weak<engine::Widget> widgetChat_;
+  engine::Weak<engine::Text> widgetChatContent_;
+  engine::Weak<engine::Widget> touchPanel_;
 };

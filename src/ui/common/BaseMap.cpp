@@ -8,7 +8,7 @@ using engine::Vec2;
 
 void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& onEnd,
                        const engine::Handler<void(std::size_t)>& onStep, const MapWalker& walker) {
-  engine::Node& role = walker.role ? *walker.role : *__role;
+  engine::Node& role = walker.role ? *walker.role : *role_;
   if (walker.follow) {
     following_.stop();
     leg_ = {};
@@ -24,8 +24,8 @@ void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& 
     onRoleMoveEnd();
   };
   walk(role, {.points = points,
-              .velocity = __velo,
-              .spine = walker.spine ? walker.spine : __role.get(),
+              .velocity = velo_,
+              .spine = walker.spine ? walker.spine : role_.get(),
               .setOff = walker.follow ? engine::Handler<void(Vec2, double)>{this, follow} : nullptr,
               .reached = onStep,
               .arrived = {this, arrive},
@@ -33,7 +33,7 @@ void BaseMap::moveRole(const std::vector<Vec2>& points, const engine::Callback& 
 }
 
 void BaseMap::stopMoveRole() {
-  stopWalk(*__role);
+  stopWalk(*role_);
   following_.stop();
 }
 
@@ -41,7 +41,7 @@ void BaseMap::setOff(engine::Node& walker, Vec2 point) {
   leg_ = {.walker = &walker,
           .start = walker.getPosition(),
           .end = point,
-          .viewStart = leg_.walker ? leg_.viewEnd : __scv->getOffset(),
+          .viewStart = leg_.walker ? leg_.viewEnd : scv_->getOffset(),
           .viewEnd = getFocus(walker, point)};
 }
 
@@ -50,27 +50,27 @@ void BaseMap::goAlong() {
   if (!leg_.walker) return;
   const float whole = (leg_.end - leg_.start).length();
   const float gone = whole > 0 ? (leg_.walker->getPosition() - leg_.start).length() / whole : 1;
-  __scv->jumpTo(leg_.viewStart + (leg_.viewEnd - leg_.viewStart) * std::min(gone, 1.0F));
+  scv_->jumpTo(leg_.viewStart + (leg_.viewEnd - leg_.viewStart) * std::min(gone, 1.0F));
 }
 
 Hold BaseMap::holdMap() {
   ++holds_;
-  __scv->setTouchEnabled(false);
-  return Hold{{&holder_, [this] { __scv->setTouchEnabled(--holds_ == 0); }}};
+  scv_->setTouchEnabled(false);
+  return Hold{{&holder_, [this] { scv_->setTouchEnabled(--holds_ == 0); }}};
 }
 
 void BaseMap::focusOnRole(double seconds, const engine::Callback& done) {
-  const Vec2 target = getFocus(*__role, __role->getPosition());
+  const Vec2 target = getFocus(*role_, role_->getPosition());
   if (seconds > 0) {
-    __scv->scrollTo(target, seconds);
+    scv_->scrollTo(target, seconds);
     doSthDelay(done, seconds);
   } else {
-    __scv->jumpTo(target);
+    scv_->jumpTo(target);
     done();
   }
 }
 
 Vec2 BaseMap::getFocus(const engine::Node& node, Vec2 point) const {
   const Vec2 world = node.getParent() ? node.getParent()->convertToWorld(point) : point;
-  return __scv->centerOn(__scv->getContainer().convertToNode(world));
+  return scv_->centerOn(scv_->getContainer().convertToNode(world));
 }

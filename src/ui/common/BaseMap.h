@@ -21,11 +21,11 @@ class BaseMap : public UIer {
   void addToScene(int z = UIZorder::interLayer) { UIer::addToScene(z); }
 
   /// The view that shows the map, and the figure that it follows.
-  void setScollView(std::shared_ptr<engine::ScrollView> view) { __scv = std::move(view); }
-  void setRole(std::shared_ptr<engine::Node> role) { __role = std::move(role); }
-  engine::Node* getRole() const { return __role.get(); }
+  void setScollView(std::shared_ptr<engine::ScrollView> view) { scv_ = std::move(view); }
+  void setRole(std::shared_ptr<engine::Node> role) { role_ = std::move(role); }
+  engine::Node* getRole() const { return role_.get(); }
   /// How fast figures walk, in units a second.
-  void setVelo(float velo) { __velo = velo; }
+  void setVelo(float velo) { velo_ = velo; }
 
   /// Walks from point to point of the map, which can't be dragged as long as anybody walks. `onStep` hears
   /// the index of each point that is reached. A figure that walks already goes on from where it is.
@@ -47,9 +47,9 @@ class BaseMap : public UIer {
   /// The view's offset at which a point beside the node is in the middle.
   engine::Vec2 getFocus(const engine::Node& node, engine::Vec2 point) const;
 
-  std::shared_ptr<engine::ScrollView> __scv;
-  std::shared_ptr<engine::Node> __role;
-  float __velo = 300;
+  std::shared_ptr<engine::ScrollView> scv_;
+  std::shared_ptr<engine::Node> role_;
+  float velo_ = 300;
   /// A part of a walk, from one point to the next, and where the view is at both.
   struct Leg {
     engine::Weak<engine::Node> walker;

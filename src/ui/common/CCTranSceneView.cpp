@@ -51,7 +51,7 @@ CCTranSceneView::CCTranSceneView() : UIer("CCTranSceneView") {
   setViewType(ViewType::partScr);
   setDark(false);
 
-  auto& panMain = engine::get<engine::Widget>(*_root, "panMain");
+  auto& panMain = engine::get<engine::Widget>(*root_, "panMain");
   cloud_ = Actor::create("dungeon_cloud");
   panMain.addChild(cloud_);
   cloud_->alignCenter();

@@ -32,15 +32,15 @@ void ColorComp::setAttrFromTo(Attr attr, double seconds, float from, float to, e
 }
 
 void ColorComp::play(std::vector<Key> keys, engine::Callback onEnd) {
-  __lst = std::move(keys);
-  __playCb = std::move(onEnd);
-  __elapse = 0;
+  lst_ = std::move(keys);
+  playCb_ = std::move(onEnd);
+  elapse_ = 0;
 }
 
 std::optional<ColorComp::Key> ColorComp::getValue(double time) const {
-  for (std::size_t i = 0; i + 1 < __lst.size(); ++i) {
-    const Key& from = __lst[i];
-    const Key& to = __lst[i + 1];
+  for (std::size_t i = 0; i + 1 < lst_.size(); ++i) {
+    const Key& from = lst_[i];
+    const Key& to = lst_[i + 1];
     if (time < from.t || time >= to.t) continue;
     const auto share = static_cast<float>((time - from.t) / (to.t - from.t));
     const auto between = [share](float a, float c) { return a + (c - a) * share; };
@@ -50,7 +50,7 @@ std::optional<ColorComp::Key> ColorComp::getValue(double time) const {
 }
 
 void ColorComp::update(double dt) {
-  __update(dt);
+  update_(dt);
   for (const Attr attr : {k, b, f}) {
     auto& change = changes_[attr];
     if (!change) continue;
@@ -68,14 +68,14 @@ void ColorComp::update(double dt) {
 }
 
 void ColorComp::updatePlay(double dt) {
-  if (__lst.empty()) return;
-  __elapse += dt;
-  if (const auto value = getValue(__elapse)) {
+  if (lst_.empty()) return;
+  elapse_ += dt;
+  if (const auto value = getValue(elapse_)) {
     show(*value);
-  } else if (__elapse > __lst.back().t) {
-    const Key last = __lst.back();
-    __playCb();
-    __lst.clear();
+  } else if (elapse_ > lst_.back().t) {
+    const Key last = lst_.back();
+    playCb_();
+    lst_.clear();
     show(last);
   }
 }

@@ -34,7 +34,7 @@ class ColorComp : public engine::Object {
   /// for the next frame.
   void play(std::vector<Key> keys, engine::Callback onEnd = {});
   /// Called in every frame.
-  void onUpdate(engine::Handler<void(double)> function) { __update = std::move(function); }
+  void onUpdate(engine::Handler<void(double)> function) { update_ = std::move(function); }
   /// What a play shows at a moment that its keys cover.
   std::optional<Key> getValue(double time) const;
 
@@ -54,8 +54,8 @@ class ColorComp : public engine::Object {
   engine::Node& node_;
   std::array<float, 3> values_{1, 0, 0};  // by Attr
   std::array<std::optional<Change>, 3> changes_;
-  std::vector<Key> __lst;
-  double __elapse = 0;
-  engine::Callback __playCb;
-  engine::Handler<void(double)> __update;
+  std::vector<Key> lst_;
+  double elapse_ = 0;
+  engine::Callback playCb_;
+  engine::Handler<void(double)> update_;
 };

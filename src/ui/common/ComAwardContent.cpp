@@ -35,7 +35,7 @@ ComAwardContent::ComAwardContent(const AwardContentParams& params,
                                  const std::shared_ptr<engine::Node>& content)
     : UIer("ComAwardContent"), params_(params), openedAt_(TimeUtil->getCurTimeStamp()) {
   loadFullCsb("ui/common/comAwardContent.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain", {this, [this] { onMainClicked(); }}},
                              {"panMain/pan_bg", frame_},
                              {"panMain/pan_bg/panBgTop/BtnClose", {this, [this] { destroy(); }}},

@@ -21,7 +21,7 @@ class ComContentUI : public UIer {
     std::shared_ptr<engine::ListView> list;
     std::shared_ptr<engine::Widget> model;
     loadFullCsb("ui/common/comContentUI.csb");
-    bindWidgetList(*_root, {{"panMain/bg", sheet}, {"panMain/lv", list}, {"panItem", model}});
+    bindWidgetList(*root_, {{"panMain/bg", sheet}, {"panMain/lv", list}, {"panItem", model}});
     setViewType(ViewType::partScr);
 
     for (const std::string& line : common_util::split_string(desc, "\n")) {

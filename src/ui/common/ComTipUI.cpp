@@ -51,12 +51,12 @@ ComTipUI::ComTipUI(ComTip tip) : UIer("ComTipUI"), tip_(std::move(tip)) {
   setDefault(tip_.sBtnName2, "ok");
   const bool firstConfirms = tip_.firstConfirms || tip_.boBtn2NotVisible;
   loadFullCsb(firstConfirms ? "ui/common/confirmTipUI.csb" : "ui/common/comTipUI.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panContent/panColumn/labTip", labTip_},
                              {"panContent/btn1", btn1_, {this, [this] { answer(tip_.fCallBack1); }}},
                              {"panContent/btn2", btn2_, {this, [this] { answer(tip_.fCallBack2); }}},
                          });
-  if (tip_.blankClose) bindWidgetList(*_root, {{"panShade", {this, [this] { close(); }}}});
+  if (tip_.blankClose) bindWidgetList(*root_, {{"panShade", {this, [this] { close(); }}}});
   setViewType(ViewType::modal);
   fill();
 }
@@ -76,7 +76,7 @@ void ComTipUI::fill() {
   btn2_->setVisible(!tip_.boBtn2NotVisible);
   if (tip_.boBtn1NotVisible) btn2_->alignCenter(Center::Horizontal);
   if (tip_.boBtn2NotVisible) btn1_->alignCenter(Center::Horizontal);
-  fitDialog(engine::get<engine::Widget>(*_root, "panContent"));
+  fitDialog(engine::get<engine::Widget>(*root_, "panContent"));
   if (tip_.delay > 0) doSthDelay({this, [this] { close(); }}, tip_.delay);
 }
 

@@ -20,7 +20,7 @@ class ContentView : public UIer {
   ContentView() : UIer("ContentView", Game->loginCom) {
     loadCsb("ui/common/content.csb");
     std::shared_ptr<engine::Panel> place;
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"pan/btnClose", {this, [this] { destroy(); }}},
                                {"pan/panelContent", place},
                            });

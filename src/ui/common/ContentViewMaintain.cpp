@@ -15,10 +15,10 @@ class ContentViewMaintain : public UIer {
  public:
   ContentViewMaintain() : UIer("ContentViewMaintain", Game->loginCom) {
     loadCsb("ui/common/content.csb");
-    bindWidgetList(*_root, {{"pan/btnClose", {this, [this] { destroy(); }}}});
+    bindWidgetList(*root_, {{"pan/btnClose", {this, [this] { destroy(); }}}});
     setViewType(ViewType::modal);
-    write(*_root, {{"pan/lvContent/txtContent", stringCfgCom.content("svr_state_maintain")}});
-    common_util::openUrl(engine::get<engine::Panel>(*_root, "pan/panelContent"),
+    write(*root_, {{"pan/lvContent/txtContent", stringCfgCom.content("svr_state_maintain")}});
+    common_util::openUrl(engine::get<engine::Panel>(*root_, "pan/panelContent"),
                          Game->loginCom->getCurSvrMsgUrl());
   }
 };

@@ -35,7 +35,7 @@ DupJieSuan::DupJieSuan(const std::vector<Triple>& goods, const std::string& text
   std::shared_ptr<engine::Text> txt;
   std::shared_ptr<engine::Widget> item;
   loadFullCsb("ui/common/DupJieSuan.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel/panbg", frame},
                              {"panel/panbg/btnClose", {this, [this] { onClose(); }}},
                              {"panel/panbg/panColumn/lv", lv},

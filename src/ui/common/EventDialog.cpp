@@ -67,7 +67,7 @@ EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std
               {"panMain/panAnswers/pan_2", Right},
               {"panMain/panAnswers/pan_3", Third}};
   for (const auto& [name, choice] : ways) {
-    Widget& widget = get<Widget>(*_root, name);
+    Widget& widget = get<Widget>(*root_, name);
     const auto answer = [this, choice, &widget] {
       delayButtonTouch(widget, kRest);
       choose(choice);
@@ -77,36 +77,36 @@ EventDialog::EventDialog(const std::string& className, BaseCom* owner, const std
 }
 
 void EventDialog::showScene(const EventScene& scene) {
-  showGround(get<engine::ImageView>(*_root, "panMain/panGround/img"), scene.ground);
-  write(*_root, {{"panMain/txtTitle", scene.title}});
+  showGround(get<engine::ImageView>(*root_, "panMain/panGround/img"), scene.ground);
+  write(*root_, {{"panMain/txtTitle", scene.title}});
   describe(scene.desc);
   showActors(scene.actors);
   say(scene.words);
 
   const bool hasAnswers = std::ranges::any_of(scene.answers, [](const auto& each) { return !each.empty(); });
   isChoosing_ = hasAnswers || scene.offer;
-  get<Widget>(*_root, "panMain/panAnswers").setVisible(hasAnswers);
+  get<Widget>(*root_, "panMain/panAnswers").setVisible(hasAnswers);
   if (scene.answers.size() > 2 && !scene.answers[2].empty()) makeRoomForThird();
-  fillPlaces(*_root, "panMain/panAnswers/pan_", scene.answers, [](Widget& place, const std::string& answer) {
+  fillPlaces(*root_, "panMain/panAnswers/pan_", scene.answers, [](Widget& place, const std::string& answer) {
     place.setVisible(!answer.empty());
     write(place, {{"txt", answer}});
   });
-  Widget& no = get<Widget>(*_root, "panMain/btnLeft");
-  Widget& yes = get<Widget>(*_root, "panMain/btnRight");
+  Widget& no = get<Widget>(*root_, "panMain/btnLeft");
+  Widget& yes = get<Widget>(*root_, "panMain/btnRight");
   for (Widget* button : {&no, &yes}) button->setVisible(scene.offer.has_value());
-  Widget& price = get<Widget>(*_root, "panMain/panCost");
+  Widget& price = get<Widget>(*root_, "panMain/panCost");
   price.setVisible(scene.offer && scene.offer->price);
   if (scene.offer) {
     if (!scene.offer->no.empty()) setTitleString(no, scene.offer->no);
     if (!scene.offer->yes.empty()) setTitleString(yes, scene.offer->yes);
     if (scene.offer->price) addToolAttr(price, *scene.offer->price, ItemTap::getWay);
   }
-  get<Widget>(*_root, "panMain/lvGains").setVisible(false);
+  get<Widget>(*root_, "panMain/lvGains").setVisible(false);
 }
 
 void EventDialog::makeRoomForThird() {
   constexpr float kAnswer = 76;
-  Widget& window = get<Widget>(*_root, "panMain");
+  Widget& window = get<Widget>(*root_, "panMain");
   window.setContentHeight(window.getContentHeight() + kAnswer);
   window.refreshLayout();
 }
@@ -115,8 +115,8 @@ void EventDialog::showActors(const std::vector<EventActor>& actors) {
   constexpr float kAlone = 0.6F;
   constexpr float kAmongThree = 0.4F;
   const bool isGroup = actors.size() > 1;
-  Widget& alone = get<Widget>(*_root, "panMain/panGround/panAlone");
-  Widget& group = get<Widget>(*_root, "panMain/panGround/panGroup");
+  Widget& alone = get<Widget>(*root_, "panMain/panGround/panAlone");
+  Widget& group = get<Widget>(*root_, "panMain/panGround/panGroup");
   alone.setVisible(!isGroup);
   group.setVisible(isGroup);
   if (isGroup) {
@@ -131,7 +131,7 @@ void EventDialog::say(const std::string& words) {
   constexpr float kLine = 34;
   constexpr float kAround = 20;
   for (const char* place : {"panMain/panGround/panAlone/panBubble", "panMain/panGround/panGroup/panBubble"}) {
-    Widget& bubble = get<Widget>(*_root, place);
+    Widget& bubble = get<Widget>(*root_, place);
     Widget& text = get<Widget>(bubble, "panText");
     bubble.setVisible(!words.empty());
     text.removeAllChildren();
@@ -144,19 +144,19 @@ void EventDialog::say(const std::string& words) {
   }
 }
 
-void EventDialog::describe(const std::string& desc) { write(*_root, {{"panMain/txtDesc", desc}}); }
+void EventDialog::describe(const std::string& desc) { write(*root_, {{"panMain/txtDesc", desc}}); }
 
 void EventDialog::endChoice() {
   isChoosing_ = false;
   for (const char* way : {"panMain/btnLeft", "panMain/btnRight", "panMain/panAnswers", "panMain/panCost"}) {
-    get<Widget>(*_root, way).setVisible(false);
+    get<Widget>(*root_, way).setVisible(false);
   }
 }
 
 void EventDialog::showGains(const std::vector<Triple>& gains) {
-  auto& list = get<engine::ListView>(*_root, "panMain/lvGains");
+  auto& list = get<engine::ListView>(*root_, "panMain/lvGains");
   list.setVisible(!gains.empty());
-  showRewards(list, get<Widget>(*_root, "panMain/panItem"), gains);
+  showRewards(list, get<Widget>(*root_, "panMain/panItem"), gains);
 }
 
 void EventDialog::onTouchEnded(const engine::Touch& touch) {

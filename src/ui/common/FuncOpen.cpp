@@ -16,7 +16,7 @@ class FuncOpen : public UIer {
     std::shared_ptr<engine::ImageView> icon;
     std::shared_ptr<engine::ImageView> name;
     loadFullCsb("ui/guide/funcOpen.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panel/sender", {this, [this] { onClose(); }}},
                                {"panel/imgIcon", icon, {this, [this] { destroy(); }}},
                                {"panel/imgName", name},
@@ -27,7 +27,7 @@ class FuncOpen : public UIer {
     icon->loadTexture(row->icon);
     const bool hasPicture = !row->name_picture.empty();
     if (hasPicture) name->loadTexture(row->name_picture);
-    write(*_root, {{"panel/panTitle/txtTitle", hasPicture ? "" : row->name}, {"panel/txtDesc", row->desc}});
+    write(*root_, {{"panel/panTitle/txtTitle", hasPicture ? "" : row->name}, {"panel/txtDesc", row->desc}});
   }
 };
 

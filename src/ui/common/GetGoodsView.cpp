@@ -55,7 +55,7 @@ GetGoodsView::GetGoodsView(BaseCom* owner, const std::vector<Triple>& goods, con
   std::shared_ptr<engine::Widget> item;
   const engine::Callback close(this, [this] { onClose(); });
   loadFullCsb("ui/common/rewardBox.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel", panel, close},
                              {"panel/panTop", close},
                              {"panel/panTop/txtTitle", close},

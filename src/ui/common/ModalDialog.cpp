@@ -45,7 +45,7 @@ class ModalDialog : public UIer {
 ModalDialog::ModalDialog(const ModalDialogParams& params, bool showBox, std::string key)
     : UIer("ModalDialog"), params_(params), key_(std::move(key)) {
   loadFullCsb("ui/common/confirmBox.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel", panel_},
                              {"panel/panColumn/panNoTips/cb", box_},
                              {"panel/btn1", btn1_},

@@ -12,9 +12,9 @@ class MovableView : public UIer {
   using UIer::UIer;
 
   /// The layers are its children, placed by their middles, the widest last.
-  void setPanelBg(std::shared_ptr<engine::Node> panel) { __panelBg = std::move(panel); }
+  void setPanelBg(std::shared_ptr<engine::Node> panel) { panelBg_ = std::move(panel); }
   void setRoad(std::shared_ptr<engine::Node> road);
-  void setRole(std::shared_ptr<engine::Node> role) { __role = std::move(role); }
+  void setRole(std::shared_ptr<engine::Node> role) { role_ = std::move(role); }
 
   /// How far the widest layer stands from the middle of the screen.
   float getOffset() const;
@@ -37,8 +37,8 @@ class MovableView : public UIer {
   /// Answers whether the background may move.
   bool handleMoveRole(engine::Vec2 way);
 
-  std::shared_ptr<engine::Node> __panelBg;
-  std::shared_ptr<engine::Node> __road;
-  std::shared_ptr<engine::Node> __role;
+  std::shared_ptr<engine::Node> panelBg_;
+  std::shared_ptr<engine::Node> road_;
+  std::shared_ptr<engine::Node> role_;
   engine::Timer walk_;
 };

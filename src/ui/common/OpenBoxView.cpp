@@ -26,7 +26,7 @@ class OpenBoxView : public UIer {
       destroy();
     };
     loadFullCsb("ui/common/openBoxView.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panel/btnClose", {this, [this] { destroy(); }}},
                                {"panel/btnGet", btnGet, {this, take}},
                                {"panel/panColumn/panLv/lv", lv},
@@ -38,10 +38,10 @@ class OpenBoxView : public UIer {
     btnGet->setVisible(box.bBtnVisible);
     changeEnabled(*btnGet, box.bEnabled);
     showRewards(*lv, *reward, box.lst);
-    auto& tip = engine::get<engine::Text>(*_root, "panel/panColumn/txtTipContent");
+    auto& tip = engine::get<engine::Text>(*root_, "panel/panColumn/txtTipContent");
     tip.setString(box.txtTips);
     tip.setVisible(!box.txtTips.empty());
-    fitDialog(engine::get<engine::Widget>(*_root, "panel"));
+    fitDialog(engine::get<engine::Widget>(*root_, "panel"));
   }
 };
 

@@ -51,10 +51,10 @@ void PlayerComp::showFigure() {
   figure_ = figure;
   auto& stand = get<Widget>(panel_, "panAnim");
   stand.removeAllChildren();
-  __spine = std::make_shared<Actor>(
+  spine_ = std::make_shared<Actor>(
       figure, Actor::Params{.ani = "idle", .scale = stand.getContentHeight() / kFullHeight});
-  __spine->setPosition({stand.getContentWidth() / 2, 0});
-  stand.addChild(__spine);
+  spine_->setPosition({stand.getContentWidth() / 2, 0});
+  stand.addChild(spine_);
 }
 
 void PlayerComp::showName() {
@@ -69,7 +69,7 @@ void PlayerComp::showTitle() {
   Game->componentRender->createTitleSpine(title, *look_.title, kTitleScale);
 }
 
-void PlayerComp::play(const std::string& animation) { __spine->changeAnimation(animation, true); }
+void PlayerComp::play(const std::string& animation) { spine_->changeAnimation(animation, true); }
 
 void PlayerComp::setDh(int dh) {
   look_.dh = dh;

@@ -32,7 +32,7 @@ class PlayerComp : public engine::Object {
   void initPlayer(const PlayerLook& look);
   void idle() { play("idle"); }
   void move() { play("afloat"); }
-  Actor* getSpine() const { return __spine.get(); }
+  Actor* getSpine() const { return spine_.get(); }
 
   void setDh(int dh);
   void setTitle(int title);
@@ -53,7 +53,7 @@ class PlayerComp : public engine::Object {
 
   engine::Node& panel_;
   PlayerLook look_;
-  std::shared_ptr<Actor> __spine;
+  std::shared_ptr<Actor> spine_;
   std::string figure_;
   engine::Value state_;
 };

@@ -39,16 +39,16 @@ class RankAwardsScreen : public UIer {
 
 RankAwardsScreen::RankAwardsScreen(const RankAwards& awards) : UIer(awards.screen, awards.owner) {
   loadFullCsb("ui/common/rankAwards.csb");
-  bindWidgetList(*_root, {{"panMain/panOwn/btnRank", awards.openBoard}});
-  write(*_root, {{"panMain/txtTitle", awards.title},
+  bindWidgetList(*root_, {{"panMain/panOwn/btnRank", awards.openBoard}});
+  write(*root_, {{"panMain/txtTitle", awards.title},
                  {"panMain/panOwn/txtRank", awards.standing},
                  {"panMain/panOwn/txtScore", awards.score}});
-  get<Widget>(*_root, "panMain/panOwn/btnRank").setVisible(static_cast<bool>(awards.openBoard));
+  get<Widget>(*root_, "panMain/panOwn/btnRank").setVisible(static_cast<bool>(awards.openBoard));
   const auto show = [own = awards.own](Widget& cell, const RankAward& award, std::size_t index) {
     showAward(cell, award, index == own);
   };
-  auto& list = showList<RankAward>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                                   get<Widget>(*_root, "panMain/award"), awards.awards, {this, show});
+  auto& list = showList<RankAward>(get<engine::ScrollView>(*root_, "panMain/lv"),
+                                   get<Widget>(*root_, "panMain/award"), awards.awards, {this, show});
   if (awards.own) list.jumpToItem(*awards.own, 0.5F);
 }
 

@@ -27,6 +27,6 @@ class RoleComp : public engine::Object {
   void speak(const std::string& text);
 
  private:
-  std::shared_ptr<Actor> __actor;
+  std::shared_ptr<Actor> actor_;
   BubbleComp& bubble_;
 };

@@ -46,30 +46,30 @@ void Spine::loopPlayAnimation(const std::vector<std::string>& names, std::size_t
 void Spine::hideFirstFrame() { spine_util::hideFirstFrame(*this); }
 
 void Spine::setFlippedX(bool flipped) {
-  p_flippedX = flipped;
+  flippedX_ = flipped;
   applyScale();
 }
 
 void Spine::setFlippedY(bool flipped) {
-  p_flippedY = flipped;
+  flippedY_ = flipped;
   applyScale();
 }
 
 void Spine::setScale(float scale) {
-  p_origScaleX = p_origScaleY = scale;
+  origScaleX_ = origScaleY_ = scale;
   applyScale();
 }
 
 void Spine::setScaleX(float scale) {
-  p_origScaleX = scale;
+  origScaleX_ = scale;
   applyScale();
 }
 
 void Spine::setScaleY(float scale) {
-  p_origScaleY = scale;
+  origScaleY_ = scale;
   applyScale();
 }
 
 void Spine::applyScale() {
-  Node::setScale(p_flippedX ? -p_origScaleX : p_origScaleX, p_flippedY ? -p_origScaleY : p_origScaleY);
+  Node::setScale(flippedX_ ? -origScaleX_ : origScaleX_, flippedY_ ? -origScaleY_ : origScaleY_);
 }

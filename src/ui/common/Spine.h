@@ -58,8 +58,8 @@ class Spine : public engine::Skeleton {
   void applyScale();
 
   AnimationPlayer player_;
-  bool p_flippedX = false;
-  bool p_flippedY = false;
-  float p_origScaleX = 1;
-  float p_origScaleY = 1;
+  bool flippedX_ = false;
+  bool flippedY_ = false;
+  float origScaleX_ = 1;
+  float origScaleY_ = 1;
 };

@@ -60,39 +60,39 @@ class SweepScreen : public UIer {
   int toGo_ = 0;  // of this one
   bool isRunning_ = false;
   engine::Timer answer_;  // how long it may take
-  std::shared_ptr<ListView> _lvAward;
-  std::shared_ptr<ListView> _lvContent;
-  std::shared_ptr<ListView> _lvCost;
-  std::shared_ptr<Widget> _award;
-  std::shared_ptr<Widget> _wanted;
-  std::shared_ptr<Widget> _row;
-  std::shared_ptr<Widget> _cost;
-  std::shared_ptr<Widget> _placeHolder;
-  std::shared_ptr<Widget> _btn1;
-  std::shared_ptr<Widget> _btnMany;
-  std::shared_ptr<Widget> _txtNone;
-  std::shared_ptr<Widget> _panLeft;
+  std::shared_ptr<ListView> lvAward_;
+  std::shared_ptr<ListView> lvContent_;
+  std::shared_ptr<ListView> lvCost_;
+  std::shared_ptr<Widget> award_;
+  std::shared_ptr<Widget> wanted_;
+  std::shared_ptr<Widget> row_;
+  std::shared_ptr<Widget> cost_;
+  std::shared_ptr<Widget> placeHolder_;
+  std::shared_ptr<Widget> btn1_;
+  std::shared_ptr<Widget> btnMany_;
+  std::shared_ptr<Widget> txtNone_;
+  std::shared_ptr<Widget> panLeft_;
 };
 
 SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::move(run)) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/dungeon/WipeOutView.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/lvAward", _lvAward},
-                             {"panMain/lvContent", _lvContent},
-                             {"panMain/panFoot/lvCost", _lvCost},
-                             {"panMain/award", _award},
-                             {"panMain/wanted", _wanted},
-                             {"panMain/row", _row},
-                             {"panMain/cost", _cost},
-                             {"panMain/placeHolder", _placeHolder},
-                             {"panMain/panFoot/panBtn/btn1", _btn1, {this, [this] { sweepOnce(); }}},
-                             {"panMain/panFoot/panBtn/btnMany", _btnMany, {this, [this] { sweepMany(); }}},
-                             {"panMain/panFoot/txtNone", _txtNone},
-                             {"panMain/panLeft", _panLeft},
+  bindWidgetList(*root_, {
+                             {"panMain/lvAward", lvAward_},
+                             {"panMain/lvContent", lvContent_},
+                             {"panMain/panFoot/lvCost", lvCost_},
+                             {"panMain/award", award_},
+                             {"panMain/wanted", wanted_},
+                             {"panMain/row", row_},
+                             {"panMain/cost", cost_},
+                             {"panMain/placeHolder", placeHolder_},
+                             {"panMain/panFoot/panBtn/btn1", btn1_, {this, [this] { sweepOnce(); }}},
+                             {"panMain/panFoot/panBtn/btnMany", btnMany_, {this, [this] { sweepMany(); }}},
+                             {"panMain/panFoot/txtNone", txtNone_},
+                             {"panMain/panLeft", panLeft_},
                              {"panMain/panLeft/btnAdd", {this, [this] { run_.buyMore(); }}},
                          });
-  if (!run_.title.empty()) write(*_root, {{"panMain/txtTitle", run_.title}});
+  if (!run_.title.empty()) write(*root_, {{"panMain/txtTitle", run_.title}});
   std::erase_if(run_.costs, [](const Triple& cost) { return cost.amount <= 0; });
   using namespace GlobalEvent;
   redrawOn({
@@ -108,11 +108,11 @@ void SweepScreen::destroy(const engine::Callback& afterClose) {
 }
 
 void SweepScreen::showTop() {
-  write(*_root, {{"panMain/txtAward", stringCfgCom.content(run_.wanted ? "sweep_wanted" : "sweep_awards")}});
+  write(*root_, {{"panMain/txtAward", stringCfgCom.content(run_.wanted ? "sweep_wanted" : "sweep_awards")}});
   if (run_.wanted) {
-    showRewards(*_lvAward, *_wanted, {*run_.wanted});
+    showRewards(*lvAward_, *wanted_, {*run_.wanted});
   } else {
-    showRewards(*_lvAward, *_award, run_.awards);
+    showRewards(*lvAward_, *award_, run_.awards);
   }
 }
 
@@ -129,8 +129,8 @@ int SweepScreen::getMost() const {
 
 void SweepScreen::showLeft() {
   const int left = run_.getLeft();
-  _panLeft->setVisible(run_.aDay > 0);
-  auto& label = get<engine::Text>(*_panLeft, "txt2");
+  panLeft_->setVisible(run_.aDay > 0);
+  auto& label = get<engine::Text>(*panLeft_, "txt2");
   label.setString(engine::formatText("%d/%d", left, run_.aDay));
   setTextColor(label, colorOfEnough(left > 0));
 }
@@ -139,15 +139,15 @@ void SweepScreen::showFoot() {
   showLeft();
   const int most = getMost();
   const bool hasLeft = run_.getLeft() > 0;
-  showRewards(*_lvCost, *_cost, run_.costs, ItemTap::getWay);
-  _btn1->setVisible(hasLeft || run_.buyMore);
-  _btnMany->setVisible(most > 1);
-  _txtNone->setVisible(!_btn1->isVisible());
-  setTitleString(*_btn1, run_.isSingle ? stringCfgCom.content("sweep_start")
+  showRewards(*lvCost_, *cost_, run_.costs, ItemTap::getWay);
+  btn1_->setVisible(hasLeft || run_.buyMore);
+  btnMany_->setVisible(most > 1);
+  txtNone_->setVisible(!btn1_->isVisible());
+  setTitleString(*btn1_, run_.isSingle ? stringCfgCom.content("sweep_start")
                                        : stringCfgCom.contentfmt("sweep_times", 1));
-  setTitleString(*_btnMany, stringCfgCom.contentfmt("sweep_times", most));
-  for (const auto& button : {_btn1, _btnMany}) changeEnabled(*button, !isRunning_);
-  get<Widget>(*_root, "panMain/panFoot/panBtn").refreshLayout();
+  setTitleString(*btnMany_, stringCfgCom.contentfmt("sweep_times", most));
+  for (const auto& button : {btn1_, btnMany_}) changeEnabled(*button, !isRunning_);
+  get<Widget>(*root_, "panMain/panFoot/panBtn").refreshLayout();
 }
 
 // --- a run: one request at a time, the next one once the last row has told what it brought ---
@@ -169,7 +169,7 @@ void SweepScreen::start(int sweeps) {
   if (isRunning_ || sweeps < 1) return;
   isRunning_ = true;
   toGo_ = sweeps;
-  _placeHolder->setVisible(false);
+  placeHolder_->setVisible(false);
   showFoot();
   goOn();
 }
@@ -192,15 +192,15 @@ void SweepScreen::ask() {
 }
 
 void SweepScreen::giveUp() {
-  _lvContent->removeItem(_lvContent->getItems().size() - 1);
+  lvContent_->removeItem(lvContent_->getItems().size() - 1);
   --rows_;
-  _placeHolder->setVisible(_lvContent->getItems().empty());
+  placeHolder_->setVisible(lvContent_->getItems().empty());
   stop();
 }
 
 /// The last row of the list tells what it has brought, and the next one appears.
 void SweepScreen::reveal(const Rows& rows, std::size_t next) {
-  showGains(*_lvContent->getItems().back(), rows[next]);
+  showGains(*lvContent_->getItems().back(), rows[next]);
   if (++next == rows.size()) return goOn();
   addRow();
   doSthDelay({this, [this, rows, next] { reveal(rows, next); }}, kSuspense);
@@ -217,7 +217,7 @@ void SweepScreen::stop() {
 
 void SweepScreen::addRow() {
   constexpr double kTurn = 0.2;
-  const auto row = cloneAndBind(*_row);
+  const auto row = cloneAndBind(*row_);
   row->setVisible(true);
   write(*row, {{"txt", stringCfgCom.contentfmt(run_.rowTitle, ++rows_)}});
   auto& status = get<engine::Text>(*row, "txtStatus");
@@ -227,8 +227,8 @@ void SweepScreen::addRow() {
   showDots(1);
   status.schedule({&status, [showDots, turn = std::size_t{0}](double) mutable { showDots(++turn % 3 + 1); }},
                   kTurn);
-  _lvContent->pushBackCustomItem(row);
-  _lvContent->scrollToItem(_lvContent->getItems().size() - 1);
+  lvContent_->pushBackCustomItem(row);
+  lvContent_->scrollToItem(lvContent_->getItems().size() - 1);
 }
 
 /// One after another.

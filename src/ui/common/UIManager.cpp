@@ -69,7 +69,7 @@ void UIManager::addLayer(UIer& screen) {
   UIer* const older = getLayer(name);
   if (older && older != &screen && !screen.isRepeat()) older->destroy();
   screen.setViewIndex(opened_++);
-  _layers[name] = &screen;
+  layers_[name] = &screen;
   engine::printInfo("=======addLayer layerName is: %s", name);
   screen.doSthDelay({this, [this, name] { execute(openCommands_, name); }}, 0);
   checkHudVisible();
@@ -79,7 +79,7 @@ void UIManager::addLayer(UIer& screen) {
 void UIManager::erase(UIer& screen) {
   const std::string name = screen.getClassName();
   if (name.empty()) return;
-  if (getLayer(name) == &screen) _layers.erase(name);  // a newer one keeps its place
+  if (getLayer(name) == &screen) layers_.erase(name);  // a newer one keeps its place
   checkHudVisible();
   execute(closeCommands_, name);
   if (!isHasPopUi()) engine::events().dispatch(GlobalEvent::CLOSE_ALL_LAYER);
@@ -91,8 +91,8 @@ void UIManager::erase(UIer& screen) {
 // --- looking for screens ---
 
 UIer* UIManager::getLayer(std::string_view name) const {
-  const auto found = _layers.find(name);
-  return found == _layers.end() ? nullptr : found->second.get();
+  const auto found = layers_.find(name);
+  return found == layers_.end() ? nullptr : found->second.get();
 }
 
 UIer* UIManager::getViewByCsb(std::string_view layout) const {
@@ -104,7 +104,7 @@ UIer* UIManager::getViewByCsb(std::string_view layout) const {
 
 UIManager::Screens UIManager::getOpen() const {
   Screens open;
-  for (const auto& [name, screen] : _layers) {
+  for (const auto& [name, screen] : layers_) {
     if (screen) open.push_back(screen.get());
   }
   std::sort(open.begin(), open.end(), isNewer);

@@ -75,7 +75,7 @@ class UIManager : public Module {
   void pauseHud();
   static void execute(Commands& commands, const std::string& name);
 
-  std::map<std::string, engine::Weak<UIer>, std::less<>> _layers;
+  std::map<std::string, engine::Weak<UIer>, std::less<>> layers_;
   int opened_ = 0;
   Commands openCommands_;
   Commands closeCommands_;

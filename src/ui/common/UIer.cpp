@@ -29,7 +29,7 @@ UIer::~UIer() = default;
 
 const std::string& UIer::getCsbName() const {
   static const std::string none;
-  return _root ? _root->getLayoutName() : none;
+  return root_ ? root_->getLayoutName() : none;
 }
 
 bool UIer::isPopUp() const { return !UIManager::isDefaultUI(className_); }
@@ -43,10 +43,10 @@ engine::Widget& UIer::loadFullCsb(const std::string& path) {
 }
 
 engine::Widget& UIer::add(std::shared_ptr<engine::Widget> layout) {
-  _root = std::move(layout);
-  bindChildren(*_root, this);
-  addChild(_root);
-  return *_root;
+  root_ = std::move(layout);
+  bindChildren(*root_, this);
+  addChild(root_);
+  return *root_;
 }
 
 engine::Callback UIer::getClick(const std::string& name) {
@@ -162,8 +162,8 @@ void UIer::addToScene(int z) { Game->addLayer(shared_from_this(), z); }
 void UIer::addToPage(engine::Node& place) {
   setViewType(ViewType::pageScr);
   setContentSize(place.getContentSize());
-  _root->setContentSize(place.getContentSize());
-  _root->refreshLayout();
+  root_->setContentSize(place.getContentSize());
+  root_->refreshLayout();
   scheduleInner();
   place.addChild(shared_from_this());
 }

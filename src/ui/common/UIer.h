@@ -26,8 +26,8 @@ enum class ViewType {
 ///
 ///     WriteMailUI::WriteMailUI() : UIer("writeMailUI", Game->mailCom) {
 ///       loadFullCsb("ui/mail/writeMail.csb");
-///       bindWidgetList(*_root, {
-///           {"panMain/txtReceivers", _txtReceivers},
+///       bindWidgetList(*root_, {
+///           {"panMain/txtReceivers", txtReceivers_},
 ///           {"panMain/panFoot/btnSend", {this, [this] { send(); }}},
 ///       });
 ///       redrawOn({
@@ -46,7 +46,7 @@ class UIer : public engine::Node, private LayoutOwner {
   const std::string& getClassName() const { return className_; }
   /// The name of its layout, by which guides find it.
   const std::string& getCsbName() const;
-  engine::Widget& getRoot() const { return *_root; }
+  engine::Widget& getRoot() const { return *root_; }
   ViewType getViewType() const { return viewType_; }
   /// Grows with each screen that enters a scene.
   int getViewIndex() const { return viewIndex_; }
@@ -126,7 +126,7 @@ class UIer : public engine::Node, private LayoutOwner {
   void onEnter() override;
   void onExit() override;
 
-  std::shared_ptr<engine::Widget> _root;
+  std::shared_ptr<engine::Widget> root_;
 
  private:
   engine::Widget& add(std::shared_ptr<engine::Widget> layout);

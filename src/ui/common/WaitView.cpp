@@ -16,7 +16,7 @@ WaitView::WaitView(std::string className, const std::string& layout, BaseCom* ow
     : UIer(std::move(className), owner) {
   constexpr double kTurn = 1.5;
   loadFullCsb(layout);
-  engine::get<engine::Widget>(*_root, "Panel_1/pan_ani")
+  engine::get<engine::Widget>(*root_, "Panel_1/pan_ani")
       .runAction(engine::action::repeatForever(engine::action::rotateBy(kTurn, 360)));
 }
 

@@ -48,11 +48,11 @@ DailyDungeonCom::DailyDungeonCom() {
   pushes({
       {22020,
        {[this](const Reply& push) {
-          _DB.setDupLst(push.data["daily_dup_info"]);
-          _DB.setTmrLst(push.data["dup_ids_tmr"]);
+          db_.setDupLst(push.data["daily_dup_info"]);
+          db_.setTmrLst(push.data["dup_ids_tmr"]);
         },
         tell}},
-      {22021, {[this](const Reply& push) { _DB.updateData(push.data["daily_dup"]); }, tell}},
+      {22021, {[this](const Reply& push) { db_.updateData(push.data["daily_dup"]); }, tell}},
   });
 }
 
@@ -78,7 +78,7 @@ int DailyDungeonCom::getStage(int dungeon, int difficulty) {
 }
 
 StageGate DailyDungeonCom::getGate(int dungeon, int difficulty) const {
-  return checkStage(getStage(dungeon, difficulty), difficulty <= _DB.getDup(dungeon).thru_num + 1);
+  return checkStage(getStage(dungeon, difficulty), difficulty <= db_.getDup(dungeon).thru_num + 1);
 }
 
 bool DailyDungeonCom::isOpen(int dungeon, int difficulty) const {
@@ -102,11 +102,11 @@ bool DailyDungeonCom::isPassDup(int stage) const {
   const int dungeon = static_cast<int>(DungeonConfig.belong(stage));
   const auto& stages = DailyDungeonConfig.dup_id_list(dungeon);
   const auto place = std::ranges::find(stages, stage) - stages.begin();
-  return place < std::min<std::ptrdiff_t>(_DB.getDup(dungeon).thru_num, std::ssize(stages));
+  return place < std::min<std::ptrdiff_t>(db_.getDup(dungeon).thru_num, std::ssize(stages));
 }
 
 int DailyDungeonCom::getRemainTimesByDupId(int stage) const {
-  return _DB.getDup(static_cast<int>(DungeonConfig.belong(stage))).left_time;
+  return db_.getDup(static_cast<int>(DungeonConfig.belong(stage))).left_time;
 }
 
 void DailyDungeonCom::openBuyLiudaoTimes(int dungeon, const engine::Callback& then) {
@@ -120,7 +120,7 @@ void DailyDungeonCom::openBuyLiudaoTimes(int dungeon, const engine::Callback& th
   };
   offerAttempt({.privilege = 6,
                 .id = 1,
-                .bought = [this, dungeon] { return _DB.getDup(dungeon).buy_time; },
+                .bought = [this, dungeon] { return db_.getDup(dungeon).buy_time; },
                 .prices = ShopConfig.discount_price(kPrices),
                 .ask = {this, ask},
                 .buy = {this, [this, dungeon, goOn] {
@@ -133,7 +133,7 @@ void DailyDungeonCom::openBuyLiudaoTimes(int dungeon, const engine::Callback& th
 std::int64_t DailyDungeonCom::countLeft(int system, Family family) const {
   if (!Game->gameSystemCom->isOpenBySystemId(system)) return 0;
   std::int64_t left = 0;
-  for (const DailyDupInfo& dungeon : _DB.getDupLst()) {
+  for (const DailyDupInfo& dungeon : db_.getDupLst()) {
     if (DailyDungeonConfig.type(dungeon.id) == family) left += dungeon.left_time;
   }
   return left;

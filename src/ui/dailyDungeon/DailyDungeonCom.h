@@ -17,9 +17,9 @@ class DailyDungeonCom : public BaseCom {
   enum Family { Races = 1, Traits = 2 };
 
   DailyDungeonCom();
-  void clear() override { _DB.clear(); }
+  void clear() override { db_.clear(); }
 
-  DailyDungeonDB& getDB() { return _DB; }
+  DailyDungeonDB& getDB() { return db_; }
   /// The dungeons of a family, open or not, by their ids.
   static std::vector<int> getIds(Family family);
 
@@ -69,5 +69,5 @@ class DailyDungeonCom : public BaseCom {
   std::int64_t countLeft(int system, Family family) const;
   void openFamily(Family family);
 
-  DailyDungeonDB _DB;
+  DailyDungeonDB db_;
 };

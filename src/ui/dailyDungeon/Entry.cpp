@@ -41,21 +41,21 @@ class Entry : public UIer {
   static void showPlaces(Widget& card, int entry);
   static void enter(int entry);
 
-  std::shared_ptr<engine::ListView> _lv;
-  std::shared_ptr<Widget> _item1;
-  std::shared_ptr<Widget> _item2;
+  std::shared_ptr<engine::ListView> lv_;
+  std::shared_ptr<Widget> item1_;
+  std::shared_ptr<Widget> item2_;
 };
 
 Entry::Entry() : UIer("Entry", Game->ddCom) {
   loadFullCsb("ui/dailyDungeon/Entry.csb");
-  bindWidgetList(*_root, {{"panMain/lv", _lv}, {"panMain/item1", _item1}, {"panMain/item2", _item2}});
+  bindWidgetList(*root_, {{"panMain/lv", lv_}, {"panMain/item1", item1_}, {"panMain/item2", item2_}});
   std::vector<const PveEntryConfigRow*> rows;
   for (const PveEntryConfigRow& row : PveEntryConfig.getRows()) rows.push_back(&row);
   std::ranges::sort(rows, {}, &PveEntryConfigRow::order);
   for (const PveEntryConfigRow* row : rows) {
-    const auto card = engine::copyOf(row->img_right == 1 ? *_item1 : *_item2);
+    const auto card = engine::copyOf(row->img_right == 1 ? *item1_ : *item2_);
     card->setTag(static_cast<int>(row->id));
-    _lv->pushBackCustomItem(card);
+    lv_->pushBackCustomItem(card);
   }
   using namespace GlobalEvent;
   redrawOn({{{NOTIFY_HUD, ON_SYSTEM_OPEN, ON_GET_PLAYER_DATA, ON_TOOL_UPDATE, on_daily_dungeon_update,
@@ -65,7 +65,7 @@ Entry::Entry() : UIer("Entry", Game->ddCom) {
 }
 
 void Entry::showCards() {
-  for (const auto& card : _lv->getItems()) showCard(*card, *PveEntryConfig.find(card->getTag()));
+  for (const auto& card : lv_->getItems()) showCard(*card, *PveEntryConfig.find(card->getTag()));
 }
 
 void Entry::showCard(Widget& card, const PveEntryConfigRow& row) {

@@ -69,18 +69,18 @@ class Liudao : public UIer {
   DailyDungeonCom::Family family_;
   int dungeon_ = 0;
 
-  std::shared_ptr<Widget> _panTimes;
-  std::shared_ptr<Widget> _align;
-  std::shared_ptr<Widget> _panList;
-  std::shared_ptr<Widget> _item2;
-  std::shared_ptr<Widget> _item3;
-  std::shared_ptr<engine::ListView> _lvReward;
-  std::shared_ptr<engine::ImageView> _imgBg;
-  std::shared_ptr<engine::ImageView> _imgHard;
-  std::shared_ptr<engine::Text> _txtHard;
-  std::shared_ptr<Widget> _btnPre;
-  std::shared_ptr<Widget> _btnNext;
-  std::shared_ptr<Widget> _btnWipe;
+  std::shared_ptr<Widget> panTimes_;
+  std::shared_ptr<Widget> align_;
+  std::shared_ptr<Widget> panList_;
+  std::shared_ptr<Widget> item2_;
+  std::shared_ptr<Widget> item3_;
+  std::shared_ptr<engine::ListView> lvReward_;
+  std::shared_ptr<engine::ImageView> imgBg_;
+  std::shared_ptr<engine::ImageView> imgHard_;
+  std::shared_ptr<engine::Text> txtHard_;
+  std::shared_ptr<Widget> btnPre_;
+  std::shared_ptr<Widget> btnNext_;
+  std::shared_ptr<Widget> btnWipe_;
   std::unique_ptr<DifficultyFan> fan_;
 };
 
@@ -93,24 +93,24 @@ Liudao::Liudao(DailyDungeonCom::Family family) : UIer("Liudao", Game->ddCom), fa
   };
   loadFullCsb(isSanjie ? "ui/dailyDungeon/Sanjie.csb" : "ui/dailyDungeon/Liudao.csb");
   bindWidgetList(
-      *_root,
+      *root_,
       {
-          {"imgBg", _imgBg},
-          {"panTabs/align", _align},
-          {"panList", _panList},
-          {"item2", _item2},
-          {"imgHard", _imgHard},
-          {"panFoot/item3", _item3},
-          {"panFoot/lvReward", _lvReward},
-          {"panFoot/txtHard", _txtHard},
-          {"panFoot/panTimes", _panTimes, onTap([this] { com_.openBuyLiudaoTimes(dungeon_); })},
-          {"btnPre", _btnPre, onTap([this] { slide(-1, kSlide); })},
-          {"btnNext", _btnNext, onTap([this] { slide(1, kSlide); })},
+          {"imgBg", imgBg_},
+          {"panTabs/align", align_},
+          {"panList", panList_},
+          {"item2", item2_},
+          {"imgHard", imgHard_},
+          {"panFoot/item3", item3_},
+          {"panFoot/lvReward", lvReward_},
+          {"panFoot/txtHard", txtHard_},
+          {"panFoot/panTimes", panTimes_, onTap([this] { com_.openBuyLiudaoTimes(dungeon_); })},
+          {"btnPre", btnPre_, onTap([this] { slide(-1, kSlide); })},
+          {"btnNext", btnNext_, onTap([this] { slide(1, kSlide); })},
           {"panFoot/btnChallenge", onTap([this] { challenge(); })},
-          {"panFoot/btnWipe", _btnWipe, onTap([this] { wipeOrLearn(); })},
+          {"panFoot/btnWipe", btnWipe_, onTap([this] { wipeOrLearn(); })},
           {"imgRule", {this, [rules] { common_util::openComContentUI(stringCfgCom.content(rules)); }}},
       });
-  fan_ = std::make_unique<DifficultyFan>(*_panList, *_item2);
+  fan_ = std::make_unique<DifficultyFan>(*panList_, *item2_);
   setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
                     .ended = {this, [this](const engine::Touch& touch) { wipe(touch); }}});
   redrawOn({{{GlobalEvent::on_daily_dungeon_update}, [this] { showTabs(); }}});
@@ -141,7 +141,7 @@ std::vector<int> Liudao::listDungeons() const {
 void Liudao::showTabs() {
   const std::vector<int> dungeons = listDungeons();
   if (!com_.getDB().isDupOpen(dungeon_)) dungeon_ = 0;
-  const auto tabs = engine::family<Widget>(*_align, "item");
+  const auto tabs = engine::family<Widget>(*align_, "item");
   for (std::size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->setVisible(i < dungeons.size());
     if (i < dungeons.size()) showTab(*tabs[i], dungeons[i]);
@@ -170,10 +170,10 @@ void Liudao::choose(int dungeon) {
   if (!com_.getDB().isDupOpen(dungeon)) return Game->tipMsg(stringCfgCom.content("common_not_open"));
   if (dungeon == dungeon_) return;
   dungeon_ = dungeon;
-  for (Widget* tab : engine::family<Widget>(*_align, "item")) {
+  for (Widget* tab : engine::family<Widget>(*align_, "item")) {
     get<Widget>(*tab, "focus").setVisible(tab->getTag() == dungeon);
   }
-  _imgBg->loadTexture(DailyDungeonConfig.bg_res(dungeon));
+  imgBg_->loadTexture(DailyDungeonConfig.bg_res(dungeon));
   fan_->show(dungeon, DailyDungeonCom::getCurSelectId(dungeon));
   showDungeon();
 }
@@ -209,9 +209,9 @@ void Liudao::followProgress() {
 }
 
 void Liudao::showDungeon() {
-  get<Widget>(*_root, "panFoot").setVisible(dungeon_ != 0);
+  get<Widget>(*root_, "panFoot").setVisible(dungeon_ != 0);
   if (dungeon_ == 0) return;
-  write(*_panTimes, {{"txt1", stringCfgCom.content("daily_times_left")},
+  write(*panTimes_, {{"txt1", stringCfgCom.content("daily_times_left")},
                      {"txt2", engine::Value(com_.getDB().getDup(dungeon_).left_time).print()}});
   fan_->showLocks();
   followProgress();
@@ -224,15 +224,15 @@ void Liudao::showDifficulty() {
   const int difficulty = getDifficulty();
   const int quality = E_COLOR_TYPE::WHITE + (difficulty - 1) / 2;
   const bool isFree = family_ == DailyDungeonCom::Races && difficulty == 1;
-  _imgHard->loadTexture(engine::formatText("gameres/fonts/word/font_ld%d.png", kFirstWord + difficulty - 1));
-  _txtHard->setString(SystemParamConfig.value(kNames)[static_cast<std::size_t>(difficulty) - 1].toText());
-  changeColor(*_txtHard, ColorConfig.color(quality).value_or(engine::Color()));
-  write(*_root, {{"panFoot/panDesc/txt1", isFree ? stringCfgCom.content("dailydungeon_tips")
+  imgHard_->loadTexture(engine::formatText("gameres/fonts/word/font_ld%d.png", kFirstWord + difficulty - 1));
+  txtHard_->setString(SystemParamConfig.value(kNames)[static_cast<std::size_t>(difficulty) - 1].toText());
+  changeColor(*txtHard_, ColorConfig.color(quality).value_or(engine::Color()));
+  write(*root_, {{"panFoot/panDesc/txt1", isFree ? stringCfgCom.content("dailydungeon_tips")
                                                  : DailyDungeonConfig.award_desc(dungeon_)}});
-  showRewards(*_lvReward, *_item3, DungeonConfig.award(getStage()));
-  setTitleString(*_btnWipe, stringCfgCom.content(com_.isPassDup(getStage()) ? "tool_sweep" : "dup_strategy"));
-  _btnPre->setVisible(difficulty > 1);
-  _btnNext->setVisible(com_.isOpen(dungeon_, difficulty));
+  showRewards(*lvReward_, *item3_, DungeonConfig.award(getStage()));
+  setTitleString(*btnWipe_, stringCfgCom.content(com_.isPassDup(getStage()) ? "tool_sweep" : "dup_strategy"));
+  btnPre_->setVisible(difficulty > 1);
+  btnNext_->setVisible(com_.isOpen(dungeon_, difficulty));
 }
 
 // --- what the player can do there ---

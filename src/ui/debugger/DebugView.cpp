@@ -89,12 +89,12 @@ class DebugView : public UIer {
 DebugView::DebugView() : UIer("DebugView", Game->debugCom) {
   setRepeat(true);
   loadFullCsb("ui/debug/debugView.csb");
-  auto& field = engine::get<engine::TextField>(*_root, "panMain/tf");
+  auto& field = engine::get<engine::TextField>(*root_, "panMain/tf");
   TextInput::of(field);
-  bindWidgetList(*_root, {{"panMain/btnClose", {this, [this] { destroy(); }}},
+  bindWidgetList(*root_, {{"panMain/btnClose", {this, [this] { destroy(); }}},
                           {"panMain/btnExe", {this, [&field] { runDebugScript(field.getString()); }}}});
-  showList<Action>(engine::get<engine::ScrollView>(*_root, "panMain/lv"),
-                   engine::get<Widget>(*_root, "panMain/btn"), {std::begin(kActions), std::end(kActions)},
+  showList<Action>(engine::get<engine::ScrollView>(*root_, "panMain/lv"),
+                   engine::get<Widget>(*root_, "panMain/btn"), {std::begin(kActions), std::end(kActions)},
                    {this,
                     [](Widget& button, const Action& action) {
                       setTitleString(button, action.name);

@@ -38,7 +38,7 @@ DispathAttendant::DispathAttendant() : UIer("DispathAttendant", Game->deployCom)
   loadFullCsb("ui/deploy/dispathAttendant.csb");
   setViewType(ViewType::partScr);
   const auto show = [this](Widget& row, const AttendantPtr& companion) { showCompanion(row, companion); };
-  showList(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/panItem"),
+  showList(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/panItem"),
            Game->attendantDB->getAttendantsList(), {this, show});
 }
 

@@ -28,10 +28,10 @@ HaloUI::HaloUI(int race, int count, const DeployParams& params) : UIer("HaloUI",
   constexpr int kNone = 3;  // marks a lineup in which no race resonates
   loadFullCsb("ui/deploy/haloUI.csb");
   setViewType(ViewType::partScr);
-  write(*_root, {{"panMain/txtTitle", DeployDB::getHaloTitleStr(race)}});
-  get<Widget>(*_root, "panMain/labDesc").setVisible(params.battle_type == E_BATTLE_TYPE::MONSTER_DUP);
+  write(*root_, {{"panMain/txtTitle", DeployDB::getHaloTitleStr(race)}});
+  get<Widget>(*root_, "panMain/labDesc").setVisible(params.battle_type == E_BATTLE_TYPE::MONSTER_DUP);
   const int owned = race == 0 ? count - kNone : count;
-  updateItems(get<engine::ListView>(*_root, "panMain/lv"), DeployDB::getHaloDataList(race, params),
+  updateItems(get<engine::ListView>(*root_, "panMain/lv"), DeployDB::getHaloDataList(race, params),
               {this, [owned](Widget& row, const HaloData& halo, std::size_t) {
                  showRow(row, halo, halo.num <= owned);
                }});

@@ -63,12 +63,12 @@ class NewDeployUI : public UIer {
   const DeployParams params_;
   DelegateDeploy delegate_;
   BattleStart start_;
-  std::shared_ptr<Widget> _panMain;
-  std::shared_ptr<engine::ScrollView> _lvAttendant;
-  std::shared_ptr<engine::ScrollView> _lvTalisman;
-  std::shared_ptr<Widget> _panAttendantItem;
-  std::shared_ptr<Widget> _panTalismanItem;
-  std::shared_ptr<engine::CheckBox> _cbSkip;
+  std::shared_ptr<Widget> panMain_;
+  std::shared_ptr<engine::ScrollView> lvAttendant_;
+  std::shared_ptr<engine::ScrollView> lvTalisman_;
+  std::shared_ptr<Widget> panAttendantItem_;
+  std::shared_ptr<Widget> panTalismanItem_;
+  std::shared_ptr<engine::CheckBox> cbSkip_;
   std::unique_ptr<DeployCards> cards_;
   std::unique_ptr<DeployStatus> status_;
   int page_ = ATTENDANT;
@@ -82,20 +82,20 @@ NewDeployUI::NewDeployUI(const DeployParams& params)
       delegate_(params),
       start_(delegate_, params, {this, [this] { onClose(); }}) {
   loadFullCsb("ui/deploy/newDeployUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain", _panMain},
-                             {"panMain/lv_attendant", _lvAttendant},
-                             {"panMain/lv_talisman", _lvTalisman},
-                             {"panMain/panAttendantItem", _panAttendantItem},
-                             {"panMain/panTalismanItem", _panTalismanItem},
-                             {"panMain/cbSkip", _cbSkip, {this, [this] { chooseSkip(); }}},
+  bindWidgetList(*root_, {
+                             {"panMain", panMain_},
+                             {"panMain/lv_attendant", lvAttendant_},
+                             {"panMain/lv_talisman", lvTalisman_},
+                             {"panMain/panAttendantItem", panAttendantItem_},
+                             {"panMain/panTalismanItem", panTalismanItem_},
+                             {"panMain/cbSkip", cbSkip_, {this, [this] { chooseSkip(); }}},
                          });
-  write(*_panMain, {{"txtTitle", stringCfgCom.content(delegate_.kind().title)}});
-  cards_ = std::make_unique<DeployCards>(*_panMain, delegate_,
+  write(*panMain_, {{"txtTitle", stringCfgCom.content(delegate_.kind().title)}});
+  cards_ = std::make_unique<DeployCards>(*panMain_, delegate_,
                                          engine::Callback{this, [this] { initSelectedList(); }});
-  status_ = std::make_unique<DeployStatus>(*_panMain, delegate_, params_);
+  status_ = std::make_unique<DeployStatus>(*panMain_, delegate_, params_);
 
-  auto& place = get<Widget>(*_panMain, "panRoleSpine");
+  auto& place = get<Widget>(*panMain_, "panRoleSpine");
   const auto figure =
       std::make_shared<Actor>(PlayerDB::getGenderFigure(), Actor::Params{.ani = "idle", .scale = 0.5F});
   figure->setPosition({place.getContentWidth() / 2, 0});
@@ -129,21 +129,21 @@ void NewDeployUI::setUpTabs() {
       showPage();
       showHelp();
     };
-    auto& tabs = RadioDecorator::decorate(get<Widget>(*_panMain, panel), {.callback = {this, choose}});
+    auto& tabs = RadioDecorator::decorate(get<Widget>(*panMain_, panel), {.callback = {this, choose}});
     const auto first = tabs.getRadioChildren();
     if (!first.empty()) tabs.setSelectedNode(*first.front(), false);
   };
   setUp("panTabs", page_);
   setUp("panAttendantFilter", filter_);
   setUp("panTalismanFilter", talismanFilter_);
-  get<Widget>(*_panMain, "panAttendantFilter/btn_5").setVisible(delegate_.kind().hasAssists);
+  get<Widget>(*panMain_, "panAttendantFilter/btn_5").setVisible(delegate_.kind().hasAssists);
 }
 
 void NewDeployUI::setUpButtons() {
   const engine::Callback fightNow{this, [this] { fight(); }};
   const engine::Callback addSoldiers{this, [this] { status_->addSoldiers(); }};
   bindWidgetList(
-      *_panMain,
+      *panMain_,
       {
           {"btnSwitchSkill", {this, [this] { switchFaces(); }}},
           {"btnSwitchAttendant", {this, [this] { switchFaces(); }}},
@@ -162,8 +162,8 @@ void NewDeployUI::setUpButtons() {
           {"panBowDefense/btnSave", {this, [this] { start_.save(); }}},
           {"panBowDefense/btnMax", {this, [this] { fill(); }}},
       });
-  _cbSkip->setVisible(delegate_.rules().canSkip());
-  _cbSkip->setSelected(delegate_.isDefaultSkip());
+  cbSkip_->setVisible(delegate_.rules().canSkip());
+  cbSkip_->setSelected(delegate_.isDefaultSkip());
 }
 
 void NewDeployUI::fill() {
@@ -178,13 +178,13 @@ void NewDeployUI::switchFaces() {
   cards_->showSlots();
 }
 
-void NewDeployUI::fight() { start_.fight(_cbSkip->isSelected() && _cbSkip->isShow(), _cbSkip->isShow()); }
+void NewDeployUI::fight() { start_.fight(cbSkip_->isSelected() && cbSkip_->isShow(), cbSkip_->isShow()); }
 
 /// Who has no ticket learns where to get one.
 void NewDeployUI::chooseSkip() {
-  const bool isPaid = !_cbSkip->isSelected() || Game->checkEnoughAndTips(BattleStart::getSkipCost());
-  if (!isPaid) _cbSkip->setSelected(false);
-  Game->deployDB->setSkipList(params_.battle_type, _cbSkip->isSelected());
+  const bool isPaid = !cbSkip_->isSelected() || Game->checkEnoughAndTips(BattleStart::getSkipCost());
+  if (!isPaid) cbSkip_->setSelected(false);
+  Game->deployDB->setSkipList(params_.battle_type, cbSkip_->isSelected());
 }
 
 // --- drawing ---
@@ -201,24 +201,24 @@ void NewDeployUI::initSelectedList() {
 
 void NewDeployUI::showPage() {
   const bool isTalismans = page_ == TALISMAN;
-  _lvTalisman->setVisible(isTalismans);
-  _lvAttendant->setVisible(!isTalismans);
-  get<Widget>(*_panMain, "panTalismanFilter").setVisible(isTalismans);
-  get<Widget>(*_panMain, "panAttendantFilter").setVisible(!isTalismans);
-  get<Widget>(*_panMain, "btnSwitchSkill").setVisible(!cards_->showsSkills());
-  get<Widget>(*_panMain, "btnSwitchAttendant").setVisible(cards_->showsSkills());
+  lvTalisman_->setVisible(isTalismans);
+  lvAttendant_->setVisible(!isTalismans);
+  get<Widget>(*panMain_, "panTalismanFilter").setVisible(isTalismans);
+  get<Widget>(*panMain_, "panAttendantFilter").setVisible(!isTalismans);
+  get<Widget>(*panMain_, "btnSwitchSkill").setVisible(!cards_->showsSkills());
+  get<Widget>(*panMain_, "btnSwitchAttendant").setVisible(cards_->showsSkills());
   if (isTalismans) {
     const std::vector<TalismanData> talismans = delegate_.getTalismanByType(talismanFilter_);
     showHint(talismans.empty());
     const auto show = [this](Widget& cell, const TalismanData& it) { cards_->showCandidate(cell, it); };
-    showList(*_lvTalisman, *_panTalismanItem, talismans, {this, show}, {.perRow = 4})
+    showList(*lvTalisman_, *panTalismanItem_, talismans, {this, show}, {.perRow = 4})
         .setGuide(&TalismanData::tid);
   } else {
     const std::vector<LeagueHelpData> companions = delegate_.getAttendantListByType(filter_);
     showHint(companions.empty());
     const auto show = [this](Widget& cell, const LeagueHelpData& it) { cards_->showCandidate(cell, it); };
     const auto guideOf = [this](const LeagueHelpData& it) { return cards_->guideOf(it); };
-    showList(*_lvAttendant, *_panAttendantItem, companions, {this, show}, {.perRow = 5}).setGuide(guideOf);
+    showList(*lvAttendant_, *panAttendantItem_, companions, {this, show}, {.perRow = 5}).setGuide(guideOf);
   }
 }
 
@@ -229,26 +229,26 @@ void NewDeployUI::showHint(bool isEmpty) {
     reason = Game->leagueDB->checkCanUseHelpAtt() ? nullptr : "deploy_tips_17";
     if (!Game->playerDB->isInLeague()) reason = "deploy_tips_15";
   }
-  get<Widget>(*_panMain, "panTips").setVisible(reason != nullptr);
-  if (reason) write(*_panMain, {{"panTips/labTips", stringCfgCom.content(reason)}});
+  get<Widget>(*panMain_, "panTips").setVisible(reason != nullptr);
+  if (reason) write(*panMain_, {{"panTips/labTips", stringCfgCom.content(reason)}});
 }
 
 void NewDeployUI::showMarks() {
-  showDot(get<Widget>(*_panMain, "panTabs/btnAttendant/badge"), delegate_.checkDeployAttendantRed());
-  showDot(get<Widget>(*_panMain, "panTabs/btnTalisman/badge"), delegate_.checkDeployTalismanRed());
-  showDot(get<Widget>(*_panMain, "panAttendantFilter/btn_5/badge"), delegate_.checkAssisRed());
+  showDot(get<Widget>(*panMain_, "panTabs/btnAttendant/badge"), delegate_.checkDeployAttendantRed());
+  showDot(get<Widget>(*panMain_, "panTabs/btnTalisman/badge"), delegate_.checkDeployTalismanRed());
+  showDot(get<Widget>(*panMain_, "panAttendantFilter/btn_5/badge"), delegate_.checkAssisRed());
 }
 
 void NewDeployUI::showButtons() {
   const BattleKind& kind = delegate_.kind();
   const std::string shown = kind.buttonsOf ? kind.buttonsOf(params_) : kind.buttons;
   for (const char* panel : {"panNormal", "panDaliyDupBtn", "panBowAtk", "panBowssAtk", "panBowDefense"}) {
-    get<Widget>(*_panMain, panel).setVisible(shown == panel);
+    get<Widget>(*panMain_, panel).setVisible(shown == panel);
   }
-  BattleStart::showChangePrice(get<Widget>(*_panMain, "panBowAtk/btnBowChange"));
-  get<Widget>(*_panMain, "btnOther").setVisible(kind.enemy && kind.isEnemyKnown());
+  BattleStart::showChangePrice(get<Widget>(*panMain_, "panBowAtk/btnBowChange"));
+  get<Widget>(*panMain_, "btnOther").setVisible(kind.enemy && kind.isEnemyKnown());
   const std::int64_t tickets = Game->toolDB->getToolNum(BattleStart::getSkipCost().front().id);
-  auto& count = get<Text>(*_cbSkip, "labSkip");
+  auto& count = get<Text>(*cbSkip_, "labSkip");
   count.setString(std::to_string(tickets));
   setTextColor(count, colorOfEnough(tickets > 0));
   showHelp();
@@ -257,7 +257,7 @@ void NewDeployUI::showButtons() {
 /// How often companions of others can still be used, and what it costs.
 void NewDeployUI::showHelp() {
   const bool hasHelp = !delegate_.getHelpDeployList().empty();
-  auto& line = get<Widget>(*_panMain, "panHelpAttInfo");
+  auto& line = get<Widget>(*panMain_, "panHelpAttInfo");
   line.setVisible(Game->leagueDB->checkCanUseHelpAtt() && (isChoosingHelp() || hasHelp));
   const int limit = LeagueDB::getHelpLimit();
   const int left = std::max(0, limit - Game->leagueDB->calcHasUsedHelpAttCount());

@@ -30,7 +30,7 @@ class SpyUI : public UIer {
 SpyUI::SpyUI(const EnemyLineup& enemy) : UIer("SpyUI", Game->deployCom) {
   loadFullCsb("ui/deploy/spyUI.csb");
   setViewType(ViewType::partScr);
-  auto& panel = get<Widget>(*_root, "panMain");
+  auto& panel = get<Widget>(*root_, "panMain");
   write(panel, {{"txtName", enemy.name},
                 {"panPower/labPower", std::to_string(enemy.power.value_or(0))},
                 {"labUpperHand", std::to_string(enemy.uphand)}});
@@ -54,7 +54,7 @@ SpyUI::SpyUI(const EnemyLineup& enemy) : UIer("SpyUI", Game->deployCom) {
 
 /// The middle of its chest comes to the middle of the panel.
 void SpyUI::showFigure(const std::string& path) {
-  auto& panel = get<Widget>(*_root, "panMain/panSpine");
+  auto& panel = get<Widget>(*root_, "panMain/panSpine");
   if (path.empty()) return;
   const auto figure = std::make_shared<Actor>(path, Actor::Params{.ani = "idle", .scale = 0.5F});
   panel.addChild(figure);

@@ -49,12 +49,12 @@ class DevilDetail : public UIer {
 
   DevilTownCom& com_ = *Game->dvTownCom;
   int shownStage_ = 0;
-  std::shared_ptr<Widget> _panMonster;
-  std::shared_ptr<Widget> _panCheck;
-  std::shared_ptr<engine::CheckBox> _check;
-  std::shared_ptr<engine::LoadingBar> _lbMyHp;
-  std::shared_ptr<engine::LoadingBar> _lbMonHp;
-  std::shared_ptr<Widget> _panRed;
+  std::shared_ptr<Widget> panMonster_;
+  std::shared_ptr<Widget> panCheck_;
+  std::shared_ptr<engine::CheckBox> check_;
+  std::shared_ptr<engine::LoadingBar> lbMyHp_;
+  std::shared_ptr<engine::LoadingBar> lbMonHp_;
+  std::shared_ptr<Widget> panRed_;
 };
 
 DevilDetail::DevilDetail() : UIer("DevilDetail", Game->dvTownCom) {
@@ -63,29 +63,29 @@ DevilDetail::DevilDetail() : UIer("DevilDetail", Game->dvTownCom) {
     Game->dungeonCom->openStrategyView(DungeonCom::DevilTown, com_.getDB().getDupData().dup_id);
   };
   bindWidgetList(
-      *_root, {
-                  {"panMonster", _panMonster},
-                  {"panMonster/panName/lbMonHp", _lbMonHp},
+      *root_, {
+                  {"panMonster", panMonster_},
+                  {"panMonster/panName/lbMonHp", lbMonHp_},
                   {"btnStrategy", {this, study}},
                   {"panel_function/btnHero", {this, [] { Game->attendantCom->openAttendantDetailOnMain(); }}},
-                  {"panel_function/btnHero/panRed", _panRed},
+                  {"panel_function/btnHero/panRed", panRed_},
                   {"panel_function/btnTail", {this, [] { Game->talismanCom->openTalismanDetailUI(); }}},
                   {"panel_function/btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
                   {"panel_function/btnRule",
                    {this, [] { common_util::openComContentUI(stringCfgCom.content("devil_town_rule")); }}},
-                  {"panel/lbMyHp", _lbMyHp},
-                  {"panel/panel_check", _panCheck},
-                  {"panel/panel_check/check", _check},
+                  {"panel/lbMyHp", lbMyHp_},
+                  {"panel/panel_check", panCheck_},
+                  {"panel/panel_check/check", check_},
                   {"panel/btnStart", {this, [this] { fight(); }}},
                   {"panel/btnGiveUp", {this, [this] { giveUp(); }}},
                   {"panel/btnPause", {this, [this] { destroy(); }}},
               });
-  _check->setSelected(com_.isPassFight());
-  _check->setSelectFunction(
+  check_->setSelected(com_.isPassFight());
+  check_->setSelectFunction(
       {this, [](engine::CheckBox&, bool isTicked) { DevilTownCom::setPassFight(isTicked); }});
   redrawOn({
       {{GlobalEvent::on_devil_town_data_update}, [this] { showRun(); }},
-      {{GlobalEvent::NOTIFY_HUD}, [this] { _panRed->setVisible(checkRedNotify()); }},
+      {{GlobalEvent::NOTIFY_HUD}, [this] { panRed_->setVisible(checkRedNotify()); }},
   });
 }
 
@@ -101,9 +101,9 @@ void DevilDetail::showRun() {
   if (run.dup_id == 0) return UIer::destroy();
   const auto& stages = EliteDupConfig.dup_id_list(run.eli_dup_id);
   const int place = DevilTownDB::getPlace(run.eli_dup_id, run.dup_id);
-  write(*_root, {{"panTitle/txtTitle", EliteDupConfig.name(run.eli_dup_id)},
+  write(*root_, {{"panTitle/txtTitle", EliteDupConfig.name(run.eli_dup_id)},
                  {"panTitle/panPgs/txt", engine::formatText("%d/%d", place, stages.size())}});
-  _panCheck->setVisible(com_.isPassDup(run.dup_id));
+  panCheck_->setVisible(com_.isPassDup(run.dup_id));
   showMonster(run.dup_id);
   showHp();
   endIfLost();
@@ -113,21 +113,21 @@ void DevilDetail::showMonster(int stage) {
   constexpr float kScale = 0.6F;
   if (std::exchange(shownStage_, stage) == stage) return;
   const std::int64_t monster = DungeonConfig.monster_id(stage);
-  write(*_panMonster, {{"panName/txtName", MonsterConfig.name(monster)},
+  write(*panMonster_, {{"panName/txtName", MonsterConfig.name(monster)},
                        {"panName/txtRcmPower_", stringCfgCom.content("dvtown_rcm_power")},
                        {"panName/txtRcmPower", engine::Value(DungeonConfig.commend_power(stage)).print()}});
-  showMonsterFigure(get<Widget>(*_panMonster, "img"), monster, kScale);
+  showMonsterFigure(get<Widget>(*panMonster_, "img"), monster, kScale);
 }
 
 void DevilDetail::showHp() {
   const DevilTownData& run = com_.getDB().getDupData();
-  write(*_root, {{"panel/txtMyHp",
+  write(*root_, {{"panel/txtMyHp",
                   common_util::getShortString(run.hp_left) + "/" + common_util::getShortString(run.hp_max)}});
   const auto show = [](engine::LoadingBar& bar, std::int64_t left, std::int64_t most) {
     handleProgress(bar, static_cast<double>(left), static_cast<double>(most));
   };
-  show(*_lbMyHp, run.hp_left, run.hp_max);
-  show(*_lbMonHp, run.mon_hp_left, run.mon_hp_max);
+  show(*lbMyHp_, run.hp_left, run.hp_max);
+  show(*lbMonHp_, run.mon_hp_left, run.mon_hp_max);
 }
 
 /// After the battle that has taken the last HP.

@@ -53,15 +53,15 @@ DevilTownCom::DevilTownCom() {
   const auto begin = [this](const Reply& reply) {
     const int hall = reply.sent[0].toInt<int>();
     setLastEliDupId(hall);
-    _DB.onChallenge(hall);
-    if (_DB.getDupData().eli_dup_id != hall) _DB.setEliDupId(hall);
+    db_.onChallenge(hall);
+    if (db_.getDupData().eli_dup_id != hall) db_.setEliDupId(hall);
     refreshView();
   };
   const auto goOn = [this](const Reply& reply) {
-    _DB.setDupId(reply.sent[1].toInt<int>());
+    db_.setDupId(reply.sent[1].toInt<int>());
     refreshView();
   };
-  const auto takeCards = [this](const Reply& reply) { _DB.setExtraAwards(reply.data); };
+  const auto takeCards = [this](const Reply& reply) { db_.setExtraAwards(reply.data); };
   commands({
       {22101, {begin, callback()}},
       {22102, {goOn, callback()}},
@@ -69,11 +69,11 @@ DevilTownCom::DevilTownCom() {
   });
   pushes({
       {22100,
-       {[this](const Reply& push) { _DB.setDupData(push.data); },
+       {[this](const Reply& push) { db_.setDupData(push.data); },
         [] { Game->dispatchCustomEvent(GlobalEvent::on_devil_town_data_update); }}},
       {22103, {takeCards}},
       {22106, {[this](const Reply& push) {
-         if (push.data["state"] == 1) _DB.setStateEnd(true);
+         if (push.data["state"] == 1) db_.setStateEnd(true);
        }}},
   });
 }
@@ -111,14 +111,14 @@ void DevilTownCom::setLastEliDupId(int hall) {
 
 // --- the run ---
 
-int DevilTownCom::getEliDupId() const { return std::max(_DB.getDupData().eli_dup_id, 1); }
+int DevilTownCom::getEliDupId() const { return std::max(db_.getDupData().eli_dup_id, 1); }
 
 bool DevilTownCom::isPassDup(int stage) const {
-  return _DB.isPass(static_cast<int>(DungeonConfig.belong(stage)));
+  return db_.isPass(static_cast<int>(DungeonConfig.belong(stage)));
 }
 
 bool DevilTownCom::isPassFight() const {
-  return _DB.isPass(getEliDupId()) && Game->localDB->getStringForKey(keyOfPassFight()) == "true";
+  return db_.isPass(getEliDupId()) && Game->localDB->getStringForKey(keyOfPassFight()) == "true";
 }
 
 void DevilTownCom::setPassFight(bool passes) {
@@ -138,7 +138,7 @@ std::int64_t DevilTownCom::getRedNum() const {
   constexpr int kMost = 99;
   const bool isOpen =
       Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(E_SYSTEM_TYPE::DEVIL_TOWN));
-  return isOpen ? std::min(_DB.getDupData().left_time, kMost) : 0;
+  return isOpen ? std::min(db_.getDupData().left_time, kMost) : 0;
 }
 
 // --- screens ---

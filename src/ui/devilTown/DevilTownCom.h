@@ -12,9 +12,9 @@
 class DevilTownCom : public BaseCom {
  public:
   DevilTownCom();
-  void clear() override { _DB.clear(); }
+  void clear() override { db_.clear(); }
 
-  DevilTownDB& getDB() { return _DB; }
+  DevilTownDB& getDB() { return db_; }
 
   // --- requests; the callbacks also hear of a refusal ---
   void c2sGetDupData(Done done = {}) { request(22100, {0}, std::move(done)); }
@@ -41,7 +41,7 @@ class DevilTownCom : public BaseCom {
   // --- the run ---
   /// The first hall while there is no run.
   int getEliDupId() const;
-  int getDupId() const { return _DB.getDupData().dup_id; }
+  int getDupId() const { return db_.getDupData().dup_id; }
   bool isPassDup(int stage) const;
   /// Whether the player spares himself the fights in a hall that he has cleared.
   bool isPassFight() const;
@@ -59,8 +59,8 @@ class DevilTownCom : public BaseCom {
   void openWipeOutView(int hall);
   /// Nothing while no free card waits. The home view asks for them: they are won in battles.
   void openExtraAwardView();
-  void clearAward() { _DB.clearExtraAwards(); }
+  void clearAward() { db_.clearExtraAwards(); }
 
  private:
-  DevilTownDB _DB;
+  DevilTownDB db_;
 };

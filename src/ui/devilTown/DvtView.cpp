@@ -53,42 +53,42 @@ class DvtView : public UIer {
   int shownBoss_ = 0;
   bool isDoorOpen_ = true;
   std::shared_ptr<Spine> door_;
-  std::shared_ptr<ImageView> _bg;
-  std::shared_ptr<ImageView> _tipAward;
-  std::shared_ptr<Widget> _panMonster;
-  std::shared_ptr<Widget> _panLimit;
-  std::shared_ptr<Widget> _panBtn;
-  std::shared_ptr<Widget> _btnWipe;
-  std::shared_ptr<Widget> _btnPre;
-  std::shared_ptr<Widget> _btnNext;
-  std::shared_ptr<engine::ListView> _lvAward;
-  std::shared_ptr<Widget> _item;
+  std::shared_ptr<ImageView> bg_;
+  std::shared_ptr<ImageView> tipAward_;
+  std::shared_ptr<Widget> panMonster_;
+  std::shared_ptr<Widget> panLimit_;
+  std::shared_ptr<Widget> panBtn_;
+  std::shared_ptr<Widget> btnWipe_;
+  std::shared_ptr<Widget> btnPre_;
+  std::shared_ptr<Widget> btnNext_;
+  std::shared_ptr<engine::ListView> lvAward_;
+  std::shared_ptr<Widget> item_;
 };
 
 DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
   loadFullCsb("ui/devilTown/dvtView2.csb");
   bindWidgetList(
-      *_root,
+      *root_,
       {
-          {"bg", _bg},
+          {"bg", bg_},
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("devil_town_rule")); }}},
           {"btnRank", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::DEVIL_TOWN); }}},
           {"btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
-          {"panGate/panHall/panMonster", _panMonster},
-          {"panGate/panLimit", _panLimit},
-          {"btnPre", _btnPre, {this, [this] { browse(hall_ - 1); }}},
-          {"btnNext", _btnNext, {this, [this] { browse(hall_ + 1); }}},
-          {"panFoot/tipAward", _tipAward},
-          {"panFoot/lvAward", _lvAward},
-          {"panFoot/item", _item},
+          {"panGate/panHall/panMonster", panMonster_},
+          {"panGate/panLimit", panLimit_},
+          {"btnPre", btnPre_, {this, [this] { browse(hall_ - 1); }}},
+          {"btnNext", btnNext_, {this, [this] { browse(hall_ + 1); }}},
+          {"panFoot/tipAward", tipAward_},
+          {"panFoot/lvAward", lvAward_},
+          {"panFoot/item", item_},
           {"panFoot/panMana/btnAdd", {this, [] { Game->toolCom->openGainWayUI(DevilTownCom::kChallenge); }}},
-          {"panFoot/panBtn", _panBtn},
-          {"panFoot/panBtn/btnWipe", _btnWipe, {this, [this] { com_.openWipeOutView(hall_); }}},
+          {"panFoot/panBtn", panBtn_},
+          {"panFoot/panBtn/btnWipe", btnWipe_, {this, [this] { com_.openWipeOutView(hall_); }}},
           {"panFoot/panBtn/btnChallenge", {this, [this] { challenge(); }}},
       });
   door_ = Spine::create("hall_gate", {.isLoop = false});
-  get<Widget>(*_root, "panGate/panHall/panDoor").addChild(door_);
-  get<Widget>(*_root, "panGate/panHall/panLight").addChild(Spine::create("hall_light"));
+  get<Widget>(*root_, "panGate/panHall/panDoor").addChild(door_);
+  get<Widget>(*root_, "panGate/panHall/panLight").addChild(Spine::create("hall_light"));
   using namespace GlobalEvent;
   redrawOn({
       {{on_devil_town_data_update}, [this] { showTimes(); }},
@@ -98,7 +98,7 @@ DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
 
 void DvtView::showTimes() {
   constexpr int kMost = 6;
-  write(*_root, {{"panFoot/panMana/txtMana",
+  write(*root_, {{"panFoot/panMana/txtMana",
                   engine::formatText("%d/%d", com_.getDB().getDupData().left_time, kMost)}});
 }
 
@@ -114,17 +114,17 @@ void DvtView::showHall() {
   const std::int64_t last = hall.dup_id_list.back();
   const bool isReached = DevilTownCom::isReached(hall_);
   const bool isPassed = db.isPass(hall_);
-  write(*_root, {{"panGate/txtTitle", hall.name},
+  write(*root_, {{"panGate/txtTitle", hall.name},
                  {"panGate/panLimit/txtLimit",
                   stringCfgCom.contentfmt("dvtown_limit", DungeonConfig.name(hall.dup_limit))}});
-  _panLimit->setVisible(!isReached);
+  panLimit_->setVisible(!isReached);
   moveDoor(isReached);
   showBoss(last);
-  _bg->loadTexture("battle/bg/" + DungeonConfig.map_res(last)[0].print() + ".png");
-  _tipAward->loadTexture(isPassed ? "gameres/fonts/word/font_yw14.png" : "gameres/fonts/word/font_yw15.png");
-  showRewards(*_lvAward, *_item, isPassed ? DungeonConfig.award(last) : hall.ex_award);
-  _btnWipe->setVisible(isPassed);
-  _panBtn->refreshLayout();
+  bg_->loadTexture("battle/bg/" + DungeonConfig.map_res(last)[0].print() + ".png");
+  tipAward_->loadTexture(isPassed ? "gameres/fonts/word/font_yw14.png" : "gameres/fonts/word/font_yw15.png");
+  showRewards(*lvAward_, *item_, isPassed ? DungeonConfig.award(last) : hall.ex_award);
+  btnWipe_->setVisible(isPassed);
+  panBtn_->refreshLayout();
   showNeighbours();
 }
 
@@ -138,7 +138,7 @@ void DvtView::showBoss(std::int64_t stage) {
   constexpr float kScale = 0.6F;
   const auto boss = static_cast<int>(DungeonConfig.monster_id(stage));
   if (std::exchange(shownBoss_, boss) == boss) return;
-  showMonsterFigure(*_panMonster, boss, kScale);
+  showMonsterFigure(*panMonster_, boss, kScale);
 }
 
 void DvtView::showNeighbours() {
@@ -148,8 +148,8 @@ void DvtView::showNeighbours() {
     button.setVisible(isShown);
     if (isShown) get<ImageView>(button, "img").loadTexture(EliteDupConfig.name_res(hall));
   };
-  show(*_btnPre, isNumbered && hall_ > 1, hall_ - 1);
-  show(*_btnNext, isNumbered && hall_ < count && hall_ != kLastHall, hall_ + 1);
+  show(*btnPre_, isNumbered && hall_ > 1, hall_ - 1);
+  show(*btnNext_, isNumbered && hall_ < count && hall_ != kLastHall, hall_ + 1);
 }
 
 // --- what the player can do there ---
@@ -197,7 +197,7 @@ void DevilTownCom::openDevilTownView() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DEVIL_TOWN)) return;
   const auto open = [this] {
     std::make_shared<DvtView>()->addToScene();
-    if (_DB.getDupData().eli_dup_id != 0) openDevilDetailView();
+    if (db_.getDupData().eli_dup_id != 0) openDevilDetailView();
   };
   c2sGetDupData(opening(open));
 }

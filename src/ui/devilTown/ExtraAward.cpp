@@ -55,21 +55,21 @@ class ExtraAwardView : public UIer {
 
   DevilTownCom& com_ = *Game->dvTownCom;
   std::vector<Card> cards_;
-  std::shared_ptr<engine::ListView> _lv;
-  std::shared_ptr<Widget> _item;
-  std::shared_ptr<Widget> _btnGet;
+  std::shared_ptr<engine::ListView> lv_;
+  std::shared_ptr<Widget> item_;
+  std::shared_ptr<Widget> btnGet_;
 };
 
 ExtraAwardView::ExtraAwardView() : UIer("ExtraAward", Game->dvTownCom) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/devilTown/ExtraAward.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/item", _item},
-                             {"panMain/btnGet", _btnGet, {this, [this] { ask(kAll); }}},
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/item", item_},
+                             {"panMain/btnGet", btnGet_, {this, [this] { ask(kAll); }}},
                              {"panMain/btnCancel", {this, [this] { leave(); }}},
                          });
-  for (Widget* card : engine::family<Widget>(*_root, "panMain/p")) {
+  for (Widget* card : engine::family<Widget>(*root_, "panMain/p")) {
     const int place = static_cast<int>(cards_.size()) + 1;
     bindClickFunc(get<Widget>(*card, "back"), {this, [this, place] { ask(place); }});
     cards_.push_back({*card, card->attach<TurningCard>()});
@@ -107,10 +107,10 @@ void ExtraAwardView::showAwards() {
   const auto& awards = com_.getDB().getExtraAwards();
   std::vector<Triple> things;
   for (const ExtraAward& award : awards) things.push_back(award.award);
-  showRewards(*_lv, *_item, things);
+  showRewards(*lv_, *item_, things);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     const int place = awards[i].place;
-    get<Widget>(*_lv->getItem(i), "got").setVisible(place != 0 && !cardAt(place).turning.isTurning());
+    get<Widget>(*lv_->getItem(i), "got").setVisible(place != 0 && !cardAt(place).turning.isTurning());
   }
 }
 
@@ -132,9 +132,9 @@ void ExtraAwardView::showPrices() {
   }
   const bool isAnyLeft = countTurned() < std::ssize(cards_);
   const Triple all = getPrice(true);
-  changeEnabled(*_btnGet, isAnyLeft);
-  get<Widget>(*_btnGet, "panCost").setVisible(isAnyLeft);
-  addToolAttr(get<Widget>(*_btnGet, "panCost"), all, ItemTap::nothing);
+  changeEnabled(*btnGet_, isAnyLeft);
+  get<Widget>(*btnGet_, "panCost").setVisible(isAnyLeft);
+  addToolAttr(get<Widget>(*btnGet_, "panCost"), all, ItemTap::nothing);
 }
 
 // --- turning ---
@@ -153,7 +153,7 @@ void ExtraAwardView::ask(int card) {
 void ExtraAwardView::turn(int card) {
   constexpr double kPause = 1;
   for (const Card& each : cards_) delayButtonTouch(get<Widget>(each.widget, "back"), kPause);
-  delayButtonTouch(*_btnGet, kPause);
+  delayButtonTouch(*btnGet_, kPause);
   std::vector<int> places;
   for (int place = 1; place <= std::ssize(cards_); ++place) {
     if ((card == kAll || card == place) && !find(place)) places.push_back(place);
@@ -192,7 +192,7 @@ static const ScreenEntry screenEntry("ui.devilTown.ExtraAward", "ExtraAward", []
 });
 
 void DevilTownCom::openExtraAwardView() {
-  const auto& awards = _DB.getExtraAwards();
+  const auto& awards = db_.getExtraAwards();
   const bool isFreeLeft = !awards.empty() && std::ranges::all_of(awards, [](const ExtraAward& award) {
     return award.place == 0;
   });

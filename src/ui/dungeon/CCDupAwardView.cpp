@@ -25,20 +25,20 @@ class CCDupAwardView : public UIer {
   CCDupAwardView() : UIer("CCDupAwardView", Game->dungeonCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/dungeon/CCDupAwardView.csb");
-    bindWidgetList(*_root, {
-                               {"panMain/panContent/scv", _scv},
-                               {"panMain/panItem", _panItem},
-                               {"panMain/txtEmpty", _txtEmpty},
+    bindWidgetList(*root_, {
+                               {"panMain/panContent/scv", scv_},
+                               {"panMain/panItem", panItem_},
+                               {"panMain/txtEmpty", txtEmpty_},
                            });
-    _txtEmpty->setString(stringCfgCom.content("dup_no_award"));
+    txtEmpty_->setString(stringCfgCom.content("dup_no_award"));
     redrawOn({{{GlobalEvent::NOTIFY_HUD}, [this] { showAwards(); }}});
   }
 
  private:
   void showAwards() {
-    showList(*_scv, *_panItem, Game->actCom->getDB().getActData(DungeonCom::kAwardActivity),
+    showList(*scv_, *panItem_, Game->actCom->getDB().getActData(DungeonCom::kAwardActivity),
              {this, [this](Widget& cell, const ActContent& award) { showAward(cell, award); }},
-             {.hint = _txtEmpty.get()});
+             {.hint = txtEmpty_.get()});
   }
 
   void showAward(Widget& cell, const ActContent& award) {
@@ -59,9 +59,9 @@ class CCDupAwardView : public UIer {
     showRewardStrip(get<Widget>(cell, "panAward"), ActivityContentConfig.award(award.content_id));
   }
 
-  std::shared_ptr<engine::ScrollView> _scv;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<engine::Text> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> scv_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<engine::Text> txtEmpty_;
 };
 
 }  // namespace

@@ -22,30 +22,30 @@ enum MonsterRank { Normal = 1, Elite = 2, Chief = 3 };
 
 CCDupMap::CCDupMap(int chapter, engine::ScrollView& view, int fixedStage)
     : fixedStage_(fixedStage),
-      _panRole(std::make_shared<Widget>()),
-      _spine(std::make_shared<Actor>(PlayerDB::getMoveFigureSpine(),
+      panRole_(std::make_shared<Widget>()),
+      spine_(std::make_shared<Actor>(PlayerDB::getMoveFigureSpine(),
                                      Actor::Params{.ani = "idle", .scale = 0.65F})) {
   const auto& rows = DungeonChapMap[chapter];
   if (rows.empty()) return;
   const DungeonConfigRow& first = *rows.front();
   const std::string& name = first.map_name.empty() ? "CCDupMap6Ex" : first.map_name;
-  _root = engine::layouts().load(engine::formatText("ui/dungeon/%s.csb", name));
-  addChild(_root);
+  root_ = engine::layouts().load(engine::formatText("ui/dungeon/%s.csb", name));
+  addChild(root_);
   std::shared_ptr<ImageView> image;
   std::shared_ptr<Widget> holder;
-  bindWidgetList(*_root, {
-                             {"panMap", _panMap},
+  bindWidgetList(*root_, {
+                             {"panMap", panMap_},
                              {"panMap/ImgMap", image},
-                             {"panMap/panRole", _panRole},
+                             {"panMap/panRole", panRole_},
                              {"panMap/panRole/panSpine", holder},
                          });
   image->loadTexture(DungeonConfig.map(first.id));
   const engine::Size size{image->getPicture().getSize().width, view.getContentHeight()};
-  _root->setContentSize(size);
-  _root->refreshLayout();
+  root_->setContentSize(size);
+  root_->refreshLayout();
   view.setInnerSize(size);
-  _spine->setPosition({holder->getContentWidth() / 2, 0});
-  holder->addChild(_spine);
+  spine_->setPosition({holder->getContentWidth() / 2, 0});
+  holder->addChild(spine_);
 
   findStages(chapter);
   showMarks();
@@ -57,7 +57,7 @@ void CCDupMap::findStages(int chapter) {
   const auto at = [](const char* path, std::size_t place) { return engine::formatText(path, place); };
   for (const DungeonConfigRow* row : DungeonChapMap[chapter]) {
     const std::size_t place = stages_.size() + 1;
-    auto* node = engine::find<Widget>(*_panMap, at("panRoad/panStage%d", place));
+    auto* node = engine::find<Widget>(*panMap_, at("panRoad/panStage%d", place));
     const auto part = [node](const char* path) {
       return node ? engine::find<ImageView>(*node, path) : nullptr;
     };
@@ -66,7 +66,7 @@ void CCDupMap::findStages(int chapter) {
                        .stone = part("ImgBot"),
                        .star = part("ImgBot/imgStar"),
                        .mark = part("ImgMark"),
-                       .road = engine::find<ImageView>(*_panMap, at("panRoad/ImgLine%d", place))});
+                       .road = engine::find<ImageView>(*panMap_, at("panRoad/ImgLine%d", place))});
   }
 }
 
@@ -82,7 +82,7 @@ const CCDupMap::Stage* CCDupMap::findStage(int place) const {
 std::optional<engine::Vec2> CCDupMap::getStagePosToRole(int place) const {
   const Stage* stage = findStage(place);
   if (!stage || !stage->node) return {};
-  return _panMap->convertToNode(stage->node->getWorldPosition());
+  return panMap_->convertToNode(stage->node->getWorldPosition());
 }
 
 void CCDupMap::showMarks() {
@@ -117,7 +117,7 @@ void CCDupMap::placeRole() {
   const int place = DungeonConfig.findDupIdxInChap(getDupId());
   const auto here = getStagePosToRole(place);
   if (!here) return;
-  _panRole->setPosition(*here);
+  panRole_->setPosition(*here);
   const auto next = getStagePosToRole(place + 1);
-  if (next && next->x < here->x) _spine->setScale(-1, 1);
+  if (next && next->x < here->x) spine_->setScale(-1, 1);
 }

@@ -23,8 +23,8 @@ class CCDupMap : public engine::Node {
   /// the player's progress.
   CCDupMap(int chapter, engine::ScrollView& view, int fixedStage = 0);
 
-  const std::shared_ptr<engine::Widget>& getRole() const { return _panRole; }
-  Actor& getRoleSpine() const { return *_spine; }
+  const std::shared_ptr<engine::Widget>& getRole() const { return panRole_; }
+  Actor& getRoleSpine() const { return *spine_; }
   /// Where the figure stands at a stage, which is named by its place in the chapter from 1; nothing when the
   /// layout has none.
   std::optional<engine::Vec2> getStagePosToRole(int place) const;
@@ -51,8 +51,8 @@ class CCDupMap : public engine::Node {
 
   int fixedStage_;
   std::vector<Stage> stages_;
-  std::shared_ptr<engine::Widget> _root;
-  std::shared_ptr<engine::Widget> _panMap;
-  std::shared_ptr<engine::Widget> _panRole;
-  std::shared_ptr<Actor> _spine;
+  std::shared_ptr<engine::Widget> root_;
+  std::shared_ptr<engine::Widget> panMap_;
+  std::shared_ptr<engine::Widget> panRole_;
+  std::shared_ptr<Actor> spine_;
 };

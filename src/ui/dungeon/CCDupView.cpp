@@ -79,14 +79,14 @@ class CCDupView : public BaseMap {
   int lastStage_ = 0;  // that the figure has walked to
   bool entersChapter_ = false;
 
-  std::shared_ptr<engine::ScrollView> _scv;
-  std::shared_ptr<Widget> _panBg;
-  std::shared_ptr<Widget> _panMapEffet;
-  std::shared_ptr<Widget> _panFrontBg;
-  std::shared_ptr<Widget> _panAllSpine;
-  std::shared_ptr<Widget> _panDetail;
-  std::shared_ptr<Widget> _panTopBtn;
-  std::shared_ptr<Widget> _panCb;
+  std::shared_ptr<engine::ScrollView> scv_;
+  std::shared_ptr<Widget> panBg_;
+  std::shared_ptr<Widget> panMapEffet_;
+  std::shared_ptr<Widget> panFrontBg_;
+  std::shared_ptr<Widget> panAllSpine_;
+  std::shared_ptr<Widget> panDetail_;
+  std::shared_ptr<Widget> panTopBtn_;
+  std::shared_ptr<Widget> panCb_;
   std::shared_ptr<CCDupMap> map_;
   std::shared_ptr<Spine> cloud_;
   std::unique_ptr<PassingLand> land_;
@@ -100,34 +100,34 @@ CCDupView::CCDupView(DungeonCom::Kind tab, int hardStage)
   com_.setNormalRed(false);
   loadFullCsb("ui/dungeon/CCDupMain.csb");
   const auto openStrategy = [this] { com_.openStrategyView(DungeonCom::MainDup, getShownStage()); };
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panel/panBg", _panBg},
-                     {"panel/panBg/scv", _scv},
-                     {"panel/panBg/panMapEffet", _panMapEffet},
-                     {"panel/panBg/panFrontBg", _panFrontBg},
-                     {"panel/panBg/panAllSpine", _panAllSpine},
-                     {"panel/panDetail", _panDetail},
+                     {"panel/panBg", panBg_},
+                     {"panel/panBg/scv", scv_},
+                     {"panel/panBg/panMapEffet", panMapEffet_},
+                     {"panel/panBg/panFrontBg", panFrontBg_},
+                     {"panel/panBg/panAllSpine", panAllSpine_},
+                     {"panel/panDetail", panDetail_},
                      {"panel/panDetail/btn", {this, [this] { challenge(); }}},
                      {"panel/panDetail/btnEnter", {this, [this] { openQuickFight(); }}},
                      {"panel/panDetail/btnStrategy", {this, openStrategy}},
                      {"panel/panDetail/panMana/btn", {this, [] { Game->toolCom->openGainWayUI(kMana); }}},
-                     {"panel/panTopBtn", _panTopBtn},
-                     {"panel/panCb", _panCb},
+                     {"panel/panTopBtn", panTopBtn_},
+                     {"panel/panCb", panCb_},
                  });
   for (const char* icon : {"panManaCost/img2", "panMana/img"}) {
-    fitIconSize(get<engine::ImageView>(*_panDetail, icon), Game->attrCom->getIcon(kMana));
+    fitIconSize(get<engine::ImageView>(*panDetail_, icon), Game->attrCom->getIcon(kMana));
   }
   constexpr float kWalking = 160;
   setVelo(kWalking);
-  setScollView(_scv);
-  land_ = std::make_unique<PassingLand>(*_panFrontBg);
-  travellers_ = std::make_unique<Travellers>(*_panAllSpine);
-  buttons_ = std::make_unique<DupButtons>(*_panTopBtn);
+  setScollView(scv_);
+  land_ = std::make_unique<PassingLand>(*panFrontBg_);
+  travellers_ = std::make_unique<Travellers>(*panAllSpine_);
+  buttons_ = std::make_unique<DupButtons>(*panTopBtn_);
   const auto choose = [this](engine::CheckBox& box, bool) {
     showTab(static_cast<DungeonCom::Kind>(box.getTag()));
   };
-  tabs_ = &RadioDecorator::decorate(*_panCb, {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(*panCb_, {.callback = {this, choose}});
   buildMap();
   scheduleUpdate();
 
@@ -203,7 +203,7 @@ void CCDupView::enterNextChapter() {
   entersChapter_ = true;
   if (!cloud_) {
     cloud_ = Spine::create("dungeon_cloud", {.ani = ""});
-    get<Widget>(*_root, "panel").addChild(cloud_, 1);
+    get<Widget>(*root_, "panel").addChild(cloud_, 1);
     cloud_->alignCenter();
   }
   cloud_->setVisible(true);
@@ -215,8 +215,8 @@ void CCDupView::enterNextChapter() {
     refresh();
     land_->start(getShownStage());
     entersChapter_ = false;
-    _panBg->setScale(kNear);
-    _panBg->runAction(action::scaleTo(kArrival, 1, action::sineOut));
+    panBg_->setScale(kNear);
+    panBg_->runAction(action::scaleTo(kArrival, 1, action::sineOut));
   };
   doSthDelay({this, arrive}, kUntilCovered);
 }
@@ -226,9 +226,9 @@ void CCDupView::showTab(DungeonCom::Kind tab) {
       tab == DungeonCom::Hard && Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DUP_HARD);
   if (!isHard) com_.closeView("HardDungeon");
   const bool hadHardPage = std::exchange(hasHardPage_, isHard);
-  if (isHard && !hadHardPage) com_.openHardDungeon(*_panBg, hardStage_);
+  if (isHard && !hadHardPage) com_.openHardDungeon(*panBg_, hardStage_);
   tab_ = isHard ? DungeonCom::Hard : DungeonCom::Main;
-  for (const auto& part : {_panFrontBg, _panAllSpine, _panDetail, _panTopBtn}) {
+  for (const auto& part : {panFrontBg_, panAllSpine_, panDetail_, panTopBtn_}) {
     part->setVisible(tab_ == DungeonCom::Main);
   }
   showTabs();
@@ -248,7 +248,7 @@ void CCDupView::showTabs() {
 }
 
 void CCDupView::showTitle() {
-  write(*_panCb,
+  write(*panCb_,
         {{"board/txtTitle", tab_ == DungeonCom::Hard ? stringCfgCom.content("dup_hard_title")
                                                      : DungeonConfig.chapter_desc(getShownStage())}});
 }
@@ -258,15 +258,15 @@ void CCDupView::showStage() {
   const int stage = getShownStage();
   const bool isGate = getNextChapter() > 0;
   const std::string limit = com_.getLimitStr(stage);
-  write(*_panDetail, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)}, {"panTxt/txt", limit}});
-  showMana(*_panDetail, stage);
-  auto& power = get<engine::Text>(*_panDetail, "btn/panTxtDup/panRecomPower/labRecomPower");
+  write(*panDetail_, {{"btn/panTxtDup/panGrpDupId/txt", DungeonConfig.name(stage)}, {"panTxt/txt", limit}});
+  showMana(*panDetail_, stage);
+  auto& power = get<engine::Text>(*panDetail_, "btn/panTxtDup/panRecomPower/labRecomPower");
   power.getParent()->setVisible(showRecommendedPower(power, stage));
-  get<Widget>(*_panDetail, "btn/panTxtDup").setVisible(!isGate);
-  get<Widget>(*_panDetail, "btn/panNextChap").setVisible(isGate);
-  get<Widget>(*_panDetail, "panTxt").setVisible(!limit.empty() && !isGate);
-  get<Widget>(*_panDetail, "panManaCost").setVisible(limit.empty() && !isGate);
-  changeEnabled(get<Widget>(*_panDetail, "panMana/btn"), stage >= kFirstWithMana);
+  get<Widget>(*panDetail_, "btn/panTxtDup").setVisible(!isGate);
+  get<Widget>(*panDetail_, "btn/panNextChap").setVisible(isGate);
+  get<Widget>(*panDetail_, "panTxt").setVisible(!limit.empty() && !isGate);
+  get<Widget>(*panDetail_, "panManaCost").setVisible(limit.empty() && !isGate);
+  changeEnabled(get<Widget>(*panDetail_, "panMana/btn"), stage >= kFirstWithMana);
   showQuickFight(stage);
   showTitle();
   travellers_->talkIn(stage);
@@ -274,7 +274,7 @@ void CCDupView::showStage() {
 
 void CCDupView::showQuickFight(int stage) {
   constexpr std::uint8_t kClosed = 155;
-  auto& button = get<Widget>(*_panDetail, "btnEnter");
+  auto& button = get<Widget>(*panDetail_, "btnEnter");
   const bool isOpen = Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::QUICK_FIGHT);
   const DungeonDB& db = com_.getDB();
   write(button, {{"txt", engine::formatText("%d/%d", db.getQFTimes(), db.getQuickTimes())}});
@@ -296,10 +296,10 @@ void CCDupView::openQuickFight() {
 void CCDupView::buildMap() {
   const int stage = getShownStage();
   const int chapter = static_cast<int>(DungeonConfig.chapter(stage));
-  _scv->getContainer().removeAllChildren();
-  _scv->setTouchEnabled(true);  // whoever walked there will not arrive
-  map_ = std::make_shared<CCDupMap>(chapter, *_scv, getNextChapter() > 0 ? stage : 0);
-  _scv->getContainer().addChild(map_);
+  scv_->getContainer().removeAllChildren();
+  scv_->setTouchEnabled(true);  // whoever walked there will not arrive
+  map_ = std::make_shared<CCDupMap>(chapter, *scv_, getNextChapter() > 0 ? stage : 0);
+  scv_->getContainer().addChild(map_);
   setRole(map_->getRole());
   focusOnRole();
   playAir(chapter);
@@ -308,8 +308,8 @@ void CCDupView::buildMap() {
 /// What flies over the chapter.
 void CCDupView::playAir(int chapter) {
   constexpr engine::Vec2 kPlace{100, 100};
-  auto& effects = get<Widget>(*_panMapEffet, "panEffect");
-  auto& particles = get<Widget>(*_panMapEffet, "panPaticle");
+  auto& effects = get<Widget>(*panMapEffet_, "panEffect");
+  auto& particles = get<Widget>(*panMapEffet_, "panPaticle");
   effects.removeAllChildren();
   particles.removeAllChildren();
   const auto& stages = DungeonChapMap[chapter];

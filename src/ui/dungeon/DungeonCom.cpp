@@ -55,48 +55,48 @@ DungeonCom::DungeonCom() {
       {22003, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
       {22006, {refresh, callback()}},
       {22012,
-       {[this](const Reply& reply) { _DB.refreshHardDupTimes(reply.sent[0].toInt<int>()); },
+       {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent[0].toInt<int>()); },
         [this] { refreshView("HardDungeon"); }, unlessRefused(callback())}},
   });
   pushes({
       {22000, {[this](const Reply& push) { onData(push.data); }}},
-      {22005, {[this](const Reply& push) { _DB.setOfflineHandupData(push.data); }}},
+      {22005, {[this](const Reply& push) { db_.setOfflineHandupData(push.data); }}},
       {22010,
-       {[this](const Reply& push) { _DB.setHardDupList(push.data["hard_dup_info"]); },
+       {[this](const Reply& push) { db_.setHardDupList(push.data["hard_dup_info"]); },
         [this] { refreshView("HardDungeon"); }}},
       {22011, {[this](const Reply& push) {
-         if (push.data["hard_dup"].size() > 0) _DB.refreshHardDup(push.data["hard_dup"]);
+         if (push.data["hard_dup"].size() > 0) db_.refreshHardDup(push.data["hard_dup"]);
        }}},
-      {22200, {[this](const Reply& push) { _DB.setLoseNum(push.data["num"].toInt<int>()); }}},
+      {22200, {[this](const Reply& push) { db_.setLoseNum(push.data["num"].toInt<int>()); }}},
   });
   engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this](const Value&) { onLimitUpdate(); }});
 }
 
 void DungeonCom::clear() {
-  _DB.clear();
+  db_.clear();
   openStages_.reset();
-  p_normal_red = p_hard_red = false;
-  _dupIdFinishClose = -1;
+  normal_red_ = hard_red_ = false;
+  dupIdFinishClose_ = -1;
 }
 
 void DungeonCom::onData(const Value& record) {
-  _DB.setData(record);
+  db_.setData(record);
   Game->travelDB->checkShowLevelRed();
   onLimitUpdate();
-  Game->dispatchCustomEvent(GlobalEvent::on_dungeon_data_update, _DB.getBeatId());
+  Game->dispatchCustomEvent(GlobalEvent::on_dungeon_data_update, db_.getBeatId());
   refreshView();
 }
 
 // --- fights ---
 
 void DungeonCom::reqQuickFight(int stage, Done done) {
-  if (stage == 0) stage = _DB.getCurSectionId();
+  if (stage == 0) stage = db_.getCurSectionId();
   Game->battleCom->setDungeonId(stage);
   request(22001, {stage}, std::move(done));
 }
 
 void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) {
-  if (stage == 0) stage = _DB.getSectionId();
+  if (stage == 0) stage = db_.getSectionId();
   const std::string limit = getLimitStr(stage);
   if (!limit.empty()) return Game->tipMsg(limit);
   Game->battleCom->setDungeonId(stage);
@@ -107,8 +107,8 @@ void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) 
 void DungeonCom::onChallenged(const Reply& reply) {
   if (reply.data["res"].toInt() != 1) return;
   const int stage = reply.sent[0].toInt<int>();
-  _DB.setHandUpId(stage);
-  _DB.appendBeatId(stage);
+  db_.setHandUpId(stage);
+  db_.appendBeatId(stage);
   refreshView();
 }
 
@@ -124,7 +124,7 @@ void DungeonCom::openChallenge(int stage) { Game->deployCom->openDeployUI({.dup_
 
 void DungeonCom::openSettleView() {
   const auto take = [this] {
-    if (_DB.getOfflineReward().empty()) return Game->tipMsg(stringCfgCom.content("dup_no_award"));
+    if (db_.getOfflineReward().empty()) return Game->tipMsg(stringCfgCom.content("dup_no_award"));
     c2sDrawOfflineReward(accepted([] { Game->tipMsg(stringCfgCom.content("dup_got_award")); }));
   };
   c2sGetRewardData(accepted(take));
@@ -144,7 +144,7 @@ void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::Lis
 }
 
 int DungeonCom::getRemainTimes(int stage) const {
-  return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard()) - _DB.getHardDupTimes(stage);
+  return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard()) - db_.getHardDupTimes(stage);
 }
 
 int DungeonCom::getTotalTimes() const { return Game->rcgCom->isBoughtMonthCard() ? 15 : 10; }
@@ -158,7 +158,7 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
   const auto buy = [this, stage, then] { request(22012, {stage}, then); };
   offerAttempt({.privilege = 5,
                 .id = 1,
-                .bought = [this, stage] { return _DB.getResetTimes(stage); },
+                .bought = [this, stage] { return db_.getResetTimes(stage); },
                 .prices = triplesOf(SystemParamConfig.value(kPrices)),
                 .ask = {this, ask},
                 .buy = {this, buy}});
@@ -170,7 +170,7 @@ static bool isHard(int stage) { return DungeonConfig.type(stage) == BatDungeonTy
 static bool isDaily(int stage) { return DungeonConfig.type(stage) == BatDungeonType::DAILY_DUNGEON; }
 
 bool DungeonCom::bCanWipeOut(int stage) const {
-  return isDaily(stage) ? Game->ddCom->isPassDup(stage) : isHard(stage) && _DB.isPassHardDup(stage);
+  return isDaily(stage) ? Game->ddCom->isPassDup(stage) : isHard(stage) && db_.isPassHardDup(stage);
 }
 
 int DungeonCom::getCmRemainTimes(int stage) const {
@@ -209,19 +209,19 @@ void DungeonCom::onLimitUpdate() {
 }
 
 void DungeonCom::setNormalRed(bool isShown) {
-  p_normal_red = isShown;
+  normal_red_ = isShown;
   Game->dispatchCustomEvent(GlobalEvent::on_normal_dup_red);
 }
 
 void DungeonCom::setHardRed(bool isShown) {
-  p_hard_red = isShown;
+  hard_red_ = isShown;
   Game->dispatchCustomEvent(GlobalEvent::on_hard_dup_red);
 }
 
 int DungeonCom::getRedNum() const {
   const auto task = Game->taskCom->getFrontMainTask();
   const bool isWaiting = Game->actCom->getDB().checkActiveContenCanSubmit(kAwardActivity) ||
-                         _DB.getQuickFightRed() || hasSkinNews() ||
+                         db_.getQuickFightRed() || hasSkinNews() ||
                          (task && task->state == TaskState::CanSubmit);
   return isWaiting ? 1 : 0;
 }

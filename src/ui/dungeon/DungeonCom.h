@@ -12,9 +12,9 @@ class DungeonCom : public BaseCom {
   DungeonCom();
   void clear() override;
 
-  DungeonDB& getDB() { return _DB; }
+  DungeonDB& getDB() { return db_; }
   /// The last main stage that the player has beaten, 0 for none; 1 before the server has told.
-  int getMaxPassDupId() const { return _DB.getBeatId(); }
+  int getMaxPassDupId() const { return db_.getBeatId(); }
   bool isPassDup(int stage) const { return stage <= getMaxPassDupId(); }
   /// Whether a main stage can be fought yet.
   StageGate getGate(int stage) const { return checkStage(stage, stage <= getMaxPassDupId() + 1); }
@@ -60,13 +60,13 @@ class DungeonCom : public BaseCom {
   static bool canActivateSkin();
   static constexpr int kSkinItem = 15402;
   /// Something new stands behind the tab of the main or the hard dungeon.
-  bool getNormalRed() const { return p_normal_red; }
-  bool getHardRed() const { return p_hard_red; }
+  bool getNormalRed() const { return normal_red_; }
+  bool getHardRed() const { return hard_red_; }
   void setNormalRed(bool isShown);
   void setHardRed(bool isShown);
   /// The stage that has just been won, whose screen may close once the battle has been left; -1 for none.
-  int getDupIdFinishClose() const { return _dupIdFinishClose; }
-  void setDupIdFinishClose(int stage) { _dupIdFinishClose = stage; }
+  int getDupIdFinishClose() const { return dupIdFinishClose_; }
+  void setDupIdFinishClose(int stage) { dupIdFinishClose_ = stage; }
 
   /// The activity that rewards how far the player has come.
   static constexpr int kAwardActivity = 207;
@@ -107,9 +107,9 @@ class DungeonCom : public BaseCom {
   };
   OpenStages findOpenStages() const;
 
-  DungeonDB _DB;
+  DungeonDB db_;
   std::optional<OpenStages> openStages_;
-  bool p_normal_red = false;
-  bool p_hard_red = false;
-  int _dupIdFinishClose = -1;
+  bool normal_red_ = false;
+  bool hard_red_ = false;
+  int dupIdFinishClose_ = -1;
 };

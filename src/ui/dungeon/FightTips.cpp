@@ -32,15 +32,15 @@ class FightTips : public UIer {
   FightTips() : UIer("FightTips", Game->dungeonCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/dungeon/fightTips.csb");
-    bindWidgetList(*_root, {
-                               {"panMain/panCost", _panCost},
-                               {"panMain/panCost/lvCost", _lvCost},
-                               {"panMain/cost", _cost},
+    bindWidgetList(*root_, {
+                               {"panMain/panCost", panCost_},
+                               {"panMain/panCost/lvCost", lvCost_},
+                               {"panMain/cost", cost_},
                                {"panMain/btnFight", {this, [this] { fight(); }}},
                            });
     const DungeonDB& db = Game->dungeonCom->getDB();
-    write(*_root, {{"panMain/txtCount", engine::formatText("%d/%d", db.getQFTimes(), db.getQuickTimes())}});
-    changeEnabled(get<Widget>(*_root, "panMain/btnFight"), db.getQFTimes() > 0);
+    write(*root_, {{"panMain/txtCount", engine::formatText("%d/%d", db.getQFTimes(), db.getQuickTimes())}});
+    changeEnabled(get<Widget>(*root_, "panMain/btnFight"), db.getQFTimes() > 0);
     redrawOn({{{GlobalEvent::ON_TOOL_UPDATE}, [this] { showCost(); }}});
   }
 
@@ -48,9 +48,9 @@ class FightTips : public UIer {
   /// The first fight of a day costs nothing.
   void showCost() {
     const auto& cost = Game->dungeonCom->getDB().getQuickFightCost();
-    _panCost->setVisible(std::ranges::any_of(cost, [](const Triple& each) { return each.amount > 0; }));
-    updateItems(*_lvCost, cost,
-                {this, [](Widget& item, const Triple& each, std::size_t) { showEach(item, each); }}, _cost);
+    panCost_->setVisible(std::ranges::any_of(cost, [](const Triple& each) { return each.amount > 0; }));
+    updateItems(*lvCost_, cost,
+                {this, [](Widget& item, const Triple& each, std::size_t) { showEach(item, each); }}, cost_);
   }
 
   static void showEach(Widget& item, const Triple& cost) {
@@ -72,9 +72,9 @@ class FightTips : public UIer {
     Game->dungeonCom->reqQuickFight();
   }
 
-  std::shared_ptr<Widget> _panCost;
-  std::shared_ptr<engine::ListView> _lvCost;
-  std::shared_ptr<Widget> _cost;
+  std::shared_ptr<Widget> panCost_;
+  std::shared_ptr<engine::ListView> lvCost_;
+  std::shared_ptr<Widget> cost_;
 };
 
 }  // namespace

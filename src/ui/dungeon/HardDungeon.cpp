@@ -83,11 +83,11 @@ class HardDungeon : public UIer {
   int unlocking_ = 0;  // it has just been opened, and its lock falls
   bool playsUnlock_ = false;
   int entries_ = 0;
-  std::shared_ptr<engine::ScrollView> _scvMap;
+  std::shared_ptr<engine::ScrollView> scvMap_;
   std::vector<std::shared_ptr<Widget>> slots_;  // where stages stand, in turn
-  std::shared_ptr<Widget> _panBottom;
-  std::shared_ptr<engine::ListView> _lvAward;
-  std::shared_ptr<Widget> _award;
+  std::shared_ptr<Widget> panBottom_;
+  std::shared_ptr<engine::ListView> lvAward_;
+  std::shared_ptr<Widget> award_;
   std::shared_ptr<Spine> monthCard_;
 };
 
@@ -95,22 +95,22 @@ HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom) {
   loadFullCsb("ui/dungeon/CChardDup.csb");
   const auto buy = [this] { com_.buyHardAttempts(stage_); };
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("month_card_desc4")); };
-  bindWidgetList(*_root, {
-                             {"panMap/scv", _scvMap},
-                             {"panBottom", _panBottom},
-                             {"panBottom/lvAward", _lvAward},
-                             {"panBottom/award", _award},
+  bindWidgetList(*root_, {
+                             {"panMap/scv", scvMap_},
+                             {"panBottom", panBottom_},
+                             {"panBottom/lvAward", lvAward_},
+                             {"panBottom/award", award_},
                              {"panBottom/panMana/btn", {this, [] { Game->toolCom->openGainWayUI(kMana); }}},
                              {"panBottom/panTimes/btnAdd", {this, buy}},
                              {"panBottom/panTimes/panCard", {this, explain}},
                              {"panBottom/btnSecond", {this, [this] { sweepOrStudy(); }}},
                              {"panBottom/btn", {this, [this] { challenge(); }}},
                          });
-  for (Widget* slot : engine::family<Widget>(*_root, "slots/slot")) {
+  for (Widget* slot : engine::family<Widget>(*root_, "slots/slot")) {
     slots_.push_back(std::static_pointer_cast<Widget>(slot->shared_from_this()));
   }
   for (const char* icon : {"panBottom/panManaCost/img", "panBottom/panMana/img"}) {
-    fitIconSize(get<ImageView>(*_root, icon), Game->attrCom->getIcon(kMana));
+    fitIconSize(get<ImageView>(*root_, icon), Game->attrCom->getIcon(kMana));
   }
   const std::vector<HardDup>& stages = com_.getDB().getHardDupList();
   const bool isWanted = stage > DungeonDB::kNoHardDup;
@@ -162,7 +162,7 @@ void HardDungeon::showMap() {
   const auto show = [this](Widget& cell, const HardDup& dup, std::size_t place) {
     showNode(cell, dup, place);
   };
-  showList<HardDup>(*_scvMap, {this, slotOf}, com_.getDB().getHardDupList(), {this, show});
+  showList<HardDup>(*scvMap_, {this, slotOf}, com_.getDB().getHardDupList(), {this, show});
 }
 
 void HardDungeon::showNode(Widget& cell, const HardDup& dup, std::size_t place) {
@@ -236,13 +236,13 @@ std::size_t HardDungeon::getPlace() const {
 }
 
 void HardDungeon::showInMiddle() {
-  if (const auto list = CellWindow::of(*_scvMap)) list->jumpToItem(getPlace(), 0.5F);
+  if (const auto list = CellWindow::of(*scvMap_)) list->jumpToItem(getPlace(), 0.5F);
 }
 
 void HardDungeon::bringIntoView() {
   const float width = slots_.front()->getContentWidth();
-  const float left = static_cast<float>(getPlace()) * width - _scvMap->getOffset().x;
-  if (left < 0 || left + width > _scvMap->getContentWidth()) showInMiddle();
+  const float left = static_cast<float>(getPlace()) * width - scvMap_->getOffset().x;
+  if (left < 0 || left + width > scvMap_->getContentWidth()) showInMiddle();
 }
 
 // --- the chosen stage ---
@@ -257,15 +257,15 @@ std::string HardDungeon::getLimit() const {
 
 void HardDungeon::showStage() {
   const std::string limit = getLimit();
-  write(*_panBottom, {{"txtStage", stringCfgCom.contentfmt("dup_hard_stage", DungeonConfig.name(stage_),
+  write(*panBottom_, {{"txtStage", stringCfgCom.contentfmt("dup_hard_stage", DungeonConfig.name(stage_),
                                                            DungeonConfig.desc(stage_))},
                       {"panLock/txt", limit}});
-  showMana(*_panBottom, stage_);
-  get<Widget>(*_panBottom, "panLock").setVisible(!limit.empty());
-  get<Widget>(*_panBottom, "panManaCost").setVisible(limit.empty());
-  auto& power = get<Text>(*_panBottom, "btn/panPower/txt");
+  showMana(*panBottom_, stage_);
+  get<Widget>(*panBottom_, "panLock").setVisible(!limit.empty());
+  get<Widget>(*panBottom_, "panManaCost").setVisible(limit.empty());
+  auto& power = get<Text>(*panBottom_, "btn/panPower/txt");
   power.getParent()->setVisible(showRecommendedPower(power, stage_));
-  setTitleString(get<Widget>(*_panBottom, "btnSecond"),
+  setTitleString(get<Widget>(*panBottom_, "btnSecond"),
                  stringCfgCom.content(isPassed() ? "tool_sweep" : "dup_strategy"));
   showAttempts();
   showAwards();
@@ -273,7 +273,7 @@ void HardDungeon::showStage() {
 
 void HardDungeon::showAttempts() {
   const int left = com_.getRemainTimes(stage_);
-  auto& panel = get<Widget>(*_panBottom, "panTimes");
+  auto& panel = get<Widget>(*panBottom_, "panTimes");
   write(panel, {{"txt1", stringCfgCom.content("today_count")},
                 {"txt2", engine::formatText("%d/%d", left, com_.getTotalTimes())}});
   changeEnabled(get<Widget>(panel, "btnAdd"), left <= 0);
@@ -289,9 +289,9 @@ void HardDungeon::showAttempts() {
 /// What a companion of the lineup needs for his next breach is marked.
 void HardDungeon::showAwards() {
   const auto& awards = DungeonConfig.award(stage_);
-  showRewards(*_lvAward, *_award, awards);
+  showRewards(*lvAward_, *award_, awards);
   for (std::size_t i = 0; i < awards.size(); ++i) {
-    get<Widget>(*_lvAward->getItem(i), "panNeed").setVisible(Game->attrCom->isBreakNeed(awards[i]));
+    get<Widget>(*lvAward_->getItem(i), "panNeed").setVisible(Game->attrCom->isBreakNeed(awards[i]));
   }
 }
 

@@ -46,37 +46,37 @@ void chooseThing(Widget& panel, const std::vector<Pair>& things) {
 
 PassingLand::PassingLand(engine::Node& panel) {
   bindWidgetList(panel, {
-                            {"panBgGrp", _panBgGrp},
-                            {"panDesContent1", _panDesContent1},
-                            {"panDesContent2", _panDesContent2},
+                            {"panBgGrp", panBgGrp_},
+                            {"panDesContent1", panDesContent1_},
+                            {"panDesContent2", panDesContent2_},
                         });
-  firstPlace_ = _panDesContent1->getPositionX();
+  firstPlace_ = panDesContent1_->getPositionX();
 }
 
 void PassingLand::start(int stage) {
   stage_ = stage;
   moveGround(DungeonConfig.bg1(stage));
-  moveThings(*_panDesContent1, firstPlace_);
-  moveThings(*_panDesContent2, display().size.width);
+  moveThings(*panDesContent1_, firstPlace_);
+  moveThings(*panDesContent2_, display().size.width);
 }
 
 /// The pictures move by the width of one and start again, which nobody sees.
 void PassingLand::moveGround(const std::string& picture) {
   float width = 0;
-  const float scale = _panBgGrp->getScaleX();
-  const auto images = engine::family<ImageView>(*_panBgGrp, "bg");
+  const float scale = panBgGrp_->getScaleX();
+  const auto images = engine::family<ImageView>(*panBgGrp_, "bg");
   for (std::size_t i = 0; i < images.size(); ++i) {
     images[i]->loadTexture(picture);
     const float own = images[i]->getContentWidth();
     images[i]->setPositionX(static_cast<float>(i) * own);
     width = own * scale;
   }
-  const float y = _panBgGrp->getPositionY();
-  const auto goBack = [this, y] { _panBgGrp->setPosition({0, y}); };
-  _panBgGrp->stopAllActions();
+  const float y = panBgGrp_->getPositionY();
+  const auto goBack = [this, y] { panBgGrp_->setPosition({0, y}); };
+  panBgGrp_->stopAllActions();
   goBack();
   if (width <= 0) return;
-  _panBgGrp->runAction(action::repeatForever(
+  panBgGrp_->runAction(action::repeatForever(
       action::sequence({action::moveTo(width / kSpeed, {-width, y}), action::call({this, goBack})})));
 }
 

@@ -24,8 +24,8 @@ class PassingLand : public engine::Object {
   void moveThings(engine::Widget& panel, float from);
 
   int stage_ = 0;
-  std::shared_ptr<engine::Widget> _panBgGrp;
-  std::shared_ptr<engine::Widget> _panDesContent1;
-  std::shared_ptr<engine::Widget> _panDesContent2;
+  std::shared_ptr<engine::Widget> panBgGrp_;
+  std::shared_ptr<engine::Widget> panDesContent1_;
+  std::shared_ptr<engine::Widget> panDesContent2_;
   float firstPlace_ = 0;  // of the first panel of things, in the layout
 };

@@ -46,9 +46,9 @@ class PomeliSkin : public UIer {
 PomeliSkin::PomeliSkin() : UIer("PomeliSkin", Game->dungeonCom) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/dungeon/PomeliSkin.csb");
-  bindWidgetList(*_root, {{"panMain/btnConfirm", {this, [this] { confirm(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnConfirm", {this, [this] { confirm(); }}}});
   skins_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panSkins"),
+      get<Widget>(*root_, "panMain/panSkins"),
       {.callback = {this, [this](engine::CheckBox& cell, bool) { choose(cell.getTag()); }}});
   addFigure("panMain/panRole/panSkin1", "zoneSkin1", PLAIN);
   addFigure("panMain/panRole/panSkin2", "zoneSkin2", FESTIVE);
@@ -62,7 +62,7 @@ PomeliSkin::PomeliSkin() : UIer("PomeliSkin", Game->dungeonCom) {
 void PomeliSkin::addFigure(const char* path, const char* effect, Skin skin) {
   constexpr float kHeight = 600;
   constexpr float kWhole = 10000;
-  auto& place = get<Widget>(*_root, path);
+  auto& place = get<Widget>(*root_, path);
   const float scale =
       place.getContentHeight() / kHeight * static_cast<float>(RoleResConfig.scale(skin)) / kWhole;
   const auto figure = Actor::create(effect, {.ani = EffMgrConfig.anim_name(effect), .scale = scale});
@@ -93,18 +93,18 @@ void PomeliSkin::initView() {
 
 void PomeliSkin::choose(int skin) {
   skin_ = skin;
-  get<Widget>(*_root, "panMain/panRole/panSkin1").setVisible(skin == PLAIN);
-  get<Widget>(*_root, "panMain/panRole/panSkin2").setVisible(skin == FESTIVE);
+  get<Widget>(*root_, "panMain/panRole/panSkin1").setVisible(skin == PLAIN);
+  get<Widget>(*root_, "panMain/panRole/panSkin2").setVisible(skin == FESTIVE);
   const char* const festive = Game->playerDB->isSwinSkinAct() ? "pomeli_skin3" : "pomeli_skin2";
-  write(*_root, {{"panMain/txtDesc", stringCfgCom.content(skin == PLAIN ? "pomeli_plain" : festive)}});
-  get<Widget>(*_root, "panMain/txtTip").setVisible(skin == FESTIVE && DungeonCom::canActivateSkin());
+  write(*root_, {{"panMain/txtDesc", stringCfgCom.content(skin == PLAIN ? "pomeli_plain" : festive)}});
+  get<Widget>(*root_, "panMain/txtTip").setVisible(skin == FESTIVE && DungeonCom::canActivateSkin());
   if (skin != FESTIVE) return;
   Game->playerDB->clearNewSkinTips();
   Game->dispatchCustomEvent(GlobalEvent::GAME_PERSON_MODIFY_IMG);
 }
 
 void PomeliSkin::showMarks() {
-  get<Widget>(*_root, "panMain/panSkins/cb4002/imgRed").setVisible(Game->playerDB->hasNewPomeliSkin());
+  get<Widget>(*root_, "panMain/panSkins/cb4002/imgRed").setVisible(Game->playerDB->hasNewPomeliSkin());
 }
 
 /// The item is used up only for the skin that it brings.

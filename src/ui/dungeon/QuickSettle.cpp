@@ -33,12 +33,12 @@ class QuickSettle : public UIer {
   explicit QuickSettle(std::vector<Triple> gains) : UIer("QuickSettle", Game->dungeonCom) {
     setViewType(ViewType::modal);
     loadFullCsb("ui/dungeon/rewardView.csb");
-    write(*_root, {{"panMain/panHead/txtDesc", stringCfgCom.content("dup_fast_award")}});
+    write(*root_, {{"panMain/panHead/txtDesc", stringCfgCom.content("dup_fast_award")}});
     const auto others = std::ranges::stable_partition(gains, [](const Triple& gain) {
       return gain.type == E_ROLE_ATTR_TYPE::ASSETS || gain.type == E_ROLE_ATTR_TYPE::PLAYER;
     });
-    showRewards(get<engine::ListView>(*_root, "panMain/panHead/lvAward"),
-                get<Widget>(*_root, "panMain/award"), {gains.begin(), others.begin()});
+    showRewards(get<engine::ListView>(*root_, "panMain/panHead/lvAward"),
+                get<Widget>(*root_, "panMain/award"), {gains.begin(), others.begin()});
     showItems({others.begin(), others.end()});
     showBonuses();
     common_util::playSoundByConfig("use_silver");
@@ -51,8 +51,8 @@ class QuickSettle : public UIer {
     constexpr std::size_t kMostRows = 2;
     constexpr float kMore = 50;  // shows that there are others
     const std::size_t rows = std::max<std::size_t>((items.size() + kPerRow - 1) / kPerRow, 1);
-    auto& model = get<Widget>(*_root, "panMain/panItem");
-    auto& window = get<Widget>(*_root, "panMain");
+    auto& model = get<Widget>(*root_, "panMain/panItem");
+    auto& window = get<Widget>(*root_, "panMain");
     const float more = model.getContentHeight() * static_cast<float>(std::min(rows, kMostRows) - 1);
     window.setContentHeight(window.getContentHeight() + more + (rows > kMostRows ? kMore : 0));
     window.refreshLayout();
@@ -70,7 +70,7 @@ class QuickSettle : public UIer {
     std::shared_ptr<Widget> card;
     std::shared_ptr<engine::ImageView> skin;
     bindWidgetList(
-        *_root,
+        *root_,
         {
             {"panMain/panHead/panCard", card, {this, tell("month_card_desc2")}},
             {"panMain/panHead/imgSkin", skin, {this, tell(hasSkin ? "pomeli_skin3" : "pomeli_skin2")}},

@@ -34,7 +34,7 @@ StrategyPreview::StrategyPreview(const Value& queue) : UIer("StrategyPreview", G
   constexpr float kMargin = 30;
   setViewType(ViewType::partScr);
   loadFullCsb("ui/dungeon/strategyPreview.csb");
-  auto& sheet = get<Widget>(*_root, "panMain");
+  auto& sheet = get<Widget>(*root_, "panMain");
   auto& row = get<Widget>(sheet, "row");
   const float height = static_cast<float>(queue.size()) * row.getContentHeight() + kMargin;
   sheet.setContentHeight(std::min(sheet.getContentHeight(), height));

@@ -41,28 +41,28 @@ class StrategyView : public UIer {
   Value::List records_;
   CommentBoard* comments_ = nullptr;
   RadioDecorator* tabs_ = nullptr;
-  std::shared_ptr<Widget> _panRecords;
-  std::shared_ptr<Widget> _panComments;
-  std::shared_ptr<engine::ScrollView> _scvRecords;
-  std::shared_ptr<Widget> _record;
-  std::shared_ptr<Widget> _panTips;
+  std::shared_ptr<Widget> panRecords_;
+  std::shared_ptr<Widget> panComments_;
+  std::shared_ptr<engine::ScrollView> scvRecords_;
+  std::shared_ptr<Widget> record_;
+  std::shared_ptr<Widget> panTips_;
 };
 
 StrategyView::StrategyView(const Value& reply, int stage)
     : UIer("StrategyView", Game->dungeonCom), records_(reply["battle"].items()) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/dungeon/strategy.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panRecords", _panRecords},
-                             {"panMain/panRecords/scv", _scvRecords},
-                             {"panMain/panRecords/record", _record},
-                             {"panMain/panRecords/panTips", _panTips},
-                             {"panMain/panComments", _panComments},
+  bindWidgetList(*root_, {
+                             {"panMain/panRecords", panRecords_},
+                             {"panMain/panRecords/scv", scvRecords_},
+                             {"panMain/panRecords/record", record_},
+                             {"panMain/panRecords/panTips", panTips_},
+                             {"panMain/panComments", panComments_},
                          });
-  comments_ = &get<Widget>(*_panComments, "panBoard")
+  comments_ = &get<Widget>(*panComments_, "panBoard")
                    .attach<CommentBoard>(BoardKey{ForumCom::DUNGEON, stage}, voiceOf(stage));
   const auto choose = [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); };
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   setUpBarrage();
   redrawOn({
       {{}, [this] { showRecords(); }},
@@ -77,15 +77,15 @@ void StrategyView::onEnter() {
 }
 
 void StrategyView::showTab(int tab) {
-  _panRecords->setVisible(tab == Records);
-  _panComments->setVisible(tab == Comments);
+  panRecords_->setVisible(tab == Records);
+  panComments_->setVisible(tab == Comments);
   if (tab == Comments) comments_->ask();
 }
 
 void StrategyView::showRecords() {
-  showList<Value>(*_scvRecords, *_record, records_,
+  showList<Value>(*scvRecords_, *record_, records_,
                   {this, [](Widget& cell, const Value& record) { showRecord(cell, record); }},
-                  {.hint = _panTips.get()});
+                  {.hint = panTips_.get()});
 }
 
 void StrategyView::showRecord(Widget& cell, const Value& record) {
@@ -102,7 +102,7 @@ void StrategyView::setUpBarrage() {
   BattleComments& comments = Game->battleCom->getComments();
   comments.refreshIsOpenBarrage();
   comments.setOpenBarrageValue(comments.getIsOpenBarrage());
-  auto& box = get<engine::CheckBox>(*_panComments, "cbBarrage");
+  auto& box = get<engine::CheckBox>(*panComments_, "cbBarrage");
   box.setSelected(comments.getIsOpenBarrage());
   bindClickFunc(box, {this, [&box, &comments] { comments.setOpenBarrageValue(box.isSelected()); }});
 }

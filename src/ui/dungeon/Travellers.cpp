@@ -32,8 +32,8 @@ Travellers::Travellers(engine::Node& panel) : panel_(panel) {
     return addEffect(get<Widget>(panel, place), effect);
   };
   bindWidgetList(panel, {
-                            {"panZoneGrp/panZone", _panZone},
-                            {"panAwardSpine", _panAwardSpine},
+                            {"panZoneGrp/panZone", panZone_},
+                            {"panAwardSpine", panAwardSpine_},
                             {"panGetAward", {this, [this] { openBox(); }}},
                         });
   show("panRoleGrp/panRole", Game->playerDB->getGender() == kMale ? "dungeon5" : "dungeon4");
@@ -59,9 +59,9 @@ void Travellers::showSkin() {
   const int skin = Game->playerDB->getActPomeliSkinId().value_or(0);
   if (skin == skin_) return;
   skin_ = skin;
-  _panZone->removeAllChildren();
+  panZone_->removeAllChildren();
   if (skin == 0) return;
-  addEffect(*_panZone, skin == kSecondSkin ? "zoneSkin2" : "zoneSkin1")
+  addEffect(*panZone_, skin == kSecondSkin ? "zoneSkin2" : "zoneSkin1")
       ->setScale(static_cast<float>(RoleResConfig.scale(skin)) / kWhole);
 }
 
@@ -71,7 +71,7 @@ void Travellers::showAward() {
   const int level = std::min(kFull, static_cast<int>(Game->dungeonCom->getDB().getElapsedTime() / kStep));
   if (level == level_) return;
   level_ = level;
-  _panAwardSpine->setVisible(level > 0);
+  panAwardSpine_->setVisible(level > 0);
   if (level > 0) heap_->changeAnimation(engine::formatText("0%d", level), true);
 }
 

@@ -27,8 +27,8 @@ class Travellers : public engine::Object {
   void openBox();
 
   engine::Node& panel_;
-  std::shared_ptr<engine::Widget> _panZone;
-  std::shared_ptr<engine::Widget> _panAwardSpine;
+  std::shared_ptr<engine::Widget> panZone_;
+  std::shared_ptr<engine::Widget> panAwardSpine_;
   std::shared_ptr<Actor> box_;
   std::shared_ptr<Actor> heap_;
   int skin_ = 0;

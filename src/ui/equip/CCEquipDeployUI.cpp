@@ -50,19 +50,19 @@ class CCEquipDeployUI : public UIer {
   int position_;
   std::optional<std::map<int, EquipSet>> others_;  // by position, when they are somebody else's
   RadioDecorator* tabs_ = nullptr;
-  std::shared_ptr<Widget> _panEquip;
-  std::shared_ptr<Widget> _panAttr;
-  std::shared_ptr<Widget> _panBtn;
+  std::shared_ptr<Widget> panEquip_;
+  std::shared_ptr<Widget> panAttr_;
+  std::shared_ptr<Widget> panBtn_;
 };
 
 CCEquipDeployUI::CCEquipDeployUI(int position, std::optional<std::map<int, EquipSet>> others)
     : UIer("CCEquipDeployUI", Game->equipCom), position_(position), others_(std::move(others)) {
   loadFullCsb("ui/equip/CCEquipDeployUI.csb");
   const auto help = [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); };
-  bindWidgetList(*_root, {
-                             {"panMain/panEquip", _panEquip},
-                             {"panMain/panAttr", _panAttr},
-                             {"panMain/panBtn", _panBtn},
+  bindWidgetList(*root_, {
+                             {"panMain/panEquip", panEquip_},
+                             {"panMain/panAttr", panAttr_},
+                             {"panMain/panBtn", panBtn_},
                              {"panMain/panEquip/btnHelp", {this, help}},
                              {"panMain/panEquip/btnGodEquip",
                               {this, [this] { Game->equipCom->openEquipGodUpgradePnl(position_); }}},
@@ -71,7 +71,7 @@ CCEquipDeployUI::CCEquipDeployUI(int position, std::optional<std::map<int, Equip
                              {"panMain/panBtn/btnOnekeyOff", {this, [this] { takeAllOff(); }}},
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePosition(tab.getTag()); };
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panIdxLst"), {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panIdxLst"), {.callback = {this, choose}});
   tabs_->setRadioSelected(position_, false);
   redrawOn({{{13062, 13063, 13065, 11001, GlobalEvent::EQUIP_UPDATE}, [this] { showPosition(); }}});
 }
@@ -89,7 +89,7 @@ void CCEquipDeployUI::choosePosition(int position) {
 }
 
 void CCEquipDeployUI::showPosition() {
-  write(*_panEquip, {{"imgIdx", std::to_string(position_)},
+  write(*panEquip_, {{"imgIdx", std::to_string(position_)},
                      {"panName/labName", stringCfgCom.contentfmt("equip_idx_fmt", position_)}});
   for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) showSlot(slot);
   showTabs();
@@ -109,7 +109,7 @@ void CCEquipDeployUI::showTabs() {
 }
 
 void CCEquipDeployUI::showSlot(int slot) {
-  auto& cell = get<Widget>(*_panEquip, engine::formatText("panItem_%d", slot));
+  auto& cell = get<Widget>(*panEquip_, engine::formatText("panItem_%d", slot));
   const engine::Callback onTap{this, [this, slot] { onSlotClicked(slot); }};
   if (const EquipData* const worn = pieceIn(getWorn(), slot)) {
     updateEquipItemPnl(cell, *worn, onTap);
@@ -124,12 +124,12 @@ void CCEquipDeployUI::showTotals() {
     for (const Triple& attribute : piece.total_attr) totals[attribute.id] += attribute.amount;
   }
   for (int attribute = E_FIGHT_ATTR::HP; attribute <= E_FIGHT_ATTR::MDF; ++attribute) {
-    write(*_panAttr, {{engine::formatText("attr%d/txtVal", attribute + 1).c_str(),
+    write(*panAttr_, {{engine::formatText("attr%d/txtVal", attribute + 1).c_str(),
                        engine::Value(totals[attribute]).print()}});
   }
   const std::int64_t power = calcFightPower(totals);
-  get<Widget>(*_panEquip, "panPower").setVisible(power > 0);
-  write(*_panEquip, {{"panPower/labPower", std::to_string(power)}});
+  get<Widget>(*panEquip_, "panPower").setVisible(power > 0);
+  write(*panEquip_, {{"panPower/labPower", std::to_string(power)}});
 }
 
 void CCEquipDeployUI::showButtons() {
@@ -139,10 +139,10 @@ void CCEquipDeployUI::showButtons() {
     ::changeVisible(button, isShown);
     get<Widget>(button, "imgRed").setVisible(isRed);
   };
-  ::changeVisible(get<Widget>(*_panBtn, "btnOnekeyOff"), isOwn() && wearsAny);
-  show(get<Widget>(*_panBtn, "btnOneKeyRefine"), isOwn() && wearsAny, red.refine);
-  show(get<Widget>(*_panBtn, "btnOneKeyEquip"), isOwn(), red.equip);
-  show(get<Widget>(*_panEquip, "btnGodEquip"), isOwn(), red.god);
+  ::changeVisible(get<Widget>(*panBtn_, "btnOnekeyOff"), isOwn() && wearsAny);
+  show(get<Widget>(*panBtn_, "btnOneKeyRefine"), isOwn() && wearsAny, red.refine);
+  show(get<Widget>(*panBtn_, "btnOneKeyEquip"), isOwn(), red.equip);
+  show(get<Widget>(*panEquip_, "btnGodEquip"), isOwn(), red.god);
 }
 
 // --- what the player does ---

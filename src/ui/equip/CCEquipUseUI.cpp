@@ -37,23 +37,23 @@ class CCEquipUseUI : public UIer {
   void takeOff(const EquipData& piece);
 
   int position_;
-  std::shared_ptr<Widget> _panWorn;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<engine::ScrollView> _lv1;  // below what is worn
-  std::shared_ptr<Widget> _panTips;
+  std::shared_ptr<Widget> panWorn_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<engine::ScrollView> lv1_;  // below what is worn
+  std::shared_ptr<Widget> panTips_;
 };
 
 CCEquipUseUI::CCEquipUseUI(int position, int slot)
     : UIer("CCEquipUseUI", Game->equipCom), position_(position) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/CCEquipUseUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panWorn", _panWorn},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/lv", _lv},
-                             {"panMain/lv1", _lv1},
-                             {"panMain/panTips", _panTips},
+  bindWidgetList(*root_, {
+                             {"panMain/panWorn", panWorn_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/lv", lv_},
+                             {"panMain/lv1", lv1_},
+                             {"panMain/panTips", panTips_},
                          });
   showPieces(slot);
 }
@@ -65,17 +65,17 @@ void CCEquipUseUI::showPieces(int slot) {
                     [](const EquipData& piece) { return std::tuple(piece.power, piece.color, piece.id); });
 
   const EquipData* const worn = pieceIn(Game->equipDB->getDeployEquipListByIdx(position_), slot);
-  _lv->setVisible(!worn);
-  _lv1->setVisible(worn);
+  lv_->setVisible(!worn);
+  lv1_->setVisible(worn);
   if (worn) {
-    const auto row = cloneAndBind(*_panItem);
-    row->setPosition({0, _panWorn->getContentHeight() - row->getContentHeight()});
-    _panWorn->addChild(row);
+    const auto row = cloneAndBind(*panItem_);
+    row->setPosition({0, panWorn_->getContentHeight() - row->getContentHeight()});
+    panWorn_->addChild(row);
     showPiece(*row, *worn);
   }
-  showList(worn ? *_lv1 : *_lv, *_panItem, std::move(pieces),
+  showList(worn ? *lv1_ : *lv_, *panItem_, std::move(pieces),
            {this, [this](Widget& cell, const EquipData& piece) { showPiece(cell, piece); }},
-           {.hint = _panTips.get()});
+           {.hint = panTips_.get()});
 }
 
 void CCEquipUseUI::showPiece(Widget& cell, const EquipData& piece) {

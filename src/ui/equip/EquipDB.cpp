@@ -83,11 +83,11 @@ EquipDB::EquipDB() {
 }
 
 void EquipDB::clear() {
-  m_equipList.clear();
-  m_slotCnt = kNotYetKnown;
-  m_equipDeployList = {};
-  p_equip_max_lv = 0;
-  m_equip_deploy_reddot = {};
+  equipList_.clear();
+  slotCnt_ = kNotYetKnown;
+  equipDeployList_ = {};
+  equip_max_lv_ = 0;
+  equip_deploy_reddot_ = {};
 }
 
 // --- what the server says ---
@@ -100,8 +100,8 @@ void EquipDB::onProtocol(int command, const Value& data) {
     forget(&KnownRedDot::god);
   }
   if (command == 13060) {
-    m_equipDeployList = {};
-    m_equip_deploy_reddot = {};
+    equipDeployList_ = {};
+    equip_deploy_reddot_ = {};
     for (const Value& queue : data["equip_queue"].items()) readPosition(queue);
   }
   if (command == 13065) readPosition(data);
@@ -109,27 +109,27 @@ void EquipDB::onProtocol(int command, const Value& data) {
 
 void EquipDB::readBag(const Value& data) {
   const int slots = data["max_equip_num"].toInt<int>();
-  if (slots > m_slotCnt) Game->tipMsg(stringCfgCom.content("equip_slot_up_ok"));
-  m_slotCnt = slots;
-  m_equipList.clear();
-  for (const Value& piece : data["item_list"].items()) m_equipList.push_back(read(piece));
+  if (slots > slotCnt_) Game->tipMsg(stringCfgCom.content("equip_slot_up_ok"));
+  slotCnt_ = slots;
+  equipList_.clear();
+  for (const Value& piece : data["item_list"].items()) equipList_.push_back(read(piece));
   sortBag();
 }
 
 void EquipDB::readBagChange(const Value& data) {
   const auto remove = [this](const Value& piece) {
-    std::erase_if(m_equipList, [&](const EquipData& known) { return known.id == piece["id"].toInt(); });
+    std::erase_if(equipList_, [&](const EquipData& known) { return known.id == piece["id"].toInt(); });
   };
   for (const Value& piece : data["add_equip"].items()) {
     remove(piece);
-    m_equipList.push_back(read(piece));
+    equipList_.push_back(read(piece));
   }
   std::ranges::for_each(data["del_equip"].items(), remove);
   sortBag();
 }
 
 void EquipDB::sortBag() {
-  std::ranges::sort(m_equipList, std::greater(), rankOf);
+  std::ranges::sort(equipList_, std::greater(), rankOf);
   forget(&KnownRedDot::equip);
   Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
 }
@@ -138,20 +138,20 @@ void EquipDB::sortBag() {
 void EquipDB::readPosition(const Value& queue) {
   const int position = queue["pos"].toInt<int>();
   if (!isPosition(position)) return engine::printError("No lineup has a position %d for equipment", position);
-  EquipSet& worn = m_equipDeployList[position - 1];
+  EquipSet& worn = equipDeployList_[position - 1];
   for (const auto& [slot, piece] : fixEquipLstData(queue["equips"])) worn[slot] = piece;
-  m_equip_deploy_reddot[position - 1] = {};
+  equip_deploy_reddot_[position - 1] = {};
 }
 
 void EquipDB::handleEquipOff(int position, const std::vector<int>& tids) {
   if (!isPosition(position)) return;
-  std::erase_if(m_equipDeployList[position - 1],
+  std::erase_if(equipDeployList_[position - 1],
                 [&](const auto& worn) { return std::ranges::count(tids, worn.second.tid) > 0; });
-  m_equip_deploy_reddot[position - 1] = {};
+  equip_deploy_reddot_[position - 1] = {};
 }
 
 void EquipDB::onLimitChange() {
-  p_equip_max_lv = Game->slgCom->getParams().equip_limit;
+  equip_max_lv_ = Game->slgCom->getParams().equip_limit;
   forget(&KnownRedDot::refine);
   Game->dispatchCustomEvent(GlobalEvent::EQUIP_UPDATE);
 }
@@ -166,11 +166,11 @@ void EquipDB::onCurrencyChange(const Value& change) {
 // --- the bag ---
 
 const EquipData* EquipDB::getEquipById(std::int64_t id) const {
-  const auto found = std::ranges::find(m_equipList, id, &EquipData::id);
-  return found == m_equipList.end() ? nullptr : &*found;
+  const auto found = std::ranges::find(equipList_, id, &EquipData::id);
+  return found == equipList_.end() ? nullptr : &*found;
 }
 
-int EquipDB::getSlotEmptyCnt() const { return std::max(0, m_slotCnt - getEquipCnt()); }
+int EquipDB::getSlotEmptyCnt() const { return std::max(0, slotCnt_ - getEquipCnt()); }
 
 std::vector<int> EquipDB::getToolBuyItemId() {
   constexpr int kSlot = 2;
@@ -183,7 +183,7 @@ std::vector<int> EquipDB::getToolBuyItemId() {
 
 bool EquipDB::canAddSlots() const {
   const std::vector<int> items = getToolBuyItemId();
-  return m_slotCnt < getSlotMax() && !items.empty() && Game->toolDB->isHaveTool(items.front());
+  return slotCnt_ < getSlotMax() && !items.empty() && Game->toolDB->isHaveTool(items.front());
 }
 
 /// What has been found takes the place of what is worn, and gets its level: the next one must be better.
@@ -191,7 +191,7 @@ std::vector<std::int64_t> EquipDB::findBetterEquip(int position) const {
   EquipSet best = getDeployEquipListByIdx(position);
   std::map<int, int> levels;
   for (const auto& [slot, piece] : best) levels[slot] = piece.lv;
-  for (const EquipData& piece : m_equipList) {
+  for (const EquipData& piece : equipList_) {
     int& level = levels[piece.pos];
     if (!checkEquipBetter(pieceIn(best, piece.pos), piece, level)) continue;
     level = std::max(level, piece.lv);
@@ -208,17 +208,17 @@ std::vector<std::int64_t> EquipDB::findBetterEquip(int position) const {
 
 const EquipSet& EquipDB::getDeployEquipListByIdx(int position) const {
   static const EquipSet kNothing;
-  return isPosition(position) ? m_equipDeployList[position - 1] : kNothing;
+  return isPosition(position) ? equipDeployList_[position - 1] : kNothing;
 }
 
 bool EquipDB::hasAny() const {
-  return !m_equipList.empty() ||
-         std::ranges::any_of(m_equipDeployList, [](const EquipSet& set) { return !set.empty(); });
+  return !equipList_.empty() ||
+         std::ranges::any_of(equipDeployList_, [](const EquipSet& set) { return !set.empty(); });
 }
 
 EquipDB::Total EquipDB::getAllEquitedEquipTotalLv(std::optional<int> color) const {
   Total total;
-  for (const EquipSet& set : m_equipDeployList) {
+  for (const EquipSet& set : equipDeployList_) {
     for (const auto& [slot, piece] : set) {
       if (color && piece.color != *color) continue;
       total.lv += piece.lv;
@@ -311,13 +311,13 @@ bool EquipDB::isGodReady(const EquipData* worn, int slot, int otherwise) {
 // --- what waits for the player ---
 
 void EquipDB::forget(std::optional<bool> KnownRedDot::*flag) {
-  for (KnownRedDot& known : m_equip_deploy_reddot) known.*flag = {};
+  for (KnownRedDot& known : equip_deploy_reddot_) known.*flag = {};
 }
 
 EquipRedDot EquipDB::getDeployRedDot(int position) const {
   if (!isPosition(position)) return {};
   const EquipSet& worn = getDeployEquipListByIdx(position);
-  KnownRedDot& known = m_equip_deploy_reddot[position - 1];
+  KnownRedDot& known = equip_deploy_reddot_[position - 1];
   if (!known.equip) known.equip = hasBetterEquip(worn);
   if (!known.refine) known.refine = canRefine(worn);
   if (!known.god) known.god = canMakeGod(worn);
@@ -326,14 +326,14 @@ EquipRedDot EquipDB::getDeployRedDot(int position) const {
 
 bool EquipDB::hasBetterEquip(const EquipSet& worn) const {
   return std::ranges::any_of(
-      m_equipList, [&](const EquipData& piece) { return checkEquipBetter(pieceIn(worn, piece.pos), piece); });
+      equipList_, [&](const EquipData& piece) { return checkEquipBetter(pieceIn(worn, piece.pos), piece); });
 }
 
 bool EquipDB::canRefine(const EquipSet& worn) const {
   return std::ranges::any_of(worn, [this](const auto& entry) {
     const EquipData& piece = entry.second;
     const std::vector<Triple> cost = getRefineCost(piece.pos, piece.lv);
-    return piece.lv < p_equip_max_lv && !cost.empty() && Game->checkConditionList(cost);
+    return piece.lv < equip_max_lv_ && !cost.empty() && Game->checkConditionList(cost);
   });
 }
 

@@ -30,11 +30,11 @@ class EquipDB : public Module {
   void handleEquipOff(int position, const std::vector<int>& tids);
 
   // --- the bag, the best first ---
-  const std::vector<EquipData>& getEquipLst() const { return m_equipList; }
+  const std::vector<EquipData>& getEquipLst() const { return equipList_; }
   /// Null when it has gone.
   const EquipData* getEquipById(std::int64_t id) const;
-  int getEquipCnt() const { return static_cast<int>(m_equipList.size()); }
-  int getSlotCnt() const { return m_slotCnt; }
+  int getEquipCnt() const { return static_cast<int>(equipList_.size()); }
+  int getSlotCnt() const { return slotCnt_; }
   static int getSlotMax() { return 300; }
   int getSlotEmptyCnt() const;
   /// The items that make it larger.
@@ -57,7 +57,7 @@ class EquipDB : public Module {
   };
   Total getAllEquitedEquipTotalLv(std::optional<int> color = {}) const;
   /// The highest level that the blacksmith can refine to now.
-  int getCurrEquipLevelLimit() const { return p_equip_max_lv; }
+  int getCurrEquipLevelLimit() const { return equip_max_lv_; }
   /// The best set that there is, which nobody needs to own.
   static EquipSet getSuperGodEquip();
 
@@ -106,9 +106,9 @@ class EquipDB : public Module {
   static bool canMakeGod(const EquipSet& worn);
 
   static constexpr int kNotYetKnown = 999999;
-  std::vector<EquipData> m_equipList;
-  int m_slotCnt = kNotYetKnown;
-  std::array<EquipSet, EquipmentConfigTable::MaxDeployPos> m_equipDeployList;
-  int p_equip_max_lv = 0;
-  mutable std::array<KnownRedDot, EquipmentConfigTable::MaxDeployPos> m_equip_deploy_reddot;
+  std::vector<EquipData> equipList_;
+  int slotCnt_ = kNotYetKnown;
+  std::array<EquipSet, EquipmentConfigTable::MaxDeployPos> equipDeployList_;
+  int equip_max_lv_ = 0;
+  mutable std::array<KnownRedDot, EquipmentConfigTable::MaxDeployPos> equip_deploy_reddot_;
 };

@@ -37,7 +37,7 @@ EquipDecompose::EquipDecompose(const Pieces& chosen, const Pieces& better, const
     if (!pieces.empty()) Game->equipCom->openEquipDescomposeTipsUI(pieces);
     destroy();
   };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/lv", lv},
                              {"panMain/panItem", item},
                              {"panMain/panFoot/btnDescompose", {this, [goOn, chosen] { goOn(chosen); }}},

@@ -32,13 +32,13 @@ EquipDecomposeTips::EquipDecomposeTips(const std::vector<EquipData>& pieces)
     Game->equipCom->reqDecompose(ids);
     destroy();
   };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/board/lv", lv},
                              {"panMain/item", item},
                              {"panMain/panFoot/btnKeep", {this, [this] { destroy(); }}},
                              {"panMain/panFoot/btnDescompose", {this, decompose}},
                          });
-  write(*_root, {{"panMain/txtCount", stringCfgCom.contentfmt("equip_decompose_gain", pieces.size())}});
+  write(*root_, {{"panMain/txtCount", stringCfgCom.contentfmt("equip_decompose_gain", pieces.size())}});
   std::vector<Triple> remains = EquipDB::calcEquipLstDecomposeAward(pieces);
   remains.resize(std::min(remains.size(), kMostKinds));
   showRewards(*lv, *item, remains);

@@ -47,7 +47,7 @@ EquipDetailUI::EquipDetailUI(EquipData piece, int position, bool isReadOnly)
   std::shared_ptr<Widget> btnChange;
   std::shared_ptr<Widget> btnTakeoff;
   std::shared_ptr<Widget> btnUse;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panBtn", panBtn},
                              {"panMain/panBtn/btnUp", leadingOn(&EquipDetailUI::refine)},
                              {"panMain/panBtn/btnChange", btnChange, leadingOn(&EquipDetailUI::change)},
@@ -69,11 +69,11 @@ engine::Callback EquipDetailUI::leadingOn(void (EquipDetailUI::*action)()) {
 }
 
 void EquipDetailUI::showPiece() {
-  auto& cell = get<Widget>(*_root, "panMain/panItem");
-  auto& attributes = get<Widget>(*_root, "panMain/bg2");
+  auto& cell = get<Widget>(*root_, "panMain/panItem");
+  auto& attributes = get<Widget>(*root_, "panMain/bg2");
   const std::vector<BeforeAfter> refined = listAttrs(piece_.refine_attr);
   updateEquipItemPnl(cell, piece_, {this, [] {}});
-  write(*_root, {{"panMain/panItem/txtPos", EquipCom::getPosName(piece_.pos)},
+  write(*root_, {{"panMain/panItem/txtPos", EquipCom::getPosName(piece_.pos)},
                  {"panMain/panItem/labDes", EquipmentConfig.desc(piece_.tid)},
                  {"panMain/txtPower", std::to_string(piece_.power)},
                  {"panMain/txtBasePower", stringCfgCom.contentfmt("equip_base_power", piece_.basepower)}});

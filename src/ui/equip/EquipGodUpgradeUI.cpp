@@ -60,29 +60,29 @@ class CCEquipGodUpgradeUI : public UIer {
   int slot_ = E_EQUIP_POS_TYPE::Huwan;
   EquipData next_;  // what the upgrade makes; no piece at the highest step
   std::int64_t cost_ = 0;
-  std::shared_ptr<Widget> _panSlots;
-  std::shared_ptr<Widget> _panInfo;
-  std::shared_ptr<Widget> _panCost;
-  std::shared_ptr<engine::Button> _btnUpgrade;
+  std::shared_ptr<Widget> panSlots_;
+  std::shared_ptr<Widget> panInfo_;
+  std::shared_ptr<Widget> panCost_;
+  std::shared_ptr<engine::Button> btnUpgrade_;
 };
 
 CCEquipGodUpgradeUI::CCEquipGodUpgradeUI(int position)
     : UIer("CCEquipGodUpgradeUI", Game->equipCom), position_(position) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/CCEquipGodUpgradeUI.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panMain/panSlots", _panSlots},
-                     {"panMain/panInfo", _panInfo},
-                     {"panMain/panCost", _panCost},
-                     {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { upgrade(); }}},
+                     {"panMain/panSlots", panSlots_},
+                     {"panMain/panInfo", panInfo_},
+                     {"panMain/panCost", panCost_},
+                     {"panMain/btnUpgrade", btnUpgrade_, {this, [this] { upgrade(); }}},
                      {"panMain/txtGoto", {this, [] { Game->toolCom->openGainWayUI(material(1)); }}},
                      {"panMain/btnHelp",
                       {this, [] { common_util::openComContentUI(stringCfgCom.content("equip_help")); }}},
                  });
-  initTinyIconAndTips(get<engine::ImageView>(*_panCost, "img_1"), material(0));
+  initTinyIconAndTips(get<engine::ImageView>(*panCost_, "img_1"), material(0));
   for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) {
-    auto& dot = get<Widget>(*_panSlots, engine::formatText("panItem_%d/imgRed", slot));
+    auto& dot = get<Widget>(*panSlots_, engine::formatText("panItem_%d/imgRed", slot));
     Game->actionEx->floatingUpAndDown(dot, {.range = 5, .time = 1.5});
   }
   redrawOn({{{13004, 13062, 13065}, [this] { showAll(); }}});
@@ -103,7 +103,7 @@ void CCEquipGodUpgradeUI::showAll() {
 }
 
 void CCEquipGodUpgradeUI::showSlot(int slot) {
-  auto& cell = get<Widget>(*_panSlots, engine::formatText("panItem_%d", slot));
+  auto& cell = get<Widget>(*panSlots_, engine::formatText("panItem_%d", slot));
   const engine::Callback onTap{this, [this, slot] { choose(slot); }};
   if (const EquipData* god = getGod(slot)) {
     updateEquipItemPnl(cell, *god, onTap);
@@ -111,7 +111,7 @@ void CCEquipGodUpgradeUI::showSlot(int slot) {
     updateDefaultEquipItemPnl(cell, slot, onTap);
   }
   get<Widget>(cell, "imgRed").setVisible(EquipDB::isGodReady(getWorn(slot), slot, kMaxStep));
-  if (slot == slot_) get<Widget>(*_panSlots, "imgSel").setPositionX(cell.getPositionX());
+  if (slot == slot_) get<Widget>(*panSlots_, "imgSel").setPositionX(cell.getPositionX());
 }
 
 /// One step up, or straight to the recommended one.
@@ -131,23 +131,23 @@ void CCEquipGodUpgradeUI::planUpgrade() {
 void CCEquipGodUpgradeUI::showUpgrade() {
   planUpgrade();
   const bool isGod = getGod(slot_);
-  setTitleString(*_btnUpgrade, stringCfgCom.content(isGod ? "equip_god_btn1" : "equip_god_btn2"));
-  changeEnabled(*_btnUpgrade, next_.tid > 0);
-  write(*_panInfo, {{"txtName", stringCfgCom.content(isGod ? "equip_god_preview1" : "equip_god_preview2")}});
+  setTitleString(*btnUpgrade_, stringCfgCom.content(isGod ? "equip_god_btn1" : "equip_god_btn2"));
+  changeEnabled(*btnUpgrade_, next_.tid > 0);
+  write(*panInfo_, {{"txtName", stringCfgCom.content(isGod ? "equip_god_preview1" : "equip_god_preview2")}});
   showPieces();
   showGains();
 
   const std::int64_t held = Game->toolDB->getToolNum(kMaterial);
-  write(*_panCost, {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
-  setTextColor(get<engine::Text>(*_panCost, "txtCost"), colorOfEnough(held >= cost_));
+  write(*panCost_, {{"txtCost", std::to_string(held)}, {"txtAllCost", engine::formatText("/%d", cost_)}});
+  setTextColor(get<engine::Text>(*panCost_, "txtCost"), colorOfEnough(held >= cost_));
 }
 
 /// The first divine piece is made of the material alone.
 void CCEquipGodUpgradeUI::showPieces() {
   const EquipData* god = getGod(slot_);
-  auto& now = get<Widget>(*_panInfo, "panCurrEquip");
-  auto& price = get<Widget>(*_panInfo, "panCurrItem");
-  auto& next = get<Widget>(*_panInfo, "panNextEquip");
+  auto& now = get<Widget>(*panInfo_, "panCurrEquip");
+  auto& price = get<Widget>(*panInfo_, "panCurrItem");
+  auto& next = get<Widget>(*panInfo_, "panNextEquip");
   now.setVisible(god);
   price.setVisible(!god);
   if (god) updateEquipItemPnl(now, *god);
@@ -168,7 +168,7 @@ void CCEquipGodUpgradeUI::showGains() {
                                .name = stringCfgCom.content("equip_score"),
                                .now = std::to_string(now.power),
                                .after = std::to_string(after.power)});
-  showBeforeAfter(*_panInfo, lines);
+  showBeforeAfter(*panInfo_, lines);
 }
 
 /// A second tap describes the piece.

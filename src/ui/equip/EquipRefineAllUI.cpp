@@ -56,16 +56,16 @@ EquipRefineAllUI::EquipRefineAllUI(int position)
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/EquipRefineAllUI.csb");
   for (const Choice& choice : choices_) {
-    bindWidgetList(*_root, {{choice.button, {this, [this, &choice] { refine(choice); }}}});
-    initTinyIconAndTips(get<engine::ImageView>(get<Widget>(*_root, choice.panCost), "itemSilver"), kSilver);
+    bindWidgetList(*root_, {{choice.button, {this, [this, &choice] { refine(choice); }}}});
+    initTinyIconAndTips(get<engine::ImageView>(get<Widget>(*root_, choice.panCost), "itemSilver"), kSilver);
   }
-  initTinyIconAndTips(get<engine::ImageView>(*_root, "panMain/imgownedbg/itemSilver"), kSilver);
+  initTinyIconAndTips(get<engine::ImageView>(*root_, "panMain/imgownedbg/itemSilver"), kSilver);
   redrawOn({{{13065, 18000, GlobalEvent::EQUIP_UPDATE}, [this] { showAll(); }}});
 }
 
 void EquipRefineAllUI::showAll() {
   limit_ = EquipCom::checkLstAndGetDHLimitTips(Game->equipDB->getDeployEquipListByIdx(position_));
-  write(*_root,
+  write(*root_,
         {{"panMain/panDesc/txtDesc", stringCfgCom.contentfmt("equip_idx_fmt", position_)},
          {"panMain/imgownedbg/txtSilverCnt", common_util::checkMillion(Game->currencyDB->getSilver())},
          {"panMain/txtTips", limit_.isAtTop ? "" : limit_.tip}});
@@ -77,12 +77,12 @@ void EquipRefineAllUI::show(Choice& choice) {
   const auto isSilver = [](const Triple& cost) { return cost.type == kSilver.type && cost.id == kSilver.id; };
   const auto silver = std::ranges::find_if(choice.plan.cost, isSilver);
   const double amount = silver == choice.plan.cost.end() ? 0 : silver->amount;
-  auto& panCost = get<Widget>(*_root, choice.panCost);
+  auto& panCost = get<Widget>(*root_, choice.panCost);
   auto& label = get<engine::Text>(panCost, "txtSilverCnt");
   panCost.setVisible(limit_.canRefine);
   label.setString(common_util::checkMillion(amount));
   setTextColor(label, colorOfEnough(!choice.plan.tids.empty() || Game->checkConditionList(choice.plan.cost)));
-  changeEnabled(get<Widget>(*_root, choice.button), !choice.plan.cost.empty());
+  changeEnabled(get<Widget>(*root_, choice.button), !choice.plan.cost.empty());
 }
 
 void EquipRefineAllUI::refine(const Choice& choice) {

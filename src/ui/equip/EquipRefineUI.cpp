@@ -36,21 +36,21 @@ class EquipRefineUI : public UIer {
 
   EquipData piece_;
   int position_;
-  std::shared_ptr<engine::Text> _txtTips;
-  std::shared_ptr<engine::Button> _btnRefine;
-  std::shared_ptr<engine::ListView> _panCost;
-  std::shared_ptr<Widget> _cost;
+  std::shared_ptr<engine::Text> txtTips_;
+  std::shared_ptr<engine::Button> btnRefine_;
+  std::shared_ptr<engine::ListView> panCost_;
+  std::shared_ptr<Widget> cost_;
 };
 
 EquipRefineUI::EquipRefineUI(EquipData piece, int position)
     : UIer("EquipRefineUI", Game->equipCom), piece_(std::move(piece)), position_(position) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/equip/EquipRefineUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/txtTips", _txtTips},
-                             {"panMain/btnRefine", _btnRefine, {this, [this] { refine(); }}},
-                             {"panMain/panPrice/panCost", _panCost},
-                             {"panMain/cost", _cost},
+  bindWidgetList(*root_, {
+                             {"panMain/txtTips", txtTips_},
+                             {"panMain/btnRefine", btnRefine_, {this, [this] { refine(); }}},
+                             {"panMain/panPrice/panCost", panCost_},
+                             {"panMain/cost", cost_},
                          });
   redrawOn({{{13052, 13065, GlobalEvent::EQUIP_UPDATE}, [this] { showPiece(); }}});
 }
@@ -71,20 +71,20 @@ void EquipRefineUI::showPiece() {
   next.lv = static_cast<int>(std::min<std::int64_t>(piece_.lv + 1, EquipmentConfig.MaxLv()));
   next = EquipDB::fixEquipData(next);
   const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(piece_.lv);
-  changeEnabled(*_btnRefine, !limit.isAtTop);
-  _txtTips->setVisible(!limit.canRefine && !limit.isAtTop);
-  _txtTips->setString(limit.tip);
-  updateEquipItemPnl(get<Widget>(*_root, "panMain/bg/panItem1"), piece_);
-  updateEquipItemPnl(get<Widget>(*_root, "panMain/bg/panItem2"), next);
-  showBeforeAfter(get<Widget>(*_root, "panMain/panAttr"), compareAttrs(piece_.refine_attr, next.refine_attr));
+  changeEnabled(*btnRefine_, !limit.isAtTop);
+  txtTips_->setVisible(!limit.canRefine && !limit.isAtTop);
+  txtTips_->setString(limit.tip);
+  updateEquipItemPnl(get<Widget>(*root_, "panMain/bg/panItem1"), piece_);
+  updateEquipItemPnl(get<Widget>(*root_, "panMain/bg/panItem2"), next);
+  showBeforeAfter(get<Widget>(*root_, "panMain/panAttr"), compareAttrs(piece_.refine_attr, next.refine_attr));
   showCost();
 }
 
 void EquipRefineUI::showCost() {
   const std::vector<Triple> cost = EquipDB::getRefineCost(piece_.pos, piece_.lv);
-  showRewards(*_panCost, *_cost, cost);
+  showRewards(*panCost_, *cost_, cost);
   for (std::size_t i = 0; i < cost.size(); ++i) {
-    setTextColor(get<engine::Text>(*_panCost->getItem(i), "labNum"),
+    setTextColor(get<engine::Text>(*panCost_->getItem(i), "labNum"),
                  colorOfEnough(Game->checkEnough(cost[i])));
   }
 }

@@ -43,12 +43,12 @@ class EquipToolUI : public UIer {
   void decompose();
   void addSlots();
 
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _panTips;
-  std::shared_ptr<Widget> _pnlNormal;
-  std::shared_ptr<Widget> _pnlDecompose;
-  std::shared_ptr<Widget> _panDecomposeSel;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<Widget> panTips_;
+  std::shared_ptr<Widget> pnlNormal_;
+  std::shared_ptr<Widget> pnlDecompose_;
+  std::shared_ptr<Widget> panDecomposeSel_;
   PickGrid* picks_ = nullptr;
   float takenRoom_ = 0;  // from the list
 };
@@ -64,21 +64,21 @@ std::vector<Pickable> listPickables() {
 
 EquipToolUI::EquipToolUI() : UIer("EquipToolUI", Game->equipCom) {
   loadFullCsb("ui/equip/EquipToolUI.csb");
-  const auto select = [this] { showGroups(!_panDecomposeSel->isVisible()); };
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/panTips", _panTips},
-                             {"panMain/pnlNormal", _pnlNormal},
+  const auto select = [this] { showGroups(!panDecomposeSel_->isVisible()); };
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/panTips", panTips_},
+                             {"panMain/pnlNormal", pnlNormal_},
                              {"panMain/pnlNormal/btnDecompose", {this, [this] { beginChoosing(); }}},
                              {"panMain/pnlNormal/pnlSlotBuy/btnSlotBuy", {this, [this] { addSlots(); }}},
-                             {"panMain/pnlDecompose", _pnlDecompose},
+                             {"panMain/pnlDecompose", pnlDecompose_},
                              {"panMain/pnlDecompose/btnSelect", {this, select}},
                              {"panMain/pnlDecompose/btnBack", {this, [this] { stopChoosing(); }}},
                              {"panMain/pnlDecompose/btnRunDecompose", {this, [this] { decompose(); }}},
-                             {"panDecomposeSel", _panDecomposeSel},
+                             {"panDecomposeSel", panDecomposeSel_},
                          });
-  picks_ = &PickGrid::decorate(*_panDecomposeSel,
+  picks_ = &PickGrid::decorate(*panDecomposeSel_,
                                {.things = {this, listPickables},
                                 .groups = {E_COLOR_TYPE::WHITE, E_COLOR_TYPE::GREEN, E_COLOR_TYPE::BLUE,
                                            E_COLOR_TYPE::PURPLE, E_COLOR_TYPE::ORANGE},
@@ -89,11 +89,11 @@ EquipToolUI::EquipToolUI() : UIer("EquipToolUI", Game->equipCom) {
 void EquipToolUI::showPage() {
   const EquipDB& equip = *Game->equipDB;
   const std::int64_t timeToFill = equip.getSlotEmptyCnt() * SystemParamConfig.value(82).toInt();
-  _pnlNormal->setVisible(!picks_->isOn());
-  _pnlDecompose->setVisible(picks_->isOn());
-  get<Widget>(*_pnlNormal, "pnlSlotBuy/btnSlotBuy").setVisible(equip.getSlotCnt() < EquipDB::getSlotMax());
+  pnlNormal_->setVisible(!picks_->isOn());
+  pnlDecompose_->setVisible(picks_->isOn());
+  get<Widget>(*pnlNormal_, "pnlSlotBuy/btnSlotBuy").setVisible(equip.getSlotCnt() < EquipDB::getSlotMax());
   write(
-      *_pnlNormal,
+      *pnlNormal_,
       {{"pnlSlotBuy/labSlotCnt", engine::formatText("%d/%d", equip.getEquipCnt(), equip.getSlotCnt())},
        {"pnlSlotBuy/txt2", stringCfgCom.contentfmt("equip_slot_time", TimeEx::getFitFomatStr(timeToFill))}});
   picks_->showGroups();
@@ -103,20 +103,20 @@ void EquipToolUI::showPage() {
 
 /// Their boxes take some room from the list.
 void EquipToolUI::showGroups(bool isShown) {
-  const float room = isShown ? _panDecomposeSel->getContentHeight() : 0;
-  _panDecomposeSel->setVisible(isShown);
-  _lv->setContentHeight(_lv->getContentHeight() + takenRoom_ - room);
-  _lv->setPositionY(_lv->getPositionY() - takenRoom_ + room);
+  const float room = isShown ? panDecomposeSel_->getContentHeight() : 0;
+  panDecomposeSel_->setVisible(isShown);
+  lv_->setContentHeight(lv_->getContentHeight() + takenRoom_ - room);
+  lv_->setPositionY(lv_->getPositionY() - takenRoom_ + room);
   takenRoom_ = room;
   showBag();
 }
 
 void EquipToolUI::showBag() {
-  _lv->setVisible(Game->equipDB->getEquipCnt() > 0);
+  lv_->setVisible(Game->equipDB->getEquipCnt() > 0);
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
-  showList(*_lv, *_panItem, Game->equipDB->getEquipLst(),
+  showList(*lv_, *panItem_, Game->equipDB->getEquipLst(),
            {this, [this](Widget& cell, const EquipData& piece) { showPiece(cell, piece); }},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = _panTips.get()});
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = panTips_.get()});
 }
 
 void EquipToolUI::showPiece(Widget& cell, const EquipData& piece) {
@@ -127,8 +127,8 @@ void EquipToolUI::showPiece(Widget& cell, const EquipData& piece) {
 }
 
 void EquipToolUI::showDots() {
-  get<Widget>(*_pnlNormal, "pnlSlotBuy/btnSlotBuy/imgRed").setVisible(Game->equipDB->canAddSlots());
-  get<Widget>(*_pnlNormal, "btnDecompose/imgRed").setVisible(Game->equipDB->getSlotEmptyCnt() == 0);
+  get<Widget>(*pnlNormal_, "pnlSlotBuy/btnSlotBuy/imgRed").setVisible(Game->equipDB->canAddSlots());
+  get<Widget>(*pnlNormal_, "btnDecompose/imgRed").setVisible(Game->equipDB->getSlotEmptyCnt() == 0);
 }
 
 // --- taking apart ---

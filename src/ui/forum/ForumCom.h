@@ -9,9 +9,9 @@
 class ForumCom : public BaseCom {
  public:
   ForumCom();
-  void clear() override { _DB = {}; }
+  void clear() override { db_ = {}; }
 
-  const ForumDB& getDB() const { return _DB; }
+  const ForumDB& getDB() const { return db_; }
 
   enum Board { DUNGEON = 0, HARD_DUNGEON = 1, COMPANION = 2, TV = 3, DAILY_DUNGEON = 4, TALISMAN = 5 };
 
@@ -29,5 +29,5 @@ class ForumCom : public BaseCom {
   void openForumView(BoardKey board);
 
  private:
-  ForumDB _DB;
+  ForumDB db_;
 };

@@ -14,7 +14,7 @@ class ForumView : public UIer {
   explicit ForumView(BoardKey board) : UIer("ForumView", Game->forumCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/common/forumView.csb");
-    auto& comments = engine::get<engine::Widget>(*_root, "panMain/panBoard").attach<CommentBoard>(board);
+    auto& comments = engine::get<engine::Widget>(*root_, "panMain/panBoard").attach<CommentBoard>(board);
     redrawOn({{{12100, 12101, 12103}, [&comments] { comments.show(); }}});
   }
 };

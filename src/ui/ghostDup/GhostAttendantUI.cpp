@@ -32,8 +32,8 @@ class GhostAttendantUI : public UIer {
   void showTab(int tab);
   static void showTalismanCell(Widget& cell, const TalismanData& talisman);
 
-  std::shared_ptr<engine::ScrollView> _lvCompanions;
-  std::shared_ptr<engine::ScrollView> _lvTalismans;
+  std::shared_ptr<engine::ScrollView> lvCompanions_;
+  std::shared_ptr<engine::ScrollView> lvTalismans_;
 };
 
 GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCom) {
@@ -42,10 +42,10 @@ GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCo
   std::shared_ptr<Widget> companion;
   std::shared_ptr<Widget> talisman;
   std::shared_ptr<Widget> panTop;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panTop", panTop},
-                             {"panMain/lvCompanions", _lvCompanions},
-                             {"panMain/lvTalismans", _lvTalismans},
+                             {"panMain/lvCompanions", lvCompanions_},
+                             {"panMain/lvTalismans", lvTalismans_},
                              {"panMain/companion", companion},
                              {"panMain/talisman", talisman},
                          });
@@ -60,8 +60,8 @@ GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCo
                        .isMarked = false,
                        .tap = {Game->attendantCom, open}});
   };
-  showList(*_lvCompanions, *companion, companions, {this, showCompanion}, {.perRow = kPerRow});
-  showList(*_lvTalismans, *talisman, Game->ghostDupDB->getTalismanList(), {this, showTalismanCell},
+  showList(*lvCompanions_, *companion, companions, {this, showCompanion}, {.perRow = kPerRow});
+  showList(*lvTalismans_, *talisman, Game->ghostDupDB->getTalismanList(), {this, showTalismanCell},
            {.perRow = kPerRow});
   const auto choose = [this](engine::CheckBox& tab, bool isChosen) {
     if (isChosen) showTab(tab.getTag());
@@ -71,8 +71,8 @@ GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCo
 }
 
 void GhostAttendantUI::showTab(int tab) {
-  _lvCompanions->setVisible(tab == Companions);
-  _lvTalismans->setVisible(tab == Talismans);
+  lvCompanions_->setVisible(tab == Companions);
+  lvTalismans_->setVisible(tab == Talismans);
 }
 
 void GhostAttendantUI::showTalismanCell(Widget& cell, const TalismanData& talisman) {

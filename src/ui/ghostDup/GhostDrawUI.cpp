@@ -77,21 +77,21 @@ class GhostDrawUI : public UIer {
   bool isPicking_ = false;
   int chosen_ = kNone;
   std::vector<Card> cards_;
-  std::shared_ptr<Widget> _panMain;
-  std::shared_ptr<Widget> _txtTip;
+  std::shared_ptr<Widget> panMain_;
+  std::shared_ptr<Widget> txtTip_;
 };
 
 GhostDrawUI::GhostDrawUI(const Value& offer) : UIer("GhostDrawUI", Game->ghostDupCom) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/ghostDup/ghostDrawUI.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panBack", {this, [this] { leave(); }}},
-                             {"panMain", _panMain},
-                             {"panMain/txtTip", _txtTip},
+                             {"panMain", panMain_},
+                             {"panMain/txtTip", txtTip_},
                              {"panMain/panButtons/btnChange", {this, [this] { ask(GhostDupCom::Change); }}},
                              {"panMain/panButtons/btnView", {this, [this] { ask(GhostDupCom::View); }}},
                          });
-  for (Widget* const card : engine::family<Widget>(*_panMain, "p")) {
+  for (Widget* const card : engine::family<Widget>(*panMain_, "p")) {
     const int place = static_cast<int>(cards_.size()) + 1;
     bindClickFunc(get<Widget>(*card, "back"), {this, [this, place] { pick(place); }});
     cards_.push_back({*card, card->attach<TurningCard>()});
@@ -144,16 +144,16 @@ AttendantPtr GhostDrawUI::getCompanion(int card) const {
 
 void GhostDrawUI::show() {
   const bool isOpen = chosen_ == kNone;
-  get<Widget>(*_panMain, "txtCompanions").setVisible(!isTalismans_);
-  get<Widget>(*_panMain, "txtTalismans").setVisible(isTalismans_);
-  get<Widget>(*_panMain, "panTotal").setVisible(!isTalismans_ && isOpen);
-  write(*_panMain, {{"panTotal/txt", stringCfgCom.contentfmt("ghost_draw_total", gradation_)}});
-  get<Widget>(*_panMain, "panButtons").setVisible(isOpen);
+  get<Widget>(*panMain_, "txtCompanions").setVisible(!isTalismans_);
+  get<Widget>(*panMain_, "txtTalismans").setVisible(isTalismans_);
+  get<Widget>(*panMain_, "panTotal").setVisible(!isTalismans_ && isOpen);
+  write(*panMain_, {{"panTotal/txt", stringCfgCom.contentfmt("ghost_draw_total", gradation_)}});
+  get<Widget>(*panMain_, "panButtons").setVisible(isOpen);
   constexpr int kPriceOfChange = 83;
   constexpr int kPriceOfView = 84;
   showButton("panButtons/btnChange", kPriceOfChange, std::max(kGhostChanges - changes_, 0));
   showButton("panButtons/btnView", kPriceOfView, std::max(kGhostViews - views_, 0));
-  changeEnabled(get<Widget>(*_panMain, "panButtons/btnView"), !isSeenThrough_);
+  changeEnabled(get<Widget>(*panMain_, "panButtons/btnView"), !isSeenThrough_);
   for (int card = 1; card <= std::ssize(cards_); ++card) {
     if (cardAt(card).isTurned) continue;
     isSeenThrough_ ? cardAt(card).turning.peek() : cardAt(card).turning.lie(false);
@@ -167,7 +167,7 @@ Triple priceOf(int parameter) {
 }
 
 void GhostDrawUI::showButton(const char* name, int price, int left) {
-  auto& button = get<Widget>(*_panMain, name);
+  auto& button = get<Widget>(*panMain_, name);
   addToolAttr(get<Widget>(button, "panCost"), priceOf(price), ItemTap::nothing);
   write(button, {{"txtLeft", stringCfgCom.contentfmt("ghost_draw_left", left)}});
 }
@@ -228,13 +228,13 @@ void GhostDrawUI::ask(GhostDupCom::Offer kind) {
 void GhostDrawUI::pick(int card) {
   if (chosen_ != kNone || isPicking_) return;
   isPicking_ = true;
-  _txtTip->setVisible(true);
-  _txtTip->setOpacity(0);
-  _txtTip->runAction(action::repeatForever(action::sequence({action::fadeIn(1), action::fadeOut(1)})));
+  txtTip_->setVisible(true);
+  txtTip_->setOpacity(0);
+  txtTip_->runAction(action::repeatForever(action::sequence({action::fadeIn(1), action::fadeOut(1)})));
   const auto giveUp = [this] {
     isPicking_ = false;
-    _txtTip->stopAllActions();
-    _txtTip->setVisible(false);
+    txtTip_->stopAllActions();
+    txtTip_->setVisible(false);
     leaveIfOver();
   };
   const auto onReply = [this, card, giveUp](const Value& offer) {

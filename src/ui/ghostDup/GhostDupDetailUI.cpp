@@ -62,13 +62,13 @@ class GhostDupDetailUI : public UIer {
   const GhostDupDB& db_ = *Game->ghostDupDB;
   int floor_ = 0;        // the one that shows; 0 before there is any
   bool isBusy_ = false;  // a box opens, or the player walks
-  std::shared_ptr<Widget> _panMonView;
-  std::shared_ptr<Widget> _panMonster;
-  std::shared_ptr<Widget> _panBattle;
-  std::shared_ptr<Widget> _panRevive;
-  std::shared_ptr<Widget> _btnGoOn;
-  std::shared_ptr<Widget> _panBox;
-  std::shared_ptr<Widget> _panRed;
+  std::shared_ptr<Widget> panMonView_;
+  std::shared_ptr<Widget> panMonster_;
+  std::shared_ptr<Widget> panBattle_;
+  std::shared_ptr<Widget> panRevive_;
+  std::shared_ptr<Widget> btnGoOn_;
+  std::shared_ptr<Widget> panBox_;
+  std::shared_ptr<Widget> panRed_;
   std::shared_ptr<Actor> road_;
   std::shared_ptr<Actor> role_;
   std::shared_ptr<Actor> monster_;
@@ -87,29 +87,29 @@ GhostDupDetailUI::GhostDupDetailUI() : UIer("GhostDupDetailUI", Game->ghostDupCo
   constexpr float kRole = 0.36F;
   loadFullCsb("ui/ghostDup/ghostDupDetailUI.csb");
   bindWidgetList(
-      *_root,
+      *root_,
       {
-          {"panMonView", _panMonView},
-          {"panMonView/panMonster", _panMonster},
-          {"panBox", _panBox},
+          {"panMonView", panMonView_},
+          {"panMonView/panMonster", panMonster_},
+          {"panBox", panBox_},
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("ghost_dup_tips")); }}},
           {"panWays/btnAttendant", {this, [this] { com_.openGhostAttendantUI(); }}},
           {"panWays/btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
           {"panWays/btnAward", {this, [this] { com_.openGhostDupFirstPassAwardUI(); }}},
-          {"panWays/btnAward/panRed", _panRed},
-          {"panFoot/panBattle", _panBattle},
+          {"panWays/btnAward/panRed", panRed_},
+          {"panFoot/panBattle", panBattle_},
           {"panFoot/panBattle/btnBattle", {this, [this] { fight(); }}},
-          {"panFoot/panRevive", _panRevive},
+          {"panFoot/panRevive", panRevive_},
           {"panFoot/panRevive/btnRevive", {this, [this] { revive(); }}},
-          {"panFoot/btnGoOn", _btnGoOn, {this, [this] { goOn(); }}},
+          {"panFoot/btnGoOn", btnGoOn_, {this, [this] { goOn(); }}},
           {"panFoot/btnReset", {this, [this] { giveUp(); }}},
           {"panFoot/btnPause", {this, [this] { onClose(); }}},
       });
   // The server may tell of a new run a little later.
-  for (Widget* const part : {_panMonView.get(), &get<Widget>(*_root, "panTitle")}) part->setVisible(false);
-  road_ = addActor(get<Widget>(*_root, "panRoad"), "uieffect/yinbing_lumian/skeleton", "animation", 1);
+  for (Widget* const part : {panMonView_.get(), &get<Widget>(*root_, "panTitle")}) part->setVisible(false);
+  road_ = addActor(get<Widget>(*root_, "panRoad"), "uieffect/yinbing_lumian/skeleton", "animation", 1);
   road_->pause();
-  role_ = addActor(get<Widget>(*_root, "panRole"), GhostDupDB::getRoleSpinePath(), "idle", kRole);
+  role_ = addActor(get<Widget>(*root_, "panRole"), GhostDupDB::getRoleSpinePath(), "idle", kRole);
   redrawOn({{{GhostDupCom::kRun, "on_ghost_draw_ui_close"}, [this] { goOn(); }}});
 }
 
@@ -131,7 +131,7 @@ void GhostDupDetailUI::onEnter() {
 /// Does what comes next on this floor, once nothing plays any more. The server's news may come at any time.
 void GhostDupDetailUI::goOn() {
   constexpr double kUntilCards = 0.8;
-  showDot(*_panRed, db_.checkHaveCanGetFirstPassAward());
+  showDot(*panRed_, db_.checkHaveCanGetFirstPassAward());
   const bool isWaiting = isBusy_ || com_.isClaiming() || Game->uiManager->isOpen("GhostDrawUI");
   if (isWaiting || db_.getOriGhostDupID() == 0) return;
   if (com_.takeJustBegun()) com_.openGhostGetAttendantUI();
@@ -158,36 +158,36 @@ void GhostDupDetailUI::showFloor() {
   constexpr float kMonster = 0.4F;
   const int floor = db_.getCurGhostDupID();
   const GhostMonster monster = db_.getCurMonsterData();
-  write(*_root,
+  write(*root_,
         {{"panTitle/txt", GhostDupConfig.name(floor)},
          {"panTitle/panPgs/txt", engine::formatText("%d/%d", floor, db_.calculateNowOpenedMaxDupId())},
          {"panMonView/panMonster/panName/txt", monster.name}});
   if (std::exchange(floor_, floor) == floor) return;
-  for (Widget* const part : {_panMonView.get(), &get<Widget>(*_root, "panTitle")}) part->setVisible(true);
+  for (Widget* const part : {panMonView_.get(), &get<Widget>(*root_, "panTitle")}) part->setVisible(true);
   if (monster_) monster_->removeSelf();
-  monster_ = addActor(get<Widget>(*_panMonster, "panSpine"), monster.spine_ani, "idle", kMonster);
+  monster_ = addActor(get<Widget>(*panMonster_, "panSpine"), monster.spine_ani, "idle", kMonster);
 }
 
 void GhostDupDetailUI::showState() {
   constexpr double kUntilHelp = 4;
   const int state = db_.getCurGhostState();
   const bool hasMonster = state == NORMAL || state == DEAD || state == FINISHED;
-  if (_panMonster->isVisible() && !hasMonster) playEffect(get<Widget>(*_panMonView, "panDeath"), "die");
-  _panMonster->setVisible(hasMonster);
-  _panBattle->setVisible(state == NORMAL);
-  _panRevive->setVisible(state == DEAD);
+  if (panMonster_->isVisible() && !hasMonster) playEffect(get<Widget>(*panMonView_, "panDeath"), "die");
+  panMonster_->setVisible(hasMonster);
+  panBattle_->setVisible(state == NORMAL);
+  panRevive_->setVisible(state == DEAD);
   const int revivals = db_.getReviveTimes();
   const bool isFree = revivals < kFreeRevivals;
-  get<Widget>(*_panRevive, "txtFree").setVisible(isFree);
-  get<Widget>(*_panRevive, "panCost").setVisible(!isFree);
-  write(*_panRevive, {{"txtFree", stringCfgCom.contentfmt("ghost_free_revival", kFreeRevivals - revivals)}});
-  addToolAttr(get<Widget>(*_panRevive, "panCost"),
+  get<Widget>(*panRevive_, "txtFree").setVisible(isFree);
+  get<Widget>(*panRevive_, "panCost").setVisible(!isFree);
+  write(*panRevive_, {{"txtFree", stringCfgCom.contentfmt("ghost_free_revival", kFreeRevivals - revivals)}});
+  addToolAttr(get<Widget>(*panRevive_, "panCost"),
               {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, kRevivalPrice}, ItemTap::nothing);
   // All else goes on by itself, unless an answer gets lost.
-  _btnGoOn->setVisible(false);
+  btnGoOn_->setVisible(false);
   help_.stop();
   if (state == NORMAL || state == DEAD) return;
-  help_ = doSthDelay({this, [this] { _btnGoOn->setVisible(!isBusy_); }}, kUntilHelp);
+  help_ = doSthDelay({this, [this] { btnGoOn_->setVisible(!isBusy_); }}, kUntilHelp);
 }
 
 // --- after a victory ---
@@ -199,7 +199,7 @@ void GhostDupDetailUI::openBox(const std::vector<Triple>& awards) {
     if (db_.getCurGhostState() == CAN_DRAW_CARD) return drawSoon(0);
     goOn();
   };
-  playBoxShow(*_panBox, {.rewards = awards, .onTaken = {this, close}});
+  playBoxShow(*panBox_, {.rewards = awards, .onTaken = {this, close}});
 }
 
 void GhostDupDetailUI::drawSoon(double delay) {
@@ -215,17 +215,17 @@ void GhostDupDetailUI::drawSoon(double delay) {
 void GhostDupDetailUI::walkOn() {
   constexpr float kFar = 0.65F;
   isBusy_ = true;
-  _panBattle->setVisible(false);
-  _panRevive->setVisible(false);
-  _btnGoOn->setVisible(false);
-  _panMonster->setVisible(true);
+  panBattle_->setVisible(false);
+  panRevive_->setVisible(false);
+  btnGoOn_->setVisible(false);
+  panMonster_->setVisible(true);
   showFloor();
-  _panMonView->setScale(kFar);
-  _panMonView->setOpacity(0);
+  panMonView_->setScale(kFar);
+  panMonView_->setOpacity(0);
   road_->resume();
   role_->changeAnimation("afloat", true);
   ActionEx::fadeInAndScale(
-      *_panMonView,
+      *panMonView_,
       {.fade_time = 0.25, .scale_time = 1, .scale = 1, .callBack = {this, [this] { arrive(); }}});
 }
 
@@ -236,8 +236,8 @@ void GhostDupDetailUI::arrive() {
   road_->pause();
   role_->changeAnimation("idle", true);
   monster_->changeAnimation("attack", false, "idle");
-  _panBattle->setScale(kSmall);
-  _panBattle->runAction(action::scaleTo(kPop, 1));
+  panBattle_->setScale(kSmall);
+  panBattle_->runAction(action::scaleTo(kPop, 1));
   goOn();
 }
 

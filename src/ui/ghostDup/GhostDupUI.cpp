@@ -30,13 +30,13 @@ class GhostDupUI : public UIer {
 
  private:
   void onSecondEvent() override { showTimes(); }
-  void showTimes() { showAttempts(*_panTimes, E_ROLE_RECOVER_ATTR::GHOST_DUP_TIMES); }
+  void showTimes() { showAttempts(*panTimes_, E_ROLE_RECOVER_ATTR::GHOST_DUP_TIMES); }
   void go();
   static void buyAttempt();
 
   GhostDupCom& com_ = *Game->ghostDupCom;
-  std::shared_ptr<Widget> _panTimes;
-  std::shared_ptr<Widget> _panRed;
+  std::shared_ptr<Widget> panTimes_;
+  std::shared_ptr<Widget> panRed_;
 };
 
 GhostDupUI::GhostDupUI() : UIer("GhostDupUI", Game->ghostDupCom) {
@@ -44,22 +44,22 @@ GhostDupUI::GhostDupUI() : UIer("GhostDupUI", Game->ghostDupCom) {
   loadFullCsb("ui/ghostDup/ghostDupUI.csb");
   std::shared_ptr<Widget> panRole;
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panRole", panRole},
           {"btnRule", {this, [] { common_util::openComContentUI(stringCfgCom.content("ghost_dup_tips")); }}},
           {"panWays/btnRank", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::GHOST_DUP); }}},
           {"panWays/btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM); }}},
           {"panWays/btnAward", {this, [this] { com_.openGhostDupFirstPassAwardUI(); }}},
-          {"panWays/btnAward/panRed", _panRed},
-          {"panFoot/panTimes", _panTimes},
+          {"panWays/btnAward/panRed", panRed_},
+          {"panFoot/panTimes", panTimes_},
           {"panFoot/panTimes/panRow/btnAdd", {this, [] { buyAttempt(); }}},
           {"panFoot/btnGo", {this, [this] { go(); }}},
       });
   panRole->addChild(
       std::make_shared<Actor>(PlayerDB::getMoveFigureSpine(), Actor::Params{.ani = "idle", .scale = kScale}));
   redrawOn({
-      {{GhostDupCom::kRun}, [this] { showDot(*_panRed, Game->ghostDupDB->checkHaveCanGetFirstPassAward()); }},
+      {{GhostDupCom::kRun}, [this] { showDot(*panRed_, Game->ghostDupDB->checkHaveCanGetFirstPassAward()); }},
       {{11001}, [this] { showTimes(); }},
   });
   scheduleUpdate();

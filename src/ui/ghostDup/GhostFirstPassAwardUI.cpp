@@ -32,23 +32,23 @@ class GhostFirstPassAwardUI : public UIer {
   void showRow(Widget& row, int floor);
 
   GhostDupCom& com_ = *Game->ghostDupCom;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _row;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> row_;
 };
 
 GhostFirstPassAwardUI::GhostFirstPassAwardUI() : UIer("GhostFirstPassAwardUI", Game->ghostDupCom) {
   loadFullCsb("ui/ghostDup/ghostFirstPassAwardUI.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panMain/lv", _lv},
-                     {"panMain/row", _row},
+                     {"panMain/lv", lv_},
+                     {"panMain/row", row_},
                      {"panMain/btnRank", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::GHOST_DUP); }}},
                  });
   redrawOn({{{GhostDupCom::kRun}, [this] { show(); }}});
 }
 
 void GhostFirstPassAwardUI::show() {
-  showList(*_lv, *_row, GhostDupDB::getFirstPassCanGetList(),
+  showList(*lv_, *row_, GhostDupDB::getFirstPassCanGetList(),
            {this, [this](Widget& row, int floor) { showRow(row, floor); }});
 }
 

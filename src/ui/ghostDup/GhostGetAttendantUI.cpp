@@ -21,10 +21,10 @@ class GhostGetAttendantUI : public UIer {
     loadFullCsb("ui/ghostDup/ghostGetAttendantUI.csb");
     std::shared_ptr<Widget> hint;
     const engine::Callback close(this, [this] { onClose(); });
-    bindWidgetList(*_root, {{"panMain", close}, {"panMain/txtHint", hint}});
+    bindWidgetList(*root_, {{"panMain", close}, {"panMain/txtHint", hint}});
     hint->runAction(action::repeatForever(action::sequence({action::fadeIn(1), action::fadeOut(1)})));
     const auto& companions = Game->ghostDupDB->getAttendantList();
-    const auto cards = engine::family<Widget>(*_root, "panMain/p");
+    const auto cards = engine::family<Widget>(*root_, "panMain/p");
     for (std::size_t i = 0; i < cards.size(); ++i) {
       cards[i]->setVisible(i < companions.size());
       if (i >= companions.size()) continue;

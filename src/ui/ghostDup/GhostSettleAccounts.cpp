@@ -22,8 +22,8 @@ class GhostSettleAccounts : public UIer {
       : UIer("GhostSettleAccounts", Game->ghostDupCom) {
     setViewType(ViewType::modal);
     loadFullCsb("ui/ghostDup/ghostSettleAccounts.csb");
-    bindWidgetList(*_root, {{"panMain/btnClose", {this, [this] { leave(); }}}});
-    write(*_root, {{"panMain/txtFloor", std::to_string(settlement.floor)},
+    bindWidgetList(*root_, {{"panMain/btnClose", {this, [this] { leave(); }}}});
+    write(*root_, {{"panMain/txtFloor", std::to_string(settlement.floor)},
                    {"panMain/txtRank", rank == 0 ? ">100" : std::to_string(rank)},
                    {"panMain/txtNext", tellNext(settlement)}});
   }

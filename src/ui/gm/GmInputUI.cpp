@@ -38,25 +38,25 @@ class GmInputUI : public UIer {
   void onExecuteOutClicked();
 
   int selected_ = -1;
-  std::shared_ptr<engine::TextField> _tfInput;
-  std::shared_ptr<engine::ScrollView> _lvGM;
-  std::shared_ptr<Widget> _panGmItem;
+  std::shared_ptr<engine::TextField> tfInput_;
+  std::shared_ptr<engine::ScrollView> lvGM_;
+  std::shared_ptr<Widget> panGmItem_;
 };
 
 GmInputUI::GmInputUI() : UIer("GmInputUI") {
   loadFullCsb("ui/gm/GmPanel.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panRoot", {this, [this] { destroy(); }}},
-                             {"panMain/tfInput", _tfInput},
-                             {"panMain/lvGM", _lvGM},
-                             {"panMain/panGmItem", _panGmItem},
+                             {"panMain/tfInput", tfInput_},
+                             {"panMain/lvGM", lvGM_},
+                             {"panMain/panGmItem", panGmItem_},
                              {"panMain/btnSend", {this, [this] { onSendClicked(); }}},
                              {"panMain/btnOut", {this, [this] { onExecuteOutClicked(); }}},
                          });
-  TextInput::of(*_tfInput);
+  TextInput::of(*tfInput_);
   const int guide = Game->opCom ? Game->opCom->getCurGuideId() : 0;
   const std::string player = Game->playerDB ? Game->playerDB->getPlayerUid().print() : "";
-  write(*_root,
+  write(*root_,
         {{"panMain/labGuide", engine::formatText("当前引导ID:%s", guide ? std::to_string(guide) : "无")},
          {"panMain/labUid", engine::formatText("玩家id:%s", player)}});
   engine::events().listen(engine::EngineEvent::kKeyPressed,
@@ -66,7 +66,7 @@ GmInputUI::GmInputUI() : UIer("GmInputUI") {
 
 void GmInputUI::onEnter() {
   UIer::onEnter();
-  _tfInput->attachWithIME();
+  tfInput_->attachWithIME();
 }
 
 /// Escape closes it as it closes every screen.
@@ -86,18 +86,18 @@ void GmInputUI::showCommands() {
     get<Widget>(row, "select").setVisible(number == selected_);
     bindClickFunc(row, {this, [this, number] { select(number); }});
   };
-  showList<DelegateGm::Command>(*_lvGM, *_panGmItem, {commands.begin(), commands.end()}, {this, show});
+  showList<DelegateGm::Command>(*lvGM_, *panGmItem_, {commands.begin(), commands.end()}, {this, show});
 }
 
 void GmInputUI::select(int command) {
   selected_ = command;
-  _tfInput->setString(DelegateGm::getGmList()[static_cast<std::size_t>(command)].commond);
+  tfInput_->setString(DelegateGm::getGmList()[static_cast<std::size_t>(command)].commond);
   showCommands();
-  CellWindow::of(*_lvGM)->jumpToItem(static_cast<std::size_t>(command));
+  CellWindow::of(*lvGM_)->jumpToItem(static_cast<std::size_t>(command));
 }
 
 void GmInputUI::onSendClicked() {
-  std::string text = _tfInput->getString();
+  std::string text = tfInput_->getString();
   std::ranges::transform(text, text.begin(),
                          [](char letter) { return letter >= 'a' && letter <= 'z' ? letter - 32 : letter; });
   DelegateGm::sendGm(text);

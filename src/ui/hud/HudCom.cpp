@@ -34,7 +34,7 @@ double wholeSeconds() { return std::floor(engine::deviceClock().now()); }
 
 HudCom::HudCom() {
   engine::events().listen(engine::EngineEvent::kBackground,
-                          {this, [this](const engine::Value&) { _lastOnBackTime = wholeSeconds(); }});
+                          {this, [this](const engine::Value&) { lastOnBackTime_ = wholeSeconds(); }});
   engine::events().listen(engine::EngineEvent::kForeground,
                           {this, [this](const engine::Value&) { onForeground(); }});
   engine::events().listen(
@@ -46,8 +46,8 @@ HudCom::HudCom() {
 /// also for what has been said meanwhile.
 void HudCom::onForeground() {
   constexpr double kLong = 300;
-  const double away = _lastOnBackTime ? wholeSeconds() - *_lastOnBackTime : 0;
-  _lastOnBackTime.reset();
+  const double away = lastOnBackTime_ ? wholeSeconds() - *lastOnBackTime_ : 0;
+  lastOnBackTime_.reset();
   const int scene = Game->getScenceIdx().value_or(0);
   if (away > kLong && scene == SCENCE_ID::PLATEFORM) {
     return common_util::doSthNextFrame({this, [] { Game->closeNetWork(); }});

@@ -41,12 +41,12 @@ class HudCom : public BaseCom {
                            const std::vector<engine::Widget*>& targets);
 
   /// The sub-packages are fetched once, when the HUD first shows.
-  bool getIsFinishSubPkg() const { return _isFinishSubPkg; }
-  void setIsFinishSubPkg(bool isFinished) { _isFinishSubPkg = isFinished; }
+  bool getIsFinishSubPkg() const { return isFinishSubPkg_; }
+  void setIsFinishSubPkg(bool isFinished) { isFinishSubPkg_ = isFinished; }
 
  private:
   void onForeground();
 
-  bool _isFinishSubPkg = false;
-  std::optional<double> _lastOnBackTime;
+  bool isFinishSubPkg_ = false;
+  std::optional<double> lastOnBackTime_;
 };

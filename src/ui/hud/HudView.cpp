@@ -121,7 +121,7 @@ void HudView::listen() {
        [this] { top_.showResources(); }},
       {{ON_CURRENCY_CHANGE, BUILDING_RESOURCE_CHANGE, ON_BUILDING_COLLECT, VIEW_CLOSE_EVENT},
        [this] { gains_.flySoon(); }},
-      {{ON_SYSTEM_OPEN}, [this] { entries_.updateSlgEnterBtn(p_viewType == E_HUD_VIEW_TYPE::SlgView); }},
+      {{ON_SYSTEM_OPEN}, [this] { entries_.updateSlgEnterBtn(viewType_ == E_HUD_VIEW_TYPE::SlgView); }},
       {{24000, 24010, 24011}, [this] { entries_.updatePanFlowerSpine(); }},
       {{on_system_state_update, ON_RCG_SUCCESS, NOTIFY_HUD}, [this] { showFunctions(); }},
       {{ON_SYSTEM_OPEN, NOTIFY_HUD}, [this] { showTask(); }},
@@ -209,10 +209,10 @@ void HudView::showTask() {
 // --- what shows ---
 
 bool HudView::checkVisible(E_HUD_NODE::Type group) const {
-  return HUD_SHOW_CONFIG.at(p_viewType).contains(group);
+  return HUD_SHOW_CONFIG.at(viewType_).contains(group);
 }
 
-void HudView::showTeams() { teams_.updateTeamInfo(p_viewType != E_HUD_VIEW_TYPE::SlgView); }
+void HudView::showTeams() { teams_.updateTeamInfo(viewType_ != E_HUD_VIEW_TYPE::SlgView); }
 
 /// They are there as long as the map.
 void HudView::showMapControls() {
@@ -229,7 +229,7 @@ void HudView::rebuildMapControls() {
 }
 
 void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
-  p_viewType = type;
+  viewType_ = type;
   showMapControls();
   showTeams();
   handleButtonVisible();
@@ -237,7 +237,7 @@ void HudView::changeShowType(E_HUD_VIEW_TYPE::Type type) {
 }
 
 void HudView::pushdShowType(E_HUD_VIEW_TYPE::Type type) {
-  p_preViewType = p_viewType;
+  preViewType_ = viewType_;
   changeShowType(type);
 }
 

@@ -25,7 +25,7 @@ class HudView : public UIer {
   void changeShowType(E_HUD_VIEW_TYPE::Type type);
   /// Keeps the mode that `popdShowType` goes back to.
   void pushdShowType(E_HUD_VIEW_TYPE::Type type);
-  void popdShowType() { changeShowType(p_preViewType); }
+  void popdShowType() { changeShowType(preViewType_); }
   void handleButtonVisible();
   /// From their layout, for whoever changes it.
   void rebuildMapControls();
@@ -70,8 +70,8 @@ class HudView : public UIer {
   CoreTaskTracker task_;
   ChatTicker chat_;
 
-  E_HUD_VIEW_TYPE::Type p_viewType = E_HUD_VIEW_TYPE::MainView;
-  E_HUD_VIEW_TYPE::Type p_preViewType = E_HUD_VIEW_TYPE::MainView;
+  E_HUD_VIEW_TYPE::Type viewType_ = E_HUD_VIEW_TYPE::MainView;
+  E_HUD_VIEW_TYPE::Type preViewType_ = E_HUD_VIEW_TYPE::MainView;
   bool isCovered_ = false;
   bool isHeldBack_ = false;
   bool isTaskDue_ = false;

@@ -61,14 +61,14 @@ class CCLeagueAwardBox : public MemberScreen {
   void openAll();
 
   std::vector<LeagueGiftData> gifts_;
-  std::shared_ptr<engine::Button> _btnConfirm;
+  std::shared_ptr<engine::Button> btnConfirm_;
 };
 
 CCLeagueAwardBox::CCLeagueAwardBox() : MemberScreen("CCLeagueAwardBox") {
   loadFullCsb("ui/league/CCLeagueAwardBox.csb");
   bindWidgetList(
-      *_root, {
-                  {"panMain/btnConfirm", _btnConfirm, {this, [this] { openAll(); }}},
+      *root_, {
+                  {"panMain/btnConfirm", btnConfirm_, {this, [this] { openAll(); }}},
                   {"panMain/panHint/btnBuy", {this, [] { openOffers(); }}},
                   {"panMain/btnHelp",
                    {this, [] { common_util::openComContentUI(stringCfgCom.content("league_gift_tips3")); }}},
@@ -83,18 +83,18 @@ void CCLeagueAwardBox::showGifts() {
   gifts_.clear();
   for (const auto& [id, gift] : league.getGiftList()) gifts_.push_back(gift);
   std::ranges::stable_sort(gifts_, std::greater<>(), &LeagueGiftData::time);
-  showList(get<engine::ScrollView>(*_root, "panMain/scvGifts"), get<Widget>(*_root, "panMain/gift"), gifts_,
+  showList(get<engine::ScrollView>(*root_, "panMain/scvGifts"), get<Widget>(*root_, "panMain/gift"), gifts_,
            {this, [this](Widget& cell, const LeagueGiftData& gift,
                          std::size_t place) { showGift(cell, gift, place); }},
-           {.hint = &get<Widget>(*_root, "panMain/panHint")});
-  setTitleString(*_btnConfirm,
+           {.hint = &get<Widget>(*root_, "panMain/panHint")});
+  setTitleString(*btnConfirm_,
                  stringCfgCom.content(gifts_.empty() ? "league_gift_tips6" : "league_gift_tips7"));
 
   constexpr int kMost = 162;
-  write(*_root, {{"panMain/txtCount", stringCfgCom.contentfmt("league_gift_tips1", gifts_.size(),
+  write(*root_, {{"panMain/txtCount", stringCfgCom.contentfmt("league_gift_tips1", gifts_.size(),
                                                               SystemParamConfig.value(kMost).toInt())}});
   if (const LeagueGiftLvConfigRow* level = leagueGiftLevelOf(league.getGiftScore())) {
-    write(*_root, {{"panMain/txtLevel", stringCfgCom.contentfmt("common_lv3", level->id)},
+    write(*root_, {{"panMain/txtLevel", stringCfgCom.contentfmt("common_lv3", level->id)},
                    {"panMain/txtScore", stringCfgCom.contentfmt("league_gift_tips1", league.getGiftScore(),
                                                                 std::ranges::max(level->score_range))}});
   }
@@ -131,7 +131,7 @@ void CCLeagueAwardBox::showTime(Widget& cell, const LeagueGiftData& gift) {
 }
 
 void CCLeagueAwardBox::onSecondEvent() {
-  for (Widget* cell : CellWindow::of(get<engine::ScrollView>(*_root, "panMain/scvGifts"))->getItems()) {
+  for (Widget* cell : CellWindow::of(get<engine::ScrollView>(*root_, "panMain/scvGifts"))->getItems()) {
     const auto place = static_cast<std::size_t>(cell->getTag());
     if (place < gifts_.size()) showTime(*cell, gifts_[place]);
   }
@@ -140,7 +140,7 @@ void CCLeagueAwardBox::onSecondEvent() {
 void CCLeagueAwardBox::showMainGift() {
   const int id = Game->leagueDB->getMainGiftId();
   const LeagueGiftConfigRow* gift = LeagueGiftConfig.find(id);
-  auto& panel = get<Widget>(*_root, "panMain/panMainGift");
+  auto& panel = get<Widget>(*root_, "panMain/panMainGift");
   if (!gift) return;
   get<engine::ImageView>(panel, "imgGift").loadTexture(gift->res);
   write(panel, {{"txtTitle", stringCfgCom.contentfmt("league_gift_tips2", gift->sName)}});

@@ -43,8 +43,8 @@ CCLeagueAwardRecord::CCLeagueAwardRecord(const Value& log) : MemberScreen("CCLea
   for (const Value& entry : log.items()) {
     gifts.push_back({entry["tid"].toInt<int>(), entry["time"].toReal(), gainsOf(entry["award"])});
   }
-  showList(get<engine::ScrollView>(*_root, "panMain/scvGifts"), get<Widget>(*_root, "panMain/gift"), gifts,
-           {this, &showGift}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  showList(get<engine::ScrollView>(*root_, "panMain/scvGifts"), get<Widget>(*root_, "panMain/gift"), gifts,
+           {this, &showGift}, {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
   setViewType(ViewType::partScr);
 }
 

@@ -34,7 +34,7 @@ class LeagueApplyListUI : public MemberScreen {
 
 LeagueApplyListUI::LeagueApplyListUI() : MemberScreen("LeagueApplyListUI") {
   loadFullCsb("ui/league/leagueApplyListUI.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/btnPower", {this, [this] { sortByPower(); }}},
                              {"panMain/panFoot/btnAccept", {this, [] { answerAll(LeagueCom::Accept); }}},
                              {"panMain/panFoot/btnReject", {this, [] { answerAll(LeagueCom::Reject); }}},
@@ -50,9 +50,9 @@ void LeagueApplyListUI::sortByPower() {
 }
 
 void LeagueApplyListUI::showApplicants(int sort) {
-  showList(get<engine::ScrollView>(*_root, "panMain/scvPlayers"), get<Widget>(*_root, "panMain/player"),
+  showList(get<engine::ScrollView>(*root_, "panMain/scvPlayers"), get<Widget>(*root_, "panMain/player"),
            Game->leagueDB->getSortApplyList(sort), {this, &showApplicant},
-           {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+           {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
 }
 
 void LeagueApplyListUI::showApplicant(Widget& cell, const LeagueApplyData& applicant) {

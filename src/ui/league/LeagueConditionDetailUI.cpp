@@ -28,7 +28,7 @@ class LeagueConditionDetailUI : public UIer {
 LeagueConditionDetailUI::LeagueConditionDetailUI(const Value& league)
     : UIer("LeagueConditionDetailUI", Game->leagueCom) {
   loadCsb("ui/league/leagueConditionDetailUI.csb");
-  write(*_root, {{"panMain/txtTitle", league["league_name"].toText()},
+  write(*root_, {{"panMain/txtTitle", league["league_name"].toText()},
                  {"panMain/txtLeader", league["name"].toText()},
                  {"panMain/panNotice/txtNotice", league["notice"].toText()}});
 
@@ -47,7 +47,7 @@ LeagueConditionDetailUI::LeagueConditionDetailUI(const Value& league)
 
 void LeagueConditionDetailUI::showNeed(const char* path, bool isMet, const std::string& needed,
                                        const std::string& own) {
-  auto& row = get<Widget>(*_root, path);
+  auto& row = get<Widget>(*root_, path);
   write(row, {{"txtNeed", needed}, {"txtOwn", own}});
   changeColor(get<engine::Text>(row, "txtOwn"), colorOfEnough(isMet));
   get<Widget>(row, "imgMet").setVisible(isMet);

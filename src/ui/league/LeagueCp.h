@@ -20,25 +20,25 @@ struct LeagueCpEnd {
 /// The player's stay with another member on the ground of their league; a part of the league's record.
 class LeagueCp {
  public:
-  bool isMyInLeagueCp() const { return m_CpPlayerId != 0; }
+  bool isMyInLeagueCp() const { return cpPlayerId_ != 0; }
   /// With whom; 0 for nobody.
-  std::int64_t getCpPlayerId() const { return m_CpPlayerId; }
+  std::int64_t getCpPlayerId() const { return cpPlayerId_; }
   /// Events that save time make it earlier.
-  double getBeginCpTime() const { return m_BeginCpTime; }
+  double getBeginCpTime() const { return beginCpTime_; }
   double getCurCpPassTime() const;
 
   /// The highest award that the server has paid; 0 for none.
   int getMaxCurMaxAwardId() const;
 
   /// The row of `LeagueCpQuestionConfig` that waits for an answer; 0 for none.
-  int getNewCpEventId() const { return m_NewCpEventId; }
-  double getCpLastEventTime() const { return m_CpLastEventTime; }
+  int getNewCpEventId() const { return newCpEventId_; }
+  double getCpLastEventTime() const { return cpLastEventTime_; }
 
   // What comes while a battle or another screen covers the ground is kept until that shows it.
 
   /// Who asks the player to sit with him, since this was asked last.
-  std::int64_t takeCpInviter() { return std::exchange(m_NewCpInvistPlayerId, 0); }
-  std::int64_t getCpInviter() const { return m_NewCpInvistPlayerId; }
+  std::int64_t takeCpInviter() { return std::exchange(newCpInvistPlayerId_, 0); }
+  std::int64_t getCpInviter() const { return newCpInvistPlayerId_; }
   std::optional<LeagueCpEnd> takeCpEnd() { return std::exchange(end_, {}); }
 
  protected:
@@ -51,11 +51,11 @@ class LeagueCp {
   void onLeagueCpEvent(int event);
   void onLeagueCpFinish(const engine::Value& data);
 
-  double m_BeginCpTime = 0;
-  double m_CpLastEventTime = 0;
-  std::vector<int> m_CpgetAwardList;
-  std::int64_t m_CpPlayerId = 0;
-  int m_NewCpEventId = 0;
-  std::int64_t m_NewCpInvistPlayerId = 0;
+  double beginCpTime_ = 0;
+  double cpLastEventTime_ = 0;
+  std::vector<int> cpgetAwardList_;
+  std::int64_t cpPlayerId_ = 0;
+  int newCpEventId_ = 0;
+  std::int64_t newCpInvistPlayerId_ = 0;
   std::optional<LeagueCpEnd> end_;
 };

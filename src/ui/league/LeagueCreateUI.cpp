@@ -28,32 +28,32 @@ class LeagueCreateUI : public UIer {
  private:
   void confirm();
 
-  std::shared_ptr<engine::TextField> _tfInput;
-  std::shared_ptr<engine::Text> _labTips;
+  std::shared_ptr<engine::TextField> tfInput_;
+  std::shared_ptr<engine::Text> labTips_;
 };
 
 LeagueCreateUI::LeagueCreateUI() : UIer("LeagueCreateUI", Game->leagueCom) {
   loadCsb("ui/league/leagueCreateUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/tfInput", _tfInput},
-                             {"panMain/labTips", _labTips},
+  bindWidgetList(*root_, {
+                             {"panMain/tfInput", tfInput_},
+                             {"panMain/labTips", labTips_},
                              {"panMain/btnCancel", {this, [this] { destroy(); }}},
                              {"panMain/btnConfirm", {this, [this] { confirm(); }}},
                          });
-  bindNameField(*_tfInput, *_labTips);
+  bindNameField(*tfInput_, *labTips_);
   const std::vector<Triple> price = getPrice();
   if (!price.empty()) {
-    addToolAttr(engine::get<engine::Widget>(*_root, "panMain/panCost"), price.front(), ItemTap::getWay);
+    addToolAttr(engine::get<engine::Widget>(*root_, "panMain/panCost"), price.front(), ItemTap::getWay);
   }
   setViewType(ViewType::partScr);
 }
 
 void LeagueCreateUI::confirm() {
-  const std::string name = takeName(*_tfInput, *_labTips, "league_tips_7");
+  const std::string name = takeName(*tfInput_, *labTips_, "league_tips_7");
   if (name.empty()) return;
   const auto create = [this, name] {
     const auto tellFault = [this](const Value& reply) {
-      if (isRefused(reply)) _labTips->setString(MsgConfig.text(reply["code"].toInt()));
+      if (isRefused(reply)) labTips_->setString(MsgConfig.text(reply["code"].toInt()));
     };
     Game->leagueCom->reqToCreateLeague(name, {this, tellFault});
   };

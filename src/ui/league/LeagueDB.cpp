@@ -193,30 +193,30 @@ void LeagueDB::clear() {
   clearHelp();
   clearGifts();
   clearCp();
-  m_my_league_info = {};
-  m_my_data = {};
-  m_league_list.clear();
-  m_league_invite_list.clear();
-  m_league_record.clear();
-  m_league_skill_data = lowestSkills();
+  my_league_info_ = {};
+  my_data_ = {};
+  league_list_.clear();
+  league_invite_list_.clear();
+  league_record_.clear();
+  league_skill_data_ = lowestSkills();
   is_can_donate = true;
-  m_is_show_btn = false;
+  is_show_btn_ = false;
 }
 
 void LeagueDB::onProtocol(int command, const Value& data) {
   switch (command) {
     case 27000:
-      m_my_league_info = readOwnLeague(data);
+      my_league_info_ = readOwnLeague(data);
       setExp(data["exp"].toInt());
       break;
     case 27010:
-      m_my_data = readMembership(data);
-      m_league_invite_list = readList(data["invitas"], readLeague);
+      my_data_ = readMembership(data);
+      league_invite_list_ = readList(data["invitas"], readLeague);
       is_can_donate = data["is_donate"].toInt(1) == 1;
       break;
     case 27011:
-      m_league_list = readList(data["list"], readLeague);
-      std::ranges::stable_sort(m_league_list, std::greater<>(), [](const LeagueListData& league) {
+      league_list_ = readList(data["list"], readLeague);
+      std::ranges::stable_sort(league_list_, std::greater<>(), [](const LeagueListData& league) {
         return std::pair(league.lv, league.member_num);
       });
       break;
@@ -227,7 +227,7 @@ void LeagueDB::onProtocol(int command, const Value& data) {
       for (const Value& item : data["ids_list"].items()) onMyItem(item.toInt<int>(), data);
       break;
     case 27019:
-      m_league_record.clear();
+      league_record_.clear();
       for (const Value& entry : data["log"].items()) addRecord(entry);
       break;
     case 27020:
@@ -260,7 +260,7 @@ void LeagueDB::onProtocol(int command, const Value& data) {
 
 void LeagueDB::onLeagueItem(int item, const Value& data) {
   using namespace E_LEAGUE_UPDATE_ID;
-  LeagueData& league = m_my_league_info;
+  LeagueData& league = my_league_info_;
   if (item == NOTICE) league.announcement = data["notice"].toText();
   if (item == MEMBER) league.member_list = readList(data["member"], readMember);
   if (item == APPLY) league.apply_list = readList(data["apply"], readApplicant);
@@ -279,18 +279,18 @@ void LeagueDB::onLeagueItem(int item, const Value& data) {
 
 void LeagueDB::onMyItem(int item, const Value& data) {
   using namespace E_LEAGUE_UPDATE_ID;
-  if (item == TASK) m_my_data.task_list = readList(data["task"], readTask);
-  if (item == ACTIVE_SCORE) m_my_data.active = data["active"].toInt();
-  if (item == APPLY) m_my_data.apply_list = readList(data["apply"], readOwnApply);
-  if (item == INVITE) m_league_invite_list = readList(data["invitas"], readLeague);
+  if (item == TASK) my_data_.task_list = readList(data["task"], readTask);
+  if (item == ACTIVE_SCORE) my_data_.active = data["active"].toInt();
+  if (item == APPLY) my_data_.apply_list = readList(data["apply"], readOwnApply);
+  if (item == INVITE) league_invite_list_ = readList(data["invitas"], readLeague);
   if (item == CONTRIBUTION) {
-    m_my_data.cur_contribution = data["donate"].toInt();
-    m_my_data.total_contribution = data["adonate"].toInt();
+    my_data_.cur_contribution = data["donate"].toInt();
+    my_data_.total_contribution = data["adonate"].toInt();
   }
 }
 
 void LeagueDB::setExp(std::int64_t exp) {
-  LeagueData& league = m_my_league_info;
+  LeagueData& league = my_league_info_;
   league.exp = exp;
   league.lv = leagueLevelOf(exp);
   league.member_limit = leagueMemberLimit(league.lv);
@@ -305,17 +305,17 @@ void LeagueDB::addRecord(const Value& entry) {
     const bool isKnown = row->type == E_RECORD_TYPE::OTHER || row->type == E_RECORD_TYPE::WAR;
     if (isKnown) record.m_type = static_cast<int>(row->type);
   }
-  m_league_record.push_back(std::move(record));
+  league_record_.push_back(std::move(record));
 }
 
 // --- the league ---
 
 std::string LeagueDB::getLeagueName() const {
-  return m_my_data.name.empty() ? stringCfgCom.content("common_none") : m_my_data.name;
+  return my_data_.name.empty() ? stringCfgCom.content("common_none") : my_data_.name;
 }
 
 std::vector<LeagueMemberData> LeagueDB::getSortMemberList(int sort) const {
-  std::vector<LeagueMemberData> members = m_my_league_info.member_list;
+  std::vector<LeagueMemberData> members = my_league_info_.member_list;
   std::ranges::stable_sort(members, {}, [sort](const LeagueMemberData& member) {
     return std::pair(!member.is_online, sortKeysOf(member, sort));
   });
@@ -323,42 +323,42 @@ std::vector<LeagueMemberData> LeagueDB::getSortMemberList(int sort) const {
 }
 
 std::vector<LeagueApplyData> LeagueDB::getSortApplyList(int sort) const {
-  std::vector<LeagueApplyData> applicants = m_my_league_info.apply_list;
+  std::vector<LeagueApplyData> applicants = my_league_info_.apply_list;
   std::ranges::stable_sort(applicants, {},
                            [sort](const LeagueApplyData& applicant) { return sortKeysOf(applicant, sort); });
   return applicants;
 }
 
 void LeagueDB::updateApplyList(std::int64_t application) {
-  std::erase_if(m_my_league_info.apply_list,
+  std::erase_if(my_league_info_.apply_list,
                 [application](const LeagueApplyData& applicant) { return applicant.id == application; });
   tellHud();
 }
 
 std::vector<LeagueRecordData> LeagueDB::getLeagueRecordByType(int type) const {
   std::vector<LeagueRecordData> records;
-  std::ranges::copy_if(m_league_record, std::back_inserter(records),
+  std::ranges::copy_if(league_record_, std::back_inserter(records),
                        [type](const LeagueRecordData& record) { return record.m_type == type; });
   std::ranges::stable_sort(records, std::greater<>(), &LeagueRecordData::time);
   return records;
 }
 
 std::optional<LeagueRecordData> LeagueDB::getNewRecord() const {
-  const auto newest = std::ranges::max_element(m_league_record, {}, &LeagueRecordData::time);
-  if (newest == m_league_record.end()) return {};
+  const auto newest = std::ranges::max_element(league_record_, {}, &LeagueRecordData::time);
+  if (newest == league_record_.end()) return {};
   return *newest;
 }
 
 // --- the player's membership ---
 
 bool LeagueDB::checkHasApplyPlayer() const {
-  return !m_my_league_info.apply_list.empty() &&
-         hasLeagueRight(m_my_data.my_job_id, &LeagueJobConfigRow::accept_apply);
+  return !my_league_info_.apply_list.empty() &&
+         hasLeagueRight(my_data_.my_job_id, &LeagueJobConfigRow::accept_apply);
 }
 
 std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> LeagueDB::getPrivilegeToOther(int job, std::int64_t player) const {
-  if (!Game->playerDB->isPlayerSelf(player)) return privilegesOver(m_my_data.my_job_id, job);
-  if (!mayQuitLeague(m_my_data.my_job_id, m_my_league_info.member_num())) return {};
+  if (!Game->playerDB->isPlayerSelf(player)) return privilegesOver(my_data_.my_job_id, job);
+  if (!mayQuitLeague(my_data_.my_job_id, my_league_info_.member_num())) return {};
   return {E_LEAGUE_PRIVILEGE_TYPE::FIRE};
 }
 
@@ -377,16 +377,16 @@ std::map<int, int> LeagueDB::lowestSkills() {
 }
 
 void LeagueDB::readSkills(const Value& rows) {
-  m_league_skill_data = lowestSkills();
+  league_skill_data_ = lowestSkills();
   for (const Value& id : rows.items()) {
     const LeagueSkillConfigRow* row = LeagueSkillConfig.find(id.toInt());
-    if (row) m_league_skill_data[static_cast<int>(row->type)] = static_cast<int>(row->id);
+    if (row) league_skill_data_[static_cast<int>(row->type)] = static_cast<int>(row->id);
   }
 }
 
 void LeagueDB::raiseSkill(int kind) {
-  const auto skill = m_league_skill_data.find(kind);
-  if (skill != m_league_skill_data.end() && LeagueSkillConfig.find(skill->second + 1)) ++skill->second;
+  const auto skill = league_skill_data_.find(kind);
+  if (skill != league_skill_data_.end() && LeagueSkillConfig.find(skill->second + 1)) ++skill->second;
 }
 
 bool LeagueDB::checkCanUpgrade(int skillLevel) const {
@@ -396,7 +396,7 @@ bool LeagueDB::checkCanUpgrade(int skillLevel) const {
 bool LeagueDB::isShowLeagueSkillRed() const {
   const int system = GameSystemCom::getFirstId(E_SYSTEM_TYPE::LEAGUESKILL);
   if (!Game->gameSystemCom->isOpenBySystemId(system)) return false;
-  return std::ranges::any_of(m_league_skill_data, [this](const auto& skill) {
+  return std::ranges::any_of(league_skill_data_, [this](const auto& skill) {
     const LeagueSkillConfigRow* row = LeagueSkillConfig.find(skill.second);
     return row && checkCanUpgrade(static_cast<int>(row->lv)) && Game->checkConditionList(row->cost);
   });
@@ -405,27 +405,27 @@ bool LeagueDB::isShowLeagueSkillRed() const {
 // --- the way into a league ---
 
 void LeagueDB::updateLeagueOp(std::int64_t league, bool isApply) {
-  for (LeagueListData& entry : m_league_list) {
+  for (LeagueListData& entry : league_list_) {
     if (entry.league_id == league) entry.isApply = isApply;
   }
 }
 
 std::int64_t LeagueDB::getApplyId(std::int64_t league) const {
   std::int64_t id = 0;
-  for (const LeagueOwnApply& apply : m_my_data.apply_list) {
+  for (const LeagueOwnApply& apply : my_data_.apply_list) {
     if (apply.leagueId == league) id = apply.id;
   }
   return id;
 }
 
 void LeagueDB::updateLeagueInviteList(std::int64_t invitation) {
-  std::erase_if(m_league_invite_list,
+  std::erase_if(league_invite_list_,
                 [invitation](const LeagueListData& entry) { return entry.id == invitation; });
   tellHud();
 }
 
 int LeagueDB::getRedNum() const {
-  if (!Game->playerDB->isInLeague()) return m_league_invite_list.empty() ? 0 : 1;
+  if (!Game->playerDB->isInLeague()) return league_invite_list_.empty() ? 0 : 1;
   return (checkHasApplyPlayer() ? 1 : 0) + (isCanDonate() ? 1 : 0) + (isShowLeagueSkillRed() ? 1 : 0) +
          (isLeagueGiftRed() ? 1 : 0) + (Game->leaguePartyDB->isWaiting() ? 1 : 0);
 }

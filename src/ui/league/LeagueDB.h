@@ -20,14 +20,14 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   void onProtocol(int command, const engine::Value& data);
 
   // --- the league ---
-  const LeagueData& getLeagueData() const { return m_my_league_info; }
-  std::int64_t getMyLeagueId() const { return m_my_league_info.id; }
+  const LeagueData& getLeagueData() const { return my_league_info_; }
+  std::int64_t getMyLeagueId() const { return my_league_info_.id; }
   /// 0 while nothing is known.
-  int getCurLeagueLv() const { return m_my_league_info.lv; }
+  int getCurLeagueLv() const { return my_league_info_.lv; }
   /// A text for "none" outside one.
   std::string getLeagueName() const;
   /// Empty outside one.
-  const std::string& getLeagueNameForSDK() const { return m_my_data.name; }
+  const std::string& getLeagueNameForSDK() const { return my_data_.name; }
 
   /// Those who are there come first.
   std::vector<LeagueMemberData> getSortMemberList(int sort = E_LEAGUE_SORT_TYPE::DEFAULT) const;
@@ -39,7 +39,7 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   std::optional<LeagueRecordData> getNewRecord() const;
 
   // --- the player's membership ---
-  const LeagueMyData& getMyData() const { return m_my_data; }
+  const LeagueMyData& getMyData() const { return my_data_; }
   /// The player's job may answer applications, and some wait.
   bool checkHasApplyPlayer() const;
   std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> getPrivilegeToOther(int job, std::int64_t player) const;
@@ -47,7 +47,7 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   void setIsCanDonate(bool canDonate);
 
   // --- the league's skills, rows of `LeagueSkillConfig` by `E_L_SKILL_TYPE` ---
-  const std::map<int, int>& getLeagueSkillList() const { return m_league_skill_data; }
+  const std::map<int, int>& getLeagueSkillList() const { return league_skill_data_; }
   /// Its next level has its own price, so it shows before the server lists the skills anew.
   void raiseSkill(int kind);
   /// Whether the league has come far enough for the level after this one.
@@ -55,19 +55,19 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   bool isShowLeagueSkillRed() const;
 
   // --- the way into a league ---
-  const std::vector<LeagueListData>& getLeagueList() const { return m_league_list; }
+  const std::vector<LeagueListData>& getLeagueList() const { return league_list_; }
   void updateLeagueOp(std::int64_t league, bool isApply);
   /// 0 while it isn't known.
   std::int64_t getApplyId(std::int64_t league) const;
-  const std::vector<LeagueListData>& getLeagueInviteList() const { return m_league_invite_list; }
+  const std::vector<LeagueListData>& getLeagueInviteList() const { return league_invite_list_; }
   void updateLeagueInviteList(std::int64_t invitation);
 
   /// What waits there for the player.
   int getRedNum() const;
 
   /// Whether the hall shows its buttons; kept until the client ends.
-  bool getShowBtn() const { return m_is_show_btn; }
-  void setShowBtn(bool shows) { m_is_show_btn = shows; }
+  bool getShowBtn() const { return is_show_btn_; }
+  void setShowBtn(bool shows) { is_show_btn_ = shows; }
 
  private:
   void onLeagueItem(int item, const engine::Value& data);
@@ -76,14 +76,14 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   void addRecord(const engine::Value& entry);
   void readSkills(const engine::Value& rows);
 
-  LeagueData m_my_league_info;
-  LeagueMyData m_my_data;
-  std::vector<LeagueListData> m_league_list;
-  std::vector<LeagueListData> m_league_invite_list;
-  std::vector<LeagueRecordData> m_league_record;
-  std::map<int, int> m_league_skill_data = lowestSkills();
+  LeagueData my_league_info_;
+  LeagueMyData my_data_;
+  std::vector<LeagueListData> league_list_;
+  std::vector<LeagueListData> league_invite_list_;
+  std::vector<LeagueRecordData> league_record_;
+  std::map<int, int> league_skill_data_ = lowestSkills();
   bool is_can_donate = true;
-  bool m_is_show_btn = false;
+  bool is_show_btn_ = false;
 
   static std::map<int, int> lowestSkills();
 };

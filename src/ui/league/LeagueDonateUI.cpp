@@ -40,9 +40,9 @@ LeagueDonateUI::LeagueDonateUI() : MemberScreen("LeagueDonateUI") {
 
 void LeagueDonateUI::showOptions() {
   const LeagueMyData& own = Game->leagueDB->getMyData();
-  write(*_root,
+  write(*root_,
         {{"panMain/txtDonated", engine::formatText("%s/%s", own.cur_contribution, own.total_contribution)}});
-  fillPlaces(*_root, "panMain/option", LeagueExchangeConfig.getRows(),
+  fillPlaces(*root_, "panMain/option", LeagueExchangeConfig.getRows(),
              [this](Widget& row, const LeagueExchangeConfigRow& option) { showOption(row, option); });
 }
 

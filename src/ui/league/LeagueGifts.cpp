@@ -9,9 +9,9 @@
 using engine::Value;
 
 void LeagueGifts::onLeagueGiftInfo(const Value& data) {
-  m_last_quit_time = data["last_quit_time"].toReal();
+  last_quit_time_ = data["last_quit_time"].toReal();
   readProgress(data);
-  m_tgiftList.clear();
+  tgiftList_.clear();
   addGifts(data["gift_list"]);
   calcCanOpenGiftFlag(true);
 }
@@ -23,20 +23,20 @@ void LeagueGifts::onLeagueGiftUpdate(const Value& data) {
 }
 
 void LeagueGifts::readProgress(const Value& data) {
-  m_main_gift_id = data["main_gift_id"].toInt<int>();
-  m_giftScore = data["gift_score"].toInt();
-  m_giftProgress = data["gift_progress"].toInt();
+  main_gift_id_ = data["main_gift_id"].toInt<int>();
+  giftScore_ = data["gift_score"].toInt();
+  giftProgress_ = data["gift_progress"].toInt();
 }
 
 void LeagueGifts::addGifts(const Value& gifts) {
   for (const Value& gift : gifts.items()) {
     const std::int64_t id = gift["id"].toInt();
-    m_tgiftList[id] = {.id = id,
-                       .tid = gift["tid"].toInt<int>(),
-                       .time = gift["time"].toReal(),
-                       .player_name = gift["player_name"].toText(),
-                       .player_dh = gift["player_dh"].toInt<int>(),
-                       .award = gainsOf(gift["award"])};
+    tgiftList_[id] = {.id = id,
+                      .tid = gift["tid"].toInt<int>(),
+                      .time = gift["time"].toReal(),
+                      .player_name = gift["player_name"].toText(),
+                      .player_dh = gift["player_dh"].toInt<int>(),
+                      .award = gainsOf(gift["award"])};
   }
 }
 
@@ -46,17 +46,16 @@ bool LeagueGifts::updateGiftList() {
     const LeagueGiftData& gift = entry.second;
     return gift.time > 0 && gift.time + kLeagueGiftTime <= now;
   };
-  const bool hasEnded = std::erase_if(m_tgiftList, isOver) > 0;
+  const bool hasEnded = std::erase_if(tgiftList_, isOver) > 0;
   return calcCanOpenGiftFlag(false) || hasEnded;
 }
 
 bool LeagueGifts::calcCanOpenGiftFlag(bool forced) {
   if (!Game->playerDB->isInLeague()) {
-    m_canOpenGiftFlags = false;
+    canOpenGiftFlags_ = false;
     return false;
   }
-  if (!forced && m_canOpenGiftFlags) return false;
-  m_canOpenGiftFlags =
-      m_last_quit_time == 0 || TimeUtil->getCurTimeStamp() - m_last_quit_time > kLeagueGiftTime;
-  return m_canOpenGiftFlags;
+  if (!forced && canOpenGiftFlags_) return false;
+  canOpenGiftFlags_ = last_quit_time_ == 0 || TimeUtil->getCurTimeStamp() - last_quit_time_ > kLeagueGiftTime;
+  return canOpenGiftFlags_;
 }

@@ -13,18 +13,18 @@ class Value;
 class LeagueGifts {
  public:
   using List = std::map<std::int64_t, LeagueGiftData>;  // by their ids
-  const List& getGiftList() const { return m_tgiftList; }
-  void delGiftById(std::int64_t id) { m_tgiftList.erase(id); }
+  const List& getGiftList() const { return tgiftList_; }
+  void delGiftById(std::int64_t id) { tgiftList_.erase(id); }
 
   /// What all of them were worth, which raises the gifts' level.
-  std::int64_t getGiftScore() const { return m_giftScore; }
+  std::int64_t getGiftScore() const { return giftScore_; }
   /// How far the league has filled its great gift, a row of `LeagueGiftConfig`.
-  std::int64_t getGiftProgress() const { return m_giftProgress; }
-  int getMainGiftId() const { return m_main_gift_id; }
+  std::int64_t getGiftProgress() const { return giftProgress_; }
+  int getMainGiftId() const { return main_gift_id_; }
 
   /// Lets go of those whose time is up; to be called every second. True when the red marks have changed.
   bool updateGiftList();
-  bool isLeagueGiftRed() const { return m_canOpenGiftFlags && !m_tgiftList.empty(); }
+  bool isLeagueGiftRed() const { return canOpenGiftFlags_ && !tgiftList_.empty(); }
 
  protected:
   void onLeagueGiftInfo(const engine::Value& data);
@@ -37,10 +37,10 @@ class LeagueGifts {
   /// Who has left a league isn't told of gifts for a day. True when that has just ended.
   bool calcCanOpenGiftFlag(bool forced);
 
-  double m_last_quit_time = 0;
-  int m_main_gift_id = 0;
-  std::int64_t m_giftScore = 0;
-  std::int64_t m_giftProgress = 0;
-  List m_tgiftList;
-  bool m_canOpenGiftFlags = false;
+  double last_quit_time_ = 0;
+  int main_gift_id_ = 0;
+  std::int64_t giftScore_ = 0;
+  std::int64_t giftProgress_ = 0;
+  List tgiftList_;
+  bool canOpenGiftFlags_ = false;
 };

@@ -37,7 +37,7 @@ class LeagueHelp {
   int calcCanUseAssistNum() const;
   /// How many a player may use.
   static int getHelpLimit();
-  bool checkCanUseHelpAtt() const { return m_canUseHelpAtt; }
+  bool checkCanUseHelpAtt() const { return canUseHelpAtt_; }
   bool checkCanDispathMyAtt() const;
 
  protected:
@@ -45,7 +45,7 @@ class LeagueHelp {
   void clearHelp() { *this = {}; }
 
  private:
-  bool m_canUseHelpAtt = false;  // the server allows it
-  std::vector<LeagueHelpData> m_my_att;
-  std::vector<LeagueHelpData> m_league_atts;
+  bool canUseHelpAtt_ = false;  // the server allows it
+  std::vector<LeagueHelpData> my_att_;
+  std::vector<LeagueHelpData> league_atts_;
 };

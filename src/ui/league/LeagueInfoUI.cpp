@@ -80,7 +80,7 @@ LeagueInfoUI::LeagueInfoUI(Page page) : MemberScreen("LeagueInfoUI"), page_(page
   const auto openSettings = [] { Game->leagueCom->openLeagueSettingUI(); };
   const auto openApplicants = [] { Game->leagueCom->openLeagueApplyListUI(); };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panMembers/btnJob", sort(0)},
           {"panMain/panMembers/btnActive", sort(1)},
@@ -93,13 +93,13 @@ LeagueInfoUI::LeagueInfoUI(Page page) : MemberScreen("LeagueInfoUI"), page_(page
     page_ = tab.getTag();
     showPage();
   };
-  RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choosePage}})
+  RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choosePage}})
       .setRadioSelected(page_, false);
   const auto chooseKind = [this](engine::CheckBox& tab, bool) {
     kind_ = tab.getTag();
     showRecord();
   };
-  auto& kinds = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panRecord/panKinds"),
+  auto& kinds = RadioDecorator::decorate(get<Widget>(*root_, "panMain/panRecord/panKinds"),
                                          {.callback = {this, chooseKind}});
   for (engine::CheckBox* kind : kinds.getRadioChildren()) {
     if (kind->getTag() == kind_) kinds.setSelectedNode(*kind, false);
@@ -115,12 +115,12 @@ engine::Callback LeagueInfoUI::forThoseWho(LeagueRight right, std::function<void
 }
 
 void LeagueInfoUI::showPage() {
-  get<Widget>(*_root, "panMain/panLeague").setVisible(page_ != Record);
-  get<Widget>(*_root, "panMain/panTasks").setVisible(page_ == Tasks);
-  get<Widget>(*_root, "panMain/panMembers").setVisible(page_ == Members);
-  get<Widget>(*_root, "panMain/panRecord").setVisible(page_ == Record);
+  get<Widget>(*root_, "panMain/panLeague").setVisible(page_ != Record);
+  get<Widget>(*root_, "panMain/panTasks").setVisible(page_ == Tasks);
+  get<Widget>(*root_, "panMain/panMembers").setVisible(page_ == Members);
+  get<Widget>(*root_, "panMain/panRecord").setVisible(page_ == Record);
   for (const char* const mark : {"panMain/panTabs/tabMembers/badge", "panMain/panMembers/btnApply/badge"}) {
-    showDot(get<Widget>(*_root, mark), Game->leagueDB->checkHasApplyPlayer());
+    showDot(get<Widget>(*root_, mark), Game->leagueDB->checkHasApplyPlayer());
   }
   showLeague();
   if (page_ == Tasks) showTasks();
@@ -131,7 +131,7 @@ void LeagueInfoUI::showPage() {
 void LeagueInfoUI::showLeague() {
   const LeagueData& league = Game->leagueDB->getLeagueData();
   const int more = leagueMemberLimit(league.lv + 1) - league.member_limit;
-  auto& panel = get<Widget>(*_root, "panMain/panLeague");
+  auto& panel = get<Widget>(*root_, "panMain/panLeague");
   write(panel, {{"txtLevel", stringCfgCom.contentfmt("common_lv3", league.lv)},
                 {"txtActive", std::to_string(Game->leagueDB->getMyData().active)},
                 {"txtLimit", stringCfgCom.contentfmt("league_tips_17", league.member_limit, more)}});
@@ -148,8 +148,8 @@ void LeagueInfoUI::sortBy(int& order) {
 }
 
 void LeagueInfoUI::showMembers(int sort) {
-  showList(get<engine::ScrollView>(*_root, "panMain/panMembers/scvMembers"),
-           get<Widget>(*_root, "panMain/panMembers/member"), Game->leagueDB->getSortMemberList(sort),
+  showList(get<engine::ScrollView>(*root_, "panMain/panMembers/scvMembers"),
+           get<Widget>(*root_, "panMain/panMembers/member"), Game->leagueDB->getSortMemberList(sort),
            {this, &showMember});
 }
 
@@ -171,9 +171,9 @@ void LeagueInfoUI::showMember(Widget& cell, const LeagueMemberData& member) {
 // --- tasks ---
 
 void LeagueInfoUI::showTasks() {
-  showList(get<engine::ScrollView>(*_root, "panMain/panTasks/scvTasks"),
-           get<Widget>(*_root, "panMain/panTasks/task"), Game->leagueDB->getMyData().task_list,
-           {this, &showTask}, {.hint = &get<Widget>(*_root, "panMain/panTasks/txtEmpty")});
+  showList(get<engine::ScrollView>(*root_, "panMain/panTasks/scvTasks"),
+           get<Widget>(*root_, "panMain/panTasks/task"), Game->leagueDB->getMyData().task_list,
+           {this, &showTask}, {.hint = &get<Widget>(*root_, "panMain/panTasks/txtEmpty")});
 }
 
 void LeagueInfoUI::showTask(Widget& cell, const LeagueTaskData& task) {
@@ -192,9 +192,9 @@ void LeagueInfoUI::showTask(Widget& cell, const LeagueTaskData& task) {
 // --- the record ---
 
 void LeagueInfoUI::showRecord() {
-  showList(get<engine::ScrollView>(*_root, "panMain/panRecord/scvLines"),
-           get<Widget>(*_root, "panMain/panRecord/line"), Game->leagueDB->getLeagueRecordByType(kind_),
-           {this, &showLine}, {.hint = &get<Widget>(*_root, "panMain/panRecord/txtEmpty")});
+  showList(get<engine::ScrollView>(*root_, "panMain/panRecord/scvLines"),
+           get<Widget>(*root_, "panMain/panRecord/line"), Game->leagueDB->getLeagueRecordByType(kind_),
+           {this, &showLine}, {.hint = &get<Widget>(*root_, "panMain/panRecord/txtEmpty")});
 }
 
 /// The row is as high as its words.

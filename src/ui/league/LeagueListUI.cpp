@@ -45,15 +45,15 @@ class LeagueListUI : public UIer {
 
 LeagueListUI::LeagueListUI(LeagueCom::ListMode mode) : UIer("LeagueListUI", Game->leagueCom), mode_(mode) {
   loadFullCsb("ui/league/leagueListUI.csb");
-  bindWidgetList(*_root, {{"panMain/btnSearch",
+  bindWidgetList(*root_, {{"panMain/btnSearch",
                            {this, [] { Game->leagueCom->openLeagueSearchUI(LeagueCom::League); }}}});
   const auto choose = [this](engine::CheckBox& tab, bool) {
     mode_ = tab.getTag();
     showPage();
   };
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   tabs_->setRadioSelected(mode_, false);
-  get<Widget>(*_root, "panMain/panTabs/tabInvited").setVisible(!Game->playerDB->isInLeague());
+  get<Widget>(*root_, "panMain/panTabs/tabInvited").setVisible(!Game->playerDB->isInLeague());
   redrawOn({{{27007, 27011, 27013, 27014}, [this] { showPage(); }}});
 }
 
@@ -77,13 +77,13 @@ void LeagueListUI::redraw(const Value& trigger) {
 
 void LeagueListUI::showPage() {
   const bool isInvited = mode_ == LeagueCom::Invitations;
-  auto& hint = get<engine::Text>(*_root, "panMain/txtEmpty");
+  auto& hint = get<engine::Text>(*root_, "panMain/txtEmpty");
   hint.setString(stringCfgCom.content(isInvited ? "league_no_invitation" : "league_no_league"));
   const auto show = [this](Widget& cell, const LeagueListData& league, std::size_t index) {
     showLeague(cell, league, index);
   };
   leagues_ =
-      &showList(get<engine::ScrollView>(*_root, "panMain/scvLeagues"), get<Widget>(*_root, "panMain/league"),
+      &showList(get<engine::ScrollView>(*root_, "panMain/scvLeagues"), get<Widget>(*root_, "panMain/league"),
                 isInvited ? Game->leagueDB->getLeagueInviteList() : Game->leagueDB->getLeagueList(),
                 {this, show}, {.hint = &hint});
 }

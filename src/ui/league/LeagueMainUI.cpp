@@ -95,22 +95,22 @@ class LeagueMainUI : public MemberScreen {
 
   BubbleComp& bubble_;
   ChatTicker chat_;
-  std::shared_ptr<engine::TextField> _tfNotice;
-  std::shared_ptr<engine::Text> _txtNotice;
+  std::shared_ptr<engine::TextField> tfNotice_;
+  std::shared_ptr<engine::Text> txtNotice_;
   bool isEditing_ = false;
 };
 
 LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
     : MemberScreen("LeagueMainUI"),
       bubble_(get<Widget>(loadFullCsb("ui/league/leagueMainUI.csb"), "bubble").attach<BubbleComp>(340.0F)),
-      chat_(get<Widget>(*_root, "panChat"), ChatTicker::League) {
+      chat_(get<Widget>(*root_, "panChat"), ChatTicker::League) {
   bind();
-  get<Widget>(*_root, "panFigure")
+  get<Widget>(*root_, "panFigure")
       .addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   if (mode == LeagueCom::Buttons) Game->leagueDB->setShowBtn(true);
   const auto choose = [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); };
   const int page = Game->leagueDB->getShowBtn() ? LeagueCom::Buttons : LeagueCom::Notice;
-  RadioDecorator::decorate(get<Widget>(*_root, "panFoot/panTabs"), {.callback = {this, choose}})
+  RadioDecorator::decorate(get<Widget>(*root_, "panFoot/panTabs"), {.callback = {this, choose}})
       .setRadioSelected(page, false);
   showPage(page);
 
@@ -127,24 +127,24 @@ LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
       {{27019, 27020}, [this] { showNewRecord(); }},
       {{12000}, [this] { chat_.initChat(); }},
   });
-  ActionEx::FadeInAndFadeOut(get<Widget>(*_root, "bubble"),
+  ActionEx::FadeInAndFadeOut(get<Widget>(*root_, "bubble"),
                              {.delay_time_1 = 6, .delay_time_2 = 6, .callBack = {this, [this] { speak(); }}});
 }
 
 void LeagueMainUI::bind() {
-  bindWidgetList(*_root, {
-                             {"panFoot/panNotice/panText/tfNotice", _tfNotice},
-                             {"panFoot/panNotice/panText/txtNotice", _txtNotice},
+  bindWidgetList(*root_, {
+                             {"panFoot/panNotice/panText/tfNotice", tfNotice_},
+                             {"panFoot/panNotice/panText/txtNotice", txtNotice_},
                              {"panFoot/panNotice/btnChange", {this, [this] { edit(true); }}},
                              {"panFoot/panNotice/btnSave", {this, [this] { save(); }}},
                          });
-  TextInput::of(*_tfNotice);
+  TextInput::of(*tfNotice_);
   for (const Way& way : ways()) {
-    bindClickFunc(get<Widget>(get<Widget>(*_root, "panFoot/panWays"), way.button), {this, way.open});
+    bindClickFunc(get<Widget>(get<Widget>(*root_, "panFoot/panWays"), way.button), {this, way.open});
   }
   const bool isOnGround = Game->uiManager->isOpen("LeagueEnterUi");
-  get<Widget>(*_root, "panFoot/panWays/btnGround").setVisible(!isOnGround);
-  get<Widget>(*_root, "panFoot/panWays/btnLeaveGround").setVisible(isOnGround);
+  get<Widget>(*root_, "panFoot/panWays/btnGround").setVisible(!isOnGround);
+  get<Widget>(*root_, "panFoot/panWays/btnLeaveGround").setVisible(isOnGround);
 }
 
 /// A donation has let the league grow.
@@ -157,39 +157,39 @@ void LeagueMainUI::redraw(const engine::Value& trigger) {
 
 void LeagueMainUI::showPage(int page) {
   Game->leagueDB->setShowBtn(page == LeagueCom::Buttons);
-  get<Widget>(*_root, "panFoot/panNotice").setVisible(page == LeagueCom::Notice);
-  get<Widget>(*_root, "panFoot/panWays").setVisible(page == LeagueCom::Buttons);
+  get<Widget>(*root_, "panFoot/panNotice").setVisible(page == LeagueCom::Notice);
+  get<Widget>(*root_, "panFoot/panWays").setVisible(page == LeagueCom::Buttons);
 }
 
 void LeagueMainUI::showLeague() {
   const LeagueData& league = Game->leagueDB->getLeagueData();
-  write(*_root,
+  write(*root_,
         {{"panHead/txtLevel", std::to_string(league.lv)},
          {"panHead/txtName", league.name},
          {"panHead/txtMembers", engine::formatText("%s/%s", league.member_num(), league.member_limit)}});
-  setProgress(get<engine::LoadingBar>(*_root, "panHead/barExp"), static_cast<double>(league.exp),
+  setProgress(get<engine::LoadingBar>(*root_, "panHead/barExp"), static_cast<double>(league.exp),
               static_cast<double>(league.exp_limit));
 }
 
 void LeagueMainUI::showNotice() {
   const LeagueMyData& own = Game->leagueDB->getMyData();
-  write(*_root, {{"panFoot/panNotice/txtJob", LeagueJobConfig.name(own.my_job_id)},
+  write(*root_, {{"panFoot/panNotice/txtJob", LeagueJobConfig.name(own.my_job_id)},
                  {"panFoot/panNotice/txtDonated",
                   engine::formatText("%s/%s", own.cur_contribution, own.total_contribution)}});
-  _txtNotice->setString(Game->leagueDB->getLeagueData().announcement);
+  txtNotice_->setString(Game->leagueDB->getLeagueData().announcement);
   edit(isEditing_ && hasLeagueRight(own.my_job_id, &LeagueJobConfigRow::change_announcement));
 }
 
 void LeagueMainUI::showWays() {
   for (const Way& way : ways()) {
-    showDot(get<Widget>(get<Widget>(*_root, "panFoot/panWays"), std::string(way.button) + "/panRed"),
+    showDot(get<Widget>(get<Widget>(*root_, "panFoot/panWays"), std::string(way.button) + "/panRed"),
             way.isWaiting());
   }
-  showDot(get<Widget>(*_root, "panFoot/panTabs/tabWays/badge"), Game->leagueDB->getRedNum() > 0);
+  showDot(get<Widget>(*root_, "panFoot/panTabs/tabWays/badge"), Game->leagueDB->getRedNum() > 0);
 }
 
 void LeagueMainUI::showNewRecord() {
-  auto& line = get<Widget>(*_root, "panFoot/panRecord");
+  auto& line = get<Widget>(*root_, "panFoot/panRecord");
   const std::optional<LeagueRecordData> record = Game->leagueDB->getNewRecord();
   if (!record) return;
   const auto style = E_CONTENT_TYPE::RECORD_FOR_LEAGUE_MAIN;
@@ -203,20 +203,20 @@ void LeagueMainUI::showNewRecord() {
 void LeagueMainUI::edit(bool isEditing) {
   const bool mayWrite =
       hasLeagueRight(Game->leagueDB->getMyData().my_job_id, &LeagueJobConfigRow::change_announcement);
-  if (!isEditing_ && isEditing) _tfNotice->setString(Game->leagueDB->getLeagueData().announcement);
+  if (!isEditing_ && isEditing) tfNotice_->setString(Game->leagueDB->getLeagueData().announcement);
   isEditing_ = isEditing;
-  _tfNotice->setVisible(isEditing);
-  _txtNotice->setVisible(!isEditing);
-  get<Widget>(*_root, "panFoot/panNotice/btnChange").setVisible(mayWrite && !isEditing);
-  get<Widget>(*_root, "panFoot/panNotice/btnSave").setVisible(mayWrite && isEditing);
+  tfNotice_->setVisible(isEditing);
+  txtNotice_->setVisible(!isEditing);
+  get<Widget>(*root_, "panFoot/panNotice/btnChange").setVisible(mayWrite && !isEditing);
+  get<Widget>(*root_, "panFoot/panNotice/btnSave").setVisible(mayWrite && isEditing);
 }
 
 /// The league has the new words a moment later.
 void LeagueMainUI::save() {
-  const std::string text = _tfNotice->getString();
+  const std::string text = tfNotice_->getString();
   const auto onSaved = [this, text](const engine::Value&) {
     edit(false);
-    _txtNotice->setString(text);
+    txtNotice_->setString(text);
   };
   Game->leagueCom->reqToChangeAnnouncement(text, {this, onSaved});
 }

@@ -55,12 +55,12 @@ LeagueMemberDetailUI::LeagueMemberDetailUI(const LeagueMemberData& member)
 }
 
 void LeagueMemberDetailUI::showMember() {
-  showPlayerLine(get<Widget>(*_root, "panMain/line"), {.id = member_.player_id,
+  showPlayerLine(get<Widget>(*root_, "panMain/line"), {.id = member_.player_id,
                                                        .name = member_.name,
                                                        .dh = member_.dh_id,
                                                        .avatar = member_.avatar,
                                                        .pendant = member_.pendant});
-  write(*_root, {{"panMain/panFacts/txtLeague", Game->leagueDB->getLeagueName()},
+  write(*root_, {{"panMain/panFacts/txtLeague", Game->leagueDB->getLeagueName()},
                  {"panMain/panFacts/txtJob", LeagueJobConfig.name(member_.job_id)},
                  {"panMain/panFacts/txtPower", std::to_string(member_.ss_power)},
                  {"panMain/panFacts/txtGender", Game->playerDB->getGenderName(member_.gender)},
@@ -74,7 +74,7 @@ void LeagueMemberDetailUI::showButtons() {
   const std::pair<Privilege, const char*> buttons[] = {
       {PROMOTION, "btnPromote"}, {DEMOTION, "btnDemote"}, {FIRE, "btnFire"}};
   for (const auto& [privilege, name] : buttons) {
-    auto& button = get<engine::Button>(get<Widget>(*_root, "panMain/panButtons"), name);
+    auto& button = get<engine::Button>(get<Widget>(*root_, "panMain/panButtons"), name);
     button.setVisible(std::ranges::count(privileges, privilege) > 0);
     setTitleString(button, stringCfgCom.content(titleOf(privilege, member_)));
     const bool quits = Game->playerDB->isPlayerSelf(member_.player_id);

@@ -23,36 +23,36 @@ class LeagueSearchUI : public UIer {
   void confirm();
 
   LeagueCom::Sought sought_;
-  std::shared_ptr<engine::TextField> _tfInput;
-  std::shared_ptr<engine::Text> _labTips;
+  std::shared_ptr<engine::TextField> tfInput_;
+  std::shared_ptr<engine::Text> labTips_;
 };
 
 LeagueSearchUI::LeagueSearchUI(LeagueCom::Sought sought)
     : UIer("LeagueSearchUI", Game->leagueCom), sought_(sought) {
   const bool isLeague = sought == LeagueCom::League;
   loadCsb("ui/league/leagueSearchUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/tfInput", _tfInput},
-                             {"panMain/labTips", _labTips},
+  bindWidgetList(*root_, {
+                             {"panMain/tfInput", tfInput_},
+                             {"panMain/labTips", labTips_},
                              {"panMain/btnCancel", {this, [this] { destroy(); }}},
                              {"panMain/btnConfirm", {this, [this] { confirm(); }}},
                          });
   const auto text = [](const char* key) { return stringCfgCom.content(key); };
-  write(*_root, {{"panMain/txtTitle", text(isLeague ? "league_search_title" : "player_search_title")},
+  write(*root_, {{"panMain/txtTitle", text(isLeague ? "league_search_title" : "player_search_title")},
                  {"panMain/txtPrompt", text(isLeague ? "enter_league_name" : "enter_player_name")}});
-  bindNameField(*_tfInput, *_labTips);
+  bindNameField(*tfInput_, *labTips_);
   setViewType(ViewType::partScr);
 }
 
 void LeagueSearchUI::confirm() {
-  const std::string name = takeName(*_tfInput, *_labTips, "league_tips_7");
+  const std::string name = takeName(*tfInput_, *labTips_, "league_tips_7");
   if (name.empty()) return;
   if (sought_ == LeagueCom::League) {
     return Game->leagueCom->reqToSearchLeague(name, {this, [this](const Value&) { destroy(); }});
   }
   const auto onReply = [this](const Value& reply) {
     if (reply["player_id"].toInt() != 0) return destroy();
-    _labTips->setString(stringCfgCom.content("this_player_not_exist"));
+    labTips_->setString(stringCfgCom.content("this_player_not_exist"));
   };
   Game->friendCom->reqToSearchPlayer(name, {this, onReply});
 }

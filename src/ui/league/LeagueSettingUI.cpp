@@ -47,7 +47,7 @@ LeagueSettingUI::LeagueSettingUI()
   const auto switchAuto = [this] {
     change([](LeagueCondition& condition) { condition.isAuto = !condition.isAuto; });
   };
-  bindWidgetList(*_root, {{"panMain/cbAuto", {this, switchAuto}}});
+  bindWidgetList(*root_, {{"panMain/cbAuto", {this, switchAuto}}});
   redrawOn({{{}, [this] { showCondition(); }}});
 }
 
@@ -56,7 +56,7 @@ void LeagueSettingUI::showCondition() {
               [](std::int64_t rank) { return Game->playerDB->getDHName(static_cast<int>(rank)); });
   showChoices("panMain/scvPowers", 19, &LeagueCondition::power,
               [](std::int64_t power) { return common_util::unitConvert(power); });
-  get<CheckBox>(*_root, "panMain/cbAuto").setSelected(condition_.isAuto);
+  get<CheckBox>(*root_, "panMain/cbAuto").setSelected(condition_.isAuto);
 }
 
 void LeagueSettingUI::showChoices(const char* view, int values, Choice choice, const Name& nameOf) {
@@ -70,7 +70,7 @@ void LeagueSettingUI::showChoices(const char* view, int values, Choice choice, c
                           change([=](LeagueCondition& condition) { condition.*choice = value; });
                         }});
   };
-  showList(get<engine::ScrollView>(*_root, view), get<Widget>(*_root, "panMain/choice"), options,
+  showList(get<engine::ScrollView>(*root_, view), get<Widget>(*root_, "panMain/choice"), options,
            {this, show}, {.perRow = 3});
 }
 

@@ -47,18 +47,18 @@ class LeagueSkillUI : public MemberScreen {
 
 LeagueSkillUI::LeagueSkillUI() : MemberScreen("LeagueSkillUI") {
   loadFullCsb("ui/league/leagueSkillUI.csb");
-  bindWidgetList(*_root, {{"panMain/btnDonate", {this, [] { Game->leagueCom->openLeagueDonateUI(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnDonate", {this, [] { Game->leagueCom->openLeagueDonateUI(); }}}});
   redrawOn({{{27000, 27017, 27018, 27029, 27030, 11111, 13004}, [this] { showSkills(); }}});
 }
 
 void LeagueSkillUI::showSkills() {
-  fillPlaces(*_root, "panMain/means", getMeans(),
+  fillPlaces(*root_, "panMain/means", getMeans(),
              [](Widget& place, const Triple& means) { addToolAttr(place, means); });
   std::vector<const LeagueSkillConfigRow*> skills;
   for (const auto& [kind, id] : Game->leagueDB->getLeagueSkillList()) {
     if (const auto* row = LeagueSkillConfig.find(id)) skills.push_back(row);
   }
-  fillPlaces(*_root, "panMain/skill", skills,
+  fillPlaces(*root_, "panMain/skill", skills,
              [this](Widget& row, const LeagueSkillConfigRow* skill) { showSkill(row, *skill); });
 }
 

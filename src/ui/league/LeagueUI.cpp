@@ -28,7 +28,7 @@ class LeagueUI : public UIer {
 
 LeagueUI::LeagueUI() : UIer("LeagueUI", Game->leagueCom) {
   Widget& root = loadFullCsb("ui/league/leagueUI.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"btnCreate", {this, [] { Game->leagueCom->openLeagueCreateUI(); }}},
                              {"btnInvite", {this, [] { openInvitations(); }}},
                              {"btnRank", {this, [] { Game->leagueCom->openLeagueListUI(); }}},
@@ -36,7 +36,7 @@ LeagueUI::LeagueUI() : UIer("LeagueUI", Game->leagueCom) {
   get<Widget>(root, "panFigure").addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   get<Widget>(root, "bubble").attach<BubbleComp>(360.0F).setText(stringCfgCom.content("leagueui_tips"));
   redrawOn({{{27010, 27014, 27018}, [this] {
-               showBadge(get<Widget>(*_root, "btnInvite/badge"),
+               showBadge(get<Widget>(*root_, "btnInvite/badge"),
                          static_cast<std::int64_t>(countInvitations()));
              }}});
 }

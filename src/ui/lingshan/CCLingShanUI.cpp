@@ -88,12 +88,12 @@ class CCLingShanUI : public UIer {
   std::string lastWords_;  // of the old man
   int untilWords_ = 0;     // seconds
 
-  std::shared_ptr<Widget> _btnBattle;
-  std::shared_ptr<Widget> _panTaoist;
-  std::shared_ptr<Widget> _panOpponent;
-  std::shared_ptr<Widget> _panMe;
-  std::shared_ptr<Widget> _panTreasure;
-  std::shared_ptr<Widget> _panTimes;
+  std::shared_ptr<Widget> btnBattle_;
+  std::shared_ptr<Widget> panTaoist_;
+  std::shared_ptr<Widget> panOpponent_;
+  std::shared_ptr<Widget> panMe_;
+  std::shared_ptr<Widget> panTreasure_;
+  std::shared_ptr<Widget> panTimes_;
   std::shared_ptr<Spine> box_;
   Vec2 taoistHome_;
   Vec2 opponentHome_;
@@ -108,20 +108,20 @@ CCLingShanUI::CCLingShanUI() : UIer("CCLingShanUI", Game->lingshanCom) {
   };
   const engine::Callback act(this, [this] { this->act(); });
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"btnRule", atRest([] { common_util::openComContentUI(stringCfgCom.content("ling_shan_help")); })},
           {"panWays/btnAttendant", atRest([] { Game->attendantCom->openAttendantDetailOnMain(); })},
           {"panWays/btnTalisman", atRest([] { Game->talismanCom->openTalismanDetailUI(); })},
           {"panWays/btnShop", {this, [] { Game->shopCom->openShopUI(E_SHOP_TYPE::LUNDAO); }}},
           {"panFoot/btnReset", {this, [this] { whenAtRest([this] { leaveMountain(); }); }}},
-          {"panFoot/panTimes", _panTimes},
+          {"panFoot/panTimes", panTimes_},
           {"panFoot/panTimes/panRow/btnAdd", {this, [this] { whenAtRest([this] { buyAttempt(); }); }}},
-          {"panFoot/btnBattle", _btnBattle},
-          {"panSky/panTaoist", _panTaoist, act},
-          {"panSky/panOpponent", _panOpponent, act},
-          {"panSky/panMe", _panMe},
-          {"panSky/panTreasure", _panTreasure, {this, [this] { whenAtRest([this] { openTreasure(); }); }}},
+          {"panFoot/btnBattle", btnBattle_},
+          {"panSky/panTaoist", panTaoist_, act},
+          {"panSky/panOpponent", panOpponent_, act},
+          {"panSky/panMe", panMe_},
+          {"panSky/panTreasure", panTreasure_, {this, [this] { whenAtRest([this] { openTreasure(); }); }}},
       });
   bindFigures();
   redrawOn({{{LingShanCom::kState}, [this] { show(); }}});
@@ -132,21 +132,21 @@ void CCLingShanUI::bindFigures() {
   constexpr float kTaoist = 0.34F;
   constexpr ActionEx::Float kOwnWaves{.range = 15, .time = 1.2};
   for (const auto& [layer, speed] : {std::pair("far", 56.F), {"near", 60.F}, {"clouds", 300.F}}) {
-    get<Widget>(*_root, std::string("panLand/") + layer).attach<DriftingLayer>(speed);
+    get<Widget>(*root_, std::string("panLand/") + layer).attach<DriftingLayer>(speed);
   }
-  get<Widget>(*_panTaoist, "panSpine")
+  get<Widget>(*panTaoist_, "panSpine")
       .addChild(Actor::create("league_daoshi", {.ani = "fly", .scale = kTaoist}));
-  for (const auto& flyer : {_panOpponent, _panMe}) flyer->attach<Flyer>();
-  ActionEx::floatingUpAndDown(*_panMe, kOwnWaves);
-  taoistHome_ = _panTaoist->getPosition();
-  opponentHome_ = _panOpponent->getPosition();
+  for (const auto& flyer : {panOpponent_, panMe_}) flyer->attach<Flyer>();
+  ActionEx::floatingUpAndDown(*panMe_, kOwnWaves);
+  taoistHome_ = panTaoist_->getPosition();
+  opponentHome_ = panOpponent_->getPosition();
 
   box_ = Spine::create("com_award_box", {.ani = ""});
-  get<Widget>(*_panTreasure, "panSpine").addChild(box_);
+  get<Widget>(*panTreasure_, "panSpine").addChild(box_);
   const auto medal =
       std::make_shared<Actor>("uieffect/lingshan_start/skeleton", Actor::Params{.ani = "animation"});
-  get<Widget>(*_btnBattle, "panSpine").addChild(medal);
-  setBtnSpineClickHandle(*_btnBattle, *medal, {this, [this] { act(); }});
+  get<Widget>(*btnBattle_, "panSpine").addChild(medal);
+  setBtnSpineClickHandle(*btnBattle_, *medal, {this, [this] { act(); }});
 }
 
 void CCLingShanUI::destroy(const engine::Callback& afterClose) {
@@ -171,10 +171,10 @@ void CCLingShanUI::onSecondEvent() {
   constexpr int kPause = 10;
   constexpr double kShown = 5;
   constexpr double kFade = 0.5;
-  if (!_panTaoist->isVisible() || --untilWords_ > 0) return;
+  if (!panTaoist_->isVisible() || --untilWords_ > 0) return;
   untilWords_ = kPause;
   lastWords_ = pickText("ling_shan_laodaoshi_tip", lastWords_);
-  sayOnce(get<Widget>(*_panTaoist, "panBubble"), lastWords_, kShown, kFade);
+  sayOnce(get<Widget>(*panTaoist_, "panBubble"), lastWords_, kShown, kFade);
 }
 
 // --- what shows ---
@@ -196,35 +196,35 @@ void CCLingShanUI::show() {
   const bool isClimbing = state == Fighting || state == UngetTreasure;
   const LingShanRun& run = com_.GetBattleInfo();
 
-  _btnBattle->setVisible(isClimbing || state == NotStarted);
-  get<Widget>(*_btnBattle, "txtStart").setVisible(state == NotStarted);
-  get<Widget>(*_btnBattle, "txtBattle").setVisible(state == Fighting);
-  get<Widget>(*_btnBattle, "txtAward").setVisible(state == UngetTreasure);
-  showAttempts(*_panTimes, com_.GetLeftTime(), BowLundaoConfig.MaxNum);
+  btnBattle_->setVisible(isClimbing || state == NotStarted);
+  get<Widget>(*btnBattle_, "txtStart").setVisible(state == NotStarted);
+  get<Widget>(*btnBattle_, "txtBattle").setVisible(state == Fighting);
+  get<Widget>(*btnBattle_, "txtAward").setVisible(state == UngetTreasure);
+  showAttempts(*panTimes_, com_.GetLeftTime(), BowLundaoConfig.MaxNum);
   showTop(isClimbing);
 
-  _panTaoist->setVisible(state == NotStarted);
-  _panTaoist->setPosition(taoistHome_);
-  get<Widget>(*_panTaoist, "panBubble").setVisible(false);
+  panTaoist_->setVisible(state == NotStarted);
+  panTaoist_->setPosition(taoistHome_);
+  get<Widget>(*panTaoist_, "panBubble").setVisible(false);
 
   const PlayerDB& player = *Game->playerDB;
-  _panMe->getPart<Flyer>()->show({.sex = player.getGender(),
+  panMe_->getPart<Flyer>()->show({.sex = player.getGender(),
                                   .name = player.getPlayerName(),
                                   .dh = player.getCurDHId(),
                                   .hp_left = run.hp_left,
                                   .hp_max = run.hp_max});
-  Flyer& opponent = *_panOpponent->getPart<Flyer>();
+  Flyer& opponent = *panOpponent_->getPart<Flyer>();
   opponent.show(
       {.sex = run.sex, .name = run.nick, .dh = run.dh, .hp_left = run.opp_hp_left, .hp_max = run.opp_hp_max});
   opponent.showHp(true);
   opponent.turn(true);
-  _panOpponent->stopAllActions();
-  _panOpponent->setVisible(state == Fighting);
-  _panOpponent->setPosition(opponentHome_);
-  _panOpponent->setScale(1);
-  ActionEx::floatingUpAndDown(*_panOpponent, kWaves);
+  panOpponent_->stopAllActions();
+  panOpponent_->setVisible(state == Fighting);
+  panOpponent_->setPosition(opponentHome_);
+  panOpponent_->setScale(1);
+  ActionEx::floatingUpAndDown(*panOpponent_, kWaves);
 
-  _panTreasure->setVisible(state == UngetTreasure);
+  panTreasure_->setVisible(state == UngetTreasure);
   if (state == UngetTreasure) showTreasure();
 }
 
@@ -235,13 +235,13 @@ void CCLingShanUI::showTop(bool isClimbing) {
   const std::string hp =
       common_util::getShortString(run.hp_left) + "/" + common_util::getShortString(run.hp_max);
   const auto last = BowLundaoConfig.MaxId();
-  get<Widget>(*_root, "panTop/txtReady").setVisible(!isClimbing);
-  get<Widget>(*_root, "panTop/txtRound").setVisible(isClimbing);
-  get<Widget>(*_root, "panTop/panBoard").setVisible(isClimbing);
-  write(*_root, {{"panTop/txtRound", stringCfgCom.contentfmt("ling_shan_round", run.battle_round)},
+  get<Widget>(*root_, "panTop/txtReady").setVisible(!isClimbing);
+  get<Widget>(*root_, "panTop/txtRound").setVisible(isClimbing);
+  get<Widget>(*root_, "panTop/panBoard").setVisible(isClimbing);
+  write(*root_, {{"panTop/txtRound", stringCfgCom.contentfmt("ling_shan_round", run.battle_round)},
                  {"panTop/panBoard/txt", engine::formatText("%d/%d", run.battle_round, last)},
                  {"panTop/txtHp", isClimbing ? hp : "100%"}});
-  get<engine::LoadingBar>(*_root, "panTop/lbHp").setPercent(isClimbing ? 100 * share : 100);
+  get<engine::LoadingBar>(*root_, "panTop/lbHp").setPercent(isClimbing ? 100 * share : 100);
 }
 
 // --- treasures ---
@@ -265,11 +265,11 @@ void CCLingShanUI::showTreasure() {
 void CCLingShanUI::openTreasure() {
   constexpr double kUntilRewards = 0.5;
   scene_ = Scene::Treasure;
-  _btnBattle->setVisible(false);
+  btnBattle_->setVisible(false);
   const auto onReply = [this](const Value& reply) {
     if (isRefused(reply)) return rest();
     scene_ = Scene::Reward;
-    _panTreasure->setVisible(false);
+    panTreasure_->setVisible(false);
     // Companions show in another way, and then nothing tells when the player has seen them.
     const auto goOnWithoutView = [this] {
       if (scene_ == Scene::Reward && !Game->tinyCom->isOpen("GetGoodsView")) goOn();
@@ -387,20 +387,20 @@ void CCLingShanUI::playArrival() {
   constexpr Vec2 kFrom{-128, 160};
   constexpr Vec2 kTurn{450, 50};
   constexpr float kFar = 0.8F;
-  const bool isFirst = _panTaoist->isVisible();
+  const bool isFirst = panTaoist_->isVisible();
   rest();  // with the new opponent
   scene_ = Scene::Flight;
-  _btnBattle->setVisible(false);
-  _panTaoist->setVisible(isFirst);
-  _panTaoist->runAction(action::moveBy(kStep, {kWay, 0}));
+  btnBattle_->setVisible(false);
+  panTaoist_->setVisible(isFirst);
+  panTaoist_->runAction(action::moveBy(kStep, {kWay, 0}));
 
-  Flyer& opponent = *_panOpponent->getPart<Flyer>();
+  Flyer& opponent = *panOpponent_->getPart<Flyer>();
   opponent.turn(false);
-  _panOpponent->stopAllActions();
-  _panOpponent->setVisible(false);
-  _panOpponent->setScale(kFar);
-  _panOpponent->setPosition({kFrom.x, opponentHome_.y + kFrom.y});
-  _panOpponent->runSeq(
+  panOpponent_->stopAllActions();
+  panOpponent_->setVisible(false);
+  panOpponent_->setScale(kFar);
+  panOpponent_->setPosition({kFrom.x, opponentHome_.y + kFrom.y});
+  panOpponent_->runSeq(
       {action::delay(kStep), action::show(), action::moveTo(kFlight, {kTurn.x, opponentHome_.y + kTurn.y}),
        action::call({this, [&opponent] { opponent.turn(true); }}),
        action::together({action::moveTo(kFlight, opponentHome_), action::scaleTo(kFlight, 1)}),
@@ -415,13 +415,13 @@ void CCLingShanUI::playFarewell() {
   constexpr double kFlight = 0.5;
   constexpr float kWay = 256;
   scene_ = Scene::Flight;
-  _btnBattle->setVisible(false);
-  Flyer& opponent = *_panOpponent->getPart<Flyer>();
+  btnBattle_->setVisible(false);
+  Flyer& opponent = *panOpponent_->getPart<Flyer>();
   opponent.showHp(false);
-  _panOpponent->setVisible(true);
-  _panOpponent->stopAllActions();
-  sayOnce(get<Widget>(*_panOpponent, "panBubble"), pickText("ling_shan_treasure_call_"), kWords, kFade);
-  _panOpponent->runSeq({action::delay(kUntilLeaving),
+  panOpponent_->setVisible(true);
+  panOpponent_->stopAllActions();
+  sayOnce(get<Widget>(*panOpponent_, "panBubble"), pickText("ling_shan_treasure_call_"), kWords, kFade);
+  panOpponent_->runSeq({action::delay(kUntilLeaving),
                         action::call({this, [&opponent] { opponent.turn(false); }}),
                         action::moveBy(kFlight, {kWay, 0}), action::call({this, [this] { rest(); }})});
 }

@@ -27,31 +27,31 @@ class InputView : public UIer {
  private:
   void confirm();
 
-  std::shared_ptr<engine::TextField> _account;
-  std::shared_ptr<engine::TextField> _channel;
+  std::shared_ptr<engine::TextField> account_;
+  std::shared_ptr<engine::TextField> channel_;
   engine::Callback done_;
 };
 
 InputView::InputView(engine::Callback done) : UIer("InputView", Game->loginCom), done_(std::move(done)) {
   loadCsb("ui/common/inputPan.csb");
   const engine::Callback onConfirm(this, [this] { confirm(); });
-  bindWidgetList(*_root, {
-                             {"panel/pan1/tf", _account},
-                             {"panel/pan2/tf", _channel},
+  bindWidgetList(*root_, {
+                             {"panel/pan1/tf", account_},
+                             {"panel/pan2/tf", channel_},
                              {"panel/btn", onConfirm},
                              {"panel/btnClose", onConfirm},
                          });
   setViewType(ViewType::modal);
-  _account->setString(Game->localDB->getStringForKey("acnt"));
+  account_->setString(Game->localDB->getStringForKey("acnt"));
 }
 
 void InputView::confirm() {
-  const std::string account = _account->getString();
+  const std::string account = account_->getString();
   if (account.empty()) {
     Game->tipMsg(stringCfgCom.content("login_account_hint"));
     return;
   }
-  const std::string channel = _channel->getString();
+  const std::string channel = channel_->getString();
   Game->loginDB->setAccount(account);
   Game->loginDB->setPlatformChannelId(!channel.empty() ? channel
                                       : isPhone()      ? "0"

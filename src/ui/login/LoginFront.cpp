@@ -52,37 +52,37 @@ class LoginFront : public UIer {
   void restartLogin();
   void watch(double dt);
 
-  std::shared_ptr<engine::Panel> _panChoices;
-  std::shared_ptr<engine::Panel> _panServer;
-  std::shared_ptr<engine::Widget> _btnLogin;
-  std::shared_ptr<engine::Widget> _btnNotice;
-  std::shared_ptr<engine::Widget> _btnAccount;
-  std::shared_ptr<engine::Panel> _panRestart;
-  std::shared_ptr<engine::Panel> _panProgress;
-  std::shared_ptr<engine::LoadingBar> _barProgress;
-  std::shared_ptr<engine::Panel> _panWait;
+  std::shared_ptr<engine::Panel> panChoices_;
+  std::shared_ptr<engine::Panel> panServer_;
+  std::shared_ptr<engine::Widget> btnLogin_;
+  std::shared_ptr<engine::Widget> btnNotice_;
+  std::shared_ptr<engine::Widget> btnAccount_;
+  std::shared_ptr<engine::Panel> panRestart_;
+  std::shared_ptr<engine::Panel> panProgress_;
+  std::shared_ptr<engine::LoadingBar> barProgress_;
+  std::shared_ptr<engine::Panel> panWait_;
   std::unique_ptr<ServerPicker> picker_;
   double sinceFetch_ = 0;
 };
 
 LoginFront::LoginFront() : UIer("LoginFront", Game->loginCom) {
   loadFullCsb("ui/login/loginFront.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"Panel_button", _panChoices},
-                     {"Panel_button/Panel_server", _panServer, {this, [this] { picker_->open(); }}},
-                     {"Panel_button/btnLogin", _btnLogin, {this, [this] { logIn(); }}},
-                     {"Panel_button/btnNotice", _btnNotice, {this, [] { Game->loginCom->openNoticeView(); }}},
-                     {"Panel_button/btnAccount", _btnAccount, {this, [this] { askForAccount(); }}},
-                     {"pan_touchshowlogin", _panRestart, {this, [this] { restartLogin(); }}},
-                     {"panPb", _panProgress},
-                     {"panPb/lb", _barProgress},
-                     {"Panel_waitSvrList", _panWait},
+                     {"Panel_button", panChoices_},
+                     {"Panel_button/Panel_server", panServer_, {this, [this] { picker_->open(); }}},
+                     {"Panel_button/btnLogin", btnLogin_, {this, [this] { logIn(); }}},
+                     {"Panel_button/btnNotice", btnNotice_, {this, [] { Game->loginCom->openNoticeView(); }}},
+                     {"Panel_button/btnAccount", btnAccount_, {this, [this] { askForAccount(); }}},
+                     {"pan_touchshowlogin", panRestart_, {this, [this] { restartLogin(); }}},
+                     {"panPb", panProgress_},
+                     {"panPb/lb", barProgress_},
+                     {"Panel_waitSvrList", panWait_},
                  });
-  picker_ = std::make_unique<ServerPicker>(*_root, engine::Callback(this, [this] { showCurrentServer(); }));
-  write(*_root,
+  picker_ = std::make_unique<ServerPicker>(*root_, engine::Callback(this, [this] { showCurrentServer(); }));
+  write(*root_,
         {{"Panel_top/txtVersion", stringCfgCom.content("login_cur_version") + "：" + gClientVersion}});
-  engine::get<engine::Widget>(*_root, "Panel_buttom/pan_zhuzuo").setVisible(g_channelInfo.isCopyright == 1);
+  engine::get<engine::Widget>(*root_, "Panel_buttom/pan_zhuzuo").setVisible(g_channelInfo.isCopyright == 1);
 
   common_util::playSoundByConfig("LOGO");
   engine::events().listen(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW,
@@ -111,41 +111,41 @@ void LoginFront::askForAccount() {
 // --- what shows ---
 
 void LoginFront::showServerPanel() {
-  _panServer->setVisible(true);
-  _btnNotice->setVisible(!Game->loginDB->isVerifying());
-  _btnAccount->setVisible(Game->loginCom->isShowInputView());
+  panServer_->setVisible(true);
+  btnNotice_->setVisible(!Game->loginDB->isVerifying());
+  btnAccount_->setVisible(Game->loginCom->isShowInputView());
 }
 
 void LoginFront::showBtnLogin() {
   showServerPanel();
-  _btnLogin->setVisible(true);
+  btnLogin_->setVisible(true);
   showProgress(false);
 }
 
 void LoginFront::showProgress(bool shown) {
-  _panProgress->setVisible(shown);
-  _panChoices->setVisible(!shown);
+  panProgress_->setVisible(shown);
+  panChoices_->setVisible(!shown);
 }
 
-void LoginFront::setTouchView(bool shown) { _panRestart->setVisible(shown); }
+void LoginFront::setTouchView(bool shown) { panRestart_->setVisible(shown); }
 
 void LoginFront::refresh() {
   const LoginCom& login = *Game->loginCom;
-  _barProgress->setPercent(100.0F * static_cast<float>(login.getCurStep()) /
+  barProgress_->setPercent(100.0F * static_cast<float>(login.getCurStep()) /
                            static_cast<float>(login.getTotalStep()));
 }
 
 void LoginFront::showCurrentServer() {
   const GameServer* const server = ServerListConfig.find(Game->loginCom->getCurSvrIndexOrInit());
   if (!server) return;
-  showServer(*_panServer, *server, server->status, "txtStatus");
+  showServer(*panServer_, *server, server->status, "txtStatus");
   picker_->highlight();
 }
 
 void LoginFront::watch(double dt) {
   constexpr double kFetchPause = 20;
   if (Game->loginCom->isLogined()) setTouchView(false);
-  _panWait->setVisible(ServerListConfig.size() == 0);
+  panWait_->setVisible(ServerListConfig.size() == 0);
   sinceFetch_ += dt;
   if (sinceFetch_ > kFetchPause) {
     sinceFetch_ = 0;

@@ -29,17 +29,17 @@ int countPages() { return (ServerListConfig.size() + kPageSize - 1) / kPageSize;
 ServerPicker::ServerPicker(engine::Node& layout, engine::Callback chosen) : chosen_(std::move(chosen)) {
   bindWidgetList(layout,
                  {
-                     {"Panel_svr_list", _panel},
-                     {"Panel_svr_list/svrlist", _lstServers},
-                     {"Panel_svr_list/area_select", _lstTabs},
-                     {"Panel_svr_list/window/btnClose", {this, [this] { _panel->setVisible(false); }}},
-                     {"Panel_svr_list/server/one", _recommended},
-                     {"Panel_svr_list/server/two", _lastChosen},
-                     {"item", _line},
-                     {"cbSub1", _tab},
+                     {"Panel_svr_list", panel_},
+                     {"Panel_svr_list/svrlist", lstServers_},
+                     {"Panel_svr_list/area_select", lstTabs_},
+                     {"Panel_svr_list/window/btnClose", {this, [this] { panel_->setVisible(false); }}},
+                     {"Panel_svr_list/server/one", recommended_},
+                     {"Panel_svr_list/server/two", lastChosen_},
+                     {"item", line_},
+                     {"cbSub1", tab_},
                  });
   const auto onTab = [this](const engine::CheckBox& tab, bool) { showPage(tab.getExData().toInt<int>()); };
-  tabs_ = &RadioDecorator::decorate(*_lstTabs, {.callback = {this, onTab}});
+  tabs_ = &RadioDecorator::decorate(*lstTabs_, {.callback = {this, onTab}});
 }
 
 void ServerPicker::open() {
@@ -47,23 +47,23 @@ void ServerPicker::open() {
   if (newest == 0) return;
   const GameServer& recommended = *ServerListConfig.find(newest);
   const bool isHot = recommended.status == SvrState::SVR_HOT;
-  showServer(*_recommended, recommended, isHot ? SvrState::SVR_TUIJIAN : recommended.status, "img_state");
-  bindClickFunc(*_recommended, {this, [this, newest] { choose(newest); }});
+  showServer(*recommended_, recommended, isHot ? SvrState::SVR_TUIJIAN : recommended.status, "img_state");
+  bindClickFunc(*recommended_, {this, [this, newest] { choose(newest); }});
 
   const int current = Game->loginCom->getCurSvrIndexOrInit();
   const GameServer& last = *ServerListConfig.find(current);
-  showServer(*_lastChosen, last, last.status, "img_state");
-  bindClickFunc(*_lastChosen, {this, [this, current] { choose(current); }});
+  showServer(*lastChosen_, last, last.status, "img_state");
+  bindClickFunc(*lastChosen_, {this, [this, current] { choose(current); }});
 
   showTabs();
-  _panel->setVisible(true);
+  panel_->setVisible(true);
   platform_util::getSvrList();
 }
 
 void ServerPicker::choose(int position) {
   if (!ServerListConfig.find(position)) return;  // the list has changed under the finger
   Game->loginCom->chooseSvr(position);
-  _panel->setVisible(false);
+  panel_->setVisible(false);
   chosen_();
 }
 
@@ -85,13 +85,13 @@ void ServerPicker::showTabs() {
     setTitleString(tab, title);
     tab.setExData(page);
   };
-  tabs_->updateRadioItems(pages, {this, fill}, *_tab);
+  tabs_->updateRadioItems(pages, {this, fill}, *tab_);
   tabs_->setRadioSelected(1);
 }
 
 /// Pages are counted from the oldest.
 void ServerPicker::showPage(int page) {
-  _lstServers->removeAllItems();
+  lstServers_->removeAllItems();
   const int first = page * kPageSize + 1;
   for (int left = std::min(first + kPageSize - 1, ServerListConfig.size()); left >= first; left -= 2) {
     addLine(left, left - 1 >= first ? left - 1 : 0);
@@ -102,14 +102,14 @@ void ServerPicker::showPage(int page) {
 /// A server that this build doesn't offer leaves its place empty.
 void ServerPicker::addLine(int left, int right) {
   if (!ServerListConfig.isShown(left) && !ServerListConfig.isShown(right)) return;
-  const auto line = engine::copyOf(*_line);
+  const auto line = engine::copyOf(*line_);
   auto& leftCell = engine::get<engine::Widget>(*line, "cell");
   const auto rightCell = engine::copyOf(leftCell);
   rightCell->moveVec2({kRightCell, 0});
   line->addChild(rightCell);
   fillCell(leftCell, left);
   fillCell(*rightCell, right);
-  _lstServers->pushBackCustomItem(line);
+  lstServers_->pushBackCustomItem(line);
 }
 
 void ServerPicker::fillCell(engine::Widget& cell, int position) {

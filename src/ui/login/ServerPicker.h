@@ -33,13 +33,13 @@ class ServerPicker : public engine::Object {
   void fillCell(engine::Widget& cell, int position);
 
   engine::Callback chosen_;
-  std::shared_ptr<engine::Panel> _panel;
-  std::shared_ptr<engine::ListView> _lstServers;
-  std::shared_ptr<engine::ListView> _lstTabs;
-  std::shared_ptr<engine::CheckBox> _tab;
-  std::shared_ptr<engine::Panel> _recommended;
-  std::shared_ptr<engine::Panel> _lastChosen;
-  std::shared_ptr<engine::Panel> _line;
+  std::shared_ptr<engine::Panel> panel_;
+  std::shared_ptr<engine::ListView> lstServers_;
+  std::shared_ptr<engine::ListView> lstTabs_;
+  std::shared_ptr<engine::CheckBox> tab_;
+  std::shared_ptr<engine::Panel> recommended_;
+  std::shared_ptr<engine::Panel> lastChosen_;
+  std::shared_ptr<engine::Panel> line_;
   RadioDecorator* tabs_ = nullptr;
   std::vector<engine::Weak<engine::Widget>> cells_;
 };

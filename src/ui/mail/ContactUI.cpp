@@ -53,25 +53,25 @@ class ContactUI : public UIer {
   std::vector<PlayerBrief> players_;
   std::set<std::int64_t> chosen_;
 
-  std::shared_ptr<engine::ScrollView> _scvPlayers;
-  std::shared_ptr<engine::Widget> _player;
-  std::shared_ptr<engine::Text> _txtEmpty;
-  std::shared_ptr<engine::Text> _txtHint;
-  std::shared_ptr<engine::CheckBox> _cbAll;
+  std::shared_ptr<engine::ScrollView> scvPlayers_;
+  std::shared_ptr<engine::Widget> player_;
+  std::shared_ptr<engine::Text> txtEmpty_;
+  std::shared_ptr<engine::Text> txtHint_;
+  std::shared_ptr<engine::CheckBox> cbAll_;
 };
 
 ContactUI::ContactUI(E_CONTACT_MODE::Type mode) : UIer("ContactUI", Game->mailCom), mode_(mode) {
   loadCsb("ui/mail/contactUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/scvPlayers", _scvPlayers},
-                             {"panMain/player", _player},
-                             {"panMain/txtEmpty", _txtEmpty},
-                             {"panMain/txtHint", _txtHint},
-                             {"panMain/panFoot/panAll/cbAll", _cbAll, {this, [this] { chooseAll(); }}},
+  bindWidgetList(*root_, {
+                             {"panMain/scvPlayers", scvPlayers_},
+                             {"panMain/player", player_},
+                             {"panMain/txtEmpty", txtEmpty_},
+                             {"panMain/txtHint", txtHint_},
+                             {"panMain/panFoot/panAll/cbAll", cbAll_, {this, [this] { chooseAll(); }}},
                              {"panMain/panFoot/btnOk", {this, [this] { confirm(); }}},
                          });
   auto& tabs =
-      RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panTabs"),
+      RadioDecorator::decorate(get<engine::Widget>(*root_, "panMain/panTabs"),
                                {.callback = {this, [this](CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   tabs.setRadioSelected(tab_, false);
   for (CheckBox* tab : tabs.getRadioChildren()) {
@@ -89,10 +89,10 @@ void ContactUI::showTab(int tab) {
   const char* const hint = isForLeague       ? "league_tips_friends"
                            : tab_ == Friends ? "mail_add_friend_tips_1"
                                              : "mail_add_friend_tips_2";
-  _txtEmpty->setString(players_.empty() ? stringCfgCom.content(hint) : "");
+  txtEmpty_->setString(players_.empty() ? stringCfgCom.content(hint) : "");
   std::erase_if(players_, [](const PlayerBrief& player) { return Game->playerDB->isPlayerSelf(player.id); });
-  _txtHint->setVisible(isForLeague);
-  get<engine::Widget>(*_root, "panMain/panFoot/panAll")
+  txtHint_->setVisible(isForLeague);
+  get<engine::Widget>(*root_, "panMain/panFoot/panAll")
       .setVisible(isForLeague || (tab_ == League && canChooseSeveral()));
   showPlayers();
 }
@@ -118,10 +118,10 @@ bool ContactUI::canChooseSeveral() const {
 }
 
 void ContactUI::showPlayers() {
-  _cbAll->setSelected(!players_.empty() && chosen_.size() == players_.size());
-  showList(*_scvPlayers, *_player, players_,
+  cbAll_->setSelected(!players_.empty() && chosen_.size() == players_.size());
+  showList(*scvPlayers_, *player_, players_,
            {this, [this](engine::Widget& cell, const PlayerBrief& player) { showPlayer(cell, player); }},
-           {.hint = _txtEmpty.get()});
+           {.hint = txtEmpty_.get()});
 }
 
 void ContactUI::showPlayer(engine::Widget& cell, const PlayerBrief& player) {
@@ -141,7 +141,7 @@ void ContactUI::choose(std::int64_t player) {
 
 void ContactUI::chooseAll() {
   chosen_.clear();
-  if (_cbAll->isSelected()) {
+  if (cbAll_->isSelected()) {
     for (const PlayerBrief& player : players_) chosen_.insert(player.id);
   }
   showPlayers();

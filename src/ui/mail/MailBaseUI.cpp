@@ -37,16 +37,16 @@ class MailBaseUI : public UIer {
       Game->mailCom->openWriteMailUI(mail.sender_id, mail.send_name, mail.title);
     };
     loadFullCsb("ui/mail/mailBaseUI.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panMain/panFoot/btnDelete", {this, askToDelete}},
                                {"panMain/panFoot/btnWrite", {this, answer}},
                            });
-    write(*_root, {{"panMain/txtSender", mail.send_name},
+    write(*root_, {{"panMain/txtSender", mail.send_name},
                    {"panMain/txtSubject", mail.title},
                    {"panMain/lvLetter/txtContent",
                     parseContentToString({.content = mail.content, .param = mail.param})}});
-    get<engine::ListView>(*_root, "panMain/lvLetter").refreshLayout();
-    get<engine::Widget>(*_root, "panMain/panFoot/btnWrite").setVisible(type != E_MAIL_TYPE::MYSENDMAIL);
+    get<engine::ListView>(*root_, "panMain/lvLetter").refreshLayout();
+    get<engine::Widget>(*root_, "panMain/panFoot/btnWrite").setVisible(type != E_MAIL_TYPE::MYSENDMAIL);
   }
 };
 

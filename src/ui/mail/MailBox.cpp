@@ -37,11 +37,11 @@ class MailBox : public UIer {
   void changeLock(const MailRecord& mail);
   void deletePage();
 
-  std::shared_ptr<engine::ScrollView> _scvMails;
-  std::shared_ptr<engine::Widget> _mail;
-  std::shared_ptr<engine::Text> _txtEmpty;
-  std::shared_ptr<engine::Button> _btnDelete;
-  std::shared_ptr<engine::Button> _btnTake;
+  std::shared_ptr<engine::ScrollView> scvMails_;
+  std::shared_ptr<engine::Widget> mail_;
+  std::shared_ptr<engine::Text> txtEmpty_;
+  std::shared_ptr<engine::Button> btnDelete_;
+  std::shared_ptr<engine::Button> btnTake_;
   RadioDecorator* tabs_ = nullptr;
   RecordList<MailRecord>* mails_ = nullptr;  // of the view
 };
@@ -50,12 +50,12 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   Game->mailDB->updateCurMailType();
   loadFullCsb("ui/mail/CCMailBoxUI.csb");
   bindWidgetList(
-      *_root, {
-                  {"panMain/scvMails", _scvMails},
-                  {"panMain/mail", _mail},
-                  {"panMain/txtEmpty", _txtEmpty},
-                  {"panMain/panFoot/btnDelete", _btnDelete, {this, [this] { deletePage(); }}},
-                  {"panMain/panFoot/btnTake", _btnTake, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
+      *root_, {
+                  {"panMain/scvMails", scvMails_},
+                  {"panMain/mail", mail_},
+                  {"panMain/txtEmpty", txtEmpty_},
+                  {"panMain/panFoot/btnDelete", btnDelete_, {this, [this] { deletePage(); }}},
+                  {"panMain/panFoot/btnTake", btnTake_, {this, [] { Game->mailCom->reqToGetMailAttach(0); }}},
                   {"panMain/panFoot/btnBlocked", {this, [] { Game->friendCom->openBlockListUI(); }}},
                   {"panMain/panFoot/btnWrite", {this, [] { Game->mailCom->openWriteMailUI(); }}},
               });
@@ -64,7 +64,7 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
     Game->mailCom->reqMailList();
   };
   tabs_ =
-      &RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+      &RadioDecorator::decorate(get<engine::Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({{{19000, 19001, 19002, 19005}, [this] { showPage(); }}});
 }
 
@@ -80,14 +80,14 @@ void MailBox::showPage() {
     if (tab->getTag() == type) tabs_->setSelectedNode(*tab, false);
     showBadge(get<engine::Widget>(*tab, "badge"), Game->mailDB->getRedNumByType(tab->getTag()));
   }
-  write(*_root, {{"panMain/txtCount", engine::formatText("%d/%d", mails.size(), kRoom)}});
-  _txtEmpty->setString(stringCfgCom.content(isSent ? "mail_empty_sent" : "mail_empty"));
-  _btnTake->setVisible(canTake);
-  _btnDelete->setVisible(!canTake);
-  changeEnabled(*_btnDelete, !mails.empty());
-  mails_ = &showList(*_scvMails, *_mail, mails,
+  write(*root_, {{"panMain/txtCount", engine::formatText("%d/%d", mails.size(), kRoom)}});
+  txtEmpty_->setString(stringCfgCom.content(isSent ? "mail_empty_sent" : "mail_empty"));
+  btnTake_->setVisible(canTake);
+  btnDelete_->setVisible(!canTake);
+  changeEnabled(*btnDelete_, !mails.empty());
+  mails_ = &showList(*scvMails_, *mail_, mails,
                      {this, [this](engine::Widget& cell, const MailRecord& mail) { showMail(cell, mail); }},
-                     {.hint = _txtEmpty.get()});
+                     {.hint = txtEmpty_.get()});
 }
 
 void MailBox::showMail(engine::Widget& cell, const MailRecord& mail) {

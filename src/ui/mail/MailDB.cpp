@@ -45,7 +45,7 @@ void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail"); }
 
 // --- what the server says ---
 
-void MailDB::clear() { m_mailData.clear(); }
+void MailDB::clear() { mailData_.clear(); }
 
 void MailDB::onProtocol(int command, const Value& data) {
   if (command == 19000) initMailData(data["mail_list"]);
@@ -55,9 +55,9 @@ void MailDB::onProtocol(int command, const Value& data) {
 
 /// The list comes without the bodies. Those of mails that were read already stay.
 void MailDB::initMailData(const Value& mails) {
-  const auto known = std::exchange(m_mailData, {});
+  const auto known = std::exchange(mailData_, {});
   for (const Value& mail : mails.items()) addOneMail(mail);
-  for (MailRecord& mail : m_mailData) {
+  for (MailRecord& mail : mailData_) {
     const auto old = std::ranges::find(known, mail.mail_id, &MailRecord::mail_id);
     if (old == known.end() || !mail.content.empty()) continue;
     mail.content = old->content;
@@ -72,12 +72,12 @@ void MailDB::addOneMail(const Value& data) {
     engine::printError("mail %d has no place: its type is %d", mail.mail_id, mail.mail_type);
     return;
   }
-  m_mailData.push_back(std::move(mail));
+  mailData_.push_back(std::move(mail));
 }
 
 template <class Change>
 void MailDB::update(std::int64_t id, Change change) {
-  for (MailRecord& mail : m_mailData) {
+  for (MailRecord& mail : mailData_) {
     if (mail.mail_id == id) change(mail);
   }
   tellHud();
@@ -102,7 +102,7 @@ void MailDB::updateMailLock(std::int64_t id, int lock) {
 
 std::vector<MailRecord> MailDB::getMailListByType(int type) const {
   std::vector<MailRecord> mails;
-  std::ranges::copy_if(m_mailData, std::back_inserter(mails),
+  std::ranges::copy_if(mailData_, std::back_inserter(mails),
                        [type](const MailRecord& mail) { return mail.mail_type == type; });
   const auto place = [](const MailRecord& mail) {
     return std::tuple(mail.is_lock != 1, mail.is_lock != 1 && !mail.isUnread(), -mail.time);
@@ -113,8 +113,8 @@ std::vector<MailRecord> MailDB::getMailListByType(int type) const {
 
 const MailRecord* MailDB::getMailByTypeID(int type, std::int64_t id) const {
   const auto found = std::ranges::find_if(
-      m_mailData, [&](const MailRecord& mail) { return mail.mail_type == type && mail.mail_id == id; });
-  return found == m_mailData.end() ? nullptr : &*found;
+      mailData_, [&](const MailRecord& mail) { return mail.mail_type == type && mail.mail_id == id; });
+  return found == mailData_.end() ? nullptr : &*found;
 }
 
 const char* MailDB::getMailIcon(const MailRecord& mail) {
@@ -129,17 +129,17 @@ const char* MailDB::getMailIcon(const MailRecord& mail) {
 int MailDB::getRedNumByType(int type) const {
   if (type == E_MAIL_TYPE::MYSENDMAIL) return 0;
   return static_cast<int>(std::ranges::count_if(
-      m_mailData, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); }));
+      mailData_, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); }));
 }
 
-int MailDB::getAllRedNum() const { return std::ranges::any_of(m_mailData, &MailRecord::isPending) ? 1 : 0; }
+int MailDB::getAllRedNum() const { return std::ranges::any_of(mailData_, &MailRecord::isPending) ? 1 : 0; }
 
 void MailDB::updateCurMailType() {
   const auto waits = [this](int type) {
     return std::ranges::any_of(
-        m_mailData, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); });
+        mailData_, [type](const MailRecord& mail) { return mail.mail_type == type && mail.isPending(); });
   };
-  if (waits(m_curMailType)) return;
+  if (waits(curMailType_)) return;
   const auto found = std::ranges::find_if(kTypes, waits);
-  if (found != std::end(kTypes)) m_curMailType = *found;
+  if (found != std::end(kTypes)) curMailType_ = *found;
 }

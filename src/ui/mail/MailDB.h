@@ -34,13 +34,13 @@ class MailDB : public Module {
   int getAllRedNum() const;
 
   // --- what the mailbox remembers until the client ends ---
-  void setCurMailType(int type) { m_curMailType = type; }
-  int getCurMailType() const { return m_curMailType; }
+  void setCurMailType(int type) { curMailType_ = type; }
+  int getCurMailType() const { return curMailType_; }
   /// Goes to a tab on which something waits, if there is one.
   void updateCurMailType();
   /// Whether deleting a mail asks first.
-  void setShowDelTips(bool shows) { m_isShowDelTips = shows; }
-  bool getShowDelTips() const { return m_isShowDelTips; }
+  void setShowDelTips(bool shows) { isShowDelTips_ = shows; }
+  bool getShowDelTips() const { return isShowDelTips_; }
 
  private:
   void initMailData(const engine::Value& mails);
@@ -48,7 +48,7 @@ class MailDB : public Module {
   template <class Change>
   void update(std::int64_t id, Change change);
 
-  std::vector<MailRecord> m_mailData;
-  int m_curMailType = E_MAIL_TYPE::USERMAIL;
-  bool m_isShowDelTips = true;
+  std::vector<MailRecord> mailData_;
+  int curMailType_ = E_MAIL_TYPE::USERMAIL;
+  bool isShowDelTips_ = true;
 };

@@ -36,12 +36,12 @@ class MailSysReport : public UIer {
 
   int type_;
   std::int64_t id_;
-  std::shared_ptr<engine::ListView> _lvLetter;
-  std::shared_ptr<engine::Widget> _panAttach;
-  std::shared_ptr<engine::ListView> _lvAttach;
-  std::shared_ptr<engine::Widget> _item;
-  std::shared_ptr<engine::Widget> _panSystem;
-  std::shared_ptr<engine::Widget> _panPlayer;
+  std::shared_ptr<engine::ListView> lvLetter_;
+  std::shared_ptr<engine::Widget> panAttach_;
+  std::shared_ptr<engine::ListView> lvAttach_;
+  std::shared_ptr<engine::Widget> item_;
+  std::shared_ptr<engine::Widget> panSystem_;
+  std::shared_ptr<engine::Widget> panPlayer_;
 };
 
 MailSysReport::MailSysReport(int type, std::int64_t id)
@@ -49,15 +49,15 @@ MailSysReport::MailSysReport(int type, std::int64_t id)
   loadFullCsb("ui/mail/mailSysReport.csb");
   const engine::Callback onDelete{this, [this] { askToDelete(); }};
   bindWidgetList(
-      *_root, {
-                  {"panMain/lvLetter", _lvLetter},
-                  {"panMain/lvLetter/panAttach", _panAttach},
-                  {"panMain/lvLetter/panAttach/lvAttach", _lvAttach},
-                  {"panMain/item", _item},
-                  {"panMain/panSystem", _panSystem},
+      *root_, {
+                  {"panMain/lvLetter", lvLetter_},
+                  {"panMain/lvLetter/panAttach", panAttach_},
+                  {"panMain/lvLetter/panAttach/lvAttach", lvAttach_},
+                  {"panMain/item", item_},
+                  {"panMain/panSystem", panSystem_},
                   {"panMain/panSystem/btnDelete", onDelete},
                   {"panMain/panSystem/btnTake", {this, [this] { Game->mailCom->reqToGetMailAttach(id_); }}},
-                  {"panMain/panPlayer", _panPlayer},
+                  {"panMain/panPlayer", panPlayer_},
                   {"panMain/panPlayer/btnDelete", onDelete},
                   {"panMain/panPlayer/btnContact", {this, [this] { openSender(); }}},
                   {"panMain/panPlayer/btnWrite", {this, [this] { answer(); }}},
@@ -70,28 +70,28 @@ const MailRecord* MailSysReport::getMail() const { return Game->mailDB->getMailB
 void MailSysReport::showMail() {
   const MailRecord* mail = getMail();
   if (!mail) return;  // it has gone meanwhile, and can still be read to its end
-  write(*_root, {{"panMain/txtSubject", mail->title}});
-  write(*_lvLetter, {{"txtContent", parseContentToString({.content = mail->content, .param = mail->param})},
+  write(*root_, {{"panMain/txtSubject", mail->title}});
+  write(*lvLetter_, {{"txtContent", parseContentToString({.content = mail->content, .param = mail->param})},
                      {"txtSender", stringCfgCom.contentfmt("mail_sender", mail->send_name)}});
-  _panAttach->setVisible(!mail->attach.empty());
-  showRewards(*_lvAttach, *_item, mail->attach);
-  _lvLetter->refreshLayout();
+  panAttach_->setVisible(!mail->attach.empty());
+  showRewards(*lvAttach_, *item_, mail->attach);
+  lvLetter_->refreshLayout();
   showButtons(*mail);
 }
 
 void MailSysReport::showButtons(const MailRecord& mail) {
   const bool isSystem = type_ == E_MAIL_TYPE::SYSMAIL;
   const bool isWaiting = mail.is_extract == 1;
-  _panSystem->setVisible(isSystem);
-  _panPlayer->setVisible(!isSystem);
-  auto& btnTake = get<Widget>(*_panSystem, "btnTake");
+  panSystem_->setVisible(isSystem);
+  panPlayer_->setVisible(!isSystem);
+  auto& btnTake = get<Widget>(*panSystem_, "btnTake");
   setTitleString(btnTake,
                  stringCfgCom.content(isWaiting || mail.attach.empty() ? "mail_take" : "mail_taken"));
   changeEnabled(btnTake, isWaiting);
-  changeEnabled(get<Widget>(*_panSystem, "btnDelete"), !isWaiting);
+  changeEnabled(get<Widget>(*panSystem_, "btnDelete"), !isWaiting);
   const bool isOwn = type_ == E_MAIL_TYPE::MYSENDMAIL;
-  get<Widget>(*_panPlayer, "btnContact").setVisible(!isOwn);
-  get<Widget>(*_panPlayer, "btnWrite").setVisible(!isOwn);
+  get<Widget>(*panPlayer_, "btnContact").setVisible(!isOwn);
+  get<Widget>(*panPlayer_, "btnWrite").setVisible(!isOwn);
 }
 
 void MailSysReport::openSender() {

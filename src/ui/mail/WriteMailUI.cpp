@@ -36,31 +36,31 @@ class WriteMailUI : public UIer {
   void send();
 
   std::vector<std::int64_t> receivers_;
-  std::shared_ptr<engine::Text> _txtReceivers;
-  std::shared_ptr<engine::TextField> _tfTitle;
-  std::shared_ptr<engine::TextField> _tfContent;
-  std::shared_ptr<engine::Button> _btnSend;
+  std::shared_ptr<engine::Text> txtReceivers_;
+  std::shared_ptr<engine::TextField> tfTitle_;
+  std::shared_ptr<engine::TextField> tfContent_;
+  std::shared_ptr<engine::Button> btnSend_;
 };
 
 WriteMailUI::WriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered)
     : UIer("writeMailUI", Game->mailCom) {
   loadFullCsb("ui/mail/writeMail.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/txtReceivers", _txtReceivers},
+  bindWidgetList(*root_, {
+                             {"panMain/txtReceivers", txtReceivers_},
                              {"panMain/btnFriends",
                               {this, [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); }}},
-                             {"panMain/tfTitle", _tfTitle},
+                             {"panMain/tfTitle", tfTitle_},
                              {"panMain/tfContent",
-                              _tfContent,
-                              {this, [this] { changeEnabled(*_btnSend, !_tfContent->getString().empty()); }}},
-                             {"panMain/panFoot/btnSend", _btnSend, {this, [this] { send(); }}},
+                              tfContent_,
+                              {this, [this] { changeEnabled(*btnSend_, !tfContent_->getString().empty()); }}},
+                             {"panMain/panFoot/btnSend", btnSend_, {this, [this] { send(); }}},
                              {"panMain/panFoot/btnCancel", {this, [this] { destroy(); }}},
                          });
-  TextInput::of(*_tfTitle);
-  changeEnabled(*_btnSend, false);
-  if (!answered.empty()) _tfTitle->setString(stringCfgCom.contentfmt("mail_answer_title", answered));
+  TextInput::of(*tfTitle_);
+  changeEnabled(*btnSend_, false);
+  if (!answered.empty()) tfTitle_->setString(stringCfgCom.contentfmt("mail_answer_title", answered));
   if (receiver == 0) {
-    _txtReceivers->setString(stringCfgCom.content("mail_choose_contact"));
+    txtReceivers_->setString(stringCfgCom.content("mail_choose_contact"));
   } else {
     setReceivers(Value::list({Value::record({{"id", receiver}, {"name", name}})}));
   }
@@ -75,13 +75,13 @@ void WriteMailUI::setReceivers(const Value& players) {
     receivers_.push_back(player["id"].toInt());
     names += (names.empty() ? "" : ",") + player["name"].toText();
   }
-  _txtReceivers->setString(names);
+  txtReceivers_->setString(names);
 }
 
 std::string WriteMailUI::findFault() const {
   constexpr double kPause = 60;
   constexpr double kMostCharacters = 200;
-  const std::string& content = _tfContent->getString();
+  const std::string& content = tfContent_->getString();
   if (receivers_.empty()) return "mail_no_receiver";
   if (TimeUtil->getCurTimeStamp() - Game->mailCom->getLastSendTime() < kPause) return "mail_too_often";
   if (content.empty()) return "mail_no_content";
@@ -93,7 +93,7 @@ std::string WriteMailUI::findFault() const {
 void WriteMailUI::send() {
   const std::string fault = findFault();
   if (!fault.empty()) return showConfirmTip({.sTip = stringCfgCom.content(fault)});
-  Game->mailCom->reqToSendMail(receivers_, _tfContent->getString(), _tfTitle->getString(),
+  Game->mailCom->reqToSendMail(receivers_, tfContent_->getString(), tfTitle_->getString(),
                                engine::Callback(this, [this] { destroy(); }));
 }
 

@@ -38,10 +38,10 @@ CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 BuildingDetail::BuildingDetail(UIer& page, Widget& panel) : page_(page), panel_(panel) {
   bindWidgetList(panel_, {
-                             {"listView", _listView},
-                             {"stateItem", _stateItem},
-                             {"optPanel/btnLvUpNow", _btnLvUpNow},
-                             {"optPanel/btnLvUp", _btnLvUp},
+                             {"listView", listView_},
+                             {"stateItem", stateItem_},
+                             {"optPanel/btnLvUpNow", btnLvUpNow_},
+                             {"optPanel/btnLvUp", btnLvUp_},
                              {"infoItem/btnInfo", {this, [this] { city().openBuildingTips(building_); }}},
                          });
 }
@@ -80,7 +80,7 @@ void BuildingDetail::showNeeds() {
     showUpgradeNeed(cell, BUILDING, need, leave);
   };
   const bool isHighest = level >= BuildingMaxLevel;
-  showList(*_listView, *_stateItem,
+  showList(*listView_, *stateItem_,
            isHighest ? std::vector<UpgradeNeed>() : getUpgradeNeeds(BUILDING, building_, level),
            {this, showNeed}, {.hint = &get<Widget>(panel_, "txtHighest")});
 }
@@ -93,7 +93,7 @@ void BuildingDetail::showButtons() {
   const bool isIdle = state == E_BUILDING_STATE::IDLE;
   const bool isRunning = state == E_BUILDING_STATE::PROCESSING;
   // No guide points at the button while it takes the building out of the queue.
-  _btnLvUp->setExData(guideKey, isIdle || isRunning ? engine::Value(building_) : engine::Value());
+  btnLvUp_->setExData(guideKey, isIdle || isRunning ? engine::Value(building_) : engine::Value());
 
   std::string time = TimeEx::Get24FormatStr(getBuildingUpgradeNeedTimeByLvid(data.getLvid()));
   if (isRunning) time = getTimeOfJob(BUILDING, building_);
@@ -110,20 +110,20 @@ void BuildingDetail::showButtons() {
 
   const engine::Callback cancel{this, [this] { city().cancelUpgrade(BUILDING, building_); }};
   if (isRunning) {
-    setTitleString(*_btnLvUpNow, stringCfgCom.content("cancel"));
-    changeEnabled(*_btnLvUpNow, queue.getTime(building_).left > 0);
-    bindClickFunc(*_btnLvUpNow, cancel);
-    showHurryButton(*_btnLvUp, BUILDING, building_);
+    setTitleString(*btnLvUpNow_, stringCfgCom.content("cancel"));
+    changeEnabled(*btnLvUpNow_, queue.getTime(building_).left > 0);
+    bindClickFunc(*btnLvUpNow_, cancel);
+    showHurryButton(*btnLvUp_, BUILDING, building_);
     return;
   }
-  setTitleString(*_btnLvUpNow, stringCfgCom.content("slg_building_upgrade3"));
-  changeEnabled(*_btnLvUpNow,
+  setTitleString(*btnLvUpNow_, stringCfgCom.content("slg_building_upgrade3"));
+  changeEnabled(*btnLvUpNow_,
                 isIdle && data.lv < BuildingMaxLevel && chechBuildingUpgradeCondition(building_));
-  bindClickFunc(*_btnLvUpNow, {this, [this] { finishAtOnce(); }});
-  setTitleString(*_btnLvUp, stringCfgCom.content(isIdle ? "slg_building_upgrade2" : "slg_building_upgrade4"));
-  changeEnabled(*_btnLvUp, !isIdle || isBuildingCanUpgrade(building_));
+  bindClickFunc(*btnLvUpNow_, {this, [this] { finishAtOnce(); }});
+  setTitleString(*btnLvUp_, stringCfgCom.content(isIdle ? "slg_building_upgrade2" : "slg_building_upgrade4"));
+  changeEnabled(*btnLvUp_, !isIdle || isBuildingCanUpgrade(building_));
   const engine::Callback start{this, [this] { city().startUpgrade(BUILDING, building_); }};
-  bindClickFunc(*_btnLvUp, isIdle ? start : cancel);
+  bindClickFunc(*btnLvUp_, isIdle ? start : cancel);
 }
 
 void BuildingDetail::finishAtOnce() {

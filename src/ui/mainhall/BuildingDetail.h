@@ -29,9 +29,9 @@ class BuildingDetail : public engine::Object {
 
   UIer& page_;
   engine::Widget& panel_;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<engine::Widget> _stateItem;
-  std::shared_ptr<engine::Widget> _btnLvUpNow;
-  std::shared_ptr<engine::Widget> _btnLvUp;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<engine::Widget> stateItem_;
+  std::shared_ptr<engine::Widget> btnLvUpNow_;
+  std::shared_ptr<engine::Widget> btnLvUp_;
   int building_ = 0;
 };

@@ -38,8 +38,8 @@ BuildingMenu::BuildingMenu(const std::string& name, int place, BaseCom& owner, c
     : BuildingScreen(name, place, &owner) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/" + name + ".csb");
-  const engine::Vec2 middle = get<Widget>(*_root, "panMain/panMiddle").getPosition();
-  const auto buttons = engine::family<Widget>(*_root, "panMain/btn");
+  const engine::Vec2 middle = get<Widget>(*root_, "panMain/panMiddle").getPosition();
+  const auto buttons = engine::family<Widget>(*root_, "panMain/btn");
   for (std::size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
     const auto enter = [this, open = entries[i]] {
       open();

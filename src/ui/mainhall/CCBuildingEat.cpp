@@ -62,24 +62,24 @@ class CCBuildingEat : public UIer {
   int most_ = -1;  // -1 until a candy has been chosen
   CountPicker* picker_ = nullptr;
   Chatter* chatter_ = nullptr;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _candyItem;
-  std::shared_ptr<Widget> _btnMake;
-  std::shared_ptr<Widget> _animPanel;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> candyItem_;
+  std::shared_ptr<Widget> btnMake_;
+  std::shared_ptr<Widget> animPanel_;
 };
 
 CCBuildingEat::CCBuildingEat() : UIer("CCBuildingPingZhang", Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingEat.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/listView", _listView},
-                             {"panMain/candyItem", _candyItem},
-                             {"panMain/btnMake", _btnMake, {this, [this] { eat(); }}},
-                             {"panMain/panScene/animPanel", _animPanel},
+  bindWidgetList(*root_, {
+                             {"panMain/listView", listView_},
+                             {"panMain/candyItem", candyItem_},
+                             {"panMain/btnMake", btnMake_, {this, [this] { eat(); }}},
+                             {"panMain/panScene/animPanel", animPanel_},
                          });
-  chatter_ = &get<Widget>(*_root, "panMain/panScene/bubble").attach<Chatter>("slg_eat_maopao");
-  showEffect(*_animPanel, kAtRest, true, kSize);
-  picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
+  chatter_ = &get<Widget>(*root_, "panMain/panScene/bubble").attach<Chatter>("slg_eat_maopao");
+  showEffect(*animPanel_, kAtRest, true, kSize);
+  picker_ = &Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/slider"), {},
                                                  {this, [this](int count) { setCount(count); }});
   engine::events().listen(GlobalEvent::ON_ADD_SAFE_TIME, engine::Callback(this, [this] { destroy(); }),
                           *this);
@@ -110,7 +110,7 @@ void CCBuildingEat::showCandies() {
     };
     bindClickFunc(get<Widget>(cell, "panTool/imgIcon"), {this, onTap});
   };
-  showList(*_listView, *_candyItem, candies, {this, fill});
+  showList(*listView_, *candyItem_, candies, {this, fill});
 }
 
 /// It begins with as many as help, and keeps what the player has chosen as long as there are so many. Without
@@ -129,8 +129,8 @@ void CCBuildingEat::setCount(int count) {
   count_ = count;
   const std::string now =
       stringCfgCom.contentfmt("slg_make_eat_pilao", city().getFatigue(), city().getMaxFatigue());
-  write(*_root, {{"panMain/txtFatigue", engine::formatText("%s　-%d", now, reliefOf(candy_) * count)}});
-  changeEnabled(*_btnMake, count > 0);
+  write(*root_, {{"panMain/txtFatigue", engine::formatText("%s　-%d", now, reliefOf(candy_) * count)}});
+  changeEnabled(*btnMake_, count > 0);
 }
 
 void CCBuildingEat::eat() {
@@ -138,12 +138,12 @@ void CCBuildingEat::eat() {
   const auto onEaten = [this, relief](const engine::Value& reply) {
     if (isRefused(reply)) return;
     chatter_->speak(stringCfgCom.contentfmt("slg_pilao_bubble", Game->zoneCom->getDB().getNickToMe()));
-    showEffect(*_animPanel, kAtRest, false);
-    _animPanel->setVisible(true);
+    showEffect(*animPanel_, kAtRest, false);
+    animPanel_->setVisible(true);
     // The message would cover her while she eats.
-    playEffect(*_animPanel, "tpm_chitang", kSize,
+    playEffect(*animPanel_, "tpm_chitang", kSize,
                {this, [this, relief] {
-                  showEffect(*_animPanel, kAtRest, true, kSize);
+                  showEffect(*animPanel_, kAtRest, true, kSize);
                   Game->tipMsg(stringCfgCom.contentfmt("slg_pilao_minus", relief));
                 }});
   };

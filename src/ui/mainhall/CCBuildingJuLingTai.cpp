@@ -65,20 +65,20 @@ class CCBuildingJuLingTai : public UIer {
     std::int64_t exp = 0;
   };
   std::map<int, Trainee> trainees_;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _slotItem;
-  std::shared_ptr<engine::CheckBox> _cbQuick;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> slotItem_;
+  std::shared_ptr<engine::CheckBox> cbQuick_;
 };
 
 CCBuildingJuLingTai::CCBuildingJuLingTai() : UIer("CCBuildingJuLingTai", Game->ccJuLingTaiCom) {
   loadFullCsb("ui/mainhall/CCBuildingJuLingTai.csb");
-  const auto onQuick = [this] { Game->localDB->setBoolForKey(kQuickUse, _cbQuick->isSelected()); };
-  bindWidgetList(*_root, {
-                             {"panMain/listView", _listView},
-                             {"panMain/slotItem", _slotItem},
-                             {"panMain/panInfo/cbQuick", _cbQuick, {this, onQuick}},
+  const auto onQuick = [this] { Game->localDB->setBoolForKey(kQuickUse, cbQuick_->isSelected()); };
+  bindWidgetList(*root_, {
+                             {"panMain/listView", listView_},
+                             {"panMain/slotItem", slotItem_},
+                             {"panMain/panInfo/cbQuick", cbQuick_, {this, onQuick}},
                          });
-  _cbQuick->setSelected(Game->localDB->getBoolForKey(kQuickUse));
+  cbQuick_->setSelected(Game->localDB->getBoolForKey(kQuickUse));
   redrawOn({
       {{31008, 18000, 18023, GlobalEvent::ON_BUILDING_UPDATE}, [this] { showSlots(); }},
       {{31032, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE}, [this] { showInfo(); }},
@@ -90,7 +90,7 @@ void CCBuildingJuLingTai::showSlots() {
   const auto fill = [this](Widget& cell, const TrainingSlot& slot, std::size_t index) {
     showSlot(cell, slot, index);
   };
-  showList(*_listView, *_slotItem, ground().getPosDataList(), {this, fill});
+  showList(*listView_, *slotItem_, ground().getPosDataList(), {this, fill});
 }
 
 void CCBuildingJuLingTai::showSlot(Widget& cell, const TrainingSlot& slot, std::size_t index) {
@@ -150,7 +150,7 @@ void CCBuildingJuLingTai::showTraining(Widget& panel, const TrainingSlot& slot) 
   get<Widget>(panel, "btnSpeedUp").setVisible(!isFull && isRunning);
   get<Widget>(panel, "btnCancel").setVisible(isFull || isRunning);
   const auto useCards = [this, tid = slot.attId] {
-    const Triple cards = ground().getUpgradeToNextLvCostTool(tid, _cbQuick->isSelected());
+    const Triple cards = ground().getUpgradeToNextLvCostTool(tid, cbQuick_->isSelected());
     const auto use = [tid, cards] { ground().reqUseExpCard(tid, static_cast<std::int64_t>(cards.amount)); };
     Game->checkEnoughAndTips({cards}, {&ground(), use});
   };
@@ -182,8 +182,8 @@ void CCBuildingJuLingTai::showInfo() {
   const LevelCap cap = getCurMaxLevelLimit();
   const int next = getCompanionLimit(cap.building + 1);
   const Triple card = ground().getUpgradeToNextLvCostTool(0, false);
-  initTinyIconAndTips(get<engine::ImageView>(*_root, "panMain/panInfo/imgCard"), card);
-  write(*_root, {{"panMain/panInfo/txtCap", stringCfgCom.contentfmt("slg_jlt_cap", cap.building, cap.level)},
+  initTinyIconAndTips(get<engine::ImageView>(*root_, "panMain/panInfo/imgCard"), card);
+  write(*root_, {{"panMain/panInfo/txtCap", stringCfgCom.contentfmt("slg_jlt_cap", cap.building, cap.level)},
                  {"panMain/panInfo/txtNext",
                   next > cap.level ? stringCfgCom.contentfmt("slg_jlt_att_lv", next - cap.level) : ""},
                  {"panMain/panInfo/txtExp",

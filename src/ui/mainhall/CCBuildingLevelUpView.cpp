@@ -81,31 +81,31 @@ class CCBuildingLevelUpView : public UIer {
   int shownBuilding_ = 0;
   int shownLevel_ = 0;
   std::unique_ptr<BuildingDetail> detail_;
-  std::shared_ptr<engine::ScrollView> _subItemListView;
-  std::shared_ptr<Widget> _subItem;
-  std::shared_ptr<Widget> _animPanel;
-  std::shared_ptr<Widget> _hpProgressPanel;
-  std::shared_ptr<Widget> _collectPan;
+  std::shared_ptr<engine::ScrollView> subItemListView_;
+  std::shared_ptr<Widget> subItem_;
+  std::shared_ptr<Widget> animPanel_;
+  std::shared_ptr<Widget> hpProgressPanel_;
+  std::shared_ptr<Widget> collectPan_;
 };
 
 CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int building, int guide)
     : UIer("CCBuildingLevelUpView", Game->ccBuildingCom), buildings_(std::move(buildings)), guide_(guide) {
   setRepeat(true);
   loadFullCsb("ui/mainhall/CCBuildingLevelUpView.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panTop/btnAdd", {this, [] { Game->rcgCom->openRcgView(); }}},
-                             {"panMain/subItemListView", _subItemListView},
-                             {"panMain/subItem", _subItem},
-                             {"panMain/animPanel", _animPanel},
-                             {"panMain/hpProgressPanel", _hpProgressPanel},
+                             {"panMain/subItemListView", subItemListView_},
+                             {"panMain/subItem", subItem_},
+                             {"panMain/animPanel", animPanel_},
+                             {"panMain/hpProgressPanel", hpProgressPanel_},
                              {"panMain/hpProgressPanel/btnBuy", {this, [] { city().checkBuyLingqi(); }}},
-                             {"panMain/collectPan", _collectPan},
+                             {"panMain/collectPan", collectPan_},
                              {"panMain/collectPan/btnCollect", {this, [this] { collect(); }}},
                          });
   // Nothing lies before the only building of a place, and it may be a tower.
-  if (buildings_.size() == 1) _animPanel->setPosition(get<Widget>(*_root, "panMain/panGround").getPosition());
-  swing(get<Widget>(*_collectPan, "imgIcon"));
-  detail_ = std::make_unique<BuildingDetail>(*this, get<Widget>(*_root, "panMain/panelDetail"));
+  if (buildings_.size() == 1) animPanel_->setPosition(get<Widget>(*root_, "panMain/panGround").getPosition());
+  swing(get<Widget>(*collectPan_, "imgIcon"));
+  detail_ = std::make_unique<BuildingDetail>(*this, get<Widget>(*root_, "panMain/panelDetail"));
 
   const auto isMeant = [building](int id) {
     return building != 0 ? id == building
@@ -139,7 +139,7 @@ void CCBuildingLevelUpView::notify(const Value& command, const Value& data) {
 }
 
 void CCBuildingLevelUpView::onSecondEvent() {
-  for (Widget* cell : CellWindow::of(*_subItemListView)->getItems()) {
+  for (Widget* cell : CellWindow::of(*subItemListView_)->getItems()) {
     showJob(get<Widget>(*cell, "panJob"), BUILDING, cell->getTag());
   }
   detail_->showTime();
@@ -158,13 +158,13 @@ std::vector<int> listResources() {
 }
 
 void CCBuildingLevelUpView::flyGains() {
-  const auto items = engine::family<Widget>(*_root, "panTop/item");
+  const auto items = engine::family<Widget>(*root_, "panTop/item");
   std::vector<Widget*> targets(E_BUILDING_SOURCE::CRYSTAL);  // by resource; null for those that don't show
   const std::vector<int> resources = listResources();
   for (std::size_t i = 0; i < std::min(items.size(), resources.size()); ++i) {
     targets[static_cast<std::size_t>(resources[i] - 1)] = items[i];
   }
-  Game->hudCom->playAddResAnimation(*_root, common_util::worldMiddleOf(*_animPanel), targets);
+  Game->hudCom->playAddResAnimation(*root_, common_util::worldMiddleOf(*animPanel_), targets);
 }
 
 void CCBuildingLevelUpView::showStock() {
@@ -173,7 +173,7 @@ void CCBuildingLevelUpView::showStock() {
   for (const int resource : listResources()) shown.push_back({RESOURCE, resource});
   shown.resize(4);
   shown.push_back({ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND});
-  const auto items = engine::family<Widget>(*_root, "panTop/item");
+  const auto items = engine::family<Widget>(*root_, "panTop/item");
   for (std::size_t i = 0; i < std::min(items.size(), shown.size()); ++i) {
     const Triple& thing = shown[i];
     items[i]->setVisible(thing.type != 0);
@@ -207,7 +207,7 @@ void CCBuildingLevelUpView::showChoice() {
     showJob(get<Widget>(cell, "panJob"), BUILDING, id);
     bindClickFunc(cell, {this, [this, index] { choose(index); }});
   };
-  showList(*_subItemListView, *_subItem, buildings_.size() > 1 ? buildings_ : std::vector<int>(),
+  showList(*subItemListView_, *subItem_, buildings_.size() > 1 ? buildings_ : std::vector<int>(),
            {this, fill});
   showBuilding();
   showCastle();
@@ -220,14 +220,14 @@ void CCBuildingLevelUpView::showBuilding() {
   const BuildingData data = city().getBuildingData(chosen());
   const bool isSame = shownBuilding_ == data.id;
   if (isSame && shownLevel_ == data.lv) return;
-  if (isSame) playEffect(get<Widget>(*_root, "panMain/panUp"), "building_up");
-  _animPanel->removeAllChildren();
+  if (isSame) playEffect(get<Widget>(*root_, "panMain/panUp"), "building_up");
+  animPanel_->removeAllChildren();
   constexpr float kNear = 1.6F / 10000;  // the player stands before it
   const auto scale = static_cast<float>(SlgBuildLvConfig.scale(data.getLvid()));
   const std::string& effect = SlgBuildLvConfig.anmation(data.getLvid());
-  showEffect(*_animPanel, effect, true, {.scale = scale * kNear});
-  if (auto* figure = engine::find<Spine>(*_animPanel, effect)) {
-    const float room = _animPanel->getContentHeight() / 2 / figure->getBoundSize().height;
+  showEffect(*animPanel_, effect, true, {.scale = scale * kNear});
+  if (auto* figure = engine::find<Spine>(*animPanel_, effect)) {
+    const float room = animPanel_->getContentHeight() / 2 / figure->getBoundSize().height;
     figure->setScale(scale * kNear * std::min(room, 1.0F));
   }
   shownBuilding_ = data.id;
@@ -238,17 +238,17 @@ void CCBuildingLevelUpView::showBuilding() {
 
 void CCBuildingLevelUpView::showCastle() {
   const bool isShown = getBuildingType(chosen()) == E_BUILDING_TYPE::DONGFU && city().isShowHpBar();
-  _hpProgressPanel->setVisible(isShown);
-  if (isShown) showCastleBar(*_hpProgressPanel);
+  hpProgressPanel_->setVisible(isShown);
+  if (isShown) showCastleBar(*hpProgressPanel_);
 }
 
 void CCBuildingLevelUpView::showOutput() {
   const CityOutput output = city().getBuildingOutput(chosen());
-  _collectPan->setVisible(output.stored > 0);
+  collectPan_->setVisible(output.stored > 0);
   if (output.stored == 0) return;
   const Triple made{E_ROLE_ATTR_TYPE::RESOURCE, city().getOutputResource(chosen())};
-  initTinyIconAndTips(get<engine::ImageView>(*_collectPan, "imgIcon"), made);
-  write(*_collectPan, {{"txt", engine::formatText("%d/%d", output.stored, output.most)}});
+  initTinyIconAndTips(get<engine::ImageView>(*collectPan_, "imgIcon"), made);
+  write(*collectPan_, {{"txt", engine::formatText("%d/%d", output.stored, output.most)}});
 }
 
 void CCBuildingLevelUpView::collect() {

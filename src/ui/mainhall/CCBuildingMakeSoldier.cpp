@@ -42,29 +42,29 @@ class CCBuildingMakeSoldier : public BuildingScreen {
   void make();
 
   int count_ = 0;
-  std::shared_ptr<Widget> _btnMake;
-  std::shared_ptr<engine::ListView> _panCost;
-  std::shared_ptr<Widget> _cost;
+  std::shared_ptr<Widget> btnMake_;
+  std::shared_ptr<engine::ListView> panCost_;
+  std::shared_ptr<Widget> cost_;
 };
 
 CCBuildingMakeSoldier::CCBuildingMakeSoldier()
     : BuildingScreen("CCBuildingMakeSoldier", E_BUILDING::TARNPOMELI, Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingMakeSoldier.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panMain/btnMake", _btnMake, {this, [this] { make(); }}},
+                     {"panMain/btnMake", btnMake_, {this, [this] { make(); }}},
                      {"panMain/btnRule", {this, [] { city().openFuBingTips(city().getSoldierGrade()); }}},
-                     {"panMain/panCost", _panCost},
-                     {"panMain/cost", _cost},
+                     {"panMain/panCost", panCost_},
+                     {"panMain/cost", cost_},
                  });
-  get<Widget>(*_root, "panMain/bubble").attach<Chatter>("slg_zhaobing_maopao");
-  write(*_root, {{"panMain/txtHeld", stringCfgCom.contentfmt("slg_soldiers_held", city().getSoldierNum(),
+  get<Widget>(*root_, "panMain/bubble").attach<Chatter>("slg_zhaobing_maopao");
+  write(*root_, {{"panMain/txtHeld", stringCfgCom.contentfmt("slg_soldiers_held", city().getSoldierNum(),
                                                              city().getSoldierMaxNum())},
                  {"panMain/txtGrade", stringCfgCom.contentfmt("common_lv3", city().getSoldierGrade())}});
   const auto room =
       static_cast<int>(std::max<std::int64_t>(city().getSoldierMaxNum() - city().getSoldierNum(), 0));
-  Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"),
+  Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/slider"),
                                       {.nNum = countAffordable(room), .minNum = 0, .maxNum = room},
                                       {this, [this](int count) { setCount(count); }});
   redrawOn({{{GlobalEvent::ON_RESOURCES_UPDATE}, [this] { showCost(); }}});
@@ -93,12 +93,12 @@ std::vector<Triple> CCBuildingMakeSoldier::costOf(int count) const {
 
 void CCBuildingMakeSoldier::setCount(int count) {
   count_ = count;
-  changeEnabled(*_btnMake, count > 0);
+  changeEnabled(*btnMake_, count > 0);
   showCost();
   showSoldiers();
 }
 
-void CCBuildingMakeSoldier::showCost() { showRewards(*_panCost, *_cost, costOf(count_), ItemTap::getWay); }
+void CCBuildingMakeSoldier::showCost() { showRewards(*panCost_, *cost_, costOf(count_), ItemTap::getWay); }
 
 /// A few stand for many.
 void CCBuildingMakeSoldier::showSoldiers() {
@@ -108,7 +108,7 @@ void CCBuildingMakeSoldier::showSoldiers() {
   if (count_ < kLargeBand) shown = 8;
   if (count_ < kSmallBand) shown = 4;
   if (count_ <= 0) shown = 0;
-  const auto places = engine::family<Widget>(*_root, "panMain/panSoldiers/place");
+  const auto places = engine::family<Widget>(*root_, "panMain/panSoldiers/place");
   for (std::size_t i = 0; i < places.size(); ++i) showEffect(*places[i], "slgSolider_idle1", i < shown);
 }
 

@@ -44,9 +44,9 @@ CCBuildingPingZhang::CCBuildingPingZhang()
     : BuildingScreen("CCBuildingPingZhang", E_BUILDING::TARNPOMELI, Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuidingPingZhang.csb");
-  bindWidgetList(*_root, {{"panMain/btnMake", {this, [this] { make(); }}}});
-  get<Widget>(*_root, "panMain/bubble").attach<Chatter>("slg_pingzhang_maopao");
-  const auto items = engine::family<Widget>(*_root, "panMain/item");
+  bindWidgetList(*root_, {{"panMain/btnMake", {this, [this] { make(); }}}});
+  get<Widget>(*root_, "panMain/bubble").attach<Chatter>("slg_pingzhang_maopao");
+  const auto items = engine::family<Widget>(*root_, "panMain/item");
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Value& offer = offers()[i];
     items[i]->setVisible(i < offers().size());
@@ -65,20 +65,20 @@ CCBuildingPingZhang::CCBuildingPingZhang()
 
 void CCBuildingPingZhang::onSecondEvent() {
   const double left = city().getSafeLeftTime();
-  get<Widget>(*_root, "panMain/txtTime").setVisible(left > 0);
-  write(*_root,
+  get<Widget>(*root_, "panMain/txtTime").setVisible(left > 0);
+  write(*root_,
         {{"panMain/txtTime", stringCfgCom.contentfmt("slg_pingzhang_left", TimeEx::Get24FormatStr(left))}});
 }
 
 void CCBuildingPingZhang::choose(std::size_t offer) {
   chosen_ = offer;
-  const auto items = engine::family<Widget>(*_root, "panMain/item");
+  const auto items = engine::family<Widget>(*root_, "panMain/item");
   for (std::size_t i = 0; i < items.size(); ++i) {
     get<Widget>(*items[i], "imgSelected").setVisible(i == offer);
   }
   const std::string now =
       stringCfgCom.contentfmt("slg_make_pingzhang_pilao", city().getFatigue(), city().getMaxFatigue());
-  write(*_root, {{"panMain/txtFatigue", engine::formatText("%s　+%d", now, offers()[offer][1].toInt())}});
+  write(*root_, {{"panMain/txtFatigue", engine::formatText("%s　+%d", now, offers()[offer][1].toInt())}});
 }
 
 void CCBuildingPingZhang::make() {

@@ -54,9 +54,9 @@ class CCBuildingSpeedUp : public UIer {
   int count_ = 0;
   int most_ = 0;
   CountPicker* picker_ = nullptr;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _toolItem;
-  std::shared_ptr<Widget> _btnUse;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> toolItem_;
+  std::shared_ptr<Widget> btnUse_;
 };
 
 CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
@@ -65,17 +65,17 @@ CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingSpeedUp.csb");
   const auto useChosen = [this] { use({{tool_.type, tool_.id, static_cast<double>(count_)}}); };
-  bindWidgetList(*_root, {
-                             {"panMain/listView", _listView},
-                             {"panMain/toolItem", _toolItem},
-                             {"panMain/btnUse", _btnUse, {this, useChosen}},
+  bindWidgetList(*root_, {
+                             {"panMain/listView", listView_},
+                             {"panMain/toolItem", toolItem_},
+                             {"panMain/btnUse", btnUse_, {this, useChosen}},
                              {"panMain/btnOnekey", {this, [this] { useAll(); }}},
                              {"panMain/btnSpeedUp", {this, [this] { pay(); }}},
                          });
-  picker_ = &Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/slider"), {},
+  picker_ = &Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/slider"), {},
                                                  {this, [this](int count) { setCount(count); }});
   const auto freeMinutes = static_cast<int>(queue().getFreeTime() / kMinute);
-  write(*_root, {{"panMain/txtFree", stringCfgCom.contentfmt("slg_building_grade_time_free", freeMinutes)}});
+  write(*root_, {{"panMain/txtFree", stringCfgCom.contentfmt("slg_building_grade_time_free", freeMinutes)}});
   redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_BUILDING_QUEUE_UPDATE,
               GlobalEvent::ON_TECH_QUEUE_UPDATE},
              [this] {
@@ -87,7 +87,7 @@ CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
 
 void CCBuildingSpeedUp::onSecondEvent() {
   if (queue().getSpeedUpPrice(id_).empty()) return destroy();
-  showJob(get<Widget>(*_root, "panMain/panJob"), kind_, id_);
+  showJob(get<Widget>(*root_, "panMain/panJob"), kind_, id_);
   showPrice();
   showPicker();
 }
@@ -114,7 +114,7 @@ void CCBuildingSpeedUp::showTools() {
     bindClickFunc(cell, {this, onTap});
     bindClickFunc(get<Widget>(cell, "panTool/imgIcon"), {this, onTap});
   };
-  showList(*_listView, *_toolItem, tools, {this, fill});
+  showList(*listView_, *toolItem_, tools, {this, fill});
 }
 
 void CCBuildingSpeedUp::choose(const Triple& tool) {
@@ -138,15 +138,15 @@ void CCBuildingSpeedUp::showPicker() {
 void CCBuildingSpeedUp::setCount(int count) {
   count_ = count;
   const int minutes = count * static_cast<int>(tool_.amount);
-  write(*_root, {{"panMain/txtSaved", stringCfgCom.contentfmt("slg_speed_up_saves", minutes)}});
-  changeEnabled(*_btnUse, count > 0);
+  write(*root_, {{"panMain/txtSaved", stringCfgCom.contentfmt("slg_speed_up_saves", minutes)}});
+  changeEnabled(*btnUse_, count > 0);
 }
 
 void CCBuildingSpeedUp::showPrice() {
   const std::vector<Triple> price = queue().getSpeedUpPrice(id_);
   if (price.empty()) return;
-  initTinyIconAndTips(get<engine::ImageView>(*_root, "panMain/costPanel/imgIcon"), price.front());
-  write(*_root, {{"panMain/costPanel/txt", engine::Value(price.front().amount).print()}});
+  initTinyIconAndTips(get<engine::ImageView>(*root_, "panMain/costPanel/imgIcon"), price.front());
+  write(*root_, {{"panMain/costPanel/txt", engine::Value(price.front().amount).print()}});
 }
 
 void CCBuildingSpeedUp::pay() {

@@ -50,10 +50,10 @@ class CCBuildingTechLevelUp : public UIer {
   bool isComplete() const { return level() >= stretch_.to; }
 
   const TechCell stretch_;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _conditionItem;
-  std::shared_ptr<Widget> _panStart;
-  std::shared_ptr<Widget> _panOpt;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> conditionItem_;
+  std::shared_ptr<Widget> panStart_;
+  std::shared_ptr<Widget> panOpt_;
 };
 
 CCBuildingTechLevelUp::CCBuildingTechLevelUp(const TechCell& stretch)
@@ -62,16 +62,16 @@ CCBuildingTechLevelUp::CCBuildingTechLevelUp(const TechCell& stretch)
   loadFullCsb("ui/mainhall/CCBuildingTechLevelUp.csb");
   const engine::Callback cancel{this, [this] { city().cancelUpgrade(TECH, stretch_.id); }};
   const engine::Callback start{this, [this] { city().startUpgrade(TECH, stretch_.id); }};
-  bindWidgetList(*_root, {
-                             {"panMain/listView", _listView},
-                             {"panMain/conditionItem", _conditionItem},
-                             {"panMain/panStart", _panStart},
+  bindWidgetList(*root_, {
+                             {"panMain/listView", listView_},
+                             {"panMain/conditionItem", conditionItem_},
+                             {"panMain/panStart", panStart_},
                              {"panMain/panStart/btnStart", start},
                              {"panMain/panStart/btnCancel", cancel},
-                             {"panMain/panOpt", _panOpt},
+                             {"panMain/panOpt", panOpt_},
                              {"panMain/panOpt/btnCancel", cancel},
                          });
-  get<Widget>(*_panStart, "btnStart").setExData(guideKey, stretch_.id);
+  get<Widget>(*panStart_, "btnStart").setExData(guideKey, stretch_.id);
   redrawOn({
       {{GlobalEvent::ON_TECH_QUEUE_UPDATE, GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_BUILDING_UPDATE},
        [this] {
@@ -100,14 +100,14 @@ void CCBuildingTechLevelUp::onSecondEvent() {
 void CCBuildingTechLevelUp::showInfo() {
   const int lvid = getTechLvid(stretch_.id, level());
   const std::string prefix = stringCfgCom.content("common_lv_2");
-  get<engine::ImageView>(*_root, "panMain/panInfo/imgIcon").loadTexture(SlgTechLvConfig.imgName(lvid));
-  write(*_root, {{"panMain/panInfo/txtName", SlgTechLvConfig.name(lvid)},
+  get<engine::ImageView>(*root_, "panMain/panInfo/imgIcon").loadTexture(SlgTechLvConfig.imgName(lvid));
+  write(*root_, {{"panMain/panInfo/txtName", SlgTechLvConfig.name(lvid)},
                  {"panMain/panInfo/txtLv", engine::formatText("%s%d", prefix, level())},
                  {"panMain/panInfo/txtNextLv", engine::formatText("%s%d", prefix, level() + 1)},
                  {"panMain/panInfo/txtTime", TimeEx::Get24FormatStr(getTechUpgradeNeedTimeByLvid(lvid))},
                  {"panMain/panInfo/txtDesc", SlgTechLvConfig.desc(lvid)}});
   for (const char* next : {"imgArrow", "txtNextLv", "txtTime"}) {
-    get<Widget>(get<Widget>(*_root, "panMain/panInfo"), next).setVisible(!isComplete());
+    get<Widget>(get<Widget>(*root_, "panMain/panInfo"), next).setVisible(!isComplete());
   }
 }
 
@@ -117,9 +117,9 @@ void CCBuildingTechLevelUp::showNeeds() {
     showUpgradeNeed(cell, TECH, need, leave);
   };
   const int from = std::max(city().getTechData(stretch_.id).lv, stretch_.from);
-  showList(*_listView, *_conditionItem,
+  showList(*listView_, *conditionItem_,
            isComplete() ? std::vector<UpgradeNeed>() : getUpgradeNeeds(TECH, stretch_.id, from),
-           {this, showNeed}, {.hint = &get<Widget>(*_root, "panMain/panTips")});
+           {this, showNeed}, {.hint = &get<Widget>(*root_, "panMain/panTips")});
 }
 
 void CCBuildingTechLevelUp::showState() {
@@ -127,20 +127,20 @@ void CCBuildingTechLevelUp::showState() {
   const int state = queue.getState(stretch_.id);
   const bool isIdle = state == E_BUILDING_STATE::IDLE;
   const bool isRunning = state == E_BUILDING_STATE::PROCESSING;
-  _panStart->setVisible(!isRunning);
-  _panOpt->setVisible(isRunning);
+  panStart_->setVisible(!isRunning);
+  panOpt_->setVisible(isRunning);
   if (isRunning) {
-    showJob(get<Widget>(*_panOpt, "panJob"), TECH, stretch_.id);
-    showHurryButton(get<Widget>(*_panOpt, "btnSpeedUp"), TECH, stretch_.id);
-    changeEnabled(get<Widget>(*_panOpt, "btnCancel"), queue.getTime(stretch_.id).left > 0);
+    showJob(get<Widget>(*panOpt_, "panJob"), TECH, stretch_.id);
+    showHurryButton(get<Widget>(*panOpt_, "btnSpeedUp"), TECH, stretch_.id);
+    changeEnabled(get<Widget>(*panOpt_, "btnCancel"), queue.getTime(stretch_.id).left > 0);
     return;
   }
-  get<Widget>(*_panStart, "btnStart").setVisible(isIdle);
-  get<Widget>(*_panStart, "btnCancel").setVisible(!isIdle);
-  get<Widget>(*_panStart, "txtWaiting").setVisible(!isIdle);
-  write(*_panStart,
+  get<Widget>(*panStart_, "btnStart").setVisible(isIdle);
+  get<Widget>(*panStart_, "btnCancel").setVisible(!isIdle);
+  get<Widget>(*panStart_, "txtWaiting").setVisible(!isIdle);
+  write(*panStart_,
         {{"txtWaiting", stringCfgCom.contentfmt("slg_tech_waiting", queue.getWaitingIndex(stretch_.id))}});
-  changeEnabled(get<Widget>(*_panStart, "btnStart"),
+  changeEnabled(get<Widget>(*panStart_, "btnStart"),
                 !isComplete() && isTechCanUpgrade(stretch_.id) && isResEnoughToUpgrade(stretch_.id, level()));
 }
 

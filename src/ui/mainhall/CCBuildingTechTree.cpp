@@ -61,7 +61,7 @@ class CCBuildingTechTree : public UIer {
   const int tree_;
   TechData meant_;
   std::vector<std::shared_ptr<Widget>> models_;  // by the number of places
-  std::shared_ptr<engine::ScrollView> _scv;
+  std::shared_ptr<engine::ScrollView> scv_;
 };
 
 CCBuildingTechTree::CCBuildingTechTree(int tree, const TechData& meant)
@@ -73,11 +73,11 @@ CCBuildingTechTree::CCBuildingTechTree(int tree, const TechData& meant)
         E_VIP_PRVGE_TYPE::SLG_PRV, city().getQueue(TECH).kind().vipPlaces, places, {},
         {stringCfgCom.content("slg_building_tips"), {}, stringCfgCom.content("slg_building_tips1")});
   };
-  bindWidgetList(*_root, {{"panMain/scv", _scv}, {"panMain/panQueue/btnAdd", {this, buyPlace}}});
-  for (Widget* model : engine::family<Widget>(*_root, "panMain/pan_")) {
+  bindWidgetList(*root_, {{"panMain/scv", scv_}, {"panMain/panQueue/btnAdd", {this, buyPlace}}});
+  for (Widget* model : engine::family<Widget>(*root_, "panMain/pan_")) {
     models_.push_back(std::static_pointer_cast<Widget>(model->shared_from_this()));
   }
-  write(*_root,
+  write(*root_,
         {{"panMain/txtTitle", stringCfgCom.content(tree == 1 ? "slg_tech_tree1" : "slg_tech_tree2")}});
 
   showTree();
@@ -87,7 +87,7 @@ CCBuildingTechTree::CCBuildingTechTree(int tree, const TechData& meant)
     return std::ranges::any_of(row, [&](const TechCell& cell) { return holds(cell, focus.id, focus.lv); });
   });
   if (found != rows.end()) {
-    CellWindow::of(*_scv)->jumpToItem(static_cast<std::size_t>(found - rows.begin()), 0.5F);
+    CellWindow::of(*scv_)->jumpToItem(static_cast<std::size_t>(found - rows.begin()), 0.5F);
   }
   redrawOn({
       {{GlobalEvent::ON_TECH_QUEUE_UPDATE, GlobalEvent::ON_BUILDING_UPDATE}, [this] { showTree(); }},
@@ -122,7 +122,7 @@ void CCBuildingTechTree::showTree() {
   const auto hasGuide = [](const TreeRow& row, const engine::Value& id) {
     return std::ranges::any_of(row, [&id](const TechCell& cell) { return id == engine::Value(cell.id); });
   };
-  showList<TreeRow>(*_scv, {this, modelOf}, SlgTechTreeConfig.TechTypeList(tree_), {this, fill})
+  showList<TreeRow>(*scv_, {this, modelOf}, SlgTechTreeConfig.TechTypeList(tree_), {this, fill})
       .setGuide(hasGuide);
 }
 
@@ -184,13 +184,13 @@ void CCBuildingTechTree::onTap(const TechCell& cell) {
 void CCBuildingTechTree::showQueue() {
   const UpgradeQueue& queue = city().getQueue(TECH);
   const std::int64_t more = Game->slgCom->getParams().tech_queue;
-  write(*_root, {{"panMain/panQueue/txt",
+  write(*root_, {{"panMain/panQueue/txt",
                   stringCfgCom.contentfmt("slg_tech_queue", queue.getJobs().size(), more + 1)}});
   const auto givesMore = [&](std::int64_t level) {
     return level > Game->playerDB->getVip() &&
            VipConfig.findPrvgeCount(level, E_VIP_PRVGE_TYPE::SLG_PRV, queue.kind().vipPlaces) > more;
   };
-  get<Widget>(*_root, "panMain/panQueue/btnAdd")
+  get<Widget>(*root_, "panMain/panQueue/btnAdd")
       .setVisible(std::ranges::any_of(VipConfig.getMinSortIds(), givesMore));
 }
 

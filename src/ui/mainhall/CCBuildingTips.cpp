@@ -49,15 +49,15 @@ class CCBuildingTips : public UIer {
   std::vector<Store> listStores() const;
 
   const int building_;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _storeItem;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> storeItem_;
 };
 
 CCBuildingTips::CCBuildingTips(int building)
     : UIer("CCBuildingTips", Game->ccBuildingCom), building_(building) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingTips.csb");
-  bindWidgetList(*_root, {{"panMain/listView", _listView}, {"panMain/storeItem", _storeItem}});
+  bindWidgetList(*root_, {{"panMain/listView", listView_}, {"panMain/storeItem", storeItem_}});
   redrawOn({{{GlobalEvent::ON_BUILDING_OUTPUT_CHANGE, GlobalEvent::ON_RESOURCES_UPDATE, 31001, 31006},
              [this] { show(); }}});
 }
@@ -96,8 +96,8 @@ std::vector<Store> CCBuildingTips::listStores() const {
 void CCBuildingTips::fit(std::size_t stores, bool hasInfo) {
   constexpr float kHead = 164;
   constexpr float kInfo = 44;
-  auto& window = get<Widget>(*_root, "panMain");
-  const float rows = static_cast<float>(stores) * _storeItem->getContentHeight();
+  auto& window = get<Widget>(*root_, "panMain");
+  const float rows = static_cast<float>(stores) * storeItem_->getContentHeight();
   window.setContentHeight(kHead + rows + (hasInfo ? kInfo : 0));
   window.refreshLayout();
 }
@@ -106,18 +106,18 @@ void CCBuildingTips::show() {
   const CCBuildingCom& city = *Game->ccBuildingCom;
   const BuildingData data = city.getBuildingData(building_);
   const int type = getBuildingType(building_);
-  get<engine::ImageView>(*_root, "panMain/imgIcon").loadTexture(SlgBuildLvConfig.imgName(data.getLvid()));
-  changeString(get<engine::Text>(*_root, "panMain/txtDesc"), SlgBuildLvConfig.desc(data.getLvid()));
+  get<engine::ImageView>(*root_, "panMain/imgIcon").loadTexture(SlgBuildLvConfig.imgName(data.getLvid()));
+  changeString(get<engine::Text>(*root_, "panMain/txtDesc"), SlgBuildLvConfig.desc(data.getLvid()));
 
   const bool isRuins = type == E_BUILDING_TYPE::CANGKU && city.isBuildingRuins();
   const bool hasSoldiers = type == E_BUILDING_TYPE::DONGFU;
   const std::string soldiers =
       stringCfgCom.contentfmt("slg_soldiers_held", city.getSoldierNum(), city.getSoldierMaxNum());
-  write(*_root, {{"panMain/txtName", SlgBuildLvConfig.name(data.getLvid())},
+  write(*root_, {{"panMain/txtName", SlgBuildLvConfig.name(data.getLvid())},
                  {"panMain/txtLv", engine::formatText("%d%s", data.lv, stringCfgCom.content("common_lv"))},
                  {"panMain/txtSoldiers", soldiers}});
-  get<Widget>(*_root, "panMain/txtRuins").setVisible(isRuins);
-  get<Widget>(*_root, "panMain/txtSoldiers").setVisible(hasSoldiers);
+  get<Widget>(*root_, "panMain/txtRuins").setVisible(isRuins);
+  get<Widget>(*root_, "panMain/txtSoldiers").setVisible(hasSoldiers);
 
   const std::vector<Store> stores = listStores();
   fit(stores.size(), isRuins || hasSoldiers);
@@ -133,7 +133,7 @@ void CCBuildingTips::show() {
                  {"txtNote", store.note}});
     get<Widget>(cell, "imgLess").setVisible(isRuins);
   };
-  showList(*_listView, *_storeItem, stores, {this, fill});
+  showList(*listView_, *storeItem_, stores, {this, fill});
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ class CCFuBing : public UIer {
 CCFuBing::CCFuBing(int grade) : UIer("CCFuBing", Game->ccBuildingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCfubing.csb");
-  write(*_root, {{"panMain/txtGrade", stringCfgCom.contentfmt("common_lv3", grade)}});
+  write(*root_, {{"panMain/txtGrade", stringCfgCom.contentfmt("common_lv3", grade)}});
   showLoads(grade);
   showAttributes(grade);
 }
@@ -51,7 +51,7 @@ void CCFuBing::showLoads(int grade) {
     write(row, {{"txtName", Game->attrCom->getName(thing)},
                 {"txt", engine::formatText("%.2f", load / std::max(weight[1].toReal(), 1.0))}});
   };
-  fillPlaces(*_root, "panMain/load", weights, show);
+  fillPlaces(*root_, "panMain/load", weights, show);
 }
 
 void CCFuBing::showAttributes(int grade) {
@@ -70,7 +70,7 @@ void CCFuBing::showAttributes(int grade) {
     shown.push_back(
         {E_ROLE_ATTR_TYPE::FIGHT, attribute, amountOf(SlgSoldierConfig.level_attr(grade), attribute)});
   }
-  const auto rows = engine::family<Widget>(*_root, "panMain/attr");
+  const auto rows = engine::family<Widget>(*root_, "panMain/attr");
   for (std::size_t i = 0; i < std::min(rows.size(), shown.size()); ++i) {
     get<engine::ImageView>(*rows[i], "imgIcon").loadTexture(Game->attrCom->getIcon(shown[i]));
     write(*rows[i], {{"txtName", Game->attrCom->getName(shown[i])},

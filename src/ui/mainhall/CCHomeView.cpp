@@ -75,7 +75,7 @@ void HomeView::letPeopleWalk() {
     letWalk(*path, kPeople[i]);
     paths_.push_back(path);
   }
-  for (engine::Widget* const cloud : engine::family<engine::Widget>(*_root, "staticPan1/anmCloud/cloud")) {
+  for (engine::Widget* const cloud : engine::family<engine::Widget>(*root_, "staticPan1/anmCloud/cloud")) {
     letDrift(*cloud);
   }
 }
@@ -136,7 +136,7 @@ void HomeView::showArea() {
   const std::string look = engine::formatText("b0%d", Game->slgCom->getSelfAreaId());
   for (const auto& [place, effect] : {std::pair{"middleFuncPanel/anmLingQiPanel", "lingqi_1"},
                                       std::pair{"staticPan2/anmLizi4", "slg_erea_cloud"}}) {
-    auto& panel = engine::get<engine::Widget>(*_root, place);
+    auto& panel = engine::get<engine::Widget>(*root_, place);
     panel.removeAllChildren();
     showEffect(panel, effect, true, {.ani = look});
   }

@@ -24,15 +24,15 @@ class CCJuLingTaiSelectView : public UIer {
   void showCompanions();
 
   const int slot_;
-  std::shared_ptr<engine::ScrollView> _listView;
-  std::shared_ptr<Widget> _attItem;
+  std::shared_ptr<engine::ScrollView> listView_;
+  std::shared_ptr<Widget> attItem_;
 };
 
 CCJuLingTaiSelectView::CCJuLingTaiSelectView(int slot)
     : UIer("CCJuLingTaiSelectView", Game->ccJuLingTaiCom), slot_(slot) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCJuLingTaiSelectView.csb");
-  bindWidgetList(*_root, {{"panMain/listView", _listView}, {"panMain/attItem", _attItem}});
+  bindWidgetList(*root_, {{"panMain/listView", listView_}, {"panMain/attItem", attItem_}});
   redrawOn({{{18000, 31008}, [this] { showCompanions(); }}});
 }
 
@@ -47,7 +47,7 @@ void CCJuLingTaiSelectView::showCompanions() {
     };
     bindClickFunc(button, {this, choose});
   };
-  showList(*_listView, *_attItem, Game->ccJuLingTaiCom->getSortedAttList(), {this, fill});
+  showList(*listView_, *attItem_, Game->ccJuLingTaiCom->getSortedAttList(), {this, fill});
 }
 
 }  // namespace

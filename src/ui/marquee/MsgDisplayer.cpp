@@ -17,14 +17,14 @@ namespace action = engine::action;
 
 MsgDisplayer::MsgDisplayer() : UIer("MsgDisplayer", Game->msgCom) {
   loadFullCsb("ui/marquee/displayer.csb");
-  bindWidgetList(*_root, {{"bar/panel", panel_}, {"bar/panel/msgPan", msgPan_}});
-  _root->setOpacity(0);
+  bindWidgetList(*root_, {{"bar/panel", panel_}, {"bar/panel/msgPan", msgPan_}});
+  root_->setOpacity(0);
   fade(255, 1);
 }
 
 void MsgDisplayer::fade(int opacity, double seconds, const engine::Callback& done) {
-  _root->stopAllActions();
-  _root->runSeq({action::fadeTo(seconds, opacity), action::call(done)});
+  root_->stopAllActions();
+  root_->runSeq({action::fadeTo(seconds, opacity), action::call(done)});
 }
 
 void MsgDisplayer::showMsg() {

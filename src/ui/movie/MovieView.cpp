@@ -49,11 +49,11 @@ class MovieView : public UIer {
   void onDone();
   void skip();
 
-  std::shared_ptr<Text> _txtTitle;
-  std::shared_ptr<Text> _txtBottom;
-  std::shared_ptr<Widget> _imgBg;
-  std::shared_ptr<Widget> _role;
-  std::shared_ptr<Widget> _figure;
+  std::shared_ptr<Text> txtTitle_;
+  std::shared_ptr<Text> txtBottom_;
+  std::shared_ptr<Widget> imgBg_;
+  std::shared_ptr<Widget> role_;
+  std::shared_ptr<Widget> figure_;
   std::map<int, std::shared_ptr<Widget>> figures_;  // by `role_id`
   std::map<std::string, std::shared_ptr<Actor>> effects_;
   engine::Timer timer_;
@@ -74,12 +74,12 @@ Vec2 placeOf(const MovieConfigRow& moment) {
 
 MovieView::MovieView() : UIer("MovieView", Game->movieCom) {
   loadFullCsb("ui/movie/MovieView.csb");
-  bindWidgetList(*_root, {
-                             {"panTitle/txtTitle", _txtTitle},
-                             {"panBottom/txtBottom", _txtBottom},
-                             {"imgBg", _imgBg},
-                             {"role", _role},
-                             {"role/panel", _figure},
+  bindWidgetList(*root_, {
+                             {"panTitle/txtTitle", txtTitle_},
+                             {"panBottom/txtBottom", txtBottom_},
+                             {"imgBg", imgBg_},
+                             {"role", role_},
+                             {"role/panel", figure_},
                              {"btnSkip", {this, [this] { skip(); }}},
                          });
 }
@@ -93,10 +93,10 @@ void MovieView::refresh() {
   };
   timer_.stop();
   if (moment->time != kUntilDone) wait(moment->time);
-  showWords(_txtTitle, moment->chapter_title);
-  showWords(_txtBottom, moment->word_btm);
+  showWords(txtTitle_, moment->chapter_title);
+  showWords(txtBottom_, moment->word_btm);
   showHomeBehind(moment->bg);
-  _imgBg->setVisible(moment->bg[0].isNumber());
+  imgBg_->setVisible(moment->bg[0].isNumber());
   Game->hallCom->playChange(moment->call_back);
   const bool hasFigure = showFigure(*moment);
   showEffect(moment->effect);
@@ -145,12 +145,12 @@ bool MovieView::showFigure(const MovieConfigRow& moment) {
 
 void MovieView::enter(const MovieConfigRow& moment) {
   const std::string effect = std::to_string(RoleResConfig.spine_path(moment.role_id));
-  auto figure = engine::copyOf(*_figure);
+  auto figure = engine::copyOf(*figure_);
   figure->attach<RoleComp>(RoleComp::Args{.path = EffMgrConfig.file_name(effect),
                                           .action = moment.action,
                                           .scale = static_cast<float>(moment.role_scale)});
   figure->setPosition(placeOf(moment));
-  _role->addChild(figure);
+  role_->addChild(figure);
   std::shared_ptr<Widget>& place = figures_[static_cast<int>(moment.role_id)];
   if (place) place->removeSelf();
   place = std::move(figure);

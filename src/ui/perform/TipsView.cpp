@@ -22,7 +22,7 @@ static const ScreenEntry screenEntry("ui.perform.TipsView", "TipsView", [] {
 
 TipsView::TipsView(BaseCom* owner) : UIer("TipsView", owner) {
   loadFullCsb("ui/msgTips/tipsView.csb");
-  bindWidgetList(*_root, {{"lv", lv_}, {"item", item_}, {"tips", tips_}});
+  bindWidgetList(*root_, {{"lv", lv_}, {"item", item_}, {"tips", tips_}});
 }
 
 void TipsView::showMsg(const std::string& text, const engine::Callback& done, double hold) {

@@ -44,29 +44,29 @@ class CCPowerManual : public UIer {
   static void showResource(Widget& cell, const PowerManualResConfigRow& row);
   static void findResource(const PowerManualResConfigRow& row);
 
-  std::shared_ptr<engine::ScrollView> _lvSource;
-  std::shared_ptr<engine::ScrollView> _lvGet;
-  std::shared_ptr<Widget> _itemSource;
-  std::shared_ptr<Widget> _itemGet;
+  std::shared_ptr<engine::ScrollView> lvSource_;
+  std::shared_ptr<engine::ScrollView> lvGet_;
+  std::shared_ptr<Widget> itemSource_;
+  std::shared_ptr<Widget> itemGet_;
 };
 
 CCPowerManual::CCPowerManual(int page) : UIer("CCPowerManual", Game->dungeonCom) {
   loadFullCsb("ui/powerManual/CCPowerManual.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/lvSource", _lvSource},
-                             {"panMain/lvGet", _lvGet},
-                             {"panMain/itemSource", _itemSource},
-                             {"panMain/itemGet", _itemGet},
+  bindWidgetList(*root_, {
+                             {"panMain/lvSource", lvSource_},
+                             {"panMain/lvGet", lvGet_},
+                             {"panMain/itemSource", itemSource_},
+                             {"panMain/itemGet", itemGet_},
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); };
-  auto& tabs = RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  auto& tabs = RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   tabs.setRadioSelected(page == GET_PAGE ? GET_PAGE : SOURCE_PAGE);
   redrawOn({{{}, [this] { showRatings(); }}});
 
   using Row = const PowerManualResConfigRow*;
   std::vector<Row> resources;
   for (const auto& row : PowerManualResConfig.getRows()) resources.push_back(&row);
-  showList<Row>(*_lvGet, *_itemGet, resources,
+  showList<Row>(*lvGet_, *itemGet_, resources,
                 {this, [](Widget& cell, Row row) { showResource(cell, *row); }});
 }
 
@@ -76,12 +76,12 @@ void CCPowerManual::changeVisible(bool visible) {
 }
 
 void CCPowerManual::showPage(int page) {
-  _lvSource->setVisible(page == SOURCE_PAGE);
-  _lvGet->setVisible(page == GET_PAGE);
+  lvSource_->setVisible(page == SOURCE_PAGE);
+  lvGet_->setVisible(page == GET_PAGE);
 }
 
 void CCPowerManual::showRatings() {
-  showList<PowerRating>(*_lvSource, *_itemSource, getPowerRatings(),
+  showList<PowerRating>(*lvSource_, *itemSource_, getPowerRatings(),
                         {this, [](Widget& cell, const PowerRating& rating) { showRating(cell, rating); }});
 }
 

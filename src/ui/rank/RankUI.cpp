@@ -74,7 +74,7 @@ class RankUI : public UIer {
 RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCom) {
   loadFullCsb("ui/rank/rankUI.csb");
   auto& tabs =
-      RadioDecorator::decorate(get<Widget>(*_root, "panMain/lvTabs"),
+      RadioDecorator::decorate(get<Widget>(*root_, "panMain/lvTabs"),
                                {.callback = {this, [this](CheckBox& tab, bool) { choose(tab.getTag()); }}});
   if (boards.empty()) {
     for (const RankBoardData* listed : Game->rankDB->getRankList()) boards.push_back(listed->rank_type);
@@ -83,7 +83,7 @@ RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCo
     tab.setTag(shown);
     setTitleString(tab, RankConfig.name(shown));
   };
-  tabs.updateRadioItems(boards, {this, showTab}, get<CheckBox>(*_root, "panMain/tab"));
+  tabs.updateRadioItems(boards, {this, showTab}, get<CheckBox>(*root_, "panMain/tab"));
   redrawOn({{{23000}, [this] { showBoard(); }}});
   const bool isListed = std::ranges::count(boards, board) > 0;
   if (!boards.empty()) tabs.setRadioSelected(isListed ? board : boards.front());
@@ -91,7 +91,7 @@ RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCo
 
 void RankUI::choose(int board) {
   board_ = board;
-  auto& tabs = get<engine::ListView>(*_root, "panMain/lvTabs");
+  auto& tabs = get<engine::ListView>(*root_, "panMain/lvTabs");
   const auto isChosen = [board](const std::shared_ptr<Widget>& tab) { return tab->getTag() == board; };
   const auto index = std::ranges::find_if(tabs.getItems(), isChosen) - tabs.getItems().begin();
   tabs.scrollToItem(static_cast<std::size_t>(std::max<std::ptrdiff_t>(index - 1, 0)));
@@ -115,22 +115,22 @@ void RankUI::showBoard() {
     lines.push_back({.entry = entry, .isTop = row.is_show_title == 1 && entry.rank <= kTop});
   }
   if (std::ssize(lines) < board->total_len.value_or(0)) lines.push_back({.isMore = true});
-  showColumns(get<Widget>(*_root, "panMain/panHeads"),
+  showColumns(get<Widget>(*root_, "panMain/panHeads"),
               {board_ == E_RANK_TYPE::DH ? "" : row.value_name_1,
                board_ == E_RANK_TYPE::TALISMAN ? "" : row.value_name_2});
-  write(*_root, {{"panMain/txtInfo", row.rank_info}});
-  get<Widget>(*_root, "panMain/txtEmpty").setVisible(board->total_len && lines.empty());
-  get<Widget>(*_root, "panMain/panOwn").setVisible(board->total_len.has_value());
+  write(*root_, {{"panMain/txtInfo", row.rank_info}});
+  get<Widget>(*root_, "panMain/txtEmpty").setVisible(board->total_len && lines.empty());
+  get<Widget>(*root_, "panMain/panOwn").setVisible(board->total_len.has_value());
   showOwn(*board);
 
   const auto model = [this](const Line& line) {
     const char* const name = line.isMore ? "panMain/btnMore" : line.isTop ? "panMain/top" : "panMain/line";
-    return std::static_pointer_cast<Widget>(get<Widget>(*_root, name).shared_from_this());
+    return std::static_pointer_cast<Widget>(get<Widget>(*root_, name).shared_from_this());
   };
   const auto fill = [this](Widget& cell, const Line& line) {
     line.isMore ? bindClickFunc(cell, {this, [this] { showMore(); }}) : showLine(cell, line);
   };
-  showList<Line>(get<engine::ScrollView>(*_root, "panMain/lv"), {this, model}, lines, {this, fill});
+  showList<Line>(get<engine::ScrollView>(*root_, "panMain/lv"), {this, model}, lines, {this, fill});
 }
 
 void RankUI::showOwn(const RankBoardData& board) {
@@ -146,7 +146,7 @@ void RankUI::showOwn(const RankBoardData& board) {
     return value.empty() ? "" : name + "：" + value;
   };
   const bool isFar = own.rank >= row.rank_num;
-  write(get<Widget>(*_root, "panMain/panOwn"),
+  write(get<Widget>(*root_, "panMain/panOwn"),
         {{"txtRank", join(stringCfgCom.content("rank_tips_3"),
                           isFar ? engine::formatText(">%d", row.rank_num) : std::to_string(own.rank))},
          {"txt1", join(row.value_name_1, columns.first)},

@@ -19,7 +19,7 @@ class CCRechargeWaiting : public UIer {
   CCRechargeWaiting() : UIer("CCRechargeWaiting") {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/recharge/CCRechargeWaiting.csb");
-    showEffect(engine::get<engine::Widget>(*_root, "panMain/panSpine"), "recharge2", true);
+    showEffect(engine::get<engine::Widget>(*root_, "panMain/panSpine"), "recharge2", true);
     scheduleUpdate();
   }
 

@@ -40,9 +40,9 @@ FirstRcg3::FirstRcg3()
   constexpr int kFirstAward = 1;
   loadFullCsb("ui/recharge/FirstRcg3.csb");
   const engine::Callback onTap{this, [this] { goOn(); }};
-  bindWidgetList(*_root, {{"panMain/btnRcg", onTap}, {"panMain/btnGet", onTap}});
+  bindWidgetList(*root_, {{"panMain/btnRcg", onTap}, {"panMain/btnGet", onTap}});
   const std::vector<Triple>& awards = RechargeAwardConfig.award(kFirstAward);
-  showRewards(get<engine::ListView>(*_root, "panMain/lv"), get<Widget>(*_root, "item"), awards);
+  showRewards(get<engine::ListView>(*root_, "panMain/lv"), get<Widget>(*root_, "item"), awards);
   showCompanion(awards);
   redrawOn({{{GlobalEvent::ON_RCG_SUCCESS}, [this] { showButtons(); }}});
 }
@@ -57,14 +57,14 @@ void FirstRcg3::showCompanion(const std::vector<Triple>& awards) {
   for (const Triple& award : awards) {
     const int companion = award.type == E_ROLE_ATTR_TYPE::TOOL ? ToolDB::getItemToAttendantId(award.id) : 0;
     if (companion == 0) continue;
-    showCompanionFigure(get<Widget>(*_root, "panMain/panScene/panFigure"), companion,
+    showCompanionFigure(get<Widget>(*root_, "panMain/panScene/panFigure"), companion,
                         static_cast<int>(BaseAttendantConfig.default_skin(companion)), FigureScale::reveal);
   }
 }
 
 void FirstRcg3::showButtons() {
-  get<Widget>(*_root, "panMain/btnRcg").setVisible(Game->rcgCom->getDB().getTotalRcg() == 0);
-  get<Widget>(*_root, "panMain/btnGet").setVisible(Game->rcgCom->getCanGetAwardId().has_value());
+  get<Widget>(*root_, "panMain/btnRcg").setVisible(Game->rcgCom->getDB().getTotalRcg() == 0);
+  get<Widget>(*root_, "panMain/btnGet").setVisible(Game->rcgCom->getCanGetAwardId().has_value());
 }
 
 void FirstRcg3::goOn() {

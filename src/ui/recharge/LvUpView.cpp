@@ -30,11 +30,11 @@ class LvUpView : public UIer {
     const auto gifts = Game->rcgCom->getNotGotIds();
     if (gifts.empty()) return destroy();
     const int vip = Game->playerDB->getVip();
-    showVipGrade(get<Widget>(*_root, "panel/panTop"));
-    write(*_root, {{"panel/txtGrade", stringCfgCom.contentfmt("vip_allows", vip)}});
-    showPrivileges(get<engine::ScrollView>(*_root, "panel/lvContent"), get<Widget>(*_root, "panel/line"),
+    showVipGrade(get<Widget>(*root_, "panel/panTop"));
+    write(*root_, {{"panel/txtGrade", stringCfgCom.contentfmt("vip_allows", vip)}});
+    showPrivileges(get<engine::ScrollView>(*root_, "panel/lvContent"), get<Widget>(*root_, "panel/line"),
                    vip);
-    showVipGift(get<Widget>(*_root, "panel/panReward"), get<Widget>(*_root, "item"), gifts.front());
+    showVipGift(get<Widget>(*root_, "panel/panReward"), get<Widget>(*root_, "item"), gifts.front());
   }
 };
 

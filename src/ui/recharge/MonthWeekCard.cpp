@@ -82,7 +82,7 @@ void MonthWeekCard::showCard(const char* place, const char* button, int id) {
   if (!card) return;
   const double left = Game->rcgCom->getDB().getDataByType(card->type).time - TimeUtil->getCurTimeStamp();
   const bool isRunning = left > 0;
-  Widget& panel = get<Widget>(*_root, place);
+  Widget& panel = get<Widget>(*root_, place);
   write(panel, {{"txtName", card->gold_desc},
                 {"txtNow", stringCfgCom.contentfmt("card_now", card->diamond)},
                 {"txtDaily", tellDailyGift(card->type)},
@@ -97,7 +97,7 @@ void MonthWeekCard::showCard(const char* place, const char* button, int id) {
 
 void MonthWeekCard::showBenefits() {
   int number = 0;
-  fillPlaces(get<Widget>(*_root, "panMain/month/item"), "cell", RechargeConfig.ext(kMonthCard),
+  fillPlaces(get<Widget>(*root_, "panMain/month/item"), "cell", RechargeConfig.ext(kMonthCard),
              [&number](Widget& cell, std::int64_t icon) {
                const std::string which = std::to_string(++number);
                get<engine::ImageView>(cell, "imgIcon")

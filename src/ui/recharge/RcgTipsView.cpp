@@ -15,9 +15,9 @@ class RcgTipsView : public UIer {
   RcgTipsView(const std::string& text, const std::string& hint) : UIer("RcgTipsView", Game->rcgCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/recharge/goldTips.csb");
-    bindWidgetList(*_root, {{"panel/btnConfirm", {this, [this] { topUp(); }}}});
-    if (!text.empty()) write(*_root, {{"panel/txt1", text}});
-    if (!hint.empty()) write(*_root, {{"panel/txt2", hint}});
+    bindWidgetList(*root_, {{"panel/btnConfirm", {this, [this] { topUp(); }}}});
+    if (!text.empty()) write(*root_, {{"panel/txt1", text}});
+    if (!hint.empty()) write(*root_, {{"panel/txt2", hint}});
   }
 
  private:

@@ -56,13 +56,13 @@ bool isRunning(const CardRecord& card) { return card.time >= 0 && TimeUtil->getC
 }  // namespace
 
 RechargeCom::RechargeCom() {
-  const Step apply = [this](const Reply& reply) { _DB.onProtocol(reply.command, reply.data); };
+  const Step apply = [this](const Reply& reply) { db_.onProtocol(reply.command, reply.data); };
   const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS); };
   const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
   commands({
       {15004, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
       {11101,
-       {[this](const Reply& reply) { _DB.addGotGiftId(reply.sent[0].toInt<int>()); }, tell, callback()}},
+       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent[0].toInt<int>()); }, tell, callback()}},
   });
   pushes({
       {15001, {apply, tell}},
@@ -75,8 +75,8 @@ RechargeCom::RechargeCom() {
 }
 
 void RechargeCom::clear() {
-  _DB.clear();
-  __frcgRed = true;
+  db_.clear();
+  frcgRed_ = true;
 }
 
 const std::vector<Product>& RechargeCom::getRechargeConfig() {
@@ -120,7 +120,7 @@ void RechargeCom::buyCard(const Product& card) {
 
 /// Once the server has given it. What can be taken as well is asked for in turn.
 void RechargeCom::onAwardTaken(const Reply& reply) {
-  _DB.addAward(reply.sent[0].toInt<int>());
+  db_.addAward(reply.sent[0].toInt<int>());
   if (const auto next = getCanGetAwardId()) c2sGetAward(*next);
 }
 
@@ -133,15 +133,15 @@ void RechargeCom::c2sGetLotteryData(Done done) {
 // --- cards ---
 
 bool RechargeCom::isBoughtMonthCard() const {
-  return isRunning(_DB.getDataByType(E_PRODUCT_TYPE::MONTH_CARD));
+  return isRunning(db_.getDataByType(E_PRODUCT_TYPE::MONTH_CARD));
 }
-bool RechargeCom::isBoughtWeekCard() const { return isRunning(_DB.getDataByType(E_PRODUCT_TYPE::WEEK_CARD)); }
+bool RechargeCom::isBoughtWeekCard() const { return isRunning(db_.getDataByType(E_PRODUCT_TYPE::WEEK_CARD)); }
 
 // --- gifts of VIP levels ---
 
 std::optional<int> RechargeCom::getGiftVipLv() const {
   for (const int level : {5, 8}) {
-    if (!_DB.hasGot(level)) return level;
+    if (!db_.hasGot(level)) return level;
   }
   return {};
 }
@@ -149,7 +149,7 @@ std::optional<int> RechargeCom::getGiftVipLv() const {
 std::vector<int> RechargeCom::getNotGotIds() const {
   std::vector<int> levels;
   for (int level = Game->playerDB->getVip(); level >= 0; --level) {
-    if (VipConfig.find(level) && !_DB.hasGot(level)) levels.push_back(level);
+    if (VipConfig.find(level) && !db_.hasGot(level)) levels.push_back(level);
   }
   return levels;
 }
@@ -159,26 +159,26 @@ std::vector<int> RechargeCom::getNotGotIds() const {
 std::optional<int> RechargeCom::getCanGetAwardId() const {
   for (const RechargeAwardConfigRow& award : RechargeAwardConfig.getRows()) {
     const auto id = static_cast<int>(award.id);
-    if (award.min_count <= _DB.getTotalRcg() && !_DB.hasAward(id)) return id;
+    if (award.min_count <= db_.getTotalRcg() && !db_.hasAward(id)) return id;
   }
   return {};
 }
 
 bool RechargeCom::isOpenFrcg() const {
   return Game->gameSystemCom->isOpenBySystemId(E_SYSTEM_ID::FIRST_CHARGE) &&
-         (_DB.getTotalRcg() == 0 || getCanGetAwardId());
+         (db_.getTotalRcg() == 0 || getCanGetAwardId());
 }
 
 int RechargeCom::getRedNum() const {
   const auto waits = [this](const RechargeAwardConfigRow& award) {
-    return award.min_count <= _DB.getTotalRcg() && !_DB.hasAward(static_cast<int>(award.id));
+    return award.min_count <= db_.getTotalRcg() && !db_.hasAward(static_cast<int>(award.id));
   };
   return static_cast<int>(std::ranges::count_if(RechargeAwardConfig.getRows(), waits)) +
          (getFRcgRed() ? 1 : 0);
 }
 
 void RechargeCom::setFRcgRed(bool isRed) {
-  __frcgRed = isRed;
+  frcgRed_ = isRed;
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD);
 }
 

@@ -17,8 +17,8 @@ class RechargeCom : public BaseCom {
   RechargeCom();
   void clear() override;
 
-  RechargeDB& getDB() { return _DB; }
-  const RechargeDB& getDB() const { return _DB; }
+  RechargeDB& getDB() { return db_; }
+  const RechargeDB& getDB() const { return db_; }
   /// What is sold now.
   static const std::vector<Product>& getRechargeConfig();
 
@@ -48,7 +48,7 @@ class RechargeCom : public BaseCom {
   double getDiscount() const { return getCardDiscount(isBoughtMonthCard()); }
   double getMult() const { return getCardBonus(isBoughtMonthCard()); }
   /// Whether the server allows to top up.
-  bool rcgEnabled() const { return _DB.rcgEnabled(); }
+  bool rcgEnabled() const { return db_.rcgEnabled(); }
 
   // --- gifts of VIP levels ---
   /// The next great one that hasn't been taken.
@@ -63,7 +63,7 @@ class RechargeCom : public BaseCom {
   bool isOpenFrcg() const;
   /// How much waits there, with a reminder until he has looked.
   int getRedNum() const;
-  bool getFRcgRed() const { return __frcgRed && isOpenFrcg(); }
+  bool getFRcgRed() const { return frcgRed_ && isOpenFrcg(); }
   void setFRcgRed(bool isRed);
 
   // --- reminders of the day ---
@@ -88,6 +88,6 @@ class RechargeCom : public BaseCom {
  private:
   void onAwardTaken(const Reply& reply);
 
-  RechargeDB _DB;
-  bool __frcgRed = true;
+  RechargeDB db_;
+  bool frcgRed_ = true;
 };

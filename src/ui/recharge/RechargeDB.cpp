@@ -17,29 +17,29 @@ std::set<int> readIds(const Value& ids) {
 void RechargeDB::onProtocol(int command, const Value& data) {
   switch (command) {
     case 15001:
-      __rcgLst.clear();
+      rcgLst_.clear();
       for (const Value& card : data["info"].items()) {
-        __rcgLst.push_back({.type = card["type"].toInt<int>(),
-                            .time = card["time"].toReal(-1),
-                            .state = card["state"].toInt<int>(CardRecord::kNotBought)});
+        rcgLst_.push_back({.type = card["type"].toInt<int>(),
+                           .time = card["time"].toReal(-1),
+                           .state = card["state"].toInt<int>(CardRecord::kNotBought)});
       }
-      __rcged = readIds(data["recharged"]);
+      rcged_ = readIds(data["recharged"]);
       break;
     case 15003:
-      __totalRcg = data["accu_num"].toInt();
-      __gotAwardLst = readIds(data["accu_award"]);
+      totalRcg_ = data["accu_num"].toInt();
+      gotAwardLst_ = readIds(data["accu_award"]);
       break;
     case 11102:
-      __gotGiftLst = readIds(data["log"]);
+      gotGiftLst_ = readIds(data["log"]);
       break;
     case 11212:
-      __dhEnabled = data["is_open_exchge"].toInt() == 1;
-      __rcgEnabled = data["is_open_rarge"].toInt() == 1;
+      dhEnabled_ = data["is_open_exchge"].toInt() == 1;
+      rcgEnabled_ = data["is_open_rarge"].toInt() == 1;
       break;
     case 21060: {
       const std::set<int> awards = readIds(data["got_award"]);
-      __remain = data["bought"].toInt();
-      __awardLst.assign(awards.begin(), awards.end());
+      remain_ = data["bought"].toInt();
+      awardLst_.assign(awards.begin(), awards.end());
       break;
     }
     default:
@@ -48,6 +48,6 @@ void RechargeDB::onProtocol(int command, const Value& data) {
 }
 
 CardRecord RechargeDB::getDataByType(int type) const {
-  const auto found = std::ranges::find(__rcgLst, type, &CardRecord::type);
-  return found == __rcgLst.end() ? CardRecord{.type = type} : *found;
+  const auto found = std::ranges::find(rcgLst_, type, &CardRecord::type);
+  return found == rcgLst_.end() ? CardRecord{.type = type} : *found;
 }

@@ -22,33 +22,33 @@ class RechargeDB {
   void onProtocol(int command, const engine::Value& data);
 
   CardRecord getDataByType(int type) const;
-  bool isRecharged(int product) const { return __rcged.contains(product); }
+  bool isRecharged(int product) const { return rcged_.contains(product); }
 
   /// In yuan, and the awards for it that have been taken.
-  std::int64_t getTotalRcg() const { return __totalRcg; }
-  bool hasAward(int award) const { return __gotAwardLst.contains(award); }
-  void addAward(int award) { __gotAwardLst.insert(award); }
+  std::int64_t getTotalRcg() const { return totalRcg_; }
+  bool hasAward(int award) const { return gotAwardLst_.contains(award); }
+  void addAward(int award) { gotAwardLst_.insert(award); }
 
   /// Whether the gift of a VIP level has been bought.
-  bool hasGot(int vip) const { return __gotGiftLst.contains(vip); }
-  void addGotGiftId(int vip) { __gotGiftLst.insert(vip); }
+  bool hasGot(int vip) const { return gotGiftLst_.contains(vip); }
+  void addGotGiftId(int vip) { gotGiftLst_.insert(vip); }
 
   /// Whether the server lets players top up, and exchange.
-  bool rcgEnabled() const { return __rcgEnabled; }
-  bool dhEnabled() const { return __dhEnabled; }
+  bool rcgEnabled() const { return rcgEnabled_; }
+  bool dhEnabled() const { return dhEnabled_; }
 
   /// The lottery of those who top up: how often he has, and what he has won.
-  std::int64_t getRemain() const { return __remain; }
-  const std::vector<int>& getLotteryAwards() const { return __awardLst; }
+  std::int64_t getRemain() const { return remain_; }
+  const std::vector<int>& getLotteryAwards() const { return awardLst_; }
 
  private:
-  std::vector<CardRecord> __rcgLst;
-  std::set<int> __rcged;  // products
-  std::int64_t __totalRcg = 0;
-  std::set<int> __gotAwardLst;
-  std::set<int> __gotGiftLst;
-  bool __rcgEnabled = true;
-  bool __dhEnabled = true;
-  std::int64_t __remain = 0;
-  std::vector<int> __awardLst;
+  std::vector<CardRecord> rcgLst_;
+  std::set<int> rcged_;  // products
+  std::int64_t totalRcg_ = 0;
+  std::set<int> gotAwardLst_;
+  std::set<int> gotGiftLst_;
+  bool rcgEnabled_ = true;
+  bool dhEnabled_ = true;
+  std::int64_t remain_ = 0;
+  std::vector<int> awardLst_;
 };

@@ -83,18 +83,18 @@ RechargeView::RechargeView(const std::string& className, const std::string& tab,
     : UIer(className, Game->rcgCom), asked_(vip), shown_(vip.value_or(Game->playerDB->getVip())) {
   using namespace GlobalEvent;
   loadFullCsb("ui/recharge/rechargeView.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panPrivilege/btnPre", {this, [this] { turnTo(shown_ - 1); }}},
                              {"panMain/panPrivilege/btnNext", {this, [this] { turnTo(shown_ + 1); }}},
                          });
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTabs"),
+      get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& chosen, bool) { choose(chosen.getTag()); }}});
   Game->rcgCom->setFRcgRed(false);
   tabs_->setRadioSelected(tab == "vip" ? Privileges : Products);
   redrawOn({
       {{ON_GET_PLAYER_DATA, ON_CURRENCY_CHANGE},
-       [this] { showVipGrade(get<Widget>(*_root, "panMain/panTop")); }},
+       [this] { showVipGrade(get<Widget>(*root_, "panMain/panTop")); }},
       {{15001}, [this] { showProducts(); }},
       {{11101, 11102, ON_GET_PLAYER_DATA}, [this] { showGift(); }},
       {{11101}, [this] { turnTo(asked_.value_or(Game->playerDB->getVip())); }},
@@ -110,14 +110,14 @@ RechargeView::RechargeView(const std::string& className, const std::string& tab,
 }
 
 void RechargeView::choose(int tab) {
-  get<Widget>(*_root, "panMain/panRcg").setVisible(tab == Products);
-  get<Widget>(*_root, "panMain/panPrivilege").setVisible(tab == Privileges);
+  get<Widget>(*root_, "panMain/panRcg").setVisible(tab == Products);
+  get<Widget>(*root_, "panMain/panPrivilege").setVisible(tab == Privileges);
   if (tab == Privileges) Game->rcgCom->setVipRed();
 }
 
 void RechargeView::showMarks() {
   const bool hasGifts = Game->rcgCom->getUnGotNum() > 0 && Game->rcgCom->getVipRed();
-  showBadge(get<Widget>(*_root, "panMain/panTabs/cb3/badge"), hasGifts ? Game->rcgCom->getUnGotNum() : 0);
+  showBadge(get<Widget>(*root_, "panMain/panTabs/cb3/badge"), hasGifts ? Game->rcgCom->getUnGotNum() : 0);
 }
 
 // --- products ---
@@ -132,8 +132,8 @@ void RechargeView::showProducts() {
       showPack(cell, product);
     }
   };
-  showList<Product>(get<engine::ScrollView>(*_root, "panMain/panRcg/lv"),
-                    get<Widget>(*_root, "panMain/panRcg/cell"), listProducts(), {this, fill}, {.perRow = 3});
+  showList<Product>(get<engine::ScrollView>(*root_, "panMain/panRcg/lv"),
+                    get<Widget>(*root_, "panMain/panRcg/cell"), listProducts(), {this, fill}, {.perRow = 3});
 }
 
 /// The first purchase brings more.
@@ -180,13 +180,13 @@ void RechargeView::turnTo(int vip) {
 }
 
 void RechargeView::showGift() {
-  Widget& page = get<Widget>(*_root, "panMain/panPrivilege");
+  Widget& page = get<Widget>(*root_, "panMain/panPrivilege");
   write(page, {{"txtPrivilege", stringCfgCom.contentfmt("vip_level", shown_)}});
   changeEnabled(get<Widget>(page, "btnPre"), VipConfig.find(shown_ - 1));
   changeEnabled(get<Widget>(page, "btnNext"), VipConfig.find(shown_ + 1));
   showPrivileges(get<engine::ScrollView>(page, "lv"), get<Widget>(page, "line"), shown_);
   Widget& gift = get<Widget>(page, "panReward");
-  showVipGift(gift, get<Widget>(*_root, "panMain/item"), shown_);
+  showVipGift(gift, get<Widget>(*root_, "panMain/item"), shown_);
   if (Game->loginDB->isVerifying() && shown_ > 0) {
     write(gift, {{"txtNeed", stringCfgCom.contentfmt("vip_experience", VipConfig.exp(shown_ - 1))}});
   }

@@ -32,7 +32,7 @@ class RmbRcg : public UIer {
   explicit RmbRcg(int item) : UIer("RmbRcg", Game->actCom), item_(item) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/recharge/RmbRcg.csb");
-    bindWidgetList(*_root, {{"panMain/btnRcg", {this, [this] { buyOrClaim(); }}}});
+    bindWidgetList(*root_, {{"panMain/btnRcg", {this, [this] { buyOrClaim(); }}}});
     redrawOn({{{21050, 21051, 21052}, [this] { show(); }}});
     scheduleUpdate();
   }
@@ -53,15 +53,15 @@ class RmbRcg : public UIer {
     if (!row) return destroy();
     const Product* const product = findProduct(static_cast<int>(row->recharge_id));
     const std::int64_t left = std::max<std::int64_t>(row->buy_limit - offer->progress, 0);
-    write(*_root, {{"panMain/txtName", row->desc},
+    write(*root_, {{"panMain/txtName", row->desc},
                    {"panMain/txtOriCost", engine::formatText("原价￥%d", row->price)},
                    {"panMain/txtCost", engine::formatText("现价￥%d", product ? product->rmb : 0)},
                    {"panMain/txtTimes", engine::formatText("%s/%s", left, row->buy_limit)}});
-    get<Widget>(*_root, "panMain/txtOriCost").refreshLayout();  // the stroke is as long as the text
-    changeColor(get<Text>(*_root, "panMain/txtTimes"), colorOfEnough(left > 0));
-    showRewards(get<engine::ListView>(*_root, "panMain/lv"), get<Widget>(*_root, "item"), row->award);
+    get<Widget>(*root_, "panMain/txtOriCost").refreshLayout();  // the stroke is as long as the text
+    changeColor(get<Text>(*root_, "panMain/txtTimes"), colorOfEnough(left > 0));
+    showRewards(get<engine::ListView>(*root_, "panMain/lv"), get<Widget>(*root_, "item"), row->award);
     const bool isPaid = offer->state == ActState::CanSubmit;
-    setTitleString(get<Widget>(*_root, "panMain/btnRcg"),
+    setTitleString(get<Widget>(*root_, "panMain/btnRcg"),
                    stringCfgCom.content(isPaid ? "task_get_reward" : "vip_gift_buy"));
     showTime();
   }
@@ -69,7 +69,7 @@ class RmbRcg : public UIer {
   void showTime() {
     const ActContent* const offer = findOffer(item_);
     const double left = offer ? offer->expire_time - TimeUtil->getCurTimeStamp() : 0;
-    write(*_root,
+    write(*root_,
           {{"panMain/txtRemainTime", "倒计时:" + TimeEx::Get24FormatStr(left, "%02d时%02d分%02d秒")}});
   }
 

@@ -25,12 +25,12 @@ class DhAttrTipsUI : public UIer {
     const auto* rank = DhConfig.find(Game->playerDB->getCurDHId());
     if (!rank) return;
     constexpr std::array kRaces{"dh_tips3", "dh_tips4", "dh_tips5", "dh_tips6"};
-    const auto races = engine::family<engine::Text>(*_root, "panMain/txtXunxingTips");
+    const auto races = engine::family<engine::Text>(*root_, "panMain/txtXunxingTips");
     for (std::size_t i = 0; i < std::min({races.size(), kRaces.size(), rank->xunxing_accu.size()}); ++i) {
       const double bonus = static_cast<double>(rank->xunxing_accu[i].second) / 100;
       changeString(*races[i], stringCfgCom.contentfmt(kRaces[i], engine::formatText("%s%%", bonus)));
     }
-    const auto values = engine::family<engine::Text>(*_root, "panMain/txtAttrValue");
+    const auto values = engine::family<engine::Text>(*root_, "panMain/txtAttrValue");
     for (std::size_t i = 0; i < values.size(); ++i) {
       const bool has = i < rank->attr_accu.size();
       changeString(*values[i],

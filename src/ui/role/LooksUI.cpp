@@ -23,11 +23,11 @@ using engine::Widget;
 LooksUI::LooksUI(const std::string& className, const std::string& layout, const std::string& view)
     : UIer(className, Game->playerCom) {
   loadCsb(layout);
-  bindWidgetList(*_root, {
-                             {view.c_str(), _view},
+  bindWidgetList(*root_, {
+                             {view.c_str(), view_},
                              {"panMain/btnConfirm", {this, [this] { onBtnConfirmClicked(); }}},
                          });
-  bindWidgetList(*_view, {{"lv", _lv}, {"panTitle", _panTitle}});
+  bindWidgetList(*view_, {{"lv", lv_}, {"panTitle", panTitle_}});
   setViewType(ViewType::partScr);
   scheduleUpdate();
 }
@@ -37,7 +37,7 @@ LooksUI::LooksUI(const std::string& className, const std::string& layout, const 
 void LooksUI::offer(const LookShelf& shelf, int chosen, std::shared_ptr<Widget> model) {
   shelf_ = shelf;
   chosen_ = chosen;
-  _model = std::move(model);
+  model_ = std::move(model);
   rows_.clear();
   for (const LookShelf::Group& group : shelf_.groups) addGroup(group);
   showLooks();
@@ -56,7 +56,7 @@ void LooksUI::addGroup(const LookShelf::Group& group) {
     return std::pair(place, look);
   });
   if (group.title) rows_.push_back({.title = stringCfgCom.content(group.title)});
-  const std::size_t perRow = std::max<std::size_t>(engine::family<Widget>(*_model, "pan").size(), 1);
+  const std::size_t perRow = std::max<std::size_t>(engine::family<Widget>(*model_, "pan").size(), 1);
   for (std::size_t i = 0; i < looks.size(); ++i) {
     if (i % perRow == 0) rows_.emplace_back();
     rows_.back().looks.push_back(looks[i]);
@@ -68,7 +68,7 @@ void LooksUI::jumpToWaiting() {
     return std::ranges::any_of(row.looks, [this](int look) { return canActivate(look); });
   };
   const auto found = std::ranges::find_if(rows_, waits);
-  if (found != rows_.end()) CellWindow::of(*_lv)->jumpToItem(found - rows_.begin(), 0.5F);
+  if (found != rows_.end()) CellWindow::of(*lv_)->jumpToItem(found - rows_.begin(), 0.5F);
 }
 
 bool LooksUI::isOwned(int look) const { return Game->playerDB->isOwned(shelf_.kind, look); }
@@ -82,10 +82,10 @@ bool LooksUI::canActivate(int look) const {
 // --- what shows ---
 
 void LooksUI::showLooks() {
-  showList(*_lv, {this, [this](const Row& row) { return row.title.empty() ? _model : _panTitle; }}, rows_,
+  showList(*lv_, {this, [this](const Row& row) { return row.title.empty() ? model_ : panTitle_; }}, rows_,
            {this, [this](Widget& cell, const Row& row) { showRow(cell, row); }});
   const auto* const chosen = RoleResConfig.find(chosen_);
-  write(*_view, {{"panChosen/labDes", chosen ? chosen->name : ""}});
+  write(*view_, {{"panChosen/labDes", chosen ? chosen->name : ""}});
   showChosen();
   onSecondEvent();
 }
@@ -106,7 +106,7 @@ void LooksUI::showLook(Widget& cell, int look) {
 
 void LooksUI::onSecondEvent() {
   const double deadline = Game->playerDB->getDeadline(shelf_.kind, chosen_);
-  Widget& time = get<Widget>(*_view, "panChosen/txtTime");
+  Widget& time = get<Widget>(*view_, "panChosen/txtTime");
   time.setVisible(deadline > 0);
   const double left = std::max(0.0, deadline - TimeUtil->getCurTimeStamp());
   write(time, {{"labTime", TimeEx::Get24FormatStr(left)}});

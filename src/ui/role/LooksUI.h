@@ -39,7 +39,7 @@ class LooksUI : public UIer {
   /// Shows everything as it is now, in its place.
   void showLooks();
   int getChosen() const { return chosen_; }
-  engine::Widget& getView() const { return *_view; }
+  engine::Widget& getView() const { return *view_; }
 
   virtual void showPicture(engine::Widget& cell, int look) = 0;
   virtual void showChosen() = 0;
@@ -64,8 +64,8 @@ class LooksUI : public UIer {
   LookShelf shelf_{};
   int chosen_ = 0;
   std::vector<Row> rows_;
-  std::shared_ptr<engine::Widget> _view;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<engine::Widget> _panTitle;
-  std::shared_ptr<engine::Widget> _model;
+  std::shared_ptr<engine::Widget> view_;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<engine::Widget> panTitle_;
+  std::shared_ptr<engine::Widget> model_;
 };

@@ -48,7 +48,7 @@ void PrayUI::showPrayers() {
   const auto show = [this, last](Widget& cell, const PlayerCom::Prayer& prayer) {
     showPrayer(cell, prayer, prayer.id == last);
   };
-  showList(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/panItem"), prayers,
+  showList(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/panItem"), prayers,
            {this, show});
 }
 

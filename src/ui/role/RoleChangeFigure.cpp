@@ -48,29 +48,29 @@ class RoleChangeFigure : public LooksUI {
   void addEmoji(const std::string& emoji);
 
   int slogan_ = Game->bowDB->getMySloganId();
-  std::shared_ptr<engine::ScrollView> _lv_slogan;
-  std::shared_ptr<Widget> _panSloganItem;
-  std::shared_ptr<Widget> _panEmoji;
-  std::shared_ptr<engine::TextField> _tfInput;
+  std::shared_ptr<engine::ScrollView> lv_slogan_;
+  std::shared_ptr<Widget> panSloganItem_;
+  std::shared_ptr<Widget> panEmoji_;
+  std::shared_ptr<engine::TextField> tfInput_;
 };
 
 RoleChangeFigure::RoleChangeFigure()
     : LooksUI("RoleChangeFigure", "ui/role/roleChangeFigure.csb", "panMain/panFigureView") {
-  const auto switchEmojis = [this] { _panEmoji->setVisible(!_panEmoji->isVisible()); };
-  bindWidgetList(get<Widget>(*_root, "panMain/panSloganView"),
+  const auto switchEmojis = [this] { panEmoji_->setVisible(!panEmoji_->isVisible()); };
+  bindWidgetList(get<Widget>(*root_, "panMain/panSloganView"),
                  {
-                     {"lv_slogan", _lv_slogan},
-                     {"panSloganItem", _panSloganItem},
-                     {"panEmoji", _panEmoji},
-                     {"panInput/tfInput", _tfInput},
+                     {"lv_slogan", lv_slogan_},
+                     {"panSloganItem", panSloganItem_},
+                     {"panEmoji", panEmoji_},
+                     {"panInput/tfInput", tfInput_},
                      {"panInput/btnEmoji", {this, switchEmojis}},
                  });
-  TextInput::of(*_tfInput);
-  _tfInput->setString(Game->bowDB->getMySloganContent());
-  fillEmojis(*_panEmoji, {this, [this](const std::string& emoji) { addEmoji(emoji); }});
+  TextInput::of(*tfInput_);
+  tfInput_->setString(Game->bowDB->getMySloganContent());
+  fillEmojis(*panEmoji_, {this, [this](const std::string& emoji) { addEmoji(emoji); }});
 
   auto& tabs = RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTabs"),
+      get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](CheckBox& tab, bool) { onChangeState(tab.getTag()); }}});
   tabs.setRadioSelected(FIGURE, false);
   onChangeState(FIGURE);
@@ -86,7 +86,7 @@ RoleChangeFigure::RoleChangeFigure()
 
 void RoleChangeFigure::onChangeState(int tab) {
   getView().setVisible(tab == FIGURE);
-  get<Widget>(*_root, "panMain/panSloganView").setVisible(tab == SLOGAN);
+  get<Widget>(*root_, "panMain/panSloganView").setVisible(tab == SLOGAN);
 }
 
 // --- figures ---
@@ -109,19 +109,19 @@ void RoleChangeFigure::showSlogans() {
     get<CheckBox>(cell, "row/cb").setSelected(slogan == slogan_);
     bindClickFunc(cell, {this, choose});
   };
-  showList(*_lv_slogan, *_panSloganItem, BowSsSloganConfig.getIds(), {this, show});
+  showList(*lv_slogan_, *panSloganItem_, BowSsSloganConfig.getIds(), {this, show});
 }
 
 void RoleChangeFigure::addEmoji(const std::string& emoji) {
   constexpr double kMost = 15;
-  const std::string& text = _tfInput->getString();
+  const std::string& text = tfInput_->getString();
   if (getContentCharNum(text) > kMost) return Game->tipMsg(stringCfgCom.content("role_slogan_full"));
-  _tfInput->setString(text + emoji);
-  _panEmoji->setVisible(false);
+  tfInput_->setString(text + emoji);
+  panEmoji_->setVisible(false);
 }
 
 void RoleChangeFigure::destroy(const engine::Callback& afterClose) {
-  const std::string& words = _tfInput->getString();
+  const std::string& words = tfInput_->getString();
   const bool isChanged =
       slogan_ != Game->bowDB->getMySloganId() || words != Game->bowDB->getMySloganContent();
   if (!isDirty() && isChanged) Game->bowCom->reqToSetMySloganData(slogan_, words);

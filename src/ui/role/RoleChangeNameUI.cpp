@@ -25,42 +25,42 @@ class RoleChangeNameUI : public UIer {
   void onImgRandomClicked();
   void onReply(const Value& reply);
 
-  std::shared_ptr<TextField> _tfInput;
-  std::shared_ptr<engine::Text> _labTips;
+  std::shared_ptr<TextField> tfInput_;
+  std::shared_ptr<engine::Text> labTips_;
 };
 
 RoleChangeNameUI::RoleChangeNameUI() : UIer("roleChangeNameUI", Game->playerCom) {
   loadCsb("ui/role/roleChangeNameUI.csb");
   const engine::Callback close{this, [this] { destroy(); }};
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panShade", close},
                              {"panMain/panContent/btnClose", close},
                              {"panMain/panContent/btnCancel", close},
                              {"panMain/panContent/btnConfirm", {this, [this] { onBtnComfirmClicked(); }}},
                              {"panMain/panContent/imgRandom", {this, [this] { onImgRandomClicked(); }}},
-                             {"panMain/panContent/labTips", _labTips},
-                             {"panMain/panContent/panTf/tfInput", _tfInput},
+                             {"panMain/panContent/labTips", labTips_},
+                             {"panMain/panContent/panTf/tfInput", tfInput_},
                          });
-  bindNameField(*_tfInput, *_labTips);
+  bindNameField(*tfInput_, *labTips_);
   setViewType(ViewType::partScr);
 }
 
 void RoleChangeNameUI::onBtnComfirmClicked() {
-  const std::string name = takeName(*_tfInput, *_labTips, "role_tips_11");
+  const std::string name = takeName(*tfInput_, *labTips_, "role_tips_11");
   if (name.empty()) return;
   Game->playerCom->reqToChangeName(name, {this, [this](const Value& reply) { onReply(reply); }});
 }
 
 void RoleChangeNameUI::onReply(const Value& reply) {
   const std::int64_t code = reply["code"].toInt();
-  if (code != 0) return _labTips->setString(MsgConfig.text(code));
+  if (code != 0) return labTips_->setString(MsgConfig.text(code));
   Game->tipMsg(stringCfgCom.content("common_modify_succ"));
   destroy();
 }
 
 void RoleChangeNameUI::onImgRandomClicked() {
-  _labTips->setString("");
-  _tfInput->setString(drawRoleName());
+  labTips_->setString("");
+  tfInput_->setString(drawRoleName());
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ class RoleChangeShapeUI : public LooksUI {
 RoleChangeShapeUI::RoleChangeShapeUI()
     : LooksUI("roleChangeShapeUI", "ui/role/roleChangeShape.csb", "panMain") {
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTabs"),
+      get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](CheckBox& tab, bool) { onChangeState(tab.getTag()); }}});
   tabs_->setRadioSelected(kind_, false);
   onChangeState(kind_);

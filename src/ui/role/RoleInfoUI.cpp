@@ -52,12 +52,12 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   const bool hasRanks = Game->gameSystemCom->checkSystemOpenBySysId(E_SYSTEM_ID::DH_RANK);
   if (!hasRanks || tab_ != PlayerCom::About) tab_ = hasRanks ? PlayerCom::Rank : PlayerCom::About;
   loadFullCsb("ui/role/roleInfoUI.csb");
-  board_ = std::make_unique<DhBoard>(get<Widget>(*_root, "panMain/panDH"),
-                                     get<Widget>(*_root, "panMain/panDhExpAnimGrp"));
+  board_ = std::make_unique<DhBoard>(get<Widget>(*root_, "panMain/panDH"),
+                                     get<Widget>(*root_, "panMain/panDhExpAnimGrp"));
   upgrade_ = std::make_unique<DhUpgrade>(*this, *board_);
   const Triple exp{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP};
   bindWidgetList(
-      *_root, {
+      *root_, {
                   {"panMain/panBaseInfo/btnSetting", {this, [] { Game->settingCom->openSettingUI(); }}},
                   {"panMain/panBaseInfo/btnChange", {this, [] { Game->playerCom->openRoleChangeShapeUI(); }}},
                   {"panMain/panDH/btnUpgrade", {this, [this] { upgrade_->start(); }}},
@@ -70,12 +70,12 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
     tab_ = chosen.getTag();
     showTab();
   };
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   tabs_->setRadioSelected(tab_, false);
   if (!hasRanks) {  // the other tab takes its place
-    Widget& btnOffice = get<Widget>(*_root, "panMain/panTabs/btnOffice");
+    Widget& btnOffice = get<Widget>(*root_, "panMain/panTabs/btnOffice");
     btnOffice.setVisible(false);
-    get<Widget>(*_root, "panMain/panTabs/btnInfo").setPosition(btnOffice.getPosition());
+    get<Widget>(*root_, "panMain/panTabs/btnInfo").setPosition(btnOffice.getPosition());
   }
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
@@ -96,8 +96,8 @@ void RoleInfoUI::notify(const Value& command, const Value& data) {
 }
 
 void RoleInfoUI::showTab() {
-  get<Widget>(*_root, "panMain/panBaseInfo").setVisible(tab_ == PlayerCom::About);
-  get<Widget>(*_root, "panMain/panDH").setVisible(tab_ == PlayerCom::Rank);
+  get<Widget>(*root_, "panMain/panBaseInfo").setVisible(tab_ == PlayerCom::About);
+  get<Widget>(*root_, "panMain/panDH").setVisible(tab_ == PlayerCom::Rank);
   if (tab_ == PlayerCom::Rank) {
     board_->showCurrent();
   } else {
@@ -114,7 +114,7 @@ void RoleInfoUI::showPlayer() {
     return std::to_string(found == player.getFightData().end() ? 0 : found->second);
   };
   const std::string league = player.isInLeague() ? Game->leagueDB->getLeagueNameForSDK() : "";
-  Widget& page = get<Widget>(*_root, "panMain/panBaseInfo");
+  Widget& page = get<Widget>(*root_, "panMain/panBaseInfo");
   write(page, {{"panRoleInfo/labName", player.getPlayerName()},
                {"panRoleInfo/labGender", player.getGenderName()},
                {"panRoleInfo/labLeague", league.empty() ? stringCfgCom.content("common_none") : league},
@@ -134,7 +134,7 @@ void RoleInfoUI::showPlayer() {
 
 void RoleInfoUI::showFigures() {
   const auto stand = [this](const char* path, const std::shared_ptr<Actor>& figure) {
-    Widget& place = get<Widget>(*_root, path);
+    Widget& place = get<Widget>(*root_, path);
     figure->setPosition({place.getContentWidth() / 2, 0});
     place.addChild(figure);
   };
@@ -143,7 +143,7 @@ void RoleInfoUI::showFigures() {
   stand("panMain/panDH/panSlot/panFigure",
         Actor::create(Game->playerDB->getGender() == 1 ? "160" : "150", idle));
   if (const auto mist = Spine::create("dh_slot_bg", {.ani = "xinxi"})) {
-    get<Widget>(*_root, "panMain/panBaseInfo/panInfoBgSpine").addChild(mist);
+    get<Widget>(*root_, "panMain/panBaseInfo/panInfoBgSpine").addChild(mist);
     mist->fixParentCenterPos();
   }
 }
@@ -153,10 +153,10 @@ void RoleInfoUI::showMarks() {
   const int looks = player.getRoleChangeShapeRedNum();
   const bool canPray =
       player.isNotify(E_PLAYER_RED_TYPE::PRAY) && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::PRAY);
-  const auto mark = [this](const char* path, bool shown) { get<Widget>(*_root, path).setVisible(shown); };
-  showBadge(get<Widget>(*_root, "panMain/panTabs/btnInfo/badge"), looks);
-  showBadge(get<Widget>(*_root, "panMain/panTabs/btnOffice/badge"), player.getOfficeRedNum());
-  showBadge(get<Widget>(*_root, "panMain/panBaseInfo/btnChange/badge"), looks);
+  const auto mark = [this](const char* path, bool shown) { get<Widget>(*root_, path).setVisible(shown); };
+  showBadge(get<Widget>(*root_, "panMain/panTabs/btnInfo/badge"), looks);
+  showBadge(get<Widget>(*root_, "panMain/panTabs/btnOffice/badge"), player.getOfficeRedNum());
+  showBadge(get<Widget>(*root_, "panMain/panBaseInfo/btnChange/badge"), looks);
   mark("panMain/panDH/btnWorship/imgRed", player.isSHowWorshipRed());
   mark("panMain/panDH/btnUpgrade/imgRed", player.checkDHCanUpgrade());
   mark("panMain/panDH/btnBless/imgRed", canPray);

@@ -51,11 +51,11 @@ class SelectSexual : public UIer {
   void onRandomClicked();
   void onConfirmClicked();
 
-  std::shared_ptr<Widget> _panel;
-  std::shared_ptr<Widget> _panFire;
-  std::shared_ptr<Widget> _shield;
-  std::shared_ptr<Widget> _btnConfirm;
-  std::shared_ptr<engine::TextField> _txtname;
+  std::shared_ptr<Widget> panel_;
+  std::shared_ptr<Widget> panFire_;
+  std::shared_ptr<Widget> shield_;
+  std::shared_ptr<Widget> btnConfirm_;
+  std::shared_ptr<engine::TextField> txtname_;
   std::shared_ptr<Actor> flame_;
   RadioDecorator* genders_ = nullptr;
   std::array<Choice, 2> choices_;
@@ -67,27 +67,27 @@ constexpr float kFigureScale = 0.72F;
 
 SelectSexual::SelectSexual() : UIer("SelectSexual", Game->playerCom) {
   loadFullCsb("ui/role/selectSexual.csb");
-  bindWidgetList(*_root, {
-                             {"panel", _panel},
-                             {"panel/panFire", _panFire},
-                             {"shield", _shield},
-                             {"panel/btnConfirm", _btnConfirm, {this, [this] { onConfirmClicked(); }}},
-                             {"panel/Pan_quming/txtname", _txtname},
+  bindWidgetList(*root_, {
+                             {"panel", panel_},
+                             {"panel/panFire", panFire_},
+                             {"shield", shield_},
+                             {"panel/btnConfirm", btnConfirm_, {this, [this] { onConfirmClicked(); }}},
+                             {"panel/Pan_quming/txtname", txtname_},
                              {"panel/Pan_quming/board/icon", {this, [this] { onRandomClicked(); }}},
                          });
-  TextInput::of(*_txtname);
+  TextInput::of(*txtname_);
   flame_ = std::make_shared<Actor>("uieffect/genderFire/skeleton", Actor::Params{.ani = "1", .scale = 0.5F});
-  _panFire->addChild(flame_);
+  panFire_->addChild(flame_);
   choices_ = {makeChoice(1), makeChoice(2)};
   genders_ = &RadioDecorator::decorate(
-      *_panel, {.callback = {this, [this](CheckBox& box, bool) { onSelectClicked(box.getTag()); }}});
+      *panel_, {.callback = {this, [this](CheckBox& box, bool) { onSelectClicked(box.getTag()); }}});
   genders_->setEnabled(false);
-  get<Widget>(*_root, "cover").runAction(action::sequence({action::fadeOut(2), action::hide()}));
+  get<Widget>(*root_, "cover").runAction(action::sequence({action::fadeOut(2), action::hide()}));
   lead();
 }
 
 SelectSexual::Choice SelectSexual::makeChoice(int gender) {
-  auto& box = get<CheckBox>(*_panel, "cb" + std::to_string(gender));
+  auto& box = get<CheckBox>(*panel_, "cb" + std::to_string(gender));
   auto& stand = get<Widget>(box, "panAnim");
   const auto figure = std::make_shared<Actor>(PlayerDB::getMoveFigureSpine(gender),
                                               Actor::Params{.ani = "idle", .scale = kFigureScale});
@@ -106,16 +106,16 @@ void SelectSexual::lead() {
     genders_->setEnabled(true);
     genders_->setRadioSelected(gender);
   };
-  _panFire->runAction(action::sequence(
-      {action::moveTo(1, get<Widget>(*_panel, "panPos").getPosition()), action::call({this, choose})}));
+  panFire_->runAction(action::sequence(
+      {action::moveTo(1, get<Widget>(*panel_, "panPos").getPosition()), action::call({this, choose})}));
 }
 
 void SelectSexual::onSelectClicked(int gender) {
   const int before = std::exchange(gender_, gender);
-  _shield->setVisible(true);
+  shield_->setVisible(true);
   const engine::Vec2 place =
-      _panel->convertToNode(get<Widget>(*choiceOf(gender).box, "pointFire").getWorldPosition());
-  _panFire->runAction(action::sequence({action::moveTo(0.4, place, action::backIn),
+      panel_->convertToNode(get<Widget>(*choiceOf(gender).box, "pointFire").getWorldPosition());
+  panFire_->runAction(action::sequence({action::moveTo(0.4, place, action::backIn),
                                         action::call({this, [this, before] { showChosen(before); }})}));
 }
 
@@ -129,7 +129,7 @@ void SelectSexual::showChosen(int before) {
     left.box->setZOrder(0);
     get<Widget>(*left.box, "logo/name").runAction(action::fadeOut(kLogoFade));
   }
-  _shield->setVisible(false);
+  shield_->setVisible(false);
   flame_->changeAnimation(std::to_string(gender_), true);
   const Choice& chosen = choiceOf(gender_);
   ColorComp::decorate(*chosen.figure)
@@ -148,7 +148,7 @@ void SelectSexual::showChosen(int before) {
 
 /// The first time the game has its doubts.
 void SelectSexual::onRandomClicked() {
-  const auto draw = [this] { _txtname->setString(drawRoleName()); };
+  const auto draw = [this] { txtname_->setString(drawRoleName()); };
   if (draws_++ > 0) return draw();
   Game->tinyCom->showModalDialog(
       {.content = stringCfgCom.content("role_draw_name"), .callback2 = {this, draw}});
@@ -156,9 +156,9 @@ void SelectSexual::onRandomClicked() {
 
 void SelectSexual::onConfirmClicked() {
   if (gender_ == 0) return;
-  const std::string& name = _txtname->getString();
+  const std::string& name = txtname_->getString();
   if (name.empty()) return Game->tipMsg(stringCfgCom.content("role_no_name"));
-  delayButtonTouch(*_btnConfirm, 1);
+  delayButtonTouch(*btnConfirm_, 1);
   Game->playerCom->c2sCreateRole(gender_, name, {this, [](const engine::Value& reply) {
                                                    if (isRefused(reply)) return;
                                                    Game->dispatchCustomEvent(GlobalEvent::create_role_event);

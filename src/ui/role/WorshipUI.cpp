@@ -44,7 +44,7 @@ WorshipUI::WorshipUI() : UIer("WorshipUI", Game->playerCom) {
   const int waiting = Game->playerDB->getCurCanGetWorshipId();
   selected_ = waiting != 0 ? waiting : Game->playerDB->getCurDHId();
   loadCsb("ui/role/worship.csb");
-  bindWidgetList(*_root, {{"panMain/btnGet", {this, [this] { take(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnGet", {this, [this] { take(); }}}});
   setViewType(ViewType::partScr);
   redrawOn({{{11016}, [this] { showRanks(); }}});
 }
@@ -63,7 +63,7 @@ std::vector<int> WorshipUI::getShowDHList() {
 
 void WorshipUI::showRanks() {
   const std::vector<int> ranks = getShowDHList();
-  auto& list = showList(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/btnItem"),
+  auto& list = showList(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/btnItem"),
                         ranks, {this, [this](Widget& cell, const int& rank) { showRank(cell, rank); }});
   if (!std::exchange(hasJumped_, true)) {
     const auto waiting =
@@ -99,17 +99,17 @@ void WorshipUI::showDetail() {
     std::istringstream lines(rank->ex_cdn_des2);
     for (std::string line; std::getline(lines, line);) conditions.push_back(line);
   }
-  write(*_root, {{"panMain/txtName", rank->name}});
-  showList(get<engine::ScrollView>(*_root, "panMain/lv_condition"),
-           get<Widget>(*_root, "panMain/panCondition"), conditions,
+  write(*root_, {{"panMain/txtName", rank->name}});
+  showList(get<engine::ScrollView>(*root_, "panMain/lv_condition"),
+           get<Widget>(*root_, "panMain/panCondition"), conditions,
            {this, [](Widget& cell, const std::string& text) {
               write(cell, {{"txt", text}});
             }});
-  showRewards(get<engine::ListView>(*_root, "panMain/lv_worship"), get<Widget>(*_root, "panMain/panItem"),
+  showRewards(get<engine::ListView>(*root_, "panMain/lv_worship"), get<Widget>(*root_, "panMain/panItem"),
               rank->worship);
   const bool canTake = Game->playerDB->isCanGetWorship(selected_);
-  get<Widget>(*_root, "panMain/btnGet").setVisible(canTake);
-  get<Widget>(*_root, "panMain/imgGot").setVisible(!canTake && isOwnRank(selected_));
+  get<Widget>(*root_, "panMain/btnGet").setVisible(canTake);
+  get<Widget>(*root_, "panMain/imgGot").setVisible(!canTake && isOwnRank(selected_));
 }
 
 void WorshipUI::take() {

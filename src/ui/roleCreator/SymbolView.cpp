@@ -36,7 +36,7 @@ class SymbolView : public UIer {
 
 SymbolView::SymbolView(engine::Callback onEnd) : UIer("SymbolView", Game->rcCom), onEnd_(std::move(onEnd)) {
   loadFullCsb("ui/guide/AnimView.csb");
-  bindWidgetList(*_root, {{"panel", {this, [this] { burst(); }}}});
+  bindWidgetList(*root_, {{"panel", {this, [this] { burst(); }}}});
   halo_ = addEffect("anim1", "guide12_halo");
   sign_ = addEffect("anim2", "guide12_sign");
   lights_ = {addEffect("anim3", "guide12_burst"), addEffect("anim3", "guide12_rays"),
@@ -47,7 +47,7 @@ SymbolView::SymbolView(engine::Callback onEnd) : UIer("SymbolView", Game->rcCom)
 
 std::shared_ptr<Actor> SymbolView::addEffect(const char* place, const char* effect) {
   auto actor = Actor::create(effect, {.ani = "animation"});
-  auto& anchor = engine::get<Widget>(*_root, std::string("panel/") + place);
+  auto& anchor = engine::get<Widget>(*root_, std::string("panel/") + place);
   actor->setPosition({anchor.getContentWidth() / 2, 0});
   anchor.addChild(actor);
   return actor;

@@ -31,18 +31,18 @@ class SettingUI : public UIer {
 SettingUI::SettingUI() : UIer("settingUI", Game->settingCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/setting/settingUI.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/btnChange", {this, [] { changeAccount(); }}},
                              {"panMain/btnTalkGM", {this, [] { Game->settingCom->openCustomerService(); }}},
                              {"panMain/btnCopy", {this, [] { copyId(); }}},
                          });
   bindSwitch("panMain/panBGM", SettingCom::getBGMStatus(), SettingCom::setBGMStatus);
   bindSwitch("panMain/panAudio", SettingCom::getAudioStatus(), SettingCom::setAudioStatus);
-  get<Widget>(*_root, "panMain/btnTalkGM").setVisible(!Game->loginDB->isVerifying());
+  get<Widget>(*root_, "panMain/btnTalkGM").setVisible(!Game->loginDB->isVerifying());
 }
 
 void SettingUI::bindSwitch(const char* row, SwitchState state, void (*change)(SwitchState)) {
-  auto& line = get<Widget>(*_root, row);
+  auto& line = get<Widget>(*root_, row);
   auto& box = get<engine::CheckBox>(line, "cb");
   const auto show = [&line](bool isOn) {
     get<Widget>(line, "labOn").setVisible(isOn);

@@ -14,10 +14,10 @@ static const ScreenEntry screenEntry("ui.setting.WebViewUI", "WebViewUI", [] {
 WebViewUI::WebViewUI() : UIer("WebViewUI") {
   loadCsb("ui/common/webView.csb");
   const engine::Callback close{this, [this] { destroy(); }};
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel/btnClose", close},
                              {"panel/panContent", close},
-                             {"panel/panContent/page", _page},
+                             {"panel/panContent/page", page_},
                          });
   setViewType(ViewType::modal);
 }
@@ -30,4 +30,4 @@ void WebViewUI::addToScene(int z) {
   }
 }
 
-void WebViewUI::initWebView(const std::string& address) { common_util::openUrl(*_page, address); }
+void WebViewUI::initWebView(const std::string& address) { common_util::openUrl(*page_, address); }

@@ -13,5 +13,5 @@ class WebViewUI : public UIer {
   void initWebView(const std::string& address);
 
  private:
-  std::shared_ptr<engine::Widget> _page;
+  std::shared_ptr<engine::Widget> page_;
 };

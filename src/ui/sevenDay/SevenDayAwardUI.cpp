@@ -31,7 +31,7 @@ class SevenDayAwardUI : public UIer {
 
  private:
   void addMarks() {
-    Widget& line = get<Widget>(*_root, "panMain/panLine");
+    Widget& line = get<Widget>(*root_, "panMain/panLine");
     Widget& model = get<Widget>(line, "mark");
     for (const int award : SevenDayDB::getActAwardIds()) {
       const std::int64_t score = ActivitySevenAwardConfig.score(award);
@@ -46,9 +46,9 @@ class SevenDayAwardUI : public UIer {
   void show() {
     const SevenDayDB& event = Game->sevenDayCom->getDB();
     const auto points = static_cast<float>(event.getSevenDayPoint());
-    get<engine::LoadingBar>(*_root, "panMain/panLine/bar")
+    get<engine::LoadingBar>(*root_, "panMain/panLine/bar")
         .setPercent(100 * points / static_cast<float>(std::max<std::int64_t>(SevenDayDB::getMaxPoint(), 1)));
-    showList<int>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/panPointItem"),
+    showList<int>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/panPointItem"),
                   SevenDayDB::getActAwardIds(), {this, showAward});
   }
 

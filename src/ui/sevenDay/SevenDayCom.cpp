@@ -15,7 +15,7 @@ static const SystemEntry systemEntry(E_SYSTEM_TYPE::SEVENDAY,
                                                            GlobalEvent::ON_SEVEN_REFRESH}});
 
 SevenDayCom::SevenDayCom() {
-  const Step apply = [this](const Reply& reply) { _DB.onProtocol(reply.command, reply.data); };
+  const Step apply = [this](const Reply& reply) { db_.onProtocol(reply.command, reply.data); };
   const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_SEVEN_REFRESH); };
   commands({{21101, {always([this] { reqToSevenDayData(); })}}});
   pushes({

@@ -7,21 +7,21 @@
 class SevenDayCom : public BaseCom {
  public:
   SevenDayCom();
-  void clear() override { _DB.clear(); }
+  void clear() override { db_.clear(); }
 
-  SevenDayDB& getDB() { return _DB; }
+  SevenDayDB& getDB() { return db_; }
 
   void reqToSevenDayData(Done done = {}) { request(21100, {0}, std::move(done)); }
   void reqToGetSevenDayPointAward(int award) { request(21101, {award}); }
 
   bool isSevenDayActOpen() const;
   /// Whether something waits for the player there.
-  bool checkSevenDayRed() const { return _DB.checkSevenDayRed(); }
+  bool checkSevenDayRed() const { return db_.checkSevenDayRed(); }
 
   void openSevenDayUI();
   /// The awards for the player's points.
   void openSevenDayAwardUI();
 
  private:
-  SevenDayDB _DB;
+  SevenDayDB db_;
 };

@@ -13,9 +13,9 @@ using engine::Value;
 void SevenDayDB::onProtocol(int command, const Value& data) {
   if (command != 21100) return;
   Game->shopDB->setOpenDate(data["open_date"].toInt<int>(1));
-  m_seven_day_point = data["point"].toInt();
-  m_seven_day_got_list.clear();
-  for (const Value& award : data["got_list"].items()) m_seven_day_got_list.insert(award.toInt<int>());
+  seven_day_point_ = data["point"].toInt();
+  seven_day_got_list_.clear();
+  for (const Value& award : data["got_list"].items()) seven_day_got_list_.insert(award.toInt<int>());
 }
 
 // --- days ---
@@ -61,7 +61,7 @@ std::int64_t SevenDayDB::getMaxPoint() {
 
 bool SevenDayDB::getSevenDayPointRed() const {
   return std::ranges::any_of(getActAwardIds(), [this](int award) {
-    return ActivitySevenAwardConfig.score(award) <= m_seven_day_point && !checkSevenDayAwardIsGot(award);
+    return ActivitySevenAwardConfig.score(award) <= seven_day_point_ && !checkSevenDayAwardIsGot(award);
   });
 }
 
@@ -72,7 +72,7 @@ bool SevenDayDB::checkActCanGetAward(int day, int activity) {
 }
 
 bool SevenDayDB::checkShopCanBuy(int day) const {
-  if (m_shop_red_check || !checkDayOpen(day)) return false;
+  if (shop_red_check_ || !checkDayOpen(day)) return false;
   const ShopGoodsData goods =
       Game->shopDB->getShopItemDataById(static_cast<int>(ActivitySevenConfig.shop_id(day)));
   return goods.cur_value < goods.max_value;

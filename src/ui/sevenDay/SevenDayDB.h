@@ -23,10 +23,10 @@ class SevenDayDB {
   static std::vector<int> getActIds();
 
   // --- points, and the awards for them ---
-  std::int64_t getSevenDayPoint() const { return m_seven_day_point; }
+  std::int64_t getSevenDayPoint() const { return seven_day_point_; }
   static std::int64_t getMaxPoint();
   static std::vector<int> getActAwardIds();
-  bool checkSevenDayAwardIsGot(int award) const { return m_seven_day_got_list.contains(award); }
+  bool checkSevenDayAwardIsGot(int award) const { return seven_day_got_list_.contains(award); }
 
   // --- what waits for the player ---
   bool getSevenDayPointRed() const;
@@ -34,12 +34,12 @@ class SevenDayDB {
   static bool checkActCanGetAward(int day, int activity);
   /// Whether the day's goods are left, until he has looked at any day's.
   bool checkShopCanBuy(int day) const;
-  void setSevenShopCheck() { m_shop_red_check = true; }
+  void setSevenShopCheck() { shop_red_check_ = true; }
   bool getDayRedShow(int day) const;
   bool checkSevenDayRed() const;
 
  private:
-  std::int64_t m_seven_day_point = 0;
-  std::set<int> m_seven_day_got_list;
-  bool m_shop_red_check = false;
+  std::int64_t seven_day_point_ = 0;
+  std::set<int> seven_day_got_list_;
+  bool shop_red_check_ = false;
 };

@@ -84,14 +84,14 @@ class SevenDayUI : public UIer {
 
 SevenDayUI::SevenDayUI() : UIer("SevenDayUI", Game->sevenDayCom) {
   loadFullCsb("ui/sevenDay/sevenDayUI.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
                      {"panMain/panShow/panAward", {this, [] { Game->sevenDayCom->openSevenDayAwardUI(); }}},
                      {"panMain/panView1/panFoot/btnGoRank",
                       {this, [this] { Game->rankCom->openRankUI(static_cast<int>(today().rank_id)); }}},
                  });
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panSubBtnList"),
+      get<Widget>(*root_, "panMain/panSubBtnList"),
       {.callback = {this, [this](CheckBox& chosen, bool) { chooseTab(chosen.getTag()); }}});
   chooseDay(day_);
   redrawOn({
@@ -158,8 +158,8 @@ void SevenDayUI::showDays() {
     bindClickFunc(get<Widget>(cell, "row"), {this, [this, day] { chooseDay(day); }});
   };
   const std::vector<int> days = SevenDayDB::getActIds();
-  showList<int>(get<engine::ScrollView>(*_root, "panMain/panShowList"),
-                get<Widget>(*_root, "panMain/itemDay"), days, {this, fill},
+  showList<int>(get<engine::ScrollView>(*root_, "panMain/panShowList"),
+                get<Widget>(*root_, "panMain/itemDay"), days, {this, fill},
                 {.perRow = static_cast<int>(std::max<std::size_t>(days.size(), 1))});
 }
 
@@ -185,14 +185,14 @@ void SevenDayUI::showTabs() {
     setTitleString(tab, it.title);
     showDot(get<Widget>(tab, "badge"), it.isRed);
   };
-  tabs_->updateRadioItems(shown, {this, fill}, get<CheckBox>(*_root, "panMain/tab"));
+  tabs_->updateRadioItems(shown, {this, fill}, get<CheckBox>(*root_, "panMain/tab"));
   tabs_->setRadioSelected(tab_, false);
 }
 
 void SevenDayUI::showHeader() {
   const SevenDayDB& event = Game->sevenDayCom->getDB();
   const bool isRank = tab_ == RANK;
-  Widget& header = get<Widget>(*_root, "panMain/panShow");
+  Widget& header = get<Widget>(*root_, "panMain/panShow");
   std::string name = ActivityConfig.name(activity());
   std::string desc = ActivityConfig.desc(activity());
   if (isRank) {
@@ -226,15 +226,15 @@ void SevenDayUI::showTime() {
   } else {
     time = SevenDayDB::checkDayOpen(day_) ? "已结束" : "未开启";
   }
-  write(*_root, {{"panMain/panShow/panText/labTime", time}});
+  write(*root_, {{"panMain/panShow/panText/labTime", time}});
 }
 
 // --- what the day brings ---
 
 void SevenDayUI::showContent() {
-  get<Widget>(*_root, "panMain/panView1").setVisible(tab_ == RANK);
-  get<Widget>(*_root, "panMain/panView2").setVisible(tab_ == ACT_1 || tab_ == ACT_2);
-  get<Widget>(*_root, "panMain/panContentView2").setVisible(tab_ == SHOP);
+  get<Widget>(*root_, "panMain/panView1").setVisible(tab_ == RANK);
+  get<Widget>(*root_, "panMain/panView2").setVisible(tab_ == ACT_1 || tab_ == ACT_2);
+  get<Widget>(*root_, "panMain/panContentView2").setVisible(tab_ == SHOP);
   if (tab_ == RANK) {
     showBands();
   } else if (tab_ == SHOP) {
@@ -246,15 +246,15 @@ void SevenDayUI::showContent() {
 
 void SevenDayUI::showBands() {
   const auto fill = [this](Widget& cell, const RankBand& band) { showBand(cell, band); };
-  showList<RankBand>(get<engine::ScrollView>(*_root, "panMain/panView1/lv"),
-                     get<Widget>(*_root, "panMain/panView1/itemRank"), ActivitySevenConfig.getBands(day_),
+  showList<RankBand>(get<engine::ScrollView>(*root_, "panMain/panView1/lv"),
+                     get<Widget>(*root_, "panMain/panView1/itemRank"), ActivitySevenConfig.getBands(day_),
                      {this, fill});
   const RankBoardData* const board = Game->rankDB->getRankInfoByType(static_cast<int>(today().rank_id));
   if (!board) return;
   const std::int64_t listed = RankConfig.rank_num(today().rank_id);
   const std::int64_t own = board->my_rank_data.rank;
   const std::string place = own >= listed ? ">" + std::to_string(listed) : std::to_string(own);
-  write(*_root, {{"panMain/panView1/panFoot/labMyRank", stringCfgCom.contentfmt("seven_my_rank", place)}});
+  write(*root_, {{"panMain/panView1/panFoot/labMyRank", stringCfgCom.contentfmt("seven_my_rank", place)}});
 }
 
 /// The first three show who holds them.
@@ -291,15 +291,15 @@ void SevenDayUI::showBand(Widget& cell, const RankBand& band) {
 
 void SevenDayUI::showGoals() {
   const auto fill = [](Widget& cell, const ActContent& item) { showGoalRow(cell, goalRowOf(item)); };
-  showList<ActContent>(get<engine::ScrollView>(*_root, "panMain/panView2/lv"),
-                       get<Widget>(*_root, "panMain/panView2/panItem"),
+  showList<ActContent>(get<engine::ScrollView>(*root_, "panMain/panView2/lv"),
+                       get<Widget>(*root_, "panMain/panView2/panItem"),
                        Game->actCom->getDB().getActData(activity()), {this, fill});
 }
 
 void SevenDayUI::showGoods() {
   const ShopGoodsData goods = Game->shopDB->getShopItemDataById(static_cast<int>(today().shop_id));
   if (!goods.row) return;
-  Widget& panel = get<Widget>(*_root, "panMain/panContentView2");
+  Widget& panel = get<Widget>(*root_, "panMain/panContentView2");
   decorateShopItem(panel, goods);
   const Triple full = goods.row->price.empty() ? Triple() : goods.row->price.front();
   write(panel, {{"labShopCondition", stringCfgCom.contentfmt("seven_goods", goods.max_value)},

@@ -24,7 +24,7 @@ class BatchBuyUI : public HowManyUI {
  public:
   explicit BatchBuyUI(int goods) : HowManyUI("BatchBuyUI", "ui/shop/batchBuyUI.csb"), id_(goods) {
     const ShopGoodsData data = Game->shopDB->getShopItemDataById(goods);
-    showThing(get<Widget>(*_root, "panMain/panItem"), data.getThing());
+    showThing(get<Widget>(*root_, "panMain/panItem"), data.getThing());
     const std::int64_t left = data.max_value - data.cur_value;
     ask(left > 0 ? std::min(left, kMostAtOnce) : kMostAtOnce, 1);
   }
@@ -37,7 +37,7 @@ class BatchBuyUI : public HowManyUI {
 
   void onCount() override {
     const Triple cost = getCost();
-    Widget& panCost = get<Widget>(*_root, "panMain/panCost");
+    Widget& panCost = get<Widget>(*root_, "panMain/panCost");
     addToolAttr(panCost, cost, ItemTap::getWay);
     changeColor(get<engine::Text>(panCost, "txtNum"), colorOfEnough(Game->checkEnough(cost)));
   }

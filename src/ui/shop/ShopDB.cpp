@@ -40,8 +40,8 @@ double ShopGoodsData::getDiscount() const {
 void ShopDB::clear() {
   purchases_.clear();
   random_ = {};
-  m_open_date = 1;
-  m_is_normal_check = false;
+  open_date_ = 1;
+  is_normal_check_ = false;
 }
 
 /// Names only what has changed. Random goods are news once: every visit to a shop asks for them again.
@@ -56,7 +56,7 @@ void ShopDB::onProtocol(int command, const Value& data) {
                                             .ofAll = entry["s_buy_times"].toInt(),
                                             .forPrice = entry["d_buy_times"].toInt()};
   }
-  m_open_date = data["open_dates"].toInt<int>();
+  open_date_ = data["open_dates"].toInt<int>();
 }
 
 ShopGoodsData ShopDB::getShopItemDataById(int goods) const {
@@ -99,7 +99,7 @@ bool ShopDB::isShow(const ShopGoodsData& goods) const {
       goods.start_time == 0 || goods.end_time == 0 || (goods.start_time <= now && now <= goods.end_time);
   const bool isGone = row.clear_by_count == 1 && goods.max_value <= goods.cur_value;
   return player.getRoleLevel() >= row.lv && player.getCurDHId() >= row.dh_lv &&
-         player.getVip() >= row.show_vip && league + 1 >= row.league_lv && m_open_date > row.sale_date &&
+         player.getVip() >= row.show_vip && league + 1 >= row.league_lv && open_date_ > row.sale_date &&
          isOnSale && !isGone;
 }
 
@@ -131,10 +131,10 @@ int ShopDB::getShopCanBuyNumByPage(int page) const {
 // --- news ---
 
 bool ShopDB::getCheckRandomRed() const {
-  return m_is_normal_check && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON);
+  return is_normal_check_ && Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::RANDOM_SHOP_COMMON);
 }
 
 void ShopDB::setCheckRandomRed(bool isRed) {
-  m_is_normal_check = isRed;
+  is_normal_check_ = isRed;
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "shop");
 }

@@ -49,8 +49,8 @@ class ShopDB : public Module {
   int getShopCanBuyNumByPage(int page) const;
 
   /// The days since the server was opened, from 1.
-  int getOpenDate() const { return m_open_date; }
-  void setOpenDate(int day) { m_open_date = day; }
+  int getOpenDate() const { return open_date_; }
+  void setOpenDate(int day) { open_date_ = day; }
 
   /// The shops whose goods the server draws.
   RandomShops& random() { return random_; }
@@ -66,6 +66,6 @@ class ShopDB : public Module {
   };
   std::map<int, Purchases> purchases_;  // by goods; of those that the server counts
   RandomShops random_;
-  int m_open_date = 1;
-  bool m_is_normal_check = false;
+  int open_date_ = 1;
+  bool is_normal_check_ = false;
 };

@@ -29,7 +29,7 @@ class ShopSelectUI : public UIer {
   explicit ShopSelectUI(int kind) : UIer("CCShopSelectUI", Game->shopCom), m_type(kind) {
     loadFullCsb("ui/shop/CCShopSelectUI.csb");
     setViewType(ViewType::modal);
-    bindWidgetList(*_root, {{"panMain/btnOK", {this, [this] { confirm(); }}},
+    bindWidgetList(*root_, {{"panMain/btnOK", {this, [this] { confirm(); }}},
                             {"panMain/btnCancel", {this, [this] { destroy(); }}}});
     redrawOn({{{14001}, [this] { show(); }}});
   }
@@ -53,13 +53,13 @@ class ShopSelectUI : public UIer {
       changeEnabled(box, isOpen);
       box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(m_type).contains(place));
     };
-    fillPlaces(*_root, "panMain/pan", options(), fill);
+    fillPlaces(*root_, "panMain/pan", options(), fill);
   }
 
   void confirm() {
     std::vector<int> wishes;
     int place = 0;
-    for (Widget* panel : engine::family<Widget>(*_root, "panMain/pan")) {
+    for (Widget* panel : engine::family<Widget>(*root_, "panMain/pan")) {
       ++place;
       if (panel->isVisible() && get<engine::CheckBox>(*panel, "cbSelected").isSelected())
         wishes.push_back(place);

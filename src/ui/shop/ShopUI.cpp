@@ -118,16 +118,16 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
     : UIer(className, Game->shopCom), shop_(shop) {
   loadFullCsb(layout);
   const auto select = [this] { Game->shopCom->openShopSelectUI(kindOf(shop_)); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panRefresh/btnRefresh", {this, [this] { askToRefresh(); }}},
                              {"panMain/panConfirm/btnConfirm", {this, [this] { onDraw(); }}},
                              {"panMain/panConfirm/btnSelect", {this, select}},
                          });
-  if (auto* const row = engine::find<Widget>(*_root, "panMain/panTabs")) {
+  if (auto* const row = engine::find<Widget>(*root_, "panMain/panTabs")) {
     tabs_ = &RadioDecorator::decorate(
         *row, {.callback = {this, [this](CheckBox& tab, bool) { chooseTab(tab.getTag()); }}});
     choices_ = &RadioDecorator::decorate(
-        get<Widget>(*_root, "panMain/panChoices"),
+        get<Widget>(*root_, "panMain/panChoices"),
         {.callback = {this, [this](CheckBox& choice, bool) { chooseShop(choice.getTag()); }}});
     tabs_->setRadioSelected(tabOf(shop_), false);
     showChoices();
@@ -143,7 +143,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
 void ShopUI::onSecondEvent() {
   if (isRandom(shop_)) {
     showCounters();
-  } else if (const auto window = CellWindow::of(get<engine::ScrollView>(*_root, "panMain/lv"))) {
+  } else if (const auto window = CellWindow::of(get<engine::ScrollView>(*root_, "panMain/lv"))) {
     for (Widget* cell : window->getItems()) {
       showSaleTime(*cell, Game->shopDB->getShopItemDataById(cell->getTag()));
     }
@@ -177,8 +177,8 @@ void ShopUI::showChoices() {
     choice.setTag(shop);
     setTitleString(choice, stringCfgCom.content("shop_name_" + std::to_string(shop)));
   };
-  choices_->updateRadioItems(shops, {this, show}, get<CheckBox>(*_root, "panMain/choice"));
-  get<Widget>(*_root, "panMain/panChoices").setVisible(shops.size() > 1);
+  choices_->updateRadioItems(shops, {this, show}, get<CheckBox>(*root_, "panMain/choice"));
+  get<Widget>(*root_, "panMain/panChoices").setVisible(shops.size() > 1);
   choices_->setRadioSelected(shop_, false);
 }
 
@@ -186,10 +186,10 @@ void ShopUI::showChoices() {
 
 void ShopUI::showGoods() {
   const int refreshGoods = refreshOf(shop_);
-  get<Widget>(*_root, "panMain/lv").setVisible(!isRandom(shop_));
-  get<Widget>(*_root, "panMain/lvRandom").setVisible(isRandom(shop_));
-  get<Widget>(*_root, "panMain/panConfirm").setVisible(isRandom(shop_));
-  Widget& refresh = get<Widget>(*_root, "panMain/panRefresh");
+  get<Widget>(*root_, "panMain/lv").setVisible(!isRandom(shop_));
+  get<Widget>(*root_, "panMain/lvRandom").setVisible(isRandom(shop_));
+  get<Widget>(*root_, "panMain/panConfirm").setVisible(isRandom(shop_));
+  Widget& refresh = get<Widget>(*root_, "panMain/panRefresh");
   refresh.setVisible(refreshGoods != 0);
   fitLists();
   if (isRandom(shop_)) return showRandom();
@@ -202,9 +202,9 @@ void ShopUI::showGoods() {
     decorateShopItem(cell, goods);
   };
   auto& list =
-      showList<ShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lv"),
-                              get<Widget>(*_root, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
-                              {this, fill}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+      showList<ShopGoodsData>(get<engine::ScrollView>(*root_, "panMain/lv"),
+                              get<Widget>(*root_, "panMain/panItem"), Game->shopDB->getShopListByPage(shop_),
+                              {this, fill}, {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
   list.setGuide([](const ShopGoodsData& goods) { return goods.row->id; });
 }
 
@@ -214,11 +214,11 @@ void ShopUI::fitLists() {
   const bool hasChoices = tabs_ && shopsOf(tabOf(shop_)).size() > 1;
   const float top = hasChoices ? 214.0F : tabs_ ? 164.0F : 104.0F;
   const float foot = isRandom(shop_) ? 164.0F : refreshOf(shop_) != 0 ? 104.0F : 28.0F;
-  const float height = get<Widget>(*_root, "panMain").getContentHeight() - top;
-  Widget& purse = get<Widget>(*_root, "panMain/panRes");
+  const float height = get<Widget>(*root_, "panMain").getContentHeight() - top;
+  Widget& purse = get<Widget>(*root_, "panMain/panRes");
   purse.setPositionY(height - purse.getContentHeight());
   for (const char* name : {"panMain/lv", "panMain/lvRandom"}) {
-    Widget& list = get<Widget>(*_root, name);
+    Widget& list = get<Widget>(*root_, name);
     list.setPositionY(foot);
     list.setContentHeight(height - kPurse - foot);
   }
@@ -231,11 +231,11 @@ void ShopUI::showRandom() {
   const auto fill = [kind](Widget& cell, const RandomShopGoodsData& goods) {
     showRandomGoods(cell, goods, kind);
   };
-  showList<RandomShopGoodsData>(get<engine::ScrollView>(*_root, "panMain/lvRandom"),
-                                get<Widget>(*_root, "panMain/panItemRandom"),
+  showList<RandomShopGoodsData>(get<engine::ScrollView>(*root_, "panMain/lvRandom"),
+                                get<Widget>(*root_, "panMain/panItemRandom"),
                                 Game->shopDB->random().getRandomShopList(kind), {this, fill},
-                                {.perRow = 2, .hint = &get<Widget>(*_root, "panMain/txtEmpty")});
-  get<Widget>(*_root, "panMain/panConfirm/btnSelect").setVisible(shop_ == RANDOM);
+                                {.perRow = 2, .hint = &get<Widget>(*root_, "panMain/txtEmpty")});
+  get<Widget>(*root_, "panMain/panConfirm/btnSelect").setVisible(shop_ == RANDOM);
   showCounters();
 }
 
@@ -249,7 +249,7 @@ void ShopUI::showCounters() {
   const double next = RandomShops::getRandomShopTime(kind) - TimeUtil->getCurTimeStamp();
   const std::string when =
       free >= most ? stringCfgCom.content("shop_free_full") : TimeEx::Get24FormatStr(next);
-  write(*_root,
+  write(*root_,
         {{"panMain/panConfirm/txtFreeNum", stringCfgCom.contentfmt("shop_free_draws", free, most, when)},
          {"panMain/panConfirm/txtBuyTime",
           stringCfgCom.contentfmt("shop_paid_draws", left, paid, costText({tokensForNewGoods(kind)}))}});
@@ -257,7 +257,7 @@ void ShopUI::showCounters() {
 
 void ShopUI::showCurrencies() {
   const auto show = [this](const char* cell, const Triple& currency) {
-    addToolAttr(get<Widget>(*_root, cell),
+    addToolAttr(get<Widget>(*root_, cell),
                 {currency.type, currency.id, static_cast<double>(Game->getNum(currency.type, currency.id))});
   };
   show("panMain/panRes/itemRes1", lookOf(shop_).currency);

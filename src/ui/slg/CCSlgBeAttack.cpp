@@ -18,7 +18,7 @@ class CCSlgBeAttack : public UIer {
     setTouchListener({});
     using namespace GlobalEvent;
     redrawOn({{{SLG_BE_ACK_BEGIN, SLG_BE_ACK_END},
-               [this] { showEffect(*_root, "suffer_ack_screen", Game->slgCom->isBeAttack()); }}});
+               [this] { showEffect(*root_, "suffer_ack_screen", Game->slgCom->isBeAttack()); }}});
   }
 };
 

@@ -61,14 +61,14 @@ CCSlgSearch::CCSlgSearch()
           Game->ccBuildingCom->getFirstBuildingId(E_BUILDING_TYPE::DONGFU))) {
   loadFullCsb("ui/slg/CCSlgSearch.csb");
   setViewType(ViewType::partScr);
-  bindClickFunc(get<Widget>(*_root, "panMain/btnSearch"), {this, [this] { search(); }});
+  bindClickFunc(get<Widget>(*root_, "panMain/btnSearch"), {this, [this] { search(); }});
   if (const auto& last = Game->slgCom->getLastSearchData()) {
     kind_ = last->id;
     remembered_ = last->lv;
   }
   showKinds();
   const auto& ids = WorldSearchConfig.getIds();
-  CellWindow::of(get<engine::ScrollView>(*_root, "panMain/scvKinds"))
+  CellWindow::of(get<engine::ScrollView>(*root_, "panMain/scvKinds"))
       ->jumpToItem(static_cast<std::size_t>(std::ranges::find(ids, kind_) - ids.begin()));
   showDetail();
 }
@@ -79,7 +79,7 @@ void CCSlgSearch::showKinds() {
   const auto show = [this](Widget& cell, const WorldSearchConfigRow* kind) {
     showKind(get<Widget>(cell, "panKind"), *kind);
   };
-  showList(get<engine::ScrollView>(*_root, "panMain/scvKinds"), get<Widget>(*_root, "panMain/panItem"), kinds,
+  showList(get<engine::ScrollView>(*root_, "panMain/scvKinds"), get<Widget>(*root_, "panMain/panItem"), kinds,
            {this, show})
       .setGuide(&WorldSearchConfigRow::id);
 }
@@ -134,14 +134,14 @@ void CCSlgSearch::showDetail() {
   std::string tips;
   if (kind.type == SLG_UNIT_TYPE::Monster) tips = stringCfgCom.contentfmt("slg_search_tips1", levels.nNum);
   if (isLocked(kind)) tips = stringCfgCom.contentfmt("slg_search_tips3", kind.dongfuLvLimit);
-  write(*_root, {{"panMain/labDesc", kind.desc}, {"panMain/labTips", tips}});
-  get<Widget>(*_root, "panMain/btnSearch").setVisible(!isLocked(kind));
+  write(*root_, {{"panMain/labDesc", kind.desc}, {"panMain/labTips", tips}});
+  get<Widget>(*root_, "panMain/btnSearch").setVisible(!isLocked(kind));
   if (remembered_) levels.nNum = *remembered_;
   const auto onLevel = [this, most = levels.maxNum](int level) {
     level_ = level;
-    write(*_root, {{"panMain/labLevel", engine::formatText("%d/%d", level, most)}});
+    write(*root_, {{"panMain/labLevel", engine::formatText("%d/%d", level, most)}});
   };
-  Game->componentRender->renderSlider(get<Widget>(*_root, "panMain/panSlider"), levels, {this, onLevel});
+  Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/panSlider"), levels, {this, onLevel});
 }
 
 void CCSlgSearch::search() {
@@ -159,7 +159,7 @@ void CCSlgSearch::search() {
 void CCSlgSearch::onNothing(bool isTold) {
   constexpr double kRest = 1;
   if (!isTold) Game->tipMsg(stringCfgCom.content("slg_search_tips2"));
-  delayButtonTouch(get<Widget>(*_root, "panMain/btnSearch"), kRest);
+  delayButtonTouch(get<Widget>(*root_, "panMain/btnSearch"), kRest);
   Game->slgCom->setLastSearchData({});
 }
 

@@ -69,11 +69,11 @@ CCSlgTinyMapUI::CCSlgTinyMapUI(const engine::Value& castles)
   bindSwitches();
   map_.setTouchListener({.began = {this, [](const engine::Touch&) { return true; }},
                          .ended = {this, [this](const engine::Touch& touch) { onTap(touch); }}});
-  bindClickFunc(get<Widget>(*_root, "btnClose"), {this, [this] { onClose(); }});
-  bindClickFunc(get<Widget>(*_root, "panAreaTask/btn"),
+  bindClickFunc(get<Widget>(*root_, "btnClose"), {this, [this] { onClose(); }});
+  bindClickFunc(get<Widget>(*root_, "panAreaTask/btn"),
                 {this, [] { Game->taskCom->openWorldAreaTaskUI(0); }});
   const auto showMark = [this] {
-    get<Widget>(*_root, "panAreaTask/panRed").setVisible(Game->taskDB->getSlgWorldAreaRedFlag());
+    get<Widget>(*root_, "panAreaTask/panRed").setVisible(Game->taskDB->getSlgWorldAreaRedFlag());
   };
   redrawOn({
       {{GlobalEvent::SLG_WORLD_AREA_TASK_RED_CHANGE}, showMark},
@@ -160,7 +160,7 @@ void CCSlgTinyMapUI::showCastles(const engine::Value& castles) {
 void CCSlgTinyMapUI::bindSwitches() {
   SlgMapCom::TinyMapChoices& choices = Game->slgMapCom->tinyMap;
   Widget& league = get<Widget>(map_, "panLe");
-  auto& showsLeague = get<CheckBox>(*_root, "panSwitch/cb");
+  auto& showsLeague = get<CheckBox>(*root_, "panSwitch/cb");
   showsLeague.setSelected(choices.showsLeague);
   league.setVisible(choices.showsLeague);
   showsLeague.setSelectFunction({this, [&](CheckBox&, bool isOn) {
@@ -170,7 +170,7 @@ void CCSlgTinyMapUI::bindSwitches() {
 
   // Who hasn't chosen sees for a moment what there would be.
   Widget& areas = get<Widget>(map_, "tinymap_pre");
-  auto& showsAreas = get<CheckBox>(*_root, "panSwitch/cb_1");
+  auto& showsAreas = get<CheckBox>(*root_, "panSwitch/cb_1");
   showsAreas.setSelected(choices.showsAreas);
   areas.setOpacity(0);
   if (choices.showsAreas) {

@@ -123,7 +123,7 @@ CCslgMapEditeUI::CCslgMapEditeUI()
   }
   bindButtons();
   listenToKeys();
-  get<Widget>(*_root, "panMain")
+  get<Widget>(*root_, "panMain")
       .setTouchListener({.began = {this, [this](const engine::Touch& touch) { return begin(touch); }},
                          .moved = {this, [this](const engine::Touch& touch) { move(touch); }},
                          .ended = {this, [this](const engine::Touch&) { end(true); }},
@@ -152,7 +152,7 @@ void CCslgMapEditeUI::bindButtons() {
       {"btnReloadConfig", [this] { reloadTables(); }},
   };
   for (const auto& [name, action] : buttons) {
-    bindClickFunc(get<Widget>(*_root, std::string("panHead/") + name), {this, action});
+    bindClickFunc(get<Widget>(*root_, std::string("panHead/") + name), {this, action});
   }
 }
 
@@ -184,7 +184,7 @@ void CCslgMapEditeUI::showChoices(const char* list, std::vector<Choice> choices,
     changeEnabled(button, choice.id != chosen);
     bindClickFunc(button, {this, [choose, id = choice.id] { choose(id); }});
   };
-  showList(get<engine::ScrollView>(*_root, list), get<Widget>(*_root, "item2"), std::move(choices),
+  showList(get<engine::ScrollView>(*root_, list), get<Widget>(*root_, "item2"), std::move(choices),
            {this, fill});
 }
 
@@ -231,7 +231,7 @@ void CCslgMapEditeUI::addMap() {
 void CCslgMapEditeUI::copyMap() {
   if (map_ == 0) return;
   chooseMap(book_.copy(map_));
-  CellWindow::of(get<engine::ScrollView>(*_root, "panHead/lvMap"))
+  CellWindow::of(get<engine::ScrollView>(*root_, "panHead/lvMap"))
       ->jumpToItem(book_.getTemplates().size() - 1, 1);
 }
 
@@ -268,7 +268,7 @@ void CCslgMapEditeUI::deleteMapItem() {
 void CCslgMapEditeUI::toggleBlocks() {
   isPainting_ = !isPainting_;
   get<Widget>(content_, "panElement").setOpacity(isPainting_ ? 100 : 255);
-  setTitleString(get<Widget>(*_root, "panHead/btnEditeBlock"),
+  setTitleString(get<Widget>(*root_, "panHead/btnEditeBlock"),
                  stringCfgCom.content(isPainting_ ? "map_edit_back" : "map_edit_block"));
 }
 

@@ -15,7 +15,7 @@ class SelectView : public UIer {
  public:
   SelectView() : UIer("SelectView") {
     loadFullCsb("ui/common/SelectView.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panel/btnSmelt", {this, [] { Game->smeltCom->openSmeltView(); }}},
                                {"panel/btnTask", {this, [] { Game->taskCom->openTaskView(); }}},
                            });

@@ -55,25 +55,25 @@ class SmeltView : public UIer {
   int quantity_ = 0;
   RadioDecorator* types_ = nullptr;
   RadioDecorator* subTypes_ = nullptr;
-  std::shared_ptr<CheckBox> _cbTab;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _itemCb;
-  std::shared_ptr<Widget> _panDetail;
-  std::shared_ptr<engine::ListView> _panExpend;
-  std::shared_ptr<Widget> _panMaterial;
-  std::shared_ptr<engine::Slider> _sld;
+  std::shared_ptr<CheckBox> cbTab_;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> itemCb_;
+  std::shared_ptr<Widget> panDetail_;
+  std::shared_ptr<engine::ListView> panExpend_;
+  std::shared_ptr<Widget> panMaterial_;
+  std::shared_ptr<engine::Slider> sld_;
 };
 
 SmeltView::SmeltView() : UIer("SmeltView", Game->smeltCom) {
   loadFullCsb("ui/smelt/smeltView.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/cbTab", _cbTab},
-                             {"panMain/lv", _lv},
-                             {"panMain/itemCb", _itemCb},
-                             {"panMain/panDetail", _panDetail},
-                             {"panMain/panDetail/panExpend", _panExpend},
-                             {"panMain/panMaterial", _panMaterial},
-                             {"panMain/panDetail/panSlider/sld", _sld},
+  bindWidgetList(*root_, {
+                             {"panMain/cbTab", cbTab_},
+                             {"panMain/lv", lv_},
+                             {"panMain/itemCb", itemCb_},
+                             {"panMain/panDetail", panDetail_},
+                             {"panMain/panDetail/panExpend", panExpend_},
+                             {"panMain/panMaterial", panMaterial_},
+                             {"panMain/panDetail/panSlider/sld", sld_},
                              {"panMain/panDetail/btnSmelt", {this, [this] { onSmeltClicked(); }}},
                          });
   const auto onType = [this](CheckBox& tab, bool) {
@@ -85,9 +85,9 @@ SmeltView::SmeltView() : UIer("SmeltView", Game->smeltCom) {
     subType_ = tab.getTag();
     showRecipes();
   };
-  types_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panCb"), {.callback = {this, onType}});
+  types_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panCb"), {.callback = {this, onType}});
   subTypes_ =
-      &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panSubCb"), {.callback = {this, onSubType}});
+      &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panSubCb"), {.callback = {this, onSubType}});
   redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_CURRENCY_ADD}, [this] { showTypes(); }}});
 }
 
@@ -103,7 +103,7 @@ void SmeltView::showTabs(RadioDecorator& tabs, const std::vector<int>& types, co
 }
 
 void SmeltView::showTypes() {
-  showTabs(*types_, Game->smeltCom->getTypeList(), *_cbTab, type_);
+  showTabs(*types_, Game->smeltCom->getTypeList(), *cbTab_, type_);
   showSubTypes();
 }
 
@@ -112,13 +112,13 @@ void SmeltView::showSubTypes() {
   const bool combines = type_ <= kLastCombining;
   const auto types = Game->smeltCom->getSubTypeList(type_);
   if (subType_ == 0 && !types.empty()) subType_ = types.front();
-  write(*_root, {{"panMain/txt", stringCfgCom.content(combines ? "smelt_select_combine_target"
+  write(*root_, {{"panMain/txt", stringCfgCom.content(combines ? "smelt_select_combine_target"
                                                                : "smelt_select_exchange_target")},
                  {"panMain/panDetail/panSlider/txt",
                   stringCfgCom.content(combines ? "smelt_combine_num" : "smelt_exchange_num")}});
-  setTitleString(get<Widget>(*_panDetail, "btnSmelt"),
+  setTitleString(get<Widget>(*panDetail_, "btnSmelt"),
                  stringCfgCom.content(combines ? "smelt_combine" : "smelt_exchange"));
-  showTabs(*subTypes_, types, *_cbTab, subType_);
+  showTabs(*subTypes_, types, *cbTab_, subType_);
   showRecipes();
 }
 
@@ -128,7 +128,7 @@ void SmeltView::showRecipes() {
   const auto canMake = [](int recipe) { return Game->smeltCom->getMaxTargetNum(recipe) > 0; };
   const auto first = std::ranges::find_if(recipes, canMake);
   if (!recipes.empty()) return choose(first == recipes.end() ? recipes.front() : *first);
-  showList(*_lv, *_itemCb, recipes, {this, [](Widget&, int) {}});
+  showList(*lv_, *itemCb_, recipes, {this, [](Widget&, int) {}});
 }
 
 void SmeltView::choose(int recipe) {
@@ -141,23 +141,23 @@ void SmeltView::choose(int recipe) {
     bindClickFunc(cell, {this, [this, shown] { choose(shown); }});
   };
   recipe_ = recipe;
-  showList(*_lv, *_itemCb, Game->smeltCom->getRecipeList(subType_), {this, show}, {.perRow = 4});
+  showList(*lv_, *itemCb_, Game->smeltCom->getRecipeList(subType_), {this, show}, {.perRow = 4});
   const int most = Game->smeltCom->getMaxTargetNum(recipe);
   const int yield = SmeltCom::getYield(recipe);
   const auto onSlide = [this, yield](engine::Slider& slider) { showQuantity(slider.getValue() * yield); };
-  Stepper::decorate(*_sld, {.max = most, .step = yield, .origin = most / yield, .callback = {this, onSlide}});
+  Stepper::decorate(*sld_, {.max = most, .step = yield, .origin = most / yield, .callback = {this, onSlide}});
 }
 
 void SmeltView::showQuantity(int quantity) {
   const int yield = SmeltCom::getYield(recipe_);
   quantity_ = quantity;
-  addToolAttr(get<Widget>(*_panDetail, "panTarget"), {E_ROLE_ATTR_TYPE::TOOL, SmeltCom::getTarget(recipe_),
+  addToolAttr(get<Widget>(*panDetail_, "panTarget"), {E_ROLE_ATTR_TYPE::TOOL, SmeltCom::getTarget(recipe_),
                                                       static_cast<double>(std::max(quantity, yield))});
-  showRewards(*_panExpend, *_panMaterial, SmeltCom::getMaterialList(recipe_, std::max(1, quantity / yield)));
-  for (const auto& item : _panExpend->getItems()) {
+  showRewards(*panExpend_, *panMaterial_, SmeltCom::getMaterialList(recipe_, std::max(1, quantity / yield)));
+  for (const auto& item : panExpend_->getItems()) {
     setTextColor(get<engine::Text>(*item, "panNum/txt1"), colorOfEnough(quantity > 0));
   }
-  Widget& panCost = get<Widget>(*_panDetail, "panCost");
+  Widget& panCost = get<Widget>(*panDetail_, "panCost");
   const auto cost = SmeltCom::getCost(recipe_, std::max(1, quantity / yield));
   panCost.setVisible(cost.has_value());
   if (!cost) return;

@@ -23,9 +23,9 @@ class CCTalismanChipTipsUI : public UIer {
     const TalismanData best = TalismanDB::parseMaxTalismanDataByTid(ToolDB::getTalismanIdByChipId(tool));
     setViewType(ViewType::partScr);
     loadFullCsb("ui/talisman/CCTalismanChipTipsUI.csb");
-    showThing(get<engine::Widget>(*_root, "panMain/panItem"), chips);
-    showUseConditions(get<engine::Text>(*_root, "panMain/labCondtion"), chips);
-    write(*_root, {{"panMain/labSkill", getSkillData(best.skill).desc}});
+    showThing(get<engine::Widget>(*root_, "panMain/panItem"), chips);
+    showUseConditions(get<engine::Text>(*root_, "panMain/labCondtion"), chips);
+    write(*root_, {{"panMain/labSkill", getSkillData(best.skill).desc}});
   }
 };
 

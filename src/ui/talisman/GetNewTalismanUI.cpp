@@ -25,7 +25,7 @@ class GetNewTalismanUI : public UIer {
   explicit GetNewTalismanUI(const TalismanData& talisman) : UIer("GetNewTalismanUI", Game->talismanCom) {
     loadFullCsb("ui/talisman/getNewTalismanUI.csb");
     std::shared_ptr<Widget> panMain;
-    bindWidgetList(*_root, {{"panMain", panMain, {this, [this] { onClose(); }}}});
+    bindWidgetList(*root_, {{"panMain", panMain, {this, [this] { onClose(); }}}});
     auto& figure = get<Widget>(*panMain, "panTalisman");
     createTalismanSpine(figure, talisman.tid, talisman.star, true);
     floatInPlace(figure);

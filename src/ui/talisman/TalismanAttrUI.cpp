@@ -18,7 +18,7 @@ class TalismanAttrUI : public UIer {
     std::vector<TalismanLine> lines = talismanLines(talisman);
     std::erase_if(lines, [](const TalismanLine& line) { return line.kind == TalismanLine::Base; });
     for (TalismanLine& line : lines) line.next.clear();
-    showTalismanLines(engine::get<engine::Widget>(*_root, "panMain"), std::move(lines));
+    showTalismanLines(engine::get<engine::Widget>(*root_, "panMain"), std::move(lines));
   }
 };
 

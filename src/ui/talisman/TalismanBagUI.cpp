@@ -47,22 +47,22 @@ class TalismanBagUI : public UIer {
   Mode mode_ = Mode::Normal;
   PickGrid* picks_ = nullptr;
   RadioDecorator* tabs_ = nullptr;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _panTips;
-  std::shared_ptr<Widget> _panDecomposeSel;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<Widget> panTips_;
+  std::shared_ptr<Widget> panDecomposeSel_;
 };
 
 TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom), pos_(pos) {
   loadFullCsb("ui/talisman/CCTalismanBagUI.csb");
   const engine::Callback leave(this, [this] { setMode(Mode::Normal); });
-  const auto toggleFilter = [this] { _panDecomposeSel->setVisible(!_panDecomposeSel->isVisible()); };
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/panTips", _panTips},
+  const auto toggleFilter = [this] { panDecomposeSel_->setVisible(!panDecomposeSel_->isVisible()); };
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/panTips", panTips_},
                              {"panMain/panTips/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
-                             {"panMain/panDecomposeSel", _panDecomposeSel},
+                             {"panMain/panDecomposeSel", panDecomposeSel_},
                              {"panMain/pnlNormal/btnEnterLock", {this, [this] { setMode(Mode::Lock); }}},
                              {"panMain/pnlNormal/btnEnterDecompose", {this, [this] { beginToDecompose(); }}},
                              {"panMain/pnlLock/btnBack", leave},
@@ -71,11 +71,11 @@ TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom)
                              {"panMain/pnlDecompose/btnSelect", {this, toggleFilter}},
                              {"panMain/pnlDecompose/btnRunDecompose", {this, [this] { decomposeChosen(); }}},
                          });
-  picks_ = &PickGrid::decorate(*_panDecomposeSel, {.things = {this, [this] { return findPickables(); }},
+  picks_ = &PickGrid::decorate(*panDecomposeSel_, {.things = {this, [this] { return findPickables(); }},
                                                    .groups = {1},
                                                    .onChange = {this, [this] { show(); }}});
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panBtnList"),
+      get<Widget>(*root_, "panMain/panBtnList"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choosePos(tab.getTag()); }}});
   for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
     if (tab->getTag() == pos_) tabs_->setSelectedNode(*tab, false);
@@ -86,14 +86,14 @@ TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom)
 void TalismanBagUI::choosePos(int pos) {
   pos_ = pos;
   setMode(Mode::Normal);
-  _lv->jumpToPercent({0, 0});
+  lv_->jumpToPercent({0, 0});
 }
 
 // --- modes ---
 
 void TalismanBagUI::setMode(Mode mode) {
   mode_ = mode;
-  _panDecomposeSel->setVisible(mode == Mode::Decompose);
+  panDecomposeSel_->setVisible(mode == Mode::Decompose);
   if (mode == Mode::Normal) picks_->stop();
   if (mode == Mode::Decompose) picks_->start();
   if (mode == Mode::Lock) {
@@ -135,18 +135,18 @@ std::vector<Pickable> TalismanBagUI::findPickables() const {
 void TalismanBagUI::show() {
   const std::vector<TalismanData> talismans = findTalismans();
   const TalismanDB& all = *Game->talismanDB;
-  write(*_root,
+  write(*root_,
         {{"panMain/txtMaxNum",
           stringCfgCom.contentfmt("talisman_tips_31", all.getTailsmanList().size(), all.getMaxNum())}});
-  get<Widget>(*_root, "panMain/pnlNormal").setVisible(mode_ == Mode::Normal);
-  get<Widget>(*_root, "panMain/pnlLock").setVisible(mode_ == Mode::Lock);
-  get<Widget>(*_root, "panMain/pnlDecompose").setVisible(mode_ == Mode::Decompose);
+  get<Widget>(*root_, "panMain/pnlNormal").setVisible(mode_ == Mode::Normal);
+  get<Widget>(*root_, "panMain/pnlLock").setVisible(mode_ == Mode::Lock);
+  get<Widget>(*root_, "panMain/pnlDecompose").setVisible(mode_ == Mode::Decompose);
   if (mode_ == Mode::Decompose) picks_->showGroups();
-  _lv->setVisible(!talismans.empty());
+  lv_->setVisible(!talismans.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
-  showList(*_lv, *_panItem, talismans,
+  showList(*lv_, *panItem_, talismans,
            {this, [this](Widget& cell, const TalismanData& talisman) { showCell(cell, talisman); }},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = _panTips.get()});
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = panTips_.get()});
 }
 
 void TalismanBagUI::showCell(Widget& cell, const TalismanData& talisman) {

@@ -42,7 +42,7 @@ TalismanDecomposeTipsUI::TalismanDecomposeTipsUI(const std::vector<TalismanData>
   loadFullCsb("ui/talisman/TalismanDecomposeTipsUI.csb");
   std::shared_ptr<engine::ListView> lv;
   std::shared_ptr<engine::Widget> item;
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
                      {"panMain/board/lv", lv},
                      {"panMain/item", item},

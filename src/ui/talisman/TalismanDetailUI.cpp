@@ -45,9 +45,9 @@ class TalismanDetailUI : public UIer {
   std::vector<TalismanData> strip_;
   std::shared_ptr<TalismanPage> page_;
 
-  std::shared_ptr<Widget> _panSubSystem;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<Widget> panSubSystem_;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
   RadioDecorator* tabs_ = nullptr;
 };
 
@@ -57,16 +57,16 @@ TalismanDetailUI::TalismanDetailUI(const TalismanData& talisman, int page)
       strip_(Game->talismanDB->getTailsmanList()) {
   TalismanDB::sortTalismanList(strip_);
   loadFullCsb("ui/talisman/talismanDetailUI.csb");
-  bindWidgetList(*_root,
+  bindWidgetList(*root_,
                  {
-                     {"panMain/panSubSystem", _panSubSystem},
-                     {"panMain/panBottom/lv", _lv},
-                     {"panMain/panBottom/panItem", _panItem},
+                     {"panMain/panSubSystem", panSubSystem_},
+                     {"panMain/panBottom/lv", lv_},
+                     {"panMain/panBottom/panItem", panItem_},
                      {"panMain/panBottom/btnLst", {this, [] { Game->talismanCom->openTalismanBagUI(); }}},
                      {"panMain/panBottom/btnAll", {this, [] { Game->talismanCom->openTalismanUI(); }}},
                  });
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTop"),
+      get<Widget>(*root_, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); }}});
   redrawOn({{{13004}, [this] { showMarks(); }}, {{30000, 30003, 30009}, [this] { onTalismansChanged(); }}});
   showStrip();
@@ -88,7 +88,7 @@ void TalismanDetailUI::showPage(int page) {
   if (page_) page_->destroy();
   page_ =
       page == TalismanCom::Star ? TalismanPage::makeStar(talisman_.id) : TalismanPage::makeInfo(talisman_.id);
-  page_->addToPage(*_panSubSystem);
+  page_->addToPage(*panSubSystem_);
 }
 
 void TalismanDetailUI::showMarks() {
@@ -98,13 +98,13 @@ void TalismanDetailUI::showMarks() {
                                                           : TalismanDB::checkUpgradeRed(talisman_);
     showDot(get<Widget>(*tab, "badge"), isRed);
   }
-  get<Widget>(*_root, "panMain/panBottom/btnAll/imgRed").setVisible(talismans.checkHasTalismanCanCombine());
+  get<Widget>(*root_, "panMain/panBottom/btnAll/imgRed").setVisible(talismans.checkHasTalismanCanCombine());
 }
 
 // --- the strip ---
 
 void TalismanDetailUI::showStrip() {
-  showList(*_lv, *_panItem, strip_,
+  showList(*lv_, *panItem_, strip_,
            {this, [this](Widget& cell, const TalismanData& talisman) { showInStrip(cell, talisman); }});
 }
 
@@ -128,7 +128,7 @@ void TalismanDetailUI::choose(std::int64_t id) {
 void TalismanDetailUI::jumpToTalisman() {
   const auto found = std::ranges::find(strip_, talisman_.id, &TalismanData::id);
   const std::ptrdiff_t place = found == strip_.end() ? 0 : found - strip_.begin();
-  if (const auto window = CellWindow::of(*_lv)) window->jumpToItem(static_cast<std::size_t>(place));
+  if (const auto window = CellWindow::of(*lv_)) window->jumpToItem(static_cast<std::size_t>(place));
 }
 
 // --- news ---

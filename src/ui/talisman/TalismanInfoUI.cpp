@@ -79,11 +79,11 @@ class TalismanInfoUI : public TalismanPage {
 
   std::int64_t id_;
 
-  std::shared_ptr<Widget> _panScene;
-  std::shared_ptr<Widget> _panDetail;
-  std::shared_ptr<Widget> _panBar;
-  std::shared_ptr<Widget> _panShare;
-  std::shared_ptr<Widget> _btnUpgrade;
+  std::shared_ptr<Widget> panScene_;
+  std::shared_ptr<Widget> panDetail_;
+  std::shared_ptr<Widget> panBar_;
+  std::shared_ptr<Widget> panShare_;
+  std::shared_ptr<Widget> btnUpgrade_;
 };
 
 TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI"), id_(id) {
@@ -95,38 +95,38 @@ TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI")
     if (const TalismanData* talisman = getTalisman())
       Game->forumCom->openForumView({ForumCom::TALISMAN, talisman->tid});
   };
-  const auto toggleShare = [this] { _panShare->setVisible(!_panShare->isVisible()); };
+  const auto toggleShare = [this] { panShare_->setVisible(!panShare_->isVisible()); };
   bindWidgetList(
-      *_root, {
-                  {"panMain/panScene", _panScene},
+      *root_, {
+                  {"panMain/panScene", panScene_},
                   {"panMain/panScene/panButton/btnLock",
                    {this, [this] { Game->talismanCom->reqUnlockTalisman({id_}); }}},
                   {"panMain/panScene/panButton/btnUnlock",
                    {this, [this] { Game->talismanCom->reqLockTalisman({id_}); }}},
                   {"panMain/panScene/panButton/btnShare", {this, toggleShare}},
                   {"panMain/panScene/panButton/btnComment", {this, openComments}},
-                  {"panMain/panDetail", _panDetail},
-                  {"panMain/panDetail/panBar", _panBar},
+                  {"panMain/panDetail", panDetail_},
+                  {"panMain/panDetail/panBar", panBar_},
                   {"panMain/panDetail/btnTips", {this, showAttrs}},
-                  {"panMain/btnUpgrade", _btnUpgrade, {this, [this] { strengthen(); }}, {.longPress = true}},
-                  {"panMain/panShare", _panShare, {this, toggleShare}},
+                  {"panMain/btnUpgrade", btnUpgrade_, {this, [this] { strengthen(); }}, {.longPress = true}},
+                  {"panMain/panShare", panShare_, {this, toggleShare}},
                   {"panMain/panShare/plate/btnWorld", {this, [this] { share(E_CHAT_CHANNEL::CN_WORLD); }}},
                   {"panMain/panShare/plate/btnLeague", {this, [this] { share(E_CHAT_CHANNEL::CN_LEAGUE); }}},
               });
-  floatInPlace(get<Widget>(*_panScene, "panTalisman"));
-  initTinyIconAndTips(get<engine::ImageView>(*_panDetail, "imgItemIcon"), {E_ROLE_ATTR_TYPE::TOOL, kDust});
+  floatInPlace(get<Widget>(*panScene_, "panTalisman"));
+  initTinyIconAndTips(get<engine::ImageView>(*panDetail_, "imgItemIcon"), {E_ROLE_ATTR_TYPE::TOOL, kDust});
   redrawOn({{{30000, 30009, 18004}, [this] { show(); }}, {{13004}, [this] { showStrength(); }}});
 }
 
 void TalismanInfoUI::changeTalisman(std::int64_t id) {
   id_ = id;
-  get<Widget>(*_panBar, "pan/loadingBar").stopAllActions();
+  get<Widget>(*panBar_, "pan/loadingBar").stopAllActions();
   show();
 }
 
 /// The answer to strengthening shows in its own way what has changed before it.
 void TalismanInfoUI::redraw(const Value& trigger) {
-  if (trigger != 30009 || !TapRequest::isBusy(*_btnUpgrade)) UIer::redraw(trigger);
+  if (trigger != 30009 || !TapRequest::isBusy(*btnUpgrade_)) UIer::redraw(trigger);
 }
 
 // --- what shows ---
@@ -134,12 +134,12 @@ void TalismanInfoUI::redraw(const Value& trigger) {
 void TalismanInfoUI::show() {
   const TalismanData* talisman = getTalisman();
   if (!talisman) return;
-  showTalisman(*_panScene, *talisman);
-  get<Widget>(*_panScene, "imgArmed")
+  showTalisman(*panScene_, *talisman);
+  get<Widget>(*panScene_, "imgArmed")
       .setVisible(Game->deployDB->checkTalismanIsInDeploy(id_, E_DEPLOY_TYPE::ATTENDANT));
-  get<Widget>(*_panScene, "panButton/btnLock").setVisible(talisman->is_lock);
-  get<Widget>(*_panScene, "panButton/btnUnlock").setVisible(!talisman->is_lock);
-  showSkill(get<Widget>(*_root, "panMain/panSkill"), talisman->skill);
+  get<Widget>(*panScene_, "panButton/btnLock").setVisible(talisman->is_lock);
+  get<Widget>(*panScene_, "panButton/btnUnlock").setVisible(!talisman->is_lock);
+  showSkill(get<Widget>(*root_, "panMain/panSkill"), talisman->skill);
   showProgress(*talisman);
   showStrength();
 }
@@ -147,10 +147,10 @@ void TalismanInfoUI::show() {
 void TalismanInfoUI::showProgress(const TalismanData& talisman) {
   const LevelProgress progress(talisman);
   const bool isFull = talisman.level >= BaseTalismanConfig.MaxStrengLv;
-  write(*_panDetail,
+  write(*panDetail_,
         {{"labLevel", stringCfgCom.contentfmt("talisman_tips_11", talisman.level, talisman.max_level)}});
   Game->componentRender->renderLoadingBar(
-      *_panBar, {.nCurNum = isFull ? 1 : progress.done,
+      *panBar_, {.nCurNum = isFull ? 1 : progress.done,
                  .nMaxNum = isFull ? 1 : progress.span,
                  .sDes = isFull ? stringCfgCom.content("rcg_lv_full")
                                 : engine::formatText("%s/%s", progress.done, progress.span)});
@@ -159,9 +159,9 @@ void TalismanInfoUI::showProgress(const TalismanData& talisman) {
 void TalismanInfoUI::showStrength() {
   const TalismanData* talisman = getTalisman();
   if (!talisman) return;
-  write(*_panDetail, {{"labItemCnt", common_util::unitConvert(Game->toolDB->getToolNum(kDust))}});
-  _btnUpgrade->setVisible(talisman->level < BaseTalismanConfig.MaxStrengLv);
-  get<Widget>(*_btnUpgrade, "imgRed").setVisible(TalismanDB::checkUpgradeRed(*talisman));
+  write(*panDetail_, {{"labItemCnt", common_util::unitConvert(Game->toolDB->getToolNum(kDust))}});
+  btnUpgrade_->setVisible(talisman->level < BaseTalismanConfig.MaxStrengLv);
+  get<Widget>(*btnUpgrade_, "imgRed").setVisible(TalismanDB::checkUpgradeRed(*talisman));
 }
 
 // --- strengthening ---
@@ -171,11 +171,11 @@ void TalismanInfoUI::strengthen() {
   if (!talisman) return;
   const bool isFull = talisman->level >= BaseTalismanConfig.MaxStrengLv;
   if (isFull || talisman->level >= talisman->max_level) {
-    endPress(*_btnUpgrade);
+    endPress(*btnUpgrade_);
     return Game->tipMsg(stringCfgCom.content(isFull ? "rcg_lv_full" : "talisman_needs_star"));
   }
   if (Game->toolDB->getToolNum(kDust) == 0) {
-    endPress(*_btnUpgrade);
+    endPress(*btnUpgrade_);
     Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kDust, 0});
     return;
   }
@@ -186,7 +186,7 @@ void TalismanInfoUI::strengthen() {
 void TalismanInfoUI::onStrengthened(const TalismanData& before, const Value& reply) {
   const TalismanData* now = getTalisman();
   if (isRefused(reply)) {
-    endPress(*_btnUpgrade);
+    endPress(*btnUpgrade_);
     return show();
   }
   if (!now || now->id != before.id) return;
@@ -200,13 +200,13 @@ void TalismanInfoUI::fillBar(const TalismanData& before, bool isNextLevel) {
   const LevelProgress old(before);
   showProgress(before);
   const double target = isNextLevel ? 100 : LevelProgress(*getTalisman()).percent();
-  auto& words = get<engine::Text>(*_panBar, "pan/labDes");
+  auto& words = get<engine::Text>(*panBar_, "pan/labDes");
   const auto count = [&words, old, target](double percent) {
     if (percent >= target) return;
     const auto done = static_cast<std::int64_t>(std::ceil(percent * static_cast<double>(old.span) / 100));
     words.setString(engine::formatText("%s/%s", done, old.span));
   };
-  ActionEx::runLoadingBar(get<engine::LoadingBar>(*_panBar, "pan/loadingBar"),
+  ActionEx::runLoadingBar(get<engine::LoadingBar>(*panBar_, "pan/loadingBar"),
                           {.ori_precent = old.percent(),
                            .target_percent = target,
                            .action_time = 0.5,
@@ -217,7 +217,7 @@ void TalismanInfoUI::fillBar(const TalismanData& before, bool isNextLevel) {
 
 void TalismanInfoUI::playSuccess() {
   common_util::playSoundByConfig("talisman_success");
-  auto& place = get<Widget>(*_root, "panMain/panUpgradeSucc");
+  auto& place = get<Widget>(*root_, "panMain/panUpgradeSucc");
   place.removeAllChildren();
   const auto effect = std::make_shared<Actor>("uieffect/talisman6/skeleton",
                                               Actor::Params{.ani = "animation", .isLoop = false});
@@ -232,7 +232,7 @@ void TalismanInfoUI::share(int channel) {
   if (channel == E_CHAT_CHANNEL::CN_LEAGUE && !Game->playerDB->isInLeague()) {
     return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
   }
-  _panShare->setVisible(false);
+  panShare_->setVisible(false);
   Game->talismanCom->reqToShareTalisman(id_, channel);
 }
 

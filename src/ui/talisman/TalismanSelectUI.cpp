@@ -43,10 +43,10 @@ class TalismanSelectUI : public UIer {
   std::vector<TalismanData> talismans_;
   PickGrid* picks_ = nullptr;
 
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _panTips;
-  std::shared_ptr<Widget> _btnOK;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<Widget> panTips_;
+  std::shared_ptr<Widget> btnOK_;
 };
 
 /// The weakest first.
@@ -71,11 +71,11 @@ TalismanSelectUI::TalismanSelectUI(const TalismanChoice& choice, TalismanCom::Ch
       talismans_(findTalismans(choice)) {
   setViewType(ViewType::modal);
   loadFullCsb("ui/talisman/talismanSelectUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
-                             {"panMain/panTips", _panTips},
-                             {"panMain/btnOK", _btnOK, {this, [this] { confirm(); }}},
+  bindWidgetList(*root_, {
+                             {"panMain/lv", lv_},
+                             {"panMain/panItem", panItem_},
+                             {"panMain/panTips", panTips_},
+                             {"panMain/btnOK", btnOK_, {this, [this] { confirm(); }}},
                          });
   const auto listThings = [this] {
     std::vector<Pickable> things;
@@ -83,23 +83,23 @@ TalismanSelectUI::TalismanSelectUI(const TalismanChoice& choice, TalismanCom::Ch
     return things;
   };
   picks_ = &PickGrid::decorate(
-      *_root, {.things = {this, listThings}, .onChange = {this, [this] { requestRefresh(); }}});
+      *root_, {.things = {this, listThings}, .onChange = {this, [this] { requestRefresh(); }}});
   picks_->start(choice.selected, count_);
   redrawOn({{{}, [this] { show(); }}});
 }
 
 void TalismanSelectUI::show() {
   const bool isFull = picks_->isFull();
-  write(*_root, {{"panMain/panDesc/txt1", stringCfgCom.contentfmt("talisman_attr_name", desc_)},
+  write(*root_, {{"panMain/panDesc/txt1", stringCfgCom.contentfmt("talisman_attr_name", desc_)},
                  {"panMain/panDesc/txt2", std::to_string(picks_->getChosen().size())},
                  {"panMain/panDesc/txt3", engine::formatText("/%d", count_)}});
-  setTextColor(get<engine::Text>(*_root, "panMain/panDesc/txt2"), colorOfEnough(isFull));
-  get<Widget>(*_root, "panMain/panDesc").setVisible(!talismans_.empty());
-  _btnOK->setVisible(!talismans_.empty());
-  changeEnabled(*_btnOK, isFull);
-  showList(*_lv, *_panItem, talismans_,
+  setTextColor(get<engine::Text>(*root_, "panMain/panDesc/txt2"), colorOfEnough(isFull));
+  get<Widget>(*root_, "panMain/panDesc").setVisible(!talismans_.empty());
+  btnOK_->setVisible(!talismans_.empty());
+  changeEnabled(*btnOK_, isFull);
+  showList(*lv_, *panItem_, talismans_,
            {this, [this](Widget& cell, const TalismanData& talisman) { showRow(cell, talisman); }},
-           {.hint = _panTips.get()});
+           {.hint = panTips_.get()});
 }
 
 void TalismanSelectUI::showRow(Widget& cell, const TalismanData& talisman) {

@@ -27,16 +27,16 @@ class TalismanShareUI : public UIer {
     constexpr std::size_t kRoom = 4;
     const Triple chips = tools(talisman.chip_id, talisman.need_chip_num);
     loadFullCsb("ui/talisman/talismanShareUI.csb");
-    bindWidgetList(*_root,
+    bindWidgetList(*root_,
                    {{"panMain/btnConfirm", {this, [chips] { Game->toolCom->openGainWayUI(chips); }}}});
-    auto& scene = get<Widget>(*_root, "panMain/panScene");
+    auto& scene = get<Widget>(*root_, "panMain/panScene");
     showTalisman(scene, talisman);
     floatInPlace(get<Widget>(scene, "panTalisman"));
-    showSkill(get<Widget>(*_root, "panMain/panSkill"), talisman.skill);
+    showSkill(get<Widget>(*root_, "panMain/panSkill"), talisman.skill);
     std::vector<TalismanLine> lines = talismanLines(talisman);
     lines.resize(std::min(lines.size(), kRoom));
     for (TalismanLine& line : lines) line.next.clear();
-    showTalismanLines(get<Widget>(*_root, "panMain/panAttr"), std::move(lines));
+    showTalismanLines(get<Widget>(*root_, "panMain/panAttr"), std::move(lines));
   }
 };
 

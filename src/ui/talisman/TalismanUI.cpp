@@ -68,21 +68,21 @@ class TalismanUI : public UIer {
   static void open(const TalismanData& talisman);
 
   int pos_ = ETalismanPos::Main;
-  std::shared_ptr<engine::ScrollView> _lv_talisman;
-  std::shared_ptr<Widget> _pan;
+  std::shared_ptr<engine::ScrollView> lv_talisman_;
+  std::shared_ptr<Widget> pan_;
   RadioDecorator* tabs_ = nullptr;
 };
 
 TalismanUI::TalismanUI() : UIer("TalismanUI", Game->talismanCom) {
   loadFullCsb("ui/talisman/talismanUI.csb");
   const auto showHelp = [] { common_util::openComContentUI(stringCfgCom.content("talisman_tips_5")); };
-  bindWidgetList(*_root, {
-                             {"panMain/lv_talisman", _lv_talisman},
-                             {"panMain/pan", _pan},
+  bindWidgetList(*root_, {
+                             {"panMain/lv_talisman", lv_talisman_},
+                             {"panMain/pan", pan_},
                              {"panMain/btnTips", {this, showHelp}},
                          });
   tabs_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panTop"),
+      get<Widget>(*root_, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choosePos(tab.getTag()); }}});
   tabs_->setRadioSelected(pos_, false);
   redrawOn({{{13004, 30000, 30003, 30009}, [this] { showAll(); }}, {{13004}, [this] { showMarks(); }}});
@@ -97,11 +97,11 @@ void TalismanUI::destroy(const engine::Callback& afterClose) {
 void TalismanUI::choosePos(int pos) {
   pos_ = pos;
   showAll();
-  _lv_talisman->jumpToPercent({0, 0});
+  lv_talisman_->jumpToPercent({0, 0});
 }
 
 void TalismanUI::showAll() {
-  showList(*_lv_talisman, *_pan, findAll(pos_), {this, showCell}, {.perRow = 3}).setGuide(&TalismanData::tid);
+  showList(*lv_talisman_, *pan_, findAll(pos_), {this, showCell}, {.perRow = 3}).setGuide(&TalismanData::tid);
 }
 
 void TalismanUI::showMarks() {

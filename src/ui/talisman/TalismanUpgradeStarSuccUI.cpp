@@ -49,7 +49,7 @@ class TalismanUpgradeStarSuccUI : public UIer {
       : UIer("TalismanUpgradeStarSuccUI", Game->talismanCom) {
     loadFullCsb("ui/talisman/talismanUpgradeStarSuccUI.csb");
     std::shared_ptr<Widget> panMain;
-    bindWidgetList(*_root, {{"panMain", panMain, {this, [this] { onClose(); }}}});
+    bindWidgetList(*root_, {{"panMain", panMain, {this, [this] { onClose(); }}}});
     auto& figure = get<Widget>(*panMain, "panTalisman");
     figure.setVisible(false);
     showTalisman(*panMain, talisman);

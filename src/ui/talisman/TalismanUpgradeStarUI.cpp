@@ -73,23 +73,23 @@ class TalismanUpgradeStarUI : public TalismanPage {
   TalismanData talisman_;
   std::vector<Need> needs_;
 
-  std::shared_ptr<engine::ListView> _panMaterial;
-  std::shared_ptr<Widget> _panItem;
-  std::shared_ptr<Widget> _panUpgrade;
+  std::shared_ptr<engine::ListView> panMaterial_;
+  std::shared_ptr<Widget> panItem_;
+  std::shared_ptr<Widget> panUpgrade_;
 };
 
 TalismanUpgradeStarUI::TalismanUpgradeStarUI(std::int64_t id) : TalismanPage("TalismanUpgradeStarUI") {
   loadFullCsb("ui/talisman/talismanUpgradeStarUI.csb");
   const auto showHelp = [] { common_util::openComContentUI(stringCfgCom.content("talisman_tips_5")); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"btnTips", {this, showHelp}},
-                             {"panMaterial", _panMaterial},
-                             {"panItem", _panItem},
-                             {"panUpgrade", _panUpgrade},
+                             {"panMaterial", panMaterial_},
+                             {"panItem", panItem_},
+                             {"panUpgrade", panUpgrade_},
                              {"panUpgrade/btnUpgrade", {this, [this] { upgrade(); }}},
                          });
   for (const char* star : {"panCurr", "panNext"})
-    floatInPlace(get<Widget>(*_root, std::string(star) + "/panTalisman"));
+    floatInPlace(get<Widget>(*root_, std::string(star) + "/panTalisman"));
   talisman_.id = id;
   redrawOn({{{13004, 30000, 30009}, [this] { show(); }}});
 }
@@ -109,15 +109,15 @@ void TalismanUpgradeStarUI::show() {
   talisman_ = *now;
   const int nextStar = std::min(talisman_.star + 1, BaseTalismanConfigTable::MaxStartLv);
   const TalismanData next = TalismanDB::parseTalismanData(talisman_.tid, talisman_.level, nextStar);
-  showTalisman(*_root, talisman_);
+  showTalisman(*root_, talisman_);
   const auto showStar = [this](const char* panel, const TalismanData& shown) {
-    auto& figure = get<Widget>(*_root, panel);
+    auto& figure = get<Widget>(*root_, panel);
     showTalisman(figure, shown);
     showSkill(get<Widget>(figure, "panSkill"), shown.skill);
   };
   showStar("panCurr", talisman_);
   showStar("panNext", next);
-  write(*_root,
+  write(*root_,
         {{"panLimit/txtCurrLimitLv", stringCfgCom.contentfmt("talisman_tips_19", talisman_.max_level)},
          {"panLimit/txtNextLimitLv", stringCfgCom.contentfmt("talisman_tips_19", next.max_level)},
          {"panLvTips/txtCurrLv",
@@ -125,9 +125,9 @@ void TalismanUpgradeStarUI::show() {
               ? stringCfgCom.content("talisman_star_full")
               : stringCfgCom.contentfmt("talisman_star_level", talisman_.level, talisman_.max_level)}});
   const bool canUpgrade = TalismanDB::checkIsCanUpgradeStar(talisman_);
-  _panUpgrade->setVisible(canUpgrade);
-  get<Widget>(*_root, "panLvTips").setVisible(!canUpgrade);
-  showTalismanLines(*_root, talismanLines(talisman_));
+  panUpgrade_->setVisible(canUpgrade);
+  get<Widget>(*root_, "panLvTips").setVisible(!canUpgrade);
+  showTalismanLines(*root_, talismanLines(talisman_));
   showNeeds();
 }
 
@@ -136,10 +136,10 @@ void TalismanUpgradeStarUI::show() {
 void TalismanUpgradeStarUI::showNeeds() {
   const Triple cost = TalismanDB::getUpstarCost(talisman_);
   const std::int64_t held = Game->toolDB->getToolNum(cost.id);
-  auto& price = get<Text>(*_panUpgrade, "panCost/labCost");
+  auto& price = get<Text>(*panUpgrade_, "panCost/labCost");
   price.setString(engine::formatText("%s/%s", held, cost.amount));
   setTextColor(price, colorOfEnough(static_cast<double>(held) >= cost.amount));
-  initTinyIconAndTips(get<engine::ImageView>(*_panUpgrade, "panCost/imgCost"), cost);
+  initTinyIconAndTips(get<engine::ImageView>(*panUpgrade_, "panCost/imgCost"), cost);
 
   if (needs_.empty()) {
     for (const TalismanMaterial& material : TalismanDB::getMaterialList(talisman_)) {
@@ -147,11 +147,11 @@ void TalismanUpgradeStarUI::showNeeds() {
     }
   }
   dropUnusable();
-  removeAllItemsAndResize(*_panMaterial);
+  removeAllItemsAndResize(*panMaterial_);
   for (std::size_t i = 0; i < needs_.size(); ++i) {
-    const auto cell = cloneAndBind(*_panItem);
+    const auto cell = cloneAndBind(*panItem_);
     showNeed(*cell, i);
-    appendItemAndResize(*_panMaterial, cell);
+    appendItemAndResize(*panMaterial_, cell);
   }
 }
 

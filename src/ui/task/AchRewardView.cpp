@@ -47,7 +47,7 @@ class AchRewardView : public UIer {
       return std::pair(std::ranges::find(kOrder, level.state) - std::begin(kOrder), level.score);
     };
     std::ranges::sort(levels, {}, place);
-    showList(get<engine::ScrollView>(*_root, "panel/lv"), get<Widget>(*_root, "panel/item"), levels,
+    showList(get<engine::ScrollView>(*root_, "panel/lv"), get<Widget>(*root_, "panel/item"), levels,
              {this, [](Widget& cell, const Level& level) { showLevel(cell, level); }});
   }
 

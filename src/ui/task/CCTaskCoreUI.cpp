@@ -26,7 +26,7 @@ class CCTaskCoreUI : public UIer {
   CCTaskCoreUI() : UIer("CCTaskCoreUI") {
     setViewType(ViewType::partScr);
     loadCsb("ui/task/CCTaskCoreUI.csb");
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panMain/btnGet", {this, [this] { submit(); }}},
                                {"panMain/btnGoTo", {this, [this] { go(); }}},
                            });
@@ -39,14 +39,14 @@ class CCTaskCoreUI : public UIer {
     const auto* row = task ? TaskCoreConfig.find(task->id) : nullptr;
     if (!row) return destroy();
     const bool isDone = task->state == TaskState::CanSubmit;
-    get<Widget>(*_root, "panMain/btnGet").setVisible(isDone);
-    get<Widget>(*_root, "panMain/btnGoTo").setVisible(!isDone);
-    get<engine::Text>(*_root, "panMain/panBody/labTitle")
+    get<Widget>(*root_, "panMain/btnGet").setVisible(isDone);
+    get<Widget>(*root_, "panMain/btnGoTo").setVisible(!isDone);
+    get<engine::Text>(*root_, "panMain/panBody/labTitle")
         .setRichText(stringCfgCom.contentfmt(
             "task_core_fmt", row->name, common_util::colorToString(colorOfEnough(isDone)),
             unitConvert(task->progress), unitConvert(row->value.empty() ? 0 : row->value.back())));
-    write(*_root, {{"panMain/panBody/labDesc", row->desc}});
-    showRewards(get<engine::ListView>(*_root, "panMain/panBody/lv"), get<Widget>(*_root, "panItem"),
+    write(*root_, {{"panMain/panBody/labDesc", row->desc}});
+    showRewards(get<engine::ListView>(*root_, "panMain/panBody/lv"), get<Widget>(*root_, "panItem"),
                 row->award);
   }
 

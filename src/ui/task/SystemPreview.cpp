@@ -32,7 +32,7 @@ class SystemPreview : public UIer {
       destroy();
       Game->taskCom->Goto(TaskType::Main, task);
     };
-    bindWidgetList(*_root, {{"panMain/btnGet", {this, submit}}, {"panMain/btnGoto", {this, go}}});
+    bindWidgetList(*root_, {{"panMain/btnGet", {this, submit}}, {"panMain/btnGoto", {this, go}}});
     initView();
   }
 
@@ -42,16 +42,16 @@ class SystemPreview : public UIer {
     const auto* row = task ? TaskMainConfig.find(task->id) : nullptr;
     if (!row) return;
     const GameSystemData system = Game->gameSystemCom->getGameSystemData(static_cast<int>(row->system_ID));
-    fitIconSize(get<engine::ImageView>(*_root, "panMain/sysIcon"), system.icon);
-    write(*_root, {{"panMain/sysName", system.name},
+    fitIconSize(get<engine::ImageView>(*root_, "panMain/sysIcon"), system.icon);
+    write(*root_, {{"panMain/sysName", system.name},
                    {"panMain/txtDesc", row->desc},
                    {"panMain/txtTask", row->name},
                    {"panMain/txtPgs", engine::formatText("(%d/%d)", task->progress,
                                                          row->value.empty() ? 0 : row->value.back())}});
     const bool isDone = task->state == TaskState::CanSubmit;
-    get<Widget>(*_root, "panMain/btnGoto").setVisible(!isDone);
-    get<Widget>(*_root, "panMain/btnGet").setVisible(isDone);
-    showRewards(get<engine::ListView>(*_root, "panMain/lv"), get<Widget>(*_root, "item"), row->award);
+    get<Widget>(*root_, "panMain/btnGoto").setVisible(!isDone);
+    get<Widget>(*root_, "panMain/btnGet").setVisible(isDone);
+    showRewards(get<engine::ListView>(*root_, "panMain/lv"), get<Widget>(*root_, "item"), row->award);
   }
 };
 

@@ -43,13 +43,13 @@ class TaskView : public UIer {
 
 TaskView::TaskView(int page) : UIer("TaskView", Game->taskCom) {
   loadFullCsb("ui/task/taskView.csb");
-  daoHang_ = &get<Widget>(*_root, "panMain/panDaoHang").attach<DHTaskHandler>();
-  daily_ = &get<Widget>(*_root, "panMain/panDaily").attach<DailyTaskHandler>();
-  achieve_ = &get<Widget>(*_root, "panMain/panAchieve").attach<AchTaskHandler>();
-  chests_ = &get<Widget>(*_root, "panMain/panSlgAwardBox").attach<CCSlgAwardBox>();
+  daoHang_ = &get<Widget>(*root_, "panMain/panDaoHang").attach<DHTaskHandler>();
+  daily_ = &get<Widget>(*root_, "panMain/panDaily").attach<DailyTaskHandler>();
+  achieve_ = &get<Widget>(*root_, "panMain/panAchieve").attach<AchTaskHandler>();
+  chests_ = &get<Widget>(*root_, "panMain/panSlgAwardBox").attach<CCSlgAwardBox>();
 
   const bool hasDaoHang = Game->gameSystemCom->checkSystemOpen(E_SYSTEM_TYPE::DAOHANGTASK);
-  Widget& row = get<Widget>(*_root, "panMain/panTabs/panSelect");
+  Widget& row = get<Widget>(*root_, "panMain/panTabs/panSelect");
   ::changeVisible(get<Widget>(row, "cb1"), hasDaoHang);
   const auto choose = [this](engine::CheckBox& tab, bool) {
     type_ = tab.getTag();
@@ -74,7 +74,7 @@ void TaskView::showPage() {
                {TaskType::Daily, "panMain/panDaily"},
                {TaskType::Achieve, "panMain/panAchieve"},
                {TaskType::SlgAward, "panMain/panSlgAwardBox"}};
-  for (const auto& [type, panel] : pages) get<Widget>(*_root, panel).setVisible(type == type_);
+  for (const auto& [type, panel] : pages) get<Widget>(*root_, panel).setVisible(type == type_);
   if (type_ == TaskType::DaoHang) daoHang_->init();
   if (type_ == TaskType::Daily) daily_->init();
   if (type_ == TaskType::Achieve) achieve_->init();

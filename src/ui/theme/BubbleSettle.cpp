@@ -42,7 +42,7 @@ class AwardPreview2 : public UIer {
                    {"txtNum", std::to_string(step.fullness)}});
       addToolAttr(get<Widget>(cell, "pan1"), step.award);
     };
-    showList<Step>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/item"), steps,
+    showList<Step>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"), steps,
                    {this, fill});
   }
 };
@@ -61,7 +61,7 @@ static const ScreenEntry screenEntries[] = {
 
 /// One that hasn't burst can still be blown, until the player takes what it has brought.
 void ThemeCom::openSettleView() {
-  const Balloon& balloon = _DB.getBalloon();
+  const Balloon& balloon = db_.getBalloon();
   const engine::Callback take{this, [this] { c2sDrawAward(); }};
   openGameResult(
       {.screen = "BubbleSettle",

@@ -53,7 +53,7 @@ class BubbleView : public UIer {
 
   const BalloonDB& db_ = Game->themeCom->getDB();
   std::optional<BubbleStage> stage_;
-  std::shared_ptr<engine::LoadingBar> _pb;
+  std::shared_ptr<engine::LoadingBar> pb_;
   Swing dial_{100};         // in percent
   bool isHeld_ = false;     // the button, while the dial runs
   bool isBlowing_ = false;  // until the server has told what comes of it
@@ -61,16 +61,16 @@ class BubbleView : public UIer {
 
 BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
   loadFullCsb("ui/theme/bubble.csb");
-  bindWidgetList(*_root, {{"panOp/panStart/pb", _pb}});
+  bindWidgetList(*root_, {{"panOp/panStart/pb", pb_}});
   bindWays();
-  stage_.emplace(get<Widget>(*_root, "panAnim"), db_);
-  get<Widget>(*_root, "panAnim/pan5").attach<BubbleComp>(210.0F);
+  stage_.emplace(get<Widget>(*root_, "panAnim"), db_);
+  get<Widget>(*root_, "panAnim/pan5").attach<BubbleComp>(210.0F);
   redrawOn({
       {{ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon}, [this] { showBalloon(); }},
       {{ThemeCom::kOpen, ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon,
         GlobalEvent::ON_TOOL_UPDATE},
        [this] { showState(); }},
-      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showGameNews(*_root, db_.getLog()); }},
+      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showGameNews(*root_, db_.getLog()); }},
   });
   constexpr double kAdvice = 5;
   schedule({this, [this](double) { giveAdvice(); }}, kAdvice);
@@ -79,13 +79,13 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
 }
 
 void BubbleView::bindWays() {
-  bindGameFrame(*_root, {.activity = E_THEME_ACTIVITY::BUBBLE,
+  bindGameFrame(*root_, {.activity = E_THEME_ACTIVITY::BUBBLE,
                          .ranking = E_THEME_RANKING::BUBBLE,
                          .rules = "rule_bubble",
                          .preview = {this, [] { Game->themeCom->openPreview(); }}});
-  bindWidgetList(*_root, {{"panOp/panStart/btnStop", {this, [] { Game->themeCom->openSettleView(); }}},
+  bindWidgetList(*root_, {{"panOp/panStart/btnStop", {this, [] { Game->themeCom->openSettleView(); }}},
                           {"panOp/panStop/btnSelect", {this, [] { Game->themeCom->openSelectBubble(); }}}});
-  get<Widget>(*_root, "panOp/panStart/btnBlow")
+  get<Widget>(*root_, "panOp/panStart/btnBlow")
       .setTouchFunction({this, [this](Widget&, engine::TouchPhase phase) { onBlowTouch(phase); }});
 }
 
@@ -96,7 +96,7 @@ void BubbleView::onBlowTouch(engine::TouchPhase phase) {
   if (phase == engine::TouchPhase::Began && !isBlowing_) {
     isHeld_ = true;
     dial_.begin();
-    _pb->setPercent(0);
+    pb_->setPercent(0);
   }
   if (phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Canceled) blow();
 }
@@ -104,7 +104,7 @@ void BubbleView::onBlowTouch(engine::TouchPhase phase) {
 void BubbleView::moveDial(double dt) {
   if (!isHeld_) return;
   dial_.move(dt * db_.getDialVelo());
-  _pb->setPercent(static_cast<float>(dial_.getPlace()));
+  pb_->setPercent(static_cast<float>(dial_.getPlace()));
 }
 
 void BubbleView::blow() {
@@ -118,7 +118,7 @@ void BubbleView::blow() {
   Game->themeCom->addFullness(amount);
   stage_->grow();
   showOperation();
-  write(flyUp(get<Widget>(*_root, "panAnim/panFly")), {{"txt", engine::formatText("+%d", amount)}});
+  write(flyUp(get<Widget>(*root_, "panAnim/panFly")), {{"txt", engine::formatText("+%d", amount)}});
   const auto send = [this, amount] {
     Game->themeCom->c2sBlow(amount, {this, [this](const Value& reply) { onAnswer(isRefused(reply)); }},
                             {this, [this] { onAnswer(true); }});
@@ -153,16 +153,16 @@ void BubbleView::settleSoon() {
 
 void BubbleView::showBalloon() {
   stage_->show();
-  _pb->setPercent(0);
+  pb_->setPercent(0);
   showOperation();
 }
 
 void BubbleView::showOperation() {
   const Balloon& balloon = db_.getBalloon();
   const bool hasStarted = db_.hasStarted();
-  Widget& start = get<Widget>(*_root, "panOp/panStart");
+  Widget& start = get<Widget>(*root_, "panOp/panStart");
   start.setVisible(hasStarted);
-  get<Widget>(*_root, "panOp/panStop").setVisible(!hasStarted);
+  get<Widget>(*root_, "panOp/panStop").setVisible(!hasStarted);
   if (!hasStarted) return;
   const std::size_t step = balloon::stepsOf(balloon);
   const bool canSettle = step > 0 || balloon.isOver();
@@ -192,7 +192,7 @@ std::string BubbleView::describeFullness(const Balloon& balloon) {
 
 void BubbleView::showState() {
   const bool isOpen = Game->themeCom->isOpen(E_THEME_ACTIVITY::BUBBLE);
-  Widget& stop = get<Widget>(*_root, "panOp/panStop");
+  Widget& stop = get<Widget>(*root_, "panOp/panStop");
   get<Widget>(stop, "btnSelect").setVisible(isOpen);
   get<Widget>(stop, "notOpen").setVisible(!isOpen);
   showDot(get<Widget>(stop, "btnSelect/panRed"), ThemeCom::getBubbleNum() > 0);
@@ -200,7 +200,7 @@ void BubbleView::showState() {
 
 void BubbleView::giveAdvice() {
   constexpr double kSeconds = 2;
-  get<Widget>(*_root, "panAnim/pan5").getPart<BubbleComp>()->speak(Game->themeCom->getSpeak(), kSeconds);
+  get<Widget>(*root_, "panAnim/pan5").getPart<BubbleComp>()->speak(Game->themeCom->getSpeak(), kSeconds);
 }
 
 }  // namespace

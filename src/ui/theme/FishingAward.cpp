@@ -38,7 +38,7 @@ class FishingAwardPreview : public UIer {
   FishingAwardPreview() : UIer("FishingAwardPreview", Game->themeCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/theme/FishingAwardPreview.csb");
-    Widget& tabs = get<Widget>(*_root, "panMain/panCb");
+    Widget& tabs = get<Widget>(*root_, "panMain/panCb");
     for (int tab = 1; tab <= kFish; ++tab) {
       setTitleString(get<Widget>(tabs, engine::formatText("cb%d", tab)),
                      FishingAwardConfig.name(fishOf(tab)));
@@ -65,7 +65,7 @@ class FishingAwardPreview : public UIer {
             {{"txtName", name}, {"txtData", engine::formatText("%d斤(%d分)", step.weight, step.score)}});
       addToolAttr(get<Widget>(cell, "reward"), step.award);
     };
-    showList<Step>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/item"), steps,
+    showList<Step>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"), steps,
                    {this, fill});
   }
 };

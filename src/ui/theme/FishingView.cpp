@@ -57,25 +57,25 @@ class FishingView : public UIer {
 
 FishingView::FishingView() : UIer("FishingView", Game->themeCom) {
   loadFullCsb("ui/theme/fishingView.csb");
-  bindGameFrame(*_root, {.activity = E_THEME_ACTIVITY::FISHING,
+  bindGameFrame(*root_, {.activity = E_THEME_ACTIVITY::FISHING,
                          .ranking = E_THEME_RANKING::FISHING,
                          .rules = "rule_fishing",
                          .preview = {this, [] { Game->themeCom->openFishingAwardPreview(); }}});
-  bindWidgetList(*_root, {{"panOp/panStop/btnSelect", {this, [] { Game->themeCom->openSelectTools(); }}}});
+  bindWidgetList(*root_, {{"panOp/panStop/btnSelect", {this, [] { Game->themeCom->openSelectTools(); }}}});
   // The moment counts in which the finger comes down.
   const auto onTouch = [this](Widget&, engine::TouchPhase phase) {
     if (phase == engine::TouchPhase::Began) onOperate();
   };
-  get<Widget>(*_root, "panOp/panStart/btnOp").setTouchFunction({this, onTouch});
-  get<Widget>(*_root, "panAnim/panSpeak").attach<BubbleComp>(210.0F);
-  pomeli_.emplace(get<Widget>(*_root, "panAnim"));
-  dial_.emplace(get<Widget>(*_root, "panOp/panStart/panDial/dial"));
-  circle_.emplace(get<Widget>(*_root, "panAnim/panCircles"),
+  get<Widget>(*root_, "panOp/panStart/btnOp").setTouchFunction({this, onTouch});
+  get<Widget>(*root_, "panAnim/panSpeak").attach<BubbleComp>(210.0F);
+  pomeli_.emplace(get<Widget>(*root_, "panAnim"));
+  dial_.emplace(get<Widget>(*root_, "panOp/panStart/panDial/dial"));
+  circle_.emplace(get<Widget>(*root_, "panAnim/panCircles"),
                   engine::Callback(this, [this] { pull(kTooHard); }));
   redrawOn({
       {{ThemeCom::kBaitChosen, ThemeCom::kResumed}, [this] { goOn(); }},
       {{ThemeCom::kOpen}, [this] { showState(); }},
-      {{ThemeCom::kNews, ThemeCom::kRound}, [this] { showGameNews(*_root, db_.getLog()); }},
+      {{ThemeCom::kNews, ThemeCom::kRound}, [this] { showGameNews(*root_, db_.getLog()); }},
   });
   constexpr double kAdvice = 5;
   schedule({this, [this](double) { speak(); }}, kAdvice);
@@ -171,7 +171,7 @@ void FishingView::showScore(int value, int best) {
   constexpr int kFine = 80;
   constexpr int kFair = 60;
   const int grade = value >= best ? 1 : value >= kFine ? 2 : value >= kFair ? 3 : 4;
-  Widget& flying = flyUp(get<Widget>(*_root, "panAnim/panTips"));
+  Widget& flying = flyUp(get<Widget>(*root_, "panAnim/panTips"));
   write(flying, {{"txt", std::to_string(value)}});
   for (int each = 1; each <= 4; ++each) {
     get<Widget>(flying, engine::formatText("img%d", each)).setVisible(each == grade);
@@ -182,7 +182,7 @@ void FishingView::showScore(int value, int best) {
 
 void FishingView::showState() {
   const bool isOpen = Game->themeCom->isOpen(E_THEME_ACTIVITY::FISHING);
-  Widget& stop = get<Widget>(*_root, "panOp/panStop");
+  Widget& stop = get<Widget>(*root_, "panOp/panStop");
   get<Widget>(stop, "btnSelect").setVisible(isOpen);
   get<Widget>(stop, "notOpen").setVisible(!isOpen);
   showOperation();
@@ -193,9 +193,9 @@ void FishingView::showOperation() {
   const int state = db_.getState();
   const bool isStarted = Game->themeCom->isFishingStarted() &&
                          (state != BAIT || Game->themeCom->isOpen(E_THEME_ACTIVITY::FISHING));
-  Widget& start = get<Widget>(*_root, "panOp/panStart");
+  Widget& start = get<Widget>(*root_, "panOp/panStart");
   start.setVisible(isStarted);
-  get<Widget>(*_root, "panOp/panStop").setVisible(!isStarted);
+  get<Widget>(*root_, "panOp/panStop").setVisible(!isStarted);
   if (!isStarted) return;
   const bool canCast = state == BAIT && isArmed_;
   get<Widget>(start, "panDial").setVisible(canCast);
@@ -215,7 +215,7 @@ void FishingView::showOperation() {
 
 void FishingView::speak() {
   constexpr double kSeconds = 2;
-  get<Widget>(*_root, "panAnim/panSpeak").getPart<BubbleComp>()->speak(db_.getSpeakContent(), kSeconds);
+  get<Widget>(*root_, "panAnim/panSpeak").getPart<BubbleComp>()->speak(db_.getSpeakContent(), kSeconds);
 }
 
 }  // namespace

@@ -29,19 +29,19 @@ class GameResultUI : public UIer {
         onClose();
       });
     };
-    bindWidgetList(*_root, {{"panel/btn", after(result.take)}, {"panel/btnClose", after(result.close)}});
-    write(*_root, {{"panel/txtTitle", result.title}});
+    bindWidgetList(*root_, {{"panel/btn", after(result.take)}, {"panel/btnClose", after(result.close)}});
+    write(*root_, {{"panel/txtTitle", result.title}});
     for (std::size_t i = 0; i < result.facts.size(); ++i) {
-      write(get<Widget>(*_root, engine::formatText("panel/pan/txt%d", i + 1)),
+      write(get<Widget>(*root_, engine::formatText("panel/pan/txt%d", i + 1)),
             {{"txtName", result.facts[i].name}, {"txt", result.facts[i].value}});
     }
     constexpr int kPerRow = 4;
     const auto fill = [](Widget& cell, const Triple& award) {
       addToolAttr(get<Widget>(cell, "cell"), award);
     };
-    showList<Triple>(get<engine::ScrollView>(*_root, "panel/lv"), get<Widget>(*_root, "panel/item"),
+    showList<Triple>(get<engine::ScrollView>(*root_, "panel/lv"), get<Widget>(*root_, "panel/item"),
                      result.awards, {this, fill},
-                     {.perRow = kPerRow, .hint = &get<Widget>(*_root, "panel/panTips")});
+                     {.perRow = kPerRow, .hint = &get<Widget>(*root_, "panel/panTips")});
   }
 };
 

@@ -28,7 +28,7 @@ class KindChoiceUI : public UIer {
   explicit KindChoiceUI(const KindChoice& choice) : UIer(choice.screen, Game->themeCom), choice_(choice) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/theme/selectTools.csb");
-    write(*_root, {{"panMain/txtTitle", choice.title}});
+    write(*root_, {{"panMain/txtTitle", choice.title}});
     redrawOn({{{GlobalEvent::ON_TOOL_UPDATE}, [this] { showKinds(); }}});
   }
 
@@ -40,7 +40,7 @@ class KindChoiceUI : public UIer {
   }
 
   void showKinds() {
-    showList<GameKind>(get<engine::ScrollView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/item"),
+    showList<GameKind>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"),
                        choice_.kinds,
                        {this, [this](Widget& cell, const GameKind& kind) { showKind(cell, kind); }});
   }
@@ -48,7 +48,7 @@ class KindChoiceUI : public UIer {
   void showKind(Widget& cell, const GameKind& kind) {
     const std::int64_t held = Game->toolDB->getToolNum(kind.item);
     addToolAttr(get<Widget>(cell, "panIcon"), tools(kind.item));
-    showRewards(get<engine::ListView>(cell, "panAward"), get<Widget>(*_root, "panMain/cell"), kind.awards);
+    showRewards(get<engine::ListView>(cell, "panAward"), get<Widget>(*root_, "panMain/cell"), kind.awards);
     write(cell,
           {{"txtName", kind.name}, {"txtFull", kind.note}, {"panSel/txt", std::to_string(held) + "个"}});
     get<Widget>(cell, "panSel").setVisible(held > 0);

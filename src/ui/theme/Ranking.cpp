@@ -62,9 +62,9 @@ class Ranking : public UIer {
 Ranking::Ranking(int kind, int tab) : UIer("Ranking", Game->themeCom), kind_(kind), tab_(tab) {
   loadFullCsb("ui/theme/ranking.csb");
   bindWidgetList(
-      *_root, {{"panMain/panBottom/btnAward", {this, [this] { Game->themeCom->openAwardPreview(tab_); }}}});
+      *root_, {{"panMain/panBottom/btnAward", {this, [this] { Game->themeCom->openAwardPreview(tab_); }}}});
   auto& tabs = RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/panCb"),
+      get<Widget>(*root_, "panMain/panCb"),
       {.callback = {this, [this](engine::CheckBox& box, bool) { choose(box.getTag()); }}});
   tabs.setRadioSelected(tab, false);
   showPage(0, true);
@@ -103,7 +103,7 @@ void Ranking::showMore() {
 void Ranking::showHead() {
   const int type = getReqType();
   write(
-      *_root,
+      *root_,
       {{"panMain/txtTitle", RankConfig.name(type)},
        {"panMain/panHeads/txtName", stringCfgCom.content(tab_ == LEAGUE ? "chat_card_league" : "role_name")},
        {"panMain/panHeads/txtValue", stringCfgCom.content(engine::formatText("theme_rank_value_%d", type))},
@@ -114,15 +114,15 @@ void Ranking::showLines() {
   std::vector<Line> lines;
   for (const ThemeRankEntry& entry : entries_) lines.push_back({.entry = entry});
   if (!isWhole_) lines.push_back({.isMore = true});
-  get<Widget>(*_root, "panMain/txtEmpty").setVisible(lines.empty());
+  get<Widget>(*root_, "panMain/txtEmpty").setVisible(lines.empty());
   const auto model = [this](const Line& line) {
     const char* const name = line.isMore ? "panMain/txtTips" : "panMain/item";
-    return std::static_pointer_cast<Widget>(get<Widget>(*_root, name).shared_from_this());
+    return std::static_pointer_cast<Widget>(get<Widget>(*root_, name).shared_from_this());
   };
   const auto fill = [this](Widget& cell, const Line& line) {
     line.isMore ? bindClickFunc(cell, {this, [this] { showMore(); }}) : showLine(cell, line.entry);
   };
-  showList<Line>(get<engine::ScrollView>(*_root, "panMain/lv"), {this, model}, lines, {this, fill});
+  showList<Line>(get<engine::ScrollView>(*root_, "panMain/lv"), {this, model}, lines, {this, fill});
 }
 
 void Ranking::showLine(Widget& cell, const ThemeRankEntry& entry) {
@@ -145,13 +145,13 @@ void Ranking::showOwn() {
   };
   const std::int64_t least = RankConfig.condition(type);
   const char* const rule = tab_ == LEAGUE ? "bubble_rank_bottom2" : "bubble_rank_bottom1";
-  write(get<Widget>(*_root, "panMain/panBottom"),
+  write(get<Widget>(*root_, "panMain/panBottom"),
         {{"txtOwn", stringCfgCom.content(tab_ == LEAGUE ? "theme_rank_own_league" : "rank_tips_3")},
          {"txt1", valueOf(&ThemeRankEntry::rank)},
          {"txt2", valueOf(&ThemeRankEntry::value)},
          {"txt3", valueOf(&ThemeRankEntry::subvalue)},
          {"txtDesc", least > 0 ? stringCfgCom.contentfmt(rule, least) : ""}});
-  get<Widget>(*_root, "panMain/panBottom/btnAward").setVisible(kind_ == BUBBLE);
+  get<Widget>(*root_, "panMain/panBottom/btnAward").setVisible(kind_ == BUBBLE);
 }
 
 template <class Table>
@@ -191,7 +191,7 @@ void ThemeCom::openCmRanking(int kind, int tab) {
 /// A league's award is shared by its members, so no place in it is the player's own.
 void ThemeCom::openAwardPreview(int tab) {
   const bool isLeague = tab == LEAGUE;
-  const std::int64_t rank = _DB.getMyRanking(typeOf(BUBBLE, PERSONAL));
+  const std::int64_t rank = db_.getMyRanking(typeOf(BUBBLE, PERSONAL));
   const std::vector<RankAward> awards =
       isLeague ? awardsOf(BallonLeagueRankConfig) : awardsOf(BallonRankConfig);
   openRankAwards(

@@ -32,11 +32,11 @@ static const SystemEntry systemEntries[] = {
 ThemeCom::ThemeCom() {
   // The replies don't name the ranking.
   const auto keepRanking = [this](const Reply& reply) {
-    _DB.setRankingList(reply.data, reply.sent[0].toInt<int>());
+    db_.setRankingList(reply.data, reply.sent[0].toInt<int>());
   };
   const auto keepBlow = [this](const Reply& reply) {
-    _DB.cutRemainTimes();
-    if (reply.data["ret"] == 1) _DB.setBlast();
+    db_.cutRemainTimes();
+    if (reply.data["ret"] == 1) db_.setBlast();
   };
   const auto startBought = [this](const Reply& reply) {
     for (const BallonConfigRow& row : BallonConfig.getRows()) {
@@ -50,28 +50,28 @@ ThemeCom::ThemeCom() {
       {29001, {keepRanking, callback()}},
       {kBuy, {startBought}},
       {kBlow, {keepBlow, callback()}},
-      {kAward, {[this] { _DB.setCurBalloon(0); }}},
-      {kBalloon, {[this](const Reply& reply) { _DB.setData(reply.data); }, callback()}},
-      {kRound, {[this](const Reply& reply) { _fishingDB.setData(reply.data); }, callback()}},
+      {kAward, {[this] { db_.setCurBalloon(0); }}},
+      {kBalloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},
+      {kRound, {[this](const Reply& reply) { fishingDB_.setData(reply.data); }, callback()}},
   });
   const auto keepOpen = [this](const Reply& push) {
-    _DB.setOpenList(push.data["open"]);
+    db_.setOpenList(push.data["open"]);
     Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "theme");
   };
   const auto keepNews = [this](const Reply& push) {
-    _DB.addLog(push.data["log"]);
-    _fishingDB.addLog(push.data["log"]);
+    db_.addLog(push.data["log"]);
+    fishingDB_.addLog(push.data["log"]);
   };
   pushes({{kOpen, {keepOpen}}, {kNews, {keepNews}}});
 }
 
 void ThemeCom::clear() {
-  _DB = {};
-  _fishingDB = {};
+  db_ = {};
+  fishingDB_ = {};
   isDrawing_ = false;
 }
 
-bool ThemeCom::isOpen(int activity) const { return std::ranges::count(_DB.getOpenList(), activity) > 0; }
+bool ThemeCom::isOpen(int activity) const { return std::ranges::count(db_.getOpenList(), activity) > 0; }
 
 std::string ThemeCom::getShowTime(int activity) {
   const auto period = themePeriodOf(activity, Game->playerDB->getServerOpenTime());
@@ -101,7 +101,7 @@ std::int64_t ThemeCom::getBubbleNum() {
 }
 
 std::string ThemeCom::getSpeak() const {
-  const Balloon& balloon = _DB.getBalloon();
+  const Balloon& balloon = db_.getBalloon();
   const std::int64_t whole = balloon.kind == 0 ? 1 : BallonConfig.blast_full(balloon.kind);
   const std::vector<std::string>* words = nullptr;
   for (const BallonDescConfigRow& row : BallonDescConfig.getRows()) {
@@ -112,15 +112,15 @@ std::string ThemeCom::getSpeak() const {
 }
 
 void ThemeCom::setCurBalloon(int kind) {
-  _DB.setCurBalloon(kind);
+  db_.setCurBalloon(kind);
   Game->notify(kChosen);
 }
 
 void ThemeCom::c2sBlow(std::int64_t amount, const Done& done, const engine::Callback& timeout) {
-  const int kind = _DB.getBalloon().kind;
+  const int kind = db_.getBalloon().kind;
   if (kind == 0) return timeout();
   const auto onReply = [this, amount, done](const Value& reply) {
-    if (isRefused(reply)) _DB.addFullness(-amount);
+    if (isRefused(reply)) db_.addFullness(-amount);
     done(reply);
   };
   // Nobody knows whether the server has counted it.
@@ -140,7 +140,7 @@ std::int64_t ThemeCom::getFishBaitNum(int bait) {
 }
 
 void ThemeCom::setCurBait(int bait) {
-  _fishingDB.setBaitId(bait);
+  fishingDB_.setBaitId(bait);
   Game->notify(kBaitChosen);
 }
 
@@ -149,11 +149,11 @@ void ThemeCom::c2sBuyBait(int bait) { request(kBuy, {FishBaitConfig.item_id(bait
 void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
   const auto onReply = [this, score, done](const Value& reply) {
     if (isRefused(reply)) return resumeRound();
-    _fishingDB.setFish(reply["ret"].toInt<int>(), score);
+    fishingDB_.setFish(reply["ret"].toInt<int>(), score);
     done();
-    if (_fishingDB.getRound().fish == 0) c2sDrawFishingAward();
+    if (fishingDB_.getRound().fish == 0) c2sDrawFishingAward();
   };
-  request(kCast, {_fishingDB.getBaitId(), score}, {this, onReply}, {this, [this] { resumeRound(); }});
+  request(kCast, {fishingDB_.getBaitId(), score}, {this, onReply}, {this, [this] { resumeRound(); }});
 }
 
 /// The award follows when the player has seen how it ends, even if he has left meanwhile.
@@ -162,22 +162,22 @@ void ThemeCom::c2sPutUp(int strength, const engine::Callback& done) {
     constexpr double kLanding = 1;
     constexpr double kBreaking = 1.5;
     const bool holds = !isRefused(reply) && reply["ret"] == 0;
-    holds ? _fishingDB.pull(strength) : _fishingDB.breakLine();
+    holds ? fishingDB_.pull(strength) : fishingDB_.breakLine();
     done();
     const auto draw = [this] {
-      if (_fishingDB.isOver()) c2sDrawFishingAward();
+      if (fishingDB_.isOver()) c2sDrawFishingAward();
     };
-    if (_fishingDB.isOver()) common_util::doSthDelay(holds ? kLanding : kBreaking, {this, draw});
+    if (fishingDB_.isOver()) common_util::doSthDelay(holds ? kLanding : kBreaking, {this, draw});
   };
-  if (strength > fishing::kBest) _fishingDB.breakLine();
-  request(kPull, {_fishingDB.getBaitId(), strength}, {this, onReply}, {this, [this] { resumeRound(); }});
+  if (strength > fishing::kBest) fishingDB_.breakLine();
+  request(kPull, {fishingDB_.getBaitId(), strength}, {this, onReply}, {this, [this] { resumeRound(); }});
 }
 
 void ThemeCom::c2sDrawFishingAward() {
   if (isDrawing_ || !isFishingStarted()) return;
   isDrawing_ = true;
-  if (_fishingDB.getState() == E_FISHING_STATE::HOOKED) _fishingDB.breakLine();  // he has left it alone
-  const FishingSettle settle = _fishingDB.getSettleData();
+  if (fishingDB_.getState() == E_FISHING_STATE::HOOKED) fishingDB_.breakLine();  // he has left it alone
+  const FishingSettle settle = fishingDB_.getSettleData();
   const auto onReply = [this, settle](const Value& reply) {
     isDrawing_ = false;
     isRefused(reply) ? resumeRound() : endRound(settle);
@@ -198,7 +198,7 @@ void ThemeCom::endRound(const FishingSettle& settle) {
   constexpr double kFlight = 1.3;
   const auto end = [this, settle] {
     if (!isFishingStarted()) return;
-    _fishingDB.end();
+    fishingDB_.end();
     Game->notify(kResumed);
     if (Game->getScenceIdx() != SCENCE_ID::BATTLE) openFishingAward(settle);
   };
@@ -208,9 +208,9 @@ void ThemeCom::endRound(const FishingSettle& settle) {
 /// Nobody knows what the server has counted of a request that went wrong. A bait that it hasn't seen yet
 /// stays chosen.
 void ThemeCom::resumeRound(const engine::Callback& done) {
-  const int bait = _fishingDB.getState() == E_FISHING_STATE::BAIT ? _fishingDB.getBaitId() : 0;
+  const int bait = fishingDB_.getState() == E_FISHING_STATE::BAIT ? fishingDB_.getBaitId() : 0;
   const auto resume = [this, bait, done](const Value&) {
-    if (bait != 0 && !isFishingStarted()) _fishingDB.setBaitId(bait);
+    if (bait != 0 && !isFishingStarted()) fishingDB_.setBaitId(bait);
     Game->notify(kResumed);
     done();
   };

@@ -13,8 +13,8 @@ class ThemeCom : public BaseCom {
  public:
   ThemeCom();
   void clear() override;
-  const BalloonDB& getDB() const { return _DB; }
-  const FishingDB& getFishingDB() const { return _fishingDB; }
+  const BalloonDB& getDB() const { return db_; }
+  const FishingDB& getFishingDB() const { return fishingDB_; }
 
   void c2sGetOpenList() { request(kOpen, {0}); }
   using BaseCom::isOpen;
@@ -36,15 +36,15 @@ class ThemeCom : public BaseCom {
   /// How many balloons the player has, of a kind or of all.
   static std::int64_t getBubbleNum(int kind);
   static std::int64_t getBubbleNum();
-  std::int64_t getScore() const { return _DB.getScore(); }
-  void setScore(std::int64_t score) { _DB.setScore(score); }
+  std::int64_t getScore() const { return db_.getScore(); }
+  void setScore(std::int64_t score) { db_.setScore(score); }
   /// A word of advice, by how far the balloon has grown.
   std::string getSpeak() const;
   /// The player blows this kind next. The server hears of it with the first blow.
   void setCurBalloon(int kind);
   /// The balloon is fuller from now on, unless the server refuses the blow, which is sent once it has been
   /// seen.
-  void addFullness(std::int64_t amount) { _DB.addFullness(amount); }
+  void addFullness(std::int64_t amount) { db_.addFullness(amount); }
   /// One of both functions is always called.
   void c2sBlow(std::int64_t amount, const Done& done, const engine::Callback& timeout);
   void c2sGetBubbleData() { request(kBalloon, {0}); }
@@ -54,7 +54,7 @@ class ThemeCom : public BaseCom {
 
   // --- fishing ---
   static std::int64_t getFishBaitNum(int bait);
-  bool isFishingStarted() const { return _fishingDB.getBaitId() != 0; }
+  bool isFishingStarted() const { return fishingDB_.getBaitId() != 0; }
   /// The player casts with this bait next. The server hears of it with the cast.
   void setCurBait(int bait);
   /// Buys a bait, which is then the next one.
@@ -98,7 +98,7 @@ class ThemeCom : public BaseCom {
   void resumeRound(const engine::Callback& done = {});
   void endRound(const FishingSettle& settle);
 
-  BalloonDB _DB;
-  FishingDB _fishingDB;
+  BalloonDB db_;
+  FishingDB fishingDB_;
   bool isDrawing_ = false;  // the round's award is on its way
 };

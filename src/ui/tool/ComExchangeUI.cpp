@@ -35,7 +35,7 @@ class ComExchangeUI : public HowManyUI {
 
 ComExchangeUI::ComExchangeUI(PieceTrade trade)
     : HowManyUI("ComExchangeUI", "ui/tool/comExchangeUI.csb"), trade_(std::move(trade)) {
-  showThing(get<Widget>(*_root, "panMain/panItem"), trade_.data);
+  showThing(get<Widget>(*root_, "panMain/panItem"), trade_.data);
   const Triple& price = trade_.cost_data;
   const std::int64_t held = Game->getNum(price.type, price.id);
   const std::int64_t most = held / std::max<std::int64_t>(static_cast<std::int64_t>(price.amount), 1);
@@ -50,7 +50,7 @@ Triple ComExchangeUI::getCost() const {
 
 void ComExchangeUI::onCount() {
   const Triple cost = getCost();
-  Widget& panCost = get<Widget>(*_root, "panMain/panCost");
+  Widget& panCost = get<Widget>(*root_, "panMain/panCost");
   addToolAttr(panCost, cost, ItemTap::getWay);
   setTextColor(get<engine::Text>(panCost, "txtNum"), colorOfEnough(Game->checkEnough(cost)));
 }

@@ -92,26 +92,26 @@ class GainWayUI : public UIer {
 
   AttrData thing_;
   std::optional<Triple> wanted_;
-  std::shared_ptr<engine::ScrollView> _scvWays;
-  std::shared_ptr<Widget> _panTool;
-  std::shared_ptr<Widget> _panShopItem;
-  std::shared_ptr<Widget> _panSystem;
-  std::shared_ptr<Text> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> scvWays_;
+  std::shared_ptr<Widget> panTool_;
+  std::shared_ptr<Widget> panShopItem_;
+  std::shared_ptr<Widget> panSystem_;
+  std::shared_ptr<Text> txtEmpty_;
 };
 
 GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     : UIer("GainWayUI", Game->toolCom), thing_(thing), wanted_(wanted) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/tool/gainWayUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/scvWays", _scvWays},
-                             {"panMain/panTool", _panTool},
-                             {"panMain/panShopItem", _panShopItem},
-                             {"panMain/panSystem", _panSystem},
-                             {"panMain/txtEmpty", _txtEmpty},
+  bindWidgetList(*root_, {
+                             {"panMain/scvWays", scvWays_},
+                             {"panMain/panTool", panTool_},
+                             {"panMain/panShopItem", panShopItem_},
+                             {"panMain/panSystem", panSystem_},
+                             {"panMain/txtEmpty", txtEmpty_},
                          });
-  _txtEmpty->setString(stringCfgCom.content("tool_gain_way_none"));
-  auto& panItem = get<Widget>(*_root, "panMain/panItem");
+  txtEmpty_->setString(stringCfgCom.content("tool_gain_way_none"));
+  auto& panItem = get<Widget>(*root_, "panMain/panItem");
   if (wanted_) {
     showThing(panItem, {wanted_->type, wanted_->id});
     write(panItem, {{"txtNum", ""}});  // it is about the thing, not about so many
@@ -126,7 +126,7 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
 
 /// Goods leave with their sale.
 void GainWayUI::onSecondEvent() {
-  for (Widget* const cell : CellWindow::of(*_scvWays)->getItems()) {
+  for (Widget* const cell : CellWindow::of(*scvWays_)->getItems()) {
     if (cell->getTag() <= 0) continue;
     const ShopGoodsData goods = Game->shopDB->getShopItemDataById(cell->getTag());
     if (!Game->shopDB->isShow(goods)) return showWays();
@@ -172,10 +172,10 @@ std::vector<Way> GainWayUI::findWays() const {
 
 void GainWayUI::showWays() {
   const auto modelOf = [this](const Way& way) {
-    return way.tool ? _panTool : way.goods ? _panShopItem : _panSystem;
+    return way.tool ? panTool_ : way.goods ? panShopItem_ : panSystem_;
   };
-  showList(*_scvWays, {this, modelOf}, findWays(),
-           {this, [this](Widget& cell, const Way& way) { showWay(cell, way); }}, {.hint = _txtEmpty.get()});
+  showList(*scvWays_, {this, modelOf}, findWays(),
+           {this, [this](Widget& cell, const Way& way) { showWay(cell, way); }}, {.hint = txtEmpty_.get()});
 }
 
 void GainWayUI::showWay(Widget& cell, const Way& way) {

@@ -15,7 +15,7 @@ class HowManyUI : public UIer {
   /// Lets the player choose from none up to the most.
   void ask(std::int64_t most, std::int64_t start);
   int getCount() const { return count_; }
-  engine::Widget& getButton() const { return *_btnConfirm; }
+  engine::Widget& getButton() const { return *btnConfirm_; }
 
   /// The player has chosen another number. None can't be confirmed.
   virtual void onCount();
@@ -27,5 +27,5 @@ class HowManyUI : public UIer {
 
   int count_ = 0;
   int most_ = 0;
-  std::shared_ptr<engine::Widget> _btnConfirm;
+  std::shared_ptr<engine::Widget> btnConfirm_;
 };

@@ -19,8 +19,8 @@ class ToolDescUI : public UIer {
   explicit ToolDescUI(const Triple& thing) : UIer("toolDescUI", Game->toolCom) {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/tool/toolDescUI.csb");
-    showThing(get<engine::Widget>(*_root, "panMain/panItem"), thing);
-    showUseConditions(get<engine::Text>(*_root, "panMain/labCondtion"), thing);
+    showThing(get<engine::Widget>(*root_, "panMain/panItem"), thing);
+    showUseConditions(get<engine::Text>(*root_, "panMain/labCondtion"), thing);
   }
 };
 

@@ -30,7 +30,7 @@ class ToolDetailUI : public UIer {
   void use();
 
   ToolData tool_;
-  std::shared_ptr<engine::Text> _labTime;
+  std::shared_ptr<engine::Text> labTime_;
 };
 
 ToolDetailUI::ToolDetailUI(ToolData tool) : UIer("ToolDetailUI", Game->toolCom), tool_(std::move(tool)) {
@@ -39,15 +39,15 @@ ToolDetailUI::ToolDetailUI(ToolData tool) : UIer("ToolDetailUI", Game->toolCom),
   std::shared_ptr<Widget> btnUse;
   std::shared_ptr<Widget> btnCompose;
   const engine::Callback onUse{this, [this] { use(); }};
-  bindWidgetList(*_root, {
-                             {"panMain/labTime", _labTime},
+  bindWidgetList(*root_, {
+                             {"panMain/labTime", labTime_},
                              {"panMain/panBtn/btnUse", btnUse, onUse},
                              {"panMain/panBtn/btnCompose", btnCompose, onUse},
                          });
   const bool isComposed = ToolDB::isShowComposeInBag(tool_.tool_tid);
   btnCompose->setVisible(isComposed);
   btnUse->setVisible(tool_.use_in_bag && !isComposed);
-  showThing(get<Widget>(*_root, "panMain/panItem"), tools(tool_.tool_tid, tool_.tool_num));
+  showThing(get<Widget>(*root_, "panMain/panItem"), tools(tool_.tool_tid, tool_.tool_num));
   showWait();
   scheduleUpdate();
 }
@@ -57,8 +57,8 @@ std::string ToolDetailUI::getWaitText() const {
 }
 
 void ToolDetailUI::showWait() {
-  _labTime->setVisible(getWait() > 0);
-  if (getWait() > 0) _labTime->setString(getWaitText());
+  labTime_->setVisible(getWait() > 0);
+  if (getWait() > 0) labTime_->setString(getWaitText());
 }
 
 void ToolDetailUI::use() {

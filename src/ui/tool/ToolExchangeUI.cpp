@@ -27,13 +27,13 @@ class ToolExchangeUI : public HowManyUI {
 
   int tid_;
   std::size_t chosen_ = 0;
-  std::shared_ptr<engine::ScrollView> _scvChoices;
-  std::shared_ptr<Widget> _choice;
+  std::shared_ptr<engine::ScrollView> scvChoices_;
+  std::shared_ptr<Widget> choice_;
 };
 
 ToolExchangeUI::ToolExchangeUI(int tid)
     : HowManyUI("ToolExchangeUI", "ui/tool/toolExchangeUI.csb"), tid_(tid) {
-  bindWidgetList(*_root, {{"panMain/scvChoices", _scvChoices}, {"panMain/choice", _choice}});
+  bindWidgetList(*root_, {{"panMain/scvChoices", scvChoices_}, {"panMain/choice", choice_}});
   ask(Game->toolDB->getToolNum(tid_), 1);
   redrawOn({
       {{GlobalEvent::ON_TOOL_UPDATE, 11001}, [this] { showChoices(); }},
@@ -45,7 +45,7 @@ void ToolExchangeUI::showChoices() {
   const auto show = [this](Widget& cell, const Triple& thing, std::size_t index) {
     showChoice(cell, thing, index);
   };
-  showList(*_scvChoices, *_choice, ItemConfig.effect_param(tid_), {this, show}, {.perRow = 4});
+  showList(*scvChoices_, *choice_, ItemConfig.effect_param(tid_), {this, show}, {.perRow = 4});
 }
 
 void ToolExchangeUI::showChoice(Widget& cell, const Triple& thing, std::size_t index) {

@@ -42,24 +42,24 @@ class ToolUI : public UIer {
   static void showTool(Widget& cell, const ToolData& tool);
 
   int page_;
-  std::shared_ptr<engine::ScrollView> _scvTools;
-  std::shared_ptr<Widget> _panEquip;
-  std::shared_ptr<Widget> _tool;
-  std::shared_ptr<engine::Text> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> scvTools_;
+  std::shared_ptr<Widget> panEquip_;
+  std::shared_ptr<Widget> tool_;
+  std::shared_ptr<engine::Text> txtEmpty_;
   RadioDecorator* tabs_ = nullptr;
 };
 
 ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   loadFullCsb("ui/tool/toolUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/scvTools", _scvTools},
-                             {"panMain/panEquip", _panEquip},
-                             {"panMain/tool", _tool},
-                             {"panMain/txtEmpty", _txtEmpty},
+  bindWidgetList(*root_, {
+                             {"panMain/scvTools", scvTools_},
+                             {"panMain/panEquip", panEquip_},
+                             {"panMain/tool", tool_},
+                             {"panMain/txtEmpty", txtEmpty_},
                          });
-  _txtEmpty->setString(stringCfgCom.content("tool_empty"));
+  txtEmpty_->setString(stringCfgCom.content("tool_empty"));
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({
       {{GlobalEvent::ON_TOOL_UPDATE}, [this] { showPage(); }},
       {{GlobalEvent::ON_TOOL_UPDATE, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE},
@@ -70,7 +70,7 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
 void ToolUI::choosePage(int page) {
   page_ = page;
   showPage();
-  _scvTools->jumpToPercent({0, 0});
+  scvTools_->jumpToPercent({0, 0});
   showTabs();
 }
 
@@ -79,20 +79,20 @@ void ToolUI::showPage() {
   const bool isEquip = page_ == EQUIP;
   const std::vector<ToolData> tools = Game->toolDB->getToolListByPage(page_);
   const std::size_t count = Game->toolDB->getToolListByPage(ALL).size();
-  write(*_root, {{"panMain/txtCount", isEquip ? "" : engine::formatText("%d/%d", count, kRoom)}});
-  _scvTools->setVisible(!tools.empty());
+  write(*root_, {{"panMain/txtCount", isEquip ? "" : engine::formatText("%d/%d", count, kRoom)}});
+  scvTools_->setVisible(!tools.empty());
   const auto showEmpty = [](Widget& cell) { get<Widget>(cell, "panShow").setVisible(false); };
-  showList(*_scvTools, *_tool, tools, {this, showTool},
-           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : _txtEmpty.get()})
+  showList(*scvTools_, *tool_, tools, {this, showTool},
+           {.perRow = 5, .empty = {this, showEmpty}, .hint = isEquip ? nullptr : txtEmpty_.get()})
       .setGuide(&ToolData::tool_tid);
-  _panEquip->setVisible(isEquip);
+  panEquip_->setVisible(isEquip);
   if (isEquip) showEquip();
 }
 
 /// Equipment has a page of its own, which stays once it is there.
 void ToolUI::showEquip() {
-  _txtEmpty->setVisible(false);
-  if (_panEquip->getChildren().empty()) Game->equipCom->openEquipToolUI(*_panEquip);
+  txtEmpty_->setVisible(false);
+  if (panEquip_->getChildren().empty()) Game->equipCom->openEquipToolUI(*panEquip_);
 }
 
 void ToolUI::showTabs() {

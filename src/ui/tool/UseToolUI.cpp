@@ -33,9 +33,9 @@ UseToolUI::UseToolUI(const ToolData& tool, ToolUse use)
   const std::string action = stringCfgCom.content(use_.confirm ? use_.action
                                                   : isComposed ? "tool_compose"
                                                                : "tool_use");
-  write(*_root, {{"panMain/txtTitle", action}});
+  write(*root_, {{"panMain/txtTitle", action}});
   setTitleString(getButton(), action);
-  showThing(engine::get<engine::Widget>(*_root, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_});
+  showThing(engine::get<engine::Widget>(*root_, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_});
   const std::int64_t most = isComposed ? tool.tool_num / ToolDB::getComposeCost(tid_)
                                        : std::min(Game->toolDB->getToolNum(tid_), use_.most);
   ask(most, use_.start.value_or(tool.batch_min ? 1 : most));

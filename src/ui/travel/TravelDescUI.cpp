@@ -39,20 +39,20 @@ TravelDescUI::TravelDescUI(int grid, engine::Callback setOff)
     : UIer("travelDescUI", Game->travelCom), grid_(grid), setOff_(std::move(setOff)) {
   loadFullCsb("ui/travel/travelDescUI.csb");
   setViewType(ViewType::partScr);
-  bindWidgetList(*_root, {{"panMain/btnGo", {this, [this] { walk(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnGo", {this, [this] { walk(); }}}});
   redrawOn({{{11001, 13004}, [this] { show(); }}});
 }
 
 void TravelDescUI::show() {
   const auto* const place = Game->travelDB->getGridData(grid_);
   if (!place) return;
-  showGround(get<engine::ImageView>(*_root, "panMain/panBg/imgBg"), place->bg);
-  write(*_root, {{"panMain/txtTitle", place->name},
+  showGround(get<engine::ImageView>(*root_, "panMain/panBg/imgBg"), place->bg);
+  write(*root_, {{"panMain/txtTitle", place->name},
                  {"panMain/panDesc/labDesc_1", place->desc_1},
                  {"panMain/panDesc/labDesc_2", place->desc_2}});
-  showRewards(get<engine::ListView>(*_root, "panMain/lv"), get<Widget>(*_root, "panMain/panItem"),
+  showRewards(get<engine::ListView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/panItem"),
               place->show_award);
-  addToolAttr(get<Widget>(*_root, "panMain/panTool"), tools(TravelDB::kDice), ItemTap::getWay);
+  addToolAttr(get<Widget>(*root_, "panMain/panTool"), tools(TravelDB::kDice), ItemTap::getWay);
 }
 
 void TravelDescUI::walk() {

@@ -92,7 +92,7 @@ void TravelEventUI::showPlace() {
   board.setAppoint(false);
   const TravelConfigRow* const place = board.getGridData(board.getCurGrid());
   if (!place || place->is_appoint != 0) return;
-  Widget& panel = get<Widget>(*_root, "panMain/panPlace");
+  Widget& panel = get<Widget>(*root_, "panMain/panPlace");
   panel.setVisible(true);
   write(panel, {{"panName/txt", place->name}});
   get<Widget>(panel, air)

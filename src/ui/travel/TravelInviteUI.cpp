@@ -52,10 +52,10 @@ class TravelInviteUI : public UIer {
 TravelInviteUI::TravelInviteUI() : UIer("TravelInviteUI", Game->travelCom) {
   loadFullCsb("ui/travel/travelInviteUI.csb");
   setViewType(ViewType::partScr);
-  records_ = &get<Widget>(*_root, "panMain/panRecord").attach<FriendRecords>();
+  records_ = &get<Widget>(*root_, "panMain/panRecord").attach<FriendRecords>();
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("travel_double_tips")); };
-  bindWidgetList(*_root, {{"panMain/panFriends/btnTips", {this, explain}}});
-  tabs_ = &RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"),
+  bindWidgetList(*root_, {{"panMain/panFriends/btnTips", {this, explain}}});
+  tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"),
                                     {.callback = {this, [this](engine::CheckBox& chosen, bool) {
                                                     tab_ = chosen.getTag();
                                                     showTab();
@@ -73,14 +73,14 @@ void TravelInviteUI::showTab() {
   for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
     showDot(get<Widget>(*tab, "badge"), tab->getTag() == RECORD && board_.isTravelRecordUnget());
   }
-  get<Widget>(*_root, "panMain/panFriends").setVisible(tab_ == FRIEND);
-  get<Widget>(*_root, "panMain/panRecord").setVisible(tab_ == RECORD);
+  get<Widget>(*root_, "panMain/panFriends").setVisible(tab_ == FRIEND);
+  get<Widget>(*root_, "panMain/panRecord").setVisible(tab_ == RECORD);
   tab_ == FRIEND ? showFriends() : records_->show(board_.getTravelRecord());
 }
 
 void TravelInviteUI::showFriends() {
   constexpr int kADay = 5;
-  Widget& page = get<Widget>(*_root, "panMain/panFriends");
+  Widget& page = get<Widget>(*root_, "panMain/panFriends");
   const auto tellLeft = [&page](const char* place, const char* key, int used) {
     auto& text = get<engine::Text>(page, place);
     text.setString(stringCfgCom.contentfmt(key, std::max(kADay - used, 0)));
@@ -88,7 +88,7 @@ void TravelInviteUI::showFriends() {
   };
   tellLeft("labInviteNum", "travel_invite_left", board_.getInvitePeopleTimes());
   tellLeft("labInvitedNum", "travel_invited_left", board_.getInvitedTimes());
-  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*_root, "panMain/panItemFriend"),
+  showList<FriendData>(get<engine::ScrollView>(page, "lv"), get<Widget>(*root_, "panMain/panItemFriend"),
                        TravelDB::getTravelFriendList(),
                        {this, [this](Widget& row, const FriendData& player) { showFriend(row, player); }},
                        {.hint = &get<Widget>(page, "txtEmpty")});

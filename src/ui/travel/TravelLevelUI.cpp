@@ -53,16 +53,16 @@ TravelLevelUI::TravelLevelUI()
                                       : std::max(board_.getTravelLevel(), 1)) {
   loadFullCsb("ui/travel/travelLevelUI.csb");
   setViewType(ViewType::partScr);
-  bindWidgetList(*_root, {{"panMain/btnGo", {this, [this] { enter(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnGo", {this, [this] { enter(); }}}});
   levels_ = &RadioDecorator::decorate(
-      get<Widget>(*_root, "panMain/lvLevels"),
+      get<Widget>(*root_, "panMain/lvLevels"),
       {.callback = {this, [this](engine::CheckBox& chosen, bool) { select(chosen.getTag()); }}});
   const auto fill = [](engine::CheckBox& button, const TravelLevelConfigRow& level, std::size_t) {
     setTitleString(button, level.name);
     button.setTag(static_cast<int>(level.id));
   };
   levels_->updateRadioItems(TravelLevelConfig.getRows(), {this, fill},
-                            get<engine::CheckBox>(*_root, "panMain/cbLevel"));
+                            get<engine::CheckBox>(*root_, "panMain/cbLevel"));
   redrawOn({{{11001, 13004}, [this] { show(); }}});
   levels_->setRadioSelected(level_, false);
 }
@@ -83,13 +83,13 @@ void TravelLevelUI::show() {
   }
   const auto* const level = TravelLevelConfig.find(level_);
   if (!level) return;
-  write(*_root, {{"panMain/panDetail/labName", level->name}});
-  fillPlaces(*_root, "panMain/panDetail/panCondition_", level->condition, showCondition);
-  showRewards(get<engine::ListView>(*_root, "panMain/panDetail/lv_award"),
-              get<Widget>(*_root, "panMain/panItem"), level->award);
+  write(*root_, {{"panMain/panDetail/labName", level->name}});
+  fillPlaces(*root_, "panMain/panDetail/panCondition_", level->condition, showCondition);
+  showRewards(get<engine::ListView>(*root_, "panMain/panDetail/lv_award"),
+              get<Widget>(*root_, "panMain/panItem"), level->award);
   const bool isOpen =
       std::ranges::all_of(level->condition, [](const Triple& each) { return Game->checkEnough(each); });
-  get<Widget>(*_root, "panMain/btnGo").setVisible(isOpen);
+  get<Widget>(*root_, "panMain/btnGo").setVisible(isOpen);
 }
 
 void TravelLevelUI::showCondition(Widget& row, const Triple& condition) {

@@ -90,7 +90,7 @@ class TravelUI : public BaseMap {
 TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
   loadFullCsb("ui/travel/travelUI.csb");
   std::shared_ptr<engine::ScrollView> view;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/scv", view},
                              {"panMain/scv/imgMap/panCity", panCity_},
                              {"panMain/scv/imgMap/panRole", panRole_},
@@ -104,10 +104,10 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
   player_ = &get<Widget>(*panRole_, "player").attach<PlayerComp>(PlayerLook{});
   player_->idle();
   friend_ = &panFriendRole_->attach<TravelFriend>();
-  foot_ = &get<Widget>(*_root, "panMain/panBottom").attach<TravelFoot>();
+  foot_ = &get<Widget>(*root_, "panMain/panBottom").attach<TravelFoot>();
   die_ = Spine::create("travel1", {.ani = "", .file_name = "uieffect/travel1/skeleton"});
   die_->setVisible(false);
-  get<Widget>(*_root, "panMain/panDie").addChild(die_);
+  get<Widget>(*root_, "panMain/panDie").addChild(die_);
 
   constexpr engine::Rect kReach{-100, -100, 350, 350};
   for (int grid = 1; grid <= TravelDB::getTotalGridNum(); ++grid) {

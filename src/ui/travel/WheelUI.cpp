@@ -48,7 +48,7 @@ class WheelUI : public UIer {
 WheelUI::WheelUI() : UIer("WheelUI", Game->travelCom) {
   loadFullCsb("ui/travel/wheelUI.csb");
   setViewType(ViewType::modal);
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain", panMain_},
                              {"panMain/btnGo", btnGo_},
                              {"panMain/btnGo", {this, [this] { claim(); }}},

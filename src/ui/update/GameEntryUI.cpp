@@ -101,21 +101,21 @@ GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
   loadFullCsb("ui/common/updateUI.csb");
   const auto background = createCsbNode("ui/login/loginBG.csb", display().size);
   engine::get<engine::Widget>(*background, "Panel_1/pan_pomeli").setVisible(false);
-  _root->addChild(background, -1);
-  bindWidgetList(*_root, {
-                             {"Panel_1/txt_tip", _txtTip},
-                             {"Panel_1/txt_prg", _txtPrg},
-                             {"txt_notice", _txtNotice, {this, [this] { showNotice(); }}},
-                             {"Panel_1/loadingBar", _loadingBar},
-                             {"Panel_1/loadingBar/fish_swim", _fishSwim},
+  root_->addChild(background, -1);
+  bindWidgetList(*root_, {
+                             {"Panel_1/txt_tip", txtTip_},
+                             {"Panel_1/txt_prg", txtPrg_},
+                             {"txt_notice", txtNotice_, {this, [this] { showNotice(); }}},
+                             {"Panel_1/loadingBar", loadingBar_},
+                             {"Panel_1/loadingBar/fish_swim", fishSwim_},
                          });
-  engine::get<engine::Text>(*_root, "txt_version")
+  engine::get<engine::Text>(*root_, "txt_version")
       .setString("App:" + ClientAppVersion + "  Res:" + gClientVersion);
-  engine::get<engine::Text>(*_root, "warnTips").setVisible(sdk_util::isThirdSDK());
-  engine::get<engine::ImageView>(*_root, "Panel_1/img_circle")
+  engine::get<engine::Text>(*root_, "warnTips").setVisible(sdk_util::isThirdSDK());
+  engine::get<engine::ImageView>(*root_, "Panel_1/img_circle")
       .runAction(action::repeatForever(action::rotateBy(1, 360)));
   showPercent(0);
-  _txtPrg->setString("");
+  txtPrg_->setString("");
   common_util::playSoundByConfig("LOGO");
   listenToDownload();
   const auto onReturn = [this] {
@@ -294,18 +294,18 @@ void GameEntryUI::enter() {
 
 // --- what shows ---
 
-void GameEntryUI::showTip(const std::string& key) { _txtTip->setString(stringCfgCom.content(key)); }
+void GameEntryUI::showTip(const std::string& key) { txtTip_->setString(stringCfgCom.content(key)); }
 
 void GameEntryUI::showPercent(int percent) {
-  _loadingBar->setPercent(static_cast<float>(percent));
-  _fishSwim->setPositionX(_loadingBar->getContentWidth() * static_cast<float>(percent) / 100);
-  _txtPrg->setString(std::to_string(percent) + "%");
+  loadingBar_->setPercent(static_cast<float>(percent));
+  fishSwim_->setPositionX(loadingBar_->getContentWidth() * static_cast<float>(percent) / 100);
+  txtPrg_->setString(std::to_string(percent) + "%");
 }
 
 // --- the notice ---
 
 void GameEntryUI::openNotice() {
-  _txtNotice->setVisible(true);
+  txtNotice_->setVisible(true);
   showNotice();
 }
 

@@ -54,11 +54,11 @@ class GameEntryUI : public UIer {
   std::string package_;      // where the new app lies
   std::string description_;  // the new app's, as it came
 
-  std::shared_ptr<engine::Text> _txtTip;
-  std::shared_ptr<engine::Text> _txtPrg;
-  std::shared_ptr<engine::Text> _txtNotice;
-  std::shared_ptr<engine::LoadingBar> _loadingBar;
-  std::shared_ptr<engine::ImageView> _fishSwim;
+  std::shared_ptr<engine::Text> txtTip_;
+  std::shared_ptr<engine::Text> txtPrg_;
+  std::shared_ptr<engine::Text> txtNotice_;
+  std::shared_ptr<engine::LoadingBar> loadingBar_;
+  std::shared_ptr<engine::ImageView> fishSwim_;
 };
 
 /// Opens the update screen in a scene of its own. It leads on to the login scene.

@@ -47,32 +47,32 @@ class AtlasGetRewardsUI : public UIer {
   int keyOf(const AttendantStarConfigRow& star) const { return tid_ * 100 + static_cast<int>(star.lv); }
 
   int tid_;
-  std::shared_ptr<Widget> _panMain;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<Widget> panMain_;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
 };
 
 AtlasGetRewardsUI::AtlasGetRewardsUI(int tid) : UIer("atlasGetRewardsUI", Game->wardsCom), tid_(tid) {
   loadFullCsb("ui/wards/atlasGetRewardsUI.csb");
-  bindWidgetList(*_root, {{"panMain", _panMain}, {"panMain/lv", _lv}, {"panMain/panItem", _panItem}});
+  bindWidgetList(*root_, {{"panMain", panMain_}, {"panMain/lv", lv_}, {"panMain/panItem", panItem_}});
   redrawOn({{{18000}, [this] { showCompanion(); }}, {{18000, 20100}, [this] { showStars(); }}});
   common_util::playSound(BaseAttendantConfig.sound_normal(tid));
 }
 
 void AtlasGetRewardsUI::showCompanion() {
   const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid_);
-  showCompanionFigure(get<Widget>(*_panMain, "panSpine"), *companion, FigureScale::reveal);
-  write(*_panMain, {{"labTitle", companion->name},
+  showCompanionFigure(get<Widget>(*panMain_, "panSpine"), *companion, FigureScale::reveal);
+  write(*panMain_, {{"labTitle", companion->name},
                     {"labDesc", stringCfgCom.content("wards_tips_1")},
                     {"labGradation", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid_))}});
-  changeColor(get<Text>(*_panMain, "labTitle"), getAttendantNameColor(companion->quality), ColorMode::C2);
-  AttendantCom::dealWithRarity(*_panMain, companion->rarity);
+  changeColor(get<Text>(*panMain_, "labTitle"), getAttendantNameColor(companion->quality), ColorMode::C2);
+  AttendantCom::dealWithRarity(*panMain_, companion->rarity);
 }
 
 void AtlasGetRewardsUI::showStars() {
   const auto& rows = AttendantStarConfig.getRows();
   const auto fill = [this](Widget& row, const AttendantStarConfigRow& star) { showStar(row, star); };
-  showList(*_lv, *_panItem, std::vector<AttendantStarConfigRow>(rows.begin(), rows.end()), {this, fill});
+  showList(*lv_, *panItem_, std::vector<AttendantStarConfigRow>(rows.begin(), rows.end()), {this, fill});
 }
 
 void AtlasGetRewardsUI::showStar(Widget& cell, const AttendantStarConfigRow& star) {

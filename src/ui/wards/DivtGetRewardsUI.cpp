@@ -48,9 +48,9 @@ class DivtGetRewardsUI : public UIer {
   void drawAgain();
 
   int count_;  // of draws
-  std::shared_ptr<Widget> _panItemList;
-  std::shared_ptr<Widget> _btnBuy;
-  std::shared_ptr<Widget> _panLeftCount;
+  std::shared_ptr<Widget> panItemList_;
+  std::shared_ptr<Widget> btnBuy_;
+  std::shared_ptr<Widget> panLeftCount_;
 };
 
 /// "银两*500铜钱*20"
@@ -69,12 +69,12 @@ DivtGetRewardsUI::DivtGetRewardsUI(const Value& reply)
   loadFullCsb("ui/wards/divtGetRewardsUI.csb");
   setViewType(ViewType::modal);
   std::shared_ptr<Widget> panContent;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panContent", panContent},
-                             {"panContent/panMain/panItemList", _panItemList},
+                             {"panContent/panMain/panItemList", panItemList_},
                              {"panContent/panButtons/btnCloseView", {this, [this] { onClose(); }}},
-                             {"panContent/panButtons/btnBuy", _btnBuy, {this, [this] { drawAgain(); }}},
-                             {"panContent/panButtons/panLeftCount", _panLeftCount},
+                             {"panContent/panButtons/btnBuy", btnBuy_, {this, [this] { drawAgain(); }}},
+                             {"panContent/panButtons/panLeftCount", panLeftCount_},
                          });
   constexpr double kFade = 1;
   Game->actionEx->fadeIn(*panContent, kFade);
@@ -89,7 +89,7 @@ DivtGetRewardsUI::DivtGetRewardsUI(const Value& reply)
 void DivtGetRewardsUI::showRewards(const std::vector<Triple>& rewards) {
   constexpr std::size_t kMiddle = 2;
   constexpr float kGap = 20;
-  const std::vector<Widget*> cells = engine::family<Widget>(*_panItemList, "panItem_");
+  const std::vector<Widget*> cells = engine::family<Widget>(*panItemList_, "panItem_");
   const std::size_t first = rewards.size() == 1 ? kMiddle : 0;
   std::vector<engine::Node*> filled;
   for (std::size_t i = 0; i < rewards.size() && first + i < cells.size(); ++i) {
@@ -100,7 +100,7 @@ void DivtGetRewardsUI::showRewards(const std::vector<Triple>& rewards) {
                {.scale = 0.8F});
     filled.push_back(&cell);
   }
-  common_util::compose_and_center_widgets(filled, *_panItemList, {.gap = kGap});
+  common_util::compose_and_center_widgets(filled, *panItemList_, {.gap = kGap});
   popIn();
 }
 
@@ -112,7 +112,7 @@ void DivtGetRewardsUI::popIn() {
   constexpr double kLanding = 0.1;
   constexpr float kLarge = 1.8F;
   int place = 0;
-  for (Widget* const cell : engine::family<Widget>(*_panItemList, "panItem_")) {
+  for (Widget* const cell : engine::family<Widget>(*panItemList_, "panItem_")) {
     if (!cell->isVisible()) continue;
     auto& shown = get<Widget>(*cell, "panShow");
     const auto burst = [cell] { playEffect(get<Widget>(*cell, "panBurst"), "huodejiangli_2"); };
@@ -127,23 +127,23 @@ void DivtGetRewardsUI::popIn() {
 }
 
 void DivtGetRewardsUI::showNextDraw() {
-  setTitleString(*_btnBuy, stringCfgCom.content(count_ == TavernCom::ONE ? "buy_one_more_times"
+  setTitleString(*btnBuy_, stringCfgCom.content(count_ == TavernCom::ONE ? "buy_one_more_times"
                                                                          : "buy_one_more_times_2"));
   const auto* const hall = Game->uiManager->getLayer<TavernUI>("TavernUI");
   const int pool = hall ? hall->getCurChooseType() : 0;
-  get<Widget>(*_btnBuy, "panCost").setVisible(pool > 0);
-  _panLeftCount->setVisible(false);
+  get<Widget>(*btnBuy_, "panCost").setVisible(pool > 0);
+  panLeftCount_->setVisible(false);
   if (pool == 0) return;
 
   const Triple cost = Game->tavernDB->getLotteryDrawCost(pool, count_);
-  initTinyIconAndTips(get<engine::ImageView>(*_btnBuy, "panCost/imgIcon"), cost);
-  get<Text>(*_btnBuy, "panCost/labNum").setString(common_util::unitConvert(cost.amount));
+  initTinyIconAndTips(get<engine::ImageView>(*btnBuy_, "panCost/imgIcon"), cost);
+  get<Text>(*btnBuy_, "panCost/labNum").setString(common_util::unitConvert(cost.amount));
   const int limit = TavernDB::getOneDrawLimitCount(pool);
   const int left = std::max(limit - Game->tavernDB->getLdGoldDrawCount(pool), 0);
   const bool isGold = cost.type == E_ROLE_ATTR_TYPE::ASSETS &&
                       (cost.id == E_CURRENCY_ATTR::GOLD || cost.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND);
-  _panLeftCount->setVisible(isGold && cost.amount > 0 && limit < TavernDB::kUnlimited);
-  get<Text>(*_panLeftCount, "labLeftCount").setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
+  panLeftCount_->setVisible(isGold && cost.amount > 0 && limit < TavernDB::kUnlimited);
+  get<Text>(*panLeftCount_, "labLeftCount").setString(stringCfgCom.contentfmt("tavern_tips_6", left, limit));
 }
 
 void DivtGetRewardsUI::drawAgain() {

@@ -46,31 +46,31 @@ class ExchangeUI : public UIer {
   int direction_ = WardsDB::LOW_TO_HIGH;
   const LingbaoExchangeConfigRow* row_ = nullptr;
   int times_ = 0;
-  std::shared_ptr<Widget> _panTabs;
-  std::shared_ptr<Widget> _panLeft;
-  std::shared_ptr<Widget> _panRight;
-  std::shared_ptr<Widget> _panDesc;
-  std::shared_ptr<Widget> _panSlider;
-  std::shared_ptr<Text> _labNum;
-  std::shared_ptr<Widget> _btnConfirm;
+  std::shared_ptr<Widget> panTabs_;
+  std::shared_ptr<Widget> panLeft_;
+  std::shared_ptr<Widget> panRight_;
+  std::shared_ptr<Widget> panDesc_;
+  std::shared_ptr<Widget> panSlider_;
+  std::shared_ptr<Text> labNum_;
+  std::shared_ptr<Widget> btnConfirm_;
 };
 
 ExchangeUI::ExchangeUI() : UIer("exchangeUI", Game->wardsCom) {
   loadCsb("ui/wards/exchangeUI.csb");
   setViewType(ViewType::partScr);
   const auto select = [this] { Game->wardsCom->openWardsSelectUI(direction_); };
-  bindWidgetList(*_root, {
-                             {"panMain/panTabs", _panTabs},
-                             {"panMain/panLeft", _panLeft, {this, select}},
-                             {"panMain/panRight", _panRight},
-                             {"panMain/panDesc", _panDesc},
-                             {"panMain/panAmount/panSlider", _panSlider},
-                             {"panMain/panAmount/panTotal/labNum", _labNum},
+  bindWidgetList(*root_, {
+                             {"panMain/panTabs", panTabs_},
+                             {"panMain/panLeft", panLeft_, {this, select}},
+                             {"panMain/panRight", panRight_},
+                             {"panMain/panDesc", panDesc_},
+                             {"panMain/panAmount/panSlider", panSlider_},
+                             {"panMain/panAmount/panTotal/labNum", labNum_},
                              {"panMain/panButtons/btnSelect", {this, select}},
-                             {"panMain/panButtons/btnConfirm", _btnConfirm, {this, [this] { confirm(); }}},
+                             {"panMain/panButtons/btnConfirm", btnConfirm_, {this, [this] { confirm(); }}},
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { chooseDirection(tab.getTag()); };
-  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}}).setRadioSelected(direction_, false);
+  RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(direction_, false);
   engine::events().listen(GlobalEvent::ON_LINGBAO_SELECTED,
                           {this, [this](const Value& chosen) { chooseMaterial(chosen); }}, *this);
   redrawOn({{{13004}, [this] { showExchange(); }}});
@@ -91,17 +91,17 @@ void ExchangeUI::showExchange() {
   const auto rows = WardsDB::getLBList(direction_);
   if (rows.empty()) return;
   if (std::ranges::find(rows, row_) == rows.end()) row_ = rows.front();
-  showItem(*_panLeft, row_->mertial);
-  showItem(*_panRight, row_->target);
+  showItem(*panLeft_, row_->mertial);
+  showItem(*panRight_, row_->target);
 
   const std::string low = engine::formatText("%s个低级", row_->rate);
   const std::string high = "1个高级";
-  setContent(get<Text>(*_panDesc, "child1"), isUpwards() ? low : high);
-  setContent(get<Text>(*_panDesc, "child3"), isUpwards() ? high : low);
+  setContent(get<Text>(*panDesc_, "child1"), isUpwards() ? low : high);
+  setContent(get<Text>(*panDesc_, "child3"), isUpwards() ? high : low);
 
   const std::int64_t held = Game->toolDB->getToolNum(static_cast<int>(row_->mertial));
   const auto most = static_cast<int>(isUpwards() ? held / row_->rate : held);
-  Game->componentRender->renderSlider(*_panSlider, {.nNum = most, .minNum = 0, .maxNum = most},
+  Game->componentRender->renderSlider(*panSlider_, {.nNum = most, .minNum = 0, .maxNum = most},
                                       {this, [this](int times) { showAmounts(times); }});
 }
 
@@ -115,10 +115,10 @@ void ExchangeUI::showAmounts(int times) {
   const auto show = [](Widget& cell, std::int64_t count) {
     get<Text>(cell, "txtNum").setString(engine::formatText("%s", count));
   };
-  show(*_panLeft, isUpwards() ? several : times);
-  show(*_panRight, isUpwards() ? times : several);
-  setContent(*_labNum, engine::formatText("%s", isUpwards() ? times : several));
-  changeEnabled(*_btnConfirm, times > 0);
+  show(*panLeft_, isUpwards() ? several : times);
+  show(*panRight_, isUpwards() ? times : several);
+  setContent(*labNum_, engine::formatText("%s", isUpwards() ? times : several));
+  changeEnabled(*btnConfirm_, times > 0);
 }
 
 void ExchangeUI::confirm() {

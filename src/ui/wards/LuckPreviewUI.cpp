@@ -77,11 +77,11 @@ class LuckPreviewUI : public UIer {
   explicit LuckPreviewUI(int pool) : UIer("LuckPreviewUI", Game->tavernCom) {
     loadFullCsb("ui/wards/luckPreviewUI.csb");
     setViewType(ViewType::partScr);
-    bindWidgetList(*_root, {
-                               {"panMain/lv", _lv},
-                               {"panMain/panTitleItem", _panTitleItem},
-                               {"panMain/panItemAttendant", _panItemAttendant},
-                               {"panMain/txtEmpty", _txtEmpty},
+    bindWidgetList(*root_, {
+                               {"panMain/lv", lv_},
+                               {"panMain/panTitleItem", panTitleItem_},
+                               {"panMain/panItemAttendant", panItemAttendant_},
+                               {"panMain/txtEmpty", txtEmpty_},
                            });
     redrawOn({{{18000, 20100}, [this, pool] { showPool(pool); }}});
   }
@@ -89,15 +89,15 @@ class LuckPreviewUI : public UIer {
  private:
   void showPool(int pool) {
     const auto choose = [this](const PreviewRow& row) {
-      return row.companions.empty() ? _panTitleItem : _panItemAttendant;
+      return row.companions.empty() ? panTitleItem_ : panItemAttendant_;
     };
-    showList(*_lv, {this, choose}, listPreview(pool), {this, showRow}, {.hint = _txtEmpty.get()});
+    showList(*lv_, {this, choose}, listPreview(pool), {this, showRow}, {.hint = txtEmpty_.get()});
   }
 
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panTitleItem;
-  std::shared_ptr<Widget> _panItemAttendant;
-  std::shared_ptr<Widget> _txtEmpty;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panTitleItem_;
+  std::shared_ptr<Widget> panItemAttendant_;
+  std::shared_ptr<Widget> txtEmpty_;
 };
 
 }  // namespace

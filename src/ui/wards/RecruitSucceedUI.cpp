@@ -55,58 +55,58 @@ class RecruitSucceedUI : public UIer {
   engine::Callback onSeen_;
   bool isReplaced_ = false;
   double openedAt_;
-  std::shared_ptr<Widget> _panMain;
-  std::shared_ptr<Widget> _panCard;
+  std::shared_ptr<Widget> panMain_;
+  std::shared_ptr<Widget> panCard_;
 };
 
 RecruitSucceedUI::RecruitSucceedUI(const AttendantData& companion, engine::Callback onSeen)
     : UIer(kName, Game->wardsCom), onSeen_(std::move(onSeen)), openedAt_(TimeUtil->getCurTimeStamp()) {
   loadFullCsb("ui/wards/recruitSucceedUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain", _panMain, {this, [this] { closeByTap(); }}},
-                             {"panMain/panCard", _panCard},
+  bindWidgetList(*root_, {
+                             {"panMain", panMain_, {this, [this] { closeByTap(); }}},
+                             {"panMain/panCard", panCard_},
                          });
   showCompanion(companion);
-  _panCard->setVisible(false);
+  panCard_->setVisible(false);
   common_util::playSoundByConfig("get_att");
-  playReveal(*_panMain, {this, [this, companion] { stepOut(companion); }});
+  playReveal(*panMain_, {this, [this, companion] { stepOut(companion); }});
 }
 
 void RecruitSucceedUI::showCompanion(const AttendantData& companion) {
   const int tid = companion.tid;
-  write(*_panMain, {{"labDesc", stringCfgCom.content("wards_tips_4")},
+  write(*panMain_, {{"labDesc", stringCfgCom.content("wards_tips_4")},
                     {"panCard/panName/labName", companion.name},
                     {"panCard/panType/labType", getAttendantTypeStr(tid)},
                     {"txtAttr/labAttr", engine::formatText("%d", BaseAttendantConfig.aptitude(tid))},
                     {"panStar/labTxt", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))}});
-  changeColor(get<engine::Text>(*_panCard, "panName/labName"), getAttendantNameColor(companion.quality),
+  changeColor(get<engine::Text>(*panCard_, "panName/labName"), getAttendantNameColor(companion.quality),
               ColorMode::C2);
-  get<engine::ImageView>(*_panCard, "imgRace")
+  get<engine::ImageView>(*panCard_, "imgRace")
       .loadTexture(getAttendantRaceIcon(companion.quality, companion.race));
-  get<engine::ImageView>(*_panCard, "imgGround")
+  get<engine::ImageView>(*panCard_, "imgGround")
       .loadTexture(engine::formatText("gameres/attendant/board_sc0%d.png", companion.rarity + 2));
-  AttendantCom::dealWithRarity(*_panCard, companion.rarity);
-  showSkill(get<Widget>(*_panMain, "panSkill"), companion.skill);
+  AttendantCom::dealWithRarity(*panCard_, companion.rarity);
+  showSkill(get<Widget>(*panMain_, "panSkill"), companion.skill);
 }
 
 void RecruitSucceedUI::showChips(int star) {
-  get<Widget>(*_panMain, "panSkill").setVisible(false);
-  get<Widget>(*_panMain, "txtAttr").setVisible(false);
-  get<Widget>(*_panMain, "panChipStr").setVisible(true);
-  write(*_panMain, {{"panChipStr/labChipStr",
+  get<Widget>(*panMain_, "panSkill").setVisible(false);
+  get<Widget>(*panMain_, "txtAttr").setVisible(false);
+  get<Widget>(*panMain_, "panChipStr").setVisible(true);
+  write(*panMain_, {{"panChipStr/labChipStr",
                      stringCfgCom.contentfmt("wards_tips_5", AttendantStarConfig.chips_turn(star))}});
 }
 
 void RecruitSucceedUI::stepOut(const AttendantData& companion) {
   constexpr double kOpening = 0.2;
-  _panCard->setVisible(true);
-  _panCard->setScale(0, 1);
-  _panCard->runAction(action::scaleTo(kOpening, 1, action::backOut));
-  showCompanionFigure(get<Widget>(*_panCard, "panSpine"), companion, FigureScale::reveal)
+  panCard_->setVisible(true);
+  panCard_->setScale(0, 1);
+  panCard_->runAction(action::scaleTo(kOpening, 1, action::backOut));
+  showCompanionFigure(get<Widget>(*panCard_, "panSpine"), companion, FigureScale::reveal)
       .changeAnimation("attack", false, "idle");
   common_util::playSound(BaseAttendantConfig.sound_normal(companion.tid));
-  playEffect(get<Widget>(*_panMain, "panFrontSpine"), "attendant4", {.ani = "animation2"});
-  playEffect(get<Widget>(*_panMain, "panTitle"), "attendant4", {.ani = "animation3"});
+  playEffect(get<Widget>(*panMain_, "panFrontSpine"), "attendant4", {.ani = "animation2"});
+  playEffect(get<Widget>(*panMain_, "panTitle"), "attendant4", {.ani = "animation3"});
 }
 
 /// Nobody closes it unseen by tapping on.

@@ -54,9 +54,9 @@ class RecruitUI : public UIer {
   AttendantPtr companion_;
   WardsCom::RecruitMode mode_;
   int needDh_;
-  std::shared_ptr<Widget> _panYard;
-  std::shared_ptr<Widget> _panRecruit;
-  std::shared_ptr<Widget> _panGet;
+  std::shared_ptr<Widget> panYard_;
+  std::shared_ptr<Widget> panRecruit_;
+  std::shared_ptr<Widget> panGet_;
 };
 
 RecruitUI::RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh)
@@ -65,17 +65,17 @@ RecruitUI::RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh)
       mode_(mode),
       needDh_(needDh) {
   loadFullCsb("ui/wards/recruitUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panYard", _panYard},
-                             {"panMain/panRecruit", _panRecruit},
+  bindWidgetList(*root_, {
+                             {"panMain/panYard", panYard_},
+                             {"panMain/panRecruit", panRecruit_},
                              {"panMain/panRecruit/btnAttendant", {this, [this] { recruit(); }}},
-                             {"panMain/panGet", _panGet},
+                             {"panMain/panGet", panGet_},
                              {"panMain/panGet/btnGo", {this, [this] { openGainWays(); }}},
                          });
-  _panRecruit->setVisible(mode == WardsCom::RECRUIT);
-  _panGet->setVisible(mode != WardsCom::RECRUIT);
-  showCompanionFigure(get<Widget>(*_panYard, "panSpine"), *companion_, FigureScale::reveal);
-  showSkill(get<Widget>(*_root, "panMain/panSkill"), companion_->skill);
+  panRecruit_->setVisible(mode == WardsCom::RECRUIT);
+  panGet_->setVisible(mode != WardsCom::RECRUIT);
+  showCompanionFigure(get<Widget>(*panYard_, "panSpine"), *companion_, FigureScale::reveal);
+  showSkill(get<Widget>(*root_, "panMain/panSkill"), companion_->skill);
   common_util::playSound(BaseAttendantConfig.sound_normal(tid));
   redrawOn({{{18000, 13004}, [this] {
                showCompanion();
@@ -88,22 +88,22 @@ void RecruitUI::showCompanion() {
   const int tid = companion_->tid;
   const bool isKnown =
       Game->gameSystemCom->checkConditionListAndTips(BaseAttendantConfig.condition(tid), {}, false);
-  write(*_panYard,
+  write(*panYard_,
         {{"panName/labName", companion_->name},
          {"panType/labType", getAttendantTypeStr(tid)},
          {"panGradation/labGradation", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))},
          {"txtAttr/labAttr", isKnown ? engine::formatText("%d", BaseAttendantConfig.aptitude(tid)) : "???"}});
-  changeColor(get<Text>(*_panYard, "panName/labName"), getAttendantNameColor(companion_->quality),
+  changeColor(get<Text>(*panYard_, "panName/labName"), getAttendantNameColor(companion_->quality),
               ColorMode::C2);
-  get<ImageView>(*_panYard, "imgRace")
+  get<ImageView>(*panYard_, "imgRace")
       .loadTexture(getAttendantRaceIcon(companion_->quality, companion_->race));
-  AttendantCom::dealWithRarity(*_panYard, companion_->rarity);
+  AttendantCom::dealWithRarity(*panYard_, companion_->rarity);
 }
 
 void RecruitUI::showRecruiting() {
   const std::vector<Triple>& costs = companion_->recruit_cost;
   const std::vector<Triple> held = TavernDB::getDrawDropItems();
-  const std::vector<Widget*> cells = engine::family<Widget>(*_panRecruit, "panWardsRes/itemRes");
+  const std::vector<Widget*> cells = engine::family<Widget>(*panRecruit_, "panWardsRes/itemRes");
   for (std::size_t i = 0; i < cells.size() && i < held.size(); ++i) {
     initTinyIconAndTips(get<ImageView>(*cells[i], "imgIcon"), held[i]);
     auto& amount = get<Text>(*cells[i], "labNum");
@@ -113,15 +113,15 @@ void RecruitUI::showRecruiting() {
     setTextColor(amount, colorOfEnough(!isShort));
   }
 
-  auto& cost = get<Widget>(*_panRecruit, "panCost");
+  auto& cost = get<Widget>(*panRecruit_, "panCost");
   cost.setVisible(!costs.empty());
   if (!costs.empty()) {
     initTinyIconAndTips(get<ImageView>(cost, "imgIcon"), costs.front(), ItemTap::getWay);
     setContent(get<Text>(cost, "labNum"), common_util::unitConvert(costs.front().amount));
   }
   const bool canRecruit = companion_->can_recruit && needDh_ <= Game->playerDB->getCurDHId();
-  get<Widget>(*_panRecruit, "btnAttendant").setVisible(canRecruit);
-  auto& condition = get<Text>(*_panRecruit, "labCondition");
+  get<Widget>(*panRecruit_, "btnAttendant").setVisible(canRecruit);
+  auto& condition = get<Text>(*panRecruit_, "labCondition");
   condition.setVisible(!canRecruit);
   condition.setString(stringCfgCom.contentfmt("wards_tips_6", Game->playerDB->getDHName(needDh_)));
 }
@@ -132,7 +132,7 @@ void RecruitUI::showGainWays() {
     if (!ways.empty()) ways += "、";
     ways += Game->gameSystemCom->getGameSystemData(way.system).name;
   }
-  get<Text>(*_panGet, "labGetDesc")
+  get<Text>(*panGet_, "labGetDesc")
       .setString(ways.empty() ? stringCfgCom.content("common_not_open")
                               : stringCfgCom.contentfmt("attendant_gain_way_tips", ways));
 }

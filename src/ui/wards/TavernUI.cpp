@@ -68,26 +68,26 @@ TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
   loadFullCsb("ui/wards/tavernUI.csb");
   std::shared_ptr<Widget> panDivtSpine;
   const auto showHelp = [] { common_util::openComContentUI(stringCfgCom.content("wards_desc")); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panPage/panMain/btnTips", {this, showHelp}},
-                             {"panPage/panMain/panTabs", _panTabs},
-                             {"panPage/panMain/panRes", _panRes},
+                             {"panPage/panMain/panTabs", panTabs_},
+                             {"panPage/panMain/panRes", panRes_},
                              {"panPage/panMain/panRes/btnConvert",
-                              _btnConvert,
+                              btnConvert_,
                               {this, [] { Game->wardsCom->openExchangeUI(); }}},
-                             {"panPage/panMain/lv", _lv},
-                             {"panPage/panMain/scvRanks", _scvRanks},
-                             {"panPage/panMain/panItem", _panItem},
-                             {"panPage/panMain/panRecruitItem", _panRecruitItem},
-                             {"panPage/panMain/panRank", _panRank},
-                             {"panPage/panMain/panAtandList", _panAtandList},
+                             {"panPage/panMain/lv", lv_},
+                             {"panPage/panMain/scvRanks", scvRanks_},
+                             {"panPage/panMain/panItem", panItem_},
+                             {"panPage/panMain/panRecruitItem", panRecruitItem_},
+                             {"panPage/panMain/panRank", panRank_},
+                             {"panPage/panMain/panAtandList", panAtandList_},
                              {"panDivtSpine", panDivtSpine},
                          });
   show_ = std::make_unique<DrawShow>(*panDivtSpine);
   const auto choose = [this](engine::CheckBox& tab, bool) {
     choosePage(tab.getName() == kPoolsTab ? TavernCom::POOLS : TavernCom::RANKS);
   };
-  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}})
+  RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}})
       .setRadioSelected(page == TavernCom::POOLS ? kPoolsTab : kRanksTab, false);
   redrawOn(
       {{{18000, 18050, 20100, 13004, 11001, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
@@ -104,10 +104,10 @@ void TavernUI::choosePage(int page) {
 
 void TavernUI::showPage() {
   const bool isPools = page_ == TavernCom::POOLS;
-  _lv->setVisible(isPools);
-  _scvRanks->setVisible(!isPools);
-  get<Widget>(*_root, "panPage/panMain/vista").setVisible(isPools);
-  showDot(get<Widget>(*_panTabs, "btnTongLing/badge"), Game->tavernDB->getTavernRedNum() > 0);
+  lv_->setVisible(isPools);
+  scvRanks_->setVisible(!isPools);
+  get<Widget>(*root_, "panPage/panMain/vista").setVisible(isPools);
+  showDot(get<Widget>(*panTabs_, "btnTongLing/badge"), Game->tavernDB->getTavernRedNum() > 0);
   showResources();
   isPools ? showPools() : showRanks();
 }
@@ -118,14 +118,14 @@ void TavernUI::showResources() {
       isPools ? std::vector{currency(E_CURRENCY_ATTR::SILVER), currency(E_CURRENCY_ATTR::GOLD),
                             currency(E_CURRENCY_ATTR::DIAMOND)}
               : TavernDB::getDrawDropItems();
-  const std::vector<Widget*> cells = engine::family<Widget>(*_panRes, "itemRes");
+  const std::vector<Widget*> cells = engine::family<Widget>(*panRes_, "itemRes");
   for (std::size_t i = 0; i < cells.size(); ++i) {
     ::changeVisible(*cells[i], i < held.size());
     if (i >= held.size()) continue;
     initTinyIconAndTips(get<engine::ImageView>(*cells[i], "imgIcon"), held[i]);
     get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount, true));
   }
-  ::changeVisible(*_btnConvert, !isPools);
+  ::changeVisible(*btnConvert_, !isPools);
 }
 
 void TavernUI::showPools() {
@@ -134,22 +134,22 @@ void TavernUI::showPools() {
   const auto fill = [ask](Widget& entry, const TavernPool& pool, std::size_t) {
     showPoolEntry(entry, pool, ask);
   };
-  updateItems(*_lv, listPools(), {this, fill}, _panItem);
+  updateItems(*lv_, listPools(), {this, fill}, panItem_);
 }
 
 void TavernUI::showRanks() {
   const auto choose = [this](const RankRow& row) {
-    if (row.dh == 0) return _panRecruitItem;
-    return row.companions.empty() ? _panRank : _panAtandList;
+    if (row.dh == 0) return panRecruitItem_;
+    return row.companions.empty() ? panRank_ : panAtandList_;
   };
-  showList(*_scvRanks, {this, choose}, listRankRows(), {this, showRankRow});
+  showList(*scvRanks_, {this, choose}, listRankRows(), {this, showRankRow});
 }
 
 /// The state of the pools is asked for once when a free draw comes.
 void TavernUI::onSecondEvent() {
   if (page_ != TavernCom::POOLS) return;
   bool hasNews = false;
-  for (const auto& entry : _lv->getItems()) {
+  for (const auto& entry : lv_->getItems()) {
     const int pool = entry->getTag();
     showPoolTimes(*entry, pool);
     const double left = Game->tavernDB->getRefreshTime(pool);

@@ -45,13 +45,13 @@ class TavernUI : public UIer {
   int drawnPool_ = 0;
   std::unique_ptr<DrawShow> show_;
 
-  std::shared_ptr<engine::Widget> _panTabs;
-  std::shared_ptr<engine::Widget> _panRes;
-  std::shared_ptr<engine::Widget> _btnConvert;
-  std::shared_ptr<engine::ListView> _lv;
-  std::shared_ptr<engine::ScrollView> _scvRanks;
-  std::shared_ptr<engine::Widget> _panItem;
-  std::shared_ptr<engine::Widget> _panRecruitItem;
-  std::shared_ptr<engine::Widget> _panRank;
-  std::shared_ptr<engine::Widget> _panAtandList;
+  std::shared_ptr<engine::Widget> panTabs_;
+  std::shared_ptr<engine::Widget> panRes_;
+  std::shared_ptr<engine::Widget> btnConvert_;
+  std::shared_ptr<engine::ListView> lv_;
+  std::shared_ptr<engine::ScrollView> scvRanks_;
+  std::shared_ptr<engine::Widget> panItem_;
+  std::shared_ptr<engine::Widget> panRecruitItem_;
+  std::shared_ptr<engine::Widget> panRank_;
+  std::shared_ptr<engine::Widget> panAtandList_;
 };

@@ -34,21 +34,21 @@ class WardsSelectUI : public UIer {
   void choose(int tid);
 
   int direction_;
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> panItem_;
 };
 
 WardsSelectUI::WardsSelectUI(int direction) : UIer("wardsSelectUI", Game->wardsCom), direction_(direction) {
   loadCsb("ui/wards/wardsSelectUI.csb");
   setViewType(ViewType::modal);
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panShade", {this, [this] { onClose(); }}},
-                             {"panMain/lv", _lv},
-                             {"panMain/panItem", _panItem},
+                             {"panMain/lv", lv_},
+                             {"panMain/panItem", panItem_},
                          });
   const auto fill = [this](Widget& cell, Exchange exchange) { showItem(cell, exchange); };
   redrawOn({{{13004}, [this, fill] {
-               showList(*_lv, *_panItem, WardsDB::getLBList(direction_), {this, fill});
+               showList(*lv_, *panItem_, WardsDB::getLBList(direction_), {this, fill});
              }}});
 }
 

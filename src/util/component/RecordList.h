@@ -157,7 +157,7 @@ class RecordList : public CellWindow {
 /// Shows records in a scroll view, each in a copy of the model, a widget of the same layout. Called again it
 /// fills the same cells anew.
 ///
-///     showList(*_scvMails, *_mail, mails, {this, [](Widget& cell, const MailRecord& mail) {
+///     showList(*scvMails_, *mail_, mails, {this, [](Widget& cell, const MailRecord& mail) {
 ///                get<Text>(cell, "txtTitle").setString(mail.title);
 ///              }});
 ///

@@ -4,56 +4,56 @@
 #include "engine/scene/EventDispatcher.h"
 #include "types/GlobalEvent.h"
 
-BaseEffect::BaseEffect(std::optional<double> dur, engine::Callback callback) : _dur(dur) {
+BaseEffect::BaseEffect(std::optional<double> dur, engine::Callback callback) : dur_(dur) {
   if (callback) addCallback(std::move(callback));
 }
 
 void BaseEffect::run(double delay) {
-  _delayEntry.stop();
+  delayEntry_.stop();
   if (delay <= 0) {
-    _execute();
+    execute_();
     return;
   }
   if (!std::exchange(hearsSceneChanges_, true)) {
     engine::events().listen(GlobalEvent::CHANGE_SCENE_EVENT,
                             {this, [this](const engine::Value&) { destroy(); }});
   }
-  _delayEntry = engine::scheduler().after(delay, {this, [this] { _execute(); }});
+  delayEntry_ = engine::scheduler().after(delay, {this, [this] { execute_(); }});
 }
 
 void BaseEffect::pause() {
-  _updateEntry.stop();
-  _state = EffectState::Pause;
+  updateEntry_.stop();
+  state_ = EffectState::Pause;
 }
 
 void BaseEffect::resume() {
   scheduleUpdate();
-  _state = EffectState::Running;
+  state_ = EffectState::Running;
 }
 
 void BaseEffect::destroy() {
-  _updateEntry.stop();
-  _delayEntry.stop();
+  updateEntry_.stop();
+  delayEntry_.stop();
 }
 
-void BaseEffect::_execute() {
-  _time = 0;
-  _state = EffectState::Running;
+void BaseEffect::execute_() {
+  time_ = 0;
+  state_ = EffectState::Running;
 }
 
 void BaseEffect::update(double dt) {
-  _time += dt;
-  if (_dur && _time >= *_dur) _end();
+  time_ += dt;
+  if (dur_ && time_ >= *dur_) end_();
 }
 
-void BaseEffect::_end() {
-  _state = EffectState::Idle;
-  _updateEntry.stop();
-  const auto callbacks = _callbackLst;
+void BaseEffect::end_() {
+  state_ = EffectState::Idle;
+  updateEntry_.stop();
+  const auto callbacks = callbackLst_;
   for (const auto& callback : callbacks) callback();
 }
 
 void BaseEffect::scheduleUpdate() {
-  _updateEntry.stop();
-  _updateEntry = engine::scheduler().every(0, {this, [this](double dt) { update(dt); }});
+  updateEntry_.stop();
+  updateEntry_ = engine::scheduler().every(0, {this, [this](double dt) { update(dt); }});
 }

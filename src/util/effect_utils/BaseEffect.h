@@ -23,26 +23,26 @@ class BaseEffect : public engine::Object {
   /// Stops it without calling back.
   virtual void destroy();
 
-  void addCallback(engine::Callback callback) { _callbackLst.push_back(std::move(callback)); }
-  EffectState getState() const { return _state; }
-  std::optional<double> getDuration() const { return _dur; }
+  void addCallback(engine::Callback callback) { callbackLst_.push_back(std::move(callback)); }
+  EffectState getState() const { return state_; }
+  std::optional<double> getDuration() const { return dur_; }
 
  protected:
   /// Starts the work. Subclasses call this first.
-  virtual void _execute();
+  virtual void execute_();
   /// Runs in every frame once `scheduleUpdate` has asked for it, and ends the effect when its time is over.
   virtual void update(double dt);
   /// Callbacks may let this object go: nothing of it can be used after this.
-  virtual void _end();
+  virtual void end_();
   void scheduleUpdate();
 
  private:
-  std::optional<double> _dur;
-  double _time = 0;
-  std::vector<engine::Callback> _callbackLst;
-  EffectState _state = EffectState::Idle;
-  engine::Timer _updateEntry;
-  engine::Timer _delayEntry;
+  std::optional<double> dur_;
+  double time_ = 0;
+  std::vector<engine::Callback> callbackLst_;
+  EffectState state_ = EffectState::Idle;
+  engine::Timer updateEntry_;
+  engine::Timer delayEntry_;
   bool hearsSceneChanges_ = false;
 };
 using EffectPtr = std::shared_ptr<BaseEffect>;

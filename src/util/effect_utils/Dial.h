@@ -22,9 +22,9 @@ class Dial : public MoveEffect {
   Dial(engine::Node& wheel, Args args, engine::Callback callback = {});
 
  private:
-  void _execute() override;
-  void _updateView(double steps, double lastSteps) override;
-  void _endView() override;
+  void execute_() override;
+  void updateView_(double steps, double lastSteps) override;
+  void endView_() override;
 
   engine::Weak<engine::Node> wheel_;
   Args args_;

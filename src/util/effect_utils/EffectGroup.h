@@ -5,12 +5,12 @@
 /// Effects that pause, go on and stop together.
 class EffectGroup : public BaseEffect {
  public:
-  explicit EffectGroup(std::vector<EffectPtr> effects) : _effectLst(std::move(effects)) {}
+  explicit EffectGroup(std::vector<EffectPtr> effects) : effectLst_(std::move(effects)) {}
 
   void pause() override;
   void resume() override;
   void destroy() override;
 
  protected:
-  std::vector<EffectPtr> _effectLst;
+  std::vector<EffectPtr> effectLst_;
 };

@@ -12,6 +12,6 @@ EffectManager::EffectManager() {
 }
 
 EffectManager::Factory EffectManager::getEffectByName(const std::string& name) const {
-  const auto found = _effectList.find(name);
-  return found == _effectList.end() ? nullptr : found->second;
+  const auto found = effectList_.find(name);
+  return found == effectList_.end() ? nullptr : found->second;
 }

@@ -20,11 +20,11 @@ class EffectManager : public Module {
       std::function<EffectPtr(engine::Node& unit, const engine::Value& args, engine::Callback callback)>;
 
   EffectManager();
-  void addEffect(const std::string& name, Factory factory) { _effectList[name] = std::move(factory); }
-  void removeEffect(const std::string& name) { _effectList.erase(name); }
+  void addEffect(const std::string& name, Factory factory) { effectList_[name] = std::move(factory); }
+  void removeEffect(const std::string& name) { effectList_.erase(name); }
   /// Empty when there is none.
   Factory getEffectByName(const std::string& name) const;
 
  private:
-  std::map<std::string, Factory> _effectList;
+  std::map<std::string, Factory> effectList_;
 };

@@ -25,10 +25,10 @@ class ManyNode : public BaseEffect {
   ManyNode(const std::vector<engine::Node*>& nodes, const Args& args, engine::Callback callback = {});
 
  protected:
-  void _execute() override;
+  void execute_() override;
 
  private:
   std::vector<engine::Weak<engine::Node>> nodes_;
-  Args _args;
+  Args args_;
   std::vector<EffectPtr> ends_;
 };

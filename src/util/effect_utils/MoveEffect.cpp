@@ -6,29 +6,29 @@
 #include "types/GlobalEvent.h"
 
 void MoveEffect::move(VeloTimeModel model) {
-  _comp = std::move(model);
-  _time = _preTime = _deltaStep = 0;
+  comp_ = std::move(model);
+  time_ = preTime_ = deltaStep_ = 0;
   scheduleUpdate();
 }
 
 void MoveEffect::update(double dt) {
   const auto self = weak_from_this().lock();  // whoever hears of it may let it go
-  _preTime = _time;
-  _time += dt;
-  const double before = _deltaStep;
-  _deltaStep = _comp.getStep(_time);
+  preTime_ = time_;
+  time_ += dt;
+  const double before = deltaStep_;
+  deltaStep_ = comp_.getStep(time_);
   handleEvent();
-  _updateView(_deltaStep, _deltaStep - before);
+  updateView_(deltaStep_, deltaStep_ - before);
 
   const double limit = getDuration().value_or(0);
-  if (_time < _comp.getDuration() && (limit <= 0 || _time < limit)) return;
-  _end();
-  _endView();
+  if (time_ < comp_.getDuration() && (limit <= 0 || time_ < limit)) return;
+  end_();
+  endView_();
 }
 
 void MoveEffect::handleEvent() {
-  const double before = _comp.getAcceleration(_preTime);
-  const double now = _comp.getAcceleration(_time);
+  const double before = comp_.getAcceleration(preTime_);
+  const double now = comp_.getAcceleration(time_);
   if (before == now) return;
   engine::Value state = -1;
   if (before > 0 && now == 0) state = AccelerationState::PositiveToZero;

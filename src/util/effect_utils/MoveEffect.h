@@ -22,19 +22,19 @@ class MoveEffect : public BaseEffect, public std::enable_shared_from_this<MoveEf
   /// Sets off. It ends with the model, or with the effect's duration when that isn't 0.
   void move(VeloTimeModel model);
   /// Whether the last frame has passed this moment.
-  bool hasPassed(double time) const { return _preTime <= time && time <= _time; }
+  bool hasPassed(double time) const { return preTime_ <= time && time <= time_; }
 
   /// Shows all steps so far, `lastSteps` of which belong to this frame.
-  virtual void _updateView(double steps, double lastSteps) = 0;
+  virtual void updateView_(double steps, double lastSteps) = 0;
   /// Runs after the callbacks.
-  virtual void _endView() {}
+  virtual void endView_() {}
 
  private:
   void update(double dt) override;
   void handleEvent();
 
-  VeloTimeModel _comp;
-  double _time = 0;
-  double _preTime = 0;
-  double _deltaStep = 0;
+  VeloTimeModel comp_;
+  double time_ = 0;
+  double preTime_ = 0;
+  double deltaStep_ = 0;
 };

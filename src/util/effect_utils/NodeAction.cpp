@@ -112,21 +112,21 @@ engine::ActionPtr makeNodeAction(engine::Node& node, ActionType::Type type, cons
 }
 
 NodeAction::NodeAction(engine::Node& unit, Value request, engine::Callback callback)
-    : BaseEffect({}, std::move(callback)), _unit(&unit), request_(std::move(request)) {}
+    : BaseEffect({}, std::move(callback)), unit_(&unit), request_(std::move(request)) {}
 
-void NodeAction::_execute() {
-  BaseEffect::_execute();
-  if (!_unit) return;
+void NodeAction::execute_() {
+  BaseEffect::execute_();
+  if (!unit_) return;
   std::vector<engine::ActionPtr> chain;
   const auto add = [&](const Value& step) {
     const auto type = static_cast<ActionType::Type>(step.isRecord() ? step["type"].toInt() : step.toInt());
-    chain.push_back(makeNodeAction(*_unit.get(), type, step["param"]));
+    chain.push_back(makeNodeAction(*unit_.get(), type, step["param"]));
   };
   if (request_.isList()) {
     for (const Value& step : request_.items()) add(step);
   } else {
     add(request_);
   }
-  chain.push_back(action::call({this, [this] { _end(); }}));
-  _unit->runSeq(std::move(chain));
+  chain.push_back(action::call({this, [this] { end_(); }}));
+  unit_->runSeq(std::move(chain));
 }

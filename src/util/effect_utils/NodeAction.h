@@ -36,10 +36,10 @@ class NodeAction : public BaseEffect {
   NodeAction(engine::Node& unit, engine::Value request, engine::Callback callback = {});
 
  protected:
-  void _execute() override;
+  void execute_() override;
 
  private:
-  engine::Weak<engine::Node> _unit;
+  engine::Weak<engine::Node> unit_;
   engine::Value request_;
 };
 

@@ -7,12 +7,12 @@ class ParallelEffect : public EffectGroup {
  public:
   using EffectGroup::EffectGroup;
   /// Once the others run, the caller starts it.
-  void addEffect(EffectPtr effect) { _effectLst.push_back(std::move(effect)); }
+  void addEffect(EffectPtr effect) { effectLst_.push_back(std::move(effect)); }
 
  private:
-  void _execute() override {
-    BaseEffect::_execute();
-    const auto effects = _effectLst;
+  void execute_() override {
+    BaseEffect::execute_();
+    const auto effects = effectLst_;
     for (const auto& effect : effects) effect->run();
   }
 };

@@ -19,9 +19,9 @@ constexpr std::size_t kMark = 5;    // how many items before the end of the way 
 ScrollEffect::ScrollEffect(engine::ListView& list, const Args& args, engine::Callback callback)
     : MoveEffect({}, std::move(callback)), list_(&list), winner_(args.to), count_(args.count) {}
 
-void ScrollEffect::_execute() {
-  MoveEffect::_execute();
-  if (!list_ || !winner_ || count_ == 0 || count_ > list_->getItems().size()) return _end();
+void ScrollEffect::execute_() {
+  MoveEffect::execute_();
+  if (!list_ || !winner_ || count_ == 0 || count_ > list_->getItems().size()) return end_();
   VeloTimeModel model = chooseModel();
   const auto steps = static_cast<std::size_t>(model.getStep(model.getDuration()));
   arrange((steps - kMark) % count_);
@@ -45,32 +45,32 @@ void ScrollEffect::arrange(std::size_t target) {
   const auto items = list_->getItems();
   const auto middle = items.begin() + static_cast<std::ptrdiff_t>(count_);
   const auto winner = std::static_pointer_cast<engine::Widget>(winner_->shared_from_this());
-  _upsetList.assign(items.begin(), middle);
-  _emptyLst.assign(middle, items.end());
-  std::erase(_upsetList, winner);
-  _upsetList = common_util::shuffle(std::move(_upsetList));
-  const std::size_t place = std::min(target, _upsetList.size());
-  _upsetList.insert(_upsetList.begin() + static_cast<std::ptrdiff_t>(place), winner);
+  upsetList_.assign(items.begin(), middle);
+  emptyLst_.assign(middle, items.end());
+  std::erase(upsetList_, winner);
+  upsetList_ = common_util::shuffle(std::move(upsetList_));
+  const std::size_t place = std::min(target, upsetList_.size());
+  upsetList_.insert(upsetList_.begin() + static_cast<std::ptrdiff_t>(place), winner);
 
   list_->removeAllItems();
-  for (const auto& item : _emptyLst) list_->pushBackCustomItem(item);
-  for (const auto& item : _upsetList) list_->pushBackCustomItem(item);
+  for (const auto& item : emptyLst_) list_->pushBackCustomItem(item);
+  for (const auto& item : upsetList_) list_->pushBackCustomItem(item);
   list_->jumpTo({0, 0});
-  _itemWidth = _upsetList.front()->getContentWidth();
-  _minX = _upsetList.front()->getPositionX() - kRingStart;
-  _maxX = _upsetList.back()->getPositionX() - kRingStart;
+  itemWidth_ = upsetList_.front()->getContentWidth();
+  minX_ = upsetList_.front()->getPositionX() - kRingStart;
+  maxX_ = upsetList_.back()->getPositionX() - kRingStart;
 }
 
-void ScrollEffect::_updateView(double /*steps*/, double lastSteps) {
+void ScrollEffect::updateView_(double /*steps*/, double lastSteps) {
   if (hasPassed(willStop_)) {
     engine::events().dispatch(
         GlobalEvent::ACCELERATION_CHANGE_EVENT,
         engine::Value::record({{"state", AccelerationState::WillStop}, {"sender", this}}));
   }
-  const float way = static_cast<float>(lastSteps) * _itemWidth;
-  for (const auto& item : _emptyLst) item->moveVec2({-way, 0});
-  for (const auto& item : _upsetList) {
+  const float way = static_cast<float>(lastSteps) * itemWidth_;
+  for (const auto& item : emptyLst_) item->moveVec2({-way, 0});
+  for (const auto& item : upsetList_) {
     const float x = item->getPositionX() - way;
-    item->setPositionX(x > _minX ? x : _maxX - (_minX - x) + _itemWidth);
+    item->setPositionX(x > minX_ ? x : maxX_ - (minX_ - x) + itemWidth_);
   }
 }

@@ -19,19 +19,19 @@ class ScrollEffect : public MoveEffect {
   ScrollEffect(engine::ListView& list, const Args& args, engine::Callback callback = {});
 
  private:
-  void _execute() override;
+  void execute_() override;
   VeloTimeModel chooseModel();
   /// Puts the items into a new order, with the winner at this place.
   void arrange(std::size_t target);
-  void _updateView(double steps, double lastSteps) override;
+  void updateView_(double steps, double lastSteps) override;
 
   engine::Weak<engine::ListView> list_;
   engine::Weak<engine::Widget> winner_;
   std::size_t count_;
-  std::vector<std::shared_ptr<engine::Widget>> _upsetList;  // those on the ring
-  std::vector<std::shared_ptr<engine::Widget>> _emptyLst;
-  float _itemWidth = 0;
-  float _minX = 0;
-  float _maxX = 0;
+  std::vector<std::shared_ptr<engine::Widget>> upsetList_;  // those on the ring
+  std::vector<std::shared_ptr<engine::Widget>> emptyLst_;
+  float itemWidth_ = 0;
+  float minX_ = 0;
+  float maxX_ = 0;
   double willStop_ = 0;
 };

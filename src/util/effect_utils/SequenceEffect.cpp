@@ -1,29 +1,29 @@
 #include "util/effect_utils/SequenceEffect.h"
 
 SequenceEffect::SequenceEffect(std::vector<EffectPtr> effects) : EffectGroup(std::move(effects)) {
-  for (const auto& effect : _effectLst) follow(*effect);
+  for (const auto& effect : effectLst_) follow(*effect);
 }
 
 void SequenceEffect::insertEffect(EffectPtr effect, std::size_t index) {
   follow(*effect);
   if (index < next_) ++next_;
-  _effectLst.insert(_effectLst.begin() + static_cast<std::ptrdiff_t>(index), std::move(effect));
+  effectLst_.insert(effectLst_.begin() + static_cast<std::ptrdiff_t>(index), std::move(effect));
 }
 
 void SequenceEffect::follow(BaseEffect& effect) {
   effect.addCallback({this, [this] { runNext(); }});
 }
 
-void SequenceEffect::_execute() {
-  BaseEffect::_execute();
+void SequenceEffect::execute_() {
+  BaseEffect::execute_();
   next_ = 0;
   runNext();
 }
 
 void SequenceEffect::runNext() {
-  if (next_ == _effectLst.size()) {
-    _end();
+  if (next_ == effectLst_.size()) {
+    end_();
   } else {
-    _effectLst[next_++]->run();
+    effectLst_[next_++]->run();
   }
 }

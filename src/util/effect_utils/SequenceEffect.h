@@ -10,7 +10,7 @@ class SequenceEffect : public EffectGroup {
   void insertEffect(EffectPtr effect, std::size_t index);
 
  private:
-  void _execute() override;
+  void execute_() override;
   void runNext();
   void follow(BaseEffect& effect);
 

@@ -16,8 +16,8 @@ class Wait : public BaseEffect {
   using BaseEffect::BaseEffect;
 
  private:
-  void _execute() override {
-    BaseEffect::_execute();
+  void execute_() override {
+    BaseEffect::execute_();
     scheduleUpdate();
   }
 };

@@ -18,24 +18,24 @@ using engine::Widget;
 
 BattleMenu::BattleMenu(BattleView& view)
     : view_(view), skipCoolDown_(Game->battleCom->getRules().getSkipCoolDownTime()) {
-  const auto switchComments = [this] { Game->battleCom->setIsOpenBarrage(_btnBarrage->isSelected(), true); };
+  const auto switchComments = [this] { Game->battleCom->setIsOpenBarrage(btnBarrage_->isSelected(), true); };
   bindWidgetList(view.getRoot(),
                  {
-                     {"Panel_forclip/Panel_menu", _Panel_menu},
-                     {"Panel_forclip/Panel_menu/btn_01", _btnJiaSu, {this, [this] { onSpeedTap(); }}},
-                     {"Panel_forclip/Panel_menu/btn_02", _btnTiaoGuo, {this, [] { onTiaoGuo(); }}},
-                     {"Panel_forclip/Panel_menu/btn_03", _btnBarrage, {this, switchComments}},
+                     {"Panel_forclip/Panel_menu", panel_menu_},
+                     {"Panel_forclip/Panel_menu/btn_01", btnJiaSu_, {this, [this] { onSpeedTap(); }}},
+                     {"Panel_forclip/Panel_menu/btn_02", btnTiaoGuo_, {this, [] { onTiaoGuo(); }}},
+                     {"Panel_forclip/Panel_menu/btn_03", btnBarrage_, {this, switchComments}},
                  });
-  _Panel_menu->setVisible(false);
+  panel_menu_->setVisible(false);
 }
 
 void BattleMenu::showPanelMenu() {
   constexpr double kSeconds = 0.15;
-  if (!Game->battleCom->getOuterPauseBat()) _Panel_menu->setVisible(true);
-  _Panel_menu->runAction(action::moveBy(kSeconds, {-_Panel_menu->getContentWidth(), 0}, action::sineInOut));
+  if (!Game->battleCom->getOuterPauseBat()) panel_menu_->setVisible(true);
+  panel_menu_->runAction(action::moveBy(kSeconds, {-panel_menu_->getContentWidth(), 0}, action::sineInOut));
 }
 
-void BattleMenu::setPanelMenuVisible(bool visible) { _Panel_menu->setVisible(visible); }
+void BattleMenu::setPanelMenuVisible(bool visible) { panel_menu_->setVisible(visible); }
 
 // --- speed ---
 
@@ -73,11 +73,11 @@ void BattleMenu::setSpeed(double speed) {
   view_.getBatEffcNode().setBatSpeed(speed);
   if (speed == BattleSpeed::SpeedSlow) return;
   const bool isFast = speed > BattleSpeed::SpeedOri;
-  _btnJiaSu->setSelected(isFast);
-  engine::get<Widget>(*_btnJiaSu, "img").setVisible(!isFast);
-  engine::get<Widget>(*_btnJiaSu, "imgHL").setVisible(isFast);
+  btnJiaSu_->setSelected(isFast);
+  engine::get<Widget>(*btnJiaSu_, "img").setVisible(!isFast);
+  engine::get<Widget>(*btnJiaSu_, "imgHL").setVisible(isFast);
   const bool isTriple = speed == BattleSpeed::SpeedThree;
-  engine::get<engine::Text>(*_btnJiaSu, "icon/txt").setString(isTriple ? "x3" : isFast ? "x2" : "x1");
+  engine::get<engine::Text>(*btnJiaSu_, "icon/txt").setString(isTriple ? "x3" : isFast ? "x2" : "x1");
 }
 
 // --- skipping ---
@@ -95,17 +95,17 @@ void BattleMenu::update(double dt) {
 void BattleMenu::playSkipBattleGuide() {
   constexpr const char* kGuide = "PASS_BATTLE_GUIDE";
   constexpr float kScale = 0.75F;
-  if (_btnTiaoGuo->getChildByName(kGuide)) return;
+  if (btnTiaoGuo_->getChildByName(kGuide)) return;
   const auto guide = Spine::create("zhiyin", {.scale = kScale});
   if (!guide) return;
   guide->setName(kGuide);
-  _btnTiaoGuo->addChild(guide);
+  btnTiaoGuo_->addChild(guide);
   guide->alignCenter();
 }
 
 // --- comments ---
 
 void BattleMenu::onBarrage(bool open) {
-  _btnBarrage->setSelected(open);
-  engine::get<Widget>(*_btnBarrage, "img").setVisible(!open);
+  btnBarrage_->setSelected(open);
+  engine::get<Widget>(*btnBarrage_, "img").setVisible(!open);
 }

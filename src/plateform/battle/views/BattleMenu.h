@@ -34,9 +34,9 @@ class BattleMenu : public engine::Object {
   static void onTiaoGuo();
 
   BattleView& view_;
-  std::shared_ptr<engine::Widget> _Panel_menu;
-  std::shared_ptr<engine::CheckBox> _btnJiaSu;
-  std::shared_ptr<engine::Widget> _btnTiaoGuo;
-  std::shared_ptr<engine::CheckBox> _btnBarrage;
+  std::shared_ptr<engine::Widget> panel_menu_;
+  std::shared_ptr<engine::CheckBox> btnJiaSu_;
+  std::shared_ptr<engine::Widget> btnTiaoGuo_;
+  std::shared_ptr<engine::CheckBox> btnBarrage_;
   double skipCoolDown_;  // in real seconds
 };

@@ -92,31 +92,31 @@ class BattleResultUI : public UIer {
   const BattleReport& report_ = Game->battleCom->getBattleDB().getReport();
   const BatRolePlay role_ = Game->battleCom->getBattleDB().getMyRolePlay();
   const int dungeonType_ = Game->battleCom->getBattleDB().getDungeonType();
-  std::shared_ptr<Widget> _Panel_ui;
-  std::shared_ptr<ListView> _listReward;
-  std::shared_ptr<ListView> _listAtt;
-  std::shared_ptr<ListView> _listTips;
+  std::shared_ptr<Widget> panel_ui_;
+  std::shared_ptr<ListView> listReward_;
+  std::shared_ptr<ListView> listAtt_;
+  std::shared_ptr<ListView> listTips_;
 };
 
 BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   loadFullCsb("ui/battle/battle_result.csb");
-  bindWidgetList(*_root, {
-                             {"Panel_ui", _Panel_ui},
-                             {"Panel_ui/Panel_win/Panel_reward/listReward", _listReward},
-                             {"Panel_ui/Panel_win/Panel_reward/listAtt", _listAtt},
-                             {"Panel_ui/Panel_failed/Panel_tips/listTips", _listTips},
+  bindWidgetList(*root_, {
+                             {"Panel_ui", panel_ui_},
+                             {"Panel_ui/Panel_win/Panel_reward/listReward", listReward_},
+                             {"Panel_ui/Panel_win/Panel_reward/listAtt", listAtt_},
+                             {"Panel_ui/Panel_failed/Panel_tips/listTips", listTips_},
                              {"Panel_ui/btn_replay", {this, [] { Game->battleCom->doRePlay(); }}},
                              {"Panel_ui/btn_close", {this, [] { Game->battleCom->exitBat(); }}},
                          });
   const bool isMine = role_ == BatRolePlay::ATK && report_.isWon;
-  get<Widget>(*_Panel_ui, "Panel_win/Pan_mainDupTip")
+  get<Widget>(*panel_ui_, "Panel_win/Pan_mainDupTip")
       .setVisible(isMine && dungeonType_ == BatDungeonType::MAIN_LINE);
   showTitle();
   showTeam();
   showRank();
-  get<Widget>(*_Panel_ui, "Panel_failed").setVisible(role_ != BatRolePlay::OTHER && !report_.isWon);
+  get<Widget>(*panel_ui_, "Panel_failed").setVisible(role_ != BatRolePlay::OTHER && !report_.isWon);
   if (role_ == BatRolePlay::OTHER) {
-    get<Widget>(*_Panel_ui, "Panel_win/Panel_reward").setVisible(false);
+    get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(false);
   } else if (report_.isWon) {
     showWon();
   } else {
@@ -130,9 +130,9 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
 void BattleResultUI::showTitle() {
   const bool isOfOthers = role_ == BatRolePlay::OTHER;
   const auto* stage = DungeonConfig.find(report_.scene_id);
-  get<Widget>(*_Panel_ui, "panGround").setVisible(!isOfOthers);
-  get<Widget>(*_Panel_ui, "panWinner").setVisible(isOfOthers);
-  write(*_Panel_ui, {{"panWinner/txt", stringCfgCom.contentfmt("bat_winner", getWinner().attend_name)},
+  get<Widget>(*panel_ui_, "panGround").setVisible(!isOfOthers);
+  get<Widget>(*panel_ui_, "panWinner").setVisible(isOfOthers);
+  write(*panel_ui_, {{"panWinner/txt", stringCfgCom.contentfmt("bat_winner", getWinner().attend_name)},
                      {"Panel_win/txt_stage", stage && report_.isWon && !isOfOthers ? stage->desc : ""}});
 }
 
@@ -145,7 +145,7 @@ void BattleResultUI::showTeam() {
   };
   constexpr Place kPlaces[] = {{320, 0.5F}, {205, 0.42F}, {435, 0.42F}, {95, 0.36F}, {545, 0.36F}};
   constexpr float kShade = 0.5F;
-  auto& ground = get<Widget>(*_Panel_ui, "Panel_team");
+  auto& ground = get<Widget>(*panel_ui_, "Panel_team");
   const bool hasLost = !report_.isWon && role_ != BatRolePlay::OTHER;
   const auto& team = (hasLost ? report_.me : getWinner()).attendants;
   for (std::size_t i = 0; i < std::min(team.size(), std::size(kPlaces)); ++i) {
@@ -161,7 +161,7 @@ void BattleResultUI::showTeam() {
 /// From the old rank to the new one, together in the middle.
 void BattleResultUI::showRank() {
   constexpr float kGap = 5;
-  auto& panel = get<Widget>(*_Panel_ui, "pan_rank");
+  auto& panel = get<Widget>(*panel_ui_, "pan_rank");
   const auto from = report_.param.find("old_rank");
   const auto to = report_.param.find("new_rank");
   const bool isShown =
@@ -175,20 +175,20 @@ void BattleResultUI::showRank() {
   now.setString(to->second);
   info.setPositionX(old.getPositionX() + old.getContentWidth() + kGap);
   const float width = info.getPositionX() + now.getPositionX() + now.getContentWidth();
-  panel.setPositionX((_Panel_ui->getContentWidth() - width) / 2);
+  panel.setPositionX((panel_ui_->getContentWidth() - width) / 2);
 }
 
 void BattleResultUI::showWon() {
-  get<Widget>(*_Panel_ui, "Panel_win/Panel_reward")
+  get<Widget>(*panel_ui_, "Panel_win/Panel_reward")
       .setVisible(!report_.award.empty() || !report_.att_exp_changes.empty());
   showRewardList();
   for (const AttExpChange& change : report_.att_exp_changes) addExpRow(change);
-  handleResize(*_listAtt);
+  handleResize(*listAtt_);
 }
 
 void BattleResultUI::showLost() {
   const bool isNoStage = report_.scene_id == BatSceneID::DFT || dungeonType_ == BatDungeonType::DFT;
-  get<Widget>(*_Panel_ui, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
+  get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
   if (isNoStage) showRewardList();
   addTip("gameres/power_manual/btn_power_manual.png", "bat_result_wybq",
          {Game, [] { Game->dungeonCom->openPowerManualView(); }});
@@ -196,34 +196,34 @@ void BattleResultUI::showLost() {
          {Game, [kind = getStrategyKind(dungeonType_), stage = report_.scene_id] {
             Game->dungeonCom->openStrategyView(kind, stage);
           }});
-  handleResize(*_listTips);
+  handleResize(*listTips_);
 }
 
 void BattleResultUI::showRewardList() {
-  showRewards(*_listReward, get<Widget>(*_root, "templates/temp_rewarditem"), report_.award);
+  showRewards(*listReward_, get<Widget>(*root_, "templates/temp_rewarditem"), report_.award);
 }
 
 /// A way to get stronger: it opens in the scene below, once the battle has been left.
 void BattleResultUI::addTip(const char* icon, const char* text, const engine::Callback& open) {
-  const auto tip = copyOf(get<Widget>(*_root, "templates/temp_tipitem"));
+  const auto tip = copyOf(get<Widget>(*root_, "templates/temp_tipitem"));
   get<engine::ImageView>(*tip, "img").loadTexture(icon);
   get<Text>(*tip, "name").setString(stringCfgCom.content(text));
   bindClickFunc(get<Widget>(*tip, "sender"), {this, [open] { Game->battleCom->exitBat(open); }});
-  _listTips->pushBackCustomItem(tip);
+  listTips_->pushBackCustomItem(tip);
 }
 
 // --- what companions have learnt ---
 
 void BattleResultUI::addExpRow(const AttExpChange& change) {
   constexpr double kUntilBars = 0.5;
-  const auto row = copyOf(get<Widget>(*_root, "templates/panAttendantItem"));
+  const auto row = copyOf(get<Widget>(*root_, "templates/panAttendantItem"));
   if (const auto* companion = BaseAttendantConfig.find(change.att_id)) {
     get<Text>(*row, "labName").setString(companion->name);
     get<engine::ImageView>(*row, "panShow/imgIcon").loadTexture(BaseAttendantConfig.icon(change.att_id));
   }
   get<Text>(*row, "txtLevel").setString(std::to_string(change.lv));
   get<engine::LoadingBar>(*row, "loadingBar").setPercent(0);
-  _listAtt->pushBackCustomItem(row);
+  listAtt_->pushBackCustomItem(row);
   row->doSthDelay({row.get(), [row = row.get(), change] { playExp(*row, change); }}, kUntilBars);
 }
 
@@ -263,7 +263,7 @@ void BattleResultUI::playResultEffect() {
   const bool isWinLook = report_.isWon || isOfOthers;
   const char* animation = isOfOthers ? (report_.isWon ? "animation1" : "animation2") : "animation";
   common_util::playSoundByConfig(report_.isWon ? "battle_win" : "battle_failed");
-  _Panel_ui->setVisible(false);
+  panel_ui_->setVisible(false);
 
   const engine::Handler<void(const engine::AnimationReport&)> onEvent{this,
                                                                       [this](const auto&) { showButtons(); }};
@@ -271,17 +271,17 @@ void BattleResultUI::playResultEffect() {
       isWinLook ? "battle/modeleff/result_win/skeleton" : "battle/modeleff/result_fail/skeleton",
       Actor::Params{
           .ani = animation, .isLoop = false, .handle = {{engine::AnimationReport::Kind::Event, onEvent}}});
-  auto& ground = get<Widget>(*_root, "Panel_bg");
+  auto& ground = get<Widget>(*root_, "Panel_bg");
   ground.addChild(effect);
-  effect->setPosition(ground.convertToNode(_Panel_ui->convertToWorld(kFeet)));
+  effect->setPosition(ground.convertToNode(panel_ui_->convertToWorld(kFeet)));
   if (report_.isWon) addParticles("taohua", {360, 600});
   // The player can always leave, whatever the effect does.
   doSthDelay({this, [this] { showButtons(); }}, kPatience);
 }
 
 void BattleResultUI::showButtons() {
-  if (_Panel_ui->isVisible()) return;
-  _Panel_ui->setVisible(true);
+  if (panel_ui_->isVisible()) return;
+  panel_ui_->setVisible(true);
   if (!report_.isWon) return;
   addParticles("yanhua", {420, 780});
   addParticles("yanhua", {220, 580});
@@ -292,7 +292,7 @@ void BattleResultUI::showButtons() {
 void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
   const auto particles = std::make_shared<Actor>("particles/" + std::string(name) + ".plist",
                                                  Actor::Params{.animType = ActorType::particle});
-  _root->addChild(particles, 1);
+  root_->addChild(particles, 1);
   particles->setPosition(place);
 }
 

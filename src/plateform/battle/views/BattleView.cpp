@@ -41,11 +41,11 @@ static const ScreenEntry screenEntry("plateform.battle.views.BattleView", "Battl
 
 BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");
-  bindWidgetList(*_root, {
-                             {"Panel_forclip/Panel_middle/Panel_clip/Panel_bg", _Panel_bg},
-                             {"Panel_forclip/Panel_bottom_player/imgLedge", _imgLedge},
-                             {"Panel_batBegin", _Panel_batBegin},
-                             {"Panel_ForActs/Panel_ForSkill", _Panel_ForSkill},
+  bindWidgetList(*root_, {
+                             {"Panel_forclip/Panel_middle/Panel_clip/Panel_bg", panel_bg_},
+                             {"Panel_forclip/Panel_bottom_player/imgLedge", imgLedge_},
+                             {"Panel_batBegin", panel_batBegin_},
+                             {"Panel_ForActs/Panel_ForSkill", panel_ForSkill_},
                          });
   showStage();
   Game->battleCom->setBattleView(this);
@@ -72,11 +72,11 @@ void BattleView::showStage() {
   const auto* scene = DungeonConfig.find(Game->battleCom->getBattleDB().getReport().scene_id);
   if (!scene) scene = DungeonConfig.find(BatSceneID::DFT);
   if (!scene) return;
-  engine::get<engine::Text>(*_Panel_batBegin, "Panel_center/Panel_txt/txt_battleName").setString(scene->desc);
+  engine::get<engine::Text>(*panel_batBegin_, "Panel_center/Panel_txt/txt_battleName").setString(scene->desc);
   const std::string ground = "battle/bg/" + scene->map_res[0].print();
-  _Panel_bg->loadTexture(ground + ".png");
-  _imgLedge->loadTexture(ground + "-ledge.png");
-  _imgLedge->setVisible(getAdaptSpaceSize().height > 0);
+  panel_bg_->loadTexture(ground + ".png");
+  imgLedge_->loadTexture(ground + "-ledge.png");
+  imgLedge_->setVisible(getAdaptSpaceSize().height > 0);
 }
 
 void BattleView::onEnter() {
@@ -110,7 +110,7 @@ void BattleView::prepareOpening() {
   comments.refreshIsOpenBarrage();
   Game->battleCom->setIsOpenBarrage(comments.getIsOpenBarrage(), false);
   setPanelsVisible(false);
-  for (const auto& ground : {_Panel_bg, _imgLedge}) ground->setOpacity(kDim);
+  for (const auto& ground : {panel_bg_, imgLedge_}) ground->setOpacity(kDim);
   for (const auto& side : sides_) {
     showName(*side);
     side->getCards().putHeadCenter();
@@ -151,12 +151,12 @@ void BattleView::runBatBeginAct(const engine::Callback& begun) {
   constexpr int kBeats = 5;
   constexpr double kBeat = 0.1;
   scheduleUpdate({this, [this](double dt) { updateFunc(dt); }});
-  auto& banner = engine::get<engine::Widget>(*_Panel_batBegin, "Panel_center");
+  auto& banner = engine::get<engine::Widget>(*panel_batBegin_, "Panel_center");
   banner.setScale(0);
   banner.setOpacity(0);
   std::vector<engine::ActionPtr> steps{
       action::delay(kUntilBanner),
-      action::call({this, [this] { _Panel_batBegin->setVisible(true); }}),
+      action::call({this, [this] { panel_batBegin_->setVisible(true); }}),
       action::together({action::fadeIn(0.2), action::scaleTo(0.3, 1.12F)}),
   };
   for (int i = 0; i < kBeats; ++i) {
@@ -168,10 +168,10 @@ void BattleView::runBatBeginAct(const engine::Callback& begun) {
 
 void BattleView::endBanner(const engine::Callback& begun) {
   playActShowUI();
-  _Panel_batBegin->runAction(action::fadeOut(0.5));
+  panel_batBegin_->runAction(action::fadeOut(0.5));
   wait(0.2, {this, [] { common_util::playSoundByConfig("battle_begin"); }});
   wait(0.5, {this, [this, begun] {
-               _Panel_batBegin->setVisible(false);
+               panel_batBegin_->setVisible(false);
                begun();
              }});
 }
@@ -195,7 +195,7 @@ void BattleView::trueBattlePlay() {
 void BattleView::onFinishShowPlayer() {
   constexpr double kLight = 0.33;
   figures_->stepAside();
-  for (const auto& ground : {_Panel_bg, _imgLedge}) ground->runAction(action::fadeIn(kLight));
+  for (const auto& ground : {panel_bg_, imgLedge_}) ground->runAction(action::fadeIn(kLight));
   getSide(SideEnum::ENEMY).getCards().allBackHead({});
   getSide(SideEnum::ME).getCards().allBackHead({this, [] { Game->battleCom->onAfterAllBackHead(); }});
 }
@@ -213,7 +213,7 @@ void BattleView::updateFunc(double dt) {
 
 void BattleView::stopActing() {
   skill_->stopAllSkillAct();
-  _Panel_ForSkill->stopAllActions();
+  panel_ForSkill_->stopAllActions();
   stopAllActions();
 }
 
@@ -242,7 +242,7 @@ void BattleView::onBarrage(bool open) {
 // --- what the turns ask for ---
 
 void BattleView::refreshRoundShow(int round) {
-  engine::get<engine::Text>(*_root, "Panel_forclip/Panel_top_r/Panel_round/txt_cur")
+  engine::get<engine::Text>(*root_, "Panel_forclip/Panel_top_r/Panel_round/txt_cur")
       .setString(std::to_string(round));
 }
 
@@ -267,5 +267,5 @@ void BattleView::refreshFury(SideEnum::Type side) { getSide(side).getBars().refr
 void BattleView::playSkipBattleGuide() { menu_->playSkipBattleGuide(); }
 
 void BattleView::wait(double seconds, const engine::Callback& then) {
-  _Panel_ForSkill->doSthDelay(then, seconds);
+  panel_ForSkill_->doSthDelay(then, seconds);
 }

@@ -74,7 +74,7 @@ class BattleView : public UIer, public BattleShow {
   SkillBanners& getBanners() const { return *banners_; }
   Skill& getSkill() const { return *skill_; }
   Buff& getBuff() const { return *buff_; }
-  engine::ImageView& getBG() const { return *_Panel_bg; }
+  engine::ImageView& getBG() const { return *panel_bg_; }
 
  protected:
   void onEnter() override;
@@ -90,10 +90,10 @@ class BattleView : public UIer, public BattleShow {
   void setPanelsVisible(bool visible);
   void updateFunc(double dt);
 
-  std::shared_ptr<engine::ImageView> _Panel_bg;
-  std::shared_ptr<engine::ImageView> _imgLedge;  // under the player's leader
-  std::shared_ptr<engine::Widget> _Panel_batBegin;
-  std::shared_ptr<engine::Widget> _Panel_ForSkill;  // for delays, which end with the battle
+  std::shared_ptr<engine::ImageView> panel_bg_;
+  std::shared_ptr<engine::ImageView> imgLedge_;  // under the player's leader
+  std::shared_ptr<engine::Widget> panel_batBegin_;
+  std::shared_ptr<engine::Widget> panel_ForSkill_;  // for delays, which end with the battle
   std::array<std::unique_ptr<BattleSide>, 2> sides_;
   std::unique_ptr<BattleCamera> camera_;
   std::unique_ptr<BattleEffc> bars_;

@@ -29,17 +29,17 @@ skillDescUI::skillDescUI(BattleDescType kind, int id, SideEnum::Type side) : UIe
   constexpr float kEnemyY = 900;
   setViewType(ViewType::partScr);
   loadFullCsb("ui/battle/skillDescUI.csb");
-  bindWidgetList(*_root, {{"panMain", {this, [this] { destroy(); }}}});
+  bindWidgetList(*root_, {{"panMain", {this, [this] { destroy(); }}}});
   if (kind == BattleDescType::BUFF) {
-    get<engine::Widget>(*_root, "panMain/panItem/panTool/imgBg").setVisible(false);
+    get<engine::Widget>(*root_, "panMain/panItem/panTool/imgBg").setVisible(false);
     showView(BuffConfig, id);
   } else {
     showView(SkillConfig, id);
-    auto& place = get<engine::Widget>(*_root, "panMain/panItem/panTool");
+    auto& place = get<engine::Widget>(*root_, "panMain/panItem/panTool");
     clipNode(get<engine::ImageView>(place, "imgTool"), place, "battle/uires/test.png", {.zorder = 1});
   }
   const float spare = getAdaptSpaceSize().height;
-  get<engine::Widget>(*_root, "panMain/panItem")
+  get<engine::Widget>(*root_, "panMain/panItem")
       .setPositionY(side == SideEnum::ENEMY ? kEnemyY + spare : kMyY - spare / 2);
 }
 
@@ -47,7 +47,7 @@ template <class Table>
 void skillDescUI::showView(const Table& table, int id) {
   const auto* row = table.find(id);
   if (!row) return;
-  auto& card = get<engine::Widget>(*_root, "panMain/panItem");
+  auto& card = get<engine::Widget>(*root_, "panMain/panItem");
   fitIconSize(get<engine::ImageView>(card, "panTool/imgTool"), table.icon(id));
   get<engine::Text>(card, "labName").setString(row->name);
   get<engine::Text>(card, "labDes").setString(row->desc);

@@ -48,30 +48,30 @@ class TowerUI : public UIer {
   const Tower& tower_ = com_.getTower();
   const TowerDB& db_ = com_.getDB();
   int floor_ = db_.getCurDupId();  // the one that shows
-  std::shared_ptr<Widget> _panMain;
-  std::shared_ptr<Widget> _panDetail;
-  std::shared_ptr<engine::ListView> _lvReward;
-  std::shared_ptr<Widget> _item;
-  std::shared_ptr<Widget> _btnGo;
-  std::shared_ptr<Widget> _btnSweep;
+  std::shared_ptr<Widget> panMain_;
+  std::shared_ptr<Widget> panDetail_;
+  std::shared_ptr<engine::ListView> lvReward_;
+  std::shared_ptr<Widget> item_;
+  std::shared_ptr<Widget> btnGo_;
+  std::shared_ptr<Widget> btnSweep_;
   std::unique_ptr<TowerScene> scene_;
 };
 
 TowerUI::TowerUI(TowerCom& com) : UIer(com.getTower().screen, &com), com_(com) {
   loadFullCsb(tower_.layout);
   const auto explain = [this] { common_util::openComContentUI(stringCfgCom.content(tower_.rules)); };
-  bindWidgetList(*_root, {
-                             {"panMain", _panMain},
-                             {"panMain/panDetail", _panDetail},
-                             {"panMain/panDetail/lvReward", _lvReward},
-                             {"panMain/panDetail/item", _item},
-                             {"panMain/panDetail/panBtn/btnGo", _btnGo, {this, [this] { challenge(); }}},
-                             {"panMain/panDetail/panBtn/btnSweep", _btnSweep, {this, [this] { sweep(); }}},
+  bindWidgetList(*root_, {
+                             {"panMain", panMain_},
+                             {"panMain/panDetail", panDetail_},
+                             {"panMain/panDetail/lvReward", lvReward_},
+                             {"panMain/panDetail/item", item_},
+                             {"panMain/panDetail/panBtn/btnGo", btnGo_, {this, [this] { challenge(); }}},
+                             {"panMain/panDetail/panBtn/btnSweep", btnSweep_, {this, [this] { sweep(); }}},
                              {"panMain/panDetail/panTimes/btnAdd", {this, [this] { com_.buyTimes(); }}},
                              {"panMain/btnRule", {this, explain}},
                          });
   bindWays();
-  scene_ = std::make_unique<TowerScene>(*_panMain);
+  scene_ = std::make_unique<TowerScene>(*panMain_);
   showMonster();
   redrawOn({{{tower_.state}, [this] { catchUp(); }}});
 }
@@ -90,13 +90,13 @@ void TowerUI::bindWays() {
       {"panShop", E_SYSTEM_TYPE::RANDOM_SHOP_TAL},
   };
   for (const auto& [name, system, open] : ways) {
-    auto* const button = engine::find<Widget>(*_root, name);
+    auto* const button = engine::find<Widget>(*root_, name);
     if (button) bindSystem(*button, system, open ? engine::Callback{this, open} : engine::Callback());
   }
   const auto study = [this] {
     Game->dungeonCom->openStrategyView(tower_.strategyKind, db_.getFloor(floor_).stage);
   };
-  bindClickFunc(get<Widget>(*_root, "panStrateg"), {this, study});
+  bindClickFunc(get<Widget>(*root_, "panStrateg"), {this, study});
 }
 
 void TowerUI::destroy(const engine::Callback& afterClose) {
@@ -115,30 +115,30 @@ void TowerUI::catchUp() {
     showFloor();
   };
   const auto onArrived = [this] {
-    _panDetail->setVisible(true);
+    panDetail_->setVisible(true);
     catchUp();
   };
-  _panDetail->setVisible(false);
+  panDetail_->setVisible(false);
   scene_->climb({this, onFallen}, {this, onArrived});
 }
 
 void TowerUI::showFloor() {
   const TowerFloor& floor = db_.getFloor(floor_);
   const bool isPassed = db_.isPassed(floor_);
-  write(*_panMain,
+  write(*panMain_,
         {{"panTitle/txt", floor.name},
          {"panDetail/txtAward", stringCfgCom.content(isPassed ? "tower_top" : "tower_first_award")},
          {"panDetail/panTimes/txt", engine::formatText("%d/%d", db_.getSweepTimes(), Tower::kSweeps)}});
-  showRewards(*_lvReward, *_item, isPassed ? floor.sweepAward : floor.firstAward);
-  _btnGo->setVisible(!isPassed);
-  _btnSweep->setVisible(db_.getPassDupID() > 0);
+  showRewards(*lvReward_, *item_, isPassed ? floor.sweepAward : floor.firstAward);
+  btnGo_->setVisible(!isPassed);
+  btnSweep_->setVisible(db_.getPassDupID() > 0);
 }
 
 void TowerUI::showMonster() {
   const TowerMonster monster = db_.getCurMonsterData(floor_);
   scene_->showMonster(monster.spine_ani);
-  write(*_panMain, {{"panFigures/panMonster/panName/txt", monster.name}});
-  auto* const halo = engine::find<Widget>(*_panMain, "panFigures/panMonster/imgHalo");
+  write(*panMain_, {{"panFigures/panMonster/panName/txt", monster.name}});
+  auto* const halo = engine::find<Widget>(*panMain_, "panFigures/panMonster/imgHalo");
   if (!halo) return;
   const auto* row = BattleRestrainConfig.find(monster.restrain_id);
   halo->setVisible(row != nullptr);

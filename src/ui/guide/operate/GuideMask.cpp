@@ -59,17 +59,17 @@ Vec2 keepOff(const Rect& widget, Vec2 place, Size size) {
 
 GuideMask::GuideMask() : UIer("GuideMask", Game->opCom) {
   loadFullCsb("ui/guide/guideView.csb");
-  bindWidgetList(*_root, {
-                             {"panel", _panel, {this, [this] { onTap(); }}},
-                             {"panel/pan", _pan},
-                             {"panel/pan/dir", _dir},
-                             {"panel/pan/board", _board},
-                             {"panel/pan/txt", _txt},
-                             {"window", _window},
-                             {"bubble", _bubble},
-                             {"bubble/top", _top},
-                             {"bubble/bottom", _bottom},
-                             {"bubble/txt", _words},
+  bindWidgetList(*root_, {
+                             {"panel", panel_, {this, [this] { onTap(); }}},
+                             {"panel/pan", pan_},
+                             {"panel/pan/dir", dir_},
+                             {"panel/pan/board", board_},
+                             {"panel/pan/txt", txt_},
+                             {"window", window_},
+                             {"bubble", bubble_},
+                             {"bubble/top", top_},
+                             {"bubble/bottom", bottom_},
+                             {"bubble/txt", words_},
                          });
   constexpr float kCorner = 24;
   hole_ = std::make_shared<engine::Panel>();
@@ -93,13 +93,13 @@ void GuideMask::focusWidget(const GuideConfigRow& step, engine::Node& widget) {
   widget_ = &widget;
   const Rect area = areaIn(*this, widget);
   const bool isPointer = step.type == kPointer;
-  _pan->setVisible(isPointer);
+  pan_->setVisible(isPointer);
   for (engine::Node* node :
-       {dim_.get(), static_cast<engine::Node*>(_window.get()), static_cast<engine::Node*>(_bubble.get())}) {
+       {dim_.get(), static_cast<engine::Node*>(window_.get()), static_cast<engine::Node*>(bubble_.get())}) {
     node->setVisible(!isPointer);
   }
-  _panel->setTouchEnabled(!isPointer || step.force == 1);
-  _panel->setTouchHole(isPointer ? std::optional(area) : std::nullopt);
+  panel_->setTouchEnabled(!isPointer || step.force == 1);
+  panel_->setTouchHole(isPointer ? std::optional(area) : std::nullopt);
   if (step_ != &step) {
     step_ = &step;
     begin();
@@ -116,11 +116,11 @@ void GuideMask::begin() {
   constexpr float kWidest = 185;
   lockedUntil_ = engine::deviceClock().steady() + kLock;
   if (step_->sound != "0") common_util::playSound(GuideConfig.sound(step_->id));
-  changeString(*_words, step_->text);
-  _txt->setString(step_->text);
-  fitText(*_txt, kWidest);
-  const Size text = _txt->getContentSize();
-  _board->setContentSize({text.width + 30, text.height + 20});
+  changeString(*words_, step_->text);
+  txt_->setString(step_->text);
+  fitText(*txt_, kWidest);
+  const Size text = txt_->getContentSize();
+  board_->setContentSize({text.width + 30, text.height + 20});
 }
 
 /// The pointer comes from the middle of the screen, or from the step's direction, and ends short of the
@@ -135,12 +135,12 @@ void GuideMask::point(const Rect& widget) {
   const Vec2 way = aim - display().center() - away;
   const float angle = std::abs(way.x) + std::abs(way.y) < 1 ? -90 * kDegree : std::atan2(way.y, way.x);
   const Vec2 place = aim - Vec2{std::cos(angle), std::sin(angle)} * kShort;
-  _pan->setPosition(place);
-  _dir->setRotation(-angle / kDegree);
-  const Size board = _board->getContentSize();
+  pan_->setPosition(place);
+  dir_->setRotation(-angle / kDegree);
+  const Size board = board_->getContentSize();
   const Vec2 words = keepOnScreen(keepOff(widget, place, board), board) - place;
-  _board->setPosition(words);
-  _txt->setPosition(words);
+  board_->setPosition(words);
+  txt_->setPosition(words);
 }
 
 void GuideMask::light(const Rect& widget) {
@@ -150,8 +150,8 @@ void GuideMask::light(const Rect& widget) {
   const Vec2 middle{widget.x + widget.width / 2, widget.y + widget.height / 2};
   hole_->setContentSize(hole);
   hole_->setPosition(middle);
-  _window->setContentSize({hole.width + 18, hole.height + 20});
-  _window->setPosition(middle);
+  window_->setContentSize({hole.width + 18, hole.height + 20});
+  window_->setPosition(middle);
   placeBubble(middle, hole.height);
 }
 
@@ -161,13 +161,13 @@ void GuideMask::placeBubble(Vec2 middle, float height) {
   constexpr float kFromEdge = 30;
   const bool isBelow = middle.y > display().cy();
   const float y = isBelow ? middle.y - kAway - height / 2 : middle.y + kAway + height / 2;
-  _bubble->setPosition(keepOnScreen({display().cx(), y}, _bubble->getContentSize()));
-  const float left = _bubble->getPositionX() - _bubble->getContentWidth() / 2;
-  const float arrow = std::clamp(middle.x - left, kFromEdge, _bubble->getContentWidth() - kFromEdge);
-  _top->setPositionX(arrow);
-  _bottom->setPositionX(arrow);
-  _top->setVisible(isBelow);
-  _bottom->setVisible(!isBelow);
+  bubble_->setPosition(keepOnScreen({display().cx(), y}, bubble_->getContentSize()));
+  const float left = bubble_->getPositionX() - bubble_->getContentWidth() / 2;
+  const float arrow = std::clamp(middle.x - left, kFromEdge, bubble_->getContentWidth() - kFromEdge);
+  top_->setPositionX(arrow);
+  bottom_->setPositionX(arrow);
+  top_->setVisible(isBelow);
+  bottom_->setVisible(!isBelow);
 }
 
 void GuideMask::onTap() {

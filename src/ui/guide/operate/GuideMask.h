@@ -27,16 +27,16 @@ class GuideMask : public UIer {
   void onTouched(const engine::Touch& touch);
   void goOn();
 
-  std::shared_ptr<engine::Widget> _panel;
-  std::shared_ptr<engine::Widget> _pan;
-  std::shared_ptr<engine::Widget> _dir;
-  std::shared_ptr<engine::Widget> _board;
-  std::shared_ptr<engine::Text> _txt;
-  std::shared_ptr<engine::Widget> _window;
-  std::shared_ptr<engine::Widget> _bubble;
-  std::shared_ptr<engine::Widget> _top;
-  std::shared_ptr<engine::Widget> _bottom;
-  std::shared_ptr<engine::Text> _words;
+  std::shared_ptr<engine::Widget> panel_;
+  std::shared_ptr<engine::Widget> pan_;
+  std::shared_ptr<engine::Widget> dir_;
+  std::shared_ptr<engine::Widget> board_;
+  std::shared_ptr<engine::Text> txt_;
+  std::shared_ptr<engine::Widget> window_;
+  std::shared_ptr<engine::Widget> bubble_;
+  std::shared_ptr<engine::Widget> top_;
+  std::shared_ptr<engine::Widget> bottom_;
+  std::shared_ptr<engine::Text> words_;
   std::shared_ptr<engine::Panel> hole_;
   std::shared_ptr<engine::Node> dim_;
 

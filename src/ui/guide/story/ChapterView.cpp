@@ -31,10 +31,10 @@ class ChapterView : public StoryStep {
   void close();
 
   const StoryConfigRow& step_;
-  std::shared_ptr<Widget> _panTxt;
-  std::shared_ptr<Text> _txt1;
-  std::shared_ptr<Text> _txt2;
-  std::shared_ptr<engine::ImageView> _bg1;
+  std::shared_ptr<Widget> panTxt_;
+  std::shared_ptr<Text> txt1_;
+  std::shared_ptr<Text> txt2_;
+  std::shared_ptr<engine::ImageView> bg1_;
   int gong_ = 0;
   int voice_ = 0;
 };
@@ -43,16 +43,16 @@ ChapterView::ChapterView(const StoryConfigRow& step) : StoryStep("ChapterView"),
   constexpr double kSound = 4.3;
   constexpr double kShown = 8;
   loadFullCsb("ui/story/ChapterView.csb");
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel", {this, [this] { close(); }}},
-                             {"panel/panTxt", _panTxt},
-                             {"panel/txt1", _txt1},
-                             {"panel/txt2", _txt2},
-                             {"panel/bg1", _bg1},
+                             {"panel/panTxt", panTxt_},
+                             {"panel/txt1", txt1_},
+                             {"panel/txt2", txt2_},
+                             {"panel/bg1", bg1_},
                          });
   common_util::stopPreEffect();
   gong_ = common_util::playSound("sound/301.mp3");
-  _bg1->loadTexture(engine::formatText("gameres/guide/%s.png", step_.bg[0].print()));
+  bg1_->loadTexture(engine::formatText("gameres/guide/%s.png", step_.bg[0].print()));
   writeTitle(step_.content);
   appear();
   doSthDelay({this, [this] { playSounds(); }}, kSound);
@@ -68,19 +68,19 @@ void ChapterView::writeTitle(const std::string& title) {
     text->setString(character);
     text->setAnchorPoint({0.5F, 1});
     length += text->getContentHeight();
-    _panTxt->addChild(text);
+    panTxt_->addChild(text);
   };
   const auto addWord = [&](const Text& model, std::size_t word) {
     if (word >= words.size()) return;
     for (const std::string& character : common_util::stringSplitToTable(words[word])) add(model, character);
   };
-  addWord(*_txt1, 0);
-  add(*_txt1, " ");
-  addWord(*_txt2, 1);
+  addWord(*txt1_, 0);
+  add(*txt1_, " ");
+  addWord(*txt2_, 1);
 
-  float y = (_panTxt->getContentHeight() + length) / 2;
-  for (const auto& text : _panTxt->getChildren()) {
-    text->setPosition({_panTxt->getContentWidth() / 2, y});
+  float y = (panTxt_->getContentHeight() + length) / 2;
+  for (const auto& text : panTxt_->getChildren()) {
+    text->setPosition({panTxt_->getContentWidth() / 2, y});
     y -= text->getContentHeight();
   }
 }
@@ -88,10 +88,10 @@ void ChapterView::writeTitle(const std::string& title) {
 /// The strip with the words rises out of the mist.
 void ChapterView::appear() {
   constexpr double kRise = 1.5;
-  const engine::Vec2 place = _panTxt->getPosition();
-  _panTxt->setPosition(place - engine::Vec2{0, 100});
-  _panTxt->setOpacity(0);
-  _panTxt->runAction(
+  const engine::Vec2 place = panTxt_->getPosition();
+  panTxt_->setPosition(place - engine::Vec2{0, 100});
+  panTxt_->setOpacity(0);
+  panTxt_->runAction(
       action::together({action::moveTo(kRise, place, action::sineOut), action::fadeIn(kRise)}));
 }
 

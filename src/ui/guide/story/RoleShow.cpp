@@ -34,10 +34,10 @@ class RoleShow : public StoryStep {
   void slideIn(std::shared_ptr<Widget> widget, Vec2 from);
   void onTap();
 
-  std::shared_ptr<Widget> _name;
-  std::shared_ptr<Widget> _desc;
-  std::shared_ptr<Widget> _img;
-  std::shared_ptr<Widget> _tmplt;
+  std::shared_ptr<Widget> name_;
+  std::shared_ptr<Widget> desc_;
+  std::shared_ptr<Widget> img_;
+  std::shared_ptr<Widget> tmplt_;
   std::vector<Block> blocks_;
 };
 
@@ -46,20 +46,20 @@ RoleShow::RoleShow(const StoryConfigRow& step) : StoryStep("RoleShow") {
   constexpr float kAway = 400;
   loadFullCsb("ui/story/RoleShow.csb");
   setViewType(ViewType::partScr);
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panel", {this, [this] { onTap(); }}},
-                             {"panel/stage/name", _name},
-                             {"panel/stage/desc", _desc},
-                             {"panel/stage/img", _img},
-                             {"panel/stage/tmplt", _tmplt},
+                             {"panel/stage/name", name_},
+                             {"panel/stage/desc", desc_},
+                             {"panel/stage/img", img_},
+                             {"panel/stage/tmplt", tmplt_},
                          });
   const auto companion = static_cast<int>(step.role_1_res != 0 ? step.role_1_res : step.role_2_res);
   showName(companion);
-  write(*_desc, {{"txtContent", step.content}});
-  addStageFigure(*_img, companion);
-  slideIn(_name, {-kAway, 0});
-  slideIn(_desc, {0, -kAway});
-  slideIn(_img, {kAway, 0});
+  write(*desc_, {{"txtContent", step.content}});
+  addStageFigure(*img_, companion);
+  slideIn(name_, {-kAway, 0});
+  slideIn(desc_, {0, -kAway});
+  slideIn(img_, {kAway, 0});
   doSthDelay({this, [this] { endStep(); }}, kShown);
 }
 
@@ -68,15 +68,15 @@ void RoleShow::showName(int companion) {
   constexpr float kGap = 10;
   const auto characters = common_util::stringSplitToTable(BaseAttendantConfig.name(companion));
   const auto syllables = common_util::split_string(BaseAttendantConfig.pinyin(companion), " ");
-  float y = _name->getContentHeight();
+  float y = name_->getContentHeight();
   for (std::size_t i = 0; i < std::min(characters.size(), syllables.size()); ++i) {
-    const auto entry = engine::copyOf(*_tmplt);
+    const auto entry = engine::copyOf(*tmplt_);
     write(*entry, {{"txt1", characters[i]}, {"txt2", syllables[i]}});
     y -= entry->getContentHeight();
     entry->setAnchorPoint({0, 0});
     entry->setPosition({0, y});
     y -= kGap;
-    _name->addChild(entry);
+    name_->addChild(entry);
   }
 }
 
@@ -90,7 +90,7 @@ void RoleShow::slideIn(std::shared_ptr<Widget> widget, Vec2 from) {
 
 /// The first tap only hurries them.
 void RoleShow::onTap() {
-  if (!_name->isActing()) return endStep();
+  if (!name_->isActing()) return endStep();
   for (const Block& block : blocks_) {
     block.widget->stopAllActions();
     block.widget->setPosition(block.place);

@@ -17,8 +17,8 @@ class SelectNickView : public StoryStep {
  private:
   void choose(const std::string& name);
 
-  std::shared_ptr<engine::Widget> _btn1;
-  std::shared_ptr<engine::Widget> _btn2;
+  std::shared_ptr<engine::Widget> btn1_;
+  std::shared_ptr<engine::Widget> btn2_;
 };
 
 SelectNickView::SelectNickView() : StoryStep("SelectNickView") {
@@ -27,12 +27,12 @@ SelectNickView::SelectNickView() : StoryStep("SelectNickView") {
   const bool isMale = Game->playerDB->getGender() == 1;
   const std::string parent = isMale ? "粑粑" : "麻麻";
   const std::string friendly = isMale ? "小哥哥" : "小姐姐";
-  bindWidgetList(*_root, {
-                             {"panMain/btn1", _btn1, {this, [this, parent] { choose(parent); }}},
-                             {"panMain/btn2", _btn2, {this, [this, friendly] { choose(friendly); }}},
+  bindWidgetList(*root_, {
+                             {"panMain/btn1", btn1_, {this, [this, parent] { choose(parent); }}},
+                             {"panMain/btn2", btn2_, {this, [this, friendly] { choose(friendly); }}},
                          });
-  setTitleString(*_btn1, parent);
-  setTitleString(*_btn2, friendly);
+  setTitleString(*btn1_, parent);
+  setTitleString(*btn2_, friendly);
 }
 
 void SelectNickView::choose(const std::string& name) {

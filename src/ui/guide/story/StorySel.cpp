@@ -22,16 +22,16 @@ class StorySel : public UIer {
  private:
   void play(int story);
 
-  std::shared_ptr<engine::ScrollView> _lv;
-  std::shared_ptr<Widget> _btn;
+  std::shared_ptr<engine::ScrollView> lv_;
+  std::shared_ptr<Widget> btn_;
 };
 
 StorySel::StorySel() : UIer("StorySel", Game->storyCom) {
   loadFullCsb("ui/guide/storySelect.csb");
-  bindWidgetList(*_root, {{"panMain/lv", _lv}, {"panMain/btn", _btn}});
+  bindWidgetList(*root_, {{"panMain/lv", lv_}, {"panMain/btn", btn_}});
   std::set<int> stories;
   for (const StoryConfigRow& row : StoryConfig.getRows()) stories.insert(static_cast<int>(row.story_id));
-  showList(*_lv, *_btn, std::vector<int>(stories.begin(), stories.end()),
+  showList(*lv_, *btn_, std::vector<int>(stories.begin(), stories.end()),
            {this,
             [this](Widget& button, int story) {
               setTitleString(button, std::to_string(story));

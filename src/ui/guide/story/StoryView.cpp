@@ -69,15 +69,15 @@ class StoryView : public UIer {
   Actor* findFigure(std::size_t side, std::int64_t companion);
   void showFigure(std::size_t side, std::int64_t companion, const std::string& name, const Value& movement);
 
-  std::shared_ptr<Widget> _panel;
-  std::shared_ptr<Widget> _pan1;
-  std::shared_ptr<Text> _line;
-  std::shared_ptr<engine::ListView> _lv;
-  std::shared_ptr<Widget> _pan2;
-  std::shared_ptr<engine::ImageView> _imgBg;
-  std::shared_ptr<Text> _txtContent;
-  std::shared_ptr<Text> _txtRoleName;
-  std::shared_ptr<Widget> _panAnim;
+  std::shared_ptr<Widget> panel_;
+  std::shared_ptr<Widget> pan1_;
+  std::shared_ptr<Text> line_;
+  std::shared_ptr<engine::ListView> lv_;
+  std::shared_ptr<Widget> pan2_;
+  std::shared_ptr<engine::ImageView> imgBg_;
+  std::shared_ptr<Text> txtContent_;
+  std::shared_ptr<Text> txtRoleName_;
+  std::shared_ptr<Widget> panAnim_;
   std::array<Side, 2> sides_;
   engine::Timer timer_;
   engine::Weak<Actor> acting_;  // its movement may end the step
@@ -111,18 +111,18 @@ std::string getNickSound() {
 StoryView::StoryView() : UIer("StoryView", Game->storyCom) {
   loadFullCsb("ui/guide/storyView.csb");
   setViewType(ViewType::modal);
-  bindWidgetList(*_root, {
-                             {"panel", _panel, {this, [this] { onTap(); }}},
-                             {"panel/pan1", _pan1},
-                             {"panel/pan1/txtContent", _line},
-                             {"panel/pan1/lv", _lv},
-                             {"panel/pan2", _pan2},
-                             {"panel/pan2/imgBg", _imgBg},
+  bindWidgetList(*root_, {
+                             {"panel", panel_, {this, [this] { onTap(); }}},
+                             {"panel/pan1", pan1_},
+                             {"panel/pan1/txtContent", line_},
+                             {"panel/pan1/lv", lv_},
+                             {"panel/pan2", pan2_},
+                             {"panel/pan2/imgBg", imgBg_},
                              {"panel/pan2/stage/role1", sides_[0].place},
                              {"panel/pan2/stage/role2", sides_[1].place},
-                             {"panel/pan2/panDialog/txtContent", _txtContent},
-                             {"panel/pan2/panDialog/panName/txtRoleName", _txtRoleName},
-                             {"panel/panAnim", _panAnim},
+                             {"panel/pan2/panDialog/txtContent", txtContent_},
+                             {"panel/pan2/panDialog/panName/txtRoleName", txtRoleName_},
+                             {"panel/panAnim", panAnim_},
                              {"panel/btnSkip", {this, [this] { onSkip(); }}},
                          });
   // The first ones come with their step; the others are there before they are needed.
@@ -136,14 +136,14 @@ void StoryView::refresh() {
   common_util::stopEffect(std::exchange(voice_, 0));
   if (step->type != StoryStep::Chapter) playSounds(*step);
   const bool isTalk = step->type == StoryStep::Talk;
-  _panel->setVisible(isTalk);
+  panel_->setVisible(isTalk);
   setDark(isTalk);
   if (!isTalk) return;
 
   if (step->time > 0) timer_ = doSthDelay({this, [this] { next(); }}, step->time);
   const bool isTold = step->bg[0] == 0;
-  _pan1->setVisible(isTold);
-  _pan2->setVisible(!isTold);
+  pan1_->setVisible(isTold);
+  pan2_->setVisible(!isTold);
   lacksFigure_ = false;
   if (isTold) {
     tell(step->content);
@@ -169,14 +169,14 @@ void StoryView::playSounds(const StoryConfigRow& step) {
 void StoryView::showBackdrop(const Value& bg) {
   showHomeBehind(bg);
   const bool isPicture = bg[0].toInt() > 0;
-  _imgBg->setVisible(isPicture);
-  if (isPicture) _imgBg->loadTexture(engine::formatText("battle/bg/%s.png", bg[0].print()));
+  imgBg_->setVisible(isPicture);
+  if (isPicture) imgBg_->loadTexture(engine::formatText("battle/bg/%s.png", bg[0].print()));
 }
 
 /// Without a time of its own the step lasts as long as its effect.
 void StoryView::showEffect(const StoryConfigRow& step) {
-  _panAnim->removeAllChildren();
-  _panAnim->setVisible(!step.effect.empty());
+  panAnim_->removeAllChildren();
+  panAnim_->setVisible(!step.effect.empty());
   if (step.effect.empty()) return;
   const auto effect = Actor::create(step.effect);
   if (step.eff_adapt == 1) {
@@ -185,7 +185,7 @@ void StoryView::showEffect(const StoryConfigRow& step) {
   if (auto* const skeleton = effect->getSkeleton()) {
     effect->setPosition(skeleton->getBonePosition("half_body") * -1);
   }
-  _panAnim->addChild(effect);
+  panAnim_->addChild(effect);
   const bool isLast = step.time == 0;
   effect->playSeq({"animation"}, {this, [this, isLast] {
                                     if (isLast) next();
@@ -201,40 +201,40 @@ void StoryView::onTap() {
   constexpr double kPause = 0.5;
   const StoryConfigRow* const step = Game->storyCom->getCurStepData();
   if (!step || (step->auto_next == 1 && !lacksFigure_)) return;
-  if (_pan1->isVisible()) return hasTold() ? next() : tellAll();
+  if (pan1_->isVisible()) return hasTold() ? next() : tellAll();
   next();
   engine::touches().blockFor(kPause);
 }
 
 void StoryView::onSkip() {
-  if (_pan1->isVisible()) tellAll();
+  if (pan1_->isVisible()) tellAll();
   Game->storyCom->skipStory();
 }
 
 // --- what is told: line after line ---
 
 void StoryView::tell(const std::string& text) {
-  _lv->removeAllItems();
+  lv_->removeAllItems();
   const std::string whole = common_util::replaceAll(text, "role_name", Game->playerDB->getPlayerName());
   std::size_t begin = 0;
   while (begin <= whole.size()) {
     const std::size_t end = std::min(whole.find('\n', begin), whole.size());
-    const auto line = engine::copyOf(*_line);
+    const auto line = engine::copyOf(*line_);
     line->setString(end == begin ? " " : whole.substr(begin, end - begin));
     line->setOpacity(0);
-    _lv->pushBackCustomItem(line);
-    const auto place = static_cast<double>(_lv->getItems().size());
+    lv_->pushBackCustomItem(line);
+    const auto place = static_cast<double>(lv_->getItems().size());
     line->runAction(action::sequence({action::delay(place * kLineFade), action::fadeIn(kLineFade)}));
     begin = end + 1;
   }
 }
 
 bool StoryView::hasTold() const {
-  return _lv->getItems().empty() || _lv->getItems().back()->getOpacity() == 255;
+  return lv_->getItems().empty() || lv_->getItems().back()->getOpacity() == 255;
 }
 
 void StoryView::tellAll() {
-  for (const auto& line : _lv->getItems()) {
+  for (const auto& line : lv_->getItems()) {
     line->stopAllActions();
     line->setOpacity(255);
   }
@@ -245,10 +245,10 @@ void StoryView::tellAll() {
 void StoryView::showTalk(const StoryConfigRow& step) {
   showFigure(0, step.role_1_res, step.role_1_name, step.action1);
   showFigure(1, step.role_2_res, step.role_2_name, step.action2);
-  _txtRoleName->setString(nameOf(step.role_1_name.empty() ? step.role_2_name : step.role_1_name));
+  txtRoleName_->setString(nameOf(step.role_1_name.empty() ? step.role_2_name : step.role_1_name));
   const std::string text =
       common_util::replaceAll(step.content, "role_name", Game->playerDB->getPlayerName());
-  changeString(*_txtContent, Game->zoneCom->decorateStr(text));
+  changeString(*txtContent_, Game->zoneCom->decorateStr(text));
 }
 
 void StoryView::prepareFigures() {

@@ -50,17 +50,17 @@ void LeaguePartyDB::clear() { *this = {}; }
 void LeaguePartyDB::onProtocol(int command, const Value& data) {
   if (command == 27022) setMemberData(data);
   if (command == 27023) {
-    for (PartyEvent& event : partyEventsOf(data["event"])) m_log_list.push_back(std::move(event));
+    for (PartyEvent& event : partyEventsOf(data["event"])) log_list_.push_back(std::move(event));
   }
   if (command == 27024 && !data["info"].isNothing()) setPartyData(data["info"]);
   if (command == 27025 && !data["box"].isNothing()) readBoxes(data["box"]);
-  if (command == 27026) m_hang_up_times = data["times"].toInt<int>(m_hang_up_times);
+  if (command == 27026) hang_up_times_ = data["times"].toInt<int>(hang_up_times_);
 }
 
 void LeaguePartyDB::setPartyData(const Value& info) {
-  m_member_list.clear();
+  member_list_.clear();
   Game->playerDB->setOtherData(E_OTHER_ATTR::LEAGUE_HEAT, info["heat"].toInt(), 0, E_SOURCE::INIT);
-  m_log_list = partyEventsOf(info["log"]);
+  log_list_ = partyEventsOf(info["log"]);
   for (const Value& item : info["member"].items()) setMemberData(item);
 }
 
@@ -68,22 +68,22 @@ void LeaguePartyDB::setMemberData(const Value& item) {
   if (item["player_id"].isNothing()) return;
   PartyMemberData member = readMember(item);
   if (!Game->playerDB->isPlayerSelf(member.player_id)) {
-    m_member_list[member.player_id] = std::move(member);
+    member_list_[member.player_id] = std::move(member);
     return;
   }
-  m_my_pos = member.place;
-  if (!m_my_pos.isGone() && isWaiting()) {
-    visited_ = m_time;
+  my_pos_ = member.place;
+  if (!my_pos_.isGone() && isWaiting()) {
+    visited_ = time_;
     Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "league");
   }
   if (!item["box_state"].isNothing()) readBoxes(item["box_state"]);
-  if (member.heat != 0) m_my_heat = member.heat;
-  m_hang_up_times = item["times"].toInt<int>(m_hang_up_times);
+  if (member.heat != 0) my_heat_ = member.heat;
+  hang_up_times_ = item["times"].toInt<int>(hang_up_times_);
 }
 
 void LeaguePartyDB::readBoxes(const Value& boxes) {
-  m_got_box_list.clear();
-  for (const Value& box : boxes.items()) m_got_box_list.push_back(box.toInt<int>());
+  got_box_list_.clear();
+  for (const Value& box : boxes.items()) got_box_list_.push_back(box.toInt<int>());
 }
 
 // --- heat ---
@@ -96,7 +96,7 @@ std::map<int, BoxState> LeaguePartyDB::getBoxStateList() const {
   std::map<int, BoxState> states;
   for (const auto& box : BanquetBoxConfig.getRows())
     states[static_cast<int>(box.id)] = box.heat <= getTotalHeat() ? BoxState::CanGet : BoxState::CantGet;
-  for (const int box : m_got_box_list) states[box] = BoxState::Got;
+  for (const int box : got_box_list_) states[box] = BoxState::Got;
   return states;
 }
 
@@ -112,7 +112,7 @@ std::vector<Triple> LeaguePartyDB::getHeatRewardList() const {
 
 // --- guests and desks ---
 
-PartyPlace LeaguePartyDB::getMyPosData() const { return m_my_pos.isGone() ? getDefaultPos() : m_my_pos; }
+PartyPlace LeaguePartyDB::getMyPosData() const { return my_pos_.isGone() ? getDefaultPos() : my_pos_; }
 
 PartyPlace LeaguePartyDB::getDefaultPos() {
   constexpr int kDefault = 22;
@@ -134,19 +134,19 @@ int LeaguePartyDB::getAvailableDesk() const {
 }
 
 bool LeaguePartyDB::checkOccupy(int desk) const {
-  return std::ranges::any_of(m_member_list,
+  return std::ranges::any_of(member_list_,
                              [desk](const auto& member) { return member.second.place.desk_id == desk; });
 }
 
 std::vector<PartyMemberData> LeaguePartyDB::getPartyRankList() const {
   const PlayerDB& own = *Game->playerDB;
   std::vector<PartyMemberData> ranks;
-  for (const auto& [id, member] : m_member_list) ranks.push_back(member);
+  for (const auto& [id, member] : member_list_) ranks.push_back(member);
   ranks.push_back({.player_id = own.getPlayerUid().toInt(),
                    .name = own.getPlayerName(),
                    .dh = own.getCurDHId(),
-                   .heat = m_my_heat,
-                   .times = m_hang_up_times});
+                   .heat = my_heat_,
+                   .times = hang_up_times_});
   std::ranges::sort(ranks, [](const PartyMemberData& a, const PartyMemberData& b) {
     return std::pair(a.heat, a.player_id) > std::pair(b.heat, b.player_id);
   });

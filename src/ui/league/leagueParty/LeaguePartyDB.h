@@ -58,14 +58,14 @@ class LeaguePartyDB : public Module {
   // --- whether it is open, and until when ---
   void setPartyOpen(bool open) { is_open = open; }
   bool getPartyOpen() const { return is_open; }
-  void setPartyTime(double deadline) { m_time = deadline; }
-  double getPartyTime() const { return m_time; }
+  void setPartyTime(double deadline) { time_ = deadline; }
+  double getPartyTime() const { return time_; }
   /// It is open, and the player hasn't been there yet.
-  bool isWaiting() const { return is_open && visited_ != m_time; }
+  bool isWaiting() const { return is_open && visited_ != time_; }
 
   // --- heat ---
   std::int64_t getTotalHeat() const;
-  std::int64_t getMyHeat() const { return m_my_heat; }
+  std::int64_t getMyHeat() const { return my_heat_; }
   /// By the rows of `BanquetBoxConfig`.
   std::map<int, BoxState> getBoxStateList() const;
   /// With more heat there is nothing more to open.
@@ -74,9 +74,9 @@ class LeaguePartyDB : public Module {
 
   // --- guests and desks ---
   /// All but the player, with those who have left.
-  const std::map<std::int64_t, PartyMemberData>& getMemberList() const { return m_member_list; }
+  const std::map<std::int64_t, PartyMemberData>& getMemberList() const { return member_list_; }
   /// With the player.
-  int getMemberCount() const { return static_cast<int>(m_member_list.size()) + 1; }
+  int getMemberCount() const { return static_cast<int>(member_list_.size()) + 1; }
   /// Where the server has the player; who isn't there yet comes in by the door.
   PartyPlace getMyPosData() const;
   static PartyPlace getDefaultPos();
@@ -89,11 +89,11 @@ class LeaguePartyDB : public Module {
   std::vector<PartyMemberData> getPartyRankList() const;
 
   // --- rounds at a desk, which are paid up to a limit ---
-  int getHangUpTimes() const { return m_hang_up_times; }
+  int getHangUpTimes() const { return hang_up_times_; }
   static int getTotalHangUpTimes();
   bool isEarning() const { return getHangUpTimes() < getTotalHangUpTimes(); }
 
-  const std::vector<PartyEvent>& getLogList() const { return m_log_list; }
+  const std::vector<PartyEvent>& getLogList() const { return log_list_; }
 
   /// What the end has brought, kept until the hall has shown it.
   void setResult(PartyResult result) { result_ = std::move(result); }
@@ -106,13 +106,13 @@ class LeaguePartyDB : public Module {
   void readBoxes(const engine::Value& boxes);
 
   bool is_open = false;
-  double m_time = 0;
+  double time_ = 0;
   std::optional<double> visited_;  // the end of the last one that he has been to
-  std::map<std::int64_t, PartyMemberData> m_member_list;
-  PartyPlace m_my_pos;
-  std::int64_t m_my_heat = 0;
-  int m_hang_up_times = 0;
-  std::vector<int> m_got_box_list;
-  std::vector<PartyEvent> m_log_list;
+  std::map<std::int64_t, PartyMemberData> member_list_;
+  PartyPlace my_pos_;
+  std::int64_t my_heat_ = 0;
+  int hang_up_times_ = 0;
+  std::vector<int> got_box_list_;
+  std::vector<PartyEvent> log_list_;
   std::optional<PartyResult> result_;
 };

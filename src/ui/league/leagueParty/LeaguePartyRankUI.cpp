@@ -30,7 +30,7 @@ class LeaguePartyRankUI : public UIer {
  public:
   LeaguePartyRankUI() : UIer("LeaguePartyRankUI", Game->leaguePartyCom) {
     loadFullCsb("ui/league/leaguePartyRankUI.csb");
-    bindWidgetList(*_root, {{"panMain/scvRanks", scvRanks_}, {"panMain/row", row_}, {"panMain/own", own_}});
+    bindWidgetList(*root_, {{"panMain/scvRanks", scvRanks_}, {"panMain/row", row_}, {"panMain/own", own_}});
     redrawOn({{{27022, 27024}, [this] { showRanks(); }}});
   }
 

@@ -54,7 +54,7 @@ class CCSlgAreaTask : public UIer {
 CCSlgAreaTask::CCSlgAreaTask(int area) : UIer("CCSlgAreaTask", Game->taskCom), area_(area) {
   loadFullCsb("ui/slg/slgAreaTask/CCSlgAreaTask.csb");
   const auto takeAll = [this] { Game->taskCom->reqSlgWorldAreaTotalAward(area_); };
-  bindWidgetList(*_root, {{"panMain/panDetail/panTotal/btnGet", {this, takeAll}}});
+  bindWidgetList(*root_, {{"panMain/panDetail/panTotal/btnGet", {this, takeAll}}});
   redrawOn({{{GlobalEvent::SLG_WORLD_AREA_TASK_RED_CHANGE, 21000, 21002, 31151}, [this] { showAll(); }}});
 }
 
@@ -71,7 +71,7 @@ void CCSlgAreaTask::showAreas() {
   const auto show = [this](Widget& cell, const WorldAreaConfigRow* area) {
     showArea(get<Widget>(cell, "row"), *area);
   };
-  showList(get<engine::ScrollView>(*_root, "panMain/scvAreas"), get<Widget>(*_root, "panMain/panArea"), areas,
+  showList(get<engine::ScrollView>(*root_, "panMain/scvAreas"), get<Widget>(*root_, "panMain/panArea"), areas,
            {this, show});
 }
 
@@ -95,9 +95,9 @@ void CCSlgAreaTask::showArea(Widget& cell, const WorldAreaConfigRow& area) {
 
 void CCSlgAreaTask::showDetail() {
   const auto* const area = WorldAreaConfig.find(area_);
-  Widget& detail = get<Widget>(*_root, "panMain/panDetail");
+  Widget& detail = get<Widget>(*root_, "panMain/panDetail");
   detail.setVisible(area && area_ != SpeicialAreaId);
-  get<Widget>(*_root, "panMain/panTips").setVisible(area_ == SpeicialAreaId);
+  get<Widget>(*root_, "panMain/panTips").setVisible(area_ == SpeicialAreaId);
   if (!detail.isVisible()) return;
   write(detail, {{"panHead/panName/labName", area->sName}});
   get<engine::ImageView>(detail, "panHead/imgArea")
@@ -141,7 +141,7 @@ void CCSlgAreaTask::showTask(Widget& cell, int task) {
 
 /// Once all its tasks are done.
 void CCSlgAreaTask::showTotalAward(const WorldAreaConfigRow& area) {
-  Widget& panel = get<Widget>(*_root, "panMain/panDetail/panTotal");
+  Widget& panel = get<Widget>(*root_, "panMain/panDetail/panTotal");
   const auto state = Game->taskDB->getSlgWorldAreaState(area_);
   showRewards(get<engine::ListView>(panel, "lvAward"), get<Widget>(panel, "itemAward"), area.all_awards);
   get<Widget>(panel, "btnGet").setVisible(state != TaskState::Finish);

@@ -44,13 +44,13 @@ CCSlgAwardBoxOpenAnim::CCSlgAwardBoxOpenAnim(int chest, std::vector<Triple> gain
   constexpr float kLarge = 1.5F;
   setViewType(ViewType::modal);
   loadFullCsb("ui/slg/slgAward/CCSlgAwardBoxOpenAnim.csb");
-  bindWidgetList(*_root, {{"panMain", {this, [this] { next(); }}}});
-  Widget& item = get<Widget>(*_root, "panMain/item");
+  bindWidgetList(*root_, {{"panMain", {this, [this] { next(); }}}});
+  Widget& item = get<Widget>(*root_, "panMain/item");
   place_ = item.getPosition();
   item.setOpacity(0);
-  get<Widget>(*_root, "panMain/txtClose").setVisible(false);
+  get<Widget>(*root_, "panMain/txtClose").setVisible(false);
   writeLeft("slg_award_box_tips9");
-  casket_ = addCasket(get<Widget>(*_root, "panMain/panSpine"));
+  casket_ = addCasket(get<Widget>(*root_, "panMain/panSpine"));
   if (casket_) {
     casket_->setScale(kLarge);
     casket_->changeAnimation(chestAnimation(chest_, "go"));
@@ -64,7 +64,7 @@ void CCSlgAwardBoxOpenAnim::acceptTapsAfter(double seconds) {
 }
 
 void CCSlgAwardBoxOpenAnim::writeLeft(const char* key) {
-  get<engine::Text>(*_root, "panMain/txtLeft")
+  get<engine::Text>(*root_, "panMain/txtLeft")
       .setRichText(stringCfgCom.contentfmt(key, std::to_string(gains_.size() - shown_)));
 }
 
@@ -76,7 +76,7 @@ void CCSlgAwardBoxOpenAnim::next() {
   showGain(gains_[shown_++]);
   const bool isLast = shown_ == gains_.size();
   writeLeft(isLast ? "slg_award_box_tips10" : "slg_award_box_tips9");
-  get<Widget>(*_root, "panMain/txtClose").setVisible(isLast);
+  get<Widget>(*root_, "panMain/txtClose").setVisible(isLast);
   acceptTapsAfter(isLast ? kLast : kEntrance);
 }
 
@@ -85,7 +85,7 @@ void CCSlgAwardBoxOpenAnim::showGain(const Triple& gain) {
   constexpr Vec2 kWay{0, 160};
   constexpr float kSmall = 0.3F;
   common_util::playSoundByConfig("all_use_item");
-  Widget& item = addToolAttr(get<Widget>(*_root, "panMain/item"), gain, ItemTap::nothing);
+  Widget& item = addToolAttr(get<Widget>(*root_, "panMain/item"), gain, ItemTap::nothing);
   item.stopAllActions();
   item.setPosition(place_ - kWay);
   item.setScale(kSmall);

@@ -50,13 +50,13 @@ CCSlgBoxopen::CCSlgBoxopen(int slot, std::optional<float> x)
     : UIer("CCSlgBoxopen", Game->taskCom), slot_(slot) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/slg/slgAward/CCSlgBoxopen.csb");
-  bindWidgetList(*_root, {{"panMain/btnOpen", {this, [this] { open(); }}}});
+  bindWidgetList(*root_, {{"panMain/btnOpen", {this, [this] { open(); }}}});
   appear(x);
   const ChestSlot* chest = Game->taskDB->getSlgAwardBox(slot);
   if (!chest) return;
-  writeChestName(get<engine::Text>(*_root, "panMain/txtName"), chest->tid);
+  writeChestName(get<engine::Text>(*root_, "panMain/txtName"), chest->tid);
   showRewards(chest->tid);
-  if (const auto casket = addCasket(get<Widget>(*_root, "panMain/panSpine"))) {
+  if (const auto casket = addCasket(get<Widget>(*root_, "panMain/panSpine"))) {
     casket->playSeq({chestAnimation(chest->tid, "go"), chestAnimation(chest->tid, "stand")}, {}, true);
   }
   showOffer();
@@ -70,7 +70,7 @@ CCSlgBoxopen::CCSlgBoxopen(int slot, std::optional<float> x)
 void CCSlgBoxopen::appear(std::optional<float> x) {
   constexpr double kPause = 0.08;
   constexpr double kFade = 0.2;
-  Widget& window = get<Widget>(*_root, "panMain");
+  Widget& window = get<Widget>(*root_, "panMain");
   Widget& pointer = get<Widget>(window, "imgPointer");
   pointer.setVisible(x.has_value());
   if (x) pointer.setPositionX(window.convertToNode({*x, 0}).x);
@@ -97,7 +97,7 @@ void CCSlgBoxopen::showRewards(int chest) {
 
 void CCSlgBoxopen::showReward(const char* cell, Triple reward, const std::vector<std::int64_t>& range) {
   reward.amount = 1;
-  Widget& shown = addToolAttr(get<Widget>(get<Widget>(*_root, "panMain/panAward"), cell), reward);
+  Widget& shown = addToolAttr(get<Widget>(get<Widget>(*root_, "panMain/panAward"), cell), reward);
   if (range.size() < 2) return;
   write(shown, {{"txtRange", engine::formatText("%s~%s", unitConvert(range[0]), unitConvert(range[1]))}});
 }
@@ -113,9 +113,9 @@ void CCSlgBoxopen::showOffer() {
                             : chest->isOpening() ? "slg_award_box_tips4"
                             : isBusy             ? "slg_award_box_tips3"
                                                  : "slg_award_box_tips2";
-  setTitleString(get<Widget>(*_root, "panMain/btnOpen"), stringCfgCom.content(title));
-  get<Widget>(*_root, "panMain/panGold").setVisible(costsGold);
-  write(*_root, {{"panMain/panGold/txt", std::to_string(chest->getCostGold())},
+  setTitleString(get<Widget>(*root_, "panMain/btnOpen"), stringCfgCom.content(title));
+  get<Widget>(*root_, "panMain/panGold").setVisible(costsGold);
+  write(*root_, {{"panMain/panGold/txt", std::to_string(chest->getCostGold())},
                  {"panMain/txtTime", stringCfgCom.contentfmt("slg_award_box_tips7",
                                                              TimeEx::Get24FormatStr(chest->getLeftTime()))}});
 }

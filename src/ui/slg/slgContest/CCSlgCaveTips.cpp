@@ -29,11 +29,11 @@ class CCSlgCaveTips : public UIer {
   explicit CCSlgCaveTips(const ContestCave& cave) : UIer("CCSlgCaveTips", Game->slgCom) {
     loadFullCsb("ui/slg/slgContest/CCSlgCaveTips.csb");
     setViewType(ViewType::partScr);
-    get<engine::ImageView>(*_root, "panMain/panCave/imgIcon").loadTexture(getCavePicture(cave.id));
-    write(*_root, {{"panMain/panCave/labName", WorldFairyLandConfig.sName(cave.id)},
+    get<engine::ImageView>(*root_, "panMain/panCave/imgIcon").loadTexture(getCavePicture(cave.id));
+    write(*root_, {{"panMain/panCave/labName", WorldFairyLandConfig.sName(cave.id)},
                    {"panMain/panCave/labLv", describeCaveLevel(cave)},
                    {"panMain/panCave/labAdd", describeCaveBonus(cave.id, cave.fl_level)}});
-    showCaveOutput(get<Widget>(*_root, "panMain/panOutput"), cave.id, cave.fl_level);
+    showCaveOutput(get<Widget>(*root_, "panMain/panOutput"), cave.id, cave.fl_level);
     showRules();
   }
 
@@ -49,8 +49,8 @@ class CCSlgCaveTips : public UIer {
       cell.setContentHeight(label.getContentHeight() + kGap);
       cell.refreshLayout();
     };
-    showList<std::string>(get<engine::ScrollView>(*_root, "panMain/scvRules"),
-                          get<Widget>(*_root, "panMain/panLine"), lines, {this, show});
+    showList<std::string>(get<engine::ScrollView>(*root_, "panMain/scvRules"),
+                          get<Widget>(*root_, "panMain/panLine"), lines, {this, show});
   }
 };
 

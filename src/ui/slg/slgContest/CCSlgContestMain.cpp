@@ -67,7 +67,7 @@ CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->sl
   loadFullCsb("ui/slg/slgContest/CCSlgContestMain.csb");
   const auto openBoard = [](int board) { Game->slgCom->openCaveRankUi(board); };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panInfo/btnGo", {this, [this] { goThere(); }}},
           {"panMain/panButtons/btnPos", {this, [this] { goThere(); }}},
@@ -91,7 +91,7 @@ CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->sl
 
 void CCSlgContestMain::showAll() {
   showCaves();
-  get<engine::ImageView>(*_root, "panMain/panScene/imgGround")
+  get<engine::ImageView>(*root_, "panMain/panScene/imgGround")
       .loadTexture(engine::formatText("gameres/bg/bg_1%d.png", cave_));
   showConquerors();
   showInfo();
@@ -114,14 +114,14 @@ void CCSlgContestMain::showCaves() {
     };
     bindClickFunc(cell, {this, choose});
   };
-  fillPlaces(*_root, "panMain/panCaves/cave", WorldFairyLandConfig.getRows(), show);
+  fillPlaces(*root_, "panMain/panCaves/cave", WorldFairyLandConfig.getRows(), show);
 }
 
 // --- who has taken it ---
 
 void CCSlgContestMain::showConquerors() {
   for (int place = 1; place <= 3; ++place) {
-    showConqueror(get<Widget>(*_root, "panMain/panScene/slot" + std::to_string(place)), place);
+    showConqueror(get<Widget>(*root_, "panMain/panScene/slot" + std::to_string(place)), place);
   }
 }
 
@@ -164,7 +164,7 @@ void CCSlgContestMain::showInfo() {
   const int state = Game->slgCom->getCaveOpenState(cave_);
   const bool isOurs = isOwnLeague(cave.league_id);
   const bool canDefend = state == SLG_CAVE_OPEN_STATE::Preview && isOurs;
-  Widget& info = get<Widget>(*_root, "panMain/panInfo");
+  Widget& info = get<Widget>(*root_, "panMain/panInfo");
   write(info, {{"labName", WorldFairyLandConfig.sName(cave_)},
                {"labLv", stringCfgCom.contentfmt("common_lv3", cave.fl_level)},
                {"labAdd", describeCaveBonus(cave_, cave.fl_level)},
@@ -175,7 +175,7 @@ void CCSlgContestMain::showInfo() {
   go.setVisible(isOpen() || canDefend);
   setTitleString(go, stringCfgCom.content(isOpen() ? "task_goto" : "slg_cave_setdef"));
   showCaveOutput(get<Widget>(info, "panOutput"), cave_, cave.fl_level);
-  setTitleString(get<Widget>(*_root, "panMain/panButtons/btnShop"),
+  setTitleString(get<Widget>(*root_, "panMain/panButtons/btnShop"),
                  stringCfgCom.content(isOpen() ? "slg_cave_supply" : "slg_cave_shop"));
   showTime();
   dots_ = 0;
@@ -183,20 +183,20 @@ void CCSlgContestMain::showInfo() {
 }
 
 void CCSlgContestMain::showTime() {
-  write(*_root, {{"panMain/panInfo/labTime", describeCaveTime(cave_, getCave().state)}});
+  write(*root_, {{"panMain/panInfo/labTime", describeCaveTime(cave_, getCave().state)}});
 }
 
 void CCSlgContestMain::showFight() {
   const std::string dots(static_cast<std::size_t>(dots_++ % 4), '.');
-  write(*_root, {{"panMain/panInfo/panFight/labFight", stringCfgCom.content("slg_cave_desc2") + dots}});
+  write(*root_, {{"panMain/panInfo/panFight/labFight", stringCfgCom.content("slg_cave_desc2") + dots}});
 }
 
 void CCSlgContestMain::showMarks() {
   int id = 0;
-  for (Widget* cell : engine::family<Widget>(*_root, "panMain/panCaves/cave")) {
+  for (Widget* cell : engine::family<Widget>(*root_, "panMain/panCaves/cave")) {
     get<Widget>(*cell, "imgRed").setVisible(Game->slgCom->getCaveLevyRedNum(++id) > 0);
   }
-  get<Widget>(*_root, "panMain/panButtons/btnLevy/imgRed")
+  get<Widget>(*root_, "panMain/panButtons/btnLevy/imgRed")
       .setVisible(Game->slgCom->getCaveLevyRedNum(cave_) > 0);
 }
 

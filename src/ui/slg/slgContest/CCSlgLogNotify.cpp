@@ -47,7 +47,7 @@ class CCSlgLogNotify : public UIer {
     if (!lane) return;
     const auto [panel, words] = waiting_.front();
     waiting_.pop_front();
-    Widget& model = get<Widget>(*_root, panel);
+    Widget& model = get<Widget>(*root_, panel);
     lanes_.send(model, parseTable(get<engine::Text>(model, "txt"), words),
                 {.speed = kSpeed, .after = 0, .lane = lane});
   }

@@ -50,8 +50,8 @@ CCSlgRank::CCSlgRank(int board) : UIer("CCSlgRank", Game->slgCom), board_(board)
     common_util::openComContentUI(stringCfgCom.content("slg_rank_tips" + kind));
   };
   const auto openAwards = [this] { Game->slgCom->openCaveRankAwardUi(board_, ownRank_); };
-  bindWidgetList(*_root, {{"panMain/btnTips", {this, explain}}, {"panMain/btnAward", {this, openAwards}}});
-  write(*_root, {{"panMain/txtTitle", WorldFairyLandConfig.sName(caveOf(board))},
+  bindWidgetList(*root_, {{"panMain/btnTips", {this, explain}}, {"panMain/btnAward", {this, openAwards}}});
+  write(*root_, {{"panMain/txtTitle", WorldFairyLandConfig.sName(caveOf(board))},
                  {"panMain/labDesc", stringCfgCom.content("slg_rank_title" + kind)},
                  {"panMain/panTitle/txt1",
                   stringCfgCom.content(isOfLeagues(board) ? "slg_fact_league" : "slg_rank_name")},
@@ -62,12 +62,12 @@ CCSlgRank::CCSlgRank(int board) : UIer("CCSlgRank", Game->slgCom), board_(board)
   const RankBoardData* const data = Game->rankDB->getRankInfoByType(board);
   if (!data) return;
   ownRank_ = data->my_rank_data.rank;
-  showLine(get<Widget>(*_root, "panMain/panMyInfo/row"), data->my_rank_data);
+  showLine(get<Widget>(*root_, "panMain/panMyInfo/row"), data->my_rank_data);
   const auto show = [this](Widget& cell, const RankEntryData& entry) {
     showLine(get<Widget>(cell, "row"), entry);
   };
-  showList(get<engine::ScrollView>(*_root, "panMain/scvRank"), get<Widget>(*_root, "panMain/panItem"),
-           data->data, {this, show}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  showList(get<engine::ScrollView>(*root_, "panMain/scvRank"), get<Widget>(*root_, "panMain/panItem"),
+           data->data, {this, show}, {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
 }
 
 void CCSlgRank::showLine(Widget& row, const RankEntryData& entry) const {

@@ -38,14 +38,14 @@ class CCSlgShop : public UIer {
 
  private:
   void showHeld() {
-    showPurse(*_root, {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND},
+    showPurse(*root_, {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND},
                        {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD},
                        {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE}});
   }
 
   void showGoods() {
     showList<ShopGoodsData>(
-        get<engine::ScrollView>(*_root, "panMain/scvGoods"), get<Widget>(*_root, "panMain/panItem"),
+        get<engine::ScrollView>(*root_, "panMain/scvGoods"), get<Widget>(*root_, "panMain/panItem"),
         Game->shopDB->getShopListByPage(E_SHOP_TYPE::SLG_CAVE_SHOP + cave_),
         {this, [this](Widget& cell, const ShopGoodsData& goods) { showItem(cell, goods); }});
   }

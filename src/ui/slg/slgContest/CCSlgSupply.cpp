@@ -71,15 +71,15 @@ class CCSlgSupply : public UIer {
   }
 
   void showHeld() {
-    showPurse(*_root, {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND},
+    showPurse(*root_, {{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND},
                        {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD}});
-    write(*_root, {{"panMain/labSoldiers",
+    write(*root_, {{"panMain/labSoldiers",
                     stringCfgCom.contentfmt("slg_soldiers_held", Game->ccBuildingCom->getSoldierNum(),
                                             Game->slgCom->getParams().soldier_max)}});
   }
   void showSupplies() {
     showList<Supply>(
-        get<engine::ScrollView>(*_root, "panMain/scvSupplies"), get<Widget>(*_root, "panMain/panItem"),
+        get<engine::ScrollView>(*root_, "panMain/scvSupplies"), get<Widget>(*root_, "panMain/panItem"),
         supplies_,
         {this, [this](Widget& cell, const Supply& supply) { showSupply(get<Widget>(cell, "row"), supply); }});
   }

@@ -62,7 +62,7 @@ class CCSlgZhengShou : public UIer {
 CCSlgZhengShou::CCSlgZhengShou(int cave) : UIer("CCSlgZhengShou", Game->slgCom), cave_(cave) {
   loadFullCsb("ui/slg/slgContest/CCSlgZhengShou.csb");
   setViewType(ViewType::partScr);
-  bindClickFunc(get<Widget>(*_root, "panMain/btnCollect"), {this, [this] { collect(); }});
+  bindClickFunc(get<Widget>(*root_, "panMain/btnCollect"), {this, [this] { collect(); }});
   redrawOn({
       {{31301}, [this] { showRows(); }},
       {{31301, 31350, 31351, 11001}, [this] { showOwn(); }},
@@ -77,7 +77,7 @@ void CCSlgZhengShou::showRows() {
   std::ranges::stable_sort(rows, {}, [](Levy row) {
     return std::pair(isForAll(row), row->award_range.empty() ? 0 : row->award_range.front());
   });
-  showList<Levy>(get<engine::ScrollView>(*_root, "panMain/scvRows"), get<Widget>(*_root, "panMain/panRow"),
+  showList<Levy>(get<engine::ScrollView>(*root_, "panMain/scvRows"), get<Widget>(*root_, "panMain/panRow"),
                  rows, {this, [this](Widget& cell, Levy row) { showRow(get<Widget>(cell, "row"), row); }});
 }
 
@@ -99,7 +99,7 @@ void CCSlgZhengShou::showRow(Widget& cell, Levy row) {
     Game->componentRender->renderPanRoleHead(head, {.avatar_id = who->avatar, .pendant_id = who->pendant});
     changeColor(get<Text>(cell, "labName"), PlayerDB::getDHNameColor(who->dh), ColorMode::C2);
   }
-  showRewards(get<engine::ListView>(cell, "lvAward"), get<Widget>(*_root, "panMain/itemAward"), row->award);
+  showRewards(get<engine::ListView>(cell, "lvAward"), get<Widget>(*root_, "panMain/itemAward"), row->award);
 }
 
 // --- the player's own part ---
@@ -116,25 +116,25 @@ Levy CCSlgZhengShou::getOwnRow() const {
 void CCSlgZhengShou::showOwn() {
   const int place = getMine() ? getMine()->last_conqueror_id : -1;
   const int levies = getMine() ? getMine()->levy_num : 0;
-  Widget& own = get<Widget>(*_root, "panMain/panOwn");
+  Widget& own = get<Widget>(*root_, "panMain/panOwn");
   write(own, {{"labRank", place > 0    ? std::to_string(place)
                           : place == 0 ? stringCfgCom.content("slg_cave_norank")
                                        : stringCfgCom.content("slg_cave_rank")},
               {"labCount", hasPart() ? stringCfgCom.contentfmt("slg_levy_left", levies) : ""}});
   setTextColor(get<Text>(own, "labCount"), colorOfEnough(levies > 0));
   const Levy row = getOwnRow();
-  showRewards(get<engine::ListView>(own, "lvAward"), get<Widget>(*_root, "panMain/itemAward"),
+  showRewards(get<engine::ListView>(own, "lvAward"), get<Widget>(*root_, "panMain/itemAward"),
               row ? row->award : std::vector<Triple>());
-  Widget& cost = get<Widget>(*_root, "panMain/panCost");
+  Widget& cost = get<Widget>(*root_, "panMain/panCost");
   cost.setVisible(row && !row->cost.empty());
   if (cost.isVisible()) addToolAttr(cost, row->cost.front(), ItemTap::getWay);
-  changeEnabled(get<Widget>(*_root, "panMain/btnCollect"), hasPart() && levies > 0);
+  changeEnabled(get<Widget>(*root_, "panMain/btnCollect"), hasPart() && levies > 0);
   showTime();
 }
 
 void CCSlgZhengShou::showTime() {
   const bool isContested = Game->slgCom->getCaveOpenList().contains(cave_);
-  write(*_root, {{"panMain/panOwn/labTime",
+  write(*root_, {{"panMain/panOwn/labTime",
                   hasPart() ? TimeEx::Get24FormatStr(SlgContest::getCaveNextOutputTime(isContested))
                             : stringCfgCom.content("common_none")}});
 }

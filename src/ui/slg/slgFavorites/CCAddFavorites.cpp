@@ -29,23 +29,23 @@ class CCAddFavorites : public UIer {
       : UIer("CCAddFavorites", Game->slgCom), pos_(pos), operation_(operation) {
     loadFullCsb("ui/slg/slgFavorites/CCAddFavorites.csb");
     setViewType(ViewType::partScr);
-    bindWidgetList(*_root, {
+    bindWidgetList(*root_, {
                                {"panMain/btnShare", {this, [pos] { shareTile(pos); }}},
                                {"panMain/btnSure", {this, [this] { confirm(); }}},
                            });
     const SlgGrid tile = convertKeyToGrid(pos);
-    write(*_root, {{"panMain/labPos", stringCfgCom.contentfmt("slg_pos", tile.x, tile.y)}});
-    auto& field = get<TextField>(*_root, "panMain/tfName");
+    write(*root_, {{"panMain/labPos", stringCfgCom.contentfmt("slg_pos", tile.x, tile.y)}});
+    auto& field = get<TextField>(*root_, "panMain/tfName");
     TextInput::of(field);
     field.setString(name);
     const auto choose = [this](engine::CheckBox& chosen, bool) { kind_ = chosen.getTag(); };
-    RadioDecorator::decorate(get<engine::Widget>(*_root, "panMain/panType"), {.callback = {this, choose}})
+    RadioDecorator::decorate(get<engine::Widget>(*root_, "panMain/panType"), {.callback = {this, choose}})
         .setRadioSelected("cb_1");
   }
 
  private:
   void confirm() {
-    const std::string name = get<TextField>(*_root, "panMain/tfName").getString();
+    const std::string name = get<TextField>(*root_, "panMain/tfName").getString();
     const auto held = std::ssize(Game->slgCom->getFavoriteList());
     const bool isFull = operation_ == E_BOOKMARK_OPT::ADD && held >= SlgBookmarks::getAddFavoriteMax();
     if (name.empty()) return Game->tipMsg(stringCfgCom.content("slg_add_favorite_empty"));

@@ -47,7 +47,7 @@ CCSlgFavorites::CCSlgFavorites() : UIer("CCSlgFavorites", Game->slgCom) {
     kind_ = tab.getTag();
     showPage();
   };
-  RadioDecorator::decorate(get<Widget>(*_root, "panMain/panTabs"), {.callback = {this, choose}})
+  RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}})
       .setRadioSelected("cb_1", false);
   redrawOn({{{GlobalEvent::SLG_FAVORITE_UPDATE}, [this] { showPage(); }}});
 }
@@ -56,13 +56,13 @@ void CCSlgFavorites::showPage() {
   const std::vector<Bookmark>& all = Game->slgCom->getFavoriteList();
   std::vector<Bookmark> shown = all;
   std::erase_if(shown, [this](const Bookmark& each) { return kind_ != kAll && each.type != kind_; });
-  write(*_root, {{"panMain/txtCount", stringCfgCom.contentfmt("slg_favorite_num", all.size(),
+  write(*root_, {{"panMain/txtCount", stringCfgCom.contentfmt("slg_favorite_num", all.size(),
                                                               SlgBookmarks::getAddFavoriteMax())}});
   const auto show = [this](Widget& cell, const Bookmark& bookmark) {
     showBookmark(get<Widget>(cell, "row"), bookmark);
   };
-  showList(get<engine::ScrollView>(*_root, "panMain/scvList"), get<Widget>(*_root, "panMain/panItem"), shown,
-           {this, show}, {.hint = &get<Widget>(*_root, "panMain/txtEmpty")});
+  showList(get<engine::ScrollView>(*root_, "panMain/scvList"), get<Widget>(*root_, "panMain/panItem"), shown,
+           {this, show}, {.hint = &get<Widget>(*root_, "panMain/txtEmpty")});
 }
 
 std::int64_t levelOf(const Bookmark& bookmark) {

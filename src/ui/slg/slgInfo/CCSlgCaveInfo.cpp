@@ -74,7 +74,7 @@ CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
     if (checkInLeague()) spy({});
   };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panRanks/btnPersonRank",
            {this, [=, this] { openBoard(personalBoardOf(getId(), info_["def_league_id"].toInt())); }}},
@@ -101,7 +101,7 @@ void CCSlgCaveInfo::notify(const Value& command, const Value& data) {
   const std::int64_t change = data["change"].toInt();
   showHp(data["oldValue"].toInt() + change);
   if (change > 0) return;
-  Widget& place = get<Widget>(*_root, "panMain/panHp");
+  Widget& place = get<Widget>(*root_, "panMain/panHp");
   const auto number = engine::copyOf(get<Text>(place, "labDecHp"));
   number->setString(std::to_string(change));
   place.addChild(number);
@@ -117,9 +117,9 @@ const CaveInfo& CCSlgCaveInfo::getCave() {
 
 void CCSlgCaveInfo::showDetail() {
   const int id = getCave().npc_id;
-  updateWidgetByUnitInfo(get<Widget>(*_root, "panMain/panScene/panFigure"),
+  updateWidgetByUnitInfo(get<Widget>(*root_, "panMain/panScene/panFigure"),
                          {.opp_type = SLG_UNIT_TYPE::Cave, .id = id});
-  write(*_root,
+  write(*root_,
         {{"panMain/panFacts/labName", WorldFairyLandConfig.sName(id)},
          {"panMain/panFacts/txtLeague/labLeague",
           describeLeague(info_["league_id"].toInt(), info_["league_name"].toText())},
@@ -128,7 +128,7 @@ void CCSlgCaveInfo::showDetail() {
          {"panMain/panFight/labFight",
           stringCfgCom.contentfmt("slg_cave_sides", info_["ack_num"].toInt(), info_["def_num"].toInt())}});
   showPosition();
-  showCaveOutput(get<Widget>(*_root, "panMain/panDetail"), id, cave_.lv);
+  showCaveOutput(get<Widget>(*root_, "panMain/panDetail"), id, cave_.lv);
 }
 
 /// Outside the fight it is whole.
@@ -136,7 +136,7 @@ void CCSlgCaveInfo::showHp(std::int64_t left) {
   constexpr int kWhole = 100;
   const std::int64_t total = isOpen() ? cave_.total_hp : kWhole;
   const std::int64_t current = isOpen() ? std::max<std::int64_t>(left, 0) : kWhole;
-  Widget& bar = get<Widget>(*_root, "panMain/panHp/hpBar");
+  Widget& bar = get<Widget>(*root_, "panMain/panHp/hpBar");
   updateMultiProgress(bar, current, total,
                       {.limit = SLG_SINGLE_HP_LIMIT,
                        .width = bar.getContentWidth(),
@@ -146,14 +146,14 @@ void CCSlgCaveInfo::showHp(std::int64_t left) {
   std::string text = engine::formatText("%.2f%%", percent);
   if (current <= 0) text = "0%";
   if (current == total) text = "100%";
-  write(*_root, {{"panMain/panHp/labHp", text}});
+  write(*root_, {{"panMain/panHp/labHp", text}});
   showPool(current);
 }
 
 /// What there is to be had shrinks with the guards.
 void CCSlgCaveInfo::showPool(std::int64_t left) {
   const bool isKnown = isOpen() && cave_.total_hp > 0;
-  Widget& panel = get<Widget>(*_root, "panMain/panHp");
+  Widget& panel = get<Widget>(*root_, "panMain/panHp");
   get<Widget>(panel, "labNum").setVisible(isKnown);
   get<Widget>(panel, "labMore").setVisible(!isKnown);
   const Triple resource{E_ROLE_ATTR_TYPE::RESOURCE, static_cast<int>(WorldFairyLandConfig.res_type(getId()))};
@@ -166,24 +166,24 @@ void CCSlgCaveInfo::showPool(std::int64_t left) {
 }
 
 void CCSlgCaveInfo::showTime() {
-  write(*_root, {{"panMain/labTime", describeCaveTime(getId(), info_["state"].toInt<int>())}});
+  write(*root_, {{"panMain/labTime", describeCaveTime(getId(), info_["state"].toInt<int>())}});
   showButtons();
 }
 
 void CCSlgCaveInfo::showButtons() {
   const bool canDefend = isOurs() && getState() != SLG_CAVE_OPEN_STATE::NotOpen;
   const char* attack = canDefend ? "slg_cave_setdef" : isOpen() ? "slg_spy_report_tips6" : "slg_cave_look";
-  setTitleString(get<Widget>(*_root, "panMain/panOpt/btnAttack"), stringCfgCom.content(attack));
+  setTitleString(get<Widget>(*root_, "panMain/panOpt/btnAttack"), stringCfgCom.content(attack));
   const std::int64_t league = info_["league_id"].toInt();
-  write(*_root,
+  write(*root_,
         {{"panMain/labUnOpenDesc",
           league == 0 ? stringCfgCom.content("slg_cave_desc1")
                       : stringCfgCom.contentfmt("slg_cave_unopen_desc", info_["league_name"].toText())}});
-  get<Widget>(*_root, "panMain/labUnOpenDesc").setVisible(!isOpen());
+  get<Widget>(*root_, "panMain/labUnOpenDesc").setVisible(!isOpen());
   for (const char* name : {"panMain/panRanks", "panMain/panFight"}) {
-    get<Widget>(*_root, name).setVisible(isOpen());
+    get<Widget>(*root_, name).setVisible(isOpen());
   }
-  ::changeVisible(get<Widget>(*_root, "panMain/panOpt/btnCheck"), isOpen());
+  ::changeVisible(get<Widget>(*root_, "panMain/panOpt/btnCheck"), isOpen());
 }
 
 // --- what can be done ---

@@ -61,7 +61,7 @@ CCSlgMineInfo::CCSlgMineInfo(const MineInfo& mine, const WorldMineConfigRow& row
     : TargetPanel("CCSlgMineInfo", {SLG_UNIT_TYPE::Mine, mine.pos}), row_(row), end_(end) {
   constexpr double kTick = 0.25;
   const auto hurry = [this] { hurryTeam(Game->slgCom->checkPosIsMyAck(getTarget().pos), "2"); };
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/panBot/btnSave", {this, [this] { bookmark(row_.desc); }}},
                              {"panMain/panBot/btnCheck", {this, [this] { spy({}); }}},
                              {"panMain/panBot/btnAck", {this, [this] { gather(); }}},
@@ -76,14 +76,14 @@ CCSlgMineInfo::CCSlgMineInfo(const MineInfo& mine, const WorldMineConfigRow& row
 }
 
 void CCSlgMineInfo::showMine(std::int64_t spent) {
-  updateWidgetByUnitInfo(get<Widget>(*_root, "panMain/panScene/panFigure"),
+  updateWidgetByUnitInfo(get<Widget>(*root_, "panMain/panScene/panFigure"),
                          {.opp_type = SLG_UNIT_TYPE::Mine, .id = static_cast<int>(row_.id)});
-  write(*_root, {{"panMain/panFacts/labName", row_.desc},
+  write(*root_, {{"panMain/panFacts/labName", row_.desc},
                  {"panMain/panFacts/txtLevel/labLevel", std::to_string(row_.lv)}});
   showPosition();
   showPower(row_.recom_power);
   showProduct();
-  get<Widget>(*_root, "panMain/txtProduct/btnProductHelp").setVisible(isPrecious());
+  get<Widget>(*root_, "panMain/txtProduct/btnProductHelp").setVisible(isPrecious());
   if (isPrecious()) {
     leaveOut("panSpriteDrop");
   } else {
@@ -95,7 +95,7 @@ void CCSlgMineInfo::showMine(std::int64_t spent) {
 void CCSlgMineInfo::showProduct() {
   const Triple product = tripleOf(row_.base_speed);
   const double speed = isPrecious() ? product.amount : Game->slgCom->calcCollectSpeed(product);
-  Widget& line = get<Widget>(*_root, "panMain/txtProduct");
+  Widget& line = get<Widget>(*root_, "panMain/txtProduct");
   initTinyIconAndTips(get<engine::ImageView>(line, "ImgProduct"), product);
   write(line,
         {{"labProduct", stringCfgCom.contentfmt("slg_mon_info_tip3", static_cast<std::int64_t>(speed))}});
@@ -116,8 +116,8 @@ void CCSlgMineInfo::update() {
 void CCSlgMineInfo::showFoot() {
   const int marching = Game->slgCom->checkPosIsMyAck(getTarget().pos);
   const CollectInfo* const ally = marching == 0 ? findAlly() : nullptr;
-  Widget& going = get<Widget>(*_root, "panMain/panCollectInfo");
-  get<Widget>(*_root, "panMain/panBot").setVisible(marching == 0 && !ally);
+  Widget& going = get<Widget>(*root_, "panMain/panCollectInfo");
+  get<Widget>(*root_, "panMain/panBot").setVisible(marching == 0 && !ally);
   going.setVisible(marching != 0 || ally);
   get<Widget>(going, "imgAck").setVisible(marching != 0);
   get<Widget>(going, "imgCollect").setVisible(ally != nullptr);
@@ -131,7 +131,7 @@ void CCSlgMineInfo::showFoot() {
 }
 
 void CCSlgMineInfo::showProgress(const char* title, const TimeProgress& progress) {
-  Widget& going = get<Widget>(*_root, "panMain/panCollectInfo");
+  Widget& going = get<Widget>(*root_, "panMain/panCollectInfo");
   write(going, {{"labTitle", stringCfgCom.content(title) + growingDots()}});
   Game->componentRender->renderLoadingBar(get<Widget>(going, "panInfo"),
                                           {.nCurNum = static_cast<std::int64_t>(progress.fPassPerCent),
@@ -140,7 +140,7 @@ void CCSlgMineInfo::showProgress(const char* title, const TimeProgress& progress
 
 /// Of a precious mine. It stays as long as somebody gathers there.
 void CCSlgMineInfo::showTimeLeft() {
-  Widget& line = get<Widget>(*_root, "panMain/panFacts/txtLeftTime");
+  Widget& line = get<Widget>(*root_, "panMain/panFacts/txtLeftTime");
   line.setVisible(isPrecious());
   if (!isPrecious()) return;
   const double now = TimeUtil->getCurTimeStamp();

@@ -29,8 +29,8 @@ class CCSlgMineTips : public UIer {
   explicit CCSlgMineTips(int mine) : UIer("CCSlgMineTips", Game->slgCom) {
     loadFullCsb("ui/slg/slgInfo/CCSlgMineTips.csb");
     setViewType(ViewType::partScr);
-    bindClickFunc(get<Widget>(*_root, "panMain"), {this, [this] { destroy(); }});
-    showList(get<engine::ScrollView>(*_root, "panMain/panAward"), get<Widget>(*_root, "panMain/panAwardItem"),
+    bindClickFunc(get<Widget>(*root_, "panMain"), {this, [this] { destroy(); }});
+    showList(get<engine::ScrollView>(*root_, "panMain/panAward"), get<Widget>(*root_, "panMain/panAwardItem"),
              WorldMineConfig.show_awards(mine).items(), {this, showStep});
   }
 

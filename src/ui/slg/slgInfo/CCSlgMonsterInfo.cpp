@@ -56,7 +56,7 @@ CCSlgMonsterInfo::CCSlgMonsterInfo(const MonsterInfo& monster, const WorldMonste
                                    std::int64_t spent, double end)
     : TargetPanel("CCSlgMonsterInfo", {SLG_UNIT_TYPE::Monster, monster.pos}), row_(row), end_(end) {
   constexpr double kTick = 0.25;
-  bindWidgetList(*_root, {
+  bindWidgetList(*root_, {
                              {"panMain/btnGoto", {this, [this] { findNext(); }}},
                              {"panMain/panBtnList/btnSave", {this, [this] { bookmark(row_.name); }}},
                              {"panMain/panBtnList/btnCheck", {this, [this] { spy({.closes = true}); }}},
@@ -85,12 +85,12 @@ std::string markOf(const WorldMonsterConfigRow& row) {
 }
 
 void CCSlgMonsterInfo::showMonster(std::int64_t spent) {
-  initMonsterFigure(get<Widget>(*_root, "panMain/panScene/panFigure"), getId());
+  initMonsterFigure(get<Widget>(*root_, "panMain/panScene/panFigure"), getId());
   const std::string mark = markOf(row_);
-  auto& picture = get<engine::ImageView>(*_root, "panMain/imgType");
+  auto& picture = get<engine::ImageView>(*root_, "panMain/imgType");
   picture.setVisible(!mark.empty());
   if (!mark.empty()) picture.loadTexture(mark);
-  write(*_root, {{"panMain/panFacts/labName", row_.name},
+  write(*root_, {{"panMain/panFacts/labName", row_.name},
                  {"panMain/panFacts/txtLevel/labLevel", std::to_string(row_.lv)},
                  {"panMain/txtMonDes", row_.desc}});
   showPosition();
@@ -103,32 +103,32 @@ void CCSlgMonsterInfo::showMonster(std::int64_t spent) {
 }
 
 void CCSlgMonsterInfo::showTimeLeft() {
-  Widget& line = get<Widget>(*_root, "panMain/panFacts/txtLeftTime");
+  Widget& line = get<Widget>(*root_, "panMain/panFacts/txtLeftTime");
   line.setVisible(end_ > 0);
   write(line, {{"labLeftTime", TimeEx::timeFormatStr(end_ - TimeUtil->getCurTimeStamp())}});
 }
 
 void CCSlgMonsterInfo::showAwards() {
   const bool isFirst = isTooStrong() || Game->slgCom->checkMonCanFirstKill(getId());
-  write(*_root,
+  write(*root_,
         {{"panMain/txtBotTitle", stringCfgCom.content(isFirst ? "slg_mon_info_tip1" : "slg_mon_info_tip2")}});
-  showRewards(get<engine::ListView>(*_root, "panMain/lvAward"), get<Widget>(*_root, "panMain/itemAward"),
+  showRewards(get<engine::ListView>(*root_, "panMain/lvAward"), get<Widget>(*root_, "panMain/itemAward"),
               isFirst ? row_.first_award_show : row_.drop_award);
 }
 
 void CCSlgMonsterInfo::showFoot() {
-  Widget& buttons = get<Widget>(*_root, "panMain/panBtnList");
+  Widget& buttons = get<Widget>(*root_, "panMain/panBtnList");
   buttons.setVisible(!isTooStrong());
   for (const char* name : {"panMain/labTip", "panMain/btnGoto"}) {
-    get<Widget>(*_root, name).setVisible(isTooStrong());
+    get<Widget>(*root_, name).setVisible(isTooStrong());
   }
   if (!isRare()) return;
   // It is hunted by whoever finds it, and not for long.
   ::changeVisible(get<Widget>(buttons, "btnSave"), false);
   setTitleString(get<Widget>(buttons, "btnAck"), stringCfgCom.content("slg_locate"));
-  Widget& level = get<Widget>(*_root, "panMain/panFacts/txtLevel");
+  Widget& level = get<Widget>(*root_, "panMain/panFacts/txtLevel");
   level.setVisible(false);
-  get<Widget>(*_root, "panMain/panFacts/txtPos").setPosition(level.getPosition());
+  get<Widget>(*root_, "panMain/panFacts/txtPos").setPosition(level.getPosition());
 }
 
 /// The panel makes room for the choice of a team, and the monster may be gone when that is made.

@@ -69,7 +69,7 @@ CCSlgPlayerInfo::CCSlgPlayerInfo(const Value& owner, const CastleInfo& castle)
     : TargetPanel("CCSlgPlayerInfo", {SLG_UNIT_TYPE::Castle, castle.pos}), owner_(owner), castle_(castle) {
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("slg_player_lingqi")); };
   bindWidgetList(
-      *_root,
+      *root_,
       {
           {"panMain/panProsp/btnTips", {this, explain}},
           {"panMain/panSelf/btnBuyLingqi", {this, [] { Game->ccBuildingCom->checkBuyLingqi(); }}},
@@ -108,14 +108,14 @@ bool CCSlgPlayerInfo::isAlly() {
 
 void CCSlgPlayerInfo::updateHeadInfo() {
   const auto number = [this](const char* field) { return owner_[field].toInt<int>(); };
-  showPlayerLine(get<Widget>(*_root, "panMain/line"), {.id = castle_.player_id,
+  showPlayerLine(get<Widget>(*root_, "panMain/line"), {.id = castle_.player_id,
                                                        .name = owner_["name"].toText(),
                                                        .dh = number("dh"),
                                                        .avatar = number("avatar"),
                                                        .pendant = number("pendant"),
                                                        .title = number("title")});
   const std::string& league = owner_["league_name"].toText();
-  write(*_root, {{"panMain/line/fntVip", stringCfgCom.contentfmt("chat_tips_1", number("vip"))},
+  write(*root_, {{"panMain/line/fntVip", stringCfgCom.contentfmt("chat_tips_1", number("vip"))},
                  {"panMain/panFacts/txtGender/labGender", Game->playerDB->getGenderName(number("sex"))},
                  {"panMain/panFacts/txtLeague/labLeague",
                   league.empty() ? stringCfgCom.content("common_none") : league}});
@@ -130,10 +130,10 @@ void CCSlgPlayerInfo::updatePlayerInfo() {
       isOwn() ? Game->ccBuildingCom->getCurProsperity() : castle.totle_prosperity - castle.reduce_prosperity,
       0, std::max<std::int64_t>(all, 0));
   const bool isRuined = checkCastleIsRuins(all - left, all);
-  initCastleFigure(get<Widget>(*_root, "panMain/panScene/panFigure"), castle.lv, isRuined);
-  get<Widget>(*_root, "panMain/txtReduce").setVisible(isRuined);
-  write(*_root, {{"panMain/panFacts/txtLevel/labLevel", std::to_string(castle.lv)}});
-  Widget& line = get<Widget>(*_root, "panMain/panProsp");
+  initCastleFigure(get<Widget>(*root_, "panMain/panScene/panFigure"), castle.lv, isRuined);
+  get<Widget>(*root_, "panMain/txtReduce").setVisible(isRuined);
+  write(*root_, {{"panMain/panFacts/txtLevel/labLevel", std::to_string(castle.lv)}});
+  Widget& line = get<Widget>(*root_, "panMain/panProsp");
   write(line, {{"panNum/labProsp", std::to_string(left)},
                {"panNum/labTotalProsp", engine::formatText("/%d", all)}});
   get<engine::LoadingBar>(line, "sliderProsp")
@@ -142,8 +142,8 @@ void CCSlgPlayerInfo::updatePlayerInfo() {
 }
 
 void CCSlgPlayerInfo::updateBotInfo() {
-  get<Widget>(*_root, "panMain/panSelf").setVisible(isOwn());
-  Widget& others = get<Widget>(*_root, "panMain/panAnther");
+  get<Widget>(*root_, "panMain/panSelf").setVisible(isOwn());
+  Widget& others = get<Widget>(*root_, "panMain/panAnther");
   others.setVisible(!isOwn());
   const bool isFriend = Game->friendDB->isFriendToMine(castle_.player_id);
   setTitleString(get<Widget>(others, "btnFriend"),
@@ -160,13 +160,13 @@ void CCSlgPlayerInfo::updateBotInfo() {
 void CCSlgPlayerInfo::updateSelfCanBeRobRes() {
   if (!isOwn()) return;
   const std::vector<Triple> stock = Game->ccBuildingCom->getCanBeRobRes();
-  write(*_root, {{"panMain/panSelf/txtStock",
+  write(*root_, {{"panMain/panSelf/txtStock",
                   stringCfgCom.content(stock.empty() ? "slg_castle_safe" : "slg_castle_stock")}});
   const auto show = [](Widget& cell, const Triple& resource) {
     initTinyIconAndTips(get<engine::ImageView>(cell, "imgRes"), resource);
     write(cell, {{"lanResCount", common_util::unitConvert(resource.amount)}});
   };
-  fillPlaces(*_root, "panMain/panSelf/lvAward/panResItem", stock, show);
+  fillPlaces(*root_, "panMain/panSelf/lvAward/panResItem", stock, show);
 }
 
 // --- what can be done ---

@@ -53,18 +53,18 @@ TargetPanel::TargetPanel(const std::string& className, Target target)
   setViewType(ViewType::partScr);
   constexpr int kLands = 6;
   const int area = std::clamp(calcGridAreaIdByKey(target.pos), 1, kLands);
-  get<engine::ImageView>(*_root, "panMain/panScene/imgLand")
+  get<engine::ImageView>(*root_, "panMain/panScene/imgLand")
       .loadTexture(engine::formatText("gameres/slg/land%d.png", area));
 }
 
 void TargetPanel::showPosition() {
   const SlgGrid tile = convertKeyToGrid(target_.pos);
-  write(*_root,
+  write(*root_,
         {{"panMain/panFacts/txtPos/labPosition", stringCfgCom.contentfmt("slg_pos", tile.x, tile.y)}});
 }
 
 void TargetPanel::showPower(std::int64_t recommended) {
-  auto& label = get<Text>(*_root, "panMain/panFacts/txtPower/labPower");
+  auto& label = get<Text>(*root_, "panMain/panFacts/txtPower/labPower");
   label.setString(std::to_string(recommended));
   setTextColor(label, colorOf(gradePower(Game->slgCom->getMaxIdleTeamPower(), recommended)));
 }
@@ -75,7 +75,7 @@ void TargetPanel::showSpiritDrop(std::int64_t spent) {
     next = step[0].toInt();
     if (next >= spent) break;
   }
-  Widget& line = get<Widget>(*_root, "panMain/panSpriteDrop");
+  Widget& line = get<Widget>(*root_, "panMain/panSpriteDrop");
   write(line, {{"labDrop", engine::formatText("%d/%d", spent, next)}});
   bindClickFunc(get<Widget>(line, "btnHelp"),
                 {this, [] { common_util::openComContentUI(stringCfgCom.content("slg_cost_sprite_drop")); }});
@@ -83,7 +83,7 @@ void TargetPanel::showSpiritDrop(std::int64_t spent) {
 
 void TargetPanel::leaveOut(const char* row) {
   constexpr float kGap = 12;
-  Widget& window = get<Widget>(*_root, "panMain");
+  Widget& window = get<Widget>(*root_, "panMain");
   Widget& line = get<Widget>(window, row);
   line.setVisible(false);
   window.setContentHeight(window.getContentHeight() - line.getContentHeight() - kGap);

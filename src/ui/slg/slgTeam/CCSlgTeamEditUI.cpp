@@ -97,10 +97,10 @@ class CCSlgTeamEditUI : public UIer {
   std::map<int, engine::Weak<Widget>> rows_;  // of the teams that show now
   int chosen_ = 0;
   std::shared_ptr<DragLayer> drag_ = std::make_shared<DragLayer>();
-  std::shared_ptr<engine::ScrollView> _scvTeams;
-  std::shared_ptr<Widget> _panTeam;
-  std::shared_ptr<Widget> _panLocked;
-  std::shared_ptr<Widget> _panNone;
+  std::shared_ptr<engine::ScrollView> scvTeams_;
+  std::shared_ptr<Widget> panTeam_;
+  std::shared_ptr<Widget> panLocked_;
+  std::shared_ptr<Widget> panNone_;
 };
 
 /// The teams that are unlocked; the player who edits them also sees the next one, and the defence.
@@ -121,14 +121,14 @@ CCSlgTeamEditUI::CCSlgTeamEditUI(TeamChoice choice)
     : UIer("CCSlgTeamEditUI", Game->slgCom), choice_(std::move(choice)), teams_(listTeams(isPicker())) {
   setRepeat(true);
   loadFullCsb("ui/slg/slgTeam/CCSlgTeamEditUI.csb");
-  bindWidgetList(*_root, {
-                             {"scvTeams", _scvTeams},
-                             {"panTeam", _panTeam},
-                             {"panLocked", _panLocked},
-                             {"panNone", _panNone},
+  bindWidgetList(*root_, {
+                             {"scvTeams", scvTeams_},
+                             {"panTeam", panTeam_},
+                             {"panLocked", panLocked_},
+                             {"panNone", panNone_},
                              {"panNone/btnTeams", {this, [] { Game->slgCom->openSlgTeamMainView(); }}},
                          });
-  _root->addChild(drag_, 1);
+  root_->addChild(drag_, 1);
   redrawOn(
       {{{31120, 18004, 18020, 18021, 18022, GlobalEvent::SLG_TEAM_DEPLOY_RED_DOT}, [this] { showTeams(); }}});
   scheduleUpdate();
@@ -158,12 +158,12 @@ bool CCSlgTeamEditUI::isListed(int team) const {
 void CCSlgTeamEditUI::showTeams() {
   std::vector<int> listed;
   std::ranges::copy_if(teams_, std::back_inserter(listed), [this](int team) { return isListed(team); });
-  _panNone->setVisible(listed.empty());
-  const auto model = [this](int team) { return Game->slgCom->checkTeamOpen(team) ? _panTeam : _panLocked; };
+  panNone_->setVisible(listed.empty());
+  const auto model = [this](int team) { return Game->slgCom->checkTeamOpen(team) ? panTeam_ : panLocked_; };
   const auto show = [this](Widget& cell, int team) {
     Game->slgCom->checkTeamOpen(team) ? showTeam(cell, team) : showLocked(cell, team);
   };
-  showList(*_scvTeams, {this, model}, listed, {this, show});
+  showList(*scvTeams_, {this, model}, listed, {this, show});
 }
 
 void CCSlgTeamEditUI::showTeam(Widget& cell, int team) {
@@ -305,7 +305,7 @@ void CCSlgTeamEditUI::checkStamina(int team) {
 
 /// A copy of a place, on paper of its own.
 std::shared_ptr<Widget> CCSlgTeamEditUI::lift(const char* place) const {
-  auto lifted = cloneAndBind(get<Widget>(*_panTeam, place));
+  auto lifted = cloneAndBind(get<Widget>(*panTeam_, place));
   lifted->setAnchorPoint({0.5F, 0.5F});
   get<Widget>(*lifted, "panLifted").setVisible(true);
   get<Widget>(*lifted, "panLock").setVisible(false);
@@ -351,7 +351,7 @@ engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, int team, int slot) {
 /// One after another: the server only hears of places, and who stands there changes with each move.
 void CCSlgTeamEditUI::move(const std::function<void()>& send) {
   constexpr int kMove = 18021;
-  if (!TapRequest::isUnanswered(kMove)) TapRequest::click(*_scvTeams, {this, send});
+  if (!TapRequest::isUnanswered(kMove)) TapRequest::click(*scvTeams_, {this, send});
 }
 
 TeamPlace CCSlgTeamEditUI::findPosition(Vec2 place) const {

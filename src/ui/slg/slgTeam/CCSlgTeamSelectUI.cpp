@@ -19,21 +19,21 @@ class CCSlgTeamSelectUI : public UIer {
   CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& confirm, int target);
 
  private:
-  std::shared_ptr<Widget> _panSoldiers;
-  std::shared_ptr<Widget> _panPage;
+  std::shared_ptr<Widget> panSoldiers_;
+  std::shared_ptr<Widget> panPage_;
 };
 
 CCSlgTeamSelectUI::CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& confirm, int target)
     : UIer("CCSlgTeamSelectUI", Game->slgCom) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/slg/slgTeam/CCSlgTeamSelectUI.csb");
-  bindWidgetList(*_root, {{"panMain/panSoldiers", _panSoldiers}, {"panMain/panPage", _panPage}});
+  bindWidgetList(*root_, {{"panMain/panSoldiers", panSoldiers_}, {"panMain/panPage", panPage_}});
   const auto choose = [this, confirm](int team) {
     if (confirm(team)) destroy();
   };
-  openTeamEditor(*_panPage, {.target = target, .choose = {this, choose}});
+  openTeamEditor(*panPage_, {.target = target, .choose = {this, choose}});
   redrawOn(
-      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*_panSoldiers); }}});
+      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*panSoldiers_); }}});
 }
 
 }  // namespace

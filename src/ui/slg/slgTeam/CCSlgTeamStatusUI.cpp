@@ -50,14 +50,14 @@ class CCSlgTeamStatusUI : public UIer {
   };
   std::vector<Shown> shown_;
   engine::Timer tick_;
-  std::shared_ptr<engine::ScrollView> _scvStatus;
-  std::shared_ptr<Widget> _panItem;
+  std::shared_ptr<engine::ScrollView> scvStatus_;
+  std::shared_ptr<Widget> panItem_;
 };
 
 CCSlgTeamStatusUI::CCSlgTeamStatusUI() : UIer("CCSlgTeamStatusUI", Game->slgCom) {
   constexpr double kTick = 0.2;
   loadFullCsb("ui/slg/slgTeam/CCSlgTeamStatusUI.csb");
-  bindWidgetList(*_root, {{"scvStatus", _scvStatus}, {"panItem", _panItem}});
+  bindWidgetList(*root_, {{"scvStatus", scvStatus_}, {"panItem", panItem_}});
   redrawOn({{{31100, 31120, 31122, 31123, GlobalEvent::SLG_BE_ACK_STATE_CHANGE}, [this] { showAll(); }}});
   const auto tick = [this](double) {
     for (const Shown& it : shown_) {
@@ -71,7 +71,7 @@ void CCSlgTeamStatusUI::showAll() {
   const auto show = [this](Widget& cell, const TeamStatus& status) {
     showCard(get<Widget>(cell, "panCard"), status);
   };
-  showList(*_scvStatus, *_panItem, listTeamStatus(), {this, show}, {.perRow = 2});
+  showList(*scvStatus_, *panItem_, listTeamStatus(), {this, show}, {.perRow = 2});
 }
 
 void CCSlgTeamStatusUI::showCard(Widget& card, const TeamStatus& status) {

@@ -21,27 +21,27 @@ class CCSlgTeamTabUI : public UIer {
  private:
   void openPage(int tab);
 
-  std::shared_ptr<Widget> _panSoldiers;
-  std::shared_ptr<Widget> _panTabs;
-  std::shared_ptr<Widget> _panPage;
+  std::shared_ptr<Widget> panSoldiers_;
+  std::shared_ptr<Widget> panTabs_;
+  std::shared_ptr<Widget> panPage_;
 };
 
 CCSlgTeamTabUI::CCSlgTeamTabUI(int tab) : UIer("CCSlgTeamTabUI", Game->slgCom) {
   loadFullCsb("ui/slg/slgTeam/CCSlgTeamTabUI.csb");
-  bindWidgetList(*_root, {
-                             {"panMain/panSoldiers", _panSoldiers},
-                             {"panMain/panTabs", _panTabs},
-                             {"panMain/panPage", _panPage},
+  bindWidgetList(*root_, {
+                             {"panMain/panSoldiers", panSoldiers_},
+                             {"panMain/panTabs", panTabs_},
+                             {"panMain/panPage", panPage_},
                          });
   const auto choose = [this](engine::CheckBox& chosen, bool) { openPage(chosen.getTag()); };
-  RadioDecorator::decorate(*_panTabs, {.callback = {this, choose}}).setRadioSelected(tab);
+  RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(tab);
   redrawOn(
-      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*_panSoldiers); }}});
+      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*panSoldiers_); }}});
 }
 
 void CCSlgTeamTabUI::openPage(int tab) {
-  _panPage->removeAllChildren();
-  tab == SlgBaseCom::EDIT ? openTeamEditor(*_panPage) : openTeamStatus(*_panPage);
+  panPage_->removeAllChildren();
+  tab == SlgBaseCom::EDIT ? openTeamEditor(*panPage_) : openTeamStatus(*panPage_);
 }
 
 }  // namespace

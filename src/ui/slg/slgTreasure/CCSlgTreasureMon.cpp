@@ -74,11 +74,11 @@ void CCSlgTreasureMon::showOdds() {
   const char* odds = grade == PowerGrade::enough  ? "slg_treasure_tips10"
                      : grade == PowerGrade::close ? "slg_treasure_tips11"
                                                   : "slg_treasure_tips12";
-  auto& label = get<engine::Text>(*_root, "panMain/labPower");
+  auto& label = get<engine::Text>(*root_, "panMain/labPower");
   label.setString(stringCfgCom.contentfmt(odds, DungeonConfig.commend_power(stage_)));
   setTextColor(label, colorOf(grade));
   const std::vector<Triple> price = triplesOf(SystemParamConfig.value(176));
-  Widget& cost = get<Widget>(*_root, "panMain/panPrice");
+  Widget& cost = get<Widget>(*root_, "panMain/panPrice");
   cost.setVisible(!price.empty());
   if (price.empty()) return;
   initTinyIconAndTips(get<engine::ImageView>(cost, "imgIcon"), price.front());

@@ -71,7 +71,7 @@ CCSlgSpyReport::CCSlgSpyReport(const SlgSpyReportData& report, std::int64_t mail
   showMine();
   showStock();
   showDefence();
-  get<engine::ListView>(*_root, "panMain/lvContent").refreshLayout();
+  get<engine::ListView>(*root_, "panMain/lvContent").refreshLayout();
 }
 
 bool CCSlgSpyReport::isEnemy() const {
@@ -106,7 +106,7 @@ std::string CCSlgSpyReport::describeDefenders() const {
 
 void CCSlgSpyReport::showSummary() {
   const WorldUnit& unit = report_.unit_info;
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panSummary");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panSummary");
   updateWidgetByUnitInfo(get<Widget>(item, "figure"), unit);
   std::string strength;
   if (is(SLG_UNIT_TYPE::Cave)) {
@@ -127,7 +127,7 @@ void CCSlgSpyReport::showSummary() {
 }
 
 void CCSlgSpyReport::showAwards() {
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panAward");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panAward");
   const auto* row = is(SLG_UNIT_TYPE::Monster) ? WorldMonsterConfig.find(report_.unit_info.id) : nullptr;
   item.setVisible(row != nullptr);
   if (!row) return;
@@ -138,7 +138,7 @@ void CCSlgSpyReport::showAwards() {
 }
 
 void CCSlgSpyReport::showMine() {
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panMine");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panMine");
   const auto* row = is(SLG_UNIT_TYPE::Mine) ? WorldMineConfig.find(report_.unit_info.id) : nullptr;
   item.setVisible(row != nullptr);
   if (!row) return;
@@ -158,7 +158,7 @@ void CCSlgSpyReport::showMine() {
 
 void CCSlgSpyReport::showStock() {
   using namespace E_BUILDING_SOURCE;
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panStock");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panStock");
   item.setVisible(is(SLG_UNIT_TYPE::Castle) || is(SLG_UNIT_TYPE::Cave));
   const double total = showStockOf(item, report_.resource_info, {LEAF, SPRING, GRASS, CRYSTAL});
   write(item,
@@ -173,8 +173,8 @@ void CCSlgSpyReport::showDefence() {
   const bool isBeaten = is(SLG_UNIT_TYPE::Cave) && unit.reduce_prosperity == 0;
   if (!team && !isBeaten) team = getUnitDefTeamInfo(unit.opp_type, unit.id);
   if (report_.def_queue && team->soldier_num <= 0) team.reset();
-  get<Widget>(*_root, "panMain/lvContent/panNoDef").setVisible(!team);
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panDef");
+  get<Widget>(*root_, "panMain/lvContent/panNoDef").setVisible(!team);
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panDef");
   item.setVisible(team.has_value());
   if (team) showReportTeam(item, *team);
 }

@@ -73,7 +73,7 @@ CCSlgWarReport::CCSlgWarReport(const SlgWarReportData& report, std::int64_t mail
   showStock();
   showAwards();
   showFight();
-  get<engine::ListView>(*_root, "panMain/lvContent").refreshLayout();
+  get<engine::ListView>(*root_, "panMain/lvContent").refreshLayout();
 }
 
 // --- what has happened ---
@@ -97,9 +97,9 @@ std::string describePlace(const WorldUnit& unit) {
 }
 
 void CCSlgWarReport::showSummary() {
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panSummary");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panSummary");
   if (isRareMonster(report_.def.unit)) {
-    write(*_root, {{"panMain/txtTitle", stringCfgCom.content("slg_war_report_title1")}});
+    write(*root_, {{"panMain/txtTitle", stringCfgCom.content("slg_war_report_title1")}});
   }
   const char* result = report_.isAttackWon ? "slg_war_report_tips13" : "slg_war_report_tips12";
   if (report_.isAttacker) result = report_.isAttackWon ? "slg_war_report_tips10" : "slg_war_report_tips11";
@@ -120,7 +120,7 @@ void CCSlgWarReport::showSummary() {
 
 void CCSlgWarReport::showSide(const char* name, const SlgWarReportData::Side& side, std::int64_t all,
                               std::int64_t now) {
-  Widget& panel = get<Widget>(*_root, std::string("panMain/lvContent/panSides/") + name);
+  Widget& panel = get<Widget>(*root_, std::string("panMain/lvContent/panSides/") + name);
   const bool isAttacker = &side == &report_.ack;
   const bool isCave = side.unit.opp_type == SLG_UNIT_TYPE::Cave;
   updateWidgetByUnitInfo(get<Widget>(panel, "panFigure"), side.unit);
@@ -161,7 +161,7 @@ void CCSlgWarReport::showSides() {
 
 void CCSlgWarReport::showStock() {
   using namespace E_BUILDING_SOURCE;
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panStock");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panStock");
   item.setVisible(report_.def.unit.player_id != 0);
   const bool isLost = !report_.isAttacker;
   const double total = showStockOf(item, report_.awards, {SPRING, LEAF, GRASS, CRYSTAL}, isLost);
@@ -176,7 +176,7 @@ void CCSlgWarReport::showStock() {
 void CCSlgWarReport::showAwards() {
   std::vector<Triple> awards = report_.awards;
   std::erase_if(awards, [](const Triple& each) { return each.type == E_ROLE_ATTR_TYPE::RESOURCE; });
-  Widget& item = get<Widget>(*_root, "panMain/lvContent/panAward");
+  Widget& item = get<Widget>(*root_, "panMain/lvContent/panAward");
   item.setVisible(!awards.empty());
   showRewards(get<engine::ListView>(item, "lvAward"), get<Widget>(item, "itemAward"), awards);
 }
@@ -194,9 +194,9 @@ std::optional<EnemyLineup> CCSlgWarReport::getDefenders() const {
 
 void CCSlgWarReport::showFight() {
   const bool hasFought = report_.batt_replay_id != 0;
-  Widget& ack = get<Widget>(*_root, "panMain/lvContent/panAck");
-  Widget& def = get<Widget>(*_root, "panMain/lvContent/panDef");
-  get<Widget>(*_root, "panMain/lvContent/panUnfought").setVisible(!hasFought);
+  Widget& ack = get<Widget>(*root_, "panMain/lvContent/panAck");
+  Widget& def = get<Widget>(*root_, "panMain/lvContent/panDef");
+  get<Widget>(*root_, "panMain/lvContent/panUnfought").setVisible(!hasFought);
   for (Widget* item : {&ack, &def}) item->setVisible(hasFought);
   if (!hasFought) return;
   const auto explain = [] { common_util::openComContentUI(stringCfgCom.content("slg_player_tips")); };
