@@ -1,7 +1,6 @@
 # A typed class for each data table, made from the first two lines of its file. A table with a class of its own in
 # src/config/NAME.h, for accessors that are written by hand, gets its generated part as NAMEBase.
 
-set(GENERATED ${CMAKE_BINARY_DIR}/generated)
 file(MAKE_DIRECTORY ${GENERATED}/config)
 file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/res/config/*.csv)
 # Second forms of ItemConfig and TravelQuestionConfig, kept beside them: nothing may load them in their place.

@@ -2,8 +2,10 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Player.h"
+#include "server/Results.h"
 #include "server/fight/Fight.h"
 
 using engine::Value;
@@ -11,8 +13,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kBattle = 17001;
-constexpr int kNoLineup = 111;
 constexpr int kStillFighting = 124;
 
 struct Spectator {
@@ -57,7 +57,7 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   const std::vector<Triple>& gains = isVictory ? challenge.award : challenge.comfort;
   if (!challenge.paysLater && !gains.empty()) player.grant(gains, challenge.source);
   if (isVictory && challenge.experience > 0) report.set("att_exp_changes", teach(player, challenge));
-  player.push(kBattle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
+  player.push(Cmd::battle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   const Value& end = report["round_info"].items().back();
   return {
       .id = id, .isVictory = isVictory, .hpLeft = end["a_hp"].toInt(), .defenderHpLeft = end["b_hp"].toInt()};

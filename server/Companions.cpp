@@ -9,9 +9,11 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
+#include "server/Results.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
@@ -19,10 +21,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kRecords = 18000;
-constexpr int kSkins = 18008;
-constexpr int kExperience = 18023;
 
 constexpr int kHolesOfPage = 5;
 
@@ -74,7 +72,8 @@ double bonusOfPage(const AttendantData& companion, int page) {
 
 void tell(const Player& player, const AttendantData& companion) {
   if (!player.session) return;  // most of those who live here have no client
-  player.push(kRecords, Value::record({{"id", companion.id}, {"atts", Value::list({describe(companion)})}}));
+  player.push(Cmd::companion_list,
+              Value::record({{"id", companion.id}, {"atts", Value::list({describe(companion)})}}));
 }
 
 }  // namespace
@@ -130,11 +129,10 @@ void updateCompanions(Player& player) {
     workOut(companion, player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID));
     all.push_back(describe(companion));
   }
-  player.push(kRecords, Value::record({{"id", 0}, {"atts", all}}));
+  player.push(Cmd::companion_list, Value::record({{"id", 0}, {"atts", all}}));
 }
 
 int findLevelObstacle(Player& player, const AttendantData& companion) {
-  constexpr int kFailed = 1;
   constexpr int kBreachFirst = 18002001;
   constexpr int kTrainingGroundTooLow = 18002002;
   const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
@@ -157,14 +155,14 @@ void giveExperience(Player& player, AttendantData& companion, std::int64_t amoun
   companion.totalExp = total;
   if (riseByExperience(player, companion)) return updateCompanion(player, companion);
   const Value change = Value::record({{"id", companion.id}, {"exp", total}});
-  player.push(kExperience, Value::record({{"changed_list", Value::list({change})}}));
+  player.push(Cmd::companion_exp, Value::record({{"changed_list", Value::list({change})}}));
 }
 
 bool addSkin(Player& player, int tool) {
   for (const AttendantSkinConfigRow& row : AttendantSkinConfig.getRows()) {
     if (row.tool_tid != tool || tool == 0) continue;
     player.of<Companions>().skins.insert(static_cast<int>(row.id));
-    player.push(kSkins, Value::record({{"skin_list", Value::list({row.id})}}));
+    player.push(Cmd::new_skins, Value::record({{"skin_list", Value::list({row.id})}}));
     return true;
   }
   return false;

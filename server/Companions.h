@@ -20,6 +20,8 @@ struct Companions {
   std::set<int> combinations;          // whose reward has been taken
 };
 
+constexpr int kHasCompanion = 18050001;  // a result code
+
 /// Null when the player doesn't have it.
 AttendantData* findCompanion(Player& player, int tid);
 /// The strongest first.

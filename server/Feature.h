@@ -5,7 +5,9 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/Demangle.h"
 #include "server/GameServer.h"
+#include "server/Results.h"
 
 namespace server {
 
@@ -39,26 +41,23 @@ class Feature : public engine::Object {
   template <class Derived>
   void commands(const std::map<int, Method<Derived>>& table) {
     for (const auto& [command, method] : table) {
-      server_.commands[command] = std::bind_front(method, static_cast<Derived*>(this));
+      server_.take(command, typeid(Derived), std::bind_front(method, static_cast<Derived*>(this)));
     }
   }
 
-  // Result codes that every feature has; `MsgConfig` tells them all.
-  static constexpr int kFailed = 1;
-  static constexpr int kNobody = 2;
   /// The reply to a command that only has a result.
   static engine::Value code(int result) { return engine::Value::record({{"code", result}}); }
 
   GameServer& server_;
 };
 
-/// One line beside its class adds a feature to every server: `static const FeatureEntry<Mail> featureEntry;`
+/// One line beside its class adds a feature to every server: `static const FeatureEntry<Mail> mailEntry;`
 template <class T>
 class FeatureEntry {
  public:
   FeatureEntry() {
-    GameServer::featureMakers().push_back(
-        [](GameServer& server) -> std::unique_ptr<Feature> { return std::make_unique<T>(server); });
+    GameServer::featureMakers()[engine::demangle(typeid(T).name())] =
+        [](GameServer& server) -> std::unique_ptr<Feature> { return std::make_unique<T>(server); };
   }
 };
 

@@ -1,11 +1,16 @@
 #include "server/GameServer.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scheduler.h"
+#include "lib/protocol/Commands.h"
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Protocol.h"
@@ -19,9 +24,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kLogin = 10001;
-constexpr int kHeartBeat = 10008;
 
 // Result codes and reasons, as the client's tables know them.
 constexpr int kNotOpen = 6;
@@ -38,10 +40,8 @@ Value refuse(int error) { return Value::record({{"code", error}, {"reason", erro
 Value readRequest(int command, std::string_view payload) {
   std::string message = protocol.messageOf(command);
   if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
-  constexpr int kPurchase = 14000;
-  constexpr int kActivityReward = 21052;
   constexpr char kNothing = '\xc0';
-  const bool isShort = command == kPurchase || command == kActivityReward;
+  const bool isShort = command == Cmd::shop_buy || command == Cmd::act_award;
   return protocol.decode(message, isShort ? std::string(payload) + kNothing : std::string(payload));
 }
 
@@ -53,7 +53,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       clock_(clock),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
-  for (const MakeFeature make : featureMakers()) features_.push_back(make(*this));
+  for (const auto& [name, make] : featureMakers()) features_.push_back(make(*this));
   settleNeighbours(*this);
   accept();
 }
@@ -64,8 +64,8 @@ GameServer::~GameServer() {
   }
 }
 
-std::vector<GameServer::MakeFeature>& GameServer::featureMakers() {
-  static std::vector<MakeFeature> makers;
+std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
+  static std::map<std::string, MakeFeature> makers;
   return makers;
 }
 
@@ -94,6 +94,15 @@ Player* GameServer::findPlayer(std::int64_t id) const {
 
 bool GameServer::isNeighbour(const Player& player) const {
   return std::ranges::find(neighbours, &player) != neighbours.end();
+}
+
+void GameServer::take(int command, const std::type_info& feature, Answer answer) {
+  if (const auto [taken, isFree] = takenBy_.emplace(command, &feature); !isFree) {
+    throw std::logic_error(fmt::format("cmd {} is answered by {} and {}", command,
+                                       engine::demangle(taken->second->name()),
+                                       engine::demangle(feature.name())));
+  }
+  commands[command] = std::move(answer);
 }
 
 void GameServer::enter(Player& player) {
@@ -151,9 +160,9 @@ void GameServer::answer(Session& session, const Frame& frame, int error) {
 }
 
 Value GameServer::respond(Session& session, const Frame& frame) {
-  if (frame.command == kLogin) return logIn(session, frame.payload);
+  if (frame.command == Cmd::account_login) return logIn(session, frame.payload);
   const Value request = readRequest(frame.command, frame.payload);
-  if (frame.command == kHeartBeat) {
+  if (frame.command == Cmd::heart_beat) {
     return Value::record({{"syc", request["syc"]}, {"time", std::llround(now() * 1000)}});
   }
   if (session.player) return perform(*session.player.get(), frame.command, request);
@@ -177,7 +186,7 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
 
 Value GameServer::logIn(Session& session, const std::string& cipher) {
   const auto payload = decipherLogin(loginKey_, cipher);
-  const std::string account = payload ? readRequest(kLogin, *payload)["account"].print() : "";
+  const std::string account = payload ? readRequest(Cmd::account_login, *payload)["account"].print() : "";
   if (account.empty()) return refuse(kBadAccount);
 
   Player& player = getPlayer(account);

@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Handler.h"
@@ -77,7 +78,10 @@ class GameServer : public engine::Object {
   /// Does what the player asks for, and gives the fields of the reply.
   engine::Value perform(Player& player, int command, const engine::Value& request);
   /// What answers a command with the fields of the reply.
-  std::map<int, std::function<engine::Value(Player&, const engine::Value& request)>> commands;
+  using Answer = std::function<engine::Value(Player&, const engine::Value& request)>;
+  std::map<int, Answer> commands;
+  /// Throws when another feature has taken the command.
+  void take(int command, const std::type_info& feature, Answer answer);
 
   /// How a command answers instead of well.
   struct Behaviour {
@@ -96,7 +100,8 @@ class GameServer : public engine::Object {
   template <class>
   friend class FeatureEntry;
   using MakeFeature = std::unique_ptr<Feature> (*)(GameServer&);
-  static std::vector<MakeFeature>& featureMakers();
+  /// By the names of their classes: the order in which they hear of things must not depend on the linker.
+  static std::map<std::string, MakeFeature>& featureMakers();
 
   void accept();
   void receive(Session& session, const Frame& frame);
@@ -113,6 +118,7 @@ class GameServer : public engine::Object {
   std::vector<std::weak_ptr<Session>> sessions_;
   std::map<std::string, std::unique_ptr<Player>> players_;  // by account
   std::vector<std::unique_ptr<Feature>> features_;
+  std::map<int, const std::type_info*> takenBy_;  // by command
 };
 
 }  // namespace server

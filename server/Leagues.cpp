@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/LeagueNoticeConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/GameServer.h"
 #include "server/Hall.h"
@@ -14,11 +15,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-// What clients are told.
-constexpr int kLeagueChanges = 27015;
-constexpr int kOwnChanges = 27016;
-constexpr int kNewLine = 27020;
 
 // Lines of the record, rows of `LeagueLogConfig`.
 constexpr int kFounded = 1;
@@ -127,13 +123,16 @@ void Leagues::write(League& league, int line, Value::List params) {
       {{"id", line}, {"time", static_cast<std::int64_t>(server_.now())}, {"param", std::move(params)}});
   league.log.push_back(entry);
   if (league.log.size() > kMost) league.log.erase(league.log.begin());
-  for (const Player* member : membersOf(league)) member->push(kNewLine, Value::record({{"log", entry}}));
+  for (const Player* member : membersOf(league))
+    member->push(Cmd::league_new_log, Value::record({{"log", entry}}));
 }
 
 void Leagues::tell(const League& league, const Items& changed) const {
-  for (const Player* member : membersOf(league)) member->push(kLeagueChanges, listOf(changed));
+  for (const Player* member : membersOf(league)) member->push(Cmd::league_changes, listOf(changed));
 }
 
-void Leagues::tell(const Player& player, const Items& changed) { player.push(kOwnChanges, listOf(changed)); }
+void Leagues::tell(const Player& player, const Items& changed) {
+  player.push(Cmd::my_league_changes, listOf(changed));
+}
 
 }  // namespace server

@@ -14,6 +14,8 @@ namespace server {
 class GameServer;
 class Player;
 
+constexpr int kNoMember = 27003003;  // a result code: he has left, or the league has ended
+
 /// What a player is to his league.
 struct Membership {
   std::string league;  // its name; empty for none

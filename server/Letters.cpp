@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "lib/protocol/Commands.h"
 #include "server/Player.h"
 
 using engine::Value;
@@ -32,8 +33,8 @@ Letter& keepLetter(Player& owner, Letter letter, double time) {
 }
 
 void deliver(Player& owner, Letter letter, double time) {
-  constexpr int kNewMail = 19005;
-  owner.push(kNewMail, Value::record({{"mail_info", describe(keepLetter(owner, std::move(letter), time))}}));
+  owner.push(Cmd::mail_new,
+             Value::record({{"mail_info", describe(keepLetter(owner, std::move(letter), time))}}));
 }
 
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <vector>
@@ -10,6 +11,9 @@
 namespace server {
 
 class Player;
+
+/// How many companions fight at once.
+constexpr std::size_t kLineupPositions = 5;
 
 /// Who stands in a lineup, by position, and its talismans, by kind; 0 for a free place.
 struct StoredLineup {

@@ -6,6 +6,7 @@
 #include "engine/core/Crypto.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
+#include "lib/protocol/Commands.h"
 #include "server/GameServer.h"
 #include "server/GiftCodes.h"
 #include "server/Letters.h"
@@ -134,12 +135,11 @@ WebReply MakerService::redeemCoupon(const WebRequest& request) {
 }
 
 WebReply MakerService::topUp(const WebRequest& request) {
-  constexpr int kPurchase = 15000;
   Player* buyer = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
   if (!buyer) return {.body = "no such player"};
   const Value purchase = Value::record({{"id", toNumber(request.value("product_id"))},
                                         {"in_review", channel["package_verify"].toInt(1) == 0 ? 1 : 0}});
-  return {.body = game->perform(*buyer, kPurchase, purchase)["code"].toInt() == 0 ? "ok" : "refused"};
+  return {.body = game->perform(*buyer, Cmd::top_up, purchase)["code"].toInt() == 0 ? "ok" : "refused"};
 }
 
 WebReply MakerService::signVoice(const WebRequest& request) {

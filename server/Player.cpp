@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
 #include "server/Records.h"
+#include "server/Results.h"
 #include "server/Session.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -14,12 +16,6 @@ using namespace E_CURRENCY_ATTR;
 
 namespace server {
 namespace {
-
-constexpr int kKick = 10007;
-constexpr int kAmounts = 11001;
-constexpr int kGains = 11111;
-constexpr int kTools = 13004;
-constexpr int kResources = 31002;
 
 Value describeAmount(const std::pair<int, int>& kind, std::int64_t number, int source = 0) {
   return Value::record(
@@ -35,7 +31,6 @@ Value describeTool(int tid, std::int64_t number) {
 }
 
 int codeForMissing(const std::pair<int, int>& kind) {
-  constexpr int kNoTools = 100;
   constexpr int kNotEnough = 103;
   static const std::map<std::pair<int, int>, int> codes{
       {{E_ROLE_ATTR_TYPE::ASSETS, GOLD}, 101},
@@ -84,7 +79,7 @@ void Player::push(int command, const Value& record) const {
 }
 
 void Player::kick(int reason) {
-  push(kKick, Value::record({{"reason", reason}}));
+  push(Cmd::account_logout, Value::record({{"reason", reason}}));
   if (session) session->close();
 }
 
@@ -101,7 +96,8 @@ void Player::grant(const std::vector<Triple>& gains, int source) {
     differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
   }
   change(differences, source);
-  if (source != 0) push(kGains, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
+  if (source != 0)
+    push(Cmd::update_player_gain, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {
@@ -142,10 +138,11 @@ void Player::change(const Amounts& differences, int source) {
       (number > 0 ? tools : goneTools).push_back(describeTool(kind.second, number));
     }
   }
-  if (!amounts.empty()) push(kAmounts, Value::record({{"attr_list", amounts}}));
-  if (!resources.empty()) push(kResources, Value::record({{"resource", resources}}));
+  if (!amounts.empty()) push(Cmd::update_player_attr, Value::record({{"attr_list", amounts}}));
+  if (!resources.empty()) push(Cmd::resources, Value::record({{"resource", resources}}));
   if (!tools.empty() || !goneTools.empty()) {
-    push(kTools, Value::record({{"update_items", tools}, {"del_items", goneTools}, {"source", source}}));
+    push(Cmd::update_tool,
+         Value::record({{"update_items", tools}, {"del_items", goneTools}, {"source", source}}));
   }
 }
 

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "config/RankConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
@@ -67,14 +68,13 @@ std::vector<Player*> ThemedGame::membersWhoPlayed(GameServer& server, const std:
 
 void GameNews::write(int sentence, const Player& player, Value::List params) {
   constexpr std::size_t kMost = 20;
-  constexpr int kNews = 29003;
   const Value who = player.describe();
   params.insert(params.begin(), param(E_CONTENT_TYPE::PLAYER_NAME, {who["id"], who["nick"], who["dh"]}));
   const Value line = Value::record({{"id", sentence}, {"time", server_.now()}, {"param", std::move(params)}});
   lines_.push_front(line);
   if (lines_.size() > kMost) lines_.pop_back();
   for (const auto& [account, each] : server_.players()) {
-    each->push(kNews, Value::record({{"log", Value::list({line})}}));
+    each->push(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
   }
 }
 

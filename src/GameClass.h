@@ -358,7 +358,7 @@ class GameClass : public engine::Object {
 extern GameClass* Game;
 
 /// One line beside a module's class registers it:
-/// `static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);`
+/// `static const GameModule mailComModule("ui.mail.MailCom", &GameClass::mailCom);`
 class GameModule {
  public:
   template <class T>

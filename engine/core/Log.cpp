@@ -1,6 +1,5 @@
 #include "engine/core/Log.h"
 
-#include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
 #include <fmt/format.h>
@@ -9,10 +8,10 @@
 #include <array>
 #include <cctype>
 #include <cstdio>
-#include <cstdlib>
-#include <memory>
 #include <unordered_map>
 #include <utility>
+
+#include "engine/core/Demangle.h"
 
 namespace engine {
 namespace {
@@ -30,10 +29,7 @@ LogSink& sink() {
 std::string findFunctionName(const void* address) {
   Dl_info info{};
   if (!dladdr(address, &info) || !info.dli_sname) return fmt::format("{}", address);
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status), std::free);
-  return name ? name.get() : info.dli_sname;
+  return demangle(info.dli_sname);
 }
 
 /// The search goes through all names of the program, and most traces lead through the same few places.

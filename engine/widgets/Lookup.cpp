@@ -1,10 +1,8 @@
 #include "engine/widgets/Lookup.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <map>
 
+#include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -13,13 +11,6 @@
 
 namespace engine {
 namespace {
-
-std::string nameOf(const std::type_info& kind) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(kind.name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : kind.name();
-}
 
 /// That of the nearest layout around the node.
 std::string layoutOf(const Node* node) {
@@ -72,7 +63,7 @@ Node& getStandIn(Node& root, std::string_view path, const std::type_info& kind, 
   StandIns& standIns = known ? *known : root.attach<StandIns>();
   NodePtr& standIn = standIns[std::string(path) + " " + kind.name()];
   if (!standIn) {
-    printError("%s has no %s of the kind %s", layoutOf(&root), path, nameOf(kind));
+    printError("%s has no %s of the kind %s", layoutOf(&root), path, demangle(kind.name()));
     standIn = make();
     standIns.add(standIn);
   }

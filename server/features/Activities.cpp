@@ -8,6 +8,7 @@
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/RechargeConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/MonthlySign.h"
 #include "rules/OpeningTimes.h"
 #include "server/Attainments.h"
@@ -26,9 +27,6 @@ using namespace E_ACT_CONTENT_TYPE;
 namespace server {
 namespace {
 
-constexpr int kList = 21050;
-constexpr int kUpdate = 21051;
-constexpr int kPurchase = 15000;
 constexpr std::int64_t kTopUpOfDay = 216;  // events of their own
 constexpr std::int64_t kLogins = 201;
 constexpr std::int64_t kFundBuyers = 215;
@@ -41,13 +39,13 @@ struct Mark {
 using Marks = std::map<std::int64_t, Mark>;  // by items
 
 /// How an item stands for a player.
-struct Standing {
+struct ItemStanding {
   ActState::Type state = ActState::Got;
   std::int64_t progress = 0;
   std::int64_t left = 0;
   double end = 0;
 
-  bool operator==(const Standing&) const = default;
+  bool operator==(const ItemStanding&) const = default;
 };
 
 /// What a player has of the activities.
@@ -59,8 +57,8 @@ struct Share {
   std::set<int> read;
   int logins = 0;
   Daily<bool> hasLoggedIn;
-  std::set<int> days;                     // login days whose reward he has taken
-  std::map<std::int64_t, Standing> told;  // as the client knows them
+  std::set<int> days;                         // login days whose reward he has taken
+  std::map<std::int64_t, ItemStanding> told;  // as the client knows them
   bool isTelling = false;
 };
 
@@ -70,20 +68,20 @@ bool isGift(const ActivityContentConfigRow& item) { return item.type == PAID_GIF
 class Activities : public Feature {
  public:
   explicit Activities(GameServer& server) : Feature(server) {
-    commands<Activities>({{kList, &Activities::list},
-                          {21052, &Activities::take},
-                          {21053, &Activities::markRead},
-                          {21054, &Activities::listRead}});
+    commands<Activities>({{Cmd::act_list, &Activities::list},
+                          {Cmd::act_award, &Activities::take},
+                          {Cmd::act_read, &Activities::markRead},
+                          {Cmd::act_read_list, &Activities::listRead}});
     eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
   void enter(Player& player) override {
     countLogin(player);
-    player.push(kList, list(player, {}));
+    player.push(Cmd::act_list, list(player, {}));
   }
   void onAdvance(Player& player) override { tellSoon(player); }
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    if (command == kPurchase) sell(player, request["id"].toInt());
+    if (command == Cmd::top_up) sell(player, request["id"].toInt());
     if (player.session) tellSoon(player);
   }
 
@@ -98,7 +96,7 @@ class Activities : public Feature {
     for (const auto& [account, player] : server_.players()) {
       if (!player->session) continue;
       countLogin(*player);
-      player->push(kList, list(*player, {}));
+      player->push(Cmd::act_list, list(*player, {}));
     }
   }
 
@@ -173,8 +171,8 @@ class Activities : public Feature {
   }
 
   /// Nothing for what the player can't take part in.
-  std::optional<Standing> standingOf(Player& player, const ActivityContentConfigRow& item) {
-    Standing standing;
+  std::optional<ItemStanding> standingOf(Player& player, const ActivityContentConfigRow& item) {
+    ItemStanding standing;
     if (item.activity_id == E_ACT_ID::LV_GIFTS) {
       const auto& offers = player.of<Share>().offers;
       const auto offer = offers.find(item.id);
@@ -200,7 +198,7 @@ class Activities : public Feature {
 
   // --- what the client is told ---
 
-  static Value describe(std::int64_t id, const Standing& standing) {
+  static Value describe(std::int64_t id, const ItemStanding& standing) {
     return Value::record({{"id", ActivityContentConfig.activity_id(id)},
                           {"content_id", id},
                           {"state", standing.state},
@@ -210,9 +208,9 @@ class Activities : public Feature {
                           {"left_time", standing.left}});
   }
 
-  std::map<std::int64_t, Standing> standingsOf(Player& player) {
+  std::map<std::int64_t, ItemStanding> standingsOf(Player& player) {
     makeOffers(player);
-    std::map<std::int64_t, Standing> standings;
+    std::map<std::int64_t, ItemStanding> standings;
     for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
       if (!isActivityOn(server_, activity.id)) continue;
       for (const std::int64_t id : activity.content) {
@@ -250,7 +248,7 @@ class Activities : public Feature {
       known->second = standing;
       changed.push_back(describe(id, standing));
     }
-    if (!changed.empty()) player.push(kUpdate, Value::record({{"info", changed}}));
+    if (!changed.empty()) player.push(Cmd::act_update, Value::record({{"info", changed}}));
   }
 
   // --- rewards ---
@@ -288,7 +286,7 @@ class Activities : public Feature {
     const bool isDay = day >= 1 && day <= std::ssize(ActivityLoginConfig.getRows()) && day <= share.logins;
     if (!isDay || !share.days.insert(day).second) return code(kFailed);
     player.grant(ActivityLoginConfig.award(day), E_SOURCE::SOURCE_ACTIVITY_LOGIN);
-    player.push(kList, list(player, {}));
+    player.push(Cmd::act_list, list(player, {}));
     return code(0);
   }
 
@@ -333,7 +331,7 @@ class Activities : public Feature {
   Marks ofAll_;
 };
 
-const FeatureEntry<Activities> featureEntry;
+const FeatureEntry<Activities> activitiesEntry;
 
 }  // namespace
 

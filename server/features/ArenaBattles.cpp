@@ -2,6 +2,7 @@
 #include <deque>
 #include <string>
 
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
@@ -16,8 +17,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kRecords = 26005;
 
 /// The newest first.
 struct ArenaRecords {
@@ -37,7 +36,7 @@ std::int64_t rankOf(const Player* player) {
 class ArenaBattles : public Feature {
  public:
   explicit ArenaBattles(GameServer& server) : Feature(server) {
-    commands<ArenaBattles>({{kRecords, &ArenaBattles::list}});
+    commands<ArenaBattles>({{Cmd::arena_battles, &ArenaBattles::list}});
     wait();
     payAtMidnight();
   }
@@ -77,7 +76,7 @@ class ArenaBattles : public Feature {
   Value list(Player& player, const Value&) { return listRecords(player); }
 };
 
-const FeatureEntry<ArenaBattles> featureEntry;
+const FeatureEntry<ArenaBattles> arenaBattlesEntry;
 
 }  // namespace
 
@@ -98,7 +97,7 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
     all.push_front(record);
     if (all.size() > kKept) all.pop_back();
   }
-  if (battle.defender) battle.defender->push(kRecords, listRecords(*battle.defender));
+  if (battle.defender) battle.defender->push(Cmd::arena_battles, listRecords(*battle.defender));
 }
 
 Lineup computerOf(int stage, std::int64_t power) {

@@ -5,6 +5,7 @@
 
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/LineupPower.h"
 #include "server/Companions.h"
 #include "server/Daily.h"
@@ -44,7 +45,8 @@ bool areTogether(const Player& player, const Player& other) {
 class AssistExchange : public Feature {
  public:
   explicit AssistExchange(GameServer& server) : Feature(server) {
-    commands<AssistExchange>({{27100, &AssistExchange::tell}, {27101, &AssistExchange::lend}});
+    commands<AssistExchange>(
+        {{Cmd::league_help, &AssistExchange::tell}, {Cmd::lend_companion, &AssistExchange::lend}});
   }
 
  private:
@@ -74,13 +76,12 @@ class AssistExchange : public Feature {
   }
 };
 
-const FeatureEntry<AssistExchange> featureEntry;
+const FeatureEntry<AssistExchange> assistExchangeEntry;
 
 }  // namespace
 
 int callAssists(GameServer& server, Player& player, const Value& assists, Lineup& lineup, int kind) {
   constexpr int kLimit = 86;
-  constexpr std::size_t kPositions = 5;
   if (assists.size() == 0) return 0;
   const Value& assist = assists[0];
   std::set<int>& lenders = player.of<Assists>().lendersToday.on(server.today());
@@ -88,7 +89,7 @@ int callAssists(GameServer& server, Player& player, const Value& assists, Lineup
   const AttendantData* companion = lender && areTogether(player, *lender) ? lentBy(server, *lender) : nullptr;
   const bool isPossible =
       assists.size() == 1 && companion && companion->tid == assist["att_id"].toInt() &&
-      !lenders.contains(lender->id) && lineup.fighters.size() < kPositions &&
+      !lenders.contains(lender->id) && lineup.fighters.size() < kLineupPositions &&
       std::ssize(lenders) < SystemParamConfig.value(kLimit).toInt() &&
       std::ranges::count(lineup.fighters, companion->tid, &Lineup::Fighter::companion) == 0;
   if (!isPossible) return kRefused;

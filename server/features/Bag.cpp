@@ -2,6 +2,7 @@
 
 #include "config/ItemConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -16,8 +17,6 @@ namespace server {
 namespace {
 
 // Result codes.
-constexpr int kNoTools = 100;
-constexpr int kHasIt = 18050001;
 
 /// Candies against fatigue have a screen of their own.
 bool isCandy(int tid) {
@@ -41,10 +40,10 @@ class Bag : public Feature {
  public:
   explicit Bag(GameServer& server) : Feature(server) {
     commands<Bag>({
-        {13000, &Bag::list},
-        {13001, &Bag::useStack},
-        {13002, &Bag::useType},
-        {13005, &Bag::exchange},
+        {Cmd::tool_list, &Bag::list},
+        {Cmd::use_tool, &Bag::useStack},
+        {Cmd::use_tool_type, &Bag::useType},
+        {Cmd::exchange_tool, &Bag::exchange},
     });
   }
 
@@ -91,7 +90,7 @@ class Bag : public Feature {
     if (addSkin(player, tid)) return player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM);
     const bool isCompanion =
         !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
-    if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasIt;
+    if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasCompanion;
     if (isCompanion) count = 1;
     // What a candy does shows on its own screen.
     return change(player, tools(tid, count), row->effect_param, count, isCandy(tid) ? 0 : E_SOURCE::USE_IETM);
@@ -128,7 +127,7 @@ class Bag : public Feature {
   }
 };
 
-const FeatureEntry<Bag> featureEntry;
+const FeatureEntry<Bag> bagEntry;
 
 }  // namespace
 }  // namespace server

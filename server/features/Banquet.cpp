@@ -9,6 +9,7 @@
 #include "config/BanquetEventConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Player.h"
@@ -23,12 +24,6 @@ namespace {
 
 // Result codes.
 constexpr int kTaken = 27022001;
-
-// What clients are told.
-constexpr int kMove = 27022;
-constexpr int kEvent = 27023;
-constexpr int kRounds = 27026;
-constexpr int kEnd = 27028;
 
 // Lines of a league's record, rows of `LeagueLogConfig`.
 constexpr int kOpened = 14;
@@ -47,7 +42,7 @@ constexpr double kRound = 30;
 constexpr int kFloor[] = {585, 690};
 
 /// Somebody at his league's banquet.
-struct Guest {
+struct BanquetGuest {
   double banquet = 0;  // when it ends: each one has guests of its own
   int league = 0;      // whose it is
   Value::List place{0, 0, 0};
@@ -72,10 +67,10 @@ class Banquet : public Feature {
  public:
   explicit Banquet(GameServer& server) : Feature(server) {
     commands<Banquet>({
-        {kMove, &Banquet::move},
-        {kEvent, &Banquet::pay},
-        {27024, &Banquet::tell},
-        {27025, &Banquet::openBox},
+        {Cmd::league_party_move, &Banquet::move},
+        {Cmd::league_party_event, &Banquet::pay},
+        {Cmd::league_party, &Banquet::tell},
+        {Cmd::league_party_box, &Banquet::openBox},
     });
     server_.at(server_.now(), {this, [this] { openAll(); }});  // once the leagues are there
   }
@@ -92,8 +87,8 @@ class Banquet : public Feature {
     League* league = server_.leagues.leagueOf(player);
     return league && league->banquetEnd > server_.world.agenda.now() ? league : nullptr;
   }
-  static Guest& guestOf(Player& player, const League& league) {
-    Guest& guest = player.of<Guest>();
+  static BanquetGuest& guestOf(Player& player, const League& league) {
+    BanquetGuest& guest = player.of<BanquetGuest>();
     if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd, .league = league.id};
     return guest;
   }
@@ -103,7 +98,7 @@ class Banquet : public Feature {
     return guests;
   }
 
-  static Value describe(Player& player, const Guest& guest) {
+  static Value describe(Player& player, const BanquetGuest& guest) {
     Value item = player.describe();
     item.set("player_id", player.id);
     item.set("lv", item["dh"]);
@@ -155,13 +150,13 @@ class Banquet : public Feature {
   }
 
   void goTo(Player& player, const League& league, Value::List place) {
-    Guest& guest = guestOf(player, league);
+    BanquetGuest& guest = guestOf(player, league);
     guest.place = std::move(place);
     if (guest.arrival == 0) {
       guest.arrival = server_.now();
       warm(player, league, kArrival);
     }
-    tellOthers(player, league, kMove, describe(player, guest));
+    tellOthers(player, league, Cmd::league_party_move, describe(player, guest));
   }
 
   void leave(Player& player) {
@@ -208,7 +203,8 @@ class Banquet : public Feature {
     const Value happened = Value::record({{"id", event}, {"param", Value::list({name})}});
     feast.log.push_back(happened);
     for (Player* guest : guestsOf(league)) syncHeat(*guest, feast);
-    tellOthers(player, league, kEvent, Value::record({{"code", 0}, {"event", Value::list({happened})}}));
+    tellOthers(player, league, Cmd::league_party_event,
+               Value::record({{"code", 0}, {"event", Value::list({happened})}}));
     return happened;
   }
 
@@ -247,11 +243,11 @@ class Banquet : public Feature {
     removeExpelled();
     for (const auto& [id, league] : server_.leagues.all()) {
       for (Player* player : guestsOf(league)) {
-        Guest& guest = guestOf(*player, league);
+        BanquetGuest& guest = guestOf(*player, league);
         if (guest.desk() == 0 || guest.rounds >= getBanquetRounds()) continue;
         ++guest.rounds;
         addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp), feasts_[id].heat));
-        player->push(kRounds, Value::record({{"times", guest.rounds}}));
+        player->push(Cmd::league_party_rounds, Value::record({{"times", guest.rounds}}));
       }
       letSomebodyStir(league);
     }
@@ -260,11 +256,11 @@ class Banquet : public Feature {
   /// Who isn't in the league any more has no place at its table.
   void removeExpelled() {
     for (const auto& [account, player] : server_.players()) {
-      Guest& guest = player->of<Guest>();
+      BanquetGuest& guest = player->of<BanquetGuest>();
       if (!guest.isThere() || guest.league == player->league) continue;
       const League* league = server_.leagues.find(guest.league);
       guest.place = {0, 0, 0};
-      if (league) tellOthers(*player, *league, kMove, describe(*player, guest));
+      if (league) tellOthers(*player, *league, Cmd::league_party_move, describe(*player, guest));
     }
   }
 
@@ -274,12 +270,12 @@ class Banquet : public Feature {
       League& league = *server_.leagues.find(id);
       const std::vector<Player*> guests = guestsOf(league);
       for (Player* member : server_.leagues.membersOf(league)) {
-        const Guest guest = std::exchange(member->of<Guest>(), {});
+        const BanquetGuest guest = std::exchange(member->of<BanquetGuest>(), {});
         if (guest.banquet != league.banquetEnd) continue;
         member->grant(guest.earned);
         const Value news =
             Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
-        if (std::ranges::count(guests, member) > 0) member->push(kEnd, news);
+        if (std::ranges::count(guests, member) > 0) member->push(Cmd::league_party_end, news);
       }
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING, {std::to_string(value)});
@@ -312,7 +308,7 @@ class Banquet : public Feature {
     if (neighbours.empty()) return;
     engine::Random& chance = engine::randomSource();
     Player& player = *neighbours[static_cast<std::size_t>(chance.whole(0, std::ssize(neighbours) - 1))];
-    const Guest& guest = guestOf(player, league);
+    const BanquetGuest& guest = guestOf(player, league);
     if (!guest.isThere() || (guest.desk() == 0 && chance.whole(0, 1) == 0)) {
       sitDown(player, league);
     } else if (chance.whole(0, 2) == 0) {
@@ -325,7 +321,7 @@ class Banquet : public Feature {
   std::map<int, Feast> feasts_;  // by league
 };
 
-const FeatureEntry<Banquet> featureEntry;
+const FeatureEntry<Banquet> banquetEntry;
 
 }  // namespace
 }  // namespace server

@@ -3,6 +3,7 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "config/DungeonConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Lineups.h"
@@ -30,13 +31,13 @@ class Battle : public Feature {
  public:
   explicit Battle(GameServer& server) : Feature(server) {
     commands<Battle>({
-        {11070, &Battle::tellNews},
-        {17000, &Battle::review},
-        {17002, &Battle::test},
-        {17003, &Battle::leave},
-        {17004, &Battle::startStory},
-        {12104, &Battle::listComments},
-        {12105, &Battle::tellComment},
+        {Cmd::spec_msg_handle, &Battle::tellNews},
+        {Cmd::review_battle, &Battle::review},
+        {Cmd::test_battle, &Battle::test},
+        {Cmd::leave_battle, &Battle::leave},
+        {Cmd::story_battle, &Battle::startStory},
+        {Cmd::battle_comments, &Battle::listComments},
+        {Cmd::battle_comment, &Battle::tellComment},
     });
   }
 
@@ -157,7 +158,7 @@ class Battle : public Feature {
   }
 };
 
-const FeatureEntry<Battle> featureEntry;
+const FeatureEntry<Battle> battleEntry;
 
 }  // namespace
 }  // namespace server

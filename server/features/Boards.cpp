@@ -5,7 +5,9 @@
 
 #include "config/DhConfig.h"
 #include "config/RankConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
+#include "server/Attainments.h"
 #include "server/Companions.h"
 #include "server/Daily.h"
 #include "server/DevilTown.h"
@@ -52,13 +54,6 @@ using Taken = Daily<std::map<int, Standing>>;
 
 /// Most boards show a single number.
 Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
-
-template <class Read>
-Standing sumOfCompanions(Player& player, const Read& read) {
-  std::int64_t sum = 0;
-  for (const auto& [tid, companion] : player.of<Companions>().owned) sum += read(companion);
-  return single(sum);
-}
 
 std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
 
@@ -108,10 +103,14 @@ const struct {
     {{106}, [](Player& it) { return single(byRank(it).second.toInt()); }},
     {{4, 104},
      [](Player& it) { return single(static_cast<std::int64_t>(it.of<Companions>().owned.size())); }},
-    {{5, 102}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.level; }); }},
-    {{110}, [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.star; }); }},
+    {{5, 102},
+     [](Player& it) { return single(sumOfCompanions(it, [](const auto& each) { return each.level; })); }},
+    {{110},
+     [](Player& it) { return single(sumOfCompanions(it, [](const auto& each) { return each.star; })); }},
     {{109},
-     [](Player& it) { return sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }); }},
+     [](Player& it) {
+       return single(sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }));
+     }},
     {{6}, [](Player& it) { return single(it.has(ASSETS, E_CURRENCY_ATTR::ACHIEVE)); }},
     {{7, 101}, [](Player& it) { return single(attributeOf(it, E_ROLE_ATTR::DUP_PROCESS)); }},
     {{9},
@@ -133,7 +132,7 @@ class Boards : public Feature {
     for (const auto& [boards, measure] : kCommonBoards) {
       for (const int board : boards) BoardEntry(board, measure);
     }
-    commands<Boards>({{23000, &Boards::list}, {23001, &Boards::tellRank}});
+    commands<Boards>({{Cmd::rank_list, &Boards::list}, {Cmd::my_rank, &Boards::tellRank}});
   }
 
  private:
@@ -176,7 +175,7 @@ class Boards : public Feature {
   }
 };
 
-const FeatureEntry<Boards> featureEntry;
+const FeatureEntry<Boards> boardsEntry;
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/world/Units.h"
@@ -24,13 +25,14 @@ using Bookmarks = std::vector<Bookmark>;
 class BookmarkKeeper : public Feature {
  public:
   explicit BookmarkKeeper(GameServer& server) : Feature(server) {
-    commands<BookmarkKeeper>({{31140, &BookmarkKeeper::list}, {31141, &BookmarkKeeper::change}});
+    commands<BookmarkKeeper>(
+        {{Cmd::bookmarks, &BookmarkKeeper::list}, {Cmd::change_bookmark, &BookmarkKeeper::change}});
   }
 
  private:
   static void push(Player& player, Value::List gone, Value::List changed) {
-    constexpr int kChanges = 31142;
-    player.push(kChanges, Value::record({{"del", std::move(gone)}, {"list", std::move(changed)}}));
+    player.push(Cmd::bookmark_changes,
+                Value::record({{"del", std::move(gone)}, {"list", std::move(changed)}}));
   }
 
   /// With what stands there now.
@@ -77,7 +79,7 @@ class BookmarkKeeper : public Feature {
   }
 };
 
-const FeatureEntry<BookmarkKeeper> featureEntry;
+const FeatureEntry<BookmarkKeeper> bookmarkKeeperEntry;
 
 }  // namespace
 }  // namespace server

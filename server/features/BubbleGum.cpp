@@ -5,6 +5,7 @@
 #include "config/BallonRankConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Balloons.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -27,7 +28,7 @@ struct Gum {
   Daily<Played> blown;
 };
 
-constexpr ThemedGame kGame{
+constexpr ThemedGame kBubbleGum{
     .activity = E_THEME_ACTIVITY::BUBBLE,
     .ranking = E_THEME_RANKING::BUBBLE,
     .ownOf = [](Player& player, std::int64_t day) { return player.of<Gum>().blown.on(day); },
@@ -43,9 +44,11 @@ constexpr ThemedGame kGame{
 class BubbleGum : public Feature {
  public:
   explicit BubbleGum(GameServer& server) : Feature(server), news_(server) {
-    commands<BubbleGum>({{29100, &BubbleGum::blow}, {29101, &BubbleGum::award}, {29102, &BubbleGum::tell}});
+    commands<BubbleGum>({{Cmd::balloon_blow, &BubbleGum::blow},
+                         {Cmd::balloon_award, &BubbleGum::award},
+                         {Cmd::balloon, &BubbleGum::tell}});
     const auto payRanks = [this] {
-      kGame.payRanks(server_, BallonRankConfig, BallonLeagueRankConfig, "榴仔");
+      kBubbleGum.payRanks(server_, BallonRankConfig, BallonLeagueRankConfig, "榴仔");
     };
     eachMidnight(server, {this, payRanks});
   }
@@ -58,7 +61,7 @@ class BubbleGum : public Feature {
     if (!kind || amount < 1 || amount > kind->single_full) return code(kFailed);
     Balloon& balloon = player.of<Gum>().balloon;
     if (balloon.kind == 0) {
-      if (!kGame.isOpenAt(server_, server_.now())) return code(kFailed);
+      if (!kBubbleGum.isOpenAt(server_, server_.now())) return code(kFailed);
       if (const int result = player.spend({tools(kind->tid)})) return code(result);
       balloon = balloon::begin(static_cast<int>(kind->id));
     }
@@ -116,11 +119,13 @@ class BubbleGum : public Feature {
   GameNews news_;
 };
 
-const FeatureEntry<BubbleGum> featureEntry;
-const BoardEntry players(kGame.boardOf(E_THEME_RANKING::PERSONAL),
-                         [](GameServer& server) { return kGame.bestOf(server, server.today()); });
-const BoardEntry leagues(kGame.boardOf(E_THEME_RANKING::LEAGUE),
-                         [](GameServer& server) { return kGame.bestLeaguesOf(server, server.today()); });
+const FeatureEntry<BubbleGum> bubbleGumEntry;
+const BoardEntry bubbleGumPlayersEntry(kBubbleGum.boardOf(E_THEME_RANKING::PERSONAL), [](GameServer& server) {
+  return kBubbleGum.bestOf(server, server.today());
+});
+const BoardEntry bubbleGumLeaguesEntry(kBubbleGum.boardOf(E_THEME_RANKING::LEAGUE), [](GameServer& server) {
+  return kBubbleGum.bestLeaguesOf(server, server.today());
+});
 
 }  // namespace
 }  // namespace server

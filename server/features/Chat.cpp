@@ -5,6 +5,7 @@
 #include "config/LanguageConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
 #include "server/Player.h"
@@ -20,11 +21,9 @@ namespace server {
 namespace {
 
 // Result codes.
-constexpr int kNoFriend = 12000001;
+constexpr int kChatNoFriend = 12000001;
 constexpr int kNoLeague = 12000002;
 constexpr int kNoWish = 12006001;
-
-constexpr int kNews = 12000;
 
 Value text(const char* content) { return Value::record({{"content", content}}); }
 
@@ -33,14 +32,14 @@ class Chat : public Feature {
  public:
   explicit Chat(GameServer& server) : Feature(server) {
     commands<Chat>({
-        {12000, &Chat::send},
-        {12001, &Chat::list},
-        {12002, &Chat::shareBattle},
-        {12003, &Chat::listMissed},
-        {12004, &Chat::shareTalisman},
-        {12006, &Chat::shareWish},
-        {12007, &Chat::shareReport},
-        {12008, &Chat::shareTile},
+        {Cmd::chat, &Chat::send},
+        {Cmd::chat_list, &Chat::list},
+        {Cmd::share_record, &Chat::shareBattle},
+        {Cmd::chat_missed, &Chat::listMissed},
+        {Cmd::share_talisman, &Chat::shareTalisman},
+        {Cmd::share_wish, &Chat::shareWish},
+        {Cmd::share_report, &Chat::shareReport},
+        {Cmd::share_bookmark, &Chat::shareTile},
     });
     server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
     chatLater();
@@ -51,7 +50,7 @@ class Chat : public Feature {
     Value notice = text("山中岁月长，诸位道友自便；戌时掌灯，莫忘归家。");
     notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++lastId_);
     notice.set("time", static_cast<std::int64_t>(server_.now()));
-    player.push(kNews, batch(NOTICE, 0, {notice}));
+    player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
   /// Some neighbours have been waiting for him.
@@ -105,7 +104,7 @@ class Chat : public Feature {
     const Value news = say(channel, league, signedBy(player, message), server_.now());
     for (const auto& [account, other] : server_.players()) {
       const bool hears = channel == CN_WORLD || other->league == league;
-      if (hears && other.get() != &player) other->push(kNews, news);
+      if (hears && other.get() != &player) other->push(Cmd::chat, news);
     }
     return news;
   }
@@ -113,9 +112,9 @@ class Chat : public Feature {
   Value writeTo(Player& player, std::int64_t id, const Value& message) {
     Player* other = server_.findPlayer(id);
     const bool areFriends = other && player.ties[other->id].isFriend && other->ties[player.id].isFriend;
-    if (!areFriends) return code(kNoFriend);
+    if (!areFriends) return code(kChatNoFriend);
     const Value letter = write(player, *other, message, server_.now());
-    other->push(kNews, batch(CN_FRIEND, player.id, {letter}));
+    other->push(Cmd::chat, batch(CN_FRIEND, player.id, {letter}));
     if (!other->session) answerLater(*other, player);
     return batch(CN_FRIEND, other->id, {letter});
   }
@@ -136,7 +135,7 @@ class Chat : public Feature {
     const auto answer = [this, &neighbour, &player] {
       answering_.erase({neighbour.id, player.id});
       const Value letter = write(neighbour, player, text(choose(kAnswers)), server_.now());
-      player.push(kNews, batch(CN_FRIEND, neighbour.id, {letter}));
+      player.push(Cmd::chat, batch(CN_FRIEND, neighbour.id, {letter}));
     };
     server_.at(server_.now() + kPause, {this, answer});
   }
@@ -171,7 +170,7 @@ class Chat : public Feature {
   Value share(Player& player, const Value& request, const Value& message) {
     const Value news = sayToAll(player, request["channel"].toInt<int>(), message);
     if (news.has("code")) return news;
-    player.push(kNews, news);
+    player.push(Cmd::chat, news);
     return code(0);
   }
 
@@ -309,7 +308,7 @@ class Chat : public Feature {
   std::int64_t lastId_ = 0;
 };
 
-const FeatureEntry<Chat> featureEntry;
+const FeatureEntry<Chat> chatEntry;
 
 }  // namespace
 }  // namespace server

@@ -8,6 +8,7 @@
 #include "config/DhConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CityPrices.h"
 #include "rules/OpeningTimes.h"
 #include "server/Chance.h"
@@ -22,8 +23,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kChests = 31051;
 
 struct Chest {
   std::int64_t id = 0;
@@ -42,10 +41,10 @@ struct Shrine {
 class Chests : public Feature {
  public:
   explicit Chests(GameServer& server) : Feature(server) {
-    commands<Chests>({{31050, &Chests::tellGathered},
-                      {kChests, &Chests::list},
-                      {31052, &Chests::open},
-                      {31053, &Chests::move}});
+    commands<Chests>({{Cmd::chest_value, &Chests::tellGathered},
+                      {Cmd::chest_list, &Chests::list},
+                      {Cmd::open_chest, &Chests::open},
+                      {Cmd::move_chest, &Chests::move}});
   }
 
   void begin(Player& player) override {
@@ -70,8 +69,8 @@ class Chests : public Feature {
     if (needed <= 0 || shrine.gathered < needed) return;
     if (!add(player, chestOf(rank))) return;
     shrine.gathered -= needed;
-    player.push(31050, tellGathered(player, {}));
-    player.push(kChests, list(player, {}));
+    player.push(Cmd::chest_value, tellGathered(player, {}));
+    player.push(Cmd::chest_list, list(player, {}));
   }
 
  private:
@@ -159,7 +158,7 @@ class Chests : public Feature {
         if (!isReady) return code(kFailed);
         empty(player, found->first);
     }
-    player.push(kChests, list(player, {}));
+    player.push(Cmd::chest_list, list(player, {}));
     return code(0);
   }
   Triple priceOf(const Chest& chest) const {
@@ -207,7 +206,7 @@ class Chests : public Feature {
   }
 };
 
-const FeatureEntry<Chests> featureEntry;
+const FeatureEntry<Chests> chestsEntry;
 
 }  // namespace
 }  // namespace server

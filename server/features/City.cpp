@@ -4,6 +4,7 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgSoldierConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
@@ -14,13 +15,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-// What the client hears of without having asked.
-constexpr int kProsperity = 31001;
-constexpr int kBuildings = 31003;
-constexpr int kSoldiers = 31006;
-constexpr int kSoldiersOfLineup = 18031;
-constexpr int kShield = 31007;
 
 std::int64_t capacityOf(Player& player, int resource) {
   return buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource);
@@ -33,12 +27,12 @@ std::int64_t roomForSoldiers(Player& player) {
 class City : public Feature {
  public:
   explicit City(GameServer& server) : Feature(server) {
-    commands<City>({{31000, &City::tell},
-                    {31022, &City::collect},
-                    {31023, &City::makeSoldiers},
-                    {31024, &City::shield},
-                    {31025, &City::tellAllowances},
-                    {31026, &City::restoreProsperity}});
+    commands<City>({{Cmd::building_info, &City::tell},
+                    {Cmd::collect_output, &City::collect},
+                    {Cmd::make_soldiers, &City::makeSoldiers},
+                    {Cmd::shield_city, &City::shield},
+                    {Cmd::slg_params, &City::tellAllowances},
+                    {Cmd::buy_prosperity, &City::restoreProsperity}});
   }
 
   /// Who has come far has a city to match. A newcomer's has been left alone for some time, so that there is
@@ -100,7 +94,7 @@ class City : public Feature {
       player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, static_cast<double>(taken)}});
       collected += static_cast<double>(taken);
     }
-    player.push(kBuildings, describeBuildings(city));
+    player.push(Cmd::building_queue, describeBuildings(city));
     return code(collected > 0 ? 0 : kFailed);
   }
 
@@ -113,8 +107,8 @@ class City : public Feature {
     for (Triple& each : cost) each.amount *= static_cast<double>(count);
     if (const int missing = player.spend(cost)) return code(missing);
     city.soldiers += count;
-    player.push(kSoldiers, Value::record({{"soldier_num", city.soldiers}, {"soldier_lv", grade}}));
-    player.push(kSoldiersOfLineup, Value::record({{"num", city.soldiers}}));
+    player.push(Cmd::soldiers, Value::record({{"soldier_num", city.soldiers}, {"soldier_lv", grade}}));
+    player.push(Cmd::lineup_soldiers, Value::record({{"num", city.soldiers}}));
     return code(0);
   }
 
@@ -129,7 +123,7 @@ class City : public Feature {
     if (const int missing = player.spend({strength})) return code(missing);
     double& end = player.of<HomeCity>().shieldEnd;
     end = std::max(end, server_.now()) + (*offer)[0].toReal() * kHour;
-    player.push(kShield, Value::record({{"safe_time", end}}));
+    player.push(Cmd::city_shield, Value::record({{"safe_time", end}}));
     return code(0);
   }
 
@@ -145,14 +139,14 @@ class City : public Feature {
       if (const int shortage = player.spend({money})) return code(shortage);
       settleOutput(player, server_.now());
       castle.lost = 0;
-      player.push(kProsperity, describeProsperity(player.of<HomeCity>()));
-      player.push(kBuildings, describeBuildings(player.of<HomeCity>()));
+      player.push(Cmd::prosperity, describeProsperity(player.of<HomeCity>()));
+      player.push(Cmd::building_queue, describeBuildings(player.of<HomeCity>()));
     }
     return Value::record({{"code", 0}, {"cost_gold", price}, {"add_num", missing}});
   }
 };
 
-const FeatureEntry<City> featureEntry;
+const FeatureEntry<City> cityEntry;
 
 }  // namespace
 }  // namespace server

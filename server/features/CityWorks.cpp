@@ -4,6 +4,7 @@
 #include "config/SlgBuildLvConfig.h"
 #include "config/SlgTechLvConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CityPrices.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
@@ -15,12 +16,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kProsperity = 31001;
-constexpr int kBuildings = 31003;
-constexpr int kTechnologies = 31004;
-constexpr int kTraining = 31008;
-constexpr int kAllowances = 31025;
 
 /// What the next level of a building or technology takes.
 struct Step {
@@ -78,7 +73,7 @@ Step nextTechnologyStep(Player& player, int id) {
 
 const Works kBuilding{
     .queue = &HomeCity::buildingQueue,
-    .push = kBuildings,
+    .push = Cmd::building_queue,
     .describe = describeBuildings,
     .places = "build_queue",
     .freeTime = "build_free",
@@ -88,7 +83,7 @@ const Works kBuilding{
 };
 const Works kResearch{
     .queue = &HomeCity::technologyQueue,
-    .push = kTechnologies,
+    .push = Cmd::tech_queue,
     .describe = describeTechnologies,
     .places = "tech_queue",
     .freeTime = "tech_free",
@@ -101,10 +96,10 @@ const Works kResearch{
 class CityWorks : public Feature {
  public:
   explicit CityWorks(GameServer& server) : Feature(server) {
-    commands<CityWorks>({{kBuildings, &CityWorks::tellBuildings},
-                         {kTechnologies, &CityWorks::tellTechnologies},
-                         {31020, &CityWorks::build},
-                         {31021, &CityWorks::research}});
+    commands<CityWorks>({{Cmd::building_queue, &CityWorks::tellBuildings},
+                         {Cmd::tech_queue, &CityWorks::tellTechnologies},
+                         {Cmd::upgrade_building, &CityWorks::build},
+                         {Cmd::upgrade_tech, &CityWorks::research}});
   }
 
   /// Who has come far is always at work on something.
@@ -240,10 +235,10 @@ class CityWorks : public Feature {
     settleOutput(player, server_.now());
     ++works.level(city, id);
     addUnlocked(player, 1, server_.now());
-    player.push(kProsperity, describeProsperity(city));
-    player.push(kAllowances, describeAllowances(player));
-    player.push(kTraining, Value::record({{"conveger", listTraining(city)}}));
-    if (works.push != kBuildings) player.push(kBuildings, describeBuildings(city));
+    player.push(Cmd::prosperity, describeProsperity(city));
+    player.push(Cmd::slg_params, describeAllowances(player));
+    player.push(Cmd::convergers, Value::record({{"conveger", listTraining(city)}}));
+    if (works.push != Cmd::building_queue) player.push(Cmd::building_queue, describeBuildings(city));
   }
 
   /// One whose time is over needs no place any more, though the player has yet to finish it.
@@ -266,7 +261,7 @@ class CityWorks : public Feature {
   }
 };
 
-const FeatureEntry<CityWorks> featureEntry;
+const FeatureEntry<CityWorks> cityWorksEntry;
 
 }  // namespace
 }  // namespace server

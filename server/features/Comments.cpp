@@ -4,6 +4,7 @@
 #include <set>
 #include <utility>
 
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -12,8 +13,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kNews = 12103;
 
 constexpr int kCompanions = 2;
 constexpr int kTalismans = 5;
@@ -50,7 +49,7 @@ struct Comment {
   std::set<int> likedBy = {};  // players
 };
 
-Value describe(const Comment& comment) {
+Value describeComment(const Comment& comment) {
   return Value::record({{"id", comment.id},
                         {"uid", comment.author->id},
                         {"nick", comment.author->name},
@@ -66,9 +65,9 @@ class Comments : public Feature {
  public:
   explicit Comments(GameServer& server) : Feature(server) {
     commands<Comments>({
-        {12100, &Comments::list},
-        {12101, &Comments::like},
-        {12102, &Comments::add},
+        {Cmd::comment_list, &Comments::list},
+        {Cmd::comment_like, &Comments::like},
+        {Cmd::comment_add, &Comments::add},
     });
   }
 
@@ -105,7 +104,7 @@ class Comments : public Feature {
     Value::List comments;
     Value::List liked;
     for (const Comment& comment : boardOf(request)) {
-      comments.push_back(describe(comment));
+      comments.push_back(describeComment(comment));
       if (comment.likedBy.contains(player.id)) liked.emplace_back(comment.id);
     }
     return Value::record({{"ids", liked}, {"content", comments}});
@@ -129,7 +128,7 @@ class Comments : public Feature {
     if (text.empty()) return code(kFailed);
     const Comment& comment = boardOf(request).emplace_back(
         Comment{.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});
-    player.push(kNews, Value::record({{"del_id", 0}, {"content", describe(comment)}}));
+    player.push(Cmd::comment_news, Value::record({{"del_id", 0}, {"content", describeComment(comment)}}));
     return code(0);
   }
 
@@ -137,7 +136,7 @@ class Comments : public Feature {
   int lastId_ = 0;
 };
 
-const FeatureEntry<Comments> featureEntry;
+const FeatureEntry<Comments> commentsEntry;
 
 }  // namespace
 }  // namespace server

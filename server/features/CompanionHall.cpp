@@ -6,6 +6,7 @@
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "server/Companions.h"
 #include "server/Equipment.h"
@@ -22,9 +23,6 @@ namespace {
 // Result codes.
 constexpr int kNoEssence = 114;
 constexpr int kRankTooLow = 18001001;
-constexpr int kHasIt = 18050001;
-
-constexpr int kGained = 20005;
 
 constexpr int kFirstCompanion = 2101;
 
@@ -37,18 +35,18 @@ class CompanionHall : public Feature {
  public:
   explicit CompanionHall(GameServer& server) : Feature(server) {
     commands<CompanionHall>({
-        {18000, &CompanionHall::list},
-        {18001, &CompanionHall::breakThrough},
-        {18002, &CompanionHall::raiseLevel},
-        {18005, &CompanionHall::showOthers},
-        {18006, &CompanionHall::wearSkin},
-        {18007, &CompanionHall::listSkins},
-        {18009, &CompanionHall::raiseStar},
-        {18013, &CompanionHall::beginAnew},
-        {18014, &CompanionHall::raiseAptitude},
-        {13006, &CompanionHall::makeAptitudeItems},
-        {18022, &CompanionHall::feed},
-        {18050, &CompanionHall::recruit},
+        {Cmd::companion_list, &CompanionHall::list},
+        {Cmd::companion_breach, &CompanionHall::breakThrough},
+        {Cmd::companion_upgrade, &CompanionHall::raiseLevel},
+        {Cmd::other_companions, &CompanionHall::showOthers},
+        {Cmd::companion_skin, &CompanionHall::wearSkin},
+        {Cmd::companion_skins, &CompanionHall::listSkins},
+        {Cmd::companion_star, &CompanionHall::raiseStar},
+        {Cmd::companion_reborn, &CompanionHall::beginAnew},
+        {Cmd::companion_aptitude, &CompanionHall::raiseAptitude},
+        {Cmd::exchange_aptitude, &CompanionHall::makeAptitudeItems},
+        {Cmd::companion_spirit, &CompanionHall::feed},
+        {Cmd::recruit_companion, &CompanionHall::recruit},
     });
   }
 
@@ -110,7 +108,8 @@ class CompanionHall : public Feature {
     });
     gains.insert(gains.end(), chips.begin(), chips.end());
     if (gained.empty()) return;
-    player.push(kGained, Value::record({{"code", 0}, {"source", source}, {"att", listGained(gained)}}));
+    player.push(Cmd::new_companions,
+                Value::record({{"code", 0}, {"source", source}, {"att", listGained(gained)}}));
   }
 
  private:
@@ -274,7 +273,7 @@ class CompanionHall : public Feature {
     const int tid = request["id"].toInt<int>();
     const auto* row = BaseAttendantConfig.find(tid);
     if (!row || row->can_recruit != 1 || row->recruit_cost.empty()) return code(kFailed);
-    if (findCompanion(player, tid)) return code(kHasIt);
+    if (findCompanion(player, tid)) return code(kHasCompanion);
     if (const int missing = player.spend(row->recruit_cost, E_SOURCE::RECURIT)) return code(missing);
     addCompanion(player, makeCompanion(tid, 1, 0));
     return Value::record({{"code", 0}, {"att", listGained({tid})}, {"source", E_SOURCE::RECURIT}});
@@ -292,7 +291,7 @@ class CompanionHall : public Feature {
   }
 };
 
-const FeatureEntry<CompanionHall> featureEntry;
+const FeatureEntry<CompanionHall> companionHallEntry;
 
 }  // namespace
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "config/WorldFairyLandSupplyConfig.h"
 #include "config/WorldMap.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
@@ -19,7 +20,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kSupplies = 31321;
 constexpr int kNotYet = 1;
 
 /// What players ask of the contest over the caves.
@@ -27,15 +27,15 @@ class CaveContest : public Feature {
  public:
   explicit CaveContest(GameServer& server) : Feature(server), contest_(server.world.contest) {
     commands<CaveContest>({
-        {31300, &CaveContest::tellState},
-        {31301, &CaveContest::listCaves},
-        {31302, &CaveContest::praise},
-        {31303, &CaveContest::listConquests},
-        {31320, &CaveContest::tellCave},
-        {kSupplies, &CaveContest::listSupplies},
-        {31322, &CaveContest::buySupply},
-        {31350, &CaveContest::tellMine},
-        {31351, &CaveContest::levy},
+        {Cmd::cave_contest, &CaveContest::tellState},
+        {Cmd::contest_caves, &CaveContest::listCaves},
+        {Cmd::praise_conqueror, &CaveContest::praise},
+        {Cmd::cave_conquests, &CaveContest::listConquests},
+        {Cmd::cave_info, &CaveContest::tellCave},
+        {Cmd::cave_supplies, &CaveContest::listSupplies},
+        {Cmd::buy_supply, &CaveContest::buySupply},
+        {Cmd::my_caves, &CaveContest::tellMine},
+        {Cmd::slg_fl_levy, &CaveContest::levy},
     });
     server.at(server.now(), {this, [this] { contest_.begin(); }});  // once the neighbours are there
   }
@@ -108,14 +108,13 @@ class CaveContest : public Feature {
     ++bought;
     contest_.storyOf(cave->id).attackers[&player] += static_cast<double>(row->score);
     if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
-    player.push(kSupplies, listSupplies(player, request));
+    player.push(Cmd::cave_supplies, listSupplies(player, request));
     return code(0);
   }
 
   static void addSoldiers(Player& player, std::int64_t count) {
-    constexpr int kHeld = 31006;
     player.of<HomeCity>().soldiers += count;
-    player.push(kHeld,
+    player.push(Cmd::soldiers,
                 Value::record({{"soldier_num", soldiersOf(player)}, {"soldier_lv", soldierGradeOf(player)}}));
   }
 
@@ -141,7 +140,7 @@ class CaveContest : public Feature {
   Contest& contest_;
 };
 
-const FeatureEntry<CaveContest> featureEntry;
+const FeatureEntry<CaveContest> caveContestEntry;
 
 // --- leaderboards: of attackers, of defenders and of leagues, in the thousand of their cave ---
 

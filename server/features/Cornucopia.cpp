@@ -4,6 +4,7 @@
 
 #include "config/ActivityContentConfig.h"
 #include "config/CornucopiaConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Chance.h"
 #include "server/Feature.h"
 #include "server/OpenActivities.h"
@@ -23,7 +24,7 @@ struct Casts {
 class Cornucopia : public Feature {
  public:
   explicit Cornucopia(GameServer& server) : Feature(server) {
-    commands<Cornucopia>({{21080, &Cornucopia::list}, {21081, &Cornucopia::cast}});
+    commands<Cornucopia>({{Cmd::cornucopia, &Cornucopia::list}, {Cmd::cornucopia_cast, &Cornucopia::cast}});
   }
 
  private:
@@ -57,9 +58,9 @@ class Cornucopia : public Feature {
                  E_SOURCE::ACT_JU);
     const Value news = Value::record(
         {{"roll_log", log_.add(player, E_CONTENT_TYPE::ASSETS, {int{E_CURRENCY_ATTR::GOLD}, gain})}});
-    player.push(21080, list(player, request));
+    player.push(Cmd::cornucopia, list(player, request));
     for (const auto& [account, other] : server_.players()) {
-      if (other.get() != &player) other->push(21082, news);
+      if (other.get() != &player) other->push(Cmd::cornucopia_log, news);
     }
     return Value::record({{"code", 0}, {"got_multi", factor}, {"roll_num", next->cost}});
   }
@@ -67,7 +68,7 @@ class Cornucopia : public Feature {
   WinnersLog log_;
 };
 
-const FeatureEntry<Cornucopia> featureEntry;
+const FeatureEntry<Cornucopia> cornucopiaEntry;
 
 }  // namespace
 }  // namespace server

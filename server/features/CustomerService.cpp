@@ -1,3 +1,4 @@
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 
 using engine::Value;
@@ -9,7 +10,7 @@ namespace {
 class CustomerService : public Feature {
  public:
   explicit CustomerService(GameServer& server) : Feature(server) {
-    commands<CustomerService>({{11030, &CustomerService::tellAddress}});
+    commands<CustomerService>({{Cmd::customer_service_url, &CustomerService::tellAddress}});
   }
 
  private:
@@ -18,7 +19,7 @@ class CustomerService : public Feature {
   }
 };
 
-const FeatureEntry<CustomerService> featureEntry;
+const FeatureEntry<CustomerService> customerServiceEntry;
 
 }  // namespace
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "config/ShopConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "server/Assists.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -19,9 +20,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kList = 22020;
-constexpr int kUpdate = 22021;
 
 struct DailyProgress {
   struct Today {
@@ -39,13 +37,14 @@ class DailyDungeon : public Feature {
  public:
   explicit DailyDungeon(GameServer& server) : Feature(server) {
     commands<DailyDungeon>({
-        {kList, &DailyDungeon::list},
-        {22022, &DailyDungeon::challenge},
-        {22023, &DailyDungeon::buy},
-        {22024, &DailyDungeon::sweep},
+        {Cmd::daily_list, &DailyDungeon::list},
+        {Cmd::daily_challenge, &DailyDungeon::challenge},
+        {Cmd::daily_buy, &DailyDungeon::buy},
+        {Cmd::daily_sweep, &DailyDungeon::sweep},
     });
     const auto tellEverybody = [this] {
-      for (const auto& [account, player] : server_.players()) player->push(kList, list(*player, {}));
+      for (const auto& [account, player] : server_.players())
+        player->push(Cmd::daily_list, list(*player, {}));
     };
     eachMidnight(server, {this, tellEverybody});
   }
@@ -72,7 +71,7 @@ class DailyDungeon : public Feature {
                           {"thru_num", player.of<DailyDungeons>()[id].passed}});
   }
   void tell(Player& player, int id) {
-    player.push(kUpdate, Value::record({{"daily_dup", describe(player, id)}}));
+    player.push(Cmd::daily_update, Value::record({{"daily_dup", describe(player, id)}}));
   }
 
   Value list(Player& player, const Value&) {
@@ -165,7 +164,7 @@ class DailyDungeon : public Feature {
   }
 };
 
-const FeatureEntry<DailyDungeon> featureEntry;
+const FeatureEntry<DailyDungeon> dailyDungeonEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,3 +1,4 @@
+#include "lib/protocol/Commands.h"
 #include "rules/MonthlySign.h"
 #include "server/Deeds.h"
 #include "server/Feature.h"
@@ -10,8 +11,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kSign = 21105;
-
 struct Signs {
   std::int64_t month = 0;
   int days = 0;      // on which he has signed in this month
@@ -22,19 +21,19 @@ struct Signs {
 class DailySign : public Feature {
  public:
   explicit DailySign(GameServer& server) : Feature(server) {
-    commands<DailySign>({{kSign, &DailySign::tell}, {21106, &DailySign::sign}});
+    commands<DailySign>({{Cmd::daily_sign, &DailySign::tell}, {Cmd::daily_sign_award, &DailySign::sign}});
     const auto tellEverybody = [this] {
-      for (const auto& [account, player] : server_.players()) player->push(kSign, tell(*player, {}));
+      for (const auto& [account, player] : server_.players())
+        player->push(Cmd::daily_sign, tell(*player, {}));
     };
     eachMidnight(server, {this, tellEverybody});
   }
 
-  void enter(Player& player) override { player.push(kSign, tell(player, {})); }
+  void enter(Player& player) override { player.push(Cmd::daily_sign, tell(player, {})); }
   void onDone(Player& player, int command, const Value&, const Value&) override {
-    constexpr int kPurchase = 15000;
-    if (command != kPurchase) return;
+    if (command != Cmd::top_up) return;
     // Once it has been counted.
-    server_.at(server_.now(), {this, [this, &player] { player.push(kSign, tell(player, {})); }});
+    server_.at(server_.now(), {this, [this, &player] { player.push(Cmd::daily_sign, tell(player, {})); }});
   }
 
  private:
@@ -65,12 +64,12 @@ class DailySign : public Feature {
     ++taken;
     const auto day = static_cast<std::size_t>(signs.days);
     if (day <= awards.size()) player.grant(awards[day - 1], E_SOURCE::ACTIVITY_AWARD);
-    player.push(kSign, tell(player, {}));
+    player.push(Cmd::daily_sign, tell(player, {}));
     return code(0);
   }
 };
 
-const FeatureEntry<DailySign> featureEntry;
+const FeatureEntry<DailySign> dailySignEntry;
 
 }  // namespace
 }  // namespace server

@@ -8,6 +8,7 @@
 #include "data/tables/Steps.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
@@ -21,10 +22,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kState = 22100;
-constexpr int kCards = 22103;
-constexpr int kEnd = 22106;
 
 /// A way through a hall: its stages one after another, on one pool of HP.
 struct DevilTownRun {
@@ -56,15 +53,16 @@ class DevilTown : public Feature {
  public:
   explicit DevilTown(GameServer& server) : Feature(server) {
     commands<DevilTown>({
-        {kState, &DevilTown::show},
-        {22101, &DevilTown::enterHall},
-        {22102, &DevilTown::challenge},
-        {22104, &DevilTown::turnCards},
-        {22105, &DevilTown::sweep},
-        {kEnd, &DevilTown::leave},
+        {Cmd::devil_state, &DevilTown::show},
+        {Cmd::devil_enter, &DevilTown::enterHall},
+        {Cmd::devil_challenge, &DevilTown::challenge},
+        {Cmd::devil_turn, &DevilTown::turnCards},
+        {Cmd::devil_sweep, &DevilTown::sweep},
+        {Cmd::devil_end, &DevilTown::leave},
     });
     const auto tellEverybody = [this] {
-      for (const auto& [account, player] : server_.players()) player->push(kState, describe(*player));
+      for (const auto& [account, player] : server_.players())
+        player->push(Cmd::devil_state, describe(*player));
     };
     eachMidnight(server, {this, tellEverybody});
   }
@@ -121,7 +119,7 @@ class DevilTown : public Feature {
   }
 
   static void tellLost(const Player& player) {
-    player.push(kEnd, Value::record({{"code", 0}, {"state", 1}}));
+    player.push(Cmd::devil_end, Value::record({{"code", 0}, {"state", 1}}));
   }
 
   Value show(Player& player, const Value&) {
@@ -145,7 +143,7 @@ class DevilTown : public Feature {
     halls.entered.insert(id);
     state.run = {.hall = id, .own = poolOf(player)};
     state.run.monsters = monstersIn(stageOf(state.run));
-    player.push(kState, describe(player));
+    player.push(Cmd::devil_state, describe(player));
     return code(0);
   }
 
@@ -182,7 +180,7 @@ class DevilTown : public Feature {
       run.monsters = monstersIn(stageOf(run));
     }
     if (run.isLost()) tellLost(player);
-    player.push(kState, describe(player));
+    player.push(Cmd::devil_state, describe(player));
     return code(0);
   }
 
@@ -200,7 +198,7 @@ class DevilTown : public Feature {
     if (!run.isUnderWay() || (run.hall == kTrainingHall && !run.isLost())) return code(kFailed);
     const std::vector<Triple> won = std::exchange(run, {}).won;
     player.grant(won, E_SOURCE::ACK_ELI_DUP);
-    player.push(kState, describe(player));
+    player.push(Cmd::devil_state, describe(player));
     return Value::record({{"code", 0}, {"state", 0}, {"awards", listGains(won)}});
   }
 
@@ -219,7 +217,7 @@ class DevilTown : public Feature {
     }
     player.grant(all, E_SOURCE::ACK_ELI_DUP);
     dealCards(state, hall);
-    player.push(kState, describe(player));
+    player.push(Cmd::devil_state, describe(player));
     return Value::record({{"code", 0}, {"sub_awards", rows}, {"awards", listCards(state.cards)}});
   }
 
@@ -247,7 +245,7 @@ class DevilTown : public Feature {
     return list;
   }
   static void tellCards(Player& player) {
-    player.push(kCards, Value::record({{"awards", listCards(player.of<DevilTownState>().cards)}}));
+    player.push(Cmd::devil_cards, Value::record({{"awards", listCards(player.of<DevilTownState>().cards)}}));
   }
 
   static std::int64_t countTurned(const std::vector<BonusCard>& cards) {
@@ -287,7 +285,7 @@ class DevilTown : public Feature {
   }
 };
 
-const FeatureEntry<DevilTown> featureEntry;
+const FeatureEntry<DevilTown> devilTownEntry;
 
 }  // namespace
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "config/DupFastBattleConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CardFavours.h"
 #include "server/Assists.h"
 #include "server/Cards.h"
@@ -22,10 +23,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kProgress = 22000;
-constexpr int kIdle = 22005;
-constexpr int kLosses = 22200;
-constexpr int kNoMana = 109;
 constexpr int kMinute = 60;
 
 /// What has gathered while a beaten stage runs by itself.
@@ -52,11 +49,11 @@ class Dungeon : public Feature {
  public:
   explicit Dungeon(GameServer& server) : Feature(server) {
     commands<Dungeon>({
-        {kProgress, &Dungeon::tellProgress},
-        {22001, &Dungeon::fightQuickly},
-        {22003, &Dungeon::challenge},
-        {kIdle, &Dungeon::tellIdle},
-        {22006, &Dungeon::takeIdle},
+        {Cmd::dup_info, &Dungeon::tellProgress},
+        {Cmd::dup_quick, &Dungeon::fightQuickly},
+        {Cmd::dup_challenge, &Dungeon::challenge},
+        {Cmd::dup_idle, &Dungeon::tellIdle},
+        {Cmd::dup_idle_award, &Dungeon::takeIdle},
     });
     eachMidnight(server, {this, [this] { tellEverybody(); }});
   }
@@ -67,8 +64,8 @@ class Dungeon : public Feature {
   }
 
   void enter(Player& player) override {
-    player.push(kProgress, tellProgress(player, {}));
-    player.push(kLosses, Value::record({{"num", player.of<Journey>().losses}}));
+    player.push(Cmd::dup_info, tellProgress(player, {}));
+    player.push(Cmd::dup_losses, Value::record({{"num", player.of<Journey>().losses}}));
   }
 
  private:
@@ -81,7 +78,7 @@ class Dungeon : public Feature {
   /// The day's counts begin anew.
   void tellEverybody() {
     for (const auto& [account, player] : server_.players()) {
-      player->push(kProgress, tellProgress(*player, {}));
+      player->push(Cmd::dup_info, tellProgress(*player, {}));
     }
   }
 
@@ -125,14 +122,14 @@ class Dungeon : public Feature {
   static void countLoss(Player& player, bool hasLost) {
     int& losses = player.of<Journey>().losses;
     losses = hasLost ? losses + 1 : 0;
-    player.push(kLosses, Value::record({{"num", losses}}));
+    player.push(Cmd::dup_losses, Value::record({{"num", losses}}));
   }
 
   void advance(Player& player, int stage) {
     gather(player);  // until now the stage before has brought it
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS,
                    static_cast<double>(stage - beatenBy(player))}});
-    player.push(kProgress, tellProgress(player, {}));
+    player.push(Cmd::dup_info, tellProgress(player, {}));
     server_.tellAdvance(player);
   }
 
@@ -150,7 +147,7 @@ class Dungeon : public Feature {
     Idle gains;
     yield(gains, stage, static_cast<int>(fight.award_time) / kMinute, favourOf(player));
     player.grant(gains.listGains(), E_SOURCE::QUICK_FIGHT);
-    player.push(kProgress, tellProgress(player, {}));
+    player.push(Cmd::dup_info, tellProgress(player, {}));
     return code(0);
   }
 
@@ -234,12 +231,12 @@ class Dungeon : public Feature {
     const std::vector<Triple> gains = idle.listGains();
     idle = {.since = server_.now()};
     player.grant(gains, E_SOURCE::DUP_HAND);
-    player.push(kIdle, tellIdle(player, {}));
+    player.push(Cmd::dup_idle, tellIdle(player, {}));
     return code(0);
   }
 };
 
-const FeatureEntry<Dungeon> featureEntry;
+const FeatureEntry<Dungeon> dungeonEntry;
 
 }  // namespace
 }  // namespace server

@@ -4,6 +4,7 @@
 
 #include "config/EquipmentConfig.h"
 #include "config/EquipmentLvConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Refining.h"
 #include "rules/Remains.h"
 #include "server/Equipment.h"
@@ -20,10 +21,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kBag = 13050;
-constexpr int kBagChange = 13052;
-constexpr int kPositionChange = 13065;
 
 constexpr int kPositions = EquipmentConfigTable::MaxDeployPos;
 constexpr int kMostSlots = 300;
@@ -48,7 +45,7 @@ bool isGod(int tid) {
   return row && row->color >= E_COLOR_TYPE::ORANGE;
 }
 
-Value describe(const Piece& piece, std::int64_t id = 0) {
+Value describePiece(const Piece& piece, std::int64_t id = 0) {
   return Value::record({{"id", id}, {"tid", piece.tid}, {"lv", piece.level}});
 }
 
@@ -64,7 +61,7 @@ int sumOfWorn(Player& player, Count count) {
 Value listPosition(Player& player, int position) {
   Value::List pieces;
   for (const auto& [slot, piece] : player.of<Wardrobe>().worn[position - 1]) {
-    pieces.push_back(describe(piece));
+    pieces.push_back(describePiece(piece));
   }
   return Value::record({{"pos", position}, {"equips", pieces}});
 }
@@ -74,14 +71,14 @@ class Equip : public Feature {
  public:
   explicit Equip(GameServer& server) : Feature(server) {
     commands<Equip>({
-        {13050, &Equip::listBag},
-        {13051, &Equip::takeApart},
-        {13053, &Equip::refineInBag},
-        {13060, &Equip::tellAllWorn},
-        {13061, &Equip::wear},
-        {13062, &Equip::takeOff},
-        {13063, &Equip::refineWorn},
-        {13064, &Equip::raiseGod},
+        {Cmd::equip_list, &Equip::listBag},
+        {Cmd::equip_decompose, &Equip::takeApart},
+        {Cmd::equip_refine_one, &Equip::refineInBag},
+        {Cmd::equip_queue, &Equip::tellAllWorn},
+        {Cmd::equip_wear, &Equip::wear},
+        {Cmd::equip_off, &Equip::takeOff},
+        {Cmd::equip_refine, &Equip::refineWorn},
+        {Cmd::equip_upstep, &Equip::raiseGod},
     });
   }
 
@@ -117,7 +114,7 @@ class Equip : public Feature {
       return true;
     });
     change.push(player);
-    if (wardrobe.slots != slotsBefore) player.push(kBag, listBag(player, {}));
+    if (wardrobe.slots != slotsBefore) player.push(Cmd::equip_list, listBag(player, {}));
   }
 
  private:
@@ -130,7 +127,7 @@ class Equip : public Feature {
 
     void add(Wardrobe& wardrobe, const Piece& piece) {
       wardrobe.bag[++wardrobe.lastId] = piece;
-      added.push_back(describe(piece, wardrobe.lastId));
+      added.push_back(describePiece(piece, wardrobe.lastId));
     }
     void remove(Wardrobe& wardrobe, std::int64_t id) {
       wardrobe.bag.erase(id);
@@ -138,7 +135,7 @@ class Equip : public Feature {
     }
     void push(const Player& player) const {
       if (added.empty() && gone.empty()) return;
-      player.push(kBagChange, Value::record({{"add_equip", added}, {"del_equip", gone}}));
+      player.push(Cmd::update_equip, Value::record({{"add_equip", added}, {"del_equip", gone}}));
     }
   };
 
@@ -147,7 +144,7 @@ class Equip : public Feature {
   Value listBag(Player& player, const Value&) {
     const Wardrobe& wardrobe = player.of<Wardrobe>();
     Value::List pieces;
-    for (const auto& [id, piece] : wardrobe.bag) pieces.push_back(describe(piece, id));
+    for (const auto& [id, piece] : wardrobe.bag) pieces.push_back(describePiece(piece, id));
     return Value::record({{"max_equip_num", wardrobe.slots}, {"item_list", pieces}});
   }
 
@@ -157,7 +154,7 @@ class Equip : public Feature {
 
   /// Something else is worn there, though not all that was asked for may have been done.
   static void tellWorn(Player& player, const Value& position) {
-    player.push(kPositionChange, listPosition(player, position.toInt<int>()));
+    player.push(Cmd::update_equip_queue, listPosition(player, position.toInt<int>()));
     updatePower(player);
   }
 
@@ -221,7 +218,7 @@ class Equip : public Feature {
     if (found == wardrobe.bag.end()) return code(kFailed);
     if (const int result = refine(player, found->second)) return code(result);
     Change change;
-    change.added.push_back(describe(found->second, found->first));
+    change.added.push_back(describePiece(found->second, found->first));
     change.push(player);
     return code(0);
   }
@@ -278,7 +275,7 @@ class Equip : public Feature {
   }
 };
 
-const FeatureEntry<Equip> featureEntry;
+const FeatureEntry<Equip> equipEntry;
 
 }  // namespace
 

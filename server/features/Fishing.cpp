@@ -8,6 +8,7 @@
 #include "config/FishLeagueRankConfig.h"
 #include "config/FishRankConfig.h"
 #include "config/FishingAwardConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Chance.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -29,7 +30,7 @@ struct Rod {
   Daily<Played> caught;
 };
 
-constexpr ThemedGame kGame{
+constexpr ThemedGame kFishing{
     .activity = E_THEME_ACTIVITY::FISHING,
     .ranking = E_THEME_RANKING::FISHING,
     .ownOf = [](Player& player, std::int64_t day) { return player.of<Rod>().caught.on(day); },
@@ -45,13 +46,15 @@ constexpr ThemedGame kGame{
 class Fishing : public Feature {
  public:
   explicit Fishing(GameServer& server) : Feature(server), news_(server) {
-    commands<Fishing>({{29110, &Fishing::cast},
-                       {29111, &Fishing::pull},
-                       {29112, &Fishing::award},
-                       {29113, &Fishing::tell}});
+    commands<Fishing>({{Cmd::fishing_cast, &Fishing::cast},
+                       {Cmd::fishing_pull, &Fishing::pull},
+                       {Cmd::fishing_award, &Fishing::award},
+                       {Cmd::fishing, &Fishing::tell}});
     if (!FishRankConfig.isLoaded()) FishRankConfig.load();  // clients do without both
     if (!FishLeagueRankConfig.isLoaded()) FishLeagueRankConfig.load();
-    const auto payRanks = [this] { kGame.payRanks(server_, FishRankConfig, FishLeagueRankConfig, "渔翁"); };
+    const auto payRanks = [this] {
+      kFishing.payRanks(server_, FishRankConfig, FishLeagueRankConfig, "渔翁");
+    };
     eachMidnight(server, {this, payRanks});
   }
 
@@ -61,7 +64,7 @@ class Fishing : public Feature {
     const std::int64_t score = request["score"].toInt();
     FishingRound& round = player.of<Rod>().round;
     if (!bait || score < fishing::kWorst || score > fishing::kBest) return code(kFailed);
-    if (round.bait != 0 || !kGame.isOpenAt(server_, server_.now())) return code(kFailed);
+    if (round.bait != 0 || !kFishing.isOpenAt(server_, server_.now())) return code(kFailed);
     if (const int result = player.spend({tools(bait->item_id)})) return code(result);
     round = {.bait = static_cast<int>(bait->id), .score = score};
     if (bites(score)) fishing::hook(round, chooseFish(*bait));
@@ -103,7 +106,7 @@ class Fishing : public Feature {
   }
 
   Value tell(Player& player, const Value&) {
-    if (news_.isEmpty() && kGame.isOpenAt(server_, server_.now())) letNeighboursFish();
+    if (news_.isEmpty() && kFishing.isOpenAt(server_, server_.now())) letNeighboursFish();
     const FishingRound& round = player.of<Rod>().round;
     const Played& today = player.of<Rod>().caught.on(server_.today());
     return Value::record({{"bid", round.bait},
@@ -151,11 +154,13 @@ class Fishing : public Feature {
   GameNews news_;
 };
 
-const FeatureEntry<Fishing> featureEntry;
-const BoardEntry players(kGame.boardOf(E_THEME_RANKING::PERSONAL),
-                         [](GameServer& server) { return kGame.bestOf(server, server.today()); });
-const BoardEntry leagues(kGame.boardOf(E_THEME_RANKING::LEAGUE),
-                         [](GameServer& server) { return kGame.bestLeaguesOf(server, server.today()); });
+const FeatureEntry<Fishing> fishingEntry;
+const BoardEntry fishingPlayersEntry(kFishing.boardOf(E_THEME_RANKING::PERSONAL), [](GameServer& server) {
+  return kFishing.bestOf(server, server.today());
+});
+const BoardEntry fishingLeaguesEntry(kFishing.boardOf(E_THEME_RANKING::LEAGUE), [](GameServer& server) {
+  return kFishing.bestLeaguesOf(server, server.today());
+});
 
 }  // namespace
 }  // namespace server

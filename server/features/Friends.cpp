@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
@@ -25,34 +26,31 @@ constexpr int kBlockListFull = 24002001;
 constexpr int kAlreadyFriends = 24003001;
 constexpr int kFriendsFull = 24003002;
 constexpr int kIsBlocked = 24003003;
-constexpr int kNoFriend = 24004001;
+constexpr int kNoSuchFriend = 24004001;
 constexpr int kAlreadyBlessed = 24005001;
 constexpr int kNobodyToBless = 24005002;
 constexpr int kNoBlessing = 24006001;
 constexpr int kBlessingsFull = 24006002;
-
-constexpr int kChanges = 24001;
-constexpr int kNews = 24010;
 
 /// Friends, the block list and blessings.
 class Friends : public Feature {
  public:
   explicit Friends(GameServer& server) : Feature(server) {
     commands<Friends>({
-        {11017, &Friends::search},
-        {24000, &Friends::list},
-        {24002, &Friends::block},
-        {24003, &Friends::add},
-        {24004, &Friends::remove},
-        {24005, &Friends::bless},
-        {24006, &Friends::takeBlessings},
-        {24014, &Friends::recommend},
+        {Cmd::name_search, &Friends::search},
+        {Cmd::friend_list, &Friends::list},
+        {Cmd::block, &Friends::block},
+        {Cmd::add_friend, &Friends::add},
+        {Cmd::delete_friend, &Friends::remove},
+        {Cmd::bless, &Friends::bless},
+        {Cmd::get_bless, &Friends::takeBlessings},
+        {Cmd::recommend_friend, &Friends::recommend},
     });
     eachMidnight(server, {this, [this] {
                             for (const auto& [account, player] : server_.players()) {
                               if (!player->session) continue;
                               letNeighboursBless(*player);
-                              player->push(kNews, {});
+                              player->push(Cmd::friend_news, {});
                             }
                           }});
   }
@@ -138,8 +136,8 @@ class Friends : public Feature {
   }
 
   void tellBoth(Player& player, Player& other) {
-    player.push(kChanges, Value::record({{"info", Value::list({describe(player, other)})}}));
-    other.push(kChanges, Value::record({{"info", Value::list({describe(other, player)})}}));
+    player.push(Cmd::update_friend, Value::record({{"info", Value::list({describe(player, other)})}}));
+    other.push(Cmd::update_friend, Value::record({{"info", Value::list({describe(other, player)})}}));
   }
 
   Value list(Player& player, const Value&) {
@@ -200,7 +198,7 @@ class Friends : public Feature {
 
   Value remove(Player& player, const Value& request) {
     Player* other = otherIn(request);
-    if (!other || stateOf(player, *other) == E_FRIEND_STATE::OTHER) return code(kNoFriend);
+    if (!other || stateOf(player, *other) == E_FRIEND_STATE::OTHER) return code(kNoSuchFriend);
     part(player, *other);
     tellBoth(player, *other);
     return code(0);
@@ -241,7 +239,7 @@ class Friends : public Feature {
     bool hasBlessed = false;
     for (Player* other : friends) {
       if (std::exchange(player.ties[other->id].hasBlessed.on(server_.today()), true)) continue;
-      other->push(kNews, {});
+      other->push(Cmd::friend_news, {});
       server_.tellDeed(player, Deed::giveSpirit);
       hasBlessed = true;
     }
@@ -267,7 +265,7 @@ class Friends : public Feature {
   }
 };
 
-const FeatureEntry<Friends> featureEntry;
+const FeatureEntry<Friends> friendsEntry;
 
 }  // namespace
 }  // namespace server

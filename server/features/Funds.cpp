@@ -1,6 +1,7 @@
 #include "server/Funds.h"
 
 #include "config/ActivityInvestAwardConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
@@ -11,31 +12,28 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kFund = 21055;
-constexpr int kInvestment = 21056;
-constexpr int kPurchase = 15000;
 constexpr int kDays = 7;
 
 /// The growth fund, whose rewards are items of its activity, and what pays off for seven days.
 class FundSales : public Feature {
  public:
   explicit FundSales(GameServer& server) : Feature(server) {
-    commands<FundSales>({{kFund, &FundSales::tellFund},
-                         {kInvestment, &FundSales::tellInvestment},
-                         {21057, &FundSales::take}});
+    commands<FundSales>({{Cmd::act_fund, &FundSales::tellFund},
+                         {Cmd::act_investment, &FundSales::tellInvestment},
+                         {Cmd::act_investment_award, &FundSales::take}});
     eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    if (command != kPurchase) return;
+    if (command != Cmd::top_up) return;
     Funds& funds = player.of<Funds>();
     const std::int64_t product = request["id"].toInt();
     if (product == kFundProduct) {
       funds.hasGrowthFund = true;
-      player.push(kFund, tellFund(player, {}));
+      player.push(Cmd::act_fund, tellFund(player, {}));
     } else if (product == kInvestmentProduct && funds.investedOn == 0) {
       funds.investedOn = server_.today();
-      player.push(kInvestment, tellInvestment(player, {}));
+      player.push(Cmd::act_investment, tellInvestment(player, {}));
     }
   }
 
@@ -46,7 +44,7 @@ class FundSales : public Feature {
       Funds& funds = player->of<Funds>();
       if (std::ssize(funds.taken) == kDays)
         funds = {.hasGrowthFund = funds.hasGrowthFund, .round = funds.round + 1};
-      player->push(kInvestment, tellInvestment(*player, {}));
+      player->push(Cmd::act_investment, tellInvestment(*player, {}));
     }
   }
 
@@ -74,12 +72,12 @@ class FundSales : public Feature {
     const std::int64_t rounds = ActivityInvestAwardConfig.getRows().back().id / 10;
     player.grant(ActivityInvestAwardConfig.award(std::min<std::int64_t>(funds.round, rounds) * 10 + day),
                  E_SOURCE::ACTIVITY_AWARD);
-    player.push(kInvestment, tellInvestment(player, {}));
+    player.push(Cmd::act_investment, tellInvestment(player, {}));
     return code(0);
   }
 };
 
-const FeatureEntry<FundSales> featureEntry;
+const FeatureEntry<FundSales> fundSalesEntry;
 
 }  // namespace
 

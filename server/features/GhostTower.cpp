@@ -7,6 +7,7 @@
 #include "config/GhostDupConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/TalismanExAttrConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/GhostCards.h"
 #include "rules/LineupPower.h"
 #include "server/Boards.h"
@@ -28,13 +29,11 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kState = 22110;
-
-enum Kind { Companion = 0, Talisman = 1 };
+enum GhostGift { GiftCompanion = 0, GiftTalisman = 1 };
 
 /// Cards that lie face down.
 struct Offer {
-  int kind = Companion;
+  int kind = GiftCompanion;
   std::vector<int> tids;
   int changes = 0;
   int views = 0;
@@ -63,16 +62,16 @@ class GhostTower : public Feature {
  public:
   explicit GhostTower(GameServer& server) : Feature(server) {
     commands<GhostTower>({
-        {kState, &GhostTower::show},
-        {22111, &GhostTower::revive},
-        {22112, &GhostTower::fight},
-        {22113, &GhostTower::openBox},
-        {22114, &GhostTower::offerCards},
-        {22115, &GhostTower::draw},
-        {22116, &GhostTower::listRoster},
-        {22117, &GhostTower::takeFirstAward},
-        {22118, &GhostTower::end},
-        {22119, &GhostTower::setOut},
+        {Cmd::ghost_run, &GhostTower::show},
+        {Cmd::ghost_revive, &GhostTower::revive},
+        {Cmd::ghost_battle, &GhostTower::fight},
+        {Cmd::ghost_box, &GhostTower::openBox},
+        {Cmd::ghost_offer, &GhostTower::offerCards},
+        {Cmd::ghost_draw, &GhostTower::draw},
+        {Cmd::ghost_roster, &GhostTower::listRoster},
+        {Cmd::ghost_first_award, &GhostTower::takeFirstAward},
+        {Cmd::ghost_end, &GhostTower::end},
+        {Cmd::ghost_begin, &GhostTower::setOut},
     });
   }
 
@@ -99,7 +98,7 @@ class GhostTower : public Feature {
                           {"relived", run.revivals},
                           {"all_thru", player.of<EventRecords>().ghostFloor}});
   }
-  static void tell(Player& player) { player.push(kState, describe(player)); }
+  static void tell(Player& player) { player.push(Cmd::ghost_run, describe(player)); }
   Value show(Player& player, const Value&) { return describe(player); }
 
   // --- the run ---
@@ -312,10 +311,10 @@ class GhostTower : public Feature {
     constexpr std::size_t kCards = 4;
     constexpr int kTurns = 4;
     constexpr std::int64_t kAnybody = 4;  // the highest gradation
-    Offer offer{.kind = run.floor % kTurns == kTurns - 1 ? Talisman : Companion};
+    Offer offer{.kind = run.floor % kTurns == kTurns - 1 ? GiftTalisman : GiftCompanion};
     while (offer.tids.size() < kCards) {
-      const int tid =
-          offer.kind == Talisman ? drawTalisman(run, offer.tids) : drawCompanion(run, offer.tids, kAnybody);
+      const int tid = offer.kind == GiftTalisman ? drawTalisman(run, offer.tids)
+                                                 : drawCompanion(run, offer.tids, kAnybody);
       offer.tids.push_back(tid);
     }
     return offer;
@@ -371,11 +370,11 @@ class GhostTower : public Feature {
       return code(kFailed);
     const Value reply = describe(run, true);
     const int tid = run.offer.tids[static_cast<std::size_t>(card - 1)];
-    const bool isKnown = run.offer.kind == Talisman
+    const bool isKnown = run.offer.kind == GiftTalisman
                              ? std::ranges::count(run.talismans, tid) > 0
                              : std::ranges::count(run.companions, tid, &AttendantData::tid) > 0;
-    if (!isKnown && run.offer.kind == Talisman) run.talismans.push_back(tid);
-    if (!isKnown && run.offer.kind == Companion) run.companions.push_back(makeGhost(tid));
+    if (!isKnown && run.offer.kind == GiftTalisman) run.talismans.push_back(tid);
+    if (!isKnown && run.offer.kind == GiftCompanion) run.companions.push_back(makeGhost(tid));
     run.offer = {};
     run.state = E_GHOST_DUP_STATE::NORMAL;
     ++run.floor;
@@ -397,8 +396,8 @@ class GhostTower : public Feature {
   }
 };
 
-const FeatureEntry<GhostTower> featureEntry;
-const BoardEntry board(20, [](Player& player) {
+const FeatureEntry<GhostTower> ghostTowerEntry;
+const BoardEntry ghostTowerBoardEntry(20, [](Player& player) {
   const int floor = player.league == 0 ? 0 : player.of<EventRecords>().ghostFloor;
   return Standing{
       .score = static_cast<double>(floor), .value = player.of<Membership>().league, .second = floor};

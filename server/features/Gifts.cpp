@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/BaseAttendantConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
 #include "server/Midnight.h"
@@ -26,21 +27,18 @@ constexpr int kNoMoreShards = 24017001;
 constexpr int kWishFulfilled = 24017002;
 constexpr int kNothingGiven = 24018001;
 
-constexpr int kNews = 24010;
-constexpr int kWish = 24015;
-
 /// Flowers, and shards for those who wish for them; and the records of all that players do with each other.
 class Gifts : public Feature {
  public:
   explicit Gifts(GameServer& server) : Feature(server) {
     commands<Gifts>({
-        {24008, &Gifts::sendFlowers},
-        {24011, &Gifts::listRecords},
-        {24012, &Gifts::readRecord},
-        {24015, &Gifts::tellWish},
-        {24016, &Gifts::makeWish},
-        {24017, &Gifts::giveShard},
-        {24018, &Gifts::collectShards},
+        {Cmd::send_flower, &Gifts::sendFlowers},
+        {Cmd::interact_record, &Gifts::listRecords},
+        {Cmd::read_record, &Gifts::readRecord},
+        {Cmd::chip_wish, &Gifts::tellWish},
+        {Cmd::make_wish, &Gifts::makeWish},
+        {Cmd::send_chip, &Gifts::giveShard},
+        {Cmd::get_chip, &Gifts::collectShards},
     });
     eachMidnight(server, {this, [this] { letNeighboursWish(); }});
   }
@@ -147,8 +145,8 @@ class Gifts : public Feature {
   static void growCloser(Player& player, Player& other, int intimacy) {
     player.ties[other.id].intimacy += intimacy;
     other.ties[player.id].intimacy += intimacy;
-    player.push(kNews, {});
-    other.push(kNews, {});
+    player.push(Cmd::friend_news, {});
+    other.push(Cmd::friend_news, {});
   }
 
   Value sendFlowers(Player& player, const Value& request) {
@@ -214,7 +212,7 @@ class Gifts : public Feature {
     ++wish.given;
     recordShard(from, to, wish.shard);
     growCloser(from, to, kIntimacyOfAShard);
-    to.push(kWish, tellWish(to, {}));
+    to.push(Cmd::chip_wish, tellWish(to, {}));
   }
 
   Value giveShard(Player& player, const Value& request) {
@@ -230,7 +228,7 @@ class Gifts : public Feature {
     }
     ++given;
     handOver(player, *other);
-    player.push(kWish, tellWish(player, {}));
+    player.push(Cmd::chip_wish, tellWish(player, {}));
     return code(0);
   }
 
@@ -245,7 +243,7 @@ class Gifts : public Feature {
   std::int64_t lastId_ = 0;
 };
 
-const FeatureEntry<Gifts> featureEntry;
+const FeatureEntry<Gifts> giftsEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "config/GuideConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 
@@ -14,9 +15,9 @@ class Guides : public Feature {
  public:
   explicit Guides(GameServer& server) : Feature(server) {
     commands<Guides>({
-        {11020, &Guides::tell},
-        {11021, &Guides::keepSteps},
-        {11022, &Guides::complete},
+        {Cmd::get_guide_info, &Guides::tell},
+        {Cmd::update_guide_info, &Guides::keepSteps},
+        {Cmd::close_guide, &Guides::complete},
     });
   }
 
@@ -54,7 +55,7 @@ class Guides : public Feature {
   }
 };
 
-const FeatureEntry<Guides> featureEntry;
+const FeatureEntry<Guides> guidesEntry;
 
 }  // namespace
 }  // namespace server

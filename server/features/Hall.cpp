@@ -1,5 +1,6 @@
 #include "server/Hall.h"
 
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/CommType.h"
@@ -9,19 +10,15 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kLoggedIn = 11018;
-constexpr int kOwnPlace = 11200;
-constexpr int kPlayers = 11202;
-
 /// The scenes that players share: whoever walks in one is seen by the others there.
 class Hall : public Feature {
  public:
-  explicit Hall(GameServer& server) : Feature(server) { commands<Hall>({{11201, &Hall::walk}}); }
+  explicit Hall(GameServer& server) : Feature(server) { commands<Hall>({{Cmd::move, &Hall::walk}}); }
 
   /// He stands in his own city again.
   void enter(Player& player) override {
     leave(player);
-    player.push(kLoggedIn, {});
+    player.push(Cmd::login_completed, {});
   }
   void onLeave(Player& player) override { leave(player); }
 
@@ -45,7 +42,7 @@ class Hall : public Feature {
   }
 };
 
-const FeatureEntry<Hall> featureEntry;
+const FeatureEntry<Hall> hallEntry;
 
 }  // namespace
 
@@ -54,7 +51,7 @@ std::int64_t groundOf(int league) { return std::int64_t{league} * 10 + GAME_SCEN
 void seat(Player& player, const Value& place) {
   Walk& walk = player.of<Walk>();
   walk.place = place;
-  player.push(kOwnPlace, Value::record({{"scene", walk.scene}, {"pos", place}}));
+  player.push(Cmd::my_pos, Value::record({{"scene", walk.scene}, {"pos", place}}));
 }
 
 void tellScene(const GameServer& server, std::int64_t scene) {
@@ -71,7 +68,7 @@ void tellScene(const GameServer& server, std::int64_t scene) {
   }
   const Value news = Value::record({{"scene", scene}, {"info", players}});
   for (const auto& [account, player] : server.players()) {
-    if (player->of<Walk>().scene == scene) player->push(kPlayers, news);
+    if (player->of<Walk>().scene == scene) player->push(Cmd::scene_players, news);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "config/SystemParamConfig.h"
 #include "config/VipConfig.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "rules/HardAttempts.h"
 #include "server/Assists.h"
 #include "server/Cards.h"
@@ -20,8 +21,6 @@ namespace server {
 namespace {
 
 constexpr int kFirst = 200001;
-constexpr int kUpdate = 22011;
-constexpr int kNoMana = 109;
 
 struct HardStage {
   struct Today {
@@ -38,10 +37,10 @@ class HardDungeon : public Feature {
  public:
   explicit HardDungeon(GameServer& server) : Feature(server) {
     commands<HardDungeon>({
-        {22010, &HardDungeon::list},
-        {22012, &HardDungeon::reset},
-        {22013, &HardDungeon::challenge},
-        {22014, &HardDungeon::sweep},
+        {Cmd::hard_list, &HardDungeon::list},
+        {Cmd::hard_reset, &HardDungeon::reset},
+        {Cmd::hard_challenge, &HardDungeon::challenge},
+        {Cmd::hard_sweep, &HardDungeon::sweep},
     });
   }
 
@@ -56,7 +55,7 @@ class HardDungeon : public Feature {
                           {"thru", stage.isBeaten ? 1 : 0}});
   }
   void tell(Player& player, int id) {
-    player.push(kUpdate, Value::record({{"hard_dup", describe(id, player.of<HardStages>()[id])}}));
+    player.push(Cmd::hard_update, Value::record({{"hard_dup", describe(id, player.of<HardStages>()[id])}}));
   }
 
   Value list(Player& player, const Value&) {
@@ -131,7 +130,7 @@ class HardDungeon : public Feature {
   }
 };
 
-const FeatureEntry<HardDungeon> featureEntry;
+const FeatureEntry<HardDungeon> hardDungeonEntry;
 
 }  // namespace
 }  // namespace server

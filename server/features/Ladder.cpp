@@ -9,7 +9,9 @@
 #include "data/tables/Steps.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
+#include "server/Attainments.h"
 #include "server/Boards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
@@ -26,8 +28,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kSeason = 26000;
-constexpr int kMatch = 26003;
 constexpr int kBoard = 8;
 constexpr int kDefence = 5;  // points that a defender wins or loses
 
@@ -38,7 +38,7 @@ struct Opponent {
 };
 
 /// What a player has reached on the ladder.
-struct Climb {
+struct LadderClimb {
   bool hasBegun = false;
   std::int64_t since = 0;  // the day of his first fight
   std::int64_t score = 0;
@@ -56,10 +56,6 @@ const BowSectionConfigRow& gradeOf(std::int64_t score) {
   return above == rows.begin() ? rows.front() : *(above - 1);
 }
 
-std::int64_t powerOf(const Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-}
-
 /// Where somebody of this power ends up.
 std::int64_t scoreOf(std::int64_t power) {
   constexpr double kWeakest = 9;  // by its logarithm
@@ -71,8 +67,8 @@ std::int64_t scoreOf(std::int64_t power) {
 
 /// Who has come far has been here before. With each season wins are counted anew, and who stands high falls
 /// back.
-Climb& climbOf(GameServer& server, Player& player) {
-  Climb& climb = player.of<Climb>();
+LadderClimb& climbOf(GameServer& server, Player& player) {
+  LadderClimb& climb = player.of<LadderClimb>();
   if (!climb.hasBegun) {
     climb.hasBegun = true;
     if (!player.isNewcomer) {
@@ -117,7 +113,7 @@ Opponent findOpponent(GameServer& server, Player& player, const Player* before) 
 
 /// What a fight changes for both.
 void settle(GameServer& server, Player& attacker, Player* defender, std::int64_t battle, bool isWon) {
-  Climb& climb = climbOf(server, attacker);
+  LadderClimb& climb = climbOf(server, attacker);
   const BowSectionConfigRow& grade = gradeOf(climb.score);
   const auto before = climb.score;
   if (climb.since == 0) climb.since = server.today();
@@ -125,7 +121,7 @@ void settle(GameServer& server, Player& attacker, Player* defender, std::int64_t
   ++(isWon ? climb.wins : climb.losses);
   std::int64_t change = 0;
   if (defender) {
-    Climb& other = climbOf(server, *defender);
+    LadderClimb& other = climbOf(server, *defender);
     change = isWon ? -std::min<std::int64_t>(other.score, kDefence) : kDefence;
     other.score += change;
   }
@@ -143,11 +139,11 @@ class Ladder : public Feature {
  public:
   explicit Ladder(GameServer& server) : Feature(server) {
     commands<Ladder>({
-        {kSeason, &Ladder::tellSeason},
-        {26001, &Ladder::tellGrade},
-        {26002, &Ladder::takeAward},
-        {kMatch, &Ladder::match},
-        {26004, &Ladder::fight},
+        {Cmd::ladder_season, &Ladder::tellSeason},
+        {Cmd::ladder_grade, &Ladder::tellGrade},
+        {Cmd::ladder_award, &Ladder::takeAward},
+        {Cmd::ladder_match, &Ladder::match},
+        {Cmd::ladder_fight, &Ladder::fight},
     });
     BoardEntry(kBoard, [&server](Player& player) {
       const std::int64_t score = climbOf(server, player).score;
@@ -157,12 +153,11 @@ class Ladder : public Feature {
 
   /// The shop has sold another opponent.
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kPurchase = 14000;
     constexpr int kAnother = 997;
-    if (command != kPurchase || request["id"] != kAnother) return;
+    if (command != Cmd::shop_buy || request["id"] != kAnother) return;
     std::optional<Opponent>& opponent = climbOf(server_, player).opponent;
     opponent = findOpponent(server_, player, opponent ? opponent->player : nullptr);
-    player.push(kMatch, match(player, {}));
+    player.push(Cmd::ladder_match, match(player, {}));
   }
 
  private:
@@ -174,7 +169,7 @@ class Ladder : public Feature {
     const auto startOf = [](std::int64_t which) {
       return static_cast<std::int64_t>(static_cast<double>(which * 7 - 3) * kDay - kZone);
     };
-    const Climb& climb = climbOf(server_, player);
+    const LadderClimb& climb = climbOf(server_, player);
     return Value::record({{"code", 0},
                           {"season_type", kKinds[week % 3]},
                           {"season_num", week},
@@ -188,7 +183,7 @@ class Ladder : public Feature {
   // --- a grade earns something each day, from the one after the first fight on ---
 
   BoxState awardStateOf(Player& player) {
-    Climb& climb = climbOf(server_, player);
+    LadderClimb& climb = climbOf(server_, player);
     if (climb.since == 0 || climb.since == server_.today()) return BoxState::CantGet;
     return climb.hasTakenAward.on(server_.today()) ? BoxState::Got : BoxState::CanGet;
   }
@@ -201,7 +196,7 @@ class Ladder : public Feature {
 
   Value takeAward(Player& player, const Value&) {
     if (awardStateOf(player) != BoxState::CanGet) return code(kFailed);
-    Climb& climb = climbOf(server_, player);
+    LadderClimb& climb = climbOf(server_, player);
     climb.hasTakenAward.on(server_.today()) = true;
     player.grant(gradeOf(climb.score).daily_award, E_SOURCE::BOW_BATTLE);
     return code(0);
@@ -219,7 +214,7 @@ class Ladder : public Feature {
                             {"nick", opponent->lineup.name},
                             {"force", opponent->lineup.power}});
     }
-    const Climb& climb = climbOf(server_, *opponent->player);
+    const LadderClimb& climb = climbOf(server_, *opponent->player);
     Value record = describeRival(*opponent->player, opponent->lineup);
     record.set("code", 0);
     record.set("is_monster", 0);
@@ -234,7 +229,7 @@ class Ladder : public Feature {
   Value fight(Player& player, const Value&) {
     constexpr int kNoAttempts = 108;
     const Triple attempt{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::BOW_TIMES, 1};
-    Climb& climb = climbOf(server_, player);
+    LadderClimb& climb = climbOf(server_, player);
     if (!climb.opponent) return code(kFailed);
     if (player.has(attempt.type, attempt.id) < 1) return code(kNoAttempts);
     const BowSectionConfigRow& grade = gradeOf(climb.score);
@@ -254,7 +249,7 @@ class Ladder : public Feature {
   }
 };
 
-const FeatureEntry<Ladder> featureEntry;
+const FeatureEntry<Ladder> ladderEntry;
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "config/LeagueGiftLvConfig.h"
 #include "config/RechargeConfig.h"
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Chance.h"
 #include "server/Drops.h"
@@ -19,7 +20,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kChanges = 27121;
 constexpr int kFirstMainGift = 101;
 
 struct Gift {
@@ -47,9 +47,9 @@ class LeagueGiftBoxes : public Feature {
  public:
   explicit LeagueGiftBoxes(GameServer& server) : Feature(server) {
     commands<LeagueGiftBoxes>({
-        {27120, &LeagueGiftBoxes::tell},
-        {27122, &LeagueGiftBoxes::open},
-        {27123, &LeagueGiftBoxes::tellLog},
+        {Cmd::league_gifts, &LeagueGiftBoxes::tell},
+        {Cmd::league_open_gift, &LeagueGiftBoxes::open},
+        {Cmd::league_gift_log, &LeagueGiftBoxes::tellLog},
     });
   }
 
@@ -75,8 +75,8 @@ class LeagueGiftBoxes : public Feature {
   }
 
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kTopUp = 15000;
-    const RechargeConfigRow* row = command == kTopUp ? RechargeConfig.find(request["id"].toInt()) : nullptr;
+    const RechargeConfigRow* row =
+        command == Cmd::top_up ? RechargeConfig.find(request["id"].toInt()) : nullptr;
     const League* league = server_.leagues.leagueOf(player);
     if (!row || !league) return;
     for (const auto& [tid, count] : row->gift_id) {
@@ -154,7 +154,7 @@ class LeagueGiftBoxes : public Feature {
   void tellChange(Player& player, const std::vector<int>& added, const std::vector<int>& gone) {
     Value record = describe(player, added);
     record.set("del_list", Value::List(gone.begin(), gone.end()));
-    player.push(kChanges, record);
+    player.push(Cmd::league_gift_changes, record);
   }
 
   std::vector<int> listWaiting(Player& player) const {
@@ -211,7 +211,7 @@ class LeagueGiftBoxes : public Feature {
   int lastId_ = 0;
 };
 
-const FeatureEntry<LeagueGiftBoxes> featureEntry;
+const FeatureEntry<LeagueGiftBoxes> leagueGiftBoxesEntry;
 
 }  // namespace
 }  // namespace server

@@ -2,6 +2,7 @@
 
 #include "config/SystemParamConfig.h"
 #include "config/TaskLeagueConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
@@ -21,7 +22,6 @@ constexpr int kNameTaken = 27001001;
 constexpr int kHasLeague = 27001002;
 constexpr int kNoRight = 27003001;
 constexpr int kFull = 27003002;
-constexpr int kGone = 27003003;
 constexpr int kNoPlace = 27005001;
 constexpr int kMustHandOver = 27008001;
 constexpr int kUnfit = 27007001;
@@ -48,24 +48,24 @@ class LeagueMembers : public Feature {
  public:
   explicit LeagueMembers(GameServer& server) : Feature(server) {
     commands<LeagueMembers>({
-        {27000, &LeagueMembers::tellLeague},
-        {27001, &LeagueMembers::found},
-        {27002, &LeagueMembers::invite},
-        {27003, &LeagueMembers::answerApplicants},
-        {27004, &LeagueMembers::setCondition},
-        {27005, &LeagueMembers::appoint},
-        {27006, &LeagueMembers::setNotice},
-        {27007, &LeagueMembers::apply},
-        {27008, &LeagueMembers::quit},
-        {27010, &LeagueMembers::tellMembership},
-        {27011, &LeagueMembers::list},
-        {27012, &LeagueMembers::tellCondition},
-        {27013, &LeagueMembers::undoApply},
-        {27014, &LeagueMembers::answerInvitation},
-        {27017, &LeagueMembers::tellLeague},  // clients take what they have asked for
-        {27018, &LeagueMembers::tellMembership},
-        {27019, &LeagueMembers::tellLog},
-        {27027, &LeagueMembers::search},
+        {Cmd::league, &LeagueMembers::tellLeague},
+        {Cmd::league_found, &LeagueMembers::found},
+        {Cmd::league_invite, &LeagueMembers::invite},
+        {Cmd::league_answer_applicants, &LeagueMembers::answerApplicants},
+        {Cmd::league_set_condition, &LeagueMembers::setCondition},
+        {Cmd::league_appoint, &LeagueMembers::appoint},
+        {Cmd::league_notice, &LeagueMembers::setNotice},
+        {Cmd::league_apply, &LeagueMembers::apply},
+        {Cmd::league_quit, &LeagueMembers::quit},
+        {Cmd::my_league, &LeagueMembers::tellMembership},
+        {Cmd::league_list, &LeagueMembers::list},
+        {Cmd::league_condition, &LeagueMembers::tellCondition},
+        {Cmd::league_undo_apply, &LeagueMembers::undoApply},
+        {Cmd::league_answer_invitation, &LeagueMembers::answerInvitation},
+        {Cmd::league_items, &LeagueMembers::tellLeague},  // clients take what they have asked for
+        {Cmd::my_league_items, &LeagueMembers::tellMembership},
+        {Cmd::league_log, &LeagueMembers::tellLog},
+        {Cmd::league_search, &LeagueMembers::search},
     });
   }
 
@@ -226,7 +226,7 @@ class LeagueMembers : public Feature {
 
   Value tellCondition(Player&, const Value& request) {
     const League* league = server_.leagues.find(request["id"].toInt());
-    if (!league) return code(kGone);
+    if (!league) return code(kNoMember);
     const Player* leader = server_.leagues.leaderOf(*league);
     return Value::record({{"code", 0},
                           {"name", leader ? leader->name : ""},
@@ -243,7 +243,7 @@ class LeagueMembers : public Feature {
 
   Value apply(Player& player, const Value& request) {
     League* league = server_.leagues.find(request["id"].toInt());
-    if (!league) return code(kGone);
+    if (!league) return code(kNoMember);
     if (player.league != 0) return code(kHasLeague);
     if (!isFit(player, *league)) return code(kUnfit);
     if (!server_.leagues.hasRoom(*league)) return code(kFull);
@@ -266,7 +266,7 @@ class LeagueMembers : public Feature {
       Leagues::tell(player, {APPLY});
       return code(0);
     }
-    return code(kGone);
+    return code(kNoMember);
   }
 
   static void remove(std::vector<League::Candidate>& list, int id) {
@@ -288,7 +288,7 @@ class LeagueMembers : public Feature {
       if (accepts && result == 0) server_.leagues.join(player, inviting);
       return code(result);
     }
-    return code(kGone);
+    return code(kNoMember);
   }
 
   // --- for those whose job allows it ---
@@ -310,7 +310,7 @@ class LeagueMembers : public Feature {
   Value answerApplicants(Player& player, const Value& request) {
     League* league = leagueFor(player, &LeagueJobConfigRow::accept_apply);
     if (!league) return code(kNoRight);
-    int result = kGone;
+    int result = kNoMember;
     for (const Value& id : request["ids"].items()) {
       const auto found = std::ranges::find(league->applicants, id.toInt<int>(), &League::Candidate::id);
       if (found == league->applicants.end()) continue;
@@ -344,7 +344,7 @@ class LeagueMembers : public Feature {
     League* league = leagueFor(player, &LeagueJobConfigRow::change_announcement);
     if (!league) return code(kNoRight);
     league->notice = request["text"].toText();
-    server_.leagues.tell(*league, {NOTICE});
+    server_.leagues.tell(*league, {E_LEAGUE_UPDATE_ID::NOTICE});
     return code(0);
   }
 
@@ -382,7 +382,7 @@ class LeagueMembers : public Feature {
 
   Value quit(Player& player, const Value&) {
     League* league = leagueOf(player);
-    if (!league) return code(kGone);
+    if (!league) return code(kNoMember);
     const auto members = static_cast<int>(server_.leagues.membersOf(*league).size());
     if (!mayQuitLeague(player.of<Membership>().job, members)) return code(kMustHandOver);
     server_.leagues.write(*league, kLeft, {nameOf(player)});
@@ -391,7 +391,7 @@ class LeagueMembers : public Feature {
   }
 };
 
-const FeatureEntry<LeagueMembers> featureEntry;
+const FeatureEntry<LeagueMembers> leagueMembersEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
 #include "server/Player.h"
@@ -9,11 +10,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-// What players ask for.
-constexpr int kFound = 27001;
-constexpr int kInvite = 27002;
-constexpr int kApply = 27007;
 
 /// What neighbours do in leagues: they apply, invite, accept, donate and give gifts, each as any client
 /// would.
@@ -28,11 +24,11 @@ class LeagueNeighbours : public Feature {
   }
 
   void onDone(Player& player, int command, const Value&, const Value&) override {
-    if (command == kFound) {
+    if (command == Cmd::league_found) {
       for (int i = 0; i < 3; ++i) after(8 + 10 * i, player, &LeagueNeighbours::applyToHim);
     }
-    if (command == kInvite) after(6, player, &LeagueNeighbours::acceptInvitations);
-    if (command == kApply && player.league == 0) after(8, player, &LeagueNeighbours::acceptHim);
+    if (command == Cmd::league_invite) after(6, player, &LeagueNeighbours::acceptInvitations);
+    if (command == Cmd::league_apply && player.league == 0) after(8, player, &LeagueNeighbours::acceptHim);
   }
 
  private:
@@ -54,7 +50,7 @@ class LeagueNeighbours : public Feature {
     for (const auto& [id, league] : server_.leagues.all()) {
       Player* leader = server_.leagues.leaderOf(league);
       if (!isNeighbour(leader) || !server_.leagues.hasRoom(league)) continue;
-      server_.perform(*leader, kInvite, Value::record({{"players", Value::list({player.id})}}));
+      server_.perform(*leader, Cmd::league_invite, Value::record({{"players", Value::list({player.id})}}));
       return;
     }
   }
@@ -63,7 +59,7 @@ class LeagueNeighbours : public Feature {
     if (leader.league == 0) return;
     for (Player* neighbour : server_.neighbours) {
       if (neighbour->league != 0 || hasApplied(*neighbour)) continue;
-      server_.perform(*neighbour, kApply, Value::record({{"id", leader.league}}));
+      server_.perform(*neighbour, Cmd::league_apply, Value::record({{"id", leader.league}}));
       return;
     }
   }
@@ -75,23 +71,23 @@ class LeagueNeighbours : public Feature {
   }
 
   void acceptInvitations(Player& leader) {
-    constexpr int kAnswer = 27014;
     League* league = server_.leagues.leagueOf(leader);
     if (!league) return;
     const std::vector<League::Candidate> invited = league->invited;
     for (const League::Candidate& each : invited) {
-      if (isNeighbour(each.player)) server_.perform(*each.player, kAnswer, Value::record({{"id", each.id}}));
+      if (isNeighbour(each.player))
+        server_.perform(*each.player, Cmd::league_answer_invitation, Value::record({{"id", each.id}}));
     }
   }
 
   /// Where neighbours lead.
   void acceptHim(Player& player) {
-    constexpr int kAnswer = 27003;
     for (const auto& [id, league] : server_.leagues.all()) {
       Player* leader = server_.leagues.leaderOf(league);
       const auto own = std::ranges::find(league.applicants, &player, &League::Candidate::player);
       if (!isNeighbour(leader) || own == league.applicants.end()) continue;
-      server_.perform(*leader, kAnswer, Value::record({{"ids", Value::list({own->id})}}));
+      server_.perform(*leader, Cmd::league_answer_applicants,
+                      Value::record({{"ids", Value::list({own->id})}}));
       return;
     }
   }
@@ -103,15 +99,14 @@ class LeagueNeighbours : public Feature {
   }
 
   void donate(Player& player) {
-    constexpr int kDonate = 27009;
     Player* donor = player.league == 0 ? nullptr : someoneIn(player.league);
     if (!donor) return;
     donor->grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 300'000}});
-    server_.perform(*donor, kDonate, Value::record({{"id", 2}}));
+    server_.perform(*donor, Cmd::league_donate, Value::record({{"id", 2}}));
   }
 };
 
-const FeatureEntry<LeagueNeighbours> featureEntry;
+const FeatureEntry<LeagueNeighbours> leagueNeighboursEntry;
 
 }  // namespace
 }  // namespace server

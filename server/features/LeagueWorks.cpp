@@ -1,6 +1,7 @@
 #include "config/LeagueExchangeConfig.h"
 #include "config/LeagueSkillConfig.h"
 #include "config/TaskLeagueConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
@@ -31,9 +32,9 @@ class LeagueWorks : public Feature {
  public:
   explicit LeagueWorks(GameServer& server) : Feature(server) {
     commands<LeagueWorks>({
-        {27009, &LeagueWorks::donate},
-        {27029, &LeagueWorks::raiseSkill},
-        {27030, &LeagueWorks::tellSkills},
+        {Cmd::league_donate, &LeagueWorks::donate},
+        {Cmd::league_raise_skill, &LeagueWorks::raiseSkill},
+        {Cmd::league_skills, &LeagueWorks::tellSkills},
     });
     // Everybody may donate again: who hears of his members asks for his own membership as well.
     const auto beginAnew = [this] {
@@ -52,9 +53,8 @@ class LeagueWorks : public Feature {
   }
 
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kPurchase = 14000;
     constexpr int kLeagueShop = 6;
-    if (command == kPurchase && request["page"].toInt() == kLeagueShop) countPurchase(player);
+    if (command == Cmd::shop_buy && request["page"].toInt() == kLeagueShop) countPurchase(player);
     std::int64_t& known = player.of<KnownContribution>().amount;
     const std::int64_t now = player.has(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE);
     if (std::exchange(known, now) != now) Leagues::tell(player, {E_LEAGUE_UPDATE_ID::CONTRIBUTION});
@@ -124,7 +124,7 @@ class LeagueWorks : public Feature {
   }
 };
 
-const FeatureEntry<LeagueWorks> featureEntry;
+const FeatureEntry<LeagueWorks> leagueWorksEntry;
 
 }  // namespace
 }  // namespace server

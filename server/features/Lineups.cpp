@@ -5,6 +5,7 @@
 
 #include "config/BaseTalismanConfig.h"
 #include "config/DailyDungeonConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -20,10 +21,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kLineup = 18004;
-constexpr int kSoldiers = 18031;
-constexpr std::size_t kPositions = 5;
-
 /// Some daily dungeons admit one race only, but for the first difficulty.
 bool isAdmitted(int companion, int kind) {
   constexpr int kDungeons = 100;
@@ -35,7 +32,7 @@ bool isAdmitted(int companion, int kind) {
 std::vector<int> strongestOf(Player& player, int kind) {
   std::vector<int> companions;
   for (const AttendantData* companion : strongestCompanions(player, player.of<Companions>().owned.size())) {
-    if (companions.size() < kPositions && isAdmitted(companion->tid, kind)) {
+    if (companions.size() < kLineupPositions && isAdmitted(companion->tid, kind)) {
       companions.push_back(companion->tid);
     }
   }
@@ -61,9 +58,9 @@ class LineupKeeper : public Feature {
  public:
   explicit LineupKeeper(GameServer& server) : Feature(server) {
     commands<LineupKeeper>({
-        {18003, &LineupKeeper::save},
-        {18004, &LineupKeeper::tell},
-        {kSoldiers, &LineupKeeper::tellSoldiers},
+        {Cmd::save_lineup, &LineupKeeper::save},
+        {Cmd::lineup, &LineupKeeper::tell},
+        {Cmd::lineup_soldiers, &LineupKeeper::tellSoldiers},
     });
   }
 
@@ -78,11 +75,11 @@ class LineupKeeper : public Feature {
   /// Whoever has come far has two on the world map: his strongest companions, and those who come next. Each
   /// leads half the soldiers that he could.
   static void raiseTroops(Player& player) {
-    const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kPositions);
+    const std::vector<const AttendantData*> companions = strongestCompanions(player, 2 * kLineupPositions);
     for (std::size_t i = 0; i < companions.size(); ++i) {
       AttendantData& companion = *findCompanion(player, companions[i]->tid);
       companion.soldier_num = calcSoldierMax(companion.tid, companion.level, companion.breach) / 2;
-      troopOf(player, i < kPositions ? 1 : 2).companions.push_back(companion.tid);
+      troopOf(player, i < kLineupPositions ? 1 : 2).companions.push_back(companion.tid);
     }
   }
 
@@ -102,7 +99,7 @@ class LineupKeeper : public Feature {
       if (talisman == owned.end()) return false;
       if (BaseTalismanConfig.pos(talisman->second.tid) != static_cast<std::int64_t>(slot) + 1) return false;
     }
-    return lineup.companions.size() <= kPositions;
+    return lineup.companions.size() <= kLineupPositions;
   }
 
   /// The first talisman comes apart from the others.
@@ -120,8 +117,8 @@ class LineupKeeper : public Feature {
     Lineups& lineups = player.of<Lineups>();
     lineup.kind = kind;
     (isTroop ? lineups.troops : lineups.own)[kind] = lineup;
-    player.push(kLineup, tell(player, request));
-    player.push(kSoldiers, tellSoldiers(player, {}));
+    player.push(Cmd::lineup, tell(player, request));
+    player.push(Cmd::lineup_soldiers, tellSoldiers(player, {}));
     if (isTroop) server_.world.marches.tell(player, kind);
     return code(0);
   }
@@ -171,7 +168,7 @@ class LineupKeeper : public Feature {
   Value tellSoldiers(Player& player, const Value&) { return Value::record({{"num", soldiersOf(player)}}); }
 };
 
-const FeatureEntry<LineupKeeper> featureEntry;
+const FeatureEntry<LineupKeeper> lineupKeeperEntry;
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "config/BowLundaoConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Boards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
@@ -19,10 +20,8 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kState = 26040;
-
 /// A way up the mountain: one opponent after another, on one pool of HP.
-struct Climb {
+struct LingShanClimb {
   int state = E_LING_SHAN_STATE::NotStarted;
   int round = 0;
   Lineup::Hp own{};
@@ -38,7 +37,7 @@ struct LingShanBook {
     int bought = 0;
   };
   Daily<Today> today;
-  Climb climb;
+  LingShanClimb climb;
 };
 
 /// Players climb the Lingshan, fight whoever has tea there, and find a treasure after each victory.
@@ -46,12 +45,12 @@ class LingShan : public Feature {
  public:
   explicit LingShan(GameServer& server) : Feature(server) {
     commands<LingShan>({
-        {kState, &LingShan::show},
-        {26041, &LingShan::fight},
-        {26042, &LingShan::openTreasure},
-        {26043, &LingShan::tellRival},
-        {26044, &LingShan::leave},
-        {26045, &LingShan::see},
+        {Cmd::lingshan_info, &LingShan::show},
+        {Cmd::lingshan_battle, &LingShan::fight},
+        {Cmd::lingshan_treasure, &LingShan::openTreasure},
+        {Cmd::lingshan_rival, &LingShan::tellRival},
+        {Cmd::lingshan_leave, &LingShan::leave},
+        {Cmd::lingshan_seen, &LingShan::see},
     });
     const auto tellEverybody = [this] {
       for (const auto& [account, player] : server_.players()) tell(*player);
@@ -61,8 +60,7 @@ class LingShan : public Feature {
 
   /// The shop has sold another attempt.
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kPurchase = 14000;
-    if (command != kPurchase || request["id"] != BowLundaoConfig.ShopBuyId) return;
+    if (command != Cmd::shop_buy || request["id"] != BowLundaoConfig.ShopBuyId) return;
     player.of<LingShanBook>().today.on(server_.today()).bought += request["num"].toInt<int>();
     tell(player);
   }
@@ -83,7 +81,7 @@ class LingShan : public Feature {
   }
 
   Value describe(Player& player) {
-    const Climb& climb = player.of<LingShanBook>().climb;
+    const LingShanClimb& climb = player.of<LingShanBook>().climb;
     const bool isClimbing = climb.state != E_LING_SHAN_STATE::NotStarted;
     const Lineup::Hp own = isClimbing ? climb.own : poolOf(player);
     Value::Record run{{"battle_round", climb.round}, {"hp_left", own.left}, {"hp_max", own.most}};
@@ -100,13 +98,13 @@ class LingShan : public Feature {
                           {"bat_res", climb.isSeen ? 1 : 0},
                           {"battle_info", Value::list({run})}});
   }
-  void tell(Player& player) { player.push(kState, describe(player)); }
+  void tell(Player& player) { player.push(Cmd::lingshan_info, describe(player)); }
   Value show(Player& player, const Value&) { return describe(player); }
 
   // --- opponents ---
 
   /// Each is known better than the one before, and stronger, measured by the player.
-  void meet(Player& player, Climb& climb, int round) {
+  void meet(Player& player, LingShanClimb& climb, int round) {
     constexpr double kFirst = 0.4;
     constexpr double kLast = 1.05;
     const auto rounds = static_cast<int>(BowLundaoConfig.MaxId());
@@ -125,14 +123,14 @@ class LingShan : public Feature {
   }
 
   Value tellRival(Player& player, const Value& request) {
-    const Climb& climb = player.of<LingShanBook>().climb;
+    const LingShanClimb& climb = player.of<LingShanBook>().climb;
     if (!climb.rival || request["player_id"] != climb.rival->id) return code(kNobody);
     return Value::record({{"code", 0}, {"opp_bat_info", describeRival(*climb.rival, climb.lineup)}});
   }
 
   /// The first time it begins the climb.
   Value fight(Player& player, const Value&) {
-    Climb& climb = player.of<LingShanBook>().climb;
+    LingShanClimb& climb = player.of<LingShanBook>().climb;
     if (climb.state == E_LING_SHAN_STATE::NotStarted) return setOut(player, climb);
     if (climb.state != E_LING_SHAN_STATE::Fighting || climb.own.left <= 0) return code(kFailed);
     Lineup own = lineupFor(player);
@@ -151,7 +149,7 @@ class LingShan : public Feature {
     return code(0);
   }
 
-  Value setOut(Player& player, Climb& climb) {
+  Value setOut(Player& player, LingShanClimb& climb) {
     if (countLeft(player) <= 0) return code(kFailed);
     ++player.of<LingShanBook>().today.on(server_.today()).begun;
     climb = {.own = poolOf(player)};
@@ -181,7 +179,7 @@ class LingShan : public Feature {
   }
 
   Value openTreasure(Player& player, const Value&) {
-    Climb& climb = player.of<LingShanBook>().climb;
+    LingShanClimb& climb = player.of<LingShanBook>().climb;
     if (climb.state != E_LING_SHAN_STATE::UngetTreasure) return code(kFailed);
     const std::vector<Triple> treasure = treasureOf(climb.round);
     addTriples(climb.won, treasure);
@@ -198,7 +196,7 @@ class LingShan : public Feature {
   /// Nobody goes home without a cup of tea.
   Value leave(Player& player, const Value&) {
     const Triple tea{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_CRYSTAL, 10};
-    Climb& climb = player.of<LingShanBook>().climb;
+    LingShanClimb& climb = player.of<LingShanBook>().climb;
     const bool canLeave =
         climb.state == E_LING_SHAN_STATE::Fighting || climb.state == E_LING_SHAN_STATE::Done;
     if (!canLeave) return code(kFailed);
@@ -210,8 +208,8 @@ class LingShan : public Feature {
   }
 };
 
-const FeatureEntry<LingShan> featureEntry;
-const BoardEntry board(17, [](Player& player) {
+const FeatureEntry<LingShan> lingShanEntry;
+const BoardEntry lingShanBoardEntry(17, [](Player& player) {
   const int round = player.of<EventRecords>().lingshanRound;
   return Standing{.score = static_cast<double>(round), .second = round};
 });

@@ -5,6 +5,7 @@
 
 #include "config/ActivityContentConfig.h"
 #include "config/LotteryDrawConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Chance.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
@@ -27,7 +28,7 @@ struct Draws {
 class Lottery : public Feature {
  public:
   explicit Lottery(GameServer& server) : Feature(server) {
-    commands<Lottery>({{21070, &Lottery::list}, {21071, &Lottery::draw}});
+    commands<Lottery>({{Cmd::lottery, &Lottery::list}, {Cmd::lottery_draw, &Lottery::draw}});
   }
 
  private:
@@ -90,7 +91,7 @@ class Lottery : public Feature {
 
     const bool isRare = sectors[place][4].toInt() < 100;
     if (isRare) tellWinner(player, prize);
-    if (row->in_pool > 0) tellAll(21073, Value::record({{"pool", pool}}));
+    if (row->in_pool > 0) tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
     const Value award = Value::record({{"type", prize.type}, {"tid", prize.id}, {"num", prize.amount}});
     return Value::record({{"code", 0},
                           {"pos", place + 1},
@@ -101,7 +102,8 @@ class Lottery : public Feature {
   void tellWinner(const Player& player, const Triple& prize) {
     const int type =
         prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
-    tellAll(21072, Value::record({{"roll_log", log_.add(player, type, {prize.id, prize.amount})}}));
+    tellAll(Cmd::lottery_log,
+            Value::record({{"roll_log", log_.add(player, type, {prize.id, prize.amount})}}));
   }
   void tellAll(int command, const Value& news) const {
     for (const auto& [account, player] : server_.players()) player->push(command, news);
@@ -111,7 +113,7 @@ class Lottery : public Feature {
   WinnersLog log_;
 };
 
-const FeatureEntry<Lottery> featureEntry;
+const FeatureEntry<Lottery> lotteryEntry;
 
 }  // namespace
 }  // namespace server

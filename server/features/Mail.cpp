@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
 #include "server/Player.h"
@@ -13,7 +14,7 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr double kHour = 3600;
+constexpr double kMailHour = 3600;
 
 /// What waits for a newcomer, from the oldest to the newest.
 std::vector<Letter> welcomeLetters() {
@@ -51,20 +52,20 @@ class Mail : public Feature {
  public:
   explicit Mail(GameServer& server) : Feature(server) {
     commands<Mail>({
-        {19000, &Mail::list},
-        {19001, &Mail::takeGifts},
-        {19002, &Mail::read},
-        {19003, &Mail::remove},
-        {19004, &Mail::send},
-        {19006, &Mail::lock},
+        {Cmd::mail_list, &Mail::list},
+        {Cmd::mail_attach, &Mail::takeGifts},
+        {Cmd::mail_read, &Mail::read},
+        {Cmd::mail_delete, &Mail::remove},
+        {Cmd::mail_send, &Mail::send},
+        {Cmd::mail_lock, &Mail::lock},
     });
   }
 
   void begin(Player& player) override {
-    double age = 6 * kHour;
+    double age = 6 * kMailHour;
     for (const Letter& letter : welcomeLetters()) {
       keepLetter(player, letter, server_.now() - age);
-      age -= kHour;
+      age -= kMailHour;
     }
     server_.at(server_.now() + 30, {&player, [this, &player] { greet(player); }});
   }
@@ -160,7 +161,7 @@ class Mail : public Feature {
   }
 };
 
-const FeatureEntry<Mail> featureEntry;
+const FeatureEntry<Mail> mailEntry;
 
 }  // namespace
 }  // namespace server

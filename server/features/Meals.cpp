@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
@@ -14,8 +15,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kMeals = 21090;
-
 struct Eaten {
   Daily<std::set<int>> today;
 };
@@ -24,9 +23,9 @@ struct Eaten {
 class Meals : public Feature {
  public:
   explicit Meals(GameServer& server) : Feature(server) {
-    commands<Meals>({{kMeals, &Meals::list}, {21091, &Meals::eat}});
+    commands<Meals>({{Cmd::meals, &Meals::list}, {Cmd::meal, &Meals::eat}});
     const auto beginDay = [this] {
-      for (const auto& [account, player] : server_.players()) player->push(kMeals, list(*player, {}));
+      for (const auto& [account, player] : server_.players()) player->push(Cmd::meals, list(*player, {}));
     };
     eachMidnight(server, {this, beginDay});
   }
@@ -60,7 +59,7 @@ class Meals : public Feature {
   }
 };
 
-const FeatureEntry<Meals> featureEntry;
+const FeatureEntry<Meals> mealsEntry;
 
 }  // namespace
 }  // namespace server

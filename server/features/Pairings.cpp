@@ -5,6 +5,7 @@
 #include "config/LeagueCpQuestionConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "rules/Pairing.h"
 #include "server/Feature.h"
@@ -18,14 +19,8 @@ namespace server {
 namespace {
 
 // Result codes.
-constexpr int kGone = 27003003;
 
-// What clients are told.
-constexpr int kState = 27050;
-constexpr int kInvitation = 27052;
-constexpr int kEnd = 27055;
-
-enum Step { Invite = 0, Accept = 1, Stop = 2 };
+enum PairStep { Invite = 0, Accept = 1, Stop = 2 };
 enum EventType { Help = 1, Offer = 4 };
 
 /// The ground on which they walk, as clients show it.
@@ -34,7 +29,7 @@ constexpr int kFromEnds = 310;
 constexpr int kBetweenSeats = 180;
 
 /// Two members who sit together. What saves time saves it for both.
-struct Pair {
+struct Couple {
   Player* members[2];
   double begin = 0;
   double saved = 0;
@@ -45,7 +40,7 @@ struct Pair {
 
 /// What a player is in a pair.
 struct Partner {
-  std::shared_ptr<Pair> pair;  // null while he is alone
+  std::shared_ptr<Couple> pair;  // null while he is alone
   int awards = 0;
   int event = 0;
   double lastEvent = 0;
@@ -57,11 +52,11 @@ class Pairings : public Feature {
  public:
   explicit Pairings(GameServer& server) : Feature(server) {
     commands<Pairings>({
-        {kState, &Pairings::tell},
-        {27051, &Pairings::act},
-        {27053, &Pairings::drawEvent},
-        {27054, &Pairings::answerEvent},
-        {27056, &Pairings::payAward},
+        {Cmd::league_pair, &Pairings::tell},
+        {Cmd::league_pair_step, &Pairings::act},
+        {Cmd::league_pair_event, &Pairings::drawEvent},
+        {Cmd::league_pair_answer, &Pairings::answerEvent},
+        {Cmd::league_pair_award, &Pairings::payAward},
     });
   }
 
@@ -69,14 +64,14 @@ class Pairings : public Feature {
 
   /// Who leaves the ground leaves his partner as well, and who comes there finds company.
   void onDone(Player& player, int command, const Value&, const Value&) override {
-    if (command != 11201) return;
+    if (command != Cmd::move) return;
     if (player.of<Walk>().scene != groundOf(player.league)) return part(player);
     if (!isStirring_) stir();
   }
 
  private:
   double now() const { return server_.world.agenda.now(); }
-  double usedTime(const Pair& pair) const { return now() - pair.begin + pair.saved; }
+  double usedTime(const Couple& pair) const { return now() - pair.begin + pair.saved; }
 
   // --- requests ---
 
@@ -93,7 +88,7 @@ class Pairings : public Feature {
                           {"opp_id", partner.pair ? partner.pair->other(player).id : 0}});
   }
 
-  void tellState(Player& player) const { player.push(kState, describe(player)); }
+  void tellState(Player& player) const { player.push(Cmd::league_pair, describe(player)); }
 
   Value act(Player& player, const Value& request) {
     Player* const other = server_.findPlayer(request["player_id"].toInt());
@@ -119,9 +114,9 @@ class Pairings : public Feature {
   }
 
   Value invite(Player& player, Player& other) {
-    if (!canPair(player, other)) return code(kGone);
+    if (!canPair(player, other)) return code(kNoMember);
     other.of<Partner>().inviter = player.id;
-    other.push(kInvitation, Value::record({{"player_id", player.id}}));
+    other.push(Cmd::league_pair_invitation, Value::record({{"player_id", player.id}}));
     constexpr double kThought = 1.5;
     const bool isNeighbour = std::ranges::count(server_.neighbours, &other) > 0;
     if (isNeighbour)
@@ -143,13 +138,13 @@ class Pairings : public Feature {
   Value accept(Player& player, Player& inviter, const Value& seat, const Value& otherSeat) {
     const bool isAsked = std::exchange(player.of<Partner>().inviter, 0) == inviter.id;
     if (!isAsked || seat.size() != 3 || otherSeat.size() != 3) return code(kFailed);
-    if (!canPair(player, inviter)) return code(kGone);
+    if (!canPair(player, inviter)) return code(kNoMember);
     join(player, inviter, seat, otherSeat);
     return code(0);
   }
 
   void join(Player& player, Player& other, const Value& seatOfPlayer, const Value& seatOfOther) {
-    const auto pair = std::make_shared<Pair>(Pair{{&player, &other}, now()});
+    const auto pair = std::make_shared<Couple>(Couple{{&player, &other}, now()});
     for (Player* member : pair->members) {
       member->of<Partner>() = {.pair = pair, .lastEvent = now()};
       member->of<Walk>().isPaired = true;
@@ -161,7 +156,7 @@ class Pairings : public Feature {
 
   /// Who has stayed to the end gets all awards, also when his client had no time to ask for them.
   void part(Player& player) {
-    const std::shared_ptr<Pair> pair = player.of<Partner>().pair;
+    const std::shared_ptr<Couple> pair = player.of<Partner>().pair;
     if (!pair) return;
     for (Player* member : pair->members) {
       while (isDue(*member, member->of<Partner>().awards + 1)) pay(*member);
@@ -170,10 +165,10 @@ class Pairings : public Feature {
       const Partner partner = std::exchange(member->of<Partner>(), {});
       member->of<Walk>().isPaired = false;
       tellState(*member);
-      member->push(kEnd, Value::record({{"have_award", partner.awards == kPairAwards ? 1 : 0},
-                                        {"used_time", usedTime(*pair)},
-                                        {"event_times", pair->events},
-                                        {"reduced_time", pair->saved}}));
+      member->push(Cmd::league_pair_end, Value::record({{"have_award", partner.awards == kPairAwards ? 1 : 0},
+                                                        {"used_time", usedTime(*pair)},
+                                                        {"event_times", pair->events},
+                                                        {"reduced_time", pair->saved}}));
     }
     tellScene(server_, groundOf(player.league));
   }
@@ -187,7 +182,7 @@ class Pairings : public Feature {
   }
 
   bool isDue(Player& player, int award) const {
-    const std::shared_ptr<Pair>& pair = player.of<Partner>().pair;
+    const std::shared_ptr<Couple>& pair = player.of<Partner>().pair;
     return pair && award <= kPairAwards && usedTime(*pair) >= getPairTime(award);
   }
 
@@ -281,7 +276,7 @@ class Pairings : public Feature {
   bool isStirring_ = false;
 };
 
-const FeatureEntry<Pairings> featureEntry;
+const FeatureEntry<Pairings> pairingsEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "config/AttInnerPelletConfig.h"
 #include "config/AttInnerPelletQualityConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Chance.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -17,7 +18,7 @@ constexpr int kBestPercent = 100;
 class Pellets : public Feature {
  public:
   explicit Pellets(GameServer& server) : Feature(server) {
-    commands<Pellets>({{18010, &Pellets::activate}, {18012, &Pellets::wash}});
+    commands<Pellets>({{Cmd::activate_pellet, &Pellets::activate}, {Cmd::wash_pellet, &Pellets::wash}});
   }
 
  private:
@@ -72,7 +73,7 @@ class Pellets : public Feature {
   }
 };
 
-const FeatureEntry<Pellets> featureEntry;
+const FeatureEntry<Pellets> pelletsEntry;
 
 }  // namespace
 }  // namespace server

@@ -9,6 +9,7 @@
 #include "config/VipConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ShopPrices.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
@@ -23,7 +24,7 @@ using engine::Value;
 namespace server {
 namespace {
 
-enum Kind { Common = 0, Talismans = 1 };
+enum RandomShopKind { CommonGoods = 0, TalismanGoods = 1 };
 constexpr std::size_t kPlaces = 8;
 
 struct Goods {
@@ -53,7 +54,7 @@ bool isWished(const Goods& goods, const Value& wishes) {
 
 /// What he wishes for comes first.
 template <class Table>
-std::vector<Goods> drawFrom(const Table& table, const Value& wishes) {
+std::vector<Goods> drawGoods(const Table& table, const Value& wishes) {
   std::vector<Goods> all;
   for (const auto& row : table.getRows()) {
     all.push_back({.id = static_cast<int>(row.id),
@@ -71,20 +72,21 @@ std::vector<Goods> drawFrom(const Table& table, const Value& wishes) {
   return drawn;
 }
 std::vector<Goods> draw(int kind, const Value& wishes) {
-  return kind == Common ? drawFrom(SteryShopConfig, wishes) : drawFrom(SteryShopTalConfig, wishes);
+  return kind == CommonGoods ? drawGoods(SteryShopConfig, wishes) : drawGoods(SteryShopTalConfig, wishes);
 }
 
 /// The shops whose goods are drawn for each player, and drawn anew when he asks.
 class RandomShops : public Feature {
  public:
   explicit RandomShops(GameServer& server) : Feature(server) {
-    commands<RandomShops>({{14002, &RandomShops::show}, {14003, &RandomShops::wish}});
+    commands<RandomShops>(
+        {{Cmd::random_shop, &RandomShops::show}, {Cmd::random_shop_wish, &RandomShops::wish}});
   }
 
  private:
   Value show(Player& player, const Value& request) {
     const int kind = request["type"].toInt<int>();
-    if (kind != Common && kind != Talismans) return code(kFailed);
+    if (kind != CommonGoods && kind != TalismanGoods) return code(kFailed);
     Drawn& shop = player.of<RandomGoods>().shops[kind];
     if (shop.goods.empty()) shop.goods = draw(kind, shop.wishes);
     if (request["refresh"].toInt() == 1) {
@@ -106,11 +108,11 @@ class RandomShops : public Feature {
   /// Nothing as long as draws are left that have come with time; then items, and gold for the rest.
   int pay(Player& player, Drawn& shop, int kind) const {
     constexpr int kPrivilege = 4;
-    const Triple free{E_ROLE_ATTR_TYPE::RECOVER, kind == Common ? 6 : 7, 1};
+    const Triple free{E_ROLE_ATTR_TYPE::RECOVER, kind == CommonGoods ? 6 : 7, 1};
     if (player.has(free.type, free.id) > 0) return player.spend({free});
     int& paid = shop.paid.on(server_.today());
     const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
-    if (paid >= VipConfig.findPrvgeCount(vip, kPrivilege, kind == Common ? 2 : 3)) return kFailed;
+    if (paid >= VipConfig.findPrvgeCount(vip, kPrivilege, kind == CommonGoods ? 2 : 3)) return kFailed;
     const Triple token = tokensForNewGoods(kind);
     const std::vector<Triple> cost = priceOfNewGoods(kind, player.has(token.type, token.id));
     const int result = player.spend(cost);
@@ -130,15 +132,15 @@ class RandomShops : public Feature {
   }
 };
 
-const FeatureEntry<RandomShops> featureEntry;
+const FeatureEntry<RandomShops> randomShopsEntry;
 
 }  // namespace
 
 bool isRandomShop(int page) { return page == E_SHOP_TYPE::RANDOM || page == E_SHOP_TYPE::RANDOM_TAL; }
 
 int buyRandomGoods(Player& player, int page, int place) {
-  constexpr int kFailed = 1;
-  auto& goods = player.of<RandomGoods>().shops[page == E_SHOP_TYPE::RANDOM ? Common : Talismans].goods;
+  auto& goods =
+      player.of<RandomGoods>().shops[page == E_SHOP_TYPE::RANDOM ? CommonGoods : TalismanGoods].goods;
   if (place < 1 || place > std::ssize(goods)) return kFailed;
   Goods& chosen = goods[static_cast<std::size_t>(place - 1)];
   if (chosen.isSold) return kFailed;

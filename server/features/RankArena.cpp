@@ -9,6 +9,7 @@
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Boards.h"
 #include "server/EventRecords.h"
@@ -107,13 +108,13 @@ class RankArena : public Feature {
  public:
   explicit RankArena(GameServer& server) : Feature(server) {
     commands<RankArena>({
-        {26020, &RankArena::list},
-        {26021, &RankArena::tellSlogan},
-        {26022, &RankArena::setSlogan},
-        {26023, &RankArena::describe},
-        {26024, &RankArena::challenge},
-        {26025, &RankArena::practise},
-        {26026, &RankArena::sweep},
+        {Cmd::arena_places, &RankArena::list},
+        {Cmd::my_slogan, &RankArena::tellSlogan},
+        {Cmd::set_slogan, &RankArena::setSlogan},
+        {Cmd::arena_opponent, &RankArena::describe},
+        {Cmd::arena_fight, &RankArena::challenge},
+        {Cmd::arena_practice, &RankArena::practise},
+        {Cmd::arena_sweep, &RankArena::sweep},
     });
     BoardEntry(18, [](Player& player) {
       const int place = seatOf(player).place;
@@ -297,7 +298,7 @@ class RankArena : public Feature {
   }
 };
 
-const FeatureEntry<RankArena> featureEntry;
+const FeatureEntry<RankArena> rankArenaEntry;
 
 }  // namespace
 

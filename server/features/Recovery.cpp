@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "config/RecoverConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -52,7 +53,8 @@ class Recovery : public Feature {
       if (hasChanged) due = isFull ? 0 : server_.now() + static_cast<double>(row.interval);
       // What he has spent meanwhile was told without the time.
       if (std::exchange(known, held) == held && !hasChanged) continue;
-      player.push(11001, Value::record({{"attr_list", Value::list({describe(player, id, due)})}}));
+      player.push(Cmd::update_player_attr,
+                  Value::record({{"attr_list", Value::list({describe(player, id, due)})}}));
     }
   }
 
@@ -64,7 +66,7 @@ class Recovery : public Feature {
   }
 };
 
-const FeatureEntry<Recovery> featureEntry;
+const FeatureEntry<Recovery> recoveryEntry;
 
 }  // namespace
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "config/PrayConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Looks.h"
@@ -28,10 +29,6 @@ constexpr int kFemaleFigure = 6002;
 constexpr int kNotEnoughCultivation = 105;
 constexpr int kAlreadyTaken = 118;
 
-constexpr int kRecord = 11000;
-constexpr int kExteriors = 11103;
-constexpr int kWorship = 11016;
-
 struct Belongings {
   /// With the time when each expires, 0 for never.
   std::map<int, double> exteriors{{1, 0},    {11, 0},          {3000, 0},
@@ -45,18 +42,18 @@ class Role : public Feature {
  public:
   explicit Role(GameServer& server) : Feature(server) {
     commands<Role>({
-        {11002, &Role::showCard},
-        {11003, &Role::wear},
-        {11004, &Role::rename},
-        {11005, &Role::pray},
-        {11006, &Role::riseInRank},
-        {11007, &Role::takeWorship},
-        {11008, &Role::tellMarks},
-        {11009, &Role::tellServer},
-        {11011, &Role::create},
-        {11012, &Role::refreshRecovery},
-        {11015, &Role::activate},
-        {11016, &Role::listWorship},
+        {Cmd::look_player, &Role::showCard},
+        {Cmd::exterior_wear, &Role::wear},
+        {Cmd::rename, &Role::rename},
+        {Cmd::pray, &Role::pray},
+        {Cmd::up_dh, &Role::riseInRank},
+        {Cmd::get_worship, &Role::takeWorship},
+        {Cmd::kv_info, &Role::tellMarks},
+        {Cmd::server_info, &Role::tellServer},
+        {Cmd::create_role, &Role::create},
+        {Cmd::recover_refresh, &Role::refreshRecovery},
+        {Cmd::act_exterior, &Role::activate},
+        {Cmd::dh_worship, &Role::listWorship},
     });
   }
 
@@ -83,7 +80,7 @@ class Role : public Feature {
   }
 
   void enter(Player& player) override {
-    player.push(kRecord,
+    player.push(Cmd::player_info,
                 Value::record({{"player_info",
                                 Value::record({{"uid", player.id},
                                                {"player_name", player.name},
@@ -174,7 +171,7 @@ class Role : public Feature {
   }
 
   static void pushExteriors(const Player& player, int kind, int operation, const Value::List& list) {
-    player.push(kExteriors, Value::record({{"type", kind}, {"op", operation}, {"value", list}}));
+    player.push(Cmd::update_exterior, Value::record({{"type", kind}, {"op", operation}, {"value", list}}));
   }
 
   // --- rank and prayers ---
@@ -210,7 +207,7 @@ class Role : public Feature {
     updateCompanions(player);
     player.grant(next->up_award);  // the client's screen for the new rank tells them
     player.of<Belongings>().worship.insert(static_cast<int>(next->id));
-    player.push(kWorship, listWorship(player, {}));
+    player.push(Cmd::dh_worship, listWorship(player, {}));
     return code(0);
   }
 
@@ -229,7 +226,7 @@ class Role : public Feature {
     const int rank = request["id"].toInt<int>();
     if (player.of<Belongings>().worship.erase(rank) == 0) return code(kAlreadyTaken);
     player.grant(DhConfig.worship(rank), E_SOURCE::PRAY);
-    player.push(kWorship, listWorship(player, {}));
+    player.push(Cmd::dh_worship, listWorship(player, {}));
     return code(0);
   }
 
@@ -249,7 +246,7 @@ class Role : public Feature {
   Value tellServer(Player&, const Value&) { return Value::record({{"open_time", server_.openTime()}}); }
 };
 
-const FeatureEntry<Role> featureEntry;
+const FeatureEntry<Role> roleEntry;
 
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "config/ActivitySevenAwardConfig.h"
 #include "config/ActivitySevenConfig.h"
 #include "config/RankConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
@@ -21,10 +22,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kState = 21100;
-constexpr int kOver = 21102;
-constexpr int kActivityReward = 21052;
-
 struct SevenDayBook {
   std::map<std::int64_t, int> points;  // by round
   std::set<std::int64_t> taken;        // awards
@@ -35,17 +32,18 @@ struct SevenDayBook {
 class SevenDays : public Feature {
  public:
   explicit SevenDays(GameServer& server) : Feature(server) {
-    commands<SevenDays>({{kState, &SevenDays::tell}, {21101, &SevenDays::takeAward}});
+    commands<SevenDays>(
+        {{Cmd::seven_days, &SevenDays::tell}, {Cmd::seven_days_award, &SevenDays::takeAward}});
     eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    if (command != kActivityReward) return;
+    if (command != Cmd::act_award) return;
     const std::int64_t activity = ActivityContentConfig.activity_id(request["id"].toInt());
     for (const ActivitySevenConfigRow& day : ActivitySevenConfig.getRows()) {
       if (day.activity_id_1 != activity && day.activity_id_2 != activity) continue;
       ++player.of<SevenDayBook>().points[day.act_flag];
-      player.push(kState, tell(player, {}));
+      player.push(Cmd::seven_days, tell(player, {}));
     }
   }
 
@@ -77,8 +75,8 @@ class SevenDays : public Feature {
     if (const auto* yesterday = ActivitySevenConfig.find(server_.openDay() - 1)) reward(*yesterday);
     for (const auto& [account, player] : server_.players()) {
       if (!player->session) continue;
-      player->push(kState, tell(*player, {}));
-      if (!findToday()) player->push(kOver, Value::record({}));
+      player->push(Cmd::seven_days, tell(*player, {}));
+      if (!findToday()) player->push(Cmd::seven_days_over, Value::record({}));
     }
   }
 
@@ -102,7 +100,7 @@ class SevenDays : public Feature {
   }
 };
 
-const FeatureEntry<SevenDays> featureEntry;
+const FeatureEntry<SevenDays> sevenDaysEntry;
 
 }  // namespace
 }  // namespace server

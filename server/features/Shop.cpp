@@ -2,6 +2,7 @@
 #include <set>
 
 #include "config/ShopConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/GoodsCount.h"
 #include "rules/Leagues.h"
 #include "rules/OpeningTimes.h"
@@ -25,7 +26,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kGoods = 14001;
 constexpr int kLadderBoard = 8;
 using Counts = std::map<int, std::int64_t>;  // by goods
 
@@ -42,10 +42,11 @@ struct Purchases {
 class Shop : public Feature {
  public:
   explicit Shop(GameServer& server) : Feature(server) {
-    commands<Shop>({{14000, &Shop::buy}, {kGoods, &Shop::list}, {14004, &Shop::refresh}});
+    commands<Shop>(
+        {{Cmd::shop_buy, &Shop::buy}, {Cmd::shop_goods, &Shop::list}, {Cmd::shop_refresh, &Shop::refresh}});
     const auto beginAnew = [this] {
       for (const auto& [account, player] : server_.players()) {
-        if (player->session) player->push(kGoods, list(*player, {}));
+        if (player->session) player->push(Cmd::shop_goods, list(*player, {}));
       }
     };
     eachMidnight(server, {this, beginAnew});
@@ -147,7 +148,7 @@ class Shop : public Feature {
     if (const Triple thing = thingOf(player, *goods); thing.amount > 0) {
       player.grant({{thing.type, thing.id, thing.amount * static_cast<double>(count)}});
     }
-    player.push(kGoods, describe({{id, bought}}));
+    player.push(Cmd::shop_goods, describe({{id, bought}}));
     return code(0);
   }
 
@@ -168,12 +169,12 @@ class Shop : public Feature {
       countsFor(player, row).erase(static_cast<int>(row.id));
       changed[static_cast<int>(row.id)] = 0;
     }
-    player.push(kGoods, describe(changed));
+    player.push(Cmd::shop_goods, describe(changed));
     return code(0);
   }
 };
 
-const FeatureEntry<Shop> featureEntry;
+const FeatureEntry<Shop> shopEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,4 +1,5 @@
 #include "config/SmeltConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -12,7 +13,7 @@ namespace {
 /// Makes things of others.
 class Smelt : public Feature {
  public:
-  explicit Smelt(GameServer& server) : Feature(server) { commands<Smelt>({{13100, &Smelt::make}}); }
+  explicit Smelt(GameServer& server) : Feature(server) { commands<Smelt>({{Cmd::smelt, &Smelt::make}}); }
 
  private:
   /// The quantity counts what is made, and must be a whole number of makes.
@@ -36,7 +37,7 @@ class Smelt : public Feature {
   }
 };
 
-const FeatureEntry<Smelt> featureEntry;
+const FeatureEntry<Smelt> smeltEntry;
 
 }  // namespace
 }  // namespace server

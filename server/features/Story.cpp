@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/StoryConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
@@ -12,7 +13,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kDue = 11052;
 constexpr std::int64_t kOpening = 1001;
 
 /// The tales that a player is told on his way: each once he has come far enough and knows the one before.
@@ -21,11 +21,11 @@ class Story : public Feature {
  public:
   explicit Story(GameServer& server) : Feature(server) {
     commands<Story>({
-        {11050, &Story::finish},
-        {11051, &Story::tellProgress},
-        {11052, &Story::tellDue},
-        {28000, &Story::tellNames},
-        {28001, &Story::setName},
+        {Cmd::update_plot, &Story::finish},
+        {Cmd::get_plot, &Story::tellProgress},
+        {Cmd::new_plot, &Story::tellDue},
+        {Cmd::nicknames, &Story::tellNames},
+        {Cmd::set_nickname, &Story::setName},
     });
   }
 
@@ -36,8 +36,7 @@ class Story : public Feature {
   }
   void onAdvance(Player& player) override { pushDue(player); }
   void onDone(Player& player, int command, const Value&, const Value&) override {
-    constexpr int kCreateRole = 11011;
-    if (command == kCreateRole) server_.at(server_.now(), {this, [this, &player] { pushDue(player); }});
+    if (command == Cmd::create_role) server_.at(server_.now(), {this, [this, &player] { pushDue(player); }});
   }
 
  private:
@@ -63,7 +62,7 @@ class Story : public Feature {
   }
 
   void pushDue(Player& player) {
-    if (findDue(player) != 0) player.push(kDue, tellDue(player, {}));
+    if (findDue(player) != 0) player.push(Cmd::new_plot, tellDue(player, {}));
   }
 
   /// What he has seen again changes nothing.
@@ -95,7 +94,7 @@ class Story : public Feature {
   }
 };
 
-const FeatureEntry<Story> featureEntry;
+const FeatureEntry<Story> storyEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 
@@ -12,7 +13,7 @@ namespace {
 class Strategies : public Feature {
  public:
   explicit Strategies(GameServer& server) : Feature(server) {
-    commands<Strategies>({{17100, &Strategies::list}});
+    commands<Strategies>({{Cmd::strategies, &Strategies::list}});
   }
 
  private:
@@ -66,7 +67,7 @@ class Strategies : public Feature {
   std::map<int, Value::List> known_;  // by stage
 };
 
-const FeatureEntry<Strategies> featureEntry;
+const FeatureEntry<Strategies> strategiesEntry;
 
 }  // namespace
 }  // namespace server

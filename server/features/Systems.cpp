@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/GameSystemConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 
@@ -9,13 +10,13 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kOpen = 11040;
-
 /// Opens the systems that the client leaves to the server, once the player is as far as their conditions say.
 class Systems : public Feature {
  public:
-  explicit Systems(GameServer& server) : Feature(server) { commands<Systems>({{kOpen, &Systems::list}}); }
-  void onAdvance(Player& player) override { player.push(kOpen, list(player, {})); }
+  explicit Systems(GameServer& server) : Feature(server) {
+    commands<Systems>({{Cmd::func_list, &Systems::list}});
+  }
+  void onAdvance(Player& player) override { player.push(Cmd::func_list, list(player, {})); }
 
  private:
   Value list(Player& player, const Value&) {
@@ -30,7 +31,7 @@ class Systems : public Feature {
   }
 };
 
-const FeatureEntry<Systems> featureEntry;
+const FeatureEntry<Systems> systemsEntry;
 
 }  // namespace
 }  // namespace server

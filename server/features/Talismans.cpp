@@ -9,6 +9,7 @@
 #include "config/TalismanStrengthenConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "rules/Remains.h"
 #include "server/Feature.h"
@@ -22,11 +23,8 @@ namespace server {
 namespace {
 
 constexpr std::size_t kRoom = 300;
-constexpr int kNewOnes = 30003;
-constexpr int kChanges = 30009;
 
 // Result codes.
-constexpr int kNoTools = 100;
 constexpr int kNoRoom = 123;
 constexpr int kFullyStrengthened = 30001001;
 constexpr int kWrongMaterials = 30004001;
@@ -50,7 +48,7 @@ std::int64_t endOfLevel(const Talisman& talisman, int level) {
                                               level);
 }
 
-Value describe(std::int64_t id, const Talisman& talisman) {
+Value describeTalisman(std::int64_t id, const Talisman& talisman) {
   return Value::record({{"id", id},
                         {"tid", talisman.tid},
                         {"level", talisman.level},
@@ -61,7 +59,7 @@ Value describe(std::int64_t id, const Talisman& talisman) {
 
 Value describeAll(const Talismans& all, const Ids& ids) {
   Value::List list;
-  for (const std::int64_t id : ids) list.push_back(describe(id, all.owned.at(id)));
+  for (const std::int64_t id : ids) list.push_back(describeTalisman(id, all.owned.at(id)));
   return list;
 }
 
@@ -77,12 +75,12 @@ class TalismanKeeper : public Feature {
  public:
   explicit TalismanKeeper(GameServer& server) : Feature(server) {
     commands<TalismanKeeper>({
-        {30000, &TalismanKeeper::list},
-        {30001, &TalismanKeeper::strengthen},
-        {30004, &TalismanKeeper::raiseStar},
-        {30006, &TalismanKeeper::lock},
-        {30007, &TalismanKeeper::combine},
-        {30008, &TalismanKeeper::takeApart},
+        {Cmd::talisman_list, &TalismanKeeper::list},
+        {Cmd::strengthen_talisman, &TalismanKeeper::strengthen},
+        {Cmd::talisman_star, &TalismanKeeper::raiseStar},
+        {Cmd::lock_talismans, &TalismanKeeper::lock},
+        {Cmd::combine_talisman, &TalismanKeeper::combine},
+        {Cmd::decompose_talismans, &TalismanKeeper::takeApart},
     });
   }
 
@@ -114,14 +112,14 @@ class TalismanKeeper : public Feature {
       return true;
     });
     if (ids.empty()) return;
-    player.push(kNewOnes, Value::record({{"source", source}, {"tals", describeAll(all, ids)}}));
+    player.push(Cmd::new_talismans, Value::record({{"source", source}, {"tals", describeAll(all, ids)}}));
   }
 
  private:
   static void tellChanges(const Player& player, const Talismans& all, const Ids& changed,
                           const Ids& gone = {}) {
-    player.push(kChanges, Value::record({{"del_ids", Value::List(gone.begin(), gone.end())},
-                                         {"tals", describeAll(all, changed)}}));
+    player.push(Cmd::update_talismans, Value::record({{"del_ids", Value::List(gone.begin(), gone.end())},
+                                                      {"tals", describeAll(all, changed)}}));
   }
 
   Value list(Player& player, const Value&) {
@@ -261,7 +259,7 @@ class TalismanKeeper : public Feature {
   }
 };
 
-const FeatureEntry<TalismanKeeper> featureEntry;
+const FeatureEntry<TalismanKeeper> talismanKeeperEntry;
 
 }  // namespace
 }  // namespace server

@@ -10,6 +10,7 @@
 #include "config/TaskCoreConfig.h"
 #include "config/TaskDailyConfig.h"
 #include "config/WorldAreaConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/TaskRules.h"
 #include "server/Areas.h"
 #include "server/Deeds.h"
@@ -29,12 +30,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kAll = 21000;
-constexpr int kUpdate = 21002;
-constexpr int kBoxes = 21004;
-constexpr int kLevels = 21007;
-constexpr int kAreas = 31151;
 
 /// The groups as the server has them, with their names in the list of all.
 const std::map<int, const char*> kGroups{{TaskType::Main, "task_main"},
@@ -60,63 +55,67 @@ constexpr int kSixWays = 1;
 constexpr int kBounties = 2;
 
 const Counted kCounted[] = {
-    {11005, Deed::pray},
-    {12000, Deed::speak,
+    {Cmd::pray, Deed::pray},
+    {Cmd::chat, Deed::speak,
      [](const Value& request, const Value&) {
        return std::int64_t{request["channel"].toInt() == E_CHAT_CHANNEL::CN_WORLD};
      }},
-    {13053, Deed::refine},
-    {14000, Deed::buyFromPeddler,
+    {Cmd::equip_refine_one, Deed::refine},
+    {Cmd::shop_buy, Deed::buyFromPeddler,
      [](const Value& request, const Value&) {
        constexpr int kPeddler = 3;
        return std::int64_t{request["page"].toInt() == kPeddler};
      }},
-    {13063, Deed::refine},
-    {18002, Deed::raiseCompanion},
-    {18012, Deed::washPellet},
-    {20101, Deed::recruit,
+    {Cmd::equip_refine, Deed::refine},
+    {Cmd::companion_upgrade, Deed::raiseCompanion},
+    {Cmd::wash_pellet, Deed::washPellet},
+    {Cmd::draw, Deed::recruit,
      [](const Value&, const Value& reply) { return std::ssize(reply["award"].items()); }},
-    {22001, Deed::quickFight},
-    {22003, Deed::winStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
-    {22013, Deed::winHardStage, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
-    {22022, Deed::challengeSixWays, isDungeonOf<kSixWays>},
-    {22024, Deed::challengeSixWays, isDungeonOf<kSixWays>},
-    {22022, Deed::winSixWays,
+    {Cmd::dup_quick, Deed::quickFight},
+    {Cmd::dup_challenge, Deed::winStage,
+     [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {Cmd::hard_challenge, Deed::winHardStage,
+     [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {Cmd::daily_challenge, Deed::challengeSixWays, isDungeonOf<kSixWays>},
+    {Cmd::daily_sweep, Deed::challengeSixWays, isDungeonOf<kSixWays>},
+    {Cmd::daily_challenge, Deed::winSixWays,
      [](const Value& request, const Value& reply) {
        return reply["res"].toInt() * isDungeonOf<kSixWays>(request, reply);
      }},
-    {22022, Deed::huntBounty, isDungeonOf<kBounties>},
-    {22024, Deed::huntBounty, isDungeonOf<kBounties>},
-    {22101, Deed::enterDevilTown},
-    {22105, Deed::enterDevilTown},
-    {22151, Deed::sweepTower},
-    {22152, Deed::fightInTower},
-    {22157, Deed::fightInCaves},
-    {22119, Deed::enterGhostTower},
-    {26004, Deed::fightOnLadder},
-    {26004, Deed::winOnLadder, [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
-    {26024, Deed::fightInRankArena},
-    {26026, Deed::fightInRankArena},
-    {26041, Deed::climbLingshan},
-    {27009, Deed::donate},
-    {29121, Deed::fightBoss},
-    {25001, Deed::travel},
-    {30001, Deed::strengthenTalisman},
-    {31020, Deed::build},
-    {31021, Deed::research},
-    {31022, Deed::collectOutput},
-    {31022, Deed::collectSpring,
+    {Cmd::daily_challenge, Deed::huntBounty, isDungeonOf<kBounties>},
+    {Cmd::daily_sweep, Deed::huntBounty, isDungeonOf<kBounties>},
+    {Cmd::devil_enter, Deed::enterDevilTown},
+    {Cmd::devil_sweep, Deed::enterDevilTown},
+    {Cmd::ancient_tower_sweep, Deed::sweepTower},
+    {Cmd::ancient_tower_fight, Deed::fightInTower},
+    {Cmd::treasure_caves_fight, Deed::fightInCaves},
+    {Cmd::ghost_begin, Deed::enterGhostTower},
+    {Cmd::ladder_fight, Deed::fightOnLadder},
+    {Cmd::ladder_fight, Deed::winOnLadder,
+     [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {Cmd::arena_fight, Deed::fightInRankArena},
+    {Cmd::arena_sweep, Deed::fightInRankArena},
+    {Cmd::lingshan_battle, Deed::climbLingshan},
+    {Cmd::league_donate, Deed::donate},
+    {Cmd::boss_battle, Deed::fightBoss},
+    {Cmd::travel_roll, Deed::travel},
+    {Cmd::strengthen_talisman, Deed::strengthenTalisman},
+    {Cmd::upgrade_building, Deed::build},
+    {Cmd::upgrade_tech, Deed::research},
+    {Cmd::collect_output, Deed::collectOutput},
+    {Cmd::collect_output, Deed::collectSpring,
      [](const Value& request, const Value&) {
        return std::int64_t{request["type"].toInt() == E_BUILDING_TYPE::SPRING};
      }},
-    {31022, Deed::collectLeaves,
+    {Cmd::collect_output, Deed::collectLeaves,
      [](const Value& request, const Value&) {
        return std::int64_t{request["type"].toInt() == E_BUILDING_TYPE::TREE};
      }},
-    {31023, Deed::makeSoldiers, [](const Value& request, const Value&) { return request["num"].toInt(); }},
-    {31031, Deed::train},
-    {31032, Deed::useTrainingCard},
-    {31200, Deed::visitWorld},
+    {Cmd::make_soldiers, Deed::makeSoldiers,
+     [](const Value& request, const Value&) { return request["num"].toInt(); }},
+    {Cmd::train_companion, Deed::train},
+    {Cmd::use_exp_cards, Deed::useTrainingCard},
+    {Cmd::world_blocks, Deed::visitWorld},
 };
 
 /// What a player has taken, and what his client knows.
@@ -136,14 +135,14 @@ class Tasks : public Feature {
  public:
   explicit Tasks(GameServer& server) : Feature(server) {
     commands<Tasks>({
-        {kAll, &Tasks::list},
-        {21001, &Tasks::submit},
-        {21003, &Tasks::takeBox},
-        {kBoxes, &Tasks::listBoxes},
-        {kLevels, &Tasks::listLevels},
-        {21008, &Tasks::takeLevel},
-        {31150, &Tasks::takeArea},
-        {kAreas, &Tasks::listAreas},
+        {Cmd::task_list, &Tasks::list},
+        {Cmd::submit_task, &Tasks::submit},
+        {Cmd::activity_box, &Tasks::takeBox},
+        {Cmd::activity_boxes, &Tasks::listBoxes},
+        {Cmd::achieve_levels, &Tasks::listLevels},
+        {Cmd::achieve_level, &Tasks::takeLevel},
+        {Cmd::area_award, &Tasks::takeArea},
+        {Cmd::area_awards, &Tasks::listAreas},
     });
     eachMidnight(server, {this, [this] { tellEverybody(); }});
   }
@@ -151,7 +150,7 @@ class Tasks : public Feature {
   void enter(Player& player) override {
     Deeds& deeds = player.of<Deeds>();
     if (++deeds.today.on(server_.today())[Deed::logIn] == 1) ++deeds.ever[Deed::logIn];
-    player.push(kAll, list(player, {}));
+    player.push(Cmd::task_list, list(player, {}));
   }
 
   void onAdvance(Player& player) override { tellSoon(player); }
@@ -178,8 +177,8 @@ class Tasks : public Feature {
   void tellEverybody() {
     for (const auto& [account, player] : server_.players()) {
       if (!player->session) continue;
-      player->push(kAll, list(*player, {}));
-      player->push(kBoxes, listBoxes(*player, {}));
+      player->push(Cmd::task_list, list(*player, {}));
+      player->push(Cmd::activity_boxes, listBoxes(*player, {}));
     }
   }
 
@@ -296,11 +295,11 @@ class Tasks : public Feature {
       Value now = describe(player, type);
       if (now == book.told[type]) continue;
       book.told[type] = now;
-      player.push(kUpdate, Value::record({{"type", type}, {"task", now}}));
+      player.push(Cmd::update_task, Value::record({{"type", type}, {"task", now}}));
     }
-    tellIfNew(player, kBoxes, listBoxes(player, {}));
-    tellIfNew(player, kLevels, listLevels(player, {}));
-    tellIfNew(player, kAreas, describeAreas(player));
+    tellIfNew(player, Cmd::activity_boxes, listBoxes(player, {}));
+    tellIfNew(player, Cmd::achieve_levels, listLevels(player, {}));
+    tellIfNew(player, Cmd::area_awards, describeAreas(player));
   }
   static void tellIfNew(Player& player, int command, const Value& now) {
     Value& told = player.of<TaskBook>().told[command];
@@ -383,12 +382,12 @@ class Tasks : public Feature {
     if (!row || row->tasks.empty() || !std::ranges::all_of(row->tasks, isDone)) return code(kFailed);
     if (!player.of<TaskBook>().areas.insert(area).second) return code(kFailed);
     player.grant(row->all_awards, E_SOURCE::TASK);
-    tellIfNew(player, kAreas, describeAreas(player));
+    tellIfNew(player, Cmd::area_awards, describeAreas(player));
     return code(0);
   }
 };
 
-const FeatureEntry<Tasks> featureEntry;
+const FeatureEntry<Tasks> tasksEntry;
 
 }  // namespace
 

@@ -9,6 +9,7 @@
 #include "config/ItemConfig.h"
 #include "config/LingbaoExchangeConfig.h"
 #include "config/LuckPoolConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CardFavours.h"
 #include "rules/Draws.h"
 #include "server/Cards.h"
@@ -45,11 +46,11 @@ struct Pool {
   std::vector<Prize> prizes;
 };
 
-constexpr double kHour = 3600;
+constexpr double kDrawHour = 3600;
 
 /// What activities bring for some days: rare guests, and shards of the one whom they are about.
 Pool ofGuests() {
-  return {24 * kHour,
+  return {24 * kDrawHour,
           {{.chance = 15, .rarity = 2},
            {.chance = 5, .rarity = 3},
            {.chance = 40, .tool = 14504, .count = 3},
@@ -60,13 +61,13 @@ Pool ofGuests() {
 const std::map<int, Pool>& pools() {
   static const std::map<int, Pool> all{
       {1,
-       {8 * kHour,
+       {8 * kDrawHour,
         {{.chance = 22, .rarity = 1},
          {.chance = 45, .tool = 10206, .count = 3},
          {.chance = 25, .tool = 10207},
          {.chance = 8, .tool = 10208}}}},
       {2,
-       {24 * kHour,
+       {24 * kDrawHour,
         {{.chance = 12, .rarity = 1},
          {.chance = 8, .rarity = 2},
          {.chance = 2, .rarity = 3},
@@ -85,11 +86,11 @@ class Tavern : public Feature {
  public:
   explicit Tavern(GameServer& server) : Feature(server) {
     commands<Tavern>({
-        {20007, &Tavern::takeReward},
-        {20010, &Tavern::exchangeBooks},
-        {20100, &Tavern::tell},
-        {20101, &Tavern::draw},
-        {20102, &Tavern::exchangeChips},
+        {Cmd::atlas_reward, &Tavern::takeReward},
+        {Cmd::exchange_draw_items, &Tavern::exchangeBooks},
+        {Cmd::tavern, &Tavern::tell},
+        {Cmd::draw, &Tavern::draw},
+        {Cmd::exchange_chips, &Tavern::exchangeChips},
     });
   }
 
@@ -287,7 +288,7 @@ class Tavern : public Feature {
   }
 };
 
-const FeatureEntry<Tavern> featureEntry;
+const FeatureEntry<Tavern> tavernEntry;
 
 }  // namespace
 }  // namespace server

@@ -12,6 +12,7 @@
 #include "config/BaseTalismanConfig.h"
 #include "config/EquipmentConfig.h"
 #include "config/ItemConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -64,7 +65,7 @@ const std::map<std::string, Thing, std::less<>> kThings{
 class TestCommands : public Feature {
  public:
   explicit TestCommands(GameServer& server) : Feature(server) {
-    commands<TestCommands>({{16000, &TestCommands::run}});
+    commands<TestCommands>({{Cmd::test_command, &TestCommands::run}});
   }
 
  private:
@@ -151,7 +152,7 @@ class TestCommands : public Feature {
   }
 };
 
-const FeatureEntry<TestCommands> featureEntry;
+const FeatureEntry<TestCommands> testCommandsEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "config/ThemeActivityShopConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
@@ -19,17 +20,17 @@ namespace {
 class ThemedGames : public Feature {
  public:
   explicit ThemedGames(GameServer& server) : Feature(server) {
-    commands<ThemedGames>(
-        {{kOpen, &ThemedGames::listOpen}, {29001, &ThemedGames::rank}, {29002, &ThemedGames::sell}});
+    commands<ThemedGames>({{Cmd::theme_activities, &ThemedGames::listOpen},
+                           {Cmd::activity_rank, &ThemedGames::rank},
+                           {Cmd::activity_buy, &ThemedGames::sell}});
     const auto tellEverybody = [this] {
-      for (const auto& [account, player] : server_.players()) player->push(kOpen, listOpen(*player, {}));
+      for (const auto& [account, player] : server_.players())
+        player->push(Cmd::theme_activities, listOpen(*player, {}));
     };
     eachMidnight(server, {this, tellEverybody});
   }
 
  private:
-  static constexpr int kOpen = 29000;
-
   Value listOpen(Player&, const Value&) {
     Value::List open;
     for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {
@@ -84,7 +85,7 @@ class ThemedGames : public Feature {
   }
 };
 
-const FeatureEntry<ThemedGames> featureEntry;
+const FeatureEntry<ThemedGames> themedGamesEntry;
 
 }  // namespace
 }  // namespace server

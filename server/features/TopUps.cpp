@@ -4,6 +4,7 @@
 #include "config/Products.h"
 #include "config/RechargeAwardConfig.h"
 #include "config/VipConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Cards.h"
 #include "server/Feature.h"
 #include "server/Funds.h"
@@ -14,11 +15,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kState = 15001;
-constexpr int kSum = 15003;
-constexpr int kDone = 15005;
-constexpr int kGifts = 11102;
 
 struct TopUpBook {
   std::set<int> products;
@@ -34,13 +30,13 @@ class TopUps : public Feature {
  public:
   explicit TopUps(GameServer& server) : Feature(server) {
     commands<TopUps>({
-        {15000, &TopUps::sell},
-        {kState, &TopUps::tellState},
-        {kSum, &TopUps::tellSum},
-        {15004, &TopUps::takeAward},
-        {11101, &TopUps::sellVipGift},
-        {kGifts, &TopUps::listVipGifts},
-        {21060, &TopUps::tellLottery},
+        {Cmd::top_up, &TopUps::sell},
+        {Cmd::top_up_state, &TopUps::tellState},
+        {Cmd::top_up_sum, &TopUps::tellSum},
+        {Cmd::top_up_award, &TopUps::takeAward},
+        {Cmd::vip_award, &TopUps::sellVipGift},
+        {Cmd::vip_log, &TopUps::listVipGifts},
+        {Cmd::top_up_lottery, &TopUps::tellLottery},
     });
   }
 
@@ -78,9 +74,9 @@ class TopUps : public Feature {
       gains.push_back({E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, static_cast<double>(diamonds)});
     }
     player.grant(gains, E_SOURCE::PAY);
-    player.push(kSum, tellSum(player, {}));
-    player.push(kState, tellState(player, {}));
-    player.push(kDone, Value::record({}));
+    player.push(Cmd::top_up_sum, tellSum(player, {}));
+    player.push(Cmd::top_up_state, tellState(player, {}));
+    player.push(Cmd::top_up_done, Value::record({}));
     return code(0);
   }
 
@@ -119,7 +115,7 @@ class TopUps : public Feature {
     if (!award || book.yuan < award->min_count) return code(kFailed);
     if (!book.awards.insert(static_cast<int>(award->id)).second) return code(kFailed);
     player.grant(award->award, E_SOURCE::RMB_GIFT);
-    player.push(kSum, tellSum(player, {}));
+    player.push(Cmd::top_up_sum, tellSum(player, {}));
     return code(0);
   }
 
@@ -147,7 +143,7 @@ class TopUps : public Feature {
   }
 };
 
-const FeatureEntry<TopUps> featureEntry;
+const FeatureEntry<TopUps> topUpsEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "config/MkMonsterDupConfig.h"
 #include "config/TsMonsterDupConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
@@ -43,9 +44,9 @@ struct Tower {
 const Tower kTowers[] = {
     {.climb = &TowerClimbs::ancientTower,
      .floor = [](int number) { return findFloor(TsMonsterDupConfig, number); },
-     .state = 22150,
-     .sweep = 22151,
-     .battle = 22152,
+     .state = Cmd::ancient_tower,
+     .sweep = Cmd::ancient_tower_sweep,
+     .battle = Cmd::ancient_tower_fight,
      .passed = "ts_id",
      .lineup = E_DEPLOY_TYPE::MONSTER_DUP,
      .resonance = 100,  // races who stand together are twice as strong there
@@ -54,9 +55,9 @@ const Tower kTowers[] = {
      .sourceOfBattle = E_SOURCE::MONSTER_PASS},
     {.climb = &TowerClimbs::treasureCaves,
      .floor = [](int number) { return findFloor(MkMonsterDupConfig, number); },
-     .state = 22155,
-     .sweep = 22156,
-     .battle = 22157,
+     .state = Cmd::treasure_caves,
+     .sweep = Cmd::treasure_caves_sweep,
+     .battle = Cmd::treasure_caves_fight,
      .passed = "mk_id",
      .lineup = E_DEPLOY_TYPE::ATTENDANT,
      .resonance = 0,
@@ -70,15 +71,14 @@ class Towers : public Feature {
  public:
   explicit Towers(GameServer& server) : Feature(server) {
     for (const Tower& tower : kTowers) {
-      server.commands[tower.state] = [this, &tower](Player& player, const Value&) {
-        return describe(player, tower);
-      };
-      server.commands[tower.sweep] = [this, &tower](Player& player, const Value& request) {
+      server.take(tower.state, typeid(Towers),
+                  [this, &tower](Player& player, const Value&) { return describe(player, tower); });
+      server.take(tower.sweep, typeid(Towers), [this, &tower](Player& player, const Value& request) {
         return sweep(player, tower, request["floor"].toInt<int>());
-      };
-      server.commands[tower.battle] = [this, &tower](Player& player, const Value& request) {
+      });
+      server.take(tower.battle, typeid(Towers), [this, &tower](Player& player, const Value& request) {
         return challenge(player, tower, request["floor"].toInt<int>());
-      };
+      });
     }
     const auto tellEverybody = [this] {
       for (const auto& [account, player] : server_.players()) {
@@ -90,8 +90,7 @@ class Towers : public Feature {
 
   /// The shop has sold a sweep.
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kPurchase = 14000;
-    if (command != kPurchase) return;
+    if (command != Cmd::shop_buy) return;
     for (const Tower& tower : kTowers) {
       if (request["id"] != tower.sweepsForSale) continue;
       todayOf(player, tower).bought += request["num"].toInt<int>();
@@ -148,7 +147,7 @@ class Towers : public Feature {
   }
 };
 
-const FeatureEntry<Towers> featureEntry;
+const FeatureEntry<Towers> towersEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/ConvergerConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
@@ -14,17 +15,18 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kPlaces = 31008;
 constexpr int kCard = 10250;
 
-constexpr double kMinute = 60;
+constexpr double kTrainingStep = 60;
 
 /// Companions train in the players' cities. They get their experience every minute while the player is there
 /// to see it, and the rest as they leave.
 class Training : public Feature {
  public:
   explicit Training(GameServer& server) : Feature(server) {
-    commands<Training>({{31030, &Training::unlock}, {31031, &Training::train}, {31032, &Training::useCards}});
+    commands<Training>({{Cmd::unlock_converger, &Training::unlock},
+                        {Cmd::train_companion, &Training::train},
+                        {Cmd::use_exp_cards, &Training::useCards}});
   }
 
   void begin(Player& player) override {
@@ -44,7 +46,7 @@ class Training : public Feature {
       for (auto& [id, place] : player.of<HomeCity>().training) pay(player, place);
       followProgress(player, visit);
     };
-    server_.at(server_.now() + kMinute, {&player, settle});
+    server_.at(server_.now() + kTrainingStep, {&player, settle});
   }
 
   void pay(Player& player, TrainingPlace& place) {
@@ -52,7 +54,7 @@ class Training : public Feature {
     AttendantData* trainee = findCompanion(player, place.companion);
     const double until = std::min(server_.now(), place.since + kLongest);
     if (!trainee || until <= place.paidUntil) return;
-    const std::int64_t learnt = experienceOf(player, (until - place.paidUntil) / kMinute);
+    const std::int64_t learnt = experienceOf(player, (until - place.paidUntil) / kTrainingStep);
     place.paidUntil = until;
     giveExperience(player, *trainee, learnt);
   }
@@ -64,7 +66,7 @@ class Training : public Feature {
   }
 
   static void tell(Player& player) {
-    player.push(kPlaces, Value::record({{"conveger", listTraining(player.of<HomeCity>())}}));
+    player.push(Cmd::convergers, Value::record({{"conveger", listTraining(player.of<HomeCity>())}}));
   }
 
   Value unlock(Player& player, const Value& request) {
@@ -110,7 +112,7 @@ class Training : public Feature {
   }
 };
 
-const FeatureEntry<Training> featureEntry;
+const FeatureEntry<Training> trainingEntry;
 
 }  // namespace
 }  // namespace server

@@ -12,6 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
+#include "lib/protocol/Commands.h"
 #include "server/Battles.h"
 #include "server/Chance.h"
 #include "server/Drops.h"
@@ -28,9 +29,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kBoxes = 25005;
-constexpr int kNews = 24010;
-
 // Result codes.
 constexpr int kEventWaits = 25001001;
 constexpr int kNobodyComes = 25000001;
@@ -40,7 +38,7 @@ constexpr int kBoxCount = 3;
 constexpr int kRollsToABox = 10;
 
 /// The kinds of events, as `TravelEventConfig` numbers them.
-enum Kind { Find = 1, Chest, Trade, Question, Companion, ForTwo, Alone, Strength, Fight };
+enum TravelKind { Find = 1, Chest, Trade, Question, Companion, ForTwo, Alone, Strength, Fight };
 
 /// The right answers by question. They stand in a table of their own, which the client doesn't read.
 const std::map<int, int>& answers() {
@@ -63,12 +61,12 @@ const std::map<int, int>& answers() {
 class Travel : public Feature {
  public:
   explicit Travel(GameServer& server) : Feature(server) {
-    commands<Travel>({{25000, &Travel::open},
-                      {25001, &Travel::roll},
-                      {25002, &Travel::walk},
-                      {25003, &Travel::answer},
-                      {25004, &Travel::takeBox},
-                      {24007, &Travel::takeAward}});
+    commands<Travel>({{Cmd::travel, &Travel::open},
+                      {Cmd::travel_roll, &Travel::roll},
+                      {Cmd::travel_walk, &Travel::walk},
+                      {Cmd::travel_answer, &Travel::answer},
+                      {Cmd::travel_box, &Travel::takeBox},
+                      {Cmd::travel_award, &Travel::takeAward}});
   }
 
  private:
@@ -145,7 +143,7 @@ class Travel : public Feature {
     const int steps = engine::randomSource().whole(1, kFaces);
     grid = (gridOf(board) - 1 + steps) % std::max(gridsOf(board.level), 1) + 1;
     board.rolls = std::min(board.rolls + 1, kBoxCount * kRollsToABox);
-    player.push(kBoxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));
+    player.push(Cmd::travel_boxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));
     return arrive(player, E_SOURCE::TRAVEL_DICE);
   }
 
@@ -311,7 +309,7 @@ class Travel : public Feature {
       board.taken.clear();
       board.rolls = 0;
     }
-    player.push(kBoxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));
+    player.push(Cmd::travel_boxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));
     return Value::record({{"code", 0}, {"award_index", slot}});
   }
 
@@ -351,7 +349,7 @@ class Travel : public Feature {
                                                       {"state", 0},
                                                       {"times", 1},
                                                       {"intimate", one.ties[companion.id].intimacy}}));
-      one.push(kNews, {});
+      one.push(Cmd::friend_news, {});
     };
     remember(player, *other, false);
     remember(*other, player, true);
@@ -368,7 +366,7 @@ class Travel : public Feature {
   }
 };
 
-const FeatureEntry<Travel> featureEntry;
+const FeatureEntry<Travel> travelEntry;
 
 }  // namespace
 }  // namespace server

@@ -8,6 +8,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Chance.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
@@ -27,11 +28,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kNewBox = 31130;
-constexpr int kBox = 31131;
-constexpr int kHunt = 31160;
-constexpr int kFind = 31161;
-
 /// What a player looks for with a map.
 struct Hunt {
   int pos = 0;  // 0 while he is on none
@@ -40,7 +36,7 @@ struct Hunt {
 };
 
 /// What he has dug up, until he has dealt with it.
-struct Find {
+struct TreasureFind {
   int event = 0;    // a row of `TreasureMapEventConfig`; 0 for nothing
   int subject = 0;  // a question, or the stage of a guardian
 };
@@ -60,11 +56,11 @@ class Treasures : public Feature {
  public:
   explicit Treasures(GameServer& server) : Feature(server) {
     commands<Treasures>({
-        {kBox, &Treasures::tellBox},
-        {31132, &Treasures::takeBox},
-        {kHunt, &Treasures::hunt},
-        {kFind, &Treasures::answerFind},
-        {31162, &Treasures::openBox},
+        {Cmd::world_box, &Treasures::tellBox},
+        {Cmd::take_world_box, &Treasures::takeBox},
+        {Cmd::treasure_hunt, &Treasures::hunt},
+        {Cmd::treasure_find, &Treasures::answerFind},
+        {Cmd::open_map_box, &Treasures::openBox},
     });
     eachMidnight(server, {this, [this] {
                             for (const auto& [account, player] : server_.players()) leaveBox(*player);
@@ -79,7 +75,7 @@ class Treasures : public Feature {
   static void leaveBox(Player& player) {
     constexpr int kDrop = 501;
     player.of<Box>().awards = {drawDrop(kDrop)};
-    player.push(kNewBox, Value::record({}));
+    player.push(Cmd::new_world_box, Value::record({}));
   }
 
   Value tellBox(Player& player, const Value&) {
@@ -90,7 +86,7 @@ class Treasures : public Feature {
     const std::vector<Triple> awards = std::exchange(player.of<Box>().awards, {});
     if (awards.empty()) return code(kFailed);
     player.grant(awards);
-    player.push(kBox, tellBox(player, request));
+    player.push(Cmd::world_box, tellBox(player, request));
     return code(0);
   }
 
@@ -103,7 +99,7 @@ class Treasures : public Feature {
                           {"type", hunt.type},
                           {"pos", hunt.pos},
                           {"tips_times", hunt.hints},
-                          {"state", player.of<Find>().event != 0 ? 1 : 0}});
+                          {"state", player.of<TreasureFind>().event != 0 ? 1 : 0}});
   }
 
   Value hunt(Player& player, const Value& request) {
@@ -121,7 +117,7 @@ class Treasures : public Feature {
         dig(player, std::exchange(hunt, {}).type);
         return describe(player);
       case E_TREASURE_OPT::GIVE_UP:
-        if (player.of<Find>().event != 0) {
+        if (player.of<TreasureFind>().event != 0) {
           settle(player);
         } else {
           hunt = {};
@@ -174,7 +170,7 @@ class Treasures : public Feature {
       subject = row.type == KILL_MON ? suitCastle(player, row.params)
                                      : static_cast<int>(row.params[static_cast<std::size_t>(
                                            engine::randomSource().whole(0, std::ssize(row.params) - 1))]);
-      player.of<Find>() = {event, subject};
+      player.of<TreasureFind>() = {event, subject};
     }
     tell(player, event, subject, awards);
   }
@@ -188,7 +184,7 @@ class Treasures : public Feature {
   static void tell(Player& player, int event, int subject, const std::vector<Triple>& awards) {
     constexpr int kHasDug = 4;
     player.push(
-        kFind,
+        Cmd::treasure_find,
         Value::record(
             {{"op", kHasDug}, {"event_id", event}, {"question_id", subject}, {"awards", listGains(awards)}}));
   }
@@ -225,7 +221,7 @@ class Treasures : public Feature {
 
   // --- what waits for an answer ---
 
-  static Value describe(const Find& find, const std::vector<Triple>& awards = {}) {
+  static Value describe(const TreasureFind& find, const std::vector<Triple>& awards = {}) {
     return Value::record({{"code", 0},
                           {"op", 0},
                           {"event_id", find.event},
@@ -234,13 +230,13 @@ class Treasures : public Feature {
   }
   /// It is over, and his client forgets it.
   static void settle(Player& player) {
-    player.of<Find>() = {};
-    player.push(kFind, describe(Find()));
+    player.of<TreasureFind>() = {};
+    player.push(Cmd::treasure_find, describe(TreasureFind()));
   }
 
   /// 0 only asks what it is.
   Value answerFind(Player& player, const Value& request) {
-    Find& find = player.of<Find>();
+    TreasureFind& find = player.of<TreasureFind>();
     const int choice = request["choice"].toInt<int>();
     if (choice == 0) return describe(find);
     const auto* row = TreasureMapEventConfig.find(find.event);
@@ -250,17 +246,17 @@ class Treasures : public Feature {
   }
 
   static Value answerQuestion(Player& player, const TreasureMapEventConfigRow& row, int choice) {
-    const bool isRight = QuestionsConfig.corret(player.of<Find>().subject) == choice;
+    const bool isRight = QuestionsConfig.corret(player.of<TreasureFind>().subject) == choice;
     const std::vector<Triple> awards = drawAll(isRight ? row.good_outcome : row.bad_outcome);
     player.grant(awards);
-    player.of<Find>() = {};
-    return describe(Find(), awards);
+    player.of<TreasureFind>() = {};
+    return describe(TreasureFind(), awards);
   }
 
   /// He stays until he is beaten or paid.
   Value meetGuardian(Player& player, const TreasureMapEventConfigRow& row, int choice) {
     enum Way { Fight = 1, Pay = 2 };
-    Find& find = player.of<Find>();
+    TreasureFind& find = player.of<TreasureFind>();
     const std::vector<Triple> awards = drawAll(row.good_outcome);
     if (choice == Fight) {
       const auto outcome =
@@ -300,7 +296,7 @@ class Treasures : public Feature {
   }
 };
 
-const FeatureEntry<Treasures> featureEntry;
+const FeatureEntry<Treasures> treasuresEntry;
 
 }  // namespace
 }  // namespace server

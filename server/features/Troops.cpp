@@ -4,6 +4,7 @@
 #include <array>
 #include <set>
 
+#include "lib/protocol/Commands.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -18,14 +19,13 @@ namespace server {
 namespace {
 
 constexpr int kTroops = 5;
-constexpr std::size_t kPositions = 5;
 
 /// What players change about their troops for the world map while these are at home: soldiers, and who goes
 /// from one to another.
 class Troops : public Feature {
  public:
   explicit Troops(GameServer& server) : Feature(server) {
-    commands<Troops>({{18020, &Troops::fill}, {18021, &Troops::move}});
+    commands<Troops>({{Cmd::fill_soldiers, &Troops::fill}, {Cmd::move_between_troops, &Troops::move}});
   }
 
  private:
@@ -35,7 +35,6 @@ class Troops : public Feature {
 
   /// The first companions get theirs first.
   Value fill(Player& player, const Value& request) {
-    constexpr int kSoldiers = 31006;
     const int troop = request["id"].toInt<int>();
     if (!canChange(player, troop)) return code(kFailed);
     std::int64_t& left = player.of<HomeCity>().soldiers;
@@ -47,15 +46,14 @@ class Troops : public Feature {
       left -= given;
       told.push_back(Value::record({{"id", companion->tid}, {"soldier_num", companion->soldier_num}}));
     }
-    player.push(kSoldiers, Value::record({{"soldier_num", left},
-                                          {"soldier_lv", describeAllowances(player)["soldier_lv"]}}));
+    player.push(Cmd::soldiers, Value::record({{"soldier_num", left},
+                                              {"soldier_lv", describeAllowances(player)["soldier_lv"]}}));
     server_.world.marches.tell(player, troop);
     return Value::record({{"code", 0}, {"id", troop}, {"att_soldier_info", std::move(told)}});
   }
 
   /// Two places change what they hold. Those above 10 are talismans'.
   Value move(Player& player, const Value& request) {
-    constexpr int kLineup = 18004;
     const int from = request["from"].toInt<int>();
     const int to = request["to"].toInt<int>();
     if (!canChange(player, from) || !canChange(player, to)) return code(kFailed);
@@ -65,7 +63,8 @@ class Troops : public Feature {
                                                       request["to_pos"].toInt<int>());
     if (!hasMoved) return code(kFailed);
     for (const int troop : std::set{from, to}) {
-      player.push(kLineup, server_.perform(player, kLineup, Value::record({{"flag", 1}, {"type", troop}})));
+      player.push(Cmd::lineup,
+                  server_.perform(player, Cmd::lineup, Value::record({{"flag", 1}, {"type", troop}})));
       server_.world.marches.tell(player, troop);
     }
     return code(0);
@@ -73,10 +72,10 @@ class Troops : public Feature {
 
   /// No gap stays between companions.
   static bool swapCompanions(StoredLineup& from, int place, StoredLineup& to, int other) {
-    const auto isPosition = [](int it) { return it >= 1 && it <= static_cast<int>(kPositions); };
+    const auto isPosition = [](int it) { return it >= 1 && it <= static_cast<int>(kLineupPositions); };
     if (!isPosition(place) || !isPosition(other)) return false;
-    from.companions.resize(kPositions);
-    to.companions.resize(kPositions);
+    from.companions.resize(kLineupPositions);
+    to.companions.resize(kLineupPositions);
     int& companion = from.companions[static_cast<std::size_t>(place - 1)];
     if (companion == 0) return false;
     std::swap(companion, to.companions[static_cast<std::size_t>(other - 1)]);
@@ -96,7 +95,7 @@ class Troops : public Feature {
   }
 };
 
-const FeatureEntry<Troops> featureEntry;
+const FeatureEntry<Troops> troopsEntry;
 
 }  // namespace
 }  // namespace server

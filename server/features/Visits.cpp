@@ -5,6 +5,7 @@
 #include "config/InteractionEventConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
@@ -17,7 +18,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kEvent = 24009;
 constexpr int kVisitsADay = 3;
 constexpr int kQuestion = 99;  // the type of those who ask one
 
@@ -28,7 +28,7 @@ constexpr int kSecondIsRight[] = {9902, 9904, 9906};
 class Visits : public Feature {
  public:
   explicit Visits(GameServer& server) : Feature(server) {
-    commands<Visits>({{24013, &Visits::answer}});
+    commands<Visits>({{Cmd::answer_visitor, &Visits::answer}});
     const auto tellEverybody = [this] {
       for (const auto& [account, player] : server_.players()) tell(*player);
     };
@@ -50,7 +50,7 @@ class Visits : public Feature {
   void tell(Player& player) const {
     Today& today = todayOf(player);
     if (today.event == 0 && today.visits < kVisitsADay) today.event = chooseVisitor();
-    player.push(kEvent, Value::record({{"event", today.event}, {"index", today.visits + 1}}));
+    player.push(Cmd::visitor, Value::record({{"event", today.event}, {"index", today.visits + 1}}));
   }
 
   static int chooseVisitor() {
@@ -91,7 +91,7 @@ class Visits : public Feature {
   }
 };
 
-const FeatureEntry<Visits> featureEntry;
+const FeatureEntry<Visits> visitsEntry;
 
 }  // namespace
 }  // namespace server

@@ -12,6 +12,8 @@
 #include "config/TimeActivityConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
+#include "server/Attainments.h"
 #include "server/Boards.h"
 #include "server/Chance.h"
 #include "server/EventRecords.h"
@@ -31,16 +33,10 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kHours = 29004;
-constexpr int kNotice = 29005;
-constexpr int kMembers = 29122;
-constexpr int kHp = 29123;
-constexpr int kBase = 29127;
-constexpr int kResult = 29128;
 constexpr int kBoss = 1000;  // a key of `TimeActivityConfig`
 
 /// Somebody in the boss's scene.
-struct Guest {
+struct BossGuest {
   int x = 0;  // (0, 0) for who isn't there
   int y = 0;
   int state = E_BOSS_ROLE_STATE::IDLE;
@@ -59,15 +55,15 @@ class WorldBoss : public Feature {
  public:
   explicit WorldBoss(GameServer& server) : Feature(server) {
     commands<WorldBoss>({
-        {kHours, &WorldBoss::tellHours},
-        {29120, &WorldBoss::comment},
-        {29121, &WorldBoss::fight},
-        {kMembers, &WorldBoss::listMembers},
-        {kHp, &WorldBoss::tellHp},
-        {29124, &WorldBoss::move},
-        {29125, &WorldBoss::revive},
-        {29126, &WorldBoss::inspire},
-        {kBase, &WorldBoss::describeBoss},
+        {Cmd::activity, &WorldBoss::tellHours},
+        {Cmd::boss_comment, &WorldBoss::comment},
+        {Cmd::boss_battle, &WorldBoss::fight},
+        {Cmd::boss_members, &WorldBoss::listMembers},
+        {Cmd::boss_hp, &WorldBoss::tellHp},
+        {Cmd::boss_move, &WorldBoss::move},
+        {Cmd::boss_revive, &WorldBoss::revive},
+        {Cmd::boss_inspire, &WorldBoss::inspire},
+        {Cmd::boss_info, &WorldBoss::describeBoss},
     });
     eachMidnight(server, {this, [this] { payRanks(); }});
     wait();
@@ -81,12 +77,11 @@ class WorldBoss : public Feature {
 
   /// "BOSS 600" wakes him for so many seconds.
   void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kLeaveBattle = 17003;
-    constexpr int kTest = 16000;
     constexpr int kUsual = 600;
-    if (command == kLeaveBattle) lieDown(player);
+    if (command == Cmd::leave_battle) lieDown(player);
     const std::string& text = request["text"].toText();
-    if (command != kTest || text.size() < 4 || (text[0] | 0x20) != 'b' || (text[1] | 0x20) != 'o') return;
+    if (command != Cmd::test_command || text.size() < 4 || (text[0] | 0x20) != 'b' || (text[1] | 0x20) != 'o')
+      return;
     int seconds = kUsual;
     if (text.size() > 5) std::from_chars(text.data() + 5, text.data() + text.size(), seconds);
     testedUntil_ = server_.now() + seconds;
@@ -134,13 +129,13 @@ class WorldBoss : public Feature {
   void passTime() {
     const int state = phaseNow().state;
     if (std::exchange(state_, state) != state) {
-      for (const auto& [account, player] : server_.players()) player->push(kHours, describeHours());
+      for (const auto& [account, player] : server_.players()) player->push(Cmd::activity, describeHours());
       if (state == E_TIME_ACT_STATE::OPEN) wakeUp();
       if (state == E_TIME_ACT_STATE::CLOSE && hp_ > 0) end(nullptr);
     }
     if (state != E_TIME_ACT_STATE::OPEN) return;
     for (const auto& [account, player] : server_.players()) {
-      Guest& guest = player->of<Guest>();
+      BossGuest& guest = player->of<BossGuest>();
       if (guest.state == E_BOSS_ROLE_STATE::DEAD && server_.now() >= guest.revivesAt) rise(*player);
     }
     if (isWatched()) letNeighbourAct();
@@ -151,7 +146,7 @@ class WorldBoss : public Feature {
   std::vector<Player*> guests() const {
     std::vector<Player*> all;
     for (const auto& [account, player] : server_.players()) {
-      if (player->of<Guest>().isThere()) all.push_back(player.get());
+      if (player->of<BossGuest>().isThere()) all.push_back(player.get());
     }
     return all;
   }
@@ -163,7 +158,7 @@ class WorldBoss : public Feature {
   }
 
   static Value describe(Player& player) {
-    const Guest& guest = player.of<Guest>();
+    const BossGuest& guest = player.of<BossGuest>();
     Value entry = player.describe();
     entry.set("lv", entry["dh"]);
     entry.set("leagueId", player.league);
@@ -174,8 +169,8 @@ class WorldBoss : public Feature {
   /// Of one player; a list of several would be all who are there.
   void tellOf(Player& player) const {
     const Value news = Value::record({{"minfo", Value::list({describe(player)})}});
-    tellGuests(kMembers, news);
-    if (!player.of<Guest>().isThere()) player.push(kMembers, news);
+    tellGuests(Cmd::boss_members, news);
+    if (!player.of<BossGuest>().isThere()) player.push(Cmd::boss_members, news);
   }
 
   Value listMembers(Player&, const Value&) {
@@ -190,7 +185,7 @@ class WorldBoss : public Feature {
       leave(player);
       return code(0);
     }
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     guest.x = place[0].toInt<int>();
     guest.y = place[1].toInt<int>();
     tellOf(player);
@@ -198,7 +193,7 @@ class WorldBoss : public Feature {
   }
 
   void leave(Player& player) {
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     if (!guest.isThere()) return;
     guest.x = guest.y = 0;
     tellOf(player);
@@ -212,7 +207,7 @@ class WorldBoss : public Feature {
     constexpr std::int64_t kFights = 30;
     total_ = 0;
     for (const auto& [account, player] : server_.players()) {
-      Guest& guest = player->of<Guest>();
+      BossGuest& guest = player->of<BossGuest>();
       guest = {.x = guest.x, .y = guest.y};
     }
     for (std::size_t i = 0; i < std::min(kCompany, server_.neighbours.size()); ++i) {
@@ -225,7 +220,7 @@ class WorldBoss : public Feature {
   }
 
   Value describeBoss(Player& player, const Value&) {
-    const Guest& guest = player.of<Guest>();
+    const BossGuest& guest = player.of<BossGuest>();
     return Value::record({{"boss_id", boss_},
                           {"hp", hp_},
                           {"maxhp", total_},
@@ -238,7 +233,7 @@ class WorldBoss : public Feature {
 
   void hurt(Player& player, std::int64_t damage) {
     constexpr std::int64_t kNearly = 15;  // percent
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     damage = std::min(damage, hp_);
     guest.damage += damage;
     guest.most = std::max(guest.most, damage);
@@ -248,7 +243,7 @@ class WorldBoss : public Feature {
     const auto percent = [this] { return total_ > 0 ? hp_ * 100 / total_ : 0; };
     const bool wasFar = percent() > kNearly;
     hp_ -= damage;
-    tellGuests(kHp, Value::record({{"hp", hp_}}));
+    tellGuests(Cmd::boss_hp, Value::record({{"hp", hp_}}));
     if (wasFar && percent() <= kNearly) say(2, nullptr, {param(2, {percent()})});
     if (hp_ <= 0) end(&player);
   }
@@ -256,30 +251,30 @@ class WorldBoss : public Feature {
   static constexpr double kUntilRevival = 30;
   void fall(Player& player) {
     constexpr double kLongestFight = 600;
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     guest.state = E_BOSS_ROLE_STATE::DEAD;
     guest.isWatching = bool{player.session};
     guest.revivesAt = server_.now() + (guest.isWatching ? kLongestFight : kUntilRevival);
     tellOf(player);
-    player.push(kBase, describeBoss(player, {}));
+    player.push(Cmd::boss_info, describeBoss(player, {}));
   }
   /// His time counts from when he has seen how he was beaten.
   void lieDown(Player& player) {
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     if (!std::exchange(guest.isWatching, false) || guest.state != E_BOSS_ROLE_STATE::DEAD) return;
     guest.revivesAt = server_.now() + kUntilRevival;
-    player.push(kBase, describeBoss(player, {}));
+    player.push(Cmd::boss_info, describeBoss(player, {}));
   }
   void rise(Player& player) {
-    player.of<Guest>().state = E_BOSS_ROLE_STATE::IDLE;
-    if (player.of<Guest>().isThere()) tellOf(player);
-    player.push(kBase, describeBoss(player, {}));
+    player.of<BossGuest>().state = E_BOSS_ROLE_STATE::IDLE;
+    if (player.of<BossGuest>().isThere()) tellOf(player);
+    player.push(Cmd::boss_info, describeBoss(player, {}));
   }
 
   /// He is stronger than anybody alone. What a player does to him stays.
   Value fight(Player& player, const Value&) {
     constexpr double kStrength = 2.5;
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     if (!isAwake() || !guest.isThere() || guest.state != E_BOSS_ROLE_STATE::IDLE) return code(kFailed);
     Lineup own = lineupOf(player, E_DEPLOY_TYPE::BOSS);
     const double bonus = 1 + SystemParamConfig.value(34).toReal() * guest.inspirations;
@@ -299,7 +294,7 @@ class WorldBoss : public Feature {
 
   Value revive(Player& player, const Value& request) {
     constexpr int kByItself = 2;
-    const Guest& guest = player.of<Guest>();
+    const BossGuest& guest = player.of<BossGuest>();
     if (!isAwake() || guest.state != E_BOSS_ROLE_STATE::DEAD) return code(kFailed);
     const int vip = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
     const Triple right = triplesOf(SystemParamConfig.value(30)).front();
@@ -313,7 +308,7 @@ class WorldBoss : public Feature {
   }
 
   Value inspire(Player& player, const Value&) {
-    Guest& guest = player.of<Guest>();
+    BossGuest& guest = player.of<BossGuest>();
     if (guest.inspirations >= SystemParamConfig.value(32).toInt()) return code(kFailed);
     if (const int result = player.spend(triplesOf(SystemParamConfig.value(33)))) return code(result);
     ++guest.inspirations;
@@ -330,7 +325,7 @@ class WorldBoss : public Feature {
     line.set("time", server_.now());
     line.set("param", params);
     line.set("content", words);
-    tellGuests(kNotice, Value::record({{"act_id", kBoss}, {"log", Value::list({line})}}));
+    tellGuests(Cmd::act_notice, Value::record({{"act_id", kBoss}, {"log", Value::list({line})}}));
   }
   Value comment(Player& player, const Value& request) {
     if (request["text"].toText().empty()) return code(kFailed);
@@ -340,12 +335,9 @@ class WorldBoss : public Feature {
 
   // --- neighbours ---
 
-  static std::int64_t powerOf(const Player& player) {
-    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-  }
   static void stroll(Player& neighbour) {
     auto& random = engine::randomSource();
-    Guest& guest = neighbour.of<Guest>();
+    BossGuest& guest = neighbour.of<BossGuest>();
     guest.x = static_cast<int>(random.whole(60, 580));
     guest.y = static_cast<int>(random.whole(190, 480));
   }
@@ -357,7 +349,7 @@ class WorldBoss : public Feature {
     const auto one = [](const auto&) { return 1; };
     std::vector<Player*> idle;
     for (Player* guest : guests()) {
-      if (!guest->session && guest->of<Guest>().state == E_BOSS_ROLE_STATE::IDLE) idle.push_back(guest);
+      if (!guest->session && guest->of<BossGuest>().state == E_BOSS_ROLE_STATE::IDLE) idle.push_back(guest);
     }
     if (idle.empty()) return;
     auto& random = engine::randomSource();
@@ -380,9 +372,9 @@ class WorldBoss : public Feature {
   std::vector<Player*> rankGuests() const {
     std::vector<Player*> all;
     for (const auto& [account, player] : server_.players()) {
-      if (player->of<Guest>().damage > 0) all.push_back(player.get());
+      if (player->of<BossGuest>().damage > 0) all.push_back(player.get());
     }
-    std::ranges::sort(all, std::greater(), [](Player* player) { return player->of<Guest>().damage; });
+    std::ranges::sort(all, std::greater(), [](Player* player) { return player->of<BossGuest>().damage; });
     return all;
   }
 
@@ -394,30 +386,31 @@ class WorldBoss : public Feature {
       return static_cast<double>(damage) / static_cast<double>(std::max<std::int64_t>(total_, 1));
     };
     const auto tell = [&](Player& player, std::size_t rank, const std::vector<Triple>& award) {
-      const Guest& guest = player.of<Guest>();
+      const BossGuest& guest = player.of<BossGuest>();
       if (!guest.isThere()) return;
-      player.push(kResult, Value::record({{"kill", killer ? Value::list({killer->describe()}) : Value()},
-                                          {"max_hurt", std::llround(shareOf(guest.most) * kWhole)},
-                                          {"mvp", ranking.empty() ? Value() : ranking.front()->describe()},
-                                          {"rank", rank},
-                                          {"total_hurt", guest.damage},
-                                          {"award", listGains(award)}}));
+      player.push(Cmd::boss_result,
+                  Value::record({{"kill", killer ? Value::list({killer->describe()}) : Value()},
+                                 {"max_hurt", std::llround(shareOf(guest.most) * kWhole)},
+                                 {"mvp", ranking.empty() ? Value() : ranking.front()->describe()},
+                                 {"rank", rank},
+                                 {"total_hurt", guest.damage},
+                                 {"award", listGains(award)}}));
     };
     for (std::size_t i = 0; i < ranking.size(); ++i) {
       Player& player = *ranking[i];
       std::vector<Triple> award = BossMonsterConfig.award(boss_);
       for (Triple& part : award)
-        part.amount = std::ceil(part.amount * shareOf(player.of<Guest>().damage) / 100);
+        part.amount = std::ceil(part.amount * shareOf(player.of<BossGuest>().damage) / 100);
       if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
       player.grant(award, E_SOURCE::BOSS);
       tell(player, i + 1, award);
     }
     for (Player* guest : guests()) {
-      if (guest->of<Guest>().damage == 0) tell(*guest, 0, {});
+      if (guest->of<BossGuest>().damage == 0) tell(*guest, 0, {});
     }
     for (Player* guest : guests()) {
-      guest->of<Guest>().x = 0;
-      guest->of<Guest>().y = 0;
+      guest->of<BossGuest>().x = 0;
+      guest->of<BossGuest>().y = 0;
     }
     hp_ = 0;
     endedOn_ = server_.today();
@@ -437,7 +430,7 @@ class WorldBoss : public Feature {
     std::int64_t rank = 0;
     for (Player* player : rankGuests()) {
       ++rank;
-      damage[player->league] += player->of<Guest>().damage;
+      damage[player->league] += player->of<BossGuest>().damage;
       leagues[player->league].push_back(player);
       payRank(BossRankConfig, rank, {player}, {.sender = kSender}, server_.now());
     }
@@ -459,14 +452,14 @@ class WorldBoss : public Feature {
   std::int64_t total_ = 0;
 };
 
-const FeatureEntry<WorldBoss> featureEntry;
-const BoardEntry players(14, [](Player& player) {
+const FeatureEntry<WorldBoss> worldBossEntry;
+const BoardEntry bossPlayersEntry(14, [](Player& player) {
   const EventRecords& records = player.of<EventRecords>();
   return Standing{.score = static_cast<double>(records.bossDamage),
                   .value = records.bossFights,
                   .second = records.bossDamage};
 });
-const BoardEntry leagues(15, [](GameServer& server) {
+const BoardEntry bossLeaguesEntry(15, [](GameServer& server) {
   return standingsOfLeagues(server, [](Player& member) { return member.of<EventRecords>().bossDamage; });
 });
 

@@ -1,3 +1,4 @@
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/World.h"
@@ -12,16 +13,26 @@ class WorldMap : public Feature {
  public:
   explicit WorldMap(GameServer& server) : Feature(server), world_(server.world) {
     commands<WorldMap>({
-        {31027, &WorldMap::tellSpirit},    {31100, &WorldMap::tellMine},
-        {31101, &WorldMap::march},         {31102, &WorldMap::hurry},
-        {31103, &WorldMap::recall},        {31104, &WorldMap::help},
-        {31105, &WorldMap::dismissHelper}, {31106, &WorldMap::spy},
-        {31107, &WorldMap::tellKills},     {31108, &WorldMap::listLeague},
-        {31109, &WorldMap::setDefence},    {31110, &WorldMap::showSpying},
-        {31111, &WorldMap::showFight},     {31112, &WorldMap::move},
-        {31113, &WorldMap::listHelpLines}, {31123, &WorldMap::listAttacks},
-        {31149, &WorldMap::answerCastle},  {31200, &WorldMap::look},
-        {31220, &WorldMap::tellEnd},       {31222, &WorldMap::tellEnd},
+        {Cmd::spent_spirit, &WorldMap::tellSpirit},
+        {Cmd::my_map, &WorldMap::tellMine},
+        {Cmd::march, &WorldMap::march},
+        {Cmd::hurry_march, &WorldMap::hurry},
+        {Cmd::recall_march, &WorldMap::recall},
+        {Cmd::help_castle, &WorldMap::help},
+        {Cmd::dismiss_helper, &WorldMap::dismissHelper},
+        {Cmd::spy, &WorldMap::spy},
+        {Cmd::killed_monsters, &WorldMap::tellKills},
+        {Cmd::castle_list, &WorldMap::listLeague},
+        {Cmd::set_defence, &WorldMap::setDefence},
+        {Cmd::spy_report, &WorldMap::showSpying},
+        {Cmd::war_report, &WorldMap::showFight},
+        {Cmd::move_castle, &WorldMap::move},
+        {Cmd::help_lines, &WorldMap::listHelpLines},
+        {Cmd::attacks, &WorldMap::listAttacks},
+        {Cmd::castle_state, &WorldMap::answerCastle},
+        {Cmd::world_blocks, &WorldMap::look},
+        {Cmd::precious_mine, &WorldMap::tellEnd},
+        {Cmd::timed_monster, &WorldMap::tellEnd},
     });
   }
 
@@ -136,7 +147,7 @@ class WorldMap : public Feature {
   World& world_;
 };
 
-const FeatureEntry<WorldMap> featureEntry;
+const FeatureEntry<WorldMap> worldMapEntry;
 
 }  // namespace
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 #include "server/World.h"
@@ -14,7 +15,8 @@ namespace {
 class WorldSearch : public Feature {
  public:
   explicit WorldSearch(GameServer& server) : Feature(server) {
-    commands<WorldSearch>({{31145, &WorldSearch::find}, {31221, &WorldSearch::tellRareSpots}});
+    commands<WorldSearch>(
+        {{Cmd::world_search, &WorldSearch::find}, {Cmd::rare_spots, &WorldSearch::tellRareSpots}});
   }
 
  private:
@@ -43,7 +45,7 @@ class WorldSearch : public Feature {
   Value tellRareSpots(Player&, const Value&) { return server_.world.rareSpots.describe(); }
 };
 
-const FeatureEntry<WorldSearch> featureEntry;
+const FeatureEntry<WorldSearch> worldSearchEntry;
 
 }  // namespace
 }  // namespace server

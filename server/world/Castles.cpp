@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "lib/protocol/Commands.h"
 #include "rules/CastleMove.h"
 #include "server/Areas.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
+#include "server/Results.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/HallBuildingType.h"
@@ -17,16 +19,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kFailed = 1;
-
-constexpr int kProsperity = 31001;
-constexpr int kShield = 31007;
-constexpr int kAllowances = 31025;
-constexpr int kMoved = 31121;
-constexpr int kState = 31149;
-constexpr int kAreas = 31151;
-constexpr int kCastles = 31203;
 
 /// What his client and his neighbours have been told last.
 struct Site {
@@ -87,7 +79,7 @@ void Castles::dropShield(Player& player) {
   double& shield = player.of<HomeCity>().shieldEnd;
   if (shield <= world_.agenda.now()) return;
   shield = world_.agenda.now();
-  player.push(kShield, Value::record({{"safe_time", shield}}));
+  player.push(Cmd::city_shield, Value::record({{"safe_time", shield}}));
   refresh(player);
 }
 
@@ -97,7 +89,7 @@ void Castles::refresh(Player& player) {
   const Value record = describe(player);
   if (record == site.record) return;
   site.record = record;
-  world_.watch.tell(site.pos, kCastles, Value::record({{"castle_info", Value::list({record})}}));
+  world_.watch.tell(site.pos, Cmd::world_castles, Value::record({{"castle_info", Value::list({record})}}));
 
   const double shieldEnd = player.of<HomeCity>().shieldEnd;
   if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd && shieldEnd > world_.agenda.now()) {
@@ -105,7 +97,7 @@ void Castles::refresh(Player& player) {
   }
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
-  player.push(kState, Value::record({{"op", 0}, {"state", state}}));
+  player.push(Cmd::castle_state, Value::record({{"op", 0}, {"state", state}}));
   if (state != SLG_MY_CASTLE_STATE::Ruins) return;
   // Prosperity comes back by itself.
   world_.agenda.at(player.of<HomeCity>().castle.getRuinsEnd(), {this, [this, &player] { refresh(player); }});
@@ -117,7 +109,7 @@ void Castles::put(Player& player, int pos) {
   const int before = std::exchange(site.pos, pos);
   if (before != 0) {
     owners_.erase(before);
-    world_.watch.tell(before, kCastles, Value::record({{"del_castle", Value::list({before})}}));
+    world_.watch.tell(before, Cmd::world_castles, Value::record({{"del_castle", Value::list({before})}}));
   }
   owners_[pos] = &player;
   site.state = stateOf(player);
@@ -129,9 +121,9 @@ void Castles::put(Player& player, int pos) {
 }
 
 void Castles::tellPlace(Player& player) const {
-  player.push(kMoved, Value::record({{"pos", posOf(player)}}));
-  player.push(kAreas, describeAreas(player));
-  player.push(kAllowances, describeAllowances(player));
+  player.push(Cmd::castle_moved, Value::record({{"pos", posOf(player)}}));
+  player.push(Cmd::area_awards, describeAreas(player));
+  player.push(Cmd::slg_params, describeAllowances(player));
 }
 
 void Castles::settle(Player& player) {
@@ -143,7 +135,7 @@ void Castles::settle(Player& player) {
   if (player.isNewcomer) {
     double& shield = player.of<HomeCity>().shieldEnd;
     shield = std::max(shield, world_.agenda.now() + kSafeHours * 3600);
-    player.push(kShield, Value::record({{"safe_time", shield}}));
+    player.push(Cmd::city_shield, Value::record({{"safe_time", shield}}));
   }
   put(player, pos);
   world_.server.at(world_.server.now(), {this, [this, &player] { tellPlace(player); }});
@@ -157,7 +149,7 @@ void Castles::rebuild(Player& player) {
   settleOutput(player, world_.agenda.now());
   castle.lost = static_cast<std::int64_t>(totalProsperity(player) * kLostAfter);
   castle.since = world_.agenda.now();
-  player.push(kProsperity, describeProsperity(player.of<HomeCity>()));
+  player.push(Cmd::prosperity, describeProsperity(player.of<HomeCity>()));
   const int pos = world_.ground.findFree(convertKeyToGrid(posOf(player)), kNear);
   if (pos != 0) put(player, pos);
   tellPlace(player);

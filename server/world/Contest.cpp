@@ -13,6 +13,7 @@
 #include "data/tables/Steps.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CaveAwards.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
@@ -31,13 +32,6 @@ namespace server {
 namespace {
 
 using namespace SLG_CAVE_OPEN_STATE;
-
-constexpr int kState = 31300;
-constexpr int kCaves = 31301;
-constexpr int kConquests = 31303;
-constexpr int kLog = 31323;
-constexpr int kOnMap = 31205;
-constexpr int kMine = 31350;
 
 constexpr double kDay = 24 * 3600;
 constexpr int kPlaces = 25;  // of those who share in a conquest
@@ -208,7 +202,8 @@ void Contest::open() {
     Cave& cave = world_.ground.caves()[id];
     cave.isOpen = true;
     cave.left = cave.total;
-    world_.watch.tell(cave.pos, kOnMap, Value::record({{"fairy_land_info", Value::list({describe(cave)})}}));
+    world_.watch.tell(cave.pos, Cmd::world_caves,
+                      Value::record({{"fairy_land_info", Value::list({describe(cave)})}}));
     log(kHasOpened, {nameOf(id)});
   }
   tellState();
@@ -230,7 +225,7 @@ void Contest::close() {
   conquests_ = open_;
   tellState();
   for (const auto& [account, player] : world_.server.players()) {
-    if (player->session) player->push(kConquests, describeConquests(*player));
+    if (player->session) player->push(Cmd::cave_conquests, describeConquests(*player));
   }
 }
 
@@ -288,8 +283,8 @@ void Contest::conquer(int id) {
                           ? (player->league == cave.league ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
     player->of<CaveRights>().shares[id].place = place;
-    player->push(kMine, describeMine(*player));
-    if (player->session) player->push(kCaves, describeCaves(*player));
+    player->push(Cmd::my_caves, describeMine(*player));
+    if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
   }
   log(kWasTaken, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
 }
@@ -358,7 +353,8 @@ void Contest::yield() {
     for (auto& [id, share] : player->of<CaveRights>().shares) {
       if (share.place == 0 || open_.contains(id)) continue;
       share.levies = std::min(share.levies + 1, kMost);
-      player->push(31351, Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
+      player->push(Cmd::slg_fl_levy,
+                   Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
     }
   }
 }
@@ -368,9 +364,9 @@ void Contest::yield() {
 void Contest::tellAll(int command, const Value& message) const {
   for (const auto& [account, player] : world_.server.players()) player->push(command, message);
 }
-void Contest::tellState() const { tellAll(kState, describeState()); }
+void Contest::tellState() const { tellAll(Cmd::cave_contest, describeState()); }
 void Contest::log(int line, Value::List words) const {
-  tellAll(kLog, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
+  tellAll(Cmd::cave_log, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
 }
 
 Value Contest::describeState() const {

@@ -9,12 +9,14 @@
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Results.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
 #include "types/AttrType.h"
@@ -25,15 +27,11 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kFailed = 1;
 constexpr int kIsAlly = 31101001;
 constexpr int kIsShielded = 31101002;
 constexpr int kIsGone = 31101003;
 constexpr int kIsTooStrong = 31101004;
 constexpr int kIsClosed = 31101005;
-
-constexpr int kKills = 31107;
-constexpr int kProsperity = 31001;
 
 /// Of the soldiers, when everything that a team had is lost.
 constexpr double kWorstLoss = 0.4;
@@ -199,7 +197,7 @@ void Encounters::hunt(March& march, Monster& monster) {
   world_.ground.removeMonster(pos, true);
   world_.marches.load(player, march.team, award);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
-  player.push(kKills, hunts.describe());
+  player.push(Cmd::killed_monsters, hunts.describe());
   world_.server.tellDeed(player, Deed::huntOnMap);
 }
 
@@ -264,7 +262,7 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   castle.lost = std::min(castle.total - castle.getCurrent(now) + hit, castle.total);
   castle.since = now;
   report.record.set("def_prosperity_dec", hit);
-  owner.push(kProsperity, describeProsperity(owner.of<HomeCity>()));
+  owner.push(Cmd::prosperity, describeProsperity(owner.of<HomeCity>()));
   world_.castles.refresh(owner);
 }
 

@@ -11,6 +11,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "server/World.h"
 #include "server/fight/Lineup.h"
 
@@ -18,10 +19,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kMonsters = 31201;
-constexpr int kMines = 31206;
-constexpr int kCaveDamage = 31207;
 
 /// Numbers that follow from a seed alone, so that a block is the same in every world.
 class Seeded {
@@ -258,13 +255,14 @@ void Ground::place(int pos, const Monster& monster) {
 
 void Ground::place(int pos, const Mine& mine) {
   fill(converGridKeyToBigGrid(pos)).mines[pos] = mine;
-  world_.watch.tell(pos, kMines, Value::record({{"mine_info", Value::list({describe(pos, mine)})}}));
+  world_.watch.tell(pos, Cmd::world_mines,
+                    Value::record({{"mine_info", Value::list({describe(pos, mine)})}}));
 }
 
 void Ground::tellMonster(int pos) {
   const Monster* monster = findMonster(pos);
   if (!monster) return;
-  world_.watch.tell(pos, kMonsters,
+  world_.watch.tell(pos, Cmd::world_monsters,
                     Value::record({{"monster_info", Value::list({describe(pos, *monster)})}}));
 }
 
@@ -274,7 +272,7 @@ void Ground::removeMonster(int pos, bool isSlain) {
   const bool isUsual = WorldMonsterConfig.type(monster->npc) == SLG_MON_TYPE::Nomarl;
   const int block = converGridKeyToBigGrid(pos);
   fill(block).monsters.erase(pos);
-  world_.watch.tell(pos, kMonsters,
+  world_.watch.tell(pos, Cmd::world_monsters,
                     Value::record({{isSlain ? "bat_del_monster" : "del_monster", Value::list({pos})}}));
   isUsual ? growAgain(block, false) : world_.rareSpots.forget(pos);
 }
@@ -285,7 +283,7 @@ void Ground::removeMine(int pos) {
   const bool isUsual = WorldMineConfig.mine_type(mine->npc) == SLG_MINE_TYPE::Nomarl;
   const int block = converGridKeyToBigGrid(pos);
   fill(block).mines.erase(pos);
-  world_.watch.tell(pos, kMines, Value::record({{"del_mine", Value::list({pos})}}));
+  world_.watch.tell(pos, Cmd::world_mines, Value::record({{"del_mine", Value::list({pos})}}));
   isUsual ? growAgain(block, true) : world_.rareSpots.forget(pos);
 }
 
@@ -305,7 +303,7 @@ void Ground::growAgain(int block, bool isMine) {
 
 void Ground::hurt(Cave& cave, std::int64_t points) {
   cave.left = std::max<std::int64_t>(cave.left - points, 0);
-  world_.watch.tell(cave.pos, kCaveDamage, Value::record({{"pos", cave.pos}, {"value", points}}));
+  world_.watch.tell(cave.pos, Cmd::cave_damage, Value::record({{"pos", cave.pos}, {"value", points}}));
 }
 
 // --- search ---

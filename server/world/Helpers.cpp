@@ -4,21 +4,17 @@
 #include <cstdlib>
 
 #include "config/SystemParamConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Results.h"
 #include "server/world/Units.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kFailed = 1;
-constexpr int kNoLineup = 111;
-
-constexpr int kLineChanges = 31114;
-constexpr int kHelp = 31122;
 
 Value lineBetween(Player& helper, Player& owner) {
   return Value::record({{"start_pos", Castles::posOf(helper)}, {"end_pos", Castles::posOf(owner)}});
@@ -81,10 +77,10 @@ void Helpers::endAll(Player& player) {
 
 /// The two hear of it, and their league sees the line between their castles.
 void Helpers::tell(Player& helper, Player& owner, const char* change) {
-  for (Player* player : {&helper, &owner}) player->push(kHelp, describe(*player));
+  for (Player* player : {&helper, &owner}) player->push(Cmd::team_help, describe(*player));
   const Value line = Value::record({{change, Value::list({lineBetween(helper, owner)})}});
   for (const auto& [account, player] : world_.server.players()) {
-    if (player->league == owner.league) player->push(kLineChanges, line);
+    if (player->league == owner.league) player->push(Cmd::help_line_changes, line);
   }
 }
 

@@ -7,6 +7,7 @@
 #include "config/SystemParamConfig.h"
 #include "config/WorldMap.h"
 #include "config/WorldMineConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/Drops.h"
@@ -14,6 +15,7 @@
 #include "server/HomeCity.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/Results.h"
 #include "server/Talismans.h"
 #include "server/Troops.h"
 #include "server/world/Army.h"
@@ -27,13 +29,7 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kFailed = 1;
-constexpr int kNoLineup = 111;
 constexpr int kTired = 31101006;
-
-constexpr int kTeams = 31120;
-constexpr int kAttacks = 31123;
-constexpr int kGatherers = 31202;
 
 constexpr double kMinute = 60;
 
@@ -324,7 +320,8 @@ void Marches::gather(March& march, int mine) {
   expedition.stay = pos;
   expedition.gathering = gathering;
   gatherers_[pos] = who;
-  world_.watch.tell(pos, kGatherers, Value::record({{"collect_info", Value::list({describeGatherer(who)})}}));
+  world_.watch.tell(pos, Cmd::world_collects,
+                    Value::record({{"collect_info", Value::list({describeGatherer(who)})}}));
   tell(*who.player, who.team);
   const auto finish = [this, who, pos, end = gathering.end_time] {
     const Expedition& at = expeditionOf(*who.player, who.team);
@@ -348,7 +345,7 @@ void Marches::packUp(const TeamOf& who) {
   Expedition& expedition = expeditionOf(*who.player, who.team);
   const int pos = std::exchange(expedition.stay, 0);
   if (gatherers_.erase(pos) == 0) return;
-  world_.watch.tell(pos, kGatherers, Value::record({{"del_collect", Value::list({pos})}}));
+  world_.watch.tell(pos, Cmd::world_collects, Value::record({{"del_collect", Value::list({pos})}}));
 
   const double now = world_.agenda.now();
   const auto& row = *WorldMineConfig.find(expedition.gathering.mine);
@@ -464,7 +461,7 @@ Value Marches::listTeams(Player& player) const {
 }
 
 void Marches::tell(Player& player, int team) const {
-  player.push(kTeams, Value::record({{"queue", Value::list({describeTeam(player, team)})}}));
+  player.push(Cmd::teams, Value::record({{"queue", Value::list({describeTeam(player, team)})}}));
 }
 
 // --- attacks ---
@@ -503,7 +500,7 @@ void Marches::tellAttacked(int pos) const {
   }
   if (const auto gatherer = findGatherer(pos)) concerned.push_back(gatherer->player);
   for (Player* player : concerned) {
-    if (player->session) player->push(kAttacks, listAttacks(*player));
+    if (player->session) player->push(Cmd::attacks, listAttacks(*player));
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/World.h"
 #include "types/SlgType.h"
 
@@ -12,7 +13,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kCounts = 31221;
 constexpr double kStay = 4 * 3600;
 constexpr double kPause = 600;
 
@@ -81,7 +81,7 @@ void RareSpots::forget(int pos) {
 
 void RareSpots::tell(const Kind& kind) {
   const Value count = Value::list({countIn(kind.first, spots_.contains(kind) ? 1 : 0)});
-  world_.watch.tellAll(kCounts, Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
+  world_.watch.tellAll(Cmd::rare_spots, Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
 }
 
 }  // namespace server

@@ -19,6 +19,7 @@
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Results.h"
 #include "server/world/Units.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
@@ -29,7 +30,6 @@ using engine::Value;
 namespace server {
 namespace {
 
-constexpr int kNobody = 2;
 constexpr std::size_t kKept = 1000;
 
 /// What letters call it.

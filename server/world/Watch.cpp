@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <iterator>
 
+#include "lib/protocol/Commands.h"
 #include "server/Player.h"
 #include "server/World.h"
 #include "types/SlgType.h"
@@ -12,8 +13,6 @@ using engine::Value;
 
 namespace server {
 namespace {
-
-constexpr int kLines = 31204;
 
 bool passes(const March& march, const std::set<int>& blocks) {
   const SlgGrid start = convertKeyToGrid(march.from);
@@ -99,12 +98,12 @@ Value Watch::look(Player& player, const Value& blocks) {
     if (view.blocks.contains(converGridKeyToBigGrid(cave.pos))) caves.push_back(describe(cave));
   }
   Answer answer(player);
-  answer.add("castle_info", 31203, castles);
-  answer.add("fairy_land_info", 31205, caves);
-  answer.add("mine_info", 31206, mines);
-  answer.add("monster_info", 31201, monsters);
-  answer.add("collect_info", 31202, gatherers);
-  answer.add("line_info", kLines, listLines(player, view).items());
+  answer.add("castle_info", Cmd::world_castles, castles);
+  answer.add("fairy_land_info", Cmd::world_caves, caves);
+  answer.add("mine_info", Cmd::world_mines, mines);
+  answer.add("monster_info", Cmd::world_monsters, monsters);
+  answer.add("collect_info", Cmd::world_collects, gatherers);
+  answer.add("line_info", Cmd::world_lines, listLines(player, view).items());
   return answer.get();
 }
 
@@ -134,14 +133,16 @@ void Watch::tellLine(const March& march) {
   for (auto& [player, view] : views_) {
     if (!view.lines.contains(march.id) && !passes(march, view.blocks)) continue;
     view.lines.insert(march.id);
-    player->push(kLines, Value::record({{"line_info", Value::list({describeFor(*player, march)})}}));
+    player->push(Cmd::world_lines,
+                 Value::record({{"line_info", Value::list({describeFor(*player, march)})}}));
   }
 }
 
 void Watch::endLine(const March& march, bool isFight) {
   for (auto& [player, view] : views_) {
     if (view.lines.erase(march.id) == 0) continue;
-    player->push(kLines, Value::record({{isFight ? "bat_del_line" : "del_line", Value::list({march.id})}}));
+    player->push(Cmd::world_lines,
+                 Value::record({{isFight ? "bat_del_line" : "del_line", Value::list({march.id})}}));
   }
 }
 

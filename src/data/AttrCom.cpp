@@ -19,7 +19,7 @@
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Colors.h"
 
-static const GameModule gameModule("data.AttrCom", &GameClass::attrCom);
+static const GameModule attrComModule("data.AttrCom", &GameClass::attrCom);
 
 // --- how things show ---
 

@@ -36,8 +36,8 @@ struct ReplyHandler : engine::Handler<void(const engine::Value& data)> {
 /// screens. Its requests are a table, one line a command, with the steps that follow the reply:
 ///
 ///     commands({
-///         {19000, {applyTo(&GameClass::mailDB), callback(), notify()}},
-///         {19003, {[this] { reqMailList(); }}},
+///         {Cmd::mail_list, {applyTo(&GameClass::mailDB), callback(), notify()}},
+///         {Cmd::mail_delete, {[this] { reqMailList(); }}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but

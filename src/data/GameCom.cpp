@@ -14,7 +14,7 @@
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 
-static const GameModule gameModule("data.TinyCom", &GameClass::tinyCom);
+static const GameModule tinyComModule("data.TinyCom", &GameClass::tinyCom);
 
 GameCom::GameCom() : tips_(std::make_unique<TipStack>()) {}
 GameCom::~GameCom() = default;

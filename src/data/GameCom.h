@@ -7,6 +7,7 @@
 
 #include "data/BaseCom.h"
 #include "engine/core/Geometry.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/Triple.h"
 
@@ -136,7 +137,7 @@ class GameCom : public BaseCom {
   void showVipBuyTimesTips(const std::vector<VipCount>& ladder);
 
   // --- for the home view ---
-  void send11070() { request(11070, {1}); }
+  void send11070() { request(Cmd::spec_msg_handle, {1}); }
   /// What waits for the end of a battle.
   void addDispEventAfterBat(const std::string& event, const engine::Value& data);
   void dispEventAfterBat();

@@ -15,6 +15,7 @@
 #include "data/TripleKind.h"
 #include "data/tables/Derived.h"
 #include "engine/Engine.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -29,7 +30,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("data.GameSystemCom", &GameClass::gameSystemCom);
+static const GameModule gameSystemComModule("data.GameSystemCom", &GameClass::gameSystemCom);
 
 namespace {
 
@@ -42,7 +43,7 @@ const std::vector<Triple>& conditionsOf(int type) {
 }  // namespace
 
 GameSystemCom::GameSystemCom() {
-  pushes({{11040, {[this](const Reply& reply) { readServerList(reply.data["func_list"]); }}}});
+  pushes({{Cmd::func_list, {[this](const Reply& reply) { readServerList(reply.data["func_list"]); }}}});
   for (const char* event : {GlobalEvent::on_dungeon_data_update, GlobalEvent::on_guide_update,
                             GlobalEvent::on_story_data_update}) {
     engine::events().listen(event, {this, [this](const Value& trigger) { onSystemStateUpdate(trigger); }});

@@ -7,6 +7,7 @@
 
 #include "data/BaseCom.h"
 #include "engine/core/Geometry.h"
+#include "lib/protocol/Commands.h"
 #include "types/Jump.h"
 #include "types/Triple.h"
 
@@ -70,7 +71,7 @@ class GameSystemCom : public BaseCom {
   void openHomeViewWithcloseSlgMapIfExist(const engine::Callback& callback = {});
 
   // --- systems that open while the player plays ---
-  void reqSystemOpen() { request(11040, {0}); }
+  void reqSystemOpen() { request(Cmd::func_list, {0}); }
   /// The login is over: from now on systems that open are announced.
   void sytemUpdateEnable() { announces_ = true; }
   bool checkTrigger() const { return announces_; }

@@ -15,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("data.LocalDB", &GameClass::localDB);
+static const GameModule localDBModule("data.LocalDB", &GameClass::localDB);
 
 namespace {
 

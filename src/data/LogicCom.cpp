@@ -2,7 +2,7 @@
 
 #include "GameClass.h"
 
-static const GameModule gameModule("data.LogicCom", &GameClass::logicCom);
+static const GameModule logicComModule("data.LogicCom", &GameClass::logicCom);
 
 LogicCom::LogicCom() { scheduleUpdate(); }
 

@@ -20,6 +20,7 @@
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
 #include "types/SvrState.h"
@@ -35,12 +36,11 @@
 
 using engine::Value;
 
-static const GameModule gameModule("data.LoginCom", &GameClass::loginCom);
+static const GameModule loginComModule("data.LoginCom", &GameClass::loginCom);
 
 namespace {
 
-constexpr int kKick = 10007;
-constexpr double kPatience = 15;  // for one step of the series
+constexpr double kStepPatience = 15;  // for one step of the series
 
 void after(double seconds, engine::Callback function) {
   engine::realTimeScheduler().after(seconds, std::move(function));
@@ -51,7 +51,7 @@ bool isInLoginScene() { return Game->getScenceIdx() == SCENCE_ID::LOGIN; }
 }  // namespace
 
 LoginCom::LoginCom() {
-  pushes({{kKick, {[this](const Reply& push) { onKicked(push.data["reason"]); }}}});
+  pushes({{Cmd::account_logout, {[this](const Reply& push) { onKicked(push.data["reason"]); }}}});
   engine::events().listen(engine::EngineEvent::kBackground,
                           engine::Callback(this, [this] { onBackground(); }));
   engine::events().listen(engine::EngineEvent::kForeground,
@@ -209,7 +209,7 @@ void LoginCom::onProgress() {
 void LoginCom::waitForServer() {
   patience_.stop();
   if (isInLoginScene()) {
-    patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSeriesStuck(); }});
+    patience_ = engine::realTimeScheduler().after(kStepPatience, {this, [this] { onSeriesStuck(); }});
   }
 }
 

@@ -19,7 +19,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("data.LoginDB", &GameClass::loginDB);
+static const GameModule loginDBModule("data.LoginDB", &GameClass::loginDB);
 
 namespace {
 

@@ -9,13 +9,13 @@
 
 using engine::Value;
 
-static const GameModule gameModule("data.NetworkManager", &GameClass::networkMgr);
+static const GameModule networkManagerModule("data.NetworkManager", &GameClass::networkMgr);
 
 namespace {
 
 constexpr std::size_t kHeartbeats = 5;
 constexpr std::size_t kEnough = 3;
-constexpr double kPatience = 10;
+constexpr double kProbePatience = 10;
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void NetworkManager::checkNetworkState() {
     heartSyc_.insert(
         Game->connectHandler->sendHeartBeat({this, [this](const Value& heartbeat) { onAnswer(heartbeat); }}));
   }
-  patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { onSilence(); }});
+  patience_ = engine::realTimeScheduler().after(kProbePatience, {this, [this] { onSilence(); }});
 }
 
 void NetworkManager::clearSyc() {

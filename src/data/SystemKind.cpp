@@ -7,7 +7,7 @@
 
 namespace {
 
-std::map<int, SystemKind>& kinds() {
+std::map<int, SystemKind>& systemKinds() {
   static std::map<int, SystemKind> table;
   return table;
 }
@@ -20,10 +20,10 @@ void SystemKind::enter(int page, int argument) const {
   if (openFor) openFor(argument);
 }
 
-SystemEntry::SystemEntry(int type, SystemKind kind) { kinds().emplace(type, std::move(kind)); }
+SystemEntry::SystemEntry(int type, SystemKind kind) { systemKinds().emplace(type, std::move(kind)); }
 
 const SystemKind& systemKind(int type) {
   static const SystemKind none;
-  const auto found = kinds().find(type);
-  return found == kinds().end() ? none : found->second;
+  const auto found = systemKinds().find(type);
+  return found == systemKinds().end() ? none : found->second;
 }

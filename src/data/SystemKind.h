@@ -8,7 +8,7 @@
 
 /// The way into the systems of one type, an `E_SYSTEM_TYPE`. A feature adds its own beside its controller:
 ///
-///     static const SystemEntry systemEntry(E_SYSTEM_TYPE::MAIL, {
+///     static const SystemEntry mailComSystem(E_SYSTEM_TYPE::MAIL, {
 ///         .open = [](int page) { Game->mailCom->openMailBox(page); },
 ///         .waiting = [] { return Game->mailDB->getAllRedNum(); },
 ///     });

@@ -4,17 +4,17 @@
 
 namespace {
 
-std::map<int, TripleKind>& kinds() {
+std::map<int, TripleKind>& tripleKinds() {
   static std::map<int, TripleKind> table;
   return table;
 }
 
 }  // namespace
 
-TripleEntry::TripleEntry(int type, TripleKind kind) { kinds().emplace(type, std::move(kind)); }
+TripleEntry::TripleEntry(int type, TripleKind kind) { tripleKinds().emplace(type, std::move(kind)); }
 
 const TripleKind& tripleKind(int type) {
   static const TripleKind usual;
-  const auto found = kinds().find(type);
-  return found == kinds().end() ? usual : found->second;
+  const auto found = tripleKinds().find(type);
+  return found == tripleKinds().end() ? usual : found->second;
 }

@@ -11,7 +11,7 @@ namespace action = engine::action;
 using engine::ActionPtr;
 using engine::Vec2;
 
-static const GameModule gameModule("lib.ActionEx", &GameClass::actionEx);
+static const GameModule actionExModule("lib.ActionEx", &GameClass::actionEx);
 
 namespace {
 

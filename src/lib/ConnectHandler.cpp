@@ -12,18 +12,17 @@
 #include "engine/system/Phone.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "util/PlatformUtil.h"
 #include "util/SdkUtil.h"
 
 using engine::Value;
 
-static const GameModule gameModule("lib.ConnectHandler", &GameClass::connectHandler);
+static const GameModule connectHandlerModule("lib.ConnectHandler", &GameClass::connectHandler);
 
 namespace {
 
-constexpr int kLogin = 10001;
-constexpr int kHeartbeat = 10008;
 constexpr int kRefusedForGood = 10'001'004;
 
 constexpr double kHeartbeatPause = 8;
@@ -82,7 +81,7 @@ const Value::List& ConnectHandler::identity() {
 }
 
 void ConnectHandler::loginToGameSvr(engine::Callback done) {
-  netCom->send(identity(), kLogin,
+  netCom->send(identity(), Cmd::account_login,
                {this, [this, done](const Value& reply, int) { onLoginReply(reply, done); }},
                {this, [this] { onLoginTimeout(); }});
 }
@@ -91,7 +90,7 @@ void ConnectHandler::onLoginReply(const Value& reply, const engine::Callback& do
   if (reply["reason"] != Value(0)) return onRefused(reply["reason"]);
   sdk_util::ExtDataStateLoginRole = true;
   Game->setLoginTime(TimeUtil->getCurTimeStamp());
-  sdk_util::setJpushAlias(kLogin, reply["uid"]);
+  sdk_util::setJpushAlias(Cmd::account_login, reply["uid"]);
   sdk_util::setUpushAlias(reply["uid"]);
   Game->loginDB->setSvrProtocolVer(reply["proto_ver"]);
   Game->loginDB->checkSvrAndCliProtocolVer();
@@ -154,6 +153,6 @@ std::int64_t ConnectHandler::sendHeartBeat(Answer answer) {
     TimeUtil->setCurTimeStamp(heartbeat["time"].toReal() / 1000 + (now - sentAt) / 2);
     last_recv_heart_beat_ = now;
   };
-  netCom->send(Value::list({++heartSyc_}), kHeartbeat, {this, onReply});
+  netCom->send(Value::list({++heartSyc_}), Cmd::heart_beat, {this, onReply});
   return heartSyc_;
 }

@@ -10,6 +10,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/system/Network.h"
+#include "lib/protocol/Commands.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Packing.h"
 #include "lib/protocol/Protocol.h"
@@ -21,14 +22,10 @@ NetCom* netCom = nullptr;
 
 namespace {
 
-constexpr int kLogin = 10001;
-constexpr int kHeartbeat = 10008;
-constexpr int kEndsAllWaits = 11014;
-
 constexpr int kMaxRetries = 6;
 constexpr double kRetryPause = 0.5;
 constexpr double kPatience = 10;
-constexpr double kLongestSilence = 180;
+constexpr double kLongestPause = 180;
 
 }  // namespace
 
@@ -51,14 +48,14 @@ void NetCom::tick(double dt) {
 
 void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout,
                   std::shared_ptr<void> kept) {
-  if (state_ == State::Connected && !isLoginSent_ && command != kLogin) {
+  if (state_ == State::Connected && !isLoginSent_ && command != Cmd::account_login) {
     heldBack_.push_back(
         [this, payload, command, reply, timeout, kept] { send(payload, command, reply, timeout, kept); });
     return;
   }
   engine::printInfo("Socket send cmd = %d seq = %d", command, sequence_);
   Frame frame{command, sequence_, packing::flatten(payload)};
-  if (command == kLogin) {
+  if (command == Cmd::account_login) {
     engine::printInfo("Recv Socket MSG ID = %d Len = %d", command, frame.payload.size());
     frame.payload = encipherLogin(settings().text("login_key"), frame.payload);
   }
@@ -67,7 +64,7 @@ void NetCom::send(const Value& payload, int command, Reply reply, const engine::
   const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
   pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout, std::move(kept));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
-  if (!isSent || command != kLogin) return;
+  if (!isSent || command != Cmd::account_login) return;
   isLoginSent_ = true;
   sendHeldBack();
 }
@@ -97,9 +94,9 @@ void NetCom::receive_message() {
 }
 
 void NetCom::handleFrame(const Frame& frame) {
-  if (frame.command == kEndsAllWaits) pending_.clearWaits();
+  if (frame.command == Cmd::fish_photo) pending_.clearWaits();
   pending_.endWait(frame.sequence);
-  if (frame.command == kHeartbeat) pending_.onHeartbeat(frame.sequence);
+  if (frame.command == Cmd::heart_beat) pending_.onHeartbeat(frame.sequence);
 
   Value data;
   try {
@@ -220,7 +217,7 @@ void NetCom::giveUp() {
 }
 
 bool NetCom::getTimeoutFlag() const {
-  return !lastReceived_ || engine::deviceClock().steady() - *lastReceived_ > kLongestSilence;
+  return !lastReceived_ || engine::deviceClock().steady() - *lastReceived_ > kLongestPause;
 }
 
 void NetCom::cleanLibNetWork(bool final) {

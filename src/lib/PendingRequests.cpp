@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "data/GameCom.h"
 #include "engine/core/Log.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 
@@ -24,28 +25,28 @@ struct WaitRule {
 
 WaitRule ruleOf(int command) {
   static const std::map<int, WaitRule> kRules = {
-      {10000, {.loadingAfter = {}}},   // account connect
-      {10001, {.loadingAfter = {}}},   // login
-      {10008, {.loadingAfter = 3}},    // heartbeat
-      {11011, {.expires = false}},     // create role
-      {11012, {.expires = false}},     // recover-value refresh
-      {11201, {.loadingAfter = {}}},   // a walk, which shows at once
-      {13001, {.loadingAfter = 0.6}},  // use an item
-      {13002, {.loadingAfter = 0.6}},  // use an item by template
-      {14000, {.loadingAfter = 0.6}},  // shop purchase
-      {21001, {.loadingAfter = 0.6}},  // submit a task
-      {21009, {.loadingAfter = 0.6}},  // not sent yet
-      {22008, {.expires = false}},     // not sent yet
-      {23000, {.expires = false}},     // leaderboard page
-      {24000, {.expires = false}},     // friend list
-      {27022, {.loadingAfter = {}}},   // a move at the banquet, which shows at once
-      {27053, {.loadingAfter = {}}},   // what the player hasn't asked for himself:
-      {27056, {.loadingAfter = {}}},   // events and awards of a pair
-      {29100, {.loadingAfter = {}}},   // themed games show at once what the player does: a blow,
-      {29110, {.loadingAfter = {}}},   // a cast,
-      {29111, {.loadingAfter = {}}},   // a pull,
-      {29112, {.loadingAfter = {}}},   // and the catch
-      {31200, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
+      {Cmd::account_connect, {.loadingAfter = {}}},    // account connect
+      {Cmd::account_login, {.loadingAfter = {}}},      // login
+      {Cmd::heart_beat, {.loadingAfter = 3}},          // heartbeat
+      {Cmd::create_role, {.expires = false}},          // create role
+      {Cmd::recover_refresh, {.expires = false}},      // recover-value refresh
+      {Cmd::move, {.loadingAfter = {}}},               // a walk, which shows at once
+      {Cmd::use_tool, {.loadingAfter = 0.6}},          // use an item
+      {Cmd::use_tool_type, {.loadingAfter = 0.6}},     // use an item by template
+      {Cmd::shop_buy, {.loadingAfter = 0.6}},          // shop purchase
+      {Cmd::submit_task, {.loadingAfter = 0.6}},       // submit a task
+      {21009, {.loadingAfter = 0.6}},                  // not sent yet
+      {22008, {.expires = false}},                     // not sent yet
+      {Cmd::rank_list, {.expires = false}},            // leaderboard page
+      {Cmd::friend_list, {.expires = false}},          // friend list
+      {Cmd::league_party_move, {.loadingAfter = {}}},  // a move at the banquet, which shows at once
+      {Cmd::league_pair_event, {.loadingAfter = {}}},  // what the player hasn't asked for himself:
+      {Cmd::league_pair_award, {.loadingAfter = {}}},  // events and awards of a pair
+      {Cmd::balloon_blow, {.loadingAfter = {}}},   // themed games show at once what the player does: a blow,
+      {Cmd::fishing_cast, {.loadingAfter = {}}},   // a cast,
+      {Cmd::fishing_pull, {.loadingAfter = {}}},   // a pull,
+      {Cmd::fishing_award, {.loadingAfter = {}}},  // and the catch
+      {Cmd::world_blocks, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
   };
   const auto rule = kRules.find(command);
   return rule == kRules.end() ? WaitRule() : rule->second;

@@ -26,7 +26,7 @@ using engine::Value;
 
 namespace action = engine::action;
 
-static const GameModule gameModule("lib.SubPkgHandler", &GameClass::subPkgHandler);
+static const GameModule subPkgHandlerModule("lib.SubPkgHandler", &GameClass::subPkgHandler);
 
 namespace {
 

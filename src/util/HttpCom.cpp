@@ -6,7 +6,7 @@
 #include "lib/SubPkgHandler.h"
 #include "util/PlatformUtil.h"
 
-static const GameModule gameModule("util.HttpCom", &GameClass::httpCom);
+static const GameModule httpComModule("util.HttpCom", &GameClass::httpCom);
 
 namespace {
 

@@ -14,7 +14,7 @@
 using engine::Color;
 using engine::TextRun;
 
-static const GameModule gameModule("util.RichTextUtil", &GameClass::richTextUtil);
+static const GameModule richTextUtilModule("util.RichTextUtil", &GameClass::richTextUtil);
 
 namespace {
 

@@ -98,5 +98,5 @@ void CreateRoleView::onBackground() {
 
 }  // namespace
 
-static const ScenePackage scenePackage(SCENCE_ID::CREATEROLE,
-                                       [] { return std::make_shared<CreateRoleView>(); });
+static const ScenePackage createRoleViewPackage(SCENCE_ID::CREATEROLE,
+                                                [] { return std::make_shared<CreateRoleView>(); });

@@ -11,6 +11,6 @@ class LoginView : public SceneView {
   void onCreate() override { Game->loginCom->openLoginFront(); }
 };
 
-const ScenePackage scenePackage(SCENCE_ID::LOGIN, [] { return std::make_shared<LoginView>(); });
+const ScenePackage loginViewPackage(SCENCE_ID::LOGIN, [] { return std::make_shared<LoginView>(); });
 
 }  // namespace

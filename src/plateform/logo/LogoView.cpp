@@ -51,6 +51,6 @@ class LogoView : public SceneView {
   double asked_ = 0;
 };
 
-const ScenePackage scenePackage(SCENCE_ID::LOGO, [] { return std::make_shared<LogoView>(); });
+const ScenePackage logoViewPackage(SCENCE_ID::LOGO, [] { return std::make_shared<LogoView>(); });
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "ui/mainhall/HallCom.h"
 #include "util/SdkUtil.h"
 
-static const ScenePackage scenePackage(SCENCE_ID::PLATEFORM, [] { return std::make_shared<MainView>(); });
+static const ScenePackage mainViewPackage(SCENCE_ID::PLATEFORM, [] { return std::make_shared<MainView>(); });
 
 void MainView::onCreate() {
   Game->hallCom->openHomeView();

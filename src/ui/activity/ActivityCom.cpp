@@ -12,6 +12,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Meals.h"
 #include "rules/OpeningTimes.h"
 #include "types/AttrType.h"
@@ -22,7 +23,7 @@
 #include "ui/tool/ToolCom.h"
 #include "ui/tool/ToolDB.h"
 
-static const GameModule gameModule("ui.activity.ActivityCom", &GameClass::actCom);
+static const GameModule activityComModule("ui.activity.ActivityCom", &GameClass::actCom);
 
 namespace {
 
@@ -54,7 +55,7 @@ const ActContent* findFirst(const ActivityDB& items, const ActivityConfigRow& ro
 
 }  // namespace
 
-static const SystemEntry systemEntries[] = {
+static const SystemEntry activityComSystems[] = {
     {E_SYSTEM_TYPE::ACTIVITY,
      {.open = [](int) { Game->actCom->openActView(); },
       .waiting = [] { return Game->actCom->getActRedNum(); }}},
@@ -79,22 +80,22 @@ ActivityCom::ActivityCom() {
   const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent[0].toInt<int>()); };
   const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent[1].toInt<int>()); };
   commands({
-      {21053, {markRead, tell}},
-      {21054, {apply, tell}},
-      {21070, {apply, callback()}},
-      {21071, {apply, callback()}},
-      {21091, {markEaten, callback(), tell}},
+      {Cmd::act_read, {markRead, tell}},
+      {Cmd::act_read_list, {apply, tell}},
+      {Cmd::lottery, {apply, callback()}},
+      {Cmd::lottery_draw, {apply, callback()}},
+      {Cmd::meal, {markEaten, callback(), tell}},
   });
   pushes({
-      {21050, {apply, tell}},
-      {21051, {apply, tell, tellUpdate}},
-      {21055, {apply, tell}},
-      {21056, {apply, tell}},
-      {21072, {apply}},
-      {21073, {apply}},
-      {21080, {apply, tell}},
-      {21082, {apply}},
-      {21090, {apply, tell}},
+      {Cmd::act_list, {apply, tell}},
+      {Cmd::act_update, {apply, tell, tellUpdate}},
+      {Cmd::act_fund, {apply, tell}},
+      {Cmd::act_investment, {apply, tell}},
+      {Cmd::lottery_log, {apply}},
+      {Cmd::lottery_pool, {apply}},
+      {Cmd::cornucopia, {apply, tell}},
+      {Cmd::cornucopia_log, {apply}},
+      {Cmd::meals, {apply, tell}},
   });
   scheduleUpdate(kTick);
 }
@@ -110,13 +111,13 @@ void ActivityCom::update(double) {
   std::vector<std::size_t> open{meal, getLvGiftLst().size(), getActIds().size(), getWelfareIds().size()};
   if (std::exchange(lastOpen_, open) == open) return;
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
-  Game->redraw(21050);
+  Game->redraw(Cmd::act_list);
 }
 
 void ActivityCom::refreshData() {
   db_.refreshData();
   Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
-  Game->redraw(21050);
+  Game->redraw(Cmd::act_list);
 }
 
 // --- requests ---
@@ -135,7 +136,7 @@ void ActivityCom::c2sGetReward(int content, Done done) {
   if (ActivityContentConfig.need_fund(content) == 1 && !db_.isFundBought()) {
     return Game->tipError(kWithoutFund);
   }
-  request(21052, {content, ""}, std::move(done));
+  request(Cmd::act_award, {content, ""}, std::move(done));
 }
 
 void ActivityCom::c2sGetSignInReward(int day, Done done) {
@@ -143,25 +144,25 @@ void ActivityCom::c2sGetSignInReward(int day, Done done) {
   if (Game->playerDB->getVip() < ActivityContentConfig.vip(kContent)) {
     Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP});
   } else {
-    request(21052, {kContent, "", day}, std::move(done));
+    request(Cmd::act_award, {kContent, "", day}, std::move(done));
   }
 }
 
 void ActivityCom::c2sExchangeGift(int content, const std::string& code, Done done) {
-  request(21052, {content, code, 0}, std::move(done));
+  request(Cmd::act_award, {content, code, 0}, std::move(done));
 }
 
 void ActivityCom::c2sGetFund() {
-  if (db_.isOpen(E_ACT_ID::FUND)) request(21055, {0});
+  if (db_.isOpen(E_ACT_ID::FUND)) request(Cmd::act_fund, {0});
 }
 
 void ActivityCom::c2sGetJuData() {
   const ActContent* const held = db_.findOfType(E_ACT_CONTENT_TYPE::CORNUCOPIA);
-  if (held) request(21080, {held->content_id});
+  if (held) request(Cmd::cornucopia, {held->content_id});
 }
 
 void ActivityCom::c2sGetMana(int meal, Done done, engine::Callback timeout) {
-  request(21091, {E_ACT_CONTENT::MEALS, meal}, std::move(done), std::move(timeout));
+  request(Cmd::meal, {E_ACT_CONTENT::MEALS, meal}, std::move(done), std::move(timeout));
 }
 
 // --- ways in ---

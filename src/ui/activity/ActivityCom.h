@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActivityDB.h"
 #include "ui/activity/WaitingGains.h"
 
@@ -18,29 +19,29 @@ class ActivityCom : public BaseCom {
   const ActivityDB& getDB() const { return db_; }
 
   // --- requests ---
-  void c2s_activity_info(Done done = {}) { request(21050, {0}, std::move(done)); }
+  void c2s_activity_info(Done done = {}) { request(Cmd::act_list, {0}, std::move(done)); }
   /// Takes the reward of an item, a row of `ActivityContentConfig`, or buys it where it costs something; the
   /// callback also hears of a refusal.
   void c2sGetReward(int content, Done done = {});
   /// The reward of a login day.
   void c2sGetSignInReward(int day, Done done = {});
   void c2sExchangeGift(int content, const std::string& code, Done done = {});
-  void c2sRead(int activity) { request(21053, {activity}); }
-  void c2sGetReadList() { request(21054, {0}); }
+  void c2sRead(int activity) { request(Cmd::act_read, {activity}); }
+  void c2sGetReadList() { request(Cmd::act_read_list, {0}); }
   /// Only what the player takes part in is asked for.
   void c2sGetFund();
-  void reqToGetInvestmentData() { request(21056, {0}); }
-  void reqToGetInvestmentAward(int day) { request(21057, {day}); }
-  void c2sGetLotteryData(int content, Done done = {}) { request(21070, {content}, std::move(done)); }
+  void reqToGetInvestmentData() { request(Cmd::act_investment, {0}); }
+  void reqToGetInvestmentAward(int day) { request(Cmd::act_investment_award, {day}); }
+  void c2sGetLotteryData(int content, Done done = {}) { request(Cmd::lottery, {content}, std::move(done)); }
   /// Always ends: by its reply or by the call of `timeout`.
   void c2sDrawAward(int content, Done done, engine::Callback timeout) {
-    request(21071, {content}, std::move(done), std::move(timeout));
+    request(Cmd::lottery_draw, {content}, std::move(done), std::move(timeout));
   }
   void c2sGetJuData();
   void c2sCasting(int content, Done done, engine::Callback timeout) {
-    request(21081, {content}, std::move(done), std::move(timeout));
+    request(Cmd::cornucopia_cast, {content}, std::move(done), std::move(timeout));
   }
-  void c2sGetManaData() { request(21090, {E_ACT_CONTENT::MEALS}); }
+  void c2sGetManaData() { request(Cmd::meals, {E_ACT_CONTENT::MEALS}); }
   void c2sGetMana(int meal, Done done, engine::Callback timeout);
 
   /// The player's account has changed in a way that activities reward.

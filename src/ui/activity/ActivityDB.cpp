@@ -13,6 +13,7 @@
 #include "config/SystemParamConfig.h"
 #include "data/LoginDB.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Meals.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/DailySignCom.h"
@@ -75,41 +76,41 @@ bool InvestmentData::isWaiting() const {
 
 void ActivityDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 21050:
+    case Cmd::act_list:
       signs_ = data["sign"].print();
       logins_ = data["login"].toInt<int>();
       return setActLst(data["info"]);
-    case 21051:
+    case Cmd::act_update:
       return updateActLst(data["info"]);
-    case 21054:
+    case Cmd::act_read_list:
       read_ = readSet(data["acts"]);
       return;
-    case 21055:
+    case Cmd::act_fund:
       isFundBought_ = data["bought"].toInt() == 1;
       fundTotal_ = data["total"].toInt();
       return;
-    case 21056:
+    case Cmd::act_investment:
       return setInvestmentActData(data);
-    case 21070:
+    case Cmd::lottery:
       setLog(lotteryLog_, data["roll_log"]);
       pool_ = data["pool"].toInt();
       drawsToday_ = data["today_times"].toInt();
       return;
-    case 21071:
+    case Cmd::lottery_draw:
       drawsToday_ = data["today_times"].toInt();
       return;
-    case 21072:
+    case Cmd::lottery_log:
       return addLog(lotteryLog_, data["roll_log"]);
-    case 21073:
+    case Cmd::lottery_pool:
       pool_ = data["pool"].toInt();
       return;
-    case 21080:
+    case Cmd::cornucopia:
       setLog(castLog_, data["roll_log"]);
       castsLeft_ = data["left"].toInt();
       return;
-    case 21082:
+    case Cmd::cornucopia_log:
       return addLog(castLog_, data["roll_log"]);
-    case 21090:
+    case Cmd::meals:
       meals_ = readSet(data["got_list"]);
       specialMeal_ = data["spec_pos"].toInt<int>();
       return;

@@ -14,6 +14,7 @@
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -71,8 +72,8 @@ ActivityView::ActivityView(const Kind& kind, int activity)
   bindWidgetList(*root_, {{"panMain/btnL", {this, [this] { turnBy(-1); }}},
                           {"panMain/btnR", {this, [this] { turnBy(1); }}}});
   redrawOn({
-      {{21050, 21051}, [this] { showTabs(); }},
-      {{21105, GlobalEvent::NOTIFY_HUD}, [this] { showBadges(); }},
+      {{Cmd::act_list, Cmd::act_update}, [this] { showTabs(); }},
+      {{Cmd::daily_sign, GlobalEvent::NOTIFY_HUD}, [this] { showBadges(); }},
   });
   const std::vector<int> activities = list();
   const auto waits = [](int id) { return Game->actCom->getDB().getUnGotNum(id) > 0; };
@@ -143,11 +144,11 @@ void ActivityView::turnBy(int tabs) {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry activityViewEntries[] = {
     {"ui.activity.ActivityView", "ActivityView", [] { Game->actCom->openActView(); }},
     {"ui.activity.WelfareView", "WelfareView", [] { Game->actCom->openWelfareView(); }},
 };
-static const ScreenEntry pageEntries[] = {
+static const ScreenEntry activityViewPages[] = {
     {"ui.activity.GoalPage", "GoalPage", [] { Game->actCom->openActView(E_ACT_ID::MORNING_MARKET); }},
     {"ui.activity.FundPage", "FundPage", [] { Game->actCom->openActView(E_ACT_ID::FUND); }},
     {"ui.activity.InvestmentActUI", "InvestmentActUI",

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Cornucopia.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -66,8 +67,9 @@ CornucopiaPage::CornucopiaPage(int activity) : UIer("CornucopiaPage", Game->actC
                 kSentence);
   };
   redrawOn({
-      {{21080, GlobalEvent::ON_CURRENCY_CHANGE, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showNext(); }},
-      {{21080, 21082}, showLog},
+      {{Cmd::cornucopia, GlobalEvent::ON_CURRENCY_CHANGE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
+       [this] { showNext(); }},
+      {{Cmd::cornucopia, Cmd::cornucopia_log}, showLog},
   });
   scheduleUpdate();
 }

@@ -4,6 +4,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/MonthlySign.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -12,7 +13,7 @@
 
 using namespace E_DAILY_SIGN_STATE;
 
-static const GameModule gameModule("ui.activity.DailySignCom", &GameClass::dailySignCom);
+static const GameModule dailySignComModule("ui.activity.DailySignCom", &GameClass::dailySignCom);
 
 DailySignCom::DailySignCom() {
   const auto apply = [this](const Reply& reply) {
@@ -22,8 +23,8 @@ DailySignCom::DailySignCom() {
     hasToppedUp_ = reply.data["recharged"].toInt() == 1;
     Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity");
   };
-  commands({{21106, {callback()}}});
-  pushes({{21105, {apply, notify()}}});
+  commands({{Cmd::daily_sign_award, {callback()}}});
+  pushes({{Cmd::daily_sign, {apply, notify()}}});
 }
 
 void DailySignCom::clear() {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 
 /// How a day of the monthly sign-in stands.
@@ -21,8 +22,8 @@ class DailySignCom : public BaseCom {
   DailySignCom();
   void clear() override;
 
-  void reqDailySignInfo(Done done = {}) { request(21105, {0}, std::move(done)); }
-  void reqToGetDailySign(Done done = {}) { request(21106, {0}, std::move(done)); }
+  void reqDailySignInfo(Done done = {}) { request(Cmd::daily_sign, {0}, std::move(done)); }
+  void reqToGetDailySign(Done done = {}) { request(Cmd::daily_sign_award, {0}, std::move(done)); }
 
   /// The day of the month's list whose reward is today's.
   int getCurSignDay() const { return day_; }

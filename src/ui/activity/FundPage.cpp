@@ -13,6 +13,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
@@ -27,7 +28,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kProduct = 999;
+constexpr int kFund = 999;
 enum Page { Own = 1, ForAll = 2 };  // the tags of the choices
 
 bool isOwn(const ActContent& reward) { return ActivityContentConfig.need_fund(reward.content_id) == 1; }
@@ -48,14 +49,14 @@ class FundPage : public UIer {
 FundPage::FundPage(int activity) : UIer("FundPage", Game->actCom), activity_(activity) {
   loadCsb("ui/activity/fund.csb");
   showActHeader(get<Widget>(*root_, "header"), activity);
-  bindWidgetList(*root_, {{"btnBuy", {this, [] { Game->rcgCom->reqRcg(kProduct, true); }}}});
+  bindWidgetList(*root_, {{"btnBuy", {this, [] { Game->rcgCom->reqRcg(kFund, true); }}}});
   const auto choose = [this](CheckBox& choice, bool) {
     page_ = choice.getTag();
     showFund();
   };
   choices_ = &RadioDecorator::decorate(get<Widget>(*root_, "panCb"), {.callback = {this, choose}});
   choices_->setRadioSelected(page_, false);
-  redrawOn({{{21050, 21051, 21055}, [this] { showFund(); }}});
+  redrawOn({{{Cmd::act_list, Cmd::act_update, Cmd::act_fund}, [this] { showFund(); }}});
 }
 
 void FundPage::showFund() {
@@ -75,7 +76,7 @@ void FundPage::showFund() {
   const bool isBought = fund.isFundBought();
   Widget& buy = get<Widget>(*root_, "btnBuy");
   buy.setVisible(!isBought);
-  setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kProduct)));
+  setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kFund)));
   get<Widget>(*root_, "imgBought").setVisible(isBought);
   write(*root_,
         {{"txtBuyers", page_ == ForAll ? stringCfgCom.contentfmt("act_fund_buyers", fund.getFundTotal())

@@ -2,6 +2,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityCom.h"
@@ -21,7 +22,8 @@ class GoalPage : public UIer {
       : UIer("GoalPage", Game->actCom), activity_(activity), place_(place) {
     loadCsb("ui/activity/goalPage.csb");
     showActHeader(get<Widget>(*root_, "header"), activity_);
-    redrawOn({{{21050, 21051, 21052, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showItems(); }}});
+    redrawOn({{{Cmd::act_list, Cmd::act_update, Cmd::act_award, GlobalEvent::ON_ROLE_VIP_UPGRADE},
+               [this] { showItems(); }}});
     scheduleUpdate();
   }
 

@@ -17,6 +17,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/AccountTasks.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/RewardStrip.h"
@@ -134,7 +135,7 @@ void fillGift(GoalRow& row, const ActContent& item, const Config& config) {
     Game->actCom->ask(Game->actCom, {.text = cost.empty() ? std::function<std::string()>() : ask,
                                      .cost = [cost] { return cost; },
                                      .send = [content] { Game->actCom->c2sGetReward(content); },
-                                     .command = 21052,
+                                     .command = Cmd::act_award,
                                      .silencedAs = "jfrmq"});
   };
   row.go = {Game->actCom, buy};

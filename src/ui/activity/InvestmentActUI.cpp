@@ -11,6 +11,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
@@ -26,7 +27,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kProduct = 998;
+constexpr int kInvestment = 998;
 constexpr int kDays = 7;
 
 enum class E_INVEST_DAY_STATE { NEED_BUY, CAN_GET, GOT, NOT_AVAILABLE };
@@ -70,7 +71,7 @@ InvestmentActUI::InvestmentActUI() : UIer("InvestmentActUI", Game->actCom) {
   loadCsb("ui/activity/InvestmentActUI.csb");
   showActHeader(get<Widget>(*root_, "header"), E_ACT_ID::INVESTMENT);
   bindWidgetList(*root_, {{"panDetailView/btnBuy", {this, [this] { buy(); }}}});
-  redrawOn({{{21056}, [this] { showAll(); }}});
+  redrawOn({{{Cmd::act_investment}, [this] { showAll(); }}});
 }
 
 void InvestmentActUI::showAll() {
@@ -112,11 +113,11 @@ void InvestmentActUI::showSum(const std::vector<Day>& days) {
   get<Widget>(sum, "imgGot").setVisible(isBought);
   Widget& buy = get<Widget>(sum, "btnBuy");
   buy.setVisible(!isBought);
-  setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kProduct)));
+  setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kInvestment)));
 }
 
 void InvestmentActUI::buy() {
-  if (Game->actCom->getDB().getInvestmentActData().day == 0) Game->rcgCom->reqRcg(kProduct, true);
+  if (Game->actCom->getDB().getInvestmentActData().day == 0) Game->rcgCom->reqRcg(kInvestment, true);
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Lottery.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -94,10 +95,11 @@ LotteryAct::LotteryAct(int content)
   };
   redrawOn({
       {{}, [this] { showSectors(); }},
-      {{21050}, [this] { leaveWhenOver(); }},
-      {{21050, 21070, 21071, 21073, 13004, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
+      {{Cmd::act_list}, [this] { leaveWhenOver(); }},
+      {{Cmd::act_list, Cmd::lottery, Cmd::lottery_draw, Cmd::lottery_pool, Cmd::update_tool,
+        GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE},
        [this] { showTexts(); }},
-      {{21070, 21072},
+      {{Cmd::lottery, Cmd::lottery_log},
        [this, showLog] {
          if (!gains_) showLog();
        }},
@@ -253,8 +255,8 @@ void LotteryAct::leaveWhenOver() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.activity.LotteryAct", "LotteryAct",
-                                     [] { Game->actCom->openLotteryView(); });
+static const ScreenEntry lotteryActEntry("ui.activity.LotteryAct", "LotteryAct",
+                                         [] { Game->actCom->openLotteryView(); });
 
 void ActivityCom::openLotteryView(int content) {
   if (content == 0) content = getLotteryContenId().value_or(0);

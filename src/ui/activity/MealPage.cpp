@@ -10,6 +10,7 @@
 #include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Meals.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActHeader.h"
@@ -58,7 +59,7 @@ MealPage::MealPage() : UIer("MealPage", Game->actCom) {
   showActHeader(get<Widget>(*root_, "header"), E_ACT_ID::MEALS);
   get<Widget>(*root_, "panTable/panBubble").attach<BubbleComp>(220.0F);
   seat(kWaits);
-  redrawOn({{{21090, 21091}, [this] { showMeals(); }}});
+  redrawOn({{{Cmd::meals, Cmd::meal}, [this] { showMeals(); }}});
   scheduleUpdate();
 }
 

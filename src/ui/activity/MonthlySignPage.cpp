@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityPages.h"
 #include "ui/activity/DailySignCom.h"
@@ -23,7 +24,7 @@ class MonthlySignPage : public UIer {
   explicit MonthlySignPage(int activity) : UIer("MonthlySignPage", Game->dailySignCom) {
     loadCsb("ui/activity/monthlySign.csb");
     showActHeader(get<Widget>(*root_, "header"), activity);
-    redrawOn({{{21105}, [this] { showDays(); }}});
+    redrawOn({{{Cmd::daily_sign}, [this] { showDays(); }}});
   }
 
  private:

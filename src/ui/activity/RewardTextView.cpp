@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Cornucopia.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/AlignDecorator.h"
@@ -30,8 +31,8 @@ class RewardTextView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.activity.RewardTextView", "RewardTextView",
-                                     [] { Game->actCom->openRewardText(388, 15000); });
+static const ScreenEntry rewardTextViewEntry("ui.activity.RewardTextView", "RewardTextView",
+                                             [] { Game->actCom->openRewardText(388, 15000); });
 
 void ActivityCom::openRewardText(std::int64_t amount, std::int64_t tenThousandths) {
   std::make_shared<RewardTextView>(amount, tenThousandths)->addToScene();

@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
@@ -34,7 +35,7 @@ class SeriesRcg : public UIer {
     };
     choices_ = &RadioDecorator::decorate(get<Widget>(*root_, "panCb"), {.callback = {this, choose}});
     choices_->setRadioSelected(page_, false);
-    redrawOn({{{21050, 21051}, [this] { showItems(); }}});
+    redrawOn({{{Cmd::act_list, Cmd::act_update}, [this] { showItems(); }}});
   }
 
  private:

@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
@@ -30,7 +31,7 @@ class SignInView : public UIer {
   SignInView() : UIer("SignInView", Game->actCom) {
     loadFullCsb("ui/activity/SignIn.csb");
     bindWidgetList(*root_, {{"panMain/btnConfirm", {this, [this] { take(); }}}});
-    redrawOn({{{21050}, [this] {
+    redrawOn({{{Cmd::act_list}, [this] {
                  choose();
                  showDays();
                }}});
@@ -88,7 +89,7 @@ class SignInView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.activity.SignInView", "SignInView",
-                                     [] { Game->actCom->openSignInView(); });
+static const ScreenEntry signInViewEntry("ui.activity.SignInView", "SignInView",
+                                         [] { Game->actCom->openSignInView(); });
 
 void ActivityCom::openSignInView() { std::make_shared<SignInView>()->addToScene(); }

@@ -111,7 +111,7 @@ void AtlasGainView::onTouchEnded(const engine::Touch&) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.AtlasGainView", "AtlasGainView", [] {
+static const ScreenEntry atlasGainViewEntry("ui.attendant.AtlasGainView", "AtlasGainView", [] {
   const auto card = std::make_shared<Widget>();
   playAtlasGain(*card, *Game->attendantDB->getAttendantDataByTid(2101));
 });

@@ -14,6 +14,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/attendant/AtlasGain.h"
 #include "ui/attendant/AttendantCom.h"
@@ -93,9 +94,11 @@ AtlasPage::AtlasPage() : UIer("AtlasPage", Game->attendantCom) {
                          });
   bindTabs();
   redrawOn({
-      {{18000, 20100, 13004, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE}, [this] { showCompanions(); }},
-      {{18000, 20100, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE}, [this] { showCombinations(); }},
-      {{18000, 20100, 13004}, [this] { showBadges(); }},
+      {{Cmd::companion_list, Cmd::tavern, Cmd::update_tool, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+       [this] { showCompanions(); }},
+      {{Cmd::companion_list, Cmd::tavern, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+       [this] { showCombinations(); }},
+      {{Cmd::companion_list, Cmd::tavern, Cmd::update_tool}, [this] { showBadges(); }},
   });
 }
 
@@ -247,7 +250,7 @@ void AtlasPage::claim() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.AtlasPage", "AtlasPage",
-                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::ATLAS); });
+static const ScreenEntry atlasPageEntry("ui.attendant.AtlasPage", "AtlasPage",
+                                        [] { Game->attendantCom->openAttendantUI(AttendantCom::ATLAS); });
 
 void AttendantCom::openAtlasPage(engine::Node& host) { std::make_shared<AtlasPage>()->addToPage(host); }

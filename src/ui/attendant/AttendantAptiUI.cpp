@@ -7,6 +7,7 @@
 #include "engine/core/Format.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantCom.h"
@@ -67,7 +68,7 @@ AttendantAptiUI::AttendantAptiUI(int tid) : UIer("AttendantAptiUI", Game->attend
                              {"panMain/btnUpgrade", {this, [this] { upgrade(); }}},
                              {"panMain/btnExchange", {this, [this] { exchange(); }}},
                          });
-  redrawOn({{{18000, 13004}, [this] { show(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::update_tool}, [this] { show(); }}});
 }
 
 void AttendantAptiUI::show() {
@@ -102,7 +103,7 @@ void AttendantAptiUI::exchange() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.AttendantAptiUI", "AttendantAptiUI",
-                                     [] { Game->attendantCom->openAttendantAptiUI(2101); });
+static const ScreenEntry attendantAptiUIEntry("ui.attendant.AttendantAptiUI", "AttendantAptiUI",
+                                              [] { Game->attendantCom->openAttendantAptiUI(2101); });
 
 void AttendantCom::openAttendantAptiUI(int tid) { std::make_shared<AttendantAptiUI>(tid)->addToScene(); }

@@ -12,6 +12,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -23,21 +24,21 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
-static const std::vector<Value> changesOfRed{18000,
-                                             18010,
-                                             18050,
-                                             20100,
-                                             30003,
-                                             11001,
-                                             11016,
+static const GameModule attendantComModule("ui.attendant.AttendantCom", &GameClass::attendantCom);
+static const std::vector<Value> changesOfRed{Cmd::companion_list,
+                                             Cmd::activate_pellet,
+                                             Cmd::recruit_companion,
+                                             Cmd::tavern,
+                                             Cmd::new_talismans,
+                                             Cmd::update_player_attr,
+                                             Cmd::dh_worship,
                                              "clear_recommend",
                                              "on_close_attendantUI",
                                              GlobalEvent::EQUIP_UPDATE,
                                              GlobalEvent::ON_TOOL_UPDATE,
                                              GlobalEvent::ON_CURRENCY_CHANGE};
 static std::int64_t countWaiting() { return checkRedNotify() ? 1 : 0; }
-static const SystemEntry systemEntries[] = {
+static const SystemEntry attendantComSystems[] = {
     {E_SYSTEM_TYPE::ATTENDANT,
      {.open = [](int page) { Game->attendantCom->openAttendantUI(page); },
       .closesOthers = true,
@@ -85,30 +86,33 @@ AttendantCom::AttendantCom() {
   const Step apply = applyTo(&GameClass::attendantDB);
   const auto applyHole = [](const Reply& reply) { applyPellet(reply.command, reply.sent, reply.data); };
   commands({
-      {18000, {always([](const Reply& reply) { callSoon(reply.done, reply.data); })}},
-      {18005, {unlessRefused(callback())}},
-      {18006, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
-      {18007, {apply, callback()}},
-      {18009, {unlessRefused(callback())}},
-      {18010, {applyHole, callback()}},
-      {18012,
+      {Cmd::companion_list, {always([](const Reply& reply) { callSoon(reply.done, reply.data); })}},
+      {Cmd::other_companions, {unlessRefused(callback())}},
+      {Cmd::companion_skin, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
+      {Cmd::companion_skins, {apply, callback()}},
+      {Cmd::companion_star, {unlessRefused(callback())}},
+      {Cmd::activate_pellet, {applyHole, callback()}},
+      {Cmd::wash_pellet,
        {applyHole,
         [](const Reply& reply) {
           tellSafeWash(reply.sent[0].toInt<int>(), reply.sent[1].toInt<int>(), reply.data);
         },
         callback()}},
-      {18013, {[this](const Reply& reply) { reqAttendantsList(reply.sent[0].toInt<int>(), reply.done); }}},
-      {18014, {toast("attendant_apti_up"), unlessRefused(callback())}},
-      {13006, {unlessRefused(callback())}},
-      {18022, {[](const Reply& reply) { tellSpirit(reply.data); }, unlessRefused(callback())}},
+      {Cmd::companion_reborn,
+       {[this](const Reply& reply) { reqAttendantsList(reply.sent[0].toInt<int>(), reply.done); }}},
+      {Cmd::companion_aptitude, {toast("attendant_apti_up"), unlessRefused(callback())}},
+      {Cmd::exchange_aptitude, {unlessRefused(callback())}},
+      {Cmd::companion_spirit,
+       {[](const Reply& reply) { tellSpirit(reply.data); }, unlessRefused(callback())}},
   });
   // The answers to requests are news as well.
   pushes({
-      {18000, {apply}},
-      {18008, {apply}},
-      {18022, {apply}},
-      {18023, {apply}},
-      {18050, {[](const Reply& push) { Game->wardsCom->onGained(push.command, push.data); }}},
+      {Cmd::companion_list, {apply}},
+      {Cmd::new_skins, {apply}},
+      {Cmd::companion_spirit, {apply}},
+      {Cmd::companion_exp, {apply}},
+      {Cmd::recruit_companion,
+       {[](const Reply& push) { Game->wardsCom->onGained(push.command, push.data); }}},
   });
 }
 
@@ -120,7 +124,7 @@ void AttendantCom::attendantReqToUpgrade(int tid, Done done) {
     done(reply);
     if (isBatch) Game->attendantDB->clearBatchUpgrade();
   };
-  request(18002, {tid, isBatch ? 0 : 1}, {this, onReply});
+  request(Cmd::companion_upgrade, {tid, isBatch ? 0 : 1}, {this, onReply});
 }
 
 void AttendantCom::attendantReqToBreach(int tid, int breachBefore, Done done) {
@@ -128,7 +132,7 @@ void AttendantCom::attendantReqToBreach(int tid, int breachBefore, Done done) {
     if (!isRefused(reply)) openBreachSucceedUI(tid, breachBefore);
     done(reply);
   };
-  request(18001, {tid}, {this, onReply});
+  request(Cmd::companion_breach, {tid}, {this, onReply});
 }
 
 void AttendantCom::refreshAfterSkin(const Reply& reply) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttendantData.h"
 
 namespace engine {
@@ -27,37 +28,49 @@ class AttendantCom : public BaseCom {
 
   // --- requests; a callback runs also when the server refuses, unless it is called `onSuccess` ---
   /// Brings one companion, or all.
-  void reqAttendantsList(int tid = 0, Done done = {}) { request(18000, {tid}, std::move(done)); }
+  void reqAttendantsList(int tid = 0, Done done = {}) {
+    request(Cmd::companion_list, {tid}, std::move(done));
+  }
   /// As many levels as the essence pays for while the store's batch flag is set, which ends with it.
   void attendantReqToUpgrade(int tid, Done done = {});
   /// Shows what the breakthrough has brought.
   void attendantReqToBreach(int tid, int breachBefore, Done done = {});
-  void reqToChangeSkin(int tid, int skin, Done done = {}) { request(18006, {tid, skin}, std::move(done)); }
-  void reqToGetSkinList(Done done = {}) { request(18007, {0}, std::move(done)); }
-  void reqToUpgradeStar(int tid, Done onSuccess = {}) { request(18009, {tid}, std::move(onSuccess)); }
-  /// Holes are numbered from 1 on through all pages. Open screens are notified of 18010.
+  void reqToChangeSkin(int tid, int skin, Done done = {}) {
+    request(Cmd::companion_skin, {tid, skin}, std::move(done));
+  }
+  void reqToGetSkinList(Done done = {}) { request(Cmd::companion_skins, {0}, std::move(done)); }
+  void reqToUpgradeStar(int tid, Done onSuccess = {}) {
+    request(Cmd::companion_star, {tid}, std::move(onSuccess));
+  }
+  /// Holes are numbered from 1 on through all pages. Open screens are notified of `Cmd::activate_pellet`.
   void reqToActivatePellet(int tid, int hole, Done done = {}) {
-    request(18010, {tid, hole}, std::move(done));
+    request(Cmd::activate_pellet, {tid, hole}, std::move(done));
   }
   /// The safe way costs more and never makes a pellet worse.
   void reqToWashPellet(int tid, int hole, bool isHigh, bool isSafe, Done done = {}) {
-    request(18012, {tid, hole, isHigh ? 1 : 0, isSafe ? 1 : 0}, std::move(done));
+    request(Cmd::wash_pellet, {tid, hole, isHigh ? 1 : 0, isSafe ? 1 : 0}, std::move(done));
   }
   /// The companion is at level 1 again when the callback runs.
-  void reqToReborn(int tid, Done onSuccess = {}) { request(18013, {tid}, std::move(onSuccess)); }
-  void reqToUpgradeApti(int tid, Done onSuccess = {}) { request(18014, {tid}, std::move(onSuccess)); }
+  void reqToReborn(int tid, Done onSuccess = {}) {
+    request(Cmd::companion_reborn, {tid}, std::move(onSuccess));
+  }
+  void reqToUpgradeApti(int tid, Done onSuccess = {}) {
+    request(Cmd::companion_aptitude, {tid}, std::move(onSuccess));
+  }
   /// Makes so many aptitude items of the companion's chips.
   void reqToExchangeAptiId(int tid, std::int64_t count, Done onSuccess = {}) {
-    request(13006, {tid, count}, std::move(onSuccess));
+    request(Cmd::exchange_aptitude, {tid, count}, std::move(onSuccess));
   }
   /// For its recruit cost. The new companion then shows itself.
-  void reqToRecruitAttendant(int tid, Done done = {}) { request(18050, {tid}, std::move(done)); }
+  void reqToRecruitAttendant(int tid, Done done = {}) {
+    request(Cmd::recruit_companion, {tid}, std::move(done));
+  }
   void reqAddAttSpirit(int tid, std::int64_t items, Done onSuccess = {}) {
-    request(18022, {tid, items}, std::move(onSuccess));
+    request(Cmd::companion_spirit, {tid, items}, std::move(onSuccess));
   }
   /// Another player's: `att` are his companions.
   void reqToGetOtherAttendantList(std::int64_t player, Done onSuccess = {}) {
-    request(18005, {player}, std::move(onSuccess));
+    request(Cmd::other_companions, {player}, std::move(onSuccess));
   }
 
   /// What the other player whose companions were shown last wears, by the position in his lineup. Each is a

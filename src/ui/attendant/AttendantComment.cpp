@@ -5,6 +5,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "framework/LayoutBinding.h"
+#include "lib/protocol/Commands.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/common/EmojiInput.h"
 #include "ui/common/ScreenEntry.h"
@@ -102,7 +103,7 @@ void AttendantComment::send(const std::string& text) {
 }
 
 void AttendantComment::notify(const Value& command, const Value& data) {
-  if (command == Value(12103) && data.has("content") && Game->forumCom->getDB().isOf(board_)) {
+  if (command == Value(Cmd::comment_news) && data.has("content") && Game->forumCom->getDB().isOf(board_)) {
     add(commentOf(data["content"]));
     panTips_->setVisible(false);
     lv_->scrollToItem(lv_->getItems().size() - 1);
@@ -112,8 +113,8 @@ void AttendantComment::notify(const Value& command, const Value& data) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.AttendantComment", "AttendantComment",
-                                     [] { Game->attendantCom->openAttendantComment(2101); });
+static const ScreenEntry attendantCommentEntry("ui.attendant.AttendantComment", "AttendantComment",
+                                               [] { Game->attendantCom->openAttendantComment(2101); });
 
 void AttendantCom::openAttendantComment(int tid) {
   const auto open = [tid](const Value& board) {

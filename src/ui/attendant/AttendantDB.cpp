@@ -8,6 +8,7 @@
 #include "data/AttrCom.h"
 #include "data/TripleKind.h"
 #include "engine/core/Value.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantLook.h"
 #include "ui/attendant/AttendantRecord.h"
@@ -17,7 +18,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.attendant.AttendantDB", &GameClass::attendantDB);
+static const GameModule attendantDBModule("ui.attendant.AttendantDB", &GameClass::attendantDB);
 
 namespace {
 
@@ -41,10 +42,10 @@ bool isMet(const Triple& condition) {
 void showTip(const Triple&, const std::string& tip) { Game->tipMsg(tip); }
 
 const TripleKind total{.isEnough = isMet, .whenShort = showTip};
-const TripleEntry levels(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL, total);
-const TripleEntry stars(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR, total);
-const TripleEntry breakthroughs(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total);
-const TripleEntry levelCounts(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
+const TripleEntry levelsEntry(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL, total);
+const TripleEntry starsEntry(E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR, total);
+const TripleEntry breakthroughsEntry(E_ROLE_ATTR_TYPE::ATTENDANT_TUPO, total);
+const TripleEntry levelCountsEntry(E_ROLE_ATTR_TYPE::ATTENDANT_LVL_COUNT, total);
 
 /// A companion as a reward.
 void show(const Triple& triple, AttrData& data) {
@@ -59,7 +60,7 @@ void describe(const Triple& triple) {
   openOrObtain(*Game->attendantDB->getAttendantWithBaseInfoIfNotGot(triple.id));
 }
 
-const TripleEntry companions(E_ROLE_ATTR_TYPE::ATTENDANT, {.describe = describe, .show = show});
+const TripleEntry companionsEntry(E_ROLE_ATTR_TYPE::ATTENDANT, {.describe = describe, .show = show});
 
 }  // namespace
 
@@ -75,24 +76,24 @@ void AttendantDB::clear() {
 
 void AttendantDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 18000:
+    case Cmd::companion_list:
       return readRoster(data);
-    case 18007:
-    case 18008:
+    case Cmd::companion_skins:
+    case Cmd::new_skins:
       for (const Value& skin : data["skin_list"].items()) skins_.insert(skin.toInt<int>());
       return;
-    case 18010:
-    case 18012:
+    case Cmd::activate_pellet:
+    case Cmd::wash_pellet:
       return readPellet(data);
-    case 18020:
+    case Cmd::fill_soldiers:
       for (const Value& entry : data["att_soldier_info"].items()) {
         change(entry["id"].toInt<int>(),
                [&entry](AttendantData& companion) { companion.soldier_num = entry["soldier_num"].toInt(); });
       }
       return;
-    case 18022:
+    case Cmd::companion_spirit:
       return readSpirit(data);
-    case 18023:
+    case Cmd::companion_exp:
       for (const Value& entry : data["changed_list"].items()) readExperience(entry);
       return;
     default:

@@ -17,6 +17,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -160,17 +161,19 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
   tabs_->setRadioSelected(shown_.page, false);
 
   redrawOn({
-      {{18000, "on_breach_succeed"}, [this] { showLooks(); }},
-      {{18000, "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
+      {{Cmd::companion_list, "on_breach_succeed"}, [this] { showLooks(); }},
+      {{Cmd::companion_list, "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
        [this] { showPower(); }},
       {{"on_attendant_upgrade", "on_breach_succeed"}, [this] { showSoldiers(); }},
-      {{18000, 18022}, [this] { showSpirit(); }},
-      {{18000, "on_breach_succeed"}, [this] { showSkill(); }},
-      {{18000, 18008, 18010, 18050, 20100, 13050, 13052, 13053, 13062, 13063, 13065,
-        GlobalEvent::EQUIP_UPDATE, "on_attendant_upgrade", "on_breach_succeed", "on_upgrade_star_succeed"},
-       [this] { showMarks(); }},
-      {{18000, 18010, "recruitSucceedUI_close", "on_attendant_upgrade", "on_breach_succeed",
+      {{Cmd::companion_list, Cmd::companion_spirit}, [this] { showSpirit(); }},
+      {{Cmd::companion_list, "on_breach_succeed"}, [this] { showSkill(); }},
+      {{Cmd::companion_list, Cmd::new_skins, Cmd::activate_pellet, Cmd::recruit_companion, Cmd::tavern,
+        Cmd::equip_list, Cmd::update_equip, Cmd::equip_refine_one, Cmd::equip_off, Cmd::equip_refine,
+        Cmd::update_equip_queue, GlobalEvent::EQUIP_UPDATE, "on_attendant_upgrade", "on_breach_succeed",
         "on_upgrade_star_succeed"},
+       [this] { showMarks(); }},
+      {{Cmd::companion_list, Cmd::activate_pellet, "recruitSucceedUI_close", "on_attendant_upgrade",
+        "on_breach_succeed", "on_upgrade_star_succeed"},
        [this] { fillStrip(); }},
   });
   scheduleUpdate();
@@ -398,8 +401,8 @@ void AttendantDetailUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.attendantDetailUI", "attendantDetailUI",
-                                     [] { Game->attendantCom->openAttendantDetailOnMain(); });
+static const ScreenEntry attendantDetailUIEntry("ui.attendant.attendantDetailUI", "attendantDetailUI",
+                                                [] { Game->attendantCom->openAttendantDetailOnMain(); });
 
 void AttendantCom::addDetail(const Shown& shown) {
   Shown whole = shown;

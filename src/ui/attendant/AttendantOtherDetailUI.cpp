@@ -108,11 +108,12 @@ void AttendantOtherDetailUI::togglePellets() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.attendantOtherDetailUI", "attendantOtherDetailUI", [] {
-  const Value first = Value::record({{"id", 2101}, {"level", 42}});
-  const Value second = Value::record({{"id", 2102}, {"level", 30}});
-  Game->attendantCom->openOtherCompanions(Value::record({{"att", Value::List{first, second}}}));
-});
+static const ScreenEntry attendantOtherDetailUIEntry(
+    "ui.attendant.attendantOtherDetailUI", "attendantOtherDetailUI", [] {
+      const Value first = Value::record({{"id", 2101}, {"level", 42}});
+      const Value second = Value::record({{"id", 2102}, {"level", 30}});
+      Game->attendantCom->openOtherCompanions(Value::record({{"att", Value::List{first, second}}}));
+    });
 
 void AttendantCom::openOtherCompanions(const Value& reply) {
   std::vector<AttendantPtr> companions;

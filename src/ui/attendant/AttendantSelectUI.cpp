@@ -47,8 +47,8 @@ class AttendantSelectUI : public CompanionPickPage {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.attendantSelectUI", "attendantSelectUI",
-                                     [] { Game->attendantCom->openAttendantSelectUI(0, {2101}); });
+static const ScreenEntry attendantSelectUIEntry("ui.attendant.attendantSelectUI", "attendantSelectUI",
+                                                [] { Game->attendantCom->openAttendantSelectUI(0, {2101}); });
 
 void AttendantCom::openAttendantSelectUI(int race, const std::vector<int>& chosen) {
   std::make_shared<AttendantSelectUI>(race, chosen)->addToScene();

@@ -22,9 +22,11 @@ class AttendantStarDescUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.AttendantStarDescUI", "AttendantStarDescUI", [] {
-  Game->attendantCom->openAttendantStarDescUI(Game->attendantDB->getAttendantDataByTid(2101));
-});
+static const ScreenEntry attendantStarDescUIEntry("ui.attendant.AttendantStarDescUI", "AttendantStarDescUI",
+                                                  [] {
+                                                    Game->attendantCom->openAttendantStarDescUI(
+                                                        Game->attendantDB->getAttendantDataByTid(2101));
+                                                  });
 
 void AttendantCom::openAttendantStarDescUI(const AttendantPtr& companion) {
   std::make_shared<AttendantStarDescUI>(*companion)->addToScene();

@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRed.h"
@@ -47,8 +48,9 @@ AttendantUI::AttendantUI(int page) : UIer("attendantUI", Game->attendantCom) {
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
   RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(page);
-  redrawOn(
-      {{{18000, 20100, 13004, 11001, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE}, [this] { showBadges(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::tavern, Cmd::update_tool, Cmd::update_player_attr,
+              GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+             [this] { showBadges(); }}});
 }
 
 void AttendantUI::choosePage(int page) {
@@ -78,7 +80,7 @@ void AttendantUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.attendantUI", "attendantUI",
-                                     [] { Game->attendantCom->openAttendantUI(); });
+static const ScreenEntry attendantUIEntry("ui.attendant.attendantUI", "attendantUI",
+                                          [] { Game->attendantCom->openAttendantUI(); });
 
 void AttendantCom::addRoster(int page) { std::make_shared<AttendantUI>(page)->addToScene(); }

@@ -82,8 +82,8 @@ void BreachSucceedUI::leave() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.breachSucceedUI", "breachSucceedUI",
-                                     [] { Game->attendantCom->openBreachSucceedUI(2101, 1); });
+static const ScreenEntry breachSucceedUIEntry("ui.attendant.breachSucceedUI", "breachSucceedUI",
+                                              [] { Game->attendantCom->openBreachSucceedUI(2101, 1); });
 
 void AttendantCom::openBreachSucceedUI(int tid, int breachBefore) {
   std::make_shared<BreachSucceedUI>(tid, breachBefore)->addToScene();

@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/widgets/ListView.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantGrowth.h"
 #include "ui/attendant/BreachSide.h"
@@ -64,7 +65,8 @@ BreachUI::BreachUI(Shown shown) : CompanionPage("breachUI", "ui/attendant/breach
                              {"panBreachInfo/panDH/btnDH", {this, [] { openRank(); }}},
                              {"btnHelp", {this, showTalents}},
                          });
-  redrawOn({{{18000, "on_breach_succeed", 13004, 11001}, [this] { show(); }}});
+  redrawOn({{{Cmd::companion_list, "on_breach_succeed", Cmd::update_tool, Cmd::update_player_attr},
+             [this] { show(); }}});
 }
 
 void BreachUI::show() {
@@ -140,7 +142,7 @@ void BreachUI::openRank() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.breachUI", "breachUI", [] {
+static const ScreenEntry breachUIEntry("ui.attendant.breachUI", "breachUI", [] {
   Game->attendantCom->openAttendantDetailOnMain(AttendantCom::BREACH);
 });
 

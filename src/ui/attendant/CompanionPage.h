@@ -9,9 +9,10 @@
 AttendantPtr getShownCompanion(const AttendantCom::Shown& shown);
 
 /// Base of the pages within a companion's screen. A page reads `getData()` in every part of its `redrawOn`,
-/// and 18000 among the triggers keeps it true:
+/// and `Cmd::companion_list` among the triggers keeps it true:
 ///
-///     redrawOn({{{18000, 13004, 11001}, [this] { showCosts(*getData()); }}});
+///     redrawOn({{{Cmd::companion_list, Cmd::update_tool, Cmd::update_player_attr}, [this] {
+///     showCosts(*getData()); }}});
 ///
 /// It opens in the place that its host has for pages:
 ///

@@ -13,6 +13,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/attendant/AttendantAttrs.h"
@@ -54,7 +55,8 @@ CompanionPickPage::CompanionPickPage(const std::string& className, BaseCom* owne
   auto& tabs = RadioDecorator::decorate(get<Widget>(*root_, "panMain/panBtn"), {.callback = {this, onTab}});
   tabs.updateRadioItems(races, {this, showTab}, get<engine::CheckBox>(*root_, "panMain/btn"));
   tabs.setSelectedNode(*tabs.getRadioChildren().front(), false);
-  redrawOn({{{18000, 13004, 11001}, [this] { showCompanions(); }}});
+  redrawOn(
+      {{{Cmd::companion_list, Cmd::update_tool, Cmd::update_player_attr}, [this] { showCompanions(); }}});
 }
 
 void CompanionPickPage::showCompanions() {

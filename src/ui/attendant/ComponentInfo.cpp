@@ -6,6 +6,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantGrowth.h"
@@ -74,9 +75,9 @@ ComponentInfo::ComponentInfo(Shown shown)
   btnUpgrade_->setVisible(!isOther());
   panEssence_->setVisible(!isOther());
   redrawOn({
-      {{18000, 18023}, [this] { onRecord(); }},
-      {{18000}, [this] { showAttributes(); }},
-      {{18000, 18023, 11001}, [this] { showEssence(); }},
+      {{Cmd::companion_list, Cmd::companion_exp}, [this] { onRecord(); }},
+      {{Cmd::companion_list}, [this] { showAttributes(); }},
+      {{Cmd::companion_list, Cmd::companion_exp, Cmd::update_player_attr}, [this] { showEssence(); }},
   });
 }
 
@@ -175,7 +176,7 @@ void ComponentInfo::showEssence() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.ComponentInfo", "ComponentInfo", [] {
+static const ScreenEntry componentInfoEntry("ui.attendant.ComponentInfo", "ComponentInfo", [] {
   Game->attendantCom->openAttendantDetailOnMain(AttendantCom::INFO);
 });
 

@@ -11,6 +11,7 @@
 #include "framework/Badge.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "ui/attendant/CompanionPage.h"
 #include "ui/attendant/PelletHole.h"
@@ -129,8 +130,9 @@ ComponentPellet::ComponentPellet(Shown shown)
   place_ = getFirstPlace(*getData(), isOther());
   wash_->aim(getQuality());
   redrawOn({
-      {{18000, 18010}, [this] { show(); }},
-      {{18000, 18010, 13004, 11001}, [this] { wash_->showCosts(*getData(), getHole()); }},
+      {{Cmd::companion_list, Cmd::activate_pellet}, [this] { show(); }},
+      {{Cmd::companion_list, Cmd::activate_pellet, Cmd::update_tool, Cmd::update_player_attr},
+       [this] { wash_->showCosts(*getData(), getHole()); }},
   });
 }
 
@@ -374,7 +376,7 @@ void ComponentPellet::onWashed() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.ComponentPellet", "ComponentPellet", [] {
+static const ScreenEntry componentPelletEntry("ui.attendant.ComponentPellet", "ComponentPellet", [] {
   Game->attendantCom->openAttendantDetailUI(2101, {}, false, AttendantCom::PELLET);
 });
 

@@ -4,6 +4,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "framework/LayoutBinding.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantRed.h"
@@ -46,7 +47,8 @@ ComponentSkin::ComponentSkin(Shown shown)
                              {"panMain/panSkinItem", panSkinItem_},
                              {"panMain/btnReturn", {this, [this] { destroy(); }}},
                          });
-  redrawOn({{{18000, 18006, 18008, 13004}, [this] { showSkins(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::companion_skin, Cmd::new_skins, Cmd::update_tool},
+             [this] { showSkins(); }}});
 }
 
 void ComponentSkin::setAttendantId(int tid) {
@@ -117,7 +119,7 @@ void ComponentSkin::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.ComponentSkin", "ComponentSkin", [] {
+static const ScreenEntry componentSkinEntry("ui.attendant.ComponentSkin", "ComponentSkin", [] {
   AttendantCom& com = *Game->attendantCom;
   com.openAttendantDetailOnMain();
   if (UIer* host = com.getView("attendantDetailUI")) {

@@ -6,6 +6,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/CompanionPage.h"
@@ -55,8 +56,8 @@ ComponentStar::ComponentStar(Shown shown)
                              {"panShow/btnAdd", {this, getMore}},
                          });
   redrawOn({
-      {{18000}, [this] { showSteps(); }},
-      {{18000, 13004, 11001}, [this] { showCost(); }},
+      {{Cmd::companion_list}, [this] { showSteps(); }},
+      {{Cmd::companion_list, Cmd::update_tool, Cmd::update_player_attr}, [this] { showCost(); }},
   });
 }
 
@@ -111,7 +112,7 @@ void ComponentStar::onStepped(bool isStar) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.ComponentStar", "ComponentStar", [] {
+static const ScreenEntry componentStarEntry("ui.attendant.ComponentStar", "ComponentStar", [] {
   AttendantCom& com = *Game->attendantCom;
   com.openAttendantDetailOnMain(AttendantCom::PELLET);
   com.closeView("ComponentPellet");

@@ -27,7 +27,7 @@ class FightInfoUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.fightInfoUI", "fightInfoUI",
-                                     [] { Game->attendantCom->openFightInfoUI(); });
+static const ScreenEntry fightInfoUIEntry("ui.attendant.fightInfoUI", "fightInfoUI",
+                                          [] { Game->attendantCom->openFightInfoUI(); });
 
 void AttendantCom::openFightInfoUI() { std::make_shared<FightInfoUI>()->addToScene(); }

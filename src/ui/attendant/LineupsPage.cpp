@@ -9,6 +9,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/TalismanData.h"
 #include "ui/attendant/AttendantCom.h"
@@ -75,7 +76,8 @@ LineupsPage::LineupsPage() : UIer("LineupsPage", Game->attendantCom) {
       {.callback = {this, [this](engine::CheckBox& type, bool) { chooseType(type.getTag()); }}});
   titles_ = &RadioDecorator::decorate(get<Widget>(*root_, "lvRcmdTitle"), {.callback = {this, onTitle}});
   types_->setRadioSelected(type_, false);
-  redrawOn({{{18000, 20100, 13004, 30000, 30003, 30009, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+  redrawOn({{{Cmd::companion_list, Cmd::tavern, Cmd::update_tool, Cmd::talisman_list, Cmd::new_talismans,
+              Cmd::update_talismans, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
              [this] { show(); }}});
 }
 
@@ -144,7 +146,7 @@ void LineupsPage::open(const TalismanData& talisman) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.LineupsPage", "LineupsPage",
-                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::LINEUPS); });
+static const ScreenEntry lineupsPageEntry("ui.attendant.LineupsPage", "LineupsPage",
+                                          [] { Game->attendantCom->openAttendantUI(AttendantCom::LINEUPS); });
 
 void AttendantCom::openLineupsPage(engine::Node& host) { std::make_shared<LineupsPage>()->addToPage(host); }

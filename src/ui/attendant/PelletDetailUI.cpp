@@ -56,7 +56,7 @@ void PelletDetailUI::addQuality(int quality, int count, bool isReached) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.PelletDetailUI", "PelletDetailUI", [] {
+static const ScreenEntry pelletDetailUIEntry("ui.attendant.PelletDetailUI", "PelletDetailUI", [] {
   Game->attendantCom->openPelletDetailUI(1, Game->attendantDB->getAttendantDataByTid(2101));
 });
 

@@ -1,4 +1,5 @@
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantLists.h"
@@ -32,7 +33,8 @@ RosterPage::RosterPage() : UIer("RosterPage", Game->attendantCom) {
                              {"companion", companion_},
                              {"txtEmpty", txtEmpty_},
                          });
-  redrawOn({{{18000, 20100, 13004, 11001, GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
+  redrawOn({{{Cmd::companion_list, Cmd::tavern, Cmd::update_tool, Cmd::update_player_attr,
+              GlobalEvent::ON_ATTENDANT_DETAIL_UI_CLOSE},
              [this] { showCompanions(); }}});
 }
 
@@ -47,7 +49,7 @@ void RosterPage::showCompanions() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.RosterPage", "RosterPage",
-                                     [] { Game->attendantCom->openAttendantUI(AttendantCom::ROSTER); });
+static const ScreenEntry rosterPageEntry("ui.attendant.RosterPage", "RosterPage",
+                                         [] { Game->attendantCom->openAttendantUI(AttendantCom::ROSTER); });
 
 void AttendantCom::openRosterPage(engine::Node& host) { std::make_shared<RosterPage>()->addToPage(host); }

@@ -40,7 +40,7 @@ class SkillDescUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.SkillDescUI", "SkillDescUI", [] {
+static const ScreenEntry skillDescUIEntry("ui.attendant.SkillDescUI", "SkillDescUI", [] {
   const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(2101);
   Game->attendantCom->openSkillDescUI(companion->skill,
                                       {.is_show_type = true, .attendant_id = companion->id});

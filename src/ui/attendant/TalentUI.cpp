@@ -94,8 +94,8 @@ void TalentUI::describeSkill(Widget& row, int skill) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.TalentUI", "TalentUI",
-                                     [] { Game->attendantCom->openTalentUI(2101); });
+static const ScreenEntry talentUIEntry("ui.attendant.TalentUI", "TalentUI",
+                                       [] { Game->attendantCom->openTalentUI(2101); });
 
 void AttendantCom::openTalentUI(int tid, const AttendantPtr& companion) {
   const AttendantPtr shown = companion ? companion : Game->attendantDB->getAttendantDataByTid(tid);

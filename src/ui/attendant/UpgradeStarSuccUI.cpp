@@ -60,8 +60,8 @@ void UpgradeStarSuccUI::showSide(const char* name, const AttendantData& companio
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.UpgradeStarSuccUI", "UpgradeStarSuccUI",
-                                     [] { Game->attendantCom->openUpgradeStarSuccUI(2101); });
+static const ScreenEntry upgradeStarSuccUIEntry("ui.attendant.UpgradeStarSuccUI", "UpgradeStarSuccUI",
+                                                [] { Game->attendantCom->openUpgradeStarSuccUI(2101); });
 
 void AttendantCom::openUpgradeStarSuccUI(int tid) {
   std::make_shared<UpgradeStarSuccUI>(*Game->attendantDB->getAttendantDataByTid(tid))->addToScene();

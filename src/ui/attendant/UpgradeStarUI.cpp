@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "config/AttendantStarConfig.h"
 #include "engine/widgets/ListView.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/attendant/AttendantAttrs.h"
@@ -54,7 +55,7 @@ UpgradeStarUI::UpgradeStarUI(int tid) : UIer("UpgradeStarUI", Game->attendantCom
                              {"panMain/itemCost", itemCost_},
                              {"panMain/btnUpgrade", btnUpgrade_, {this, [this] { upgrade(); }}},
                          });
-  redrawOn({{{18000, 13004, 11001}, [this] { show(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::update_tool, Cmd::update_player_attr}, [this] { show(); }}});
 }
 
 void UpgradeStarUI::show() {
@@ -83,7 +84,7 @@ void UpgradeStarUI::upgrade() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.attendant.UpgradeStarUI", "UpgradeStarUI",
-                                     [] { Game->attendantCom->openUpgradeStarUI(2101); });
+static const ScreenEntry upgradeStarUIEntry("ui.attendant.UpgradeStarUI", "UpgradeStarUI",
+                                            [] { Game->attendantCom->openUpgradeStarUI(2101); });
 
 void AttendantCom::openUpgradeStarUI(int tid) { std::make_shared<UpgradeStarUI>(tid)->addToScene(); }

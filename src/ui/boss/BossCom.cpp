@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/boss/BossDB.h"
 #include "ui/timeActivity/TimeActivityCom.h"
@@ -10,30 +11,31 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.boss.BossCom", &GameClass::bossCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::BOSS, {.open = [](int) { Game->bossCom->openBossUI(); }});
+static const GameModule bossComModule("ui.boss.BossCom", &GameClass::bossCom);
+static const SystemEntry bossComSystem(E_SYSTEM_TYPE::BOSS,
+                                       {.open = [](int) { Game->bossCom->openBossUI(); }});
 
 BossCom::BossCom() {
   const auto rise = [](const Reply&) { Game->bossDB->updateMyState(E_BOSS_ROLE_STATE::IDLE); };
   commands({
-      {kRevive, {rise, callback()}},
-      {kInspire, {toast("boss_tips_1"), [this] { reqToGetBossBaseData(); }}},
+      {Cmd::boss_revive, {rise, callback()}},
+      {Cmd::boss_inspire, {toast("boss_tips_1"), [this] { reqToGetBossBaseData(); }}},
   });
   pushes({
-      {kMembers, {applyTo(&GameClass::bossDB)}},
-      {kHp, {applyTo(&GameClass::bossDB)}},
-      {kBoss, {applyTo(&GameClass::bossDB)}},
-      {29128, {[this](const Reply& push) { onResult(push.data); }}},
+      {Cmd::boss_members, {applyTo(&GameClass::bossDB)}},
+      {Cmd::boss_hp, {applyTo(&GameClass::bossDB)}},
+      {Cmd::boss_info, {applyTo(&GameClass::bossDB)}},
+      {Cmd::boss_result, {[this](const Reply& push) { onResult(push.data); }}},
   });
 }
 
 void BossCom::reqToMove(engine::Vec2 place) {
   const Value::List point{static_cast<int>(place.x), static_cast<int>(place.y)};
-  request(29124, {point.size(), point});
+  request(Cmd::boss_move, {point.size(), point});
 }
 
 void BossCom::reqToRevive(Revival way, Done done, engine::Callback timeout) {
-  request(kRevive, {static_cast<int>(way)}, std::move(done), std::move(timeout));
+  request(Cmd::boss_revive, {static_cast<int>(way)}, std::move(done), std::move(timeout));
 }
 
 /// Only for those who are there. Who is in battle sees it afterwards.
@@ -50,7 +52,7 @@ void BossCom::openBossUI() {
     Game->timeActivityCom->reqTimeActivityList();
     Game->bossDB->initMemberList();
     reqBossPlayerData();
-    request(kBoss, {0}, opening([this] { showScene(); }));
+    request(Cmd::boss_info, {0}, opening([this] { showScene(); }));
   };
   Game->timeActivityDB->checkActOpenAndTips(E_TIME_ACT_TYPE::BOSS, {this, enter});
 }

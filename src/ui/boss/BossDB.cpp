@@ -6,13 +6,14 @@
 #include "config/BossMonsterConfig.h"
 #include "config/MonsterConfig.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "ui/role/PlayerDB.h"
 
 using engine::Value;
 using engine::Vec2;
 using namespace E_BOSS_ROLE_STATE;
 
-static const GameModule gameModule("ui.boss.BossDB", &GameClass::bossDB);
+static const GameModule bossDBModule("ui.boss.BossDB", &GameClass::bossDB);
 
 namespace {
 
@@ -33,9 +34,9 @@ BossMember parseMemberData(const Value& entry) {
 }  // namespace
 
 void BossDB::onProtocol(int command, const Value& data) {
-  if (command == 29122) updateMemberList(data["minfo"]);
-  if (command == 29123) scene_.hp = data["hp"].toInt();
-  if (command == 29127) initBossBaseData(data);
+  if (command == Cmd::boss_members) updateMemberList(data["minfo"]);
+  if (command == Cmd::boss_hp) scene_.hp = data["hp"].toInt();
+  if (command == Cmd::boss_info) initBossBaseData(data);
 }
 
 void BossDB::initBossBaseData(const Value& data) {

@@ -62,7 +62,7 @@ class BossResultUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.boss.BossResultUI", "BossResultUI", [] {
+static const ScreenEntry bossResultUIEntry("ui.boss.BossResultUI", "BossResultUI", [] {
   const Value hero = Value::record({{"nick", "一剑霜寒"}, {"dh", 7200}});
   Game->bossCom->openBossResultUI(
       Value::record({{"kill", Value::list({hero})},

@@ -55,7 +55,7 @@ class BossSettingUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.boss.BossSettingUI", "BossSettingUI",
-                                     [] { Game->bossCom->openBossSettingUI(); });
+static const ScreenEntry bossSettingUIEntry("ui.boss.BossSettingUI", "BossSettingUI",
+                                            [] { Game->bossCom->openBossSettingUI(); });
 
 void BossCom::openBossSettingUI() { std::make_shared<BossSettingUI>()->addToScene(); }

@@ -19,6 +19,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "ui/boss/BossCom.h"
@@ -130,11 +131,10 @@ BossUI::BossUI() : BaseMap("BossUI", Game->bossCom) {
   listenToTaps();
   showBoss();
   redrawOn({
-      {{TimeActivityCom::kList}, [this] { tellPlace(); }},
-      {{BossCom::kMembers, BossCom::kRevive, "bossSettingUI_Close"}, [this] { showMembers(); }},
-      {{BossCom::kHp, BossCom::kBoss}, [this] { showHp(); }},
-      {{TimeActivityCom::kList, BossCom::kMembers, BossCom::kBoss, BossCom::kRevive},
-       [this] { showPhase(); }},
+      {{Cmd::activity}, [this] { tellPlace(); }},
+      {{Cmd::boss_members, Cmd::boss_revive, "bossSettingUI_Close"}, [this] { showMembers(); }},
+      {{Cmd::boss_hp, Cmd::boss_info}, [this] { showHp(); }},
+      {{Cmd::activity, Cmd::boss_members, Cmd::boss_info, Cmd::boss_revive}, [this] { showPhase(); }},
   });
   scheduleUpdate();
 }
@@ -178,12 +178,11 @@ void BossUI::onEnter() {
 }
 
 void BossUI::notify(const Value& command, const Value& data) {
-  constexpr int kLineupStored = 18003;
   BaseMap::notify(command, data);
   if (command == "boss_result") return showResult();
-  if (command == TimeActivityCom::kNotice) return showNotice(data);
+  if (command == Cmd::act_notice) return showNotice(data);
   // It doesn't say which lineup; another one may be stored above this screen.
-  if (command == kLineupStored && Game->uiManager->isShow(getClassName())) com_.reqToBattleForBoss();
+  if (command == Cmd::save_lineup && Game->uiManager->isShow(getClassName())) com_.reqToBattleForBoss();
 }
 
 void BossUI::onSecondEvent() {
@@ -355,7 +354,7 @@ void BossUI::revive() {
                 [this, goOn] {
                   com_.reqToRevive(BossCom::ByButton, {this, goOn}, {this, [] {}});
                 },
-            .command = BossCom::kRevive,
+            .command = Cmd::boss_revive,
             .silencedAs = "1"});
 }
 
@@ -376,7 +375,7 @@ void BossUI::inspire() {
                       },
                   .cost = getCost,
                   .send = [this] { com_.reqToInspire(); },
-                  .command = BossCom::kInspire,
+                  .command = Cmd::boss_inspire,
                   .silencedAs = "2"});
 }
 
@@ -406,9 +405,9 @@ void BossUI::showResult() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.boss.BossUI", "BossUI", [] {
+static const ScreenEntry bossUIEntry("ui.boss.BossUI", "BossUI", [] {
   Game->timeActivityDB->onProtocol(
-      TimeActivityCom::kList,
+      Cmd::activity,
       Value::record({{"open", Value::list({Value::record(
                                   {{"id", 1000}, {"time", TimeUtil->getCurTimeStamp() + 900}})})}}));
   Game->bossCom->openBossUI();

@@ -26,7 +26,7 @@ class ComInputUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.boss.ComInputUI", "ComInputUI",
-                                     [] { common_util::openComInputUI(); });
+static const ScreenEntry comInputUIEntry("ui.boss.ComInputUI", "ComInputUI",
+                                         [] { common_util::openComInputUI(); });
 
 void common_util::openComInputUI() { std::make_shared<ComInputUI>()->addToScene(); }

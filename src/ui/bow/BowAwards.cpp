@@ -5,6 +5,7 @@
 #include "config/BowSsDailyAwardsConfig.h"
 #include "config/BowSsWeekAwardsConfig.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
@@ -20,7 +21,7 @@
 
 using engine::Value;
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry bowAwardsEntries[] = {
     {"ui.bow.BowRankUI", "BowRankUI", [] { Game->bowCom->openBowRankUI(); }},
     {"ui.bow.BowSsDailyRankUI", "BowSsDailyRankUI", [] { Game->bowCom->openBowSsDailyRankUI(); }},
     {"ui.bow.BowSsWeekRankUI", "BowSsWeekRankUI", [] { Game->bowCom->openBowSsWeekRankUI(); }},
@@ -90,7 +91,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       if (isRefused(reply)) return answer({});
       answer({gainsOf(reply["awards"])});
     };
-    request(26026, {place, player}, {this, onReply});
+    request(Cmd::arena_sweep, {place, player}, {this, onReply});
   };
   openSweepScreen({
       .screen = "BowssWipeOutUI",
@@ -99,7 +100,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       .awards = Game->bowDB->getRankAward(),
       .costs = {tools(kSweepTicket)},
       .getLeft = {Game->playerDB, [] { return static_cast<int>(Game->playerDB->getBowSsLeftTimes()); }},
-      .leftChangesOn = 11001,
+      .leftChangesOn = Cmd::update_player_attr,
       .aDay = kMost,
       .batch = kBatch,
       .buyMore = {this, [this] { buyBowssTimes(); }},

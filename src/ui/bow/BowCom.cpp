@@ -3,16 +3,17 @@
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/bow/BowDB.h"
 #include "ui/shop/ShopCom.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.bow.BowCom", &GameClass::bowCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::BOW_LIST, {.openFor = [](int argument) {
-                                       Game->bowCom->openBowListUI(argument);
-                                     }});
+static const GameModule bowComModule("ui.bow.BowCom", &GameClass::bowCom);
+static const SystemEntry bowComSystem(E_SYSTEM_TYPE::BOW_LIST, {.openFor = [](int argument) {
+                                        Game->bowCom->openBowListUI(argument);
+                                      }});
 
 BowCom::BowCom() {
   const Step apply = applyTo(&GameClass::bowDB);
@@ -20,27 +21,27 @@ BowCom::BowCom() {
     if (isRefused(reply.data)) Game->notify(reply.command);
   };
   commands({
-      {26001, {apply, callback()}},
-      {26002, {apply, [this] { reqToGetBowRank(); }}},
-      {26004, {[] { Game->bowDB->clearMatchData(); }}},
-      {26020, {apply, [] { Game->bowDB->checkBowSsShopRed(); }, callback()}},
-      {26021, {apply, callback()}},
-      {26022, {callback()}},
-      {26023, {apply, callback()}},
-      {26024, {always(tellRefusal)}},
-      {26025, {unlessRefused(callback())}},
-      {26026, {callback()}},
+      {Cmd::ladder_grade, {apply, callback()}},
+      {Cmd::ladder_award, {apply, [this] { reqToGetBowRank(); }}},
+      {Cmd::ladder_fight, {[] { Game->bowDB->clearMatchData(); }}},
+      {Cmd::arena_places, {apply, [] { Game->bowDB->checkBowSsShopRed(); }, callback()}},
+      {Cmd::my_slogan, {apply, callback()}},
+      {Cmd::set_slogan, {callback()}},
+      {Cmd::arena_opponent, {apply, callback()}},
+      {Cmd::arena_fight, {always(tellRefusal)}},
+      {Cmd::arena_practice, {unlessRefused(callback())}},
+      {Cmd::arena_sweep, {callback()}},
   });
   pushes({
       // What the ladder's shop sells follows the grade.
-      {26000, {apply, [] { Game->shopCom->reqShopData(); }}},
-      {kMatch, {apply}},
-      {26005, {apply}},
+      {Cmd::ladder_season, {apply, [] { Game->shopCom->reqShopData(); }}},
+      {Cmd::ladder_match, {apply}},
+      {Cmd::arena_battles, {apply}},
   });
 }
 
 void BowCom::reqToGetBowSsOtherData(std::int64_t player, const engine::Callback& done) {
-  request(26023, {player}, accepted([done] { done(); }));
+  request(Cmd::arena_opponent, {player}, accepted([done] { done(); }));
 }
 
 /// The first talisman goes apart from the others.
@@ -51,7 +52,7 @@ void BowCom::reqToSimulateBowSsBattle(std::int64_t player, const std::vector<int
   const Value::List own(companions.begin(), companions.end());
   const Value::List first(talismans.begin(), rest);
   const Value::List others(rest, talismans.end());
-  request(26025, {own.size(), own, first.size(), first, others.size(), others, player},
+  request(Cmd::arena_practice, {own.size(), own, first.size(), first, others.size(), others, player},
           accepted([done] { done(); }));
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/bow/BowRecords.h"
 
 struct DeployParams;
@@ -15,23 +16,22 @@ class BowCom : public BaseCom {
   BowCom();
 
   // --- the ladder ---
-  void reqToGetBowData(Done done = {}) { request(26000, {0}, std::move(done)); }
+  void reqToGetBowData(Done done = {}) { request(Cmd::ladder_season, {0}, std::move(done)); }
   /// The player's score, and today's award for his grade.
-  void reqToGetBowRank(Done done = {}) { request(26001, {0}, std::move(done)); }
-  void reqToGetBowAward() { request(26002, {0}); }
-  static constexpr int kMatch = 26003;
-  void reqToMatch() { request(kMatch, {0}); }
+  void reqToGetBowRank(Done done = {}) { request(Cmd::ladder_grade, {0}, std::move(done)); }
+  void reqToGetBowAward() { request(Cmd::ladder_award, {0}); }
+  void reqToMatch() { request(Cmd::ladder_match, {0}); }
   /// Against the opponent that was found, with the lineup that is stored.
-  void reqToBowBattle() { request(26004, {0}); }
+  void reqToBowBattle() { request(Cmd::ladder_fight, {0}); }
   /// The next opponent that is found is faced at once.
   void setStartMathch(bool starts) { startsMatch_ = starts; }
   bool isStartMatch() const { return startsMatch_; }
 
   // --- the rank arena ---
-  void reqToBowSsList(Done done = {}) { request(26020, {0}, std::move(done)); }
+  void reqToBowSsList(Done done = {}) { request(Cmd::arena_places, {0}, std::move(done)); }
   /// Asks for the lineup of a player there, and tells it then.
   void reqToGetBowSsOtherData(std::int64_t player, const engine::Callback& done);
-  void reqToGoBowSsBattle(int place, std::int64_t player) { request(26024, {place, player}); }
+  void reqToGoBowSsBattle(int place, std::int64_t player) { request(Cmd::arena_fight, {place, player}); }
   /// Practises with this lineup. The callback only hears of success.
   void reqToSimulateBowSsBattle(std::int64_t player, const std::vector<int>& companions,
                                 const std::vector<std::int64_t>& talismans, const engine::Callback& done);
@@ -39,12 +39,12 @@ class BowCom : public BaseCom {
   void buyBowTimes() { buyTimes(999); }
 
   // --- what the player calls out there: one of the stock slogans, and words of his own ---
-  void reqToGetMySloganData(Done done = {}) { request(26021, {0}, std::move(done)); }
+  void reqToGetMySloganData(Done done = {}) { request(Cmd::my_slogan, {0}, std::move(done)); }
   void reqToSetMySloganData(int slogan, const std::string& words, Done done = {}) {
-    request(26022, {slogan, words}, std::move(done));
+    request(Cmd::set_slogan, {slogan, words}, std::move(done));
   }
 
-  void reqBowRecord(Done done = {}) { request(26005, {0}, std::move(done)); }
+  void reqBowRecord(Done done = {}) { request(Cmd::arena_battles, {0}, std::move(done)); }
 
   // --- screens ---
   /// All arenas; a pointer shows the one with this number.

@@ -13,6 +13,7 @@
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
 #include "data/tables/Steps.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -26,7 +27,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.bow.BowDB", &GameClass::bowDB);
+static const GameModule bowDBModule("ui.bow.BowDB", &GameClass::bowDB);
 
 namespace {
 
@@ -122,29 +123,29 @@ void BowDB::clear() {
 
 void BowDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 26000:
+    case Cmd::ladder_season:
       season_ = readSeason(data);
       break;
-    case 26001:
+    case Cmd::ladder_grade:
       lastRank_ = {data["score"].toInt(), static_cast<BoxState>(data["award_info"].toInt<int>())};
       break;
-    case 26002:
+    case Cmd::ladder_award:
       lastRank_.award_info = BoxState::Got;
       break;
-    case 26003:
+    case Cmd::ladder_match:
       match_ = readMatch(data);
       break;
-    case 26005:
+    case Cmd::arena_battles:
       initBowRecord(data);
       break;
-    case 26020:
+    case Cmd::arena_places:
       initBowSsList(data);
       break;
-    case 26021:
+    case Cmd::my_slogan:
       sloganId_ = data["id"].toInt<int>(1);
       sloganWords_ = data["words"].toText();
       break;
-    case 26023:
+    case Cmd::arena_opponent:
       other_ = data["opp_bat_info"];
       break;
     default:

@@ -11,6 +11,7 @@
 #include "engine/widgets/Widget.h"
 #include "framework/Badge.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/bow/BowCom.h"
@@ -64,7 +65,8 @@ BowListUI::BowListUI(int pointedAt)
     };
     bindClickFunc(*cards[i], {this, enter});
   }
-  redrawOn({{{11001, 18003, 18004, 26040, "bow_ss_ui_close", GlobalEvent::ON_SYSTEM_OPEN},
+  redrawOn({{{Cmd::update_player_attr, Cmd::save_lineup, Cmd::lineup, Cmd::lingshan_info, "bow_ss_ui_close",
+              GlobalEvent::ON_SYSTEM_OPEN},
              [this] { showWays(); }}});
 }
 
@@ -95,7 +97,8 @@ void BowListUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.bow.BowListUI", "BowListUI", [] { Game->bowCom->openBowListUI(); });
+static const ScreenEntry bowListUIEntry("ui.bow.BowListUI", "BowListUI",
+                                        [] { Game->bowCom->openBowListUI(); });
 
 void BowCom::openBowListUI(int entry) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW_LIST)) return;

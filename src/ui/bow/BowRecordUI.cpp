@@ -10,6 +10,7 @@
 #include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/ChatType.h"
 #include "ui/attendant/AttendantRecord.h"
@@ -54,7 +55,7 @@ BowRecordUI::BowRecordUI(Arena arena) : UIer("BowRecordUI", Game->bowCom), arena
   setViewType(ViewType::partScr);
   loadFullCsb("ui/bow/bowRecordUI.csb");
   bindWidgetList(*root_, {{"panMain/lv", {this, [this] { chooseChannel(0); }}}});
-  redrawOn({{{26005}, [this] { showRecords(); }}});
+  redrawOn({{{Cmd::arena_battles}, [this] { showRecords(); }}});
 }
 
 /// What has come since the last look is seen now.
@@ -139,8 +140,8 @@ void BowRecordUI::share(const BowRecord& record, int channel) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.bow.BowRecordUI", "BowRecordUI",
-                                     [] { Game->bowCom->openBowRecordUI(Arena::ranks); });
+static const ScreenEntry bowRecordUIEntry("ui.bow.BowRecordUI", "BowRecordUI",
+                                          [] { Game->bowCom->openBowRecordUI(Arena::ranks); });
 
 void BowCom::openBowRecordUI(Arena arena) {
   reqBowRecord(opening([arena] { std::make_shared<BowRecordUI>(arena)->addToScene(); }));

@@ -16,6 +16,7 @@
 #include "framework/Badge.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/bow/BowCom.h"
@@ -94,10 +95,12 @@ BowSsUI::BowSsUI() : UIer("BowSsUI", Game->bowCom) {
   redrawOn({
       // Places change with fights, of which the records tell as well, and figures, slogans and lineups with
       // them.
-      {{11003, 26005, 26022, 26024, "bow_ss_def_deploy_close"}, [] { Game->bowCom->reqToBowSsList(); }},
-      {{26020}, [this] { showPlaces(); }},
-      {{11001}, [this] { onSecondEvent(); }},
-      {{14001, 18003, 18004, 26005, 26020}, [this] { showReds(); }},
+      {{Cmd::exterior_wear, Cmd::arena_battles, Cmd::set_slogan, Cmd::arena_fight, "bow_ss_def_deploy_close"},
+       [] { Game->bowCom->reqToBowSsList(); }},
+      {{Cmd::arena_places}, [this] { showPlaces(); }},
+      {{Cmd::update_player_attr}, [this] { onSecondEvent(); }},
+      {{Cmd::shop_goods, Cmd::save_lineup, Cmd::lineup, Cmd::arena_battles, Cmd::arena_places},
+       [this] { showReds(); }},
   });
   scheduleUpdate();
 }
@@ -260,7 +263,7 @@ void BowSsUI::showReds() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.bow.BowSsUI", "BowSsUI", [] { Game->bowCom->openBowSsUI(); });
+static const ScreenEntry bowSsUIEntry("ui.bow.BowSsUI", "BowSsUI", [] { Game->bowCom->openBowSsUI(); });
 
 void BowCom::openBowSsUI() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW_SS)) return;

@@ -23,6 +23,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -118,15 +119,15 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
       get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   redrawOn({
-      {{26000}, [this] { showSeason(); }},
-      {{26001}, [this] { showGrade(); }},
-      {{26001, 26002}, [this] { showAwards(); }},
-      {{26000, 26001, 11003}, [this] { showOwn(); }},
-      {{26004}, [this] { showOpponent(); }},
-      {{BowCom::kMatch}, [this] { onMatch(); }},
-      {{11001}, [this] { onSecondEvent(); }},
-      {{18003, 18004, 26004, BowCom::kMatch}, [this] { showLineups(); }},
-      {{18003, 18004, 26005, "updateBowDefLose"}, [this] { showReds(); }},
+      {{Cmd::ladder_season}, [this] { showSeason(); }},
+      {{Cmd::ladder_grade}, [this] { showGrade(); }},
+      {{Cmd::ladder_grade, Cmd::ladder_award}, [this] { showAwards(); }},
+      {{Cmd::ladder_season, Cmd::ladder_grade, Cmd::exterior_wear}, [this] { showOwn(); }},
+      {{Cmd::ladder_fight}, [this] { showOpponent(); }},
+      {{Cmd::ladder_match}, [this] { onMatch(); }},
+      {{Cmd::update_player_attr}, [this] { onSecondEvent(); }},
+      {{Cmd::save_lineup, Cmd::lineup, Cmd::ladder_fight, Cmd::ladder_match}, [this] { showLineups(); }},
+      {{Cmd::save_lineup, Cmd::lineup, Cmd::arena_battles, "updateBowDefLose"}, [this] { showReds(); }},
   });
   scheduleUpdate();
   Game->deployCom->reqDeployTroopsData(E_DEPLOY_TYPE::BOW_ATK);
@@ -324,7 +325,7 @@ void BowUI::takeAward() {
   Game->bowCom->ask(this, {.check = canTake,
                            .text = [] { return stringCfgCom.content("bow_tips_9"); },
                            .send = [] { Game->bowCom->reqToGetBowAward(); },
-                           .command = 26002});
+                           .command = Cmd::ladder_award});
 }
 
 void BowUI::showReds() {
@@ -336,7 +337,7 @@ void BowUI::showReds() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.bow.BowUI", "BowUI", [] { Game->bowCom->openBowUI(); });
+static const ScreenEntry bowUIEntry("ui.bow.BowUI", "BowUI", [] { Game->bowCom->openBowUI(); });
 
 void BowCom::openBowUI(int tab) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW)) return;

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 
 /// The championship of the rank arena's best. So far they can only sign up: rounds, bets and winners come
 /// from a server that has them.
 class CCChampionCom : public BaseCom {
  public:
-  void reqSign() { request(11111, {0}); }
+  void reqSign() { request(Cmd::update_player_gain, {0}); }
 
   void openChampionPanel() { openMatchPanel(); }
   void openMatchPanel();

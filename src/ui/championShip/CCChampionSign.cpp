@@ -55,7 +55,7 @@ void CCChampionSign::sign() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.championShip.CCChampionSign", "CCChampionSign",
-                                     [] { Game->championCom->openSignPanel(); });
+static const ScreenEntry ccChampionSignEntry("ui.championShip.CCChampionSign", "CCChampionSign",
+                                             [] { Game->championCom->openSignPanel(); });
 
 void CCChampionCom::openSignPanel() { std::make_shared<CCChampionSign>()->addToScene(); }

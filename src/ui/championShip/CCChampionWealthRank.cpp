@@ -72,8 +72,9 @@ void CCChampionWealthRank::showBoard(const RankBoardData& board) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.championShip.CCChampionWealthRank", "CCChampionWealthRanklua",
-                                     [] { Game->championCom->openWealthRankPanel(); });
+static const ScreenEntry ccChampionWealthRankEntry("ui.championShip.CCChampionWealthRank",
+                                                   "CCChampionWealthRanklua",
+                                                   [] { Game->championCom->openWealthRankPanel(); });
 
 void CCChampionCom::openWealthRankPanel(int board) {
   constexpr int kShown = 100;

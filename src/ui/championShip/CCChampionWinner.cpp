@@ -22,7 +22,7 @@ class CCChampionWinner : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.championShip.CCChampionWinner", "CCChampionWinner",
-                                     [] { Game->championCom->openWinnerPanel(); });
+static const ScreenEntry ccChampionWinnerEntry("ui.championShip.CCChampionWinner", "CCChampionWinner",
+                                               [] { Game->championCom->openWinnerPanel(); });
 
 void CCChampionCom::openWinnerPanel() { std::make_shared<CCChampionWinner>()->addToScene(); }

@@ -33,7 +33,7 @@ class CCChampionMatch : public ChampionPage {
   }
 };
 
-const ScreenEntry screenEntries[] = {
+const ScreenEntry championPagesEntries[] = {
     {"ui.championShip.CCChampionMatch", "CCChampionMatch", [] { Game->championCom->openMatchPanel(); }},
     {"ui.championShip.CCChampionBet", "CCChampionBet", [] { Game->championCom->openBetPanel(); }},
     {"ui.championShip.CCChampionFight", "CCChampionFight", [] { Game->championCom->openFightPanel(); }},

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/chat/FriendRow.h"
@@ -20,7 +21,7 @@ class BlockListUI : public UIer {
   BlockListUI() : UIer("BlockListUI", Game->friendCom) {
     loadFullCsb("ui/chat/blockListUI.csb");
     setViewType(ViewType::partScr);
-    redrawOn({{{24000, 24001}, [this] { showPlayers(); }}});
+    redrawOn({{{Cmd::friend_list, Cmd::update_friend}, [this] { showPlayers(); }}});
   }
 
  private:
@@ -40,7 +41,7 @@ class BlockListUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.chat.BlockListUI", "BlockListUI",
-                                     [] { Game->friendCom->openBlockListUI(); });
+static const ScreenEntry blockListUIEntry("ui.chat.BlockListUI", "BlockListUI",
+                                          [] { Game->friendCom->openBlockListUI(); });
 
 void FriendCom::openBlockListUI() { std::make_shared<BlockListUI>()->addToScene(); }

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/TextRun.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/FriendDB.h"
@@ -17,31 +18,31 @@
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule gameModule("ui.chat.ChatCom", &GameClass::chatCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::CHAT,
-                                     {.open = [](int page) { Game->chatCom->openChatUI(page); }});
+static const GameModule chatComModule("ui.chat.ChatCom", &GameClass::chatCom);
+static const SystemEntry chatComSystem(E_SYSTEM_TYPE::CHAT,
+                                       {.open = [](int page) { Game->chatCom->openChatUI(page); }});
 
 ChatCom::ChatCom() {
   const auto tellScreens = [](const Reply& reply) {
     if (reply.sent[1] != Value(CN_FRIEND)) Game->notify(reply.command);
   };
   commands({
-      {12001, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
-      {12002,
+      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
+      {Cmd::share_record,
        {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
-      {12003, {applyTo(&GameClass::chatDB), callback()}},
+      {Cmd::chat_missed, {applyTo(&GameClass::chatDB), callback()}},
   });
-  pushes({{12000, {applyTo(&GameClass::chatDB)}}});
+  pushes({{Cmd::chat, {applyTo(&GameClass::chatDB)}}});
 }
 
 void ChatCom::sendMsg(int channel, const std::string& text, std::int64_t object, int kind,
                       const std::vector<RichParam>& params, Done done) {
-  engine::printInfo("12000 发送聊天 channel:%s length:%s msg_type:%s", channel, text.size(), kind);
+  engine::printInfo("Cmd::chat 发送聊天 channel:%s length:%s msg_type:%s", channel, text.size(), kind);
   Value::List list;
   for (const RichParam& param : params) {
     list.insert(list.end(), {param.type, param.value.size(), param.value});
   }
-  request(12000, {object, channel, text, kind, params.size(), list}, std::move(done));
+  request(Cmd::chat, {object, channel, text, kind, params.size(), list}, std::move(done));
 }
 
 // --- what has been said ---
@@ -61,7 +62,7 @@ void ChatCom::reqToUodateChatData(int channel, Done done) {
   if (channel == CN_WORLD) newest = Game->chatDB->getLastNewWorldMsg();
   if (channel == CN_SYSTEM) newest = Game->chatDB->getLastNewSystemMsg();
   if (channel == CN_LEAGUE && Game->playerDB->isInLeague()) newest = Game->chatDB->getLastNewLeagueMsg();
-  request(12003, {channel, newest ? newest->msg_id : 0}, std::move(done));
+  request(Cmd::chat_missed, {channel, newest ? newest->msg_id : 0}, std::move(done));
 }
 
 void ChatCom::reqToShareRecord(int kind, int channel, std::int64_t battle, Done done) {
@@ -73,7 +74,7 @@ void ChatCom::reqToShareRecord(int kind, int channel, std::int64_t battle, Done 
   } else if (last != 0 && TimeUtil->getCurTimeStamp() - last < kPause) {
     Game->tipMsg(stringCfgCom.content("share_cd_tips"));
   } else {
-    request(12002, {kind, channel, battle}, std::move(done));
+    request(Cmd::share_record, {kind, channel, battle}, std::move(done));
   }
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/ChatType.h"
 #include "util/RichMessage.h"
 
@@ -25,10 +26,10 @@ class ChatCom : public BaseCom {
 
   // --- what has been said ---
   void reqChatData(int channel, std::int64_t object = 0, Done done = {}) {
-    request(12001, {object, channel, 0, 50}, std::move(done));
+    request(Cmd::chat_list, {object, channel, 0, 50}, std::move(done));
   }
   void reqPrivateChatData(std::int64_t uid, Done done = {}) {
-    request(12001, {uid, E_CHAT_CHANNEL::CN_FRIEND, 0, 30}, std::move(done));
+    request(Cmd::chat_list, {uid, E_CHAT_CHANNEL::CN_FRIEND, 0, 30}, std::move(done));
   }
   /// Of all channels, after the login.
   void reqAllChatData();

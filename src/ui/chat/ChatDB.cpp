@@ -4,13 +4,14 @@
 
 #include "GameClass.h"
 #include "engine/core/Log.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/chat/FriendDB.h"
 
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
 
-static const GameModule gameModule("ui.chat.ChatDB", &GameClass::chatDB);
+static const GameModule chatDBModule("ui.chat.ChatDB", &GameClass::chatDB);
 
 namespace {
 
@@ -45,7 +46,7 @@ void ChatDB::clear() {
 
 void ChatDB::onProtocol(int command, const Value& batch) {
   if (hasChannel(batch)) {
-    if (command == 12001) {
+    if (command == Cmd::chat_list) {
       initMsgList(batch);
     } else {
       onNewMsg(batch);
@@ -69,7 +70,7 @@ void ChatDB::onNewMsg(const Value& batch) {
     const ChatMsgData message = parseOneMsg(record);
     add(message);
     if (message.channel == CN_FRIEND) Game->friendDB->updateNewMsgId(message.object_id, message.msg_id);
-    Game->notify(12000, record);
+    Game->notify(Cmd::chat, record);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/DeployType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/chat/ChatCom.h"
@@ -56,7 +57,7 @@ ChatInfoUI::ChatInfoUI(const Value& player)
           {"panMain/panButtons/btnCheck", {this, viewCompanions}},
           {"panMain/panButtons/btnFright", {this, [this] { tryLineup(); }}},
       });
-  redrawOn({{{24000, 24001}, [this] { show(); }}});
+  redrawOn({{{Cmd::friend_list, Cmd::update_friend}, [this] { show(); }}});
 }
 
 void ChatInfoUI::show() {
@@ -103,7 +104,7 @@ void ChatInfoUI::tryLineup() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.chat.chatInfoUI", "chatInfoUI", [] {
+static const ScreenEntry chatInfoUIEntry("ui.chat.chatInfoUI", "chatInfoUI", [] {
   const auto friends = Game->friendDB->getFriendList();
   if (!friends.empty()) Game->chatCom->openChatInfoUI(friends.front().player_id);
 });

@@ -10,6 +10,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/ChatPane.h"
@@ -73,8 +74,8 @@ ChatUI::ChatUI(int channel) : UIer("ChatUI", Game->chatCom), channel_(channel) {
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choose(tab.getTag()); }}});
   tabs.setRadioSelected(channel_, false);
   redrawOn({
-      {{12000, 12001, 24001, 27010}, [this] { showMessages(); }},
-      {{12000, 12001}, [this] { showNotice(); }},
+      {{Cmd::chat, Cmd::chat_list, Cmd::update_friend, Cmd::my_league}, [this] { showMessages(); }},
+      {{Cmd::chat, Cmd::chat_list}, [this] { showNotice(); }},
   });
 }
 
@@ -113,7 +114,7 @@ void ChatUI::showMessages() {
 /// Each message counts, also when several come in one frame.
 void ChatUI::notify(const Value& command, const Value& data) {
   const int channel = data["channel"].toInt<int>();
-  if (command == Value(12000) && channel == channel_) {
+  if (command == Value(Cmd::chat) && channel == channel_) {
     if (pane_->isAtEnd()) {
       Game->chatDB->clearUnreadMsgNum(channel_);
     } else {
@@ -182,7 +183,7 @@ void ChatUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.chat.ChatUI", "ChatUI", [] { Game->chatCom->openChatUI(); });
+static const ScreenEntry chatUIEntry("ui.chat.ChatUI", "ChatUI", [] { Game->chatCom->openChatUI(); });
 
 void ChatCom::openChatUI(std::optional<int> channel) {
   const int shown = channel.value_or(Game->chatDB->getCurMsgChannel());

@@ -9,6 +9,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/TextInput.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/Tools.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
@@ -47,7 +48,7 @@ class DeliverFlowersUI : public UIer {
                                              show();
                                            }}})
         .setRadioSelected(1, false);
-    redrawOn({{{13004}, [this] { show(); }}});
+    redrawOn({{{Cmd::update_tool}, [this] { show(); }}});
   }
 
   void notify(const Value& command, const Value& data) override {
@@ -82,7 +83,7 @@ class DeliverFlowersUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.friend.DeliverFlowersUI", "DeliverFlowersUI", [] {
+static const ScreenEntry deliverFlowersUIEntry("ui.friend.DeliverFlowersUI", "DeliverFlowersUI", [] {
   const auto friends = Game->friendDB->getMyFriendList();
   if (!friends.empty()) {
     Game->friendCom->openDeliverFlowersUI(friends.front().player_id, friends.front().name);

@@ -51,7 +51,7 @@ class FlowersUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.friend.FlowersUI", "FlowersUI", [] {
+static const ScreenEntry flowersUIEntry("ui.friend.FlowersUI", "FlowersUI", [] {
   const auto& records = Game->friendDB->getInteractRoecordList();
   const auto flowers =
       std::ranges::find(records, int{E_INTERACT_TYPE::FLOWER}, &InteractRecord::interact_type);

@@ -5,6 +5,7 @@
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
@@ -15,43 +16,46 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.chat.FriendCom", &GameClass::friendCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::FRIEND,
-                                     {.open = [](int page) { Game->friendCom->openFriendUI(page); },
-                                      .waiting = [] { return Game->friendDB->getFriendRedNum(); },
-                                      .waitingChangesOn = {24000, 24001, 24010, 24011, 24015,
-                                                           GlobalEvent::ON_CHAT_REFRESH}});
+static const GameModule friendComModule("ui.chat.FriendCom", &GameClass::friendCom);
+static const SystemEntry friendComSystem(
+    E_SYSTEM_TYPE::FRIEND,
+    {.open = [](int page) { Game->friendCom->openFriendUI(page); },
+     .waiting = [] { return Game->friendDB->getFriendRedNum(); },
+     .waitingChangesOn = {Cmd::friend_list, Cmd::update_friend, Cmd::friend_news, Cmd::interact_record,
+                          Cmd::chip_wish, GlobalEvent::ON_CHAT_REFRESH}});
 
 FriendCom::FriendCom() {
   const Step refresh = [this] { reqFriendList(); };
   commands({
-      {24000, {applyTo(&GameClass::friendDB), callback()}},
-      {24002,
+      {Cmd::friend_list, {applyTo(&GameClass::friendDB), callback()}},
+      {Cmd::block,
        {[](const Reply& reply) {
           const bool isAdded = reply.sent[1].toInt() == 0;
           Game->tipMsg(stringCfgCom.content(isAdded ? "chat_tips_14" : "chat_tips_15"));
         },
         callback(), always(notify())}},
-      {24003, {toast("chat_tips_17"), callback(), always(notify())}},
-      {24004, {callback(), always(notify())}},
-      {24005, {toast("chat_tips_18"), refresh, callback(), always(notify())}},
-      {24006, {toast("chat_tips_19"), refresh, callback(), always(notify())}},
-      {24008, {toast("chat_tips_20"), callback(), always(notify())}},
-      {24011, {applyTo(&GameClass::friendDB), applyTo(&GameClass::travelDB), callback()}},
-      {24012, {refresh, callback(), always(notify())}},
-      {24016, {toast("friend_wish_tips_5"), [this] { reqToGetMyChipData(); }, unlessRefused(callback())}},
-      {24017, {toast("friend_wish_tips_4"), [this](const Reply& reply) { reqFriendList(reply.done); }}},
-      {24018, {[this](const Reply& reply) { reqToGetMyChipData(reply.done); }}},
-      {11017,
+      {Cmd::add_friend, {toast("chat_tips_17"), callback(), always(notify())}},
+      {Cmd::delete_friend, {callback(), always(notify())}},
+      {Cmd::bless, {toast("chat_tips_18"), refresh, callback(), always(notify())}},
+      {Cmd::get_bless, {toast("chat_tips_19"), refresh, callback(), always(notify())}},
+      {Cmd::send_flower, {toast("chat_tips_20"), callback(), always(notify())}},
+      {Cmd::interact_record, {applyTo(&GameClass::friendDB), applyTo(&GameClass::travelDB), callback()}},
+      {Cmd::read_record, {refresh, callback(), always(notify())}},
+      {Cmd::make_wish,
+       {toast("friend_wish_tips_5"), [this] { reqToGetMyChipData(); }, unlessRefused(callback())}},
+      {Cmd::send_chip,
+       {toast("friend_wish_tips_4"), [this](const Reply& reply) { reqFriendList(reply.done); }}},
+      {Cmd::get_chip, {[this](const Reply& reply) { reqToGetMyChipData(reply.done); }}},
+      {Cmd::name_search,
        {[](const Reply& reply) { Game->chatCom->openChatInfoUI(reply.data["player_id"].toInt()); },
         callback()}},
-      {12006,
+      {Cmd::share_wish,
        {[] { Game->friendDB->updateShareChipCd(); }, toast("share_tips_2"), unlessRefused(callback())}},
   });
   pushes({
-      {24001, {applyTo(&GameClass::friendDB)}},
-      {24010, {refresh, [this] { reqToInteractRocord(); }}},
-      {24015, {applyTo(&GameClass::friendDB)}},  // also the answers to requests
+      {Cmd::update_friend, {applyTo(&GameClass::friendDB)}},
+      {Cmd::friend_news, {refresh, [this] { reqToInteractRocord(); }}},
+      {Cmd::chip_wish, {applyTo(&GameClass::friendDB)}},  // also the answers to requests
   });
 }
 
@@ -59,7 +63,7 @@ void FriendCom::addToFriendlist(std::int64_t uid, Done done) {
   if (Game->playerDB->isPlayerSelf(uid)) {
     Game->tipMsg(stringCfgCom.content("chat_tips_16"));
   } else {
-    request(24003, {uid}, std::move(done));
+    request(Cmd::add_friend, {uid}, std::move(done));
   }
 }
 
@@ -87,12 +91,12 @@ void FriendCom::blockOrUnblock(std::int64_t uid) {
 }
 
 void FriendCom::reqToSearchPlayer(const std::string& name, Done done) {
-  if (!name.empty()) request(11017, {name}, std::move(done));
+  if (!name.empty()) request(Cmd::name_search, {name}, std::move(done));
 }
 
 void FriendCom::reqShareChipHelp(int channel, Done done) {
   if (Game->friendDB->checkShareChipCd()) {
-    request(12006, {channel}, std::move(done));
+    request(Cmd::share_wish, {channel}, std::move(done));
   } else {
     Game->tipMsg(stringCfgCom.content("friend_wish_tips_2"));
   }
@@ -108,9 +112,9 @@ void FriendCom::reqToSendChip(int chip, std::int64_t uid, Done done) {
   ask(this, {.text = text,
              .send =
                  [this, chip, uid, done] {
-                   request(24017, {chip, uid}, done);
+                   request(Cmd::send_chip, {chip, uid}, done);
                  },
-             .command = 24017,
+             .command = Cmd::send_chip,
              .silencedAs = ""});
 }
 

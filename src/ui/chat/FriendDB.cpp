@@ -9,6 +9,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Log.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/travel/TravelDB.h"
@@ -16,7 +17,7 @@
 using engine::Value;
 using namespace E_FRIEND_STATE;
 
-static const GameModule gameModule("ui.chat.FriendDB", &GameClass::friendDB);
+static const GameModule friendDBModule("ui.chat.FriendDB", &GameClass::friendDB);
 
 namespace {
 
@@ -47,14 +48,14 @@ void FriendDB::clear() {
 
 void FriendDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 24000:
+    case Cmd::friend_list:
       return initFriendList(data);
-    case 24001:
+    case Cmd::update_friend:
       return updateFriendList(data["info"]);
-    case 24011:
+    case Cmd::interact_record:
       records_ = parseInteractRecords(data);
       return;
-    case 24015:
+    case Cmd::chip_wish:
       wish_ = {.chip_id = data["chip_id"].toInt<int>(),
                .got_num = data["got_num"].toInt<int>(),
                .need_num = data["need_num"].toInt<int>(),

@@ -14,6 +14,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/ChatCom.h"
@@ -112,7 +113,8 @@ FriendUI::FriendUI(int tab, bool isSelecting)
                                                      showTab();
                                                    }}});
   sides_->setRadioSelected(static_cast<int>(interaction_type_), false);
-  redrawOn({{{24000, 24001, 24010, 24011, 24015, 24009, GlobalEvent::ON_FRIEND_CHAT_REFRESH},
+  redrawOn({{{Cmd::friend_list, Cmd::update_friend, Cmd::friend_news, Cmd::interact_record, Cmd::chip_wish,
+              Cmd::visitor, GlobalEvent::ON_FRIEND_CHAT_REFRESH},
              [this] { showTab(); }}});
 
   // The server has begun the new day by then.
@@ -278,8 +280,8 @@ void FriendUI::showBlessings() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.friend.FriendUI", "FriendUI",
-                                     [] { Game->friendCom->openFriendUI(); });
+static const ScreenEntry friendUIEntry("ui.friend.FriendUI", "FriendUI",
+                                       [] { Game->friendCom->openFriendUI(); });
 
 void FriendCom::openFriendUI(int tab, bool isSelecting) {
   const int shown = tab >= MANAGE && tab <= BLESS ? tab : int{MANAGE};

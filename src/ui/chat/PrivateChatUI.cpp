@@ -5,6 +5,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/ChatPane.h"
@@ -43,8 +44,8 @@ PrivateChatUI::PrivateChatUI(std::int64_t uid) : UIer("privateChatUI", Game->cha
   const FriendData* const other = Game->friendDB->getMyFriendData(uid);
   if (other && !other->name.empty()) write(*root_, {{"panMain/txtTitle", other->name}});
   redrawOn({
-      {{12000, 12001}, [this] { showMessages(); }},
-      {{24000}, [this] { fetchMissed(); }},
+      {{Cmd::chat, Cmd::chat_list}, [this] { showMessages(); }},
+      {{Cmd::friend_list}, [this] { fetchMissed(); }},
   });
 }
 
@@ -76,7 +77,7 @@ bool PrivateChatUI::mayWrite() const {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.chat.privateChatUI", "privateChatUI", [] {
+static const ScreenEntry privateChatUIEntry("ui.chat.privateChatUI", "privateChatUI", [] {
   const auto friends = Game->friendDB->getFriendToEachOtherList();
   if (!friends.empty()) Game->chatCom->openPrivateChatUI(friends.front().player_id);
 });

@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/chat/FriendRow.h"
@@ -35,7 +36,8 @@ class RecommendFriendUI : public UIer {
     loadFullCsb("ui/friend/recommendFriendUI.csb");
     setViewType(ViewType::partScr);
     bindWidgetList(*root_, {{"panMain/btnOk", {this, [this] { askAnew(); }}}});
-    redrawOn({{{24000, 24001, 24003, 24004}, [this] { show(); }}});
+    redrawOn(
+        {{{Cmd::friend_list, Cmd::update_friend, Cmd::add_friend, Cmd::delete_friend}, [this] { show(); }}});
   }
 
  private:
@@ -76,8 +78,8 @@ class RecommendFriendUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.friend.RecommendFriendUI", "RecommendFriendUI",
-                                     [] { Game->friendCom->openRecommendFriendUI(); });
+static const ScreenEntry recommendFriendUIEntry("ui.friend.RecommendFriendUI", "RecommendFriendUI",
+                                                [] { Game->friendCom->openRecommendFriendUI(); });
 
 void FriendCom::openRecommendFriendUI() {
   reqToGetRecommendFriendList(

@@ -46,6 +46,6 @@ class WishUI : public CompanionPickPage {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.friend.WishUI", "WishUI", [] { Game->friendCom->openWishUI(); });
+static const ScreenEntry wishUIEntry("ui.friend.WishUI", "WishUI", [] { Game->friendCom->openWishUI(); });
 
 void FriendCom::openWishUI() { std::make_shared<WishUI>()->addToScene(); }

@@ -109,8 +109,8 @@ void CCTranSceneView::leave() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.CCTranSceneView", "CCTranSceneView",
-                                     [] { Game->tinyCom->transSceneWithCloud({}); });
+static const ScreenEntry ccTranSceneViewEntry("ui.common.CCTranSceneView", "CCTranSceneView",
+                                              [] { Game->tinyCom->transSceneWithCloud({}); });
 
 void GameCom::transSceneWithCloud(const engine::Callback& onClosed, const engine::Handler<bool()>& checkReady,
                                   const engine::Callback& onDone) {

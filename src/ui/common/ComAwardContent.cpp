@@ -76,7 +76,7 @@ void ComAwardContent::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ComAwardContent", "ComAwardContent", [] {
+static const ScreenEntry comAwardContentEntry("ui.common.ComAwardContent", "ComAwardContent", [] {
   const auto reward = engine::layouts().load("ui/common/itemCell.csb");
   addToolAttr(*reward, {7, 10024, 10});
   Game->tinyCom->openComAwardContent({.nContenHight = 300,

@@ -42,7 +42,7 @@ class ComContentUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ComContentUI", "ComContentUI", [] {
+static const ScreenEntry comContentUIEntry("ui.common.ComContentUI", "ComContentUI", [] {
   const std::string desc =
       "一、每日子时重置次数，未用完的不累计。\n"
       "二、胜者得#G灵石#与#P凝神丹#，败者也有一份辛苦钱，不过数目只有胜者的三成。\n"

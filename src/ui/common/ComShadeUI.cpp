@@ -2,7 +2,7 @@
 
 #include "ui/common/ScreenEntry.h"
 
-static const ScreenEntry screenEntry("ui.common.ComShadeUI", "ComShadeUI",
-                                     [] { std::make_shared<ComShadeUI>()->addToScene(); });
+static const ScreenEntry comShadeUIEntry("ui.common.ComShadeUI", "ComShadeUI",
+                                         [] { std::make_shared<ComShadeUI>()->addToScene(); });
 
 ComShadeUI::ComShadeUI() : UIer("ComShadeUI") { setViewType(ViewType::modal); }

@@ -11,7 +11,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 
-static const ScreenEntry screenEntry("ui.common.ComTipUI", "ComTipUI", [] {
+static const ScreenEntry comTipUIEntry("ui.common.ComTipUI", "ComTipUI", [] {
   showConfirmTip({.sTip = "确定退出？", .fCallBack2 = {Game, [] {}}});
 });
 

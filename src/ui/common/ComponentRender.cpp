@@ -11,7 +11,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/role/PlayerCom.h"
 
-static const GameModule gameModule("ui.common.ComponentRender", &GameClass::componentRender);
+static const GameModule componentRenderModule("ui.common.ComponentRender", &GameClass::componentRender);
 
 using engine::find;
 using engine::get;

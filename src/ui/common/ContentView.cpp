@@ -39,8 +39,9 @@ class ContentView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ContentView", "ContentView",
-                                     [] { std::make_shared<ContentView>()->addToScene(kBelowTheLogin); });
+static const ScreenEntry contentViewEntry("ui.common.ContentView", "ContentView", [] {
+  std::make_shared<ContentView>()->addToScene(kBelowTheLogin);
+});
 
 void LoginCom::openNoticeView() {
   engine::realTimeScheduler().after(0.1, {this, [this] { showBtnLogin(); }});

@@ -25,7 +25,7 @@ class ContentViewMaintain : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ContentViewMaintain", "ContentViewMaintain",
-                                     [] { Game->loginCom->openMaintainNoticeView(); });
+static const ScreenEntry contentViewMaintainEntry("ui.common.ContentViewMaintain", "ContentViewMaintain",
+                                                  [] { Game->loginCom->openMaintainNoticeView(); });
 
 void LoginCom::openMaintainNoticeView() { std::make_shared<ContentViewMaintain>()->addToScene(); }

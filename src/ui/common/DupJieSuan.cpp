@@ -6,6 +6,7 @@
 #include "data/GameCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
@@ -61,9 +62,9 @@ void DupJieSuan::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.DupJieSuan", "DupJieSuan", [] {
+static const ScreenEntry dupJieSuanEntry("ui.common.DupJieSuan", "DupJieSuan", [] {
   std::vector<Triple> goods(12, {7, 10002, 3});
-  goods.push_back({1, 1, 24000});
+  goods.push_back({1, 1, Cmd::friend_list});
   goods.push_back({6, 104, 30});
   Game->tinyCom->openDupJieSuan(goods, "扫荡三次，所获如上");
 });

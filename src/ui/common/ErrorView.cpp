@@ -18,8 +18,8 @@ class ErrorView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ErrorView", "ErrorView",
-                                     [] { Game->tinyCom->openErrorView("an error\nwhere it happened"); });
+static const ScreenEntry errorViewEntry("ui.common.ErrorView", "ErrorView",
+                                        [] { Game->tinyCom->openErrorView("an error\nwhere it happened"); });
 
 void GameCom::openErrorView(const std::string& text) {
   if (Game->uiManager->isOpen("ErrorView")) return;  // the first one tells most

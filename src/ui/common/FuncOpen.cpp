@@ -33,7 +33,7 @@ class FuncOpen : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.FuncOpen", "FuncOpen",
-                                     [] { Game->tinyCom->openFuncOpen(12); });
+static const ScreenEntry funcOpenEntry("ui.common.FuncOpen", "FuncOpen",
+                                       [] { Game->tinyCom->openFuncOpen(12); });
 
 void GameCom::openFuncOpen(int system) { std::make_shared<FuncOpen>(system)->addToScene(UIZorder::MsgTips); }

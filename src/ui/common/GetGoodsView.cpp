@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
@@ -86,7 +87,7 @@ void GetGoodsView::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.GetGoodsView", "GetGoodsView", [] {
+static const ScreenEntry getGoodsViewEntry("ui.common.GetGoodsView", "GetGoodsView", [] {
   Game->tinyCom->openGetGoodsView(
       {{1, 0, 128000}, {7, 10001, 1}, {17, 180512, 1, 3}, {16, 3001, 6, 12}, {7, 10024, 24}, {9, 0, 60}},
       UIZorder::Dialog, "断桥听雨，首次通关");

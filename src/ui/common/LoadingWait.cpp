@@ -39,8 +39,8 @@ engine::Weak<LoadingWait> newest;
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.LoadingWait", "LoadingWait",
-                                     [] { Game->tinyCom->openLoadingView(); });
+static const ScreenEntry loadingWaitEntry("ui.common.LoadingWait", "LoadingWait",
+                                          [] { Game->tinyCom->openLoadingView(); });
 
 bool GameCom::openLoadingView() {
   constexpr double kLife = 5;

@@ -110,7 +110,7 @@ void ModalDialog::onTouchEnded(const engine::Touch&) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.ModalDialog", "ModalDialog", [] {
+static const ScreenEntry modalDialogEntry("ui.common.ModalDialog", "ModalDialog", [] {
   const engine::Callback nothing(Game, [] {});
   Game->tinyCom->showModalDialog({.title = "邀友同行",
                                   .content = "请顾长风同游云梦泽三日？",

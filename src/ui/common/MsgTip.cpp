@@ -8,7 +8,7 @@
 
 namespace action = engine::action;
 
-static const ScreenEntry screenEntry("ui.common.MsgTip", "MsgTip",
+static const ScreenEntry msgTipEntry("ui.common.MsgTip", "MsgTip",
                                      [] { Game->tinyCom->push({.content = "山门已开", .dur = 3}); });
 
 MsgTip::MsgTip(TipStack& stack, const TipMessage& message)

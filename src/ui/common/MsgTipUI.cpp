@@ -6,8 +6,8 @@
 
 namespace action = engine::action;
 
-static const ScreenEntry screenEntry("ui.common.MsgTipUI", "MsgTipUI",
-                                     [] { MsgTipUI::showMsg("云深不知处，且随鹿鸣行", 3); });
+static const ScreenEntry msgTipUIEntry("ui.common.MsgTipUI", "MsgTipUI",
+                                       [] { MsgTipUI::showMsg("云深不知处，且随鹿鸣行", 3); });
 
 void MsgTipUI::showMsg(const std::string& text, double hold, const engine::Callback& onClose,
                        const engine::Callback& afterClose) {

@@ -5,6 +5,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/DialogSheet.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
@@ -47,7 +48,7 @@ class OpenBoxView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.common.OpenBoxView", "OpenBoxView", [] {
+static const ScreenEntry openBoxViewEntry("ui.common.OpenBoxView", "OpenBoxView", [] {
   Game->tinyCom->openBoxView(
       {.lst = {{1, 0, 60}, {7, 10001, 1}, {7, 10024, 5}, {17, 180512, 1}}, .txtTips = "通关本章可领"});
 });

@@ -10,7 +10,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kLight = 1;
+constexpr int kLightLayer = 1;
 constexpr int kBurst = 999;
 
 void add(Widget& panel, const char* place, const std::shared_ptr<Actor>& effect, int z) {
@@ -36,8 +36,8 @@ void playReveal(Widget& panel, const engine::Callback& onLit) {
 }
 
 void addRevealLights(Widget& panel) {
-  add(panel, "panBgSpine", makeLight("animation"), kLight);
-  add(panel, "panFrontSpine", makeLight("animation1"), kLight);
+  add(panel, "panBgSpine", makeLight("animation"), kLightLayer);
+  add(panel, "panFrontSpine", makeLight("animation1"), kLightLayer);
 }
 
 /// Step by step from where it is, as its layout may still move it.

@@ -7,7 +7,7 @@
 /// One line beside a screen's class makes it known to `./play --open PATH` and to the test that opens every
 /// screen. The function opens it as a player would, with a sample of what it needs:
 ///
-///     static const ScreenEntry screenEntry("ui.mail.MailBox", "MailBox",
+///     static const ScreenEntry mailBoxEntry("ui.mail.MailBox", "MailBox",
 ///                                          [] { Game->mailCom->openMailBox(); });
 class ScreenEntry {
  public:

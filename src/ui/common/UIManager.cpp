@@ -13,7 +13,7 @@
 #include "ui/guide/GuideMgr.h"
 #include "ui/guide/operate/OperateExecutor.h"
 
-static const GameModule gameModule("ui.common.UIManager", &GameClass::uiManager);
+static const GameModule uiManagerModule("ui.common.UIManager", &GameClass::uiManager);
 
 namespace {
 

@@ -31,7 +31,7 @@ enum class ViewType {
 ///           {"panMain/panFoot/btnSend", {this, [this] { send(); }}},
 ///       });
 ///       redrawOn({
-///           {{24000, 24001}, [this] { showReceivers(); }},
+///           {{Cmd::friend_list, Cmd::update_friend}, [this] { showReceivers(); }},
 ///           {{GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showPrice(); }},
 ///       });
 ///     }

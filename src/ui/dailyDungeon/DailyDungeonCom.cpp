@@ -13,6 +13,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/core/Format.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BuyAttempts.h"
@@ -22,8 +23,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.dailyDungeon.DailyDungeonCom", &GameClass::ddCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule dailyDungeonComModule("ui.dailyDungeon.DailyDungeonCom", &GameClass::ddCom);
+static const SystemEntry dailyDungeonComSystems[] = {
     {E_SYSTEM_TYPE::LIUDAO,
      {.open = [](int) { Game->ddCom->openLiudao(); },
       .waiting = [] { return Game->ddCom->getLiudaoRedNum(); },
@@ -40,19 +41,19 @@ DailyDungeonCom::DailyDungeonCom() {
   };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::on_daily_dungeon_update); };
   commands({
-      {22022,
+      {Cmd::daily_challenge,
        {always([remember](const Reply& reply) { remember(reply.sent[1], reply.sent[2]); }), callback()}},
-      {22024,
+      {Cmd::daily_sweep,
        {always([remember](const Reply& reply) { remember(reply.sent[0], reply.sent[1]); }), callback()}},
   });
   pushes({
-      {22020,
+      {Cmd::daily_list,
        {[this](const Reply& push) {
           db_.setDupLst(push.data["daily_dup_info"]);
           db_.setTmrLst(push.data["dup_ids_tmr"]);
         },
         tell}},
-      {22021, {[this](const Reply& push) { db_.updateData(push.data["daily_dup"]); }, tell}},
+      {Cmd::daily_update, {[this](const Reply& push) { db_.updateData(push.data["daily_dup"]); }, tell}},
   });
 }
 
@@ -66,7 +67,8 @@ std::vector<int> DailyDungeonCom::getIds(Family family) {
 
 void DailyDungeonCom::c2sChallenge(int dungeon, int difficulty, bool isSkipped, const Value::List& helpers,
                                    Done done) {
-  request(22022, {isSkipped ? 0 : 1, dungeon, difficulty, helpers.size(), helpers}, std::move(done));
+  request(Cmd::daily_challenge, {isSkipped ? 0 : 1, dungeon, difficulty, helpers.size(), helpers},
+          std::move(done));
 }
 
 // --- difficulties ---

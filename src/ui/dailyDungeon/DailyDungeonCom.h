@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/dailyDungeon/DailyDungeonDB.h"
 
 struct StageGate;
@@ -24,13 +25,13 @@ class DailyDungeonCom : public BaseCom {
   static std::vector<int> getIds(Family family);
 
   // --- requests; the callbacks also hear of a refusal ---
-  void c2sGetDailyDungeonData(Done done = {}) { request(22020, {0}, std::move(done)); }
+  void c2sGetDailyDungeonData(Done done = {}) { request(Cmd::daily_list, {0}, std::move(done)); }
   /// Difficulties count from 1. The helpers are companions lent by the player's league.
   void c2sChallenge(int dungeon, int difficulty, bool isSkipped, const engine::Value::List& helpers = {},
                     Done done = {});
-  void c2sAddTimes(int dungeon, Done done = {}) { request(22023, {dungeon}, std::move(done)); }
+  void c2sAddTimes(int dungeon, Done done = {}) { request(Cmd::daily_buy, {dungeon}, std::move(done)); }
   void c2sWipeOut(int dungeon, int difficulty, Done done = {}) {
-    request(22024, {dungeon, difficulty}, std::move(done));
+    request(Cmd::daily_sweep, {dungeon, difficulty}, std::move(done));
   }
 
   // --- difficulties ---

@@ -124,6 +124,6 @@ void Entry::enter(int entry) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dailyDungeon.Entry", "Entry", [] { Game->ddCom->openEntry(); });
+static const ScreenEntry entryEntry("ui.dailyDungeon.Entry", "Entry", [] { Game->ddCom->openEntry(); });
 
 void DailyDungeonCom::openEntry() { std::make_shared<Entry>()->addToScene(); }

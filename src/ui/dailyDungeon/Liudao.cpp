@@ -267,7 +267,7 @@ void Liudao::wipeOrLearn() {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry liudaoEntries[] = {
     {"ui.dailyDungeon.Liudao", "Liudao", [] { Game->ddCom->openLiudao(); }},
     {"ui.dailyDungeon.Sanjie", "Liudao", [] { Game->ddCom->openSanjie(); }},
 };

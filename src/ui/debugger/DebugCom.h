@@ -3,6 +3,7 @@
 #include <string>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 
 /// What developers do to the running client and its server.
 class DebugCom : public BaseCom {
@@ -10,5 +11,5 @@ class DebugCom : public BaseCom {
   /// Opens another panel each time.
   void openDebugView();
   /// A test command of the server's own. Its answer doesn't matter here.
-  void netSendGm(const std::string& text) { request(16000, {text}); }
+  void netSendGm(const std::string& text) { request(Cmd::test_command, {text}); }
 };

@@ -22,7 +22,7 @@
 #include "ui/roleCreator/RcCom.h"
 #include "util/component/RecordList.h"
 
-static const GameModule gameModule("ui.debugger.DebugCom", &GameClass::debugCom);
+static const GameModule debugComModule("ui.debugger.DebugCom", &GameClass::debugCom);
 
 using engine::Widget;
 
@@ -105,8 +105,8 @@ DebugView::DebugView() : UIer("DebugView", Game->debugCom) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.debugger.DebugView", "DebugView",
-                                     [] { Game->debugCom->openDebugView(); });
+static const ScreenEntry debugViewEntry("ui.debugger.DebugView", "DebugView",
+                                        [] { Game->debugCom->openDebugView(); });
 
 void DebugCom::openDebugView() {
   constexpr int kAboveAll = 1'000'000;

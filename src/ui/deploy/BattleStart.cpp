@@ -9,6 +9,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
@@ -65,8 +66,7 @@ void BattleStart::fight(bool skips, bool canSkip) {
 
 /// Help has its price, and free places are a pity.
 void BattleStart::confirm(const std::function<void()>& go) {
-  constexpr int kStore = 18003;
-  Question question{.send = go, .command = kStore};
+  Question question{.send = go, .command = Cmd::save_lineup};
   const bool hasFreePlaces = lineup_.checkDeployAttendantRed() || lineup_.checkDeployTalismanRed();
   if (!lineup_.getHelpDeployList().empty()) {
     question.text = [] { return stringCfgCom.contentfmt("deploy_tips_10", getHelpPrice()); };
@@ -130,7 +130,7 @@ void BattleStart::changeOpponent() {
                           Game->shopCom->reqToBuyShopItem(kOpponent);
                           close_();
                         },
-                    .command = ShopCom::kBuy};
+                    .command = Cmd::shop_buy};
   if (amountOf(getBowChangeCost()) > 0) {
     question.text = [] { return stringCfgCom.contentfmt("deploy_tips_5", amountOf(getBowChangeCost())); };
   }

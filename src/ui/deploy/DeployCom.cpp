@@ -1,6 +1,7 @@
 #include "ui/deploy/DeployCom.h"
 
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/BattleKind.h"
@@ -11,7 +12,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.deploy.DeployCom", &GameClass::deployCom);
+static const GameModule deployComModule("ui.deploy.DeployCom", &GameClass::deployCom);
 
 namespace {
 
@@ -28,18 +29,18 @@ void readSoldiers(const Value& data) {
 
 DeployCom::DeployCom() {
   commands({
-      {18003, {unlessRefused(callback())}},
-      {18004, {callback()}},
-      {18020, {callback()}},
-      {18021, {callback()}},
-      {18031, {callback()}},
+      {Cmd::save_lineup, {unlessRefused(callback())}},
+      {Cmd::lineup, {callback()}},
+      {Cmd::fill_soldiers, {callback()}},
+      {Cmd::move_between_troops, {callback()}},
+      {Cmd::lineup_soldiers, {callback()}},
   });
   pushes({
-      {18004, {applyTo(&GameClass::deployDB)}},
-      {18020,
+      {Cmd::lineup, {applyTo(&GameClass::deployDB)}},
+      {Cmd::fill_soldiers,
        {applyTo(&GameClass::attendantDB), [](const Reply& reply) { readSoldiers(reply.data); },
         always(notify())}},
-      {18031,
+      {Cmd::lineup_soldiers,
        {[](const Reply& reply) { Game->deployDB->setNormalDupSoldierNum(reply.data["num"].toInt()); }}},
   });
 }
@@ -54,9 +55,10 @@ void DeployCom::save(const DeployDB::Key& key, const std::vector<int>& companion
   const auto keep = [key, companions, talismans, saved = std::move(saved)](const Value& reply) {
     Game->deployDB->replace(key, companions, talismans);
     saved(reply);
-    if (!key.isTroop) Game->notify(18003);
+    if (!key.isTroop) Game->notify(Cmd::save_lineup);
   };
-  request(18003, {key.isTroop ? 1 : 0, key.type, own.size(), own, first.size(), first, others.size(), others},
+  request(Cmd::save_lineup,
+          {key.isTroop ? 1 : 0, key.type, own.size(), own, first.size(), first, others.size(), others},
           {this, keep});
 }
 
@@ -66,7 +68,7 @@ void DeployCom::reqSlgChangeTalismanPos(int from, int to, int slot, Done done) {
     Game->talismanDB->updateTalismanDeployStatusByDeployData();
     done(reply);
   };
-  request(18021, {from, place, to, place}, {this, tellTalismans});
+  request(Cmd::move_between_troops, {from, place, to, place}, {this, tellTalismans});
 }
 
 // --- screens ---

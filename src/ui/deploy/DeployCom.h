@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/deploy/DeployDB.h"
 
 /// The lineups: requests and screens. Whatever is fought, its feature opens the lineup screen, which starts
@@ -15,18 +16,20 @@ class DeployCom : public BaseCom {
   // --- the callbacks of these also hear of a refusal ---
   /// The lineup of a kind, an `E_DEPLOY_TYPE`.
   void reqDeployTroopsData(int kind = E_DEPLOY_TYPE::ATTENDANT, Done done = {}) {
-    request(18004, {0, kind}, std::move(done));
+    request(Cmd::lineup, {0, kind}, std::move(done));
   }
   /// A troop on the world map, counted from 1.
-  void reqSLGDeployTroopsData(int troop, Done done = {}) { request(18004, {1, troop}, std::move(done)); }
+  void reqSLGDeployTroopsData(int troop, Done done = {}) {
+    request(Cmd::lineup, {1, troop}, std::move(done));
+  }
   /// Fills the troop with soldiers.
-  void reqSLGAddSoldiers(int troop, Done done = {}) { request(18020, {troop}, std::move(done)); }
+  void reqSLGAddSoldiers(int troop, Done done = {}) { request(Cmd::fill_soldiers, {troop}, std::move(done)); }
   /// Two places of troops change what they hold.
   void reqSlgChangeAttendantPos(int from, int to, int fromPosition, int toPosition, Done done = {}) {
-    request(18021, {from, fromPosition, to, toPosition}, std::move(done));
+    request(Cmd::move_between_troops, {from, fromPosition, to, toPosition}, std::move(done));
   }
   void reqSlgChangeTalismanPos(int from, int to, int slot, Done done = {});
-  void reqNormalDupSoliderNum(Done done = {}) { request(18031, {0}, std::move(done)); }
+  void reqNormalDupSoliderNum(Done done = {}) { request(Cmd::lineup_soldiers, {0}, std::move(done)); }
 
   // --- saving; the callback only hears of success ---
   void reqToDeployTroops(int kind, const std::vector<int>& companions,

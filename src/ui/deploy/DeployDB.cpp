@@ -8,6 +8,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
@@ -17,7 +18,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.deploy.DeployDB", &GameClass::deployDB);
+static const GameModule deployDBModule("ui.deploy.DeployDB", &GameClass::deployDB);
 
 namespace {
 
@@ -37,7 +38,7 @@ void DeployDB::clear() {
 // --- lineups ---
 
 void DeployDB::onProtocol(int command, const Value& data) {
-  if (command == 18004) initDeployList(data);
+  if (command == Cmd::lineup) initDeployList(data);
 }
 
 void DeployDB::initDeployList(const Value& data) {

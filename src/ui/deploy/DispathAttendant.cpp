@@ -66,7 +66,7 @@ void DispathAttendant::lend(int companion) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.deploy.DispathAttendant", "DispathAttendant",
-                                     [] { Game->deployCom->openDispathAttendUI(); });
+static const ScreenEntry dispathAttendantEntry("ui.deploy.DispathAttendant", "DispathAttendant",
+                                               [] { Game->deployCom->openDispathAttendUI(); });
 
 void DeployCom::openDispathAttendUI() { std::make_shared<DispathAttendant>()->addToScene(); }

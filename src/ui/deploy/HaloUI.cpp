@@ -46,7 +46,7 @@ void HaloUI::showRow(Widget& row, const HaloData& halo, bool isReached) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.deploy.HaloUI", "HaloUI", [] { Game->deployCom->openHaloUI(1, 4); });
+static const ScreenEntry haloUIEntry("ui.deploy.HaloUI", "HaloUI", [] { Game->deployCom->openHaloUI(1, 4); });
 
 void DeployCom::openHaloUI(int race, int count, const DeployParams& params) {
   std::make_shared<HaloUI>(race, count, params)->addToScene();

@@ -10,6 +10,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ItemCell.h"
@@ -108,9 +109,11 @@ NewDeployUI::NewDeployUI(const DeployParams& params)
     initSelectedList();
   };
   redrawOn({
-      {{27100, 18000, 30000, 30003, 30009}, takeNews},
-      {{18031, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { status_->showSoldiers(); }},
-      {{13004}, [this] { showButtons(); }},
+      {{Cmd::league_help, Cmd::companion_list, Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans},
+       takeNews},
+      {{Cmd::lineup_soldiers, Cmd::soldiers, GlobalEvent::ON_SOLDIER_MAX_CHANGE},
+       [this] { status_->showSoldiers(); }},
+      {{Cmd::update_tool}, [this] { showButtons(); }},
   });
 }
 
@@ -271,8 +274,8 @@ void NewDeployUI::showHelp() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.deploy.NewDeployUI", "NewDeployUI",
-                                     [] { Game->deployCom->openDeployUI({.dup_id = 1}); });
+static const ScreenEntry newDeployUIEntry("ui.deploy.NewDeployUI", "NewDeployUI",
+                                          [] { Game->deployCom->openDeployUI({.dup_id = 1}); });
 
 void DeployCom::showDeployUI(const DeployParams& params) {
   std::make_shared<NewDeployUI>(params)->addToScene();

@@ -64,8 +64,8 @@ void SpyUI::showFigure(const std::string& path) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.deploy.SpyUI", "SpyUI",
-                                     [] { Game->deployCom->openSpyUI({.dup_id = 20}); });
+static const ScreenEntry spyUIEntry("ui.deploy.SpyUI", "SpyUI",
+                                    [] { Game->deployCom->openSpyUI({.dup_id = 20}); });
 
 void DeployCom::showSpyUI(const DeployParams& params) {
   const BattleKind& kind = battleKind(params.battle_type);

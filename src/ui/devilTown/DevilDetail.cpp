@@ -156,7 +156,7 @@ void DevilDetail::giveUp() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.devilTown.DevilDetail", "DevilDetail", [] {
+static const ScreenEntry devilDetailEntry("ui.devilTown.DevilDetail", "DevilDetail", [] {
   DevilTownCom& com = *Game->dvTownCom;
   if (com.getDupId() != 0) return com.openDevilDetailView();
   com.c2sSelectBarrier(1, {&com, [&com](const engine::Value&) { com.openDevilDetailView(); }});

@@ -10,6 +10,7 @@
 #include "data/LocalDB.h"
 #include "data/SystemKind.h"
 #include "data/TripleKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
@@ -38,14 +39,14 @@ std::string keyOfPassFight() { return "eli_dup_pass_fight" + Game->playerDB->get
 
 }  // namespace
 
-static const GameModule gameModule("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::DEVIL_TOWN,
-                                     {.open = openTown,
-                                      .waiting = [] { return Game->dvTownCom->getRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::on_devil_town_data_update}});
-static const ScreenEntry screenEntry("ui.devilTown.DvtWipeOut", "DvtWipeOut",
-                                     [] { Game->dvTownCom->openWipeOutView(1); });
-static const TripleEntry challenges(E_ROLE_ATTR_TYPE::OTHER_2, {.held = countLeft});
+static const GameModule devilTownComModule("ui.devilTown.DevilTownCom", &GameClass::dvTownCom);
+static const SystemEntry devilTownComSystem(E_SYSTEM_TYPE::DEVIL_TOWN,
+                                            {.open = openTown,
+                                             .waiting = [] { return Game->dvTownCom->getRedNum(); },
+                                             .waitingChangesOn = {GlobalEvent::on_devil_town_data_update}});
+static const ScreenEntry dvtWipeOutEntry("ui.devilTown.DvtWipeOut", "DvtWipeOut",
+                                         [] { Game->dvTownCom->openWipeOutView(1); });
+static const TripleEntry challengesEntry(E_ROLE_ATTR_TYPE::OTHER_2, {.held = countLeft});
 
 const Triple DevilTownCom::kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
@@ -63,16 +64,16 @@ DevilTownCom::DevilTownCom() {
   };
   const auto takeCards = [this](const Reply& reply) { db_.setExtraAwards(reply.data); };
   commands({
-      {22101, {begin, callback()}},
-      {22102, {goOn, callback()}},
-      {22105, {takeCards, [this] { c2sGetDupData(); }, callback()}},
+      {Cmd::devil_enter, {begin, callback()}},
+      {Cmd::devil_challenge, {goOn, callback()}},
+      {Cmd::devil_sweep, {takeCards, [this] { c2sGetDupData(); }, callback()}},
   });
   pushes({
-      {22100,
+      {Cmd::devil_state,
        {[this](const Reply& push) { db_.setDupData(push.data); },
         [] { Game->dispatchCustomEvent(GlobalEvent::on_devil_town_data_update); }}},
-      {22103, {takeCards}},
-      {22106, {[this](const Reply& push) {
+      {Cmd::devil_cards, {takeCards}},
+      {Cmd::devil_end, {[this](const Reply& push) {
          if (push.data["state"] == 1) db_.setStateEnd(true);
        }}},
   });
@@ -80,7 +81,7 @@ DevilTownCom::DevilTownCom() {
 
 void DevilTownCom::c2sChallenge(int stage, bool isSkipped, const Value::List& helpers, Done done) {
   const bool isWatched = !isSkipped && !isPassFight();
-  request(22102, {isWatched ? 1 : 0, stage, helpers.size(), helpers}, std::move(done));
+  request(Cmd::devil_challenge, {isWatched ? 1 : 0, stage, helpers.size(), helpers}, std::move(done));
 }
 
 // --- the halls ---

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/devilTown/DevilTownDB.h"
 
 /// The devil town: halls of stages that are fought one after another on one pool of HP. Whoever comes through
@@ -17,15 +18,15 @@ class DevilTownCom : public BaseCom {
   DevilTownDB& getDB() { return db_; }
 
   // --- requests; the callbacks also hear of a refusal ---
-  void c2sGetDupData(Done done = {}) { request(22100, {0}, std::move(done)); }
+  void c2sGetDupData(Done done = {}) { request(Cmd::devil_state, {0}, std::move(done)); }
   /// Begins a run through a hall.
-  void c2sSelectBarrier(int hall, Done done = {}) { request(22101, {hall}, std::move(done)); }
+  void c2sSelectBarrier(int hall, Done done = {}) { request(Cmd::devil_enter, {hall}, std::move(done)); }
   /// The helpers are companions lent by the player's league.
   void c2sChallenge(int stage, bool isSkipped, const engine::Value::List& helpers = {}, Done done = {});
   /// Turns the card at this place, from 1, or for 0 all that are left.
-  void c2sGetExtraAward(int card, Done done = {}) { request(22104, {card}, std::move(done)); }
-  void c2sWipeOut(int hall, Done done = {}) { request(22105, {hall}, std::move(done)); }
-  void c2sGiveUp(Done done = {}) { request(22106, {0}, std::move(done)); }
+  void c2sGetExtraAward(int card, Done done = {}) { request(Cmd::devil_turn, {card}, std::move(done)); }
+  void c2sWipeOut(int hall, Done done = {}) { request(Cmd::devil_sweep, {hall}, std::move(done)); }
+  void c2sGiveUp(Done done = {}) { request(Cmd::devil_end, {0}, std::move(done)); }
 
   // --- the halls ---
   static constexpr int kTrainingHall = 100;

@@ -190,8 +190,8 @@ void DvtView::enter() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.devilTown.DvtView", "DvtView",
-                                     [] { Game->dvTownCom->openDevilTownView(); });
+static const ScreenEntry dvtViewEntry("ui.devilTown.DvtView", "DvtView",
+                                      [] { Game->dvTownCom->openDevilTownView(); });
 
 void DevilTownCom::openDevilTownView() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::DEVIL_TOWN)) return;

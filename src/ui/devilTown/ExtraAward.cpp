@@ -182,7 +182,7 @@ void ExtraAwardView::leave() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.devilTown.ExtraAward", "ExtraAward", [] {
+static const ScreenEntry extraAwardEntry("ui.devilTown.ExtraAward", "ExtraAward", [] {
   const auto card = [](int item, int amount) {
     return engine::Value::record({{"type", 7}, {"tid", item}, {"num", amount}});
   };

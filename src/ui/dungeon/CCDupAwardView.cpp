@@ -66,7 +66,7 @@ class CCDupAwardView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.CCDupAwardView", "CCDupAwardView",
-                                     [] { Game->dungeonCom->openYonchuangView(); });
+static const ScreenEntry ccDupAwardViewEntry("ui.dungeon.CCDupAwardView", "CCDupAwardView",
+                                             [] { Game->dungeonCom->openYonchuangView(); });
 
 void DungeonCom::openYonchuangView() { std::make_shared<CCDupAwardView>()->addToScene(); }

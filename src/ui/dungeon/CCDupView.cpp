@@ -16,6 +16,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -37,8 +38,6 @@ using engine::get;
 using engine::Widget;
 
 namespace {
-
-const Triple kMana{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA};
 
 /// The main dungeon: the way through its chapters, which the player's figure walks stage by stage. A second
 /// tab holds the hard stages.
@@ -134,12 +133,13 @@ CCDupView::CCDupView(DungeonCom::Kind tab, int hardStage)
   using namespace GlobalEvent;
   redrawOn({
       {{ON_SYSTEM_OPEN, on_normal_dup_red, on_hard_dup_red}, [this] { showTabs(); }},
-      {{ON_ROLE_ATTR_ADD, ON_GET_PLAYER_DATA, ON_SYSTEM_OPEN, ON_TOOL_UPDATE, on_dungeon_data_update, 11001},
+      {{ON_ROLE_ATTR_ADD, ON_GET_PLAYER_DATA, ON_SYSTEM_OPEN, ON_TOOL_UPDATE, on_dungeon_data_update,
+        Cmd::update_player_attr},
        [this] { showStage(); }},
       {{NOTIFY_HUD, GAME_PERSON_MODIFY_IMG, ON_RCG_SUCCESS, ON_SYSTEM_OPEN, ON_GET_PLAYER_DATA,
-        ON_TOOL_UPDATE, on_daily_dungeon_update, on_devil_town_data_update, 11101, 11102},
+        ON_TOOL_UPDATE, on_daily_dungeon_update, on_devil_town_data_update, Cmd::vip_award, Cmd::vip_log},
        [this] { buttons_->show(); }},
-      {{GAME_PERSON_MODIFY_IMG, 11103}, [this] { travellers_->showSkin(); }},
+      {{GAME_PERSON_MODIFY_IMG, Cmd::update_exterior}, [this] { travellers_->showSkin(); }},
   });
 }
 
@@ -352,8 +352,8 @@ void CCDupView::walk(int from, int to) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.CCDupView", "CCDupView",
-                                     [] { Game->dungeonCom->openDungeonView(); });
+static const ScreenEntry ccDupViewEntry("ui.dungeon.CCDupView", "CCDupView",
+                                        [] { Game->dungeonCom->openDungeonView(); });
 
 void DungeonCom::openDungeonView(Kind kind, int stage, const engine::Callback& opened) {
   c2sGetRewardData();

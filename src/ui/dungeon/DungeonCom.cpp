@@ -7,6 +7,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "rules/HardAttempts.h"
 #include "types/BattleType.h"
@@ -27,7 +28,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
+static const GameModule dungeonComModule("ui.dungeon.DungeonCom", &GameClass::dungeonCom);
 
 /// A dungeon screen that is open comes to the top.
 static void openDungeons(int) {
@@ -35,7 +36,7 @@ static void openDungeons(int) {
   Game->dungeonCom->openDungeonView();
 }
 
-static const SystemEntry systemEntries[] = {
+static const SystemEntry dungeonComSystems[] = {
     {E_SYSTEM_TYPE::DUP,
      {.open = openDungeons,
       .waiting = [] { return Game->dungeonCom->getRedNum(); },
@@ -51,23 +52,23 @@ static const SystemEntry systemEntries[] = {
 DungeonCom::DungeonCom() {
   const auto refresh = [this] { refreshView(); };
   commands({
-      {22001, {refresh, callback()}},
-      {22003, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
-      {22006, {refresh, callback()}},
-      {22012,
+      {Cmd::dup_quick, {refresh, callback()}},
+      {Cmd::dup_challenge, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
+      {Cmd::dup_idle_award, {refresh, callback()}},
+      {Cmd::hard_reset,
        {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent[0].toInt<int>()); },
         [this] { refreshView("HardDungeon"); }, unlessRefused(callback())}},
   });
   pushes({
-      {22000, {[this](const Reply& push) { onData(push.data); }}},
-      {22005, {[this](const Reply& push) { db_.setOfflineHandupData(push.data); }}},
-      {22010,
+      {Cmd::dup_info, {[this](const Reply& push) { onData(push.data); }}},
+      {Cmd::dup_idle, {[this](const Reply& push) { db_.setOfflineHandupData(push.data); }}},
+      {Cmd::hard_list,
        {[this](const Reply& push) { db_.setHardDupList(push.data["hard_dup_info"]); },
         [this] { refreshView("HardDungeon"); }}},
-      {22011, {[this](const Reply& push) {
+      {Cmd::hard_update, {[this](const Reply& push) {
          if (push.data["hard_dup"].size() > 0) db_.refreshHardDup(push.data["hard_dup"]);
        }}},
-      {22200, {[this](const Reply& push) { db_.setLoseNum(push.data["num"].toInt<int>()); }}},
+      {Cmd::dup_losses, {[this](const Reply& push) { db_.setLoseNum(push.data["num"].toInt<int>()); }}},
   });
   engine::events().listen(GlobalEvent::ON_GET_PLAYER_DATA, {this, [this](const Value&) { onLimitUpdate(); }});
 }
@@ -92,7 +93,7 @@ void DungeonCom::onData(const Value& record) {
 void DungeonCom::reqQuickFight(int stage, Done done) {
   if (stage == 0) stage = db_.getCurSectionId();
   Game->battleCom->setDungeonId(stage);
-  request(22001, {stage}, std::move(done));
+  request(Cmd::dup_quick, {stage}, std::move(done));
 }
 
 void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) {
@@ -100,7 +101,7 @@ void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) 
   const std::string limit = getLimitStr(stage);
   if (!limit.empty()) return Game->tipMsg(limit);
   Game->battleCom->setDungeonId(stage);
-  request(22003, {stage, helpers.size(), helpers}, std::move(done));
+  request(Cmd::dup_challenge, {stage, helpers.size(), helpers}, std::move(done));
 }
 
 /// The battle itself comes as a push.
@@ -140,7 +141,7 @@ int DungeonCom::getDefaultHardDupId() const {
 
 void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::List& helpers) {
   Game->localDB->setIntForKey(lastHardDupKey(), stage);
-  request(22013, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
+  request(Cmd::hard_challenge, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
 int DungeonCom::getRemainTimes(int stage) const {
@@ -155,7 +156,7 @@ void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
     return stringCfgCom.contentfmt("dup_reset_times_tips", price.amount, getTotalTimes(),
                                    Game->playerDB->getVip(), left, allowed);
   };
-  const auto buy = [this, stage, then] { request(22012, {stage}, then); };
+  const auto buy = [this, stage, then] { request(Cmd::hard_reset, {stage}, then); };
   offerAttempt({.privilege = 5,
                 .id = 1,
                 .bought = [this, stage] { return db_.getResetTimes(stage); },

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/dungeon/DungeonDB.h"
 #include "ui/dungeon/StageGate.h"
 
@@ -21,21 +22,21 @@ class DungeonCom : public BaseCom {
   std::string getLimitStr(int stage) const { return getGate(stage).reason; }
 
   // --- requests; the callbacks also hear of a refusal ---
-  void reqGetDungeonData(Done done = {}) { request(22000, {0}, std::move(done)); }
+  void reqGetDungeonData(Done done = {}) { request(Cmd::dup_info, {0}, std::move(done)); }
   /// Settles a beaten stage once more, at once. Without a stage the last one.
   void reqQuickFight(int stage = 0, Done done = {});
   /// Fights a main stage, by default the next one. The helpers are companions lent by the player's league.
   void reqChallenge(int stage = 0, const engine::Value::List& helpers = {}, Done done = {});
-  void c2sGetRewardData(Done done = {}) { request(22005, {0}, std::move(done)); }
-  void c2sDrawOfflineReward(Done done = {}) { request(22006, {0}, std::move(done)); }
+  void c2sGetRewardData(Done done = {}) { request(Cmd::dup_idle, {0}, std::move(done)); }
+  void c2sDrawOfflineReward(Done done = {}) { request(Cmd::dup_idle_award, {0}, std::move(done)); }
 
   /// The protagonist puts on another skin.
   void c2sPomeliSkinUpdate(int skin);
 
   // --- hard stages ---
-  void c2sGetHardDupInfo(Done done = {}) { request(22010, {0}, std::move(done)); }
+  void c2sGetHardDupInfo(Done done = {}) { request(Cmd::hard_list, {0}, std::move(done)); }
   void c2sChallengeHardDup(int stage, bool isSkipped, const engine::Value::List& helpers = {});
-  void c2sWipeOut(int stage, Done done = {}) { request(22014, {stage}, std::move(done)); }
+  void c2sWipeOut(int stage, Done done = {}) { request(Cmd::hard_sweep, {stage}, std::move(done)); }
   /// The hard stage that was fought last, 0 for none.
   int getDefaultHardDupId() const;
   /// Attempts left today, and how many a day screens tell of.

@@ -79,7 +79,7 @@ class FightTips : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.FightTips", "FightTips",
-                                     [] { Game->dungeonCom->openQuickFightView(); });
+static const ScreenEntry fightTipsEntry("ui.dungeon.FightTips", "FightTips",
+                                        [] { Game->dungeonCom->openQuickFightView(); });
 
 void DungeonCom::openQuickFightView() { std::make_shared<FightTips>()->addToScene(); }

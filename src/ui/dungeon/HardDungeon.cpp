@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "types/GlobalEvent.h"
@@ -40,8 +41,6 @@ using engine::Text;
 using engine::Widget;
 
 namespace {
-
-const Triple kMana{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA};
 
 /// The hard stages on their cliffs, and below them the chosen one: a page of the main dungeon's screen.
 class HardDungeon : public UIer {
@@ -120,8 +119,8 @@ HardDungeon::HardDungeon(int stage) : UIer("HardDungeon", Game->dungeonCom) {
   }
   using namespace GlobalEvent;
   redrawOn({
-      {{22011}, [this] { showMap(); }},
-      {{ON_ROLE_ATTR_ADD, ON_GET_PLAYER_DATA, 22011, 22012}, [this] { showStage(); }},
+      {{Cmd::hard_update}, [this] { showMap(); }},
+      {{ON_ROLE_ATTR_ADD, ON_GET_PLAYER_DATA, Cmd::hard_update, Cmd::hard_reset}, [this] { showStage(); }},
   });
 }
 
@@ -323,8 +322,8 @@ void HardDungeon::sweepOrStudy() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.HardDungeon", "HardDungeon",
-                                     [] { Game->dungeonCom->openDungeonView(DungeonCom::Hard); });
+static const ScreenEntry hardDungeonEntry("ui.dungeon.HardDungeon", "HardDungeon",
+                                          [] { Game->dungeonCom->openDungeonView(DungeonCom::Hard); });
 
 void DungeonCom::openHardDungeon(engine::Node& parent, int stage) {
   std::make_shared<HardDungeon>(stage)->addToPage(parent);

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
@@ -53,7 +54,7 @@ PomeliSkin::PomeliSkin() : UIer("PomeliSkin", Game->dungeonCom) {
   addFigure("panMain/panRole/panSkin1", "zoneSkin1", PLAIN);
   addFigure("panMain/panRole/panSkin2", "zoneSkin2", FESTIVE);
   redrawOn({
-      {{GlobalEvent::ON_TOOL_UPDATE, 11103}, [this] { initView(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE, Cmd::update_exterior}, [this] { initView(); }},
       {{GlobalEvent::GAME_PERSON_MODIFY_IMG}, [this] { showMarks(); }},
   });
 }
@@ -128,7 +129,7 @@ void PomeliSkin::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.PomeliSkin", "PomeliSkin",
-                                     [] { Game->dungeonCom->openPomeliSkinView(); });
+static const ScreenEntry pomeliSkinEntry("ui.dungeon.PomeliSkin", "PomeliSkin",
+                                         [] { Game->dungeonCom->openPomeliSkinView(); });
 
 void DungeonCom::openPomeliSkinView() { std::make_shared<PomeliSkin>()->addToScene(); }

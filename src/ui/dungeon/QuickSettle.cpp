@@ -83,7 +83,7 @@ class QuickSettle : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.QuickSettle", "QuickSettle", [] {
+static const ScreenEntry quickSettleEntry("ui.dungeon.QuickSettle", "QuickSettle", [] {
   const Value silver = Value::record({{"type", 1}, {"tid", 1}, {"num", 60000}});
   const Value iron = Value::record({{"type", 7}, {"tid", 10125}, {"num", 6}});
   const Value order = Value::record({{"type", 7}, {"tid", 10067}, {"num", 1}});

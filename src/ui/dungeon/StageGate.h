@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Handler.h"
+#include "types/AttrType.h"
 #include "types/Triple.h"
 
 namespace engine {
@@ -25,6 +26,8 @@ StageGate checkStage(int stage, bool isReached);
 /// Answers whether it is open; if not, the player is led to what is missing, or told.
 bool passGate(const StageGate& gate);
 
+/// What a fight costs.
+inline const Triple kMana{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA};
 /// Whether the player has the mana that the stage costs; leads him to more if he hasn't.
 bool checkMana(int stage);
 /// The mana that he has in "panMana", and what the stage costs in "panManaCost".

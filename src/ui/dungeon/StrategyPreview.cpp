@@ -67,7 +67,7 @@ void StrategyPreview::showTurn(Widget& row, const Value& turn, std::size_t round
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.StrategyPreview", "StrategyPreview", [] {
+static const ScreenEntry strategyPreviewEntry("ui.dungeon.StrategyPreview", "StrategyPreview", [] {
   const auto turn = [](int companion, int skill) {
     return Value::record({{"at_id", companion}, {"skill_id", skill}});
   };

@@ -7,6 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -66,7 +67,7 @@ StrategyView::StrategyView(const Value& reply, int stage)
   setUpBarrage();
   redrawOn({
       {{}, [this] { showRecords(); }},
-      {{12100, 12101, 12103}, [this] { comments_->show(); }},
+      {{Cmd::comment_list, Cmd::comment_like, Cmd::comment_news}, [this] { comments_->show(); }},
   });
 }
 
@@ -116,12 +117,13 @@ std::optional<std::string> StrategyView::voiceOf(int stage) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.StrategyView", "StrategyView",
-                                     [] { Game->dungeonCom->openStrategyView(DungeonCom::HardDup, 200001); });
+static const ScreenEntry strategyViewEntry("ui.dungeon.StrategyView", "StrategyView", [] {
+  Game->dungeonCom->openStrategyView(DungeonCom::HardDup, 200001);
+});
 
 void DungeonCom::openStrategyView(int kind, int stage) {
   const auto open = [stage](const Value& reply) {
     std::make_shared<StrategyView>(reply, stage)->addToScene(UIZorder::UILayer);
   };
-  request(17100, {kind, stage}, opening(open));
+  request(Cmd::strategies, {kind, stage}, opening(open));
 }

@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "config/DailyDungeonConfig.h"
 #include "config/DungeonConfig.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/BattleType.h"
 #include "types/Tools.h"
@@ -30,8 +31,8 @@ void askForSweep(int stage, const Done& done) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.dungeon.WipeOutView", "WipeOutView",
-                                     [] { Game->dungeonCom->openWipeOutView(200001); });
+static const ScreenEntry wipeOutViewEntry("ui.dungeon.WipeOutView", "WipeOutView",
+                                          [] { Game->dungeonCom->openWipeOutView(200001); });
 
 void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
   const auto sweep = [this, stage](const SweepRun::Answer& answer) {
@@ -50,7 +51,7 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
                 {E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
                  static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
-      .leftChangesOn = 22012,
+      .leftChangesOn = Cmd::hard_reset,
       .sweep = {this, sweep},
   });
 }

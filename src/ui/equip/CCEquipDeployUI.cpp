@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -73,7 +74,9 @@ CCEquipDeployUI::CCEquipDeployUI(int position, std::optional<std::map<int, Equip
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePosition(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panIdxLst"), {.callback = {this, choose}});
   tabs_->setRadioSelected(position_, false);
-  redrawOn({{{13062, 13063, 13065, 11001, GlobalEvent::EQUIP_UPDATE}, [this] { showPosition(); }}});
+  redrawOn({{{Cmd::equip_off, Cmd::equip_refine, Cmd::update_equip_queue, Cmd::update_player_attr,
+              GlobalEvent::EQUIP_UPDATE},
+             [this] { showPosition(); }}});
 }
 
 const EquipSet& CCEquipDeployUI::getWorn() const {
@@ -176,7 +179,7 @@ void CCEquipDeployUI::takeAllOff() {
 }  // namespace
 
 /// Alone it lies in a window of its own.
-static const ScreenEntry screenEntry("ui.equip.CCEquipDeployUI", "CCEquipDeployUI", [] {
+static const ScreenEntry ccEquipDeployUIEntry("ui.equip.CCEquipDeployUI", "CCEquipDeployUI", [] {
   constexpr engine::Size kSize{560, 872};
   const auto place = std::make_shared<Widget>();
   place->setContentSize(kSize);

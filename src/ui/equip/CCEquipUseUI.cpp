@@ -106,8 +106,9 @@ void CCEquipUseUI::takeOff(const EquipData& piece) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.CCEquipUseUI", "CCEquipUseUI",
-                                     [] { Game->equipCom->openEquipUseUI(1, E_EQUIP_POS_TYPE::Huwan); });
+static const ScreenEntry ccEquipUseUIEntry("ui.equip.CCEquipUseUI", "CCEquipUseUI", [] {
+  Game->equipCom->openEquipUseUI(1, E_EQUIP_POS_TYPE::Huwan);
+});
 
 /// Who has nothing for the slot learns where to get it.
 void EquipCom::openEquipUseUI(int position, int slot) {

@@ -8,13 +8,14 @@
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/core/Format.h"
+#include "lib/protocol/Commands.h"
 #include "types/HallBuildingType.h"
 #include "ui/equip/EquipDB.h"
 #include "ui/mainhall/CCBuildingCom.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.equip.EquipCom", &GameClass::equipCom);
+static const GameModule equipComModule("ui.equip.EquipCom", &GameClass::equipCom);
 
 namespace {
 
@@ -33,26 +34,26 @@ int findSmithFor(int refined, int smith) {
 
 EquipCom::EquipCom() {
   commands({
-      {13053, {always(notify())}},
-      {13062, {[this](const Reply& reply) { onTakenOff(reply); }}},
-      {13063, {always(notify())}},
+      {Cmd::equip_refine_one, {always(notify())}},
+      {Cmd::equip_off, {[this](const Reply& reply) { onTakenOff(reply); }}},
+      {Cmd::equip_refine, {always(notify())}},
   });
   pushes({
-      {13050, {applyTo(&GameClass::equipDB)}},
-      {13052, {applyTo(&GameClass::equipDB)}},
-      {13060, {applyTo(&GameClass::equipDB)}},
-      {13065, {applyTo(&GameClass::equipDB)}},
+      {Cmd::equip_list, {applyTo(&GameClass::equipDB)}},
+      {Cmd::update_equip, {applyTo(&GameClass::equipDB)}},
+      {Cmd::equip_queue, {applyTo(&GameClass::equipDB)}},
+      {Cmd::update_equip_queue, {applyTo(&GameClass::equipDB)}},
   });
 }
 
 // --- requests ---
 
 void EquipCom::reqWear(int position, const std::vector<std::int64_t>& ids) {
-  request(13061, {position, ids.size(), Value::List(ids.begin(), ids.end())});
+  request(Cmd::equip_wear, {position, ids.size(), Value::List(ids.begin(), ids.end())});
 }
 
 void EquipCom::reqOff(int position, const std::vector<int>& tids) {
-  request(13062, {position, tids.size(), Value::List(tids.begin(), tids.end())});
+  request(Cmd::equip_off, {position, tids.size(), Value::List(tids.begin(), tids.end())});
 }
 
 void EquipCom::onTakenOff(const Reply& reply) {
@@ -64,12 +65,12 @@ void EquipCom::onTakenOff(const Reply& reply) {
 
 /// What the next level costs is known once the last one has come.
 void EquipCom::reqRefine(int position, const std::vector<int>& tids) {
-  if (TapRequest::isUnanswered(13063)) return;
-  request(13063, {position, tids.size(), Value::List(tids.begin(), tids.end())});
+  if (TapRequest::isUnanswered(Cmd::equip_refine)) return;
+  request(Cmd::equip_refine, {position, tids.size(), Value::List(tids.begin(), tids.end())});
 }
 
 void EquipCom::reqDecompose(const std::vector<std::int64_t>& ids) {
-  request(13051, {ids.size(), Value::List(ids.begin(), ids.end())});
+  request(Cmd::equip_decompose, {ids.size(), Value::List(ids.begin(), ids.end())});
 }
 
 // --- refining ---

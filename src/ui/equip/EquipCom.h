@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/EquipData.h"
 
 namespace engine {
@@ -19,8 +20,8 @@ class EquipCom : public BaseCom {
   EquipCom();
 
   // --- requests; pushes tell what has changed ---
-  void reqEquipInfo() { request(13050, {0}); }
-  void reqEquipDeployInfo() { request(13060, {0}); }
+  void reqEquipInfo() { request(Cmd::equip_list, {0}); }
+  void reqEquipDeployInfo() { request(Cmd::equip_queue, {0}); }
   /// Puts pieces of the bag on.
   void reqWear(int position, const std::vector<std::int64_t>& ids);
   /// Takes off pieces, named by their `tid`.
@@ -28,9 +29,11 @@ class EquipCom : public BaseCom {
   /// Refines what is worn: each `tid` stands there once for every level.
   void reqRefine(int position, const std::vector<int>& tids);
   /// Refines a piece of the bag.
-  void reqRefineOne(std::int64_t id) { request(13053, {id}); }
+  void reqRefineOne(std::int64_t id) { request(Cmd::equip_refine_one, {id}); }
   /// Makes a divine piece, or raises the one that is worn; `current` is 0 when there is none.
-  void reqUpstep(int position, int current, int target) { request(13064, {position, current, target}); }
+  void reqUpstep(int position, int current, int target) {
+    request(Cmd::equip_upstep, {position, current, target});
+  }
   void reqDecompose(const std::vector<std::int64_t>& ids);
 
   // --- refining ---

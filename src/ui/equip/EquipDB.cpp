@@ -15,6 +15,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/scene/EventDispatcher.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
 #include "rules/Refining.h"
 #include "rules/Remains.h"
@@ -31,7 +32,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.equip.EquipDB", &GameClass::equipDB);
+static const GameModule equipDBModule("ui.equip.EquipDB", &GameClass::equipDB);
 
 namespace {
 
@@ -48,13 +49,13 @@ void show(const Triple& triple, AttrData& data) {
   data.effect_ani = static_cast<int>(row->effect_ani);
 }
 
-const TripleEntry equipment(E_ROLE_ATTR_TYPE::EQUIP,
-                            {.describe =
-                                 [](const Triple& piece) {
-                                   Game->equipCom->openEquipDetailUI(
-                                       EquipDB::fixEquipData({.tid = piece.id, .lv = piece.level}));
-                                 },
-                             .show = show});
+const TripleEntry equipmentEntry(E_ROLE_ATTR_TYPE::EQUIP,
+                                 {.describe =
+                                      [](const Triple& piece) {
+                                        Game->equipCom->openEquipDetailUI(
+                                            EquipDB::fixEquipData({.tid = piece.id, .lv = piece.level}));
+                                      },
+                                  .show = show});
 
 EquipData read(const Value& piece) {
   return EquipDB::fixEquipData(
@@ -93,18 +94,18 @@ void EquipDB::clear() {
 // --- what the server says ---
 
 void EquipDB::onProtocol(int command, const Value& data) {
-  if (command == 13050) readBag(data);
-  if (command == 13052) readBagChange(data);
-  if (command == 13004) {
+  if (command == Cmd::equip_list) readBag(data);
+  if (command == Cmd::update_equip) readBagChange(data);
+  if (command == Cmd::update_tool) {
     forget(&KnownRedDot::refine);
     forget(&KnownRedDot::god);
   }
-  if (command == 13060) {
+  if (command == Cmd::equip_queue) {
     equipDeployList_ = {};
     equip_deploy_reddot_ = {};
     for (const Value& queue : data["equip_queue"].items()) readPosition(queue);
   }
-  if (command == 13065) readPosition(data);
+  if (command == Cmd::update_equip_queue) readPosition(data);
 }
 
 void EquipDB::readBag(const Value& data) {

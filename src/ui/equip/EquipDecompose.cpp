@@ -61,7 +61,7 @@ bool isWanted(const EquipData& piece) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipDecompose", "EquipDecompose", [] {
+static const ScreenEntry equipDecomposeEntry("ui.equip.EquipDecompose", "EquipDecompose", [] {
   Pieces pieces;
   for (int slot = 1; slot <= E_EQUIP_POS_TYPE::Max; ++slot) {
     pieces.push_back(EquipDB::fixEquipData({.tid = 181050 + slot, .lv = 3}));

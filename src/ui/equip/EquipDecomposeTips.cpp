@@ -46,7 +46,7 @@ EquipDecomposeTips::EquipDecomposeTips(const std::vector<EquipData>& pieces)
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipDecomposeTips", "EquipDecomposeTips", [] {
+static const ScreenEntry equipDecomposeTipsEntry("ui.equip.EquipDecomposeTips", "EquipDecomposeTips", [] {
   Game->equipCom->openEquipDescomposeTipsUI({EquipDB::fixEquipData({.tid = 181051, .lv = 3})});
 });
 

@@ -19,7 +19,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kEquipPage = 4;  // of a companion's screen
+constexpr int kPageOfEquipment = 4;  // of a companion's screen
 
 /// A piece of equipment: one of the bag, one that a position wears, or one that nobody has.
 class EquipDetailUI : public UIer {
@@ -33,7 +33,7 @@ class EquipDetailUI : public UIer {
   void refine() { Game->equipCom->openEquipRefineUI(piece_, position_); }
   void change() { Game->equipCom->openEquipUseUI(position_, piece_.pos); }
   void takeOff() { Game->equipCom->reqOff(position_, {piece_.tid}); }
-  void use() { Game->attendantCom->openAttendantDetailOnMain(kEquipPage); }
+  void use() { Game->attendantCom->openAttendantDetailOnMain(kPageOfEquipment); }
 
   EquipData piece_;
   int position_;
@@ -84,7 +84,7 @@ void EquipDetailUI::showPiece() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipDetailUI", "EquipDetailUI", [] {
+static const ScreenEntry equipDetailUIEntry("ui.equip.EquipDetailUI", "EquipDetailUI", [] {
   Game->equipCom->openEquipDetailUI(EquipDB::fixEquipData({.tid = 180552, .lv = 12}), 1, false);
 });
 

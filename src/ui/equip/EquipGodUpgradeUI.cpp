@@ -11,6 +11,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Refining.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -85,7 +86,7 @@ CCEquipGodUpgradeUI::CCEquipGodUpgradeUI(int position)
     auto& dot = get<Widget>(*panSlots_, engine::formatText("panItem_%d/imgRed", slot));
     Game->actionEx->floatingUpAndDown(dot, {.range = 5, .time = 1.5});
   }
-  redrawOn({{{13004, 13062, 13065}, [this] { showAll(); }}});
+  redrawOn({{{Cmd::update_tool, Cmd::equip_off, Cmd::update_equip_queue}, [this] { showAll(); }}});
 }
 
 const EquipData* CCEquipGodUpgradeUI::getWorn(int slot) const {
@@ -187,8 +188,8 @@ void CCEquipGodUpgradeUI::upgrade() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipGodUpgradeUI", "CCEquipGodUpgradeUI",
-                                     [] { Game->equipCom->openEquipGodUpgradePnl(1); });
+static const ScreenEntry equipGodUpgradeUIEntry("ui.equip.EquipGodUpgradeUI", "CCEquipGodUpgradeUI",
+                                                [] { Game->equipCom->openEquipGodUpgradePnl(1); });
 
 void EquipCom::openEquipGodUpgradePnl(int position) {
   std::make_shared<CCEquipGodUpgradeUI>(position)->addToScene();

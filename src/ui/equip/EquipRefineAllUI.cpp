@@ -8,6 +8,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ItemCell.h"
@@ -60,7 +61,8 @@ EquipRefineAllUI::EquipRefineAllUI(int position)
     initTinyIconAndTips(get<engine::ImageView>(get<Widget>(*root_, choice.panCost), "itemSilver"), kSilver);
   }
   initTinyIconAndTips(get<engine::ImageView>(*root_, "panMain/imgownedbg/itemSilver"), kSilver);
-  redrawOn({{{13065, 18000, GlobalEvent::EQUIP_UPDATE}, [this] { showAll(); }}});
+  redrawOn(
+      {{{Cmd::update_equip_queue, Cmd::companion_list, GlobalEvent::EQUIP_UPDATE}, [this] { showAll(); }}});
 }
 
 void EquipRefineAllUI::showAll() {
@@ -96,8 +98,8 @@ void EquipRefineAllUI::refine(const Choice& choice) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipRefineAllUI", "EquipRefineAllUI",
-                                     [] { Game->equipCom->openEquipRefineAllUI(1); });
+static const ScreenEntry equipRefineAllUIEntry("ui.equip.EquipRefineAllUI", "EquipRefineAllUI",
+                                               [] { Game->equipCom->openEquipRefineAllUI(1); });
 
 void EquipCom::openEquipRefineAllUI(int position) {
   std::make_shared<EquipRefineAllUI>(position)->addToScene();

@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/BeforeAfter.h"
 #include "ui/common/Rewards.h"
@@ -52,7 +53,8 @@ EquipRefineUI::EquipRefineUI(EquipData piece, int position)
                              {"panMain/panPrice/panCost", panCost_},
                              {"panMain/cost", cost_},
                          });
-  redrawOn({{{13052, 13065, GlobalEvent::EQUIP_UPDATE}, [this] { showPiece(); }}});
+  redrawOn(
+      {{{Cmd::update_equip, Cmd::update_equip_queue, GlobalEvent::EQUIP_UPDATE}, [this] { showPiece(); }}});
 }
 
 /// A piece that has gone stays as it was.
@@ -103,7 +105,7 @@ void EquipRefineUI::refine() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipRefineUI", "EquipRefineUI", [] {
+static const ScreenEntry equipRefineUIEntry("ui.equip.EquipRefineUI", "EquipRefineUI", [] {
   Game->equipCom->openEquipRefineUI(EquipDB::fixEquipData({.tid = 180552, .lv = 12}));
 });
 

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/common/PickGrid.h"
@@ -83,7 +84,8 @@ EquipToolUI::EquipToolUI() : UIer("EquipToolUI", Game->equipCom) {
                                 .groups = {E_COLOR_TYPE::WHITE, E_COLOR_TYPE::GREEN, E_COLOR_TYPE::BLUE,
                                            E_COLOR_TYPE::PURPLE, E_COLOR_TYPE::ORANGE},
                                 .onChange = {this, [this] { showBag(); }}});
-  redrawOn({{{13050, 13052}, [this] { showPage(); }}, {{13004}, [this] { showDots(); }}});
+  redrawOn({{{Cmd::equip_list, Cmd::update_equip}, [this] { showPage(); }},
+            {{Cmd::update_tool}, [this] { showDots(); }}});
 }
 
 void EquipToolUI::showPage() {
@@ -177,7 +179,7 @@ void EquipToolUI::addSlots() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.equip.EquipToolUI", "EquipToolUI", [] {
+static const ScreenEntry equipToolUIEntry("ui.equip.EquipToolUI", "EquipToolUI", [] {
   constexpr int kEquipPage = 4;
   Game->toolCom->openToolUI(kEquipPage);
 });

@@ -13,8 +13,8 @@ class ScrollView;
 class EmojiInput;
 
 /// The comments on one thing, and the line in which the player writes his own: what brings the panel
-/// `ui/forum/commentBoard.xml` of a screen to life. The screen calls `show` when it hears of 12100, 12101 and
-/// 12103.
+/// `ui/forum/commentBoard.xml` of a screen to life. The screen calls `show` when it hears of
+/// `Cmd::comment_list`, `Cmd::comment_like` and `Cmd::comment_news`.
 class CommentBoard : public engine::Object {
  public:
   /// The thing itself may have something to say among the others.

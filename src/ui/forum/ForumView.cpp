@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/forum/CommentBoard.h"
@@ -15,13 +16,13 @@ class ForumView : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/common/forumView.csb");
     auto& comments = engine::get<engine::Widget>(*root_, "panMain/panBoard").attach<CommentBoard>(board);
-    redrawOn({{{12100, 12101, 12103}, [&comments] { comments.show(); }}});
+    redrawOn({{{Cmd::comment_list, Cmd::comment_like, Cmd::comment_news}, [&comments] { comments.show(); }}});
   }
 };
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.forum.ForumView", "ForumView", [] {
+static const ScreenEntry forumViewEntry("ui.forum.ForumView", "ForumView", [] {
   Game->forumCom->openForumView({ForumCom::TALISMAN, 3001});
 });
 

@@ -5,6 +5,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/Clicks.h"
@@ -85,9 +86,9 @@ void GhostAttendantUI::showTalismanCell(Widget& cell, const TalismanData& talism
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostAttendantUI", "GhostAttendantUI",
-                                     [] { Game->ghostDupCom->openGhostAttendantUI(); });
+static const ScreenEntry ghostAttendantUIEntry("ui.ghostDup.GhostAttendantUI", "GhostAttendantUI",
+                                               [] { Game->ghostDupCom->openGhostAttendantUI(); });
 
 void GhostDupCom::openGhostAttendantUI() {
-  request(kRoster, {0}, opening([] { std::make_shared<GhostAttendantUI>()->addToScene(); }));
+  request(Cmd::ghost_roster, {0}, opening([] { std::make_shared<GhostAttendantUI>()->addToScene(); }));
 }

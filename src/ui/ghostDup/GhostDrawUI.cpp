@@ -10,6 +10,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/GhostCards.h"
 #include "ui/attendant/AttendantGrowth.h"
 #include "ui/attendant/AttendantRecord.h"
@@ -99,7 +100,7 @@ GhostDrawUI::GhostDrawUI(const Value& offer) : UIer("GhostDrawUI", Game->ghostDu
   apply(offer);
   show();
   // The answer to the player's choice may have got lost.
-  redrawOn({{{GhostDupCom::kRun}, [this] { leaveIfOver(); }}});
+  redrawOn({{{Cmd::ghost_run}, [this] { leaveIfOver(); }}});
 }
 
 /// The run goes on when this has closed.
@@ -219,7 +220,7 @@ void GhostDrawUI::ask(GhostDupCom::Offer kind) {
                       },
                   .cost = [price] { return std::vector<Triple>{price}; },
                   .send = [this, kind, onReply] { com_.reqToGetGhostDupDrawData(kind, onReply); },
-                  .command = GhostDupCom::kOffer,
+                  .command = Cmd::ghost_offer,
                   .silencedAs = "1"});
 }
 
@@ -280,7 +281,7 @@ void GhostDrawUI::leaveIfOver() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostDrawUI", "GhostDrawUI", [] {
+static const ScreenEntry ghostDrawUIEntry("ui.ghostDup.GhostDrawUI", "GhostDrawUI", [] {
   const Value::List tids{2101, 2404, 2210, 2508};
   std::make_shared<GhostDrawUI>(Value::record({{"ids", tids}, {"ttl_gradation", 7}}))->addToScene();
 });
@@ -288,6 +289,6 @@ static const ScreenEntry screenEntry("ui.ghostDup.GhostDrawUI", "GhostDrawUI", [
 void GhostDupCom::openGhostDrawUI() {
   if (Game->ghostDupDB->getCurGhostState() != E_GHOST_DUP_STATE::CAN_DRAW_CARD || isOpen("GhostDrawUI"))
     return;
-  request(kOffer, {static_cast<int>(Current)},
+  request(Cmd::ghost_offer, {static_cast<int>(Current)},
           opening([](const Value& offer) { std::make_shared<GhostDrawUI>(offer)->addToScene(); }));
 }

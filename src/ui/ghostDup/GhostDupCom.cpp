@@ -4,6 +4,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/ghostDup/GhostDupDB.h"
@@ -11,11 +12,12 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::GHOST_DUP,
-                                     {.open = [](int) { Game->ghostDupCom->openGhostDup(); },
-                                      .waiting = [] { return Game->ghostDupDB->getRedNum(); },
-                                      .waitingChangesOn = {11001, GlobalEvent::ON_LEAGUE_CHANGE}});
+static const GameModule ghostDupComModule("ui.ghostDup.GhostDupCom", &GameClass::ghostDupCom);
+static const SystemEntry ghostDupComSystem(E_SYSTEM_TYPE::GHOST_DUP,
+                                           {.open = [](int) { Game->ghostDupCom->openGhostDup(); },
+                                            .waiting = [] { return Game->ghostDupDB->getRedNum(); },
+                                            .waitingChangesOn = {Cmd::update_player_attr,
+                                                                 GlobalEvent::ON_LEAGUE_CHANGE}});
 
 GhostDupCom::GhostDupCom() {
   const auto begin = [this] {
@@ -24,10 +26,10 @@ GhostDupCom::GhostDupCom() {
   };
   const auto tellHud = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "ghostDup"); };
   commands({
-      {kRoster, {applyTo(&GameClass::ghostDupDB), callback()}},
-      {kBegin, {begin}},
+      {Cmd::ghost_roster, {applyTo(&GameClass::ghostDupDB), callback()}},
+      {Cmd::ghost_begin, {begin}},
   });
-  pushes({{kRun, {applyTo(&GameClass::ghostDupDB), tellHud}}});
+  pushes({{Cmd::ghost_run, {applyTo(&GameClass::ghostDupDB), tellHud}}});
 }
 
 void GhostDupCom::clear() {
@@ -43,7 +45,8 @@ void GhostDupCom::reqToGetGhostDupBattle(bool skips, const std::vector<int>& com
   const auto rest = talismans.empty() ? talismans.begin() : talismans.begin() + 1;
   const Value::List first(talismans.begin(), rest);
   const Value::List others(rest, talismans.end());
-  request(22112, {skips ? 0 : 1, own.size(), own, first.size(), first, others.size(), others, floor},
+  request(Cmd::ghost_battle,
+          {skips ? 0 : 1, own.size(), own, first.size(), first, others.size(), others, floor},
           {this, [done](const Value&) { done(); }});
 }
 
@@ -59,13 +62,13 @@ void GhostDupCom::reqToGetGhostDupBoxAward(const Awards& done) {
     if (isRefused(reply) || Game->ghostDupDB->getCurGhostState() != E_GHOST_DUP_STATE::CAN_GET_BOX_AWARD) {
       return giveUp();
     }
-    request(22113, {0}, {this, open}, giveUp);
+    request(Cmd::ghost_box, {0}, {this, open}, giveUp);
   };
-  request(kRun, {0}, {this, check}, giveUp);
+  request(Cmd::ghost_run, {0}, {this, check}, giveUp);
 }
 
 void GhostDupCom::reqToGhostDupList(const engine::Callback& done) {
-  request(kRoster, {0}, accepted([done] { done(); }));
+  request(Cmd::ghost_roster, {0}, accepted([done] { done(); }));
 }
 
 /// By the time of the answer the store knows of no run any more.
@@ -77,10 +80,10 @@ void GhostDupCom::reqToReset() {
     closeView("GhostDrawUI");
     openGhostSettleAccounts(reply["rank"].toInt<int>(), settlement);
   };
-  request(kEnd, {0}, {this, settle}, {this, [this] { isEnding_ = false; }});
+  request(Cmd::ghost_end, {0}, {this, settle}, {this, [this] { isEnding_ = false; }});
 }
 
-void GhostDupCom::reqToGetStart() { request(kBegin, {0}); }
+void GhostDupCom::reqToGetStart() { request(Cmd::ghost_begin, {0}); }
 
 void GhostDupCom::openGhostDup() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::GHOST_DUP)) return;

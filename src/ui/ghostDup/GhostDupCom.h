@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 
 struct GhostSettlement;
@@ -15,10 +16,8 @@ class GhostDupCom : public BaseCom {
   void clear() override;
 
   // --- requests; unless it is said, the callbacks only hear of success ---
-  static constexpr int kRun = 22110;
-  void reqToGetGhostDupData(Done done = {}) { request(kRun, {0}, std::move(done)); }
-  static constexpr int kRevive = 22111;
-  void reqToGhostDupRelive() { request(kRevive, {0}); }
+  void reqToGetGhostDupData(Done done = {}) { request(Cmd::ghost_run, {0}, std::move(done)); }
+  void reqToGhostDupRelive() { request(Cmd::ghost_revive, {0}); }
   /// Fights on a floor with this lineup. The callback also hears of a refusal.
   void reqToGetGhostDupBattle(bool skips, const std::vector<int>& companions,
                               const std::vector<std::int64_t>& talismans, int floor,
@@ -28,24 +27,19 @@ class GhostDupCom : public BaseCom {
   void reqToGetGhostDupBoxAward(const Awards& done);
   bool isClaiming() const { return isClaiming_; }
   /// The cards as they lie, seen through for a price, or other ones for another.
-  static constexpr int kOffer = 22114;
   enum Offer { Current = 0, View = 1, Change = 2 };
   void reqToGetGhostDupDrawData(Offer kind, const std::function<void(const engine::Value& offer)>& done) {
-    request(kOffer, {static_cast<int>(kind)}, accepted(done));
+    request(Cmd::ghost_offer, {static_cast<int>(kind)}, accepted(done));
   }
   /// Turns a card, counted from 1. One of both is always called; the first one also hears of a refusal.
   void reqToGhostDupDraw(int card, Done done, engine::Callback timeout) {
-    request(22115, {card}, std::move(done), std::move(timeout));
+    request(Cmd::ghost_draw, {card}, std::move(done), std::move(timeout));
   }
-  static constexpr int kRoster = 22116;
   void reqToGhostDupList(const engine::Callback& done);
-  static constexpr int kFirstAward = 22117;
-  void reqToGetFirstPassAward(int floor) { request(kFirstAward, {floor}); }
+  void reqToGetFirstPassAward(int floor) { request(Cmd::ghost_first_award, {floor}); }
   /// Ends the run and shows how far it has come.
-  static constexpr int kEnd = 22118;
   void reqToReset();
   /// Begins a run, and opens it.
-  static constexpr int kBegin = 22119;
   void reqToGetStart();
 
   /// Once after each start.

@@ -7,6 +7,7 @@
 #include "config/GhostDupConfig.h"
 #include "config/MonsterConfig.h"
 #include "data/GameSystemCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/role/PlayerDB.h"
@@ -14,12 +15,9 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.ghostDup.GhostDupDB", &GameClass::ghostDupDB);
+static const GameModule ghostDupDBModule("ui.ghostDup.GhostDupDB", &GameClass::ghostDupDB);
 
 namespace {
-
-constexpr int kRun = 22110;
-constexpr int kRoster = 22116;
 
 std::optional<int> findFloor(std::int64_t GhostDupConfigRow::*column, int value) {
   const auto& floors = GhostDupConfig.getRows();
@@ -36,7 +34,7 @@ void GhostDupDB::clear() {
 }
 
 void GhostDupDB::onProtocol(int command, const Value& data) {
-  if (command == kRun) {
+  if (command == Cmd::ghost_run) {
     run_ = {.floor = data["ghost_id"].toInt<int>(),
             .state = data["state"].toInt<int>(),
             .last = data["max_ghost_id"].toInt<int>(),
@@ -46,7 +44,7 @@ void GhostDupDB::onProtocol(int command, const Value& data) {
       run_.queue.put(place["pos"].toInt(), place["tid"].toInt());
     }
     for (const Value& floor : data["got_ids"].items()) run_.taken.insert(floor.toInt<int>());
-  } else if (command == kRoster) {
+  } else if (command == Cmd::ghost_roster) {
     companions_.clear();
     talismans_.clear();
     for (const Value& record : data["own_atts"].items()) companions_.push_back(parseAttendantData(record));

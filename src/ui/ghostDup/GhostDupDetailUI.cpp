@@ -11,6 +11,7 @@
 #include "framework/Badge.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/GhostCards.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
@@ -110,7 +111,7 @@ GhostDupDetailUI::GhostDupDetailUI() : UIer("GhostDupDetailUI", Game->ghostDupCo
   road_ = addActor(get<Widget>(*root_, "panRoad"), "uieffect/yinbing_lumian/skeleton", "animation", 1);
   road_->pause();
   role_ = addActor(get<Widget>(*root_, "panRole"), GhostDupDB::getRoleSpinePath(), "idle", kRole);
-  redrawOn({{{GhostDupCom::kRun, "on_ghost_draw_ui_close"}, [this] { goOn(); }}});
+  redrawOn({{{Cmd::ghost_run, "on_ghost_draw_ui_close"}, [this] { goOn(); }}});
 }
 
 /// Also after a battle, during which the player may have lost his league.
@@ -266,20 +267,20 @@ void GhostDupDetailUI::revive() {
                       },
                   .cost = [price] { return price; },
                   .send = [this] { com_.reqToGhostDupRelive(); },
-                  .command = GhostDupCom::kRevive,
+                  .command = Cmd::ghost_revive,
                   .silencedAs = ""});
 }
 
 void GhostDupDetailUI::giveUp() {
   com_.ask(this, {.text = [] { return stringCfgCom.content("dvtown_giveup_confirm"); },
                   .send = [this] { com_.reqToReset(); },
-                  .command = GhostDupCom::kEnd});
+                  .command = Cmd::ghost_end});
 }
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostDupDetailUI", "GhostDupDetailUI",
-                                     [] { Game->ghostDupCom->openGhostDupDetailUI(); });
+static const ScreenEntry ghostDupDetailUIEntry("ui.ghostDup.GhostDupDetailUI", "GhostDupDetailUI",
+                                               [] { Game->ghostDupCom->openGhostDupDetailUI(); });
 
 void GhostDupCom::openGhostDupDetailUI() {
   closeView("GhostDupUI");

@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Badge.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "ui/common/Actor.h"
@@ -59,8 +60,8 @@ GhostDupUI::GhostDupUI() : UIer("GhostDupUI", Game->ghostDupCom) {
   panRole->addChild(
       std::make_shared<Actor>(PlayerDB::getMoveFigureSpine(), Actor::Params{.ani = "idle", .scale = kScale}));
   redrawOn({
-      {{GhostDupCom::kRun}, [this] { showDot(*panRed_, Game->ghostDupDB->checkHaveCanGetFirstPassAward()); }},
-      {{11001}, [this] { showTimes(); }},
+      {{Cmd::ghost_run}, [this] { showDot(*panRed_, Game->ghostDupDB->checkHaveCanGetFirstPassAward()); }},
+      {{Cmd::update_player_attr}, [this] { showTimes(); }},
   });
   scheduleUpdate();
 }
@@ -69,7 +70,7 @@ void GhostDupUI::go() {
   if (Game->playerDB->getGhostDupLeftTimes() <= 0) return buyAttempt();
   com_.ask(this, {.text = [] { return stringCfgCom.contentfmt("dup_common_challenge_confirm", 1); },
                   .send = [this] { com_.reqToGetStart(); },
-                  .command = GhostDupCom::kBegin});
+                  .command = Cmd::ghost_begin});
 }
 
 void GhostDupUI::buyAttempt() {
@@ -82,8 +83,8 @@ void GhostDupUI::buyAttempt() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostDupUI", "GhostDupUI",
-                                     [] { Game->ghostDupCom->openGhostDupUI(); });
+static const ScreenEntry ghostDupUIEntry("ui.ghostDup.GhostDupUI", "GhostDupUI",
+                                         [] { Game->ghostDupCom->openGhostDupUI(); });
 
 void GhostDupCom::openGhostDupUI() {
   closeView("GhostDupDetailUI");

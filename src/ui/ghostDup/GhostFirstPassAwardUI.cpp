@@ -7,6 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -44,7 +45,7 @@ GhostFirstPassAwardUI::GhostFirstPassAwardUI() : UIer("GhostFirstPassAwardUI", G
                      {"panMain/row", row_},
                      {"panMain/btnRank", {this, [] { Game->rankCom->openRankUI(E_RANK_TYPE::GHOST_DUP); }}},
                  });
-  redrawOn({{{GhostDupCom::kRun}, [this] { show(); }}});
+  redrawOn({{{Cmd::ghost_run}, [this] { show(); }}});
 }
 
 void GhostFirstPassAwardUI::show() {
@@ -70,8 +71,10 @@ void GhostFirstPassAwardUI::showRow(Widget& row, int floor) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostFirstPassAwardUI", "GhostFirstPassAwardUI",
-                                     [] { Game->ghostDupCom->openGhostDupFirstPassAwardUI(); });
+static const ScreenEntry ghostFirstPassAwardUIEntry("ui.ghostDup.GhostFirstPassAwardUI",
+                                                    "GhostFirstPassAwardUI", [] {
+                                                      Game->ghostDupCom->openGhostDupFirstPassAwardUI();
+                                                    });
 
 void GhostDupCom::openGhostDupFirstPassAwardUI() {
   reqToGetGhostDupData(opening([] { std::make_shared<GhostFirstPassAwardUI>()->addToScene(); }));

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
+#include "lib/protocol/Commands.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -37,9 +38,9 @@ class GhostGetAttendantUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostGetAttendantUI", "GhostGetAttendantUI",
-                                     [] { Game->ghostDupCom->openGhostGetAttendantUI(); });
+static const ScreenEntry ghostGetAttendantUIEntry("ui.ghostDup.GhostGetAttendantUI", "GhostGetAttendantUI",
+                                                  [] { Game->ghostDupCom->openGhostGetAttendantUI(); });
 
 void GhostDupCom::openGhostGetAttendantUI() {
-  request(kRoster, {0}, opening([] { std::make_shared<GhostGetAttendantUI>()->addToScene(); }));
+  request(Cmd::ghost_roster, {0}, opening([] { std::make_shared<GhostGetAttendantUI>()->addToScene(); }));
 }

@@ -49,10 +49,13 @@ class GhostSettleAccounts : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.ghostDup.GhostSettleAccounts", "GhostSettleAccounts", [] {
-  std::make_shared<GhostSettleAccounts>(12, GhostSettlement{.floor = 30, .next = GhostFloorBand{40, 9100}})
-      ->addToScene(UIZorder::Dialog);
-});
+static const ScreenEntry ghostSettleAccountsEntry("ui.ghostDup.GhostSettleAccounts", "GhostSettleAccounts",
+                                                  [] {
+                                                    std::make_shared<GhostSettleAccounts>(
+                                                        12, GhostSettlement{.floor = 30,
+                                                                            .next = GhostFloorBand{40, 9100}})
+                                                        ->addToScene(UIZorder::Dialog);
+                                                  });
 
 void GhostDupCom::openGhostSettleAccounts(int rank, const GhostSettlement& settlement) {
   if (isOpen("GhostSettleAccounts")) return;

@@ -112,7 +112,7 @@ void GmInputUI::onExecuteOutClicked() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.gm.GmInputUI", "GmInputUI", [] { Game->openGMView(); });
+static const ScreenEntry gmInputUIEntry("ui.gm.GmInputUI", "GmInputUI", [] { Game->openGMView(); });
 
 void GameClass::openGMView() {
   if (!uiManager->isOpen("GmInputUI")) std::make_shared<GmInputUI>()->addToScene(UIZorder::TipsHeight);

@@ -11,7 +11,7 @@
 #include "ui/common/UIManager.h"
 #include "ui/task/TaskCom.h"
 
-static const GameModule gameModule("ui.guide.GuideMgr", &GameClass::guideMgr);
+static const GameModule guideMgrModule("ui.guide.GuideMgr", &GameClass::guideMgr);
 
 namespace {
 

@@ -19,8 +19,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.hud.HudCom", &GameClass::hudCom);
-static const SystemEntry systemEntry(
+static const GameModule hudComModule("ui.hud.HudCom", &GameClass::hudCom);
+static const SystemEntry hudComSystem(
     E_SYSTEM_TYPE::HUD,
     {.open = [](int) { Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist(); }, .closesOthers = true});
 

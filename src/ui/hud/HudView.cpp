@@ -17,6 +17,7 @@
 #include "framework/Display.h"
 #include "framework/Texts.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -37,7 +38,7 @@ using engine::get;
 using engine::Value;
 using engine::Widget;
 
-static const ScreenEntry screenEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
+static const ScreenEntry hudViewEntry("ui.hud.HudView", "HudView", [] { Game->hudCom->showHudView(); });
 
 namespace {
 
@@ -112,9 +113,11 @@ HudView::HudView()
 void HudView::listen() {
   using namespace GlobalEvent;
   redrawOn({
-      {{ON_GET_PLAYER_DATA, ON_NICK_CHANGE, ON_ROLE_DH_UPGRADE, 11001}, [this] { top_.showPlayer(); }},
-      {{GAME_PERSON_MODIFY_IMG, 11103}, [this] { top_.initAvatar(); }},
-      {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, 11001, 11016, 11103, 18000, 18050},
+      {{ON_GET_PLAYER_DATA, ON_NICK_CHANGE, ON_ROLE_DH_UPGRADE, Cmd::update_player_attr},
+       [this] { top_.showPlayer(); }},
+      {{GAME_PERSON_MODIFY_IMG, Cmd::update_exterior}, [this] { top_.initAvatar(); }},
+      {{ROLE_RED_NOTIFY, ON_GET_PLAYER_DATA, ON_ROLE_DH_UPGRADE, Cmd::update_player_attr, Cmd::dh_worship,
+        Cmd::update_exterior, Cmd::companion_list, Cmd::recruit_companion},
        [this] { top_.initAvatarRed(); }},
       {{ON_CURRENCY_CHANGE}, [this] { top_.showCurrencies(); }},
       {{BUILDING_RESOURCE_CHANGE, ON_RESOURCES_UPDATE, ON_BUILDING_UPGRADE, ON_SLG_PARAMS_CHANGE},
@@ -122,16 +125,17 @@ void HudView::listen() {
       {{ON_CURRENCY_CHANGE, BUILDING_RESOURCE_CHANGE, ON_BUILDING_COLLECT, VIEW_CLOSE_EVENT},
        [this] { gains_.flySoon(); }},
       {{ON_SYSTEM_OPEN}, [this] { entries_.updateSlgEnterBtn(viewType_ == E_HUD_VIEW_TYPE::SlgView); }},
-      {{24000, 24010, 24011}, [this] { entries_.updatePanFlowerSpine(); }},
+      {{Cmd::friend_list, Cmd::friend_news, Cmd::interact_record},
+       [this] { entries_.updatePanFlowerSpine(); }},
       {{on_system_state_update, ON_RCG_SUCCESS, NOTIFY_HUD}, [this] { showFunctions(); }},
       {{ON_SYSTEM_OPEN, NOTIFY_HUD}, [this] { showTask(); }},
       {{VIEW_CLOSE_EVENT, on_guide_visible}, [this] { task_.updateCoreTaskNotify(); }},
-      {{ON_CHAT_REFRESH, 12001, 12003}, [this] { chat_.initChat(); }},
+      {{ON_CHAT_REFRESH, Cmd::chat_list, Cmd::chat_missed}, [this] { chat_.initChat(); }},
       {{ON_SYSTEM_OPEN, ON_TOOL_ADD, ON_TOOL_UPDATE, VIEW_OPEN_EVENT, VIEW_CLOSE_EVENT,
-        CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, 31160},
+        CHANGE_TREASURE_GUIDE_VISIBLE, SLG_MAP_LOAD_COMPLETE, Cmd::treasure_hunt},
        [this] { events_.updateTreasureMapBtn(); }},
       {{SLG_OPEN_NEW_TEAM, SLG_BE_ACK_BEGIN, SLG_BE_ACK_END, SLG_BE_ACK_STATE_CHANGE, SLG_TEAM_DEPLOY_RED_DOT,
-        31100, 31120, 31123, 18004},
+        Cmd::my_map, Cmd::teams, Cmd::attacks, Cmd::lineup},
        [this] { showTeams(); }},
   });
 

@@ -15,6 +15,6 @@ void show(const Triple& triple, AttrData& data) {
   data.icon = JiaJuConfig.icon(piece);
 }
 
-const TripleEntry furniture(E_ROLE_ATTR_TYPE::FISH, {.show = show});
+const TripleEntry furnitureEntry(E_ROLE_ATTR_TYPE::FISH, {.show = show});
 
 }  // namespace

@@ -4,11 +4,12 @@
 #include "config/InteractionEventConfig.h"
 #include "data/GameCom.h"
 #include "engine/core/Log.h"
+#include "lib/protocol/Commands.h"
 
-static const GameModule gameModule("ui.interaction.InteractionDB", &GameClass::interactionDB);
+static const GameModule interactionDBModule("ui.interaction.InteractionDB", &GameClass::interactionDB);
 
 void InteractionDB::onProtocol(int command, const engine::Value& data) {
-  if (command != 24009) return;
+  if (command != Cmd::visitor) return;
   event_ = data["event"].toInt<int>();
   index_ = data["index"].toInt<int>();
   if (event_ == 0 || InteractionEventConfig.find(event_)) return;

@@ -69,8 +69,8 @@ class InteractionEventUI : public EventDialog {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.interaction.InteractionEventUI", "InteractionEventUI",
-                                     [] { Game->interactionCom->openInteractionEventUI(2001); });
+static const ScreenEntry interactionEventUIEntry("ui.interaction.InteractionEventUI", "InteractionEventUI",
+                                                 [] { Game->interactionCom->openInteractionEventUI(2001); });
 
 void InteractionCom::openInteractionEventUI(int event) {
   const auto* const row =

@@ -16,6 +16,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -74,7 +75,9 @@ CCLeagueAwardBox::CCLeagueAwardBox() : MemberScreen("CCLeagueAwardBox") {
                    {this, [] { common_util::openComContentUI(stringCfgCom.content("league_gift_tips3")); }}},
                   {"panMain/btnRecord", {this, [] { Game->leagueCom->openLeagueGiftLogUI(); }}},
               });
-  redrawOn({{{27120, 27121, 27122, GlobalEvent::ON_LEAGUE_GIFT_UPDATE}, [this] { showGifts(); }}});
+  redrawOn({{{Cmd::league_gifts, Cmd::league_gift_changes, Cmd::league_open_gift,
+              GlobalEvent::ON_LEAGUE_GIFT_UPDATE},
+             [this] { showGifts(); }}});
   scheduleUpdate();
 }
 
@@ -160,7 +163,7 @@ void CCLeagueAwardBox::openAll() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.CCLeagueAwardBox", "CCLeagueAwardBox",
-                                     [] { Game->leagueCom->openLeagueGiftUI(); });
+static const ScreenEntry ccLeagueAwardBoxEntry("ui.league.CCLeagueAwardBox", "CCLeagueAwardBox",
+                                               [] { Game->leagueCom->openLeagueGiftUI(); });
 
 void LeagueCom::openLeagueGiftUI() { std::make_shared<CCLeagueAwardBox>()->addToScene(); }

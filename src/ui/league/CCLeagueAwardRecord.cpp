@@ -8,6 +8,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -66,11 +67,11 @@ void CCLeagueAwardRecord::showGift(Widget& cell, const LeagueGiftLogData& gift) 
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.CCLeagueAwardRecord", "CCLeagueAwardRecord",
-                                     [] { Game->leagueCom->openLeagueGiftLogUI(); });
+static const ScreenEntry ccLeagueAwardRecordEntry("ui.league.CCLeagueAwardRecord", "CCLeagueAwardRecord",
+                                                  [] { Game->leagueCom->openLeagueGiftLogUI(); });
 
 void LeagueCom::openLeagueGiftLogUI() {
-  request(27123, {0}, opening([](const Value& reply) {
+  request(Cmd::league_gift_log, {0}, opening([](const Value& reply) {
             std::make_shared<CCLeagueAwardRecord>(reply["gift_log"])->addToScene();
           }));
 }

@@ -5,6 +5,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
 #include "ui/league/LeagueCom.h"
@@ -40,7 +41,8 @@ LeagueApplyListUI::LeagueApplyListUI() : MemberScreen("LeagueApplyListUI") {
                              {"panMain/panFoot/btnReject", {this, [] { answerAll(LeagueCom::Reject); }}},
                              {"panMain/btnSetting", {this, [] { Game->leagueCom->openLeagueSettingUI(); }}},
                          });
-  redrawOn({{{27003, 27017, 27018}, [this] { showApplicants(); }}});
+  redrawOn({{{Cmd::league_answer_applicants, Cmd::league_items, Cmd::my_league_items},
+             [this] { showApplicants(); }}});
 }
 
 void LeagueApplyListUI::sortByPower() {
@@ -84,7 +86,7 @@ void LeagueApplyListUI::answerAll(LeagueCom::Answer answer) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueApplyListUI", "LeagueApplyListUI",
-                                     [] { Game->leagueCom->openLeagueApplyListUI(); });
+static const ScreenEntry leagueApplyListUIEntry("ui.league.LeagueApplyListUI", "LeagueApplyListUI",
+                                                [] { Game->leagueCom->openLeagueApplyListUI(); });
 
 void LeagueCom::openLeagueApplyListUI() { std::make_shared<LeagueApplyListUI>()->addToScene(); }

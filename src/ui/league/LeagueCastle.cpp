@@ -2,6 +2,7 @@
 #include "config/WorldAreaConfig.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/SlgType.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/league/LeagueCom.h"
@@ -28,7 +29,7 @@ void offerMove(int tile) {
   Game->leagueCom->ask(Game->leagueCom,
                        {.text = [] { return stringCfgCom.content("slg_movecastle_league"); },
                         .send = [] { Game->toolCom->reqToUseItemByTid(LEAGUE_MOVE_CASTLE_ID, 1); },
-                        .command = 13002});
+                        .command = Cmd::use_tool_type});
 }
 
 }  // namespace
@@ -36,7 +37,7 @@ void offerMove(int tile) {
 void LeagueCom::openMoveCastle() {
   if (!Game->playerDB->isInLeague()) return tell("league_shop_tips");
   if (Game->leagueDB->getMyData().my_job_id == E_LEAGUE_JOB::LEADER) return tell("slg_movecastle_tips7");
-  request(31108, {1}, opening([](const engine::Value& reply) {
+  request(Cmd::castle_list, {1}, opening([](const engine::Value& reply) {
             const int tile = reply["info"][0]["pos"].toInt<int>();
             const bool isThere = tile == 0 || tile == Game->slgCom->getSelfPos();
             isThere ? tell("slg_movecastle_nowhere") : offerMove(tile);

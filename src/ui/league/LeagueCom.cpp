@@ -9,6 +9,7 @@
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -19,8 +20,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.league.LeagueCom", &GameClass::leagueCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule leagueComModule("ui.league.LeagueCom", &GameClass::leagueCom);
+static const SystemEntry leagueComSystems[] = {
     {E_SYSTEM_TYPE::LEAGUE,
      {.open = [](int) { Game->leagueCom->openLeague(); },
       .closesOthers = true,
@@ -78,36 +79,39 @@ LeagueCom::LeagueCom() {
   };
 
   commands({
-      {27000, {store, callback()}},
-      {27001, {setLeague, callback(), toast("league_tips_8"), [this] { openAnew(); }}},
-      {27002, {toast("league_tips_4"), callback()}},
-      {27003, {always(removeApplicants), callback(), always(notify())}},
-      {27005, {toast("league_done"), callback()}},
-      {27006, {toast("league_tips_5"), unlessRefused(callback())}},
-      {27007, {[](const Reply& reply) { Game->leagueDB->updateLeagueOp(reply.sent[0].toInt(), true); }}},
-      {27008, {leave}},
-      {27009, {[] { Game->leagueDB->setIsCanDonate(false); }}},
-      {27010, {setLeague, store, callback()}},
-      {27011, {store, callback()}},
-      {27014, {always(removeInvitation), always(notify())}},
-      {27017, {[this](const Reply& reply) { onLeagueItems(reply); }, callback()}},
-      {27018, {[this](const Reply& reply) { onMyItems(reply); }}},
-      {27019, {store, callback()}},
-      {27027, {tellFound, callback()}},
-      {27029,
+      {Cmd::league, {store, callback()}},
+      {Cmd::league_found, {setLeague, callback(), toast("league_tips_8"), [this] { openAnew(); }}},
+      {Cmd::league_invite, {toast("league_tips_4"), callback()}},
+      {Cmd::league_answer_applicants, {always(removeApplicants), callback(), always(notify())}},
+      {Cmd::league_appoint, {toast("league_done"), callback()}},
+      {Cmd::league_notice, {toast("league_tips_5"), unlessRefused(callback())}},
+      {Cmd::league_apply,
+       {[](const Reply& reply) { Game->leagueDB->updateLeagueOp(reply.sent[0].toInt(), true); }}},
+      {Cmd::league_quit, {leave}},
+      {Cmd::league_donate, {[] { Game->leagueDB->setIsCanDonate(false); }}},
+      {Cmd::my_league, {setLeague, store, callback()}},
+      {Cmd::league_list, {store, callback()}},
+      {Cmd::league_answer_invitation, {always(removeInvitation), always(notify())}},
+      {Cmd::league_items, {[this](const Reply& reply) { onLeagueItems(reply); }, callback()}},
+      {Cmd::my_league_items, {[this](const Reply& reply) { onMyItems(reply); }}},
+      {Cmd::league_log, {store, callback()}},
+      {Cmd::league_search, {tellFound, callback()}},
+      {Cmd::league_raise_skill,
        {[](const Reply& reply) { Game->leagueDB->raiseSkill(reply.sent[0].toInt<int>()); },
         toast("league_tips_6"), [this] { reqToGetLeagueSkill(); }}},
-      {27030, {store, callback()}},
-      {27100, {store, callback()}},
-      {27101, {callback()}},
-      {27120, {store}},
-      {27122, {removeGift, [] { tellOfGifts(); }}},
+      {Cmd::league_skills, {store, callback()}},
+      {Cmd::league_help, {store, callback()}},
+      {Cmd::lend_companion, {callback()}},
+      {Cmd::league_gifts, {store}},
+      {Cmd::league_open_gift, {removeGift, [] { tellOfGifts(); }}},
   });
   pushes({
-      {27015, {[this](const Reply& push) { request(27017, counted(push.data["id"].items())); }}},
-      {27016, {[this](const Reply& push) { request(27018, counted(push.data["id"].items())); }}},
-      {27020, {store}},
-      {27121, {store}},
+      {Cmd::league_changes,
+       {[this](const Reply& push) { request(Cmd::league_items, counted(push.data["id"].items())); }}},
+      {Cmd::my_league_changes,
+       {[this](const Reply& push) { request(Cmd::my_league_items, counted(push.data["id"].items())); }}},
+      {Cmd::league_new_log, {store}},
+      {Cmd::league_gift_changes, {store}},
   });
   engine::events().listen(GlobalEvent::ON_LEAGUE_CHANGE, {this, [this](const Value&) {
                                                             if (Game->playerDB->isInLeague())
@@ -124,10 +128,12 @@ void LeagueCom::update(double /*dt*/) {
 // --- what has changed ---
 
 void LeagueCom::reqToUpdateLeagueData(const Items& changed, Done done) {
-  request(27017, counted(changed), std::move(done));
+  request(Cmd::league_items, counted(changed), std::move(done));
 }
 
-void LeagueCom::reqToUpdatePlayerLeagueData(const Items& changed) { request(27018, counted(changed)); }
+void LeagueCom::reqToUpdatePlayerLeagueData(const Items& changed) {
+  request(Cmd::my_league_items, counted(changed));
+}
 
 void LeagueCom::onLeagueItems(const Reply& reply) {
   const Value& items = reply.sent[1];
@@ -172,33 +178,35 @@ void LeagueCom::onLeagueChange() {
 
 void LeagueCom::reqLeagueList(Done done) {
   constexpr int kMost = 50;
-  request(27011, {kMost}, std::move(done));
+  request(Cmd::league_list, {kMost}, std::move(done));
 }
 
 void LeagueCom::reqUndoApply(std::int64_t application, std::int64_t league) {
-  request(27013, {application}, accepted([league] { Game->leagueDB->updateLeagueOp(league, false); }));
+  request(Cmd::league_undo_apply, {application},
+          accepted([league] { Game->leagueDB->updateLeagueOp(league, false); }));
 }
 
 void LeagueCom::inviteToJoinLeague(const std::vector<std::int64_t>& players) {
-  request(27002, counted(players));
+  request(Cmd::league_invite, counted(players));
 }
 
 void LeagueCom::approveJoinLeague(const std::vector<std::int64_t>& applications, Answer answer) {
   Value::List payload = counted(applications);
   payload.emplace_back(answer);
-  request(27003, std::move(payload));
+  request(Cmd::league_answer_applicants, std::move(payload));
 }
 
 void LeagueCom::reqToChangeLeagueSetting(const LeagueCondition& condition, Done done) {
-  request(27004, {condition.dh, condition.power, condition.isAuto ? 0 : 1}, std::move(done));
+  request(Cmd::league_set_condition, {condition.dh, condition.power, condition.isAuto ? 0 : 1},
+          std::move(done));
 }
 
 void LeagueCom::appointLeagueJob(std::int64_t player, int operation, Done done) {
-  request(27005, {player, operation}, std::move(done));
+  request(Cmd::league_appoint, {player, operation}, std::move(done));
 }
 
 void LeagueCom::reqToChangeAnnouncement(const std::string& text, Done done) {
-  request(27006, {text}, std::move(done));
+  request(Cmd::league_notice, {text}, std::move(done));
 }
 
 // --- screens ---

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/LeagueType.h"
 
 struct HallPlace;
@@ -19,25 +20,35 @@ class LeagueCom : public BaseCom {
 
   // --- the league and the player's membership ---
   /// By default the player's own.
-  void reqLeagueData(std::int64_t league = 0, Done done = {}) { request(27000, {league}, std::move(done)); }
+  void reqLeagueData(std::int64_t league = 0, Done done = {}) {
+    request(Cmd::league, {league}, std::move(done));
+  }
   /// Asks whether the player is in a league.
-  void reqPlayerLeagueData(Done done = {}) { request(27010, {0}, std::move(done)); }
+  void reqPlayerLeagueData(Done done = {}) { request(Cmd::my_league, {0}, std::move(done)); }
   using Items = std::vector<E_LEAGUE_UPDATE_ID::Type>;
   void reqToUpdateLeagueData(const Items& changed, Done done = {});
   void reqToUpdatePlayerLeagueData(const Items& changed);
-  void reqToRecord(Done done = {}) { request(27019, {0}, std::move(done)); }
+  void reqToRecord(Done done = {}) { request(Cmd::league_log, {0}, std::move(done)); }
 
   // --- the way into a league, and out of it ---
-  void reqToCreateLeague(const std::string& name, Done done = {}) { request(27001, {name}, std::move(done)); }
+  void reqToCreateLeague(const std::string& name, Done done = {}) {
+    request(Cmd::league_found, {name}, std::move(done));
+  }
   void reqLeagueList(Done done = {});
-  void reqLeagueCondition(std::int64_t league, Done done = {}) { request(27012, {league}, std::move(done)); }
+  void reqLeagueCondition(std::int64_t league, Done done = {}) {
+    request(Cmd::league_condition, {league}, std::move(done));
+  }
   /// Open screens are told of the league that was found.
-  void reqToSearchLeague(const std::string& name, Done done = {}) { request(27027, {name}, std::move(done)); }
-  void reqToJoinLeague(std::int64_t league) { request(27007, {league}); }
+  void reqToSearchLeague(const std::string& name, Done done = {}) {
+    request(Cmd::league_search, {name}, std::move(done));
+  }
+  void reqToJoinLeague(std::int64_t league) { request(Cmd::league_apply, {league}); }
   void reqUndoApply(std::int64_t application, std::int64_t league);
   enum Answer { Accept = 0, Reject = 1 };
-  void reqToApprove(std::int64_t invitation, Answer answer) { request(27014, {invitation, answer}); }
-  void reqToQuitLeague() { request(27008, {0}); }
+  void reqToApprove(std::int64_t invitation, Answer answer) {
+    request(Cmd::league_answer_invitation, {invitation, answer});
+  }
+  void reqToQuitLeague() { request(Cmd::league_quit, {0}); }
 
   // --- for those whose job allows it ---
   void inviteToJoinLeague(const std::vector<std::int64_t>& players);
@@ -49,25 +60,27 @@ class LeagueCom : public BaseCom {
 
   // --- donations and the league's skills ---
   /// A row of `LeagueExchangeConfig`.
-  void reqToDonate(int exchange) { request(27009, {exchange}); }
-  void reqToUpgradeLeagueSkill(int kind) { request(27029, {kind}); }
-  void reqToGetLeagueSkill(Done done = {}) { request(27030, {0}, std::move(done)); }
+  void reqToDonate(int exchange) { request(Cmd::league_donate, {exchange}); }
+  void reqToUpgradeLeagueSkill(int kind) { request(Cmd::league_raise_skill, {kind}); }
+  void reqToGetLeagueSkill(Done done = {}) { request(Cmd::league_skills, {0}, std::move(done)); }
 
   // --- companions that members lend to each other ---
-  void reqGetLeagueHelpInfo(Done done = {}) { request(27100, {0}, std::move(done)); }
+  void reqGetLeagueHelpInfo(Done done = {}) { request(Cmd::league_help, {0}, std::move(done)); }
   /// Lends one of the player's. The callback also hears of a refusal.
-  void reqLeagueHelp(int companion, Done done = {}) { request(27101, {companion}, std::move(done)); }
+  void reqLeagueHelp(int companion, Done done = {}) {
+    request(Cmd::lend_companion, {companion}, std::move(done));
+  }
 
   // --- gifts to all members ---
-  void reqLeagueGiftInfo() { request(27120, {0}); }
+  void reqLeagueGiftInfo() { request(Cmd::league_gifts, {0}); }
   /// With id 0 all of them.
-  void reqOpenLeagueGift(std::int64_t gift) { request(27122, {gift}); }
+  void reqOpenLeagueGift(std::int64_t gift) { request(Cmd::league_open_gift, {gift}); }
 
   // --- the league's ground, and two members who sit together there ---
   void openLeagueEnterUI();
   /// From whatever is open there back to the city.
   void leaveLeagueEnterUI();
-  void reqLeagueCpInfo(Done done = {}) { request(27050, {0}, std::move(done)); }
+  void reqLeagueCpInfo(Done done = {}) { request(Cmd::league_pair, {0}, std::move(done)); }
   void inviteToLeagueCp(std::int64_t player);
   /// With a seat for each.
   void acceptLeagueCp(std::int64_t inviter, const HallPlace& own, const HallPlace& other);
@@ -77,8 +90,10 @@ class LeagueCom : public BaseCom {
   /// One of the awards on the way, from 1 on. The callback also hears of a refusal.
   void reqLeagueGetAward(int award, Done done, engine::Callback timeout);
   /// Asks whether something happens.
-  void reLeagueCpEventtri() { request(27053, {0}); }
-  void reqLeagueCpEventOper(int answer, Done done) { request(27054, {answer}, std::move(done)); }
+  void reLeagueCpEventtri() { request(Cmd::league_pair_event, {0}); }
+  void reqLeagueCpEventOper(int answer, Done done) {
+    request(Cmd::league_pair_answer, {answer}, std::move(done));
+  }
   /// Opens what has happened.
   void clickCpEvent();
 

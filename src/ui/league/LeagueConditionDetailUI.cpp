@@ -56,8 +56,11 @@ void LeagueConditionDetailUI::showNeed(const char* path, bool isMet, const std::
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueConditionDetailUI", "LeagueConditionDetailUI",
-                                     [] { Game->leagueCom->openLegaueConditionDetailUI(3, "听松阁"); });
+static const ScreenEntry leagueConditionDetailUIEntry("ui.league.LeagueConditionDetailUI",
+                                                      "LeagueConditionDetailUI", [] {
+                                                        Game->leagueCom->openLegaueConditionDetailUI(
+                                                            3, "听松阁");
+                                                      });
 
 void LeagueCom::openLegaueConditionDetailUI(std::int64_t league, const std::string& name) {
   reqLeagueCondition(league, opening([name](const Value& reply) {

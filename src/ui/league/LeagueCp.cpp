@@ -5,6 +5,7 @@
 #include "config/LeagueCpQuestionConfig.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 
 using engine::Value;
 
@@ -15,14 +16,14 @@ int LeagueCp::getMaxCurMaxAwardId() const {
 }
 
 void LeagueCp::onLeagueCp(int command, const Value& data) {
-  if (command == 27050) onLeagueCpInfo(data);
-  if (command == 27052) newCpInvistPlayerId_ = data["player_id"].toInt();
-  if (command == 27053) onLeagueCpEvent(data["id"].toInt<int>());
-  if (command == 27054) {
+  if (command == Cmd::league_pair) onLeagueCpInfo(data);
+  if (command == Cmd::league_pair_invitation) newCpInvistPlayerId_ = data["player_id"].toInt();
+  if (command == Cmd::league_pair_event) onLeagueCpEvent(data["id"].toInt<int>());
+  if (command == Cmd::league_pair_answer) {
     newCpEventId_ = 0;
     cpLastEventTime_ = TimeUtil->getCurTimeStamp();
   }
-  if (command == 27055) onLeagueCpFinish(data);
+  if (command == Cmd::league_pair_end) onLeagueCpFinish(data);
 }
 
 void LeagueCp::onLeagueCpInfo(const Value& data) {

@@ -42,7 +42,7 @@ class LeagueCp {
   std::optional<LeagueCpEnd> takeCpEnd() { return std::exchange(end_, {}); }
 
  protected:
-  /// Those from 27050 to 27055.
+  /// Those from `Cmd::league_pair` to `Cmd::league_pair_end`.
   void onLeagueCp(int command, const engine::Value& data);
   void clearCp() { *this = {}; }
 

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Pairing.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
@@ -19,20 +20,20 @@ Value::List seatOf(const HallPlace& place) {
 void LeagueCom::listenToLeagueCp() {
   const Step store = applyTo(&GameClass::leagueDB);
   commands({
-      {27053, {store}},
-      {27054, {store, callback()}},
+      {Cmd::league_pair_event, {store}},
+      {Cmd::league_pair_answer, {store, callback()}},
   });
   pushes({
-      {27050, {store}},
-      {27052, {store}},
-      {27055, {store}},
+      {Cmd::league_pair, {store}},
+      {Cmd::league_pair_invitation, {store}},
+      {Cmd::league_pair_end, {store}},
   });
 }
 
 void LeagueCom::reqLeagueCpOper(CpStep step, std::int64_t player, const Value::List& seat,
                                 const Value::List& otherSeat, Done done, engine::Callback timeout) {
-  request(27051, {step, player, seat.size(), seat, otherSeat.size(), otherSeat}, std::move(done),
-          std::move(timeout));
+  request(Cmd::league_pair_step, {step, player, seat.size(), seat, otherSeat.size(), otherSeat},
+          std::move(done), std::move(timeout));
 }
 
 void LeagueCom::inviteToLeagueCp(std::int64_t player) {
@@ -52,12 +53,12 @@ void LeagueCom::stopLeagueCp(const engine::Callback& settled) {
 void LeagueCom::askToStopLeagueCp() {
   Question question{.holds = [] { return Game->leagueDB->isMyInLeagueCp(); },
                     .send = [this] { stopLeagueCp(); },
-                    .command = 27051};
+                    .command = Cmd::league_pair_step};
   if (Game->leagueDB->getCurCpPassTime() <= getPairLength())
     question.text = [] { return stringCfgCom.content("leagua_cp_tips5"); };
   ask(this, question);
 }
 
 void LeagueCom::reqLeagueGetAward(int award, Done done, engine::Callback timeout) {
-  request(27056, {award}, std::move(done), std::move(timeout));
+  request(Cmd::league_pair_award, {award}, std::move(done), std::move(timeout));
 }

@@ -62,7 +62,7 @@ void LeagueCreateUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueCreateUI", "LeagueCreateUI",
-                                     [] { Game->leagueCom->openLeagueCreateUI(); });
+static const ScreenEntry leagueCreateUIEntry("ui.league.LeagueCreateUI", "LeagueCreateUI",
+                                             [] { Game->leagueCom->openLeagueCreateUI(); });
 
 void LeagueCom::openLeagueCreateUI() { std::make_shared<LeagueCreateUI>()->addToScene(); }

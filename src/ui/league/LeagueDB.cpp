@@ -15,6 +15,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -25,7 +26,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.league.LeagueDB", &GameClass::leagueDB);
+static const GameModule leagueDBModule("ui.league.LeagueDB", &GameClass::leagueDB);
 
 namespace {
 
@@ -41,7 +42,7 @@ void show(const Triple& triple, AttrData& data) {
   data.name_color = ColorConfig.color(E_TYPE_FOR_COLOR::TOOL * 10 + data.quality).value_or(WHITE);
 }
 
-const TripleEntry gifts(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
+const TripleEntry leagueGiftKindEntry(E_ROLE_ATTR_TYPE::LEAGUE_GIFT, {.show = show});
 
 // --- how the server writes it all; in most flags 0 is yes ---
 
@@ -205,51 +206,51 @@ void LeagueDB::clear() {
 
 void LeagueDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 27000:
+    case Cmd::league:
       my_league_info_ = readOwnLeague(data);
       setExp(data["exp"].toInt());
       break;
-    case 27010:
+    case Cmd::my_league:
       my_data_ = readMembership(data);
       league_invite_list_ = readList(data["invitas"], readLeague);
       is_can_donate = data["is_donate"].toInt(1) == 1;
       break;
-    case 27011:
+    case Cmd::league_list:
       league_list_ = readList(data["list"], readLeague);
       std::ranges::stable_sort(league_list_, std::greater<>(), [](const LeagueListData& league) {
         return std::pair(league.lv, league.member_num);
       });
       break;
-    case 27017:
+    case Cmd::league_items:
       for (const Value& item : data["ids_list"].items()) onLeagueItem(item.toInt<int>(), data);
       break;
-    case 27018:
+    case Cmd::my_league_items:
       for (const Value& item : data["ids_list"].items()) onMyItem(item.toInt<int>(), data);
       break;
-    case 27019:
+    case Cmd::league_log:
       league_record_.clear();
       for (const Value& entry : data["log"].items()) addRecord(entry);
       break;
-    case 27020:
+    case Cmd::league_new_log:
       addRecord(data["log"]);
       break;
-    case 27030:
+    case Cmd::league_skills:
       readSkills(data["skills"]);
       break;
-    case 27050:
-    case 27052:
-    case 27053:
-    case 27054:
-    case 27055:
+    case Cmd::league_pair:
+    case Cmd::league_pair_invitation:
+    case Cmd::league_pair_event:
+    case Cmd::league_pair_answer:
+    case Cmd::league_pair_end:
       onLeagueCp(command, data);
       break;
-    case 27100:
+    case Cmd::league_help:
       onLeagueHelpData(data);
       break;
-    case 27120:
+    case Cmd::league_gifts:
       onLeagueGiftInfo(data);
       break;
-    case 27121:
+    case Cmd::league_gift_changes:
       onLeagueGiftUpdate(data);
       break;
     default:

@@ -16,7 +16,7 @@
 class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public LeagueCp {
  public:
   void clear() override;
-  /// Those of 27017 and 27018 have `ids_list`: which of their fields are new.
+  /// Those of `Cmd::league_items` and `Cmd::my_league_items` have `ids_list`: which of their fields are new.
   void onProtocol(int command, const engine::Value& data);
 
   // --- the league ---

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -34,7 +35,8 @@ class LeagueDonateUI : public MemberScreen {
 
 LeagueDonateUI::LeagueDonateUI() : MemberScreen("LeagueDonateUI") {
   loadCsb("ui/league/leagueDonateUI.csb");
-  redrawOn({{{27009, 27010, 27018, 11001}, [this] { showOptions(); }}});
+  redrawOn({{{Cmd::league_donate, Cmd::my_league, Cmd::my_league_items, Cmd::update_player_attr},
+             [this] { showOptions(); }}});
   setViewType(ViewType::partScr);
 }
 
@@ -77,7 +79,7 @@ void LeagueDonateUI::showOption(Widget& row, const LeagueExchangeConfigRow& opti
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueDonateUI", "LeagueDonateUI",
-                                     [] { Game->leagueCom->openLeagueDonateUI(); });
+static const ScreenEntry leagueDonateUIEntry("ui.league.LeagueDonateUI", "LeagueDonateUI",
+                                             [] { Game->leagueCom->openLeagueDonateUI(); });
 
 void LeagueCom::openLeagueDonateUI() { std::make_shared<LeagueDonateUI>()->addToScene(); }

@@ -13,6 +13,7 @@
 #include "framework/Display.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Pairing.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BubbleComp.h"
@@ -144,12 +145,14 @@ LeagueEnterUi::LeagueEnterUi()
   setRoad(road_.shared_from_this());
   setRole(own_->shared_from_this());
   redrawOn({
-      {{11202, 27050}, [this] { showMembers(); }},
-      {{27050}, [this] { showSelf(); }},
-      {{11200}, [this] { takeSeat(); }},
-      {{27053}, [this] { showEventMark(); }},
-      {{27000, 27009, 27010, 27017, 27018, 27030}, [this] { showTips(); }},
-      {{27008, 27010, 27018}, [this] { checkLeague(); }},
+      {{Cmd::scene_players, Cmd::league_pair}, [this] { showMembers(); }},
+      {{Cmd::league_pair}, [this] { showSelf(); }},
+      {{Cmd::my_pos}, [this] { takeSeat(); }},
+      {{Cmd::league_pair_event}, [this] { showEventMark(); }},
+      {{Cmd::league, Cmd::league_donate, Cmd::my_league, Cmd::league_items, Cmd::my_league_items,
+        Cmd::league_skills},
+       [this] { showTips(); }},
+      {{Cmd::league_quit, Cmd::my_league, Cmd::my_league_items}, [this] { checkLeague(); }},
   });
   scheduleUpdate();
   scheduleUpdate({this, [this](double) { onFrame(); }});
@@ -437,8 +440,8 @@ void LeagueEnterUi::destroy(const engine::Callback& afterClose) {
   if (isThere) Game->hallCom->c2sMove({{}, 0}, league_, GAME_SCENE_TYPE::League);
 }
 
-const ScreenEntry screenEntry("ui.league.LeagueEnterUi", "LeagueEnterUi",
-                              [] { Game->leagueCom->openLeagueEnterUI(); });
+const ScreenEntry leagueEnterUiEntry("ui.league.LeagueEnterUi", "LeagueEnterUi",
+                                     [] { Game->leagueCom->openLeagueEnterUI(); });
 
 }  // namespace
 

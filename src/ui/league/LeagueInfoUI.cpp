@@ -14,6 +14,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetEffects.h"
@@ -104,7 +105,9 @@ LeagueInfoUI::LeagueInfoUI(Page page) : MemberScreen("LeagueInfoUI"), page_(page
   for (engine::CheckBox* kind : kinds.getRadioChildren()) {
     if (kind->getTag() == kind_) kinds.setSelectedNode(*kind, false);
   }
-  redrawOn({{{27000, 27003, 27010, 27017, 27018, 27020}, [this] { showPage(); }}});
+  redrawOn({{{Cmd::league, Cmd::league_answer_applicants, Cmd::my_league, Cmd::league_items,
+              Cmd::my_league_items, Cmd::league_new_log},
+             [this] { showPage(); }}});
 }
 
 engine::Callback LeagueInfoUI::forThoseWho(LeagueRight right, std::function<void()> open) const {
@@ -213,8 +216,8 @@ void LeagueInfoUI::showLine(Widget& cell, const LeagueRecordData& record) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueInfoUI", "LeagueInfoUI",
-                                     [] { Game->leagueCom->openLeagueInfoUI(); });
+static const ScreenEntry leagueInfoUIEntry("ui.league.LeagueInfoUI", "LeagueInfoUI",
+                                           [] { Game->leagueCom->openLeagueInfoUI(); });
 
 void LeagueCom::openLeagueInfoUI() {
   reqLeagueData(Game->playerDB->getLeagueID());

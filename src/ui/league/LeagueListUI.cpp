@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -54,12 +55,13 @@ LeagueListUI::LeagueListUI(LeagueCom::ListMode mode) : UIer("LeagueListUI", Game
   tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   tabs_->setRadioSelected(mode_, false);
   get<Widget>(*root_, "panMain/panTabs/tabInvited").setVisible(!Game->playerDB->isInLeague());
-  redrawOn({{{27007, 27011, 27013, 27014}, [this] { showPage(); }}});
+  redrawOn({{{Cmd::league_apply, Cmd::league_list, Cmd::league_undo_apply, Cmd::league_answer_invitation},
+             [this] { showPage(); }}});
 }
 
 void LeagueListUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command != Value(27027)) return;
+  if (command != Value(Cmd::league_search)) return;
   found_ = data["league"].toInt();
   mode_ = LeagueCom::Leagues;
   tabs_->setRadioSelected(mode_, false);
@@ -72,7 +74,8 @@ void LeagueListUI::notify(const Value& command, const Value& data) {
 /// What has changed for the player or in his league changes the list as well.
 void LeagueListUI::redraw(const Value& trigger) {
   UIer::redraw(trigger);
-  if (trigger == Value(27017) || trigger == Value(27018)) Game->leagueCom->reqLeagueList();
+  if (trigger == Value(Cmd::league_items) || trigger == Value(Cmd::my_league_items))
+    Game->leagueCom->reqLeagueList();
 }
 
 void LeagueListUI::showPage() {
@@ -135,8 +138,8 @@ void LeagueListUI::showAnswers(Widget& row, const LeagueListData& invitation) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueListUI", "LeagueListUI",
-                                     [] { Game->leagueCom->openLeagueListUI(); });
+static const ScreenEntry leagueListUIEntry("ui.league.LeagueListUI", "LeagueListUI",
+                                           [] { Game->leagueCom->openLeagueListUI(); });
 
 void LeagueCom::openLeagueListUI(ListMode mode) {
   reqLeagueList(opening([mode] { std::make_shared<LeagueListUI>(mode)->addToScene(); }));

@@ -16,6 +16,7 @@
 #include "framework/TextInput.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "types/GlobalEvent.h"
 #include "types/SpineScale.h"
@@ -115,17 +116,18 @@ LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
   showPage(page);
 
   redrawOn({
-      {{27000, 27010, 27017, 27018},
+      {{Cmd::league, Cmd::my_league, Cmd::league_items, Cmd::my_league_items},
        [this] {
          showLeague();
          showNotice();
          speak();
        }},
-      {{27000, 27010, 27017, 27018, 27009, 27022, 27030, 27121, GlobalEvent::ON_LEAGUE_GIFT_UPDATE,
-        GlobalEvent::ON_TOOL_UPDATE},
+      {{Cmd::league, Cmd::my_league, Cmd::league_items, Cmd::my_league_items, Cmd::league_donate,
+        Cmd::league_party_move, Cmd::league_skills, Cmd::league_gift_changes,
+        GlobalEvent::ON_LEAGUE_GIFT_UPDATE, GlobalEvent::ON_TOOL_UPDATE},
        [this] { showWays(); }},
-      {{27019, 27020}, [this] { showNewRecord(); }},
-      {{12000}, [this] { chat_.initChat(); }},
+      {{Cmd::league_log, Cmd::league_new_log}, [this] { showNewRecord(); }},
+      {{Cmd::chat}, [this] { chat_.initChat(); }},
   });
   ActionEx::FadeInAndFadeOut(get<Widget>(*root_, "bubble"),
                              {.delay_time_1 = 6, .delay_time_2 = 6, .callBack = {this, [this] { speak(); }}});
@@ -150,7 +152,7 @@ void LeagueMainUI::bind() {
 /// A donation has let the league grow.
 void LeagueMainUI::redraw(const engine::Value& trigger) {
   MemberScreen::redraw(trigger);
-  if (trigger == engine::Value(27009)) {
+  if (trigger == engine::Value(Cmd::league_donate)) {
     Game->leagueCom->reqToUpdateLeagueData({E_LEAGUE_UPDATE_ID::LEAGUE_EXP});
   }
 }
@@ -237,8 +239,8 @@ void LeagueMainUI::speak() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueMainUI", "LeagueMainUI",
-                                     [] { Game->leagueCom->openLegaueMainUI(); });
+static const ScreenEntry leagueMainUIEntry("ui.league.LeagueMainUI", "LeagueMainUI",
+                                           [] { Game->leagueCom->openLegaueMainUI(); });
 
 void LeagueCom::openLegaueMainUI(std::optional<HallMode> mode) {
   reqToRecord();

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/PlayerLine.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
@@ -85,7 +86,7 @@ void LeagueMemberDetailUI::showButtons() {
 void LeagueMemberDetailUI::askToQuit() {
   Game->leagueCom->ask(this, {.text = [] { return stringCfgCom.content("league_quit"); },
                               .send = [] { Game->leagueCom->reqToQuitLeague(); },
-                              .command = 27008});
+                              .command = Cmd::league_quit});
 }
 
 void LeagueMemberDetailUI::askFor(Privilege privilege) {
@@ -106,15 +107,20 @@ void LeagueMemberDetailUI::askFor(Privilege privilege) {
   Game->leagueCom->ask(this, {.holds = isAsBefore,
                               .text = [] { return stringCfgCom.content("league_kick_off"); },
                               .send = send,
-                              .command = 27005});
+                              .command = Cmd::league_appoint});
 }
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueMemberDetailUI", "LeagueMemberDetailUI", [] {
-  Game->leagueCom->openLeagueMemberDetailUI(
-      {.player_id = 1, .name = "听雨楼主", .dh_id = 5300, .job_id = E_LEAGUE_JOB::FOLLOWER, .avatar = 1002});
-});
+static const ScreenEntry leagueMemberDetailUIEntry("ui.league.LeagueMemberDetailUI", "LeagueMemberDetailUI",
+                                                   [] {
+                                                     Game->leagueCom->openLeagueMemberDetailUI(
+                                                         {.player_id = 1,
+                                                          .name = "听雨楼主",
+                                                          .dh_id = 5300,
+                                                          .job_id = E_LEAGUE_JOB::FOLLOWER,
+                                                          .avatar = 1002});
+                                                   });
 
 void LeagueCom::openLeagueMemberDetailUI(const LeagueMemberData& member) {
   std::make_shared<LeagueMemberDetailUI>(member)->addToScene();

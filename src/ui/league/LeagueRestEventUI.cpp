@@ -106,7 +106,8 @@ void open(int id, const Value& reply = {}) {
   screen->addToScene();
 }
 
-const ScreenEntry screenEntry("ui.league.LeagueRestEventUI", "LeagueRestEventUI", [] { open(300106); });
+const ScreenEntry leagueRestEventUIEntry("ui.league.LeagueRestEventUI", "LeagueRestEventUI",
+                                         [] { open(300106); });
 
 }  // namespace
 

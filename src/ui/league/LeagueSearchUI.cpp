@@ -59,7 +59,7 @@ void LeagueSearchUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueSearchUI", "LeagueSearchUI",
-                                     [] { Game->leagueCom->openLeagueSearchUI(LeagueCom::League); });
+static const ScreenEntry leagueSearchUIEntry("ui.league.LeagueSearchUI", "LeagueSearchUI",
+                                             [] { Game->leagueCom->openLeagueSearchUI(LeagueCom::League); });
 
 void LeagueCom::openLeagueSearchUI(Sought sought) { std::make_shared<LeagueSearchUI>(sought)->addToScene(); }

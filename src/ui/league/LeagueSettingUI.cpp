@@ -91,8 +91,8 @@ void LeagueSettingUI::change(const std::function<void(LeagueCondition& condition
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueSettingUI", "LeagueSettingUI",
-                                     [] { Game->leagueCom->openLeagueSettingUI(); });
+static const ScreenEntry leagueSettingUIEntry("ui.league.LeagueSettingUI", "LeagueSettingUI",
+                                              [] { Game->leagueCom->openLeagueSettingUI(); });
 
 void LeagueCom::openLeagueSettingUI() {
   reqLeagueData(0, opening([] { std::make_shared<LeagueSettingUI>()->addToScene(); }));

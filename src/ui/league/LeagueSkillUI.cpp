@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/SystemFuncType.h"
@@ -48,7 +49,9 @@ class LeagueSkillUI : public MemberScreen {
 LeagueSkillUI::LeagueSkillUI() : MemberScreen("LeagueSkillUI") {
   loadFullCsb("ui/league/leagueSkillUI.csb");
   bindWidgetList(*root_, {{"panMain/btnDonate", {this, [] { Game->leagueCom->openLeagueDonateUI(); }}}});
-  redrawOn({{{27000, 27017, 27018, 27029, 27030, 11111, 13004}, [this] { showSkills(); }}});
+  redrawOn({{{Cmd::league, Cmd::league_items, Cmd::my_league_items, Cmd::league_raise_skill,
+              Cmd::league_skills, Cmd::update_player_gain, Cmd::update_tool},
+             [this] { showSkills(); }}});
 }
 
 void LeagueSkillUI::showSkills() {
@@ -88,8 +91,8 @@ void LeagueSkillUI::showSkill(Widget& row, const LeagueSkillConfigRow& skill) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueSkillUI", "LeagueSkillUI",
-                                     [] { Game->leagueCom->openLeagueSkillUI(); });
+static const ScreenEntry leagueSkillUIEntry("ui.league.LeagueSkillUI", "LeagueSkillUI",
+                                            [] { Game->leagueCom->openLeagueSkillUI(); });
 
 void LeagueCom::openLeagueSkillUI() {
   const int system = GameSystemCom::getFirstId(E_SYSTEM_TYPE::LEAGUESKILL);

@@ -2,6 +2,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Badge.h"
+#include "lib/protocol/Commands.h"
 #include "types/SpineScale.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BubbleComp.h"
@@ -35,7 +36,7 @@ LeagueUI::LeagueUI() : UIer("LeagueUI", Game->leagueCom) {
                          });
   get<Widget>(root, "panFigure").addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   get<Widget>(root, "bubble").attach<BubbleComp>(360.0F).setText(stringCfgCom.content("leagueui_tips"));
-  redrawOn({{{27010, 27014, 27018}, [this] {
+  redrawOn({{{Cmd::my_league, Cmd::league_answer_invitation, Cmd::my_league_items}, [this] {
                showBadge(get<Widget>(*root_, "btnInvite/badge"),
                          static_cast<std::int64_t>(countInvitations()));
              }}});
@@ -47,7 +48,7 @@ void LeagueUI::openInvitations() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.league.LeagueUI", "LeagueUI",
-                                     [] { Game->leagueCom->openLeagueUI(); });
+static const ScreenEntry leagueUIEntry("ui.league.LeagueUI", "LeagueUI",
+                                       [] { Game->leagueCom->openLeagueUI(); });
 
 void LeagueCom::openLeagueUI() { std::make_shared<LeagueUI>()->addToScene(); }

@@ -11,6 +11,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/DeployType.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -124,7 +125,7 @@ CCLingShanUI::CCLingShanUI() : UIer("CCLingShanUI", Game->lingshanCom) {
           {"panSky/panTreasure", panTreasure_, {this, [this] { whenAtRest([this] { openTreasure(); }); }}},
       });
   bindFigures();
-  redrawOn({{{LingShanCom::kState}, [this] { show(); }}});
+  redrawOn({{{Cmd::lingshan_info}, [this] { show(); }}});
   scheduleUpdate();
 }
 
@@ -323,7 +324,7 @@ void CCLingShanUI::setOut() {
                         [this, onReply] {
                           com_.reqBattle({this, onReply});
                         },
-                    .command = LingShanCom::kBattle});
+                    .command = Cmd::lingshan_battle});
   };
   // With the lineup that he has by now.
   com_.reqInitInfo({this, [ask](const Value& reply) {
@@ -428,8 +429,8 @@ void CCLingShanUI::playFarewell() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.lingshan.CCLingShanUI", "CCLingShanUI",
-                                     [] { Game->lingshanCom->openLingShanUI(); });
+static const ScreenEntry ccLingShanUIEntry("ui.lingshan.CCLingShanUI", "CCLingShanUI",
+                                           [] { Game->lingshanCom->openLingShanUI(); });
 
 void LingShanCom::openLingShanUI() {
   const auto open = [this] {

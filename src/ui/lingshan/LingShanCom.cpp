@@ -3,12 +3,13 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.lingshan.LingShanCom", &GameClass::lingshanCom);
+static const GameModule lingShanComModule("ui.lingshan.LingShanCom", &GameClass::lingshanCom);
 
 LingShanRun::LingShanRun(const Value& record)
     : battle_round(record["battle_round"].toInt<int>()),
@@ -23,11 +24,13 @@ LingShanRun::LingShanRun(const Value& record)
 
 LingShanCom::LingShanCom() {
   commands({
-      {26043, {[this](const Reply& reply) { other_ = reply.data["opp_bat_info"]; }, callback()}},
-      {26045, {[this](const Reply& reply) { batRes_ = reply.data["bat_res"].toInt<int>(1); }, callback()}},
+      {Cmd::lingshan_rival,
+       {[this](const Reply& reply) { other_ = reply.data["opp_bat_info"]; }, callback()}},
+      {Cmd::lingshan_seen,
+       {[this](const Reply& reply) { batRes_ = reply.data["bat_res"].toInt<int>(1); }, callback()}},
   });
   const auto tellHud = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "lingshan"); };
-  pushes({{kState, {[this](const Reply& push) { apply(push.data); }, tellHud}}});
+  pushes({{Cmd::lingshan_info, {[this](const Reply& push) { apply(push.data); }, tellHud}}});
 }
 
 void LingShanCom::clear() {
@@ -43,16 +46,16 @@ void LingShanCom::apply(const Value& info) {
 }
 
 void LingShanCom::reqOtherInfo(std::int64_t player, const engine::Callback& done) {
-  request(26043, {player}, accepted([done] { done(); }));
+  request(Cmd::lingshan_rival, {player}, accepted([done] { done(); }));
 }
 
 void LingShanCom::reqBattleFlag(const engine::Callback& done) {
-  request(26045, {0}, accepted([done] { done(); }));
+  request(Cmd::lingshan_seen, {0}, accepted([done] { done(); }));
 }
 
 void LingShanCom::reqQuit(Done done) {
   const bool isUnderWay = state_ == E_LING_SHAN_STATE::Fighting || state_ == E_LING_SHAN_STATE::Done;
-  if (isUnderWay) return request(26044, {0}, std::move(done));
+  if (isUnderWay) return request(Cmd::lingshan_leave, {0}, std::move(done));
   if (state_ == E_LING_SHAN_STATE::Invalid) return;
   Game->tipMsg(stringCfgCom.content(CheckHasAwardCanGain() ? "ling_shan_tips1" : "ling_shan_tips3"));
 }

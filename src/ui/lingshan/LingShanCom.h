@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/LingShanType.h"
 
 /// The player's way up, and whom he meets.
@@ -30,12 +31,12 @@ class LingShanCom : public BaseCom {
   void clear() override;
 
   // --- requests; but for the two of the battle, the callbacks also hear of a refusal ---
-  void reqInitInfo(Done done = {}) { request(kState, {0}, std::move(done)); }
+  void reqInitInfo(Done done = {}) { request(Cmd::lingshan_info, {0}, std::move(done)); }
   /// Sets out, or fights against the one who waits.
-  void reqBattle(Done done = {}) { request(kBattle, {0}, std::move(done)); }
+  void reqBattle(Done done = {}) { request(Cmd::lingshan_battle, {0}, std::move(done)); }
   /// Takes the treasure. One of both is always called.
   void reqGainAward(Done done, engine::Callback timeout) {
-    request(26042, {0}, std::move(done), std::move(timeout));
+    request(Cmd::lingshan_treasure, {0}, std::move(done), std::move(timeout));
   }
   /// Asks for the opponent's lineup, and tells it then.
   void reqOtherInfo(std::int64_t player, const engine::Callback& done);
@@ -45,8 +46,6 @@ class LingShanCom : public BaseCom {
   void reqBattleFlag(const engine::Callback& done);
 
   // --- what the server tells ---
-  static constexpr int kState = 26040;
-  static constexpr int kBattle = 26041;
   int GetStatus() const { return state_; }  // an `E_LING_SHAN_STATE`
   /// 0 while the player hasn't seen yet how he has won.
   int GetBatRes() const { return batRes_; }

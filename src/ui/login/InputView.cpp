@@ -65,8 +65,8 @@ void InputView::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.login.InputView", "InputView",
-                                     [] { Game->loginCom->showInputView(); });
+static const ScreenEntry inputViewEntry("ui.login.InputView", "InputView",
+                                        [] { Game->loginCom->showInputView(); });
 
 bool LoginCom::isShowInputView() const { return Game->loginDB->isForDevelopers(); }
 

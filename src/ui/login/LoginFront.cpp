@@ -182,8 +182,8 @@ void LoginFront::restartLogin() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.login.LoginFront", "LoginFront",
-                                     [] { std::make_shared<LoginFront>()->addToScene(); });
+static const ScreenEntry loginFrontEntry("ui.login.LoginFront", "LoginFront",
+                                         [] { std::make_shared<LoginFront>()->addToScene(); });
 
 void LoginCom::openLoginFront() {
   const auto screen = std::make_shared<LoginFront>();

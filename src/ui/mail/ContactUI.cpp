@@ -168,8 +168,8 @@ void ContactUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mail.contactUI", "ContactUI",
-                                     [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); });
+static const ScreenEntry contactUIEntry("ui.mail.contactUI", "ContactUI",
+                                        [] { Game->mailCom->openContactUI(E_CONTACT_MODE::FOR_MAIL); });
 
 void MailCom::openContactUI(E_CONTACT_MODE::Type mode) {
   Game->friendCom->reqFriendList(opening([mode] { std::make_shared<ContactUI>(mode)->addToScene(); }));

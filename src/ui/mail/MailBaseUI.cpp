@@ -52,7 +52,7 @@ class MailBaseUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mail.mailBaseUI", "mailBaseUI", [] {
+static const ScreenEntry mailBaseUIEntry("ui.mail.mailBaseUI", "mailBaseUI", [] {
   const auto mails = Game->mailDB->getMailListByType(E_MAIL_TYPE::SYSMAIL);
   if (!mails.empty()) Game->mailCom->openMailBaseUI(mails.front().mail_type, mails.front().mail_id);
 });

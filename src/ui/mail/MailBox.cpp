@@ -13,6 +13,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/ScreenEntry.h"
@@ -65,7 +66,7 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
   };
   tabs_ =
       &RadioDecorator::decorate(get<engine::Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
-  redrawOn({{{19000, 19001, 19002, 19005}, [this] { showPage(); }}});
+  redrawOn({{{Cmd::mail_list, Cmd::mail_attach, Cmd::mail_read, Cmd::mail_new}, [this] { showPage(); }}});
 }
 
 void MailBox::showPage() {
@@ -123,7 +124,7 @@ void MailBox::deletePage() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mail.MailBox", "MailBox", [] { Game->mailCom->openMailBox(); });
+static const ScreenEntry mailBoxEntry("ui.mail.MailBox", "MailBox", [] { Game->mailCom->openMailBox(); });
 
 void MailCom::openMailBox(std::optional<int> type) {
   reqMailList(opening([type] {

@@ -6,6 +6,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/ContentType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/UIManager.h"
@@ -16,23 +17,23 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.mail.MailCom", &GameClass::mailCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::MAIL,
-                                     {.open = [](int page) { Game->mailCom->openMailBox(page); },
-                                      .waiting = [] { return Game->mailDB->getAllRedNum(); }});
+static const GameModule mailComModule("ui.mail.MailCom", &GameClass::mailCom);
+static const SystemEntry mailComSystem(E_SYSTEM_TYPE::MAIL,
+                                       {.open = [](int page) { Game->mailCom->openMailBox(page); },
+                                        .waiting = [] { return Game->mailDB->getAllRedNum(); }});
 
 MailCom::MailCom() {
   commands({
-      {19000, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
-      {19001, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
-      {19002,
+      {Cmd::mail_list, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
+      {Cmd::mail_attach, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
+      {Cmd::mail_read,
        {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent[0].toInt(), reply.data); },
         callback()}},
-      {19003, {[this] { reqMailList(); }}},
-      {19004, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
-      {19006, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
+      {Cmd::mail_delete, {[this] { reqMailList(); }}},
+      {Cmd::mail_send, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
+      {Cmd::mail_lock, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
   });
-  pushes({{19005, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }}}});
+  pushes({{Cmd::mail_new, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }}}});
 }
 
 // --- replies and pushes ---
@@ -93,7 +94,7 @@ void MailCom::reqToSendMail(const std::vector<std::int64_t>& receivers, const st
   Value::List payload{receivers.size()};
   payload.insert(payload.end(), receivers.begin(), receivers.end());
   payload.insert(payload.end(), {title, content});
-  request(19004, std::move(payload), std::move(onSent));
+  request(Cmd::mail_send, std::move(payload), std::move(onSent));
 }
 
 // --- screens ---

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/mail/MailRecord.h"
 
 /// The mailbox's controller.
@@ -16,20 +17,22 @@ class MailCom : public BaseCom {
   void clear() override { spyReports_.clear(); }
 
   // --- requests ---
-  void reqMailList(Done done = {}) { request(19000, {0}, std::move(done)); }
+  void reqMailList(Done done = {}) { request(Cmd::mail_list, {0}, std::move(done)); }
   /// Takes what came with a mail, or with id 0 all that waits.
-  void reqToGetMailAttach(std::int64_t id) { request(19001, {id}); }
+  void reqToGetMailAttach(std::int64_t id) { request(Cmd::mail_attach, {id}); }
   /// Brings the mail's body.
-  void reqToReadMail(std::int64_t id, Done done = {}) { request(19002, {id}, std::move(done)); }
+  void reqToReadMail(std::int64_t id, Done done = {}) { request(Cmd::mail_read, {id}, std::move(done)); }
   /// `which` is a mail or a type, as the mode says.
-  void reqToDeleteMail(E_MAIL_DEL_TYPE::Type mode, std::int64_t which) { request(19003, {mode, which}); }
+  void reqToDeleteMail(E_MAIL_DEL_TYPE::Type mode, std::int64_t which) {
+    request(Cmd::mail_delete, {mode, which});
+  }
   /// Only who has come far enough may write.
   void reqToSendMail(const std::vector<std::int64_t>& receivers, const std::string& content,
                      const std::string& title, Done onSent = {});
   /// When the server has last accepted one.
   double getLastSendTime() const { return lastSendTime_; }
   void reqToLockMail(std::int64_t id, bool lock, Done done = {}) {
-    request(19006, {id, lock ? 1 : 0}, std::move(done));
+    request(Cmd::mail_lock, {id, lock ? 1 : 0}, std::move(done));
   }
 
   // --- screens ---

@@ -6,11 +6,12 @@
 
 #include "GameClass.h"
 #include "engine/core/Log.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.mail.MailDB", &GameClass::mailDB);
+static const GameModule mailDBModule("ui.mail.MailDB", &GameClass::mailDB);
 
 namespace {
 
@@ -48,8 +49,8 @@ void tellHud() { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "mail"); }
 void MailDB::clear() { mailData_.clear(); }
 
 void MailDB::onProtocol(int command, const Value& data) {
-  if (command == 19000) initMailData(data["mail_list"]);
-  if (command == 19005) addOneMail(data["mail_info"]);
+  if (command == Cmd::mail_list) initMailData(data["mail_list"]);
+  if (command == Cmd::mail_new) addOneMail(data["mail_info"]);
   tellHud();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/common/ComTipUI.h"
 #include "ui/common/Rewards.h"
@@ -62,7 +63,7 @@ MailSysReport::MailSysReport(int type, std::int64_t id)
                   {"panMain/panPlayer/btnContact", {this, [this] { openSender(); }}},
                   {"panMain/panPlayer/btnWrite", {this, [this] { answer(); }}},
               });
-  redrawOn({{{19000, 19001}, [this] { showMail(); }}});
+  redrawOn({{{Cmd::mail_list, Cmd::mail_attach}, [this] { showMail(); }}});
 }
 
 const MailRecord* MailSysReport::getMail() const { return Game->mailDB->getMailByTypeID(type_, id_); }
@@ -117,7 +118,7 @@ void MailSysReport::deleteMail() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mail.mailSysReport", "mailSysReport", [] {
+static const ScreenEntry mailSysReportEntry("ui.mail.mailSysReport", "mailSysReport", [] {
   const auto mails = Game->mailDB->getMailListByType(E_MAIL_TYPE::SYSMAIL);
   if (!mails.empty()) Game->mailCom->openMail(mails.front());
 });

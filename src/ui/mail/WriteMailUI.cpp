@@ -99,8 +99,8 @@ void WriteMailUI::send() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mail.writeMailUI", "writeMailUI",
-                                     [] { Game->mailCom->openWriteMailUI(); });
+static const ScreenEntry writeMailUIEntry("ui.mail.writeMailUI", "writeMailUI",
+                                          [] { Game->mailCom->openWriteMailUI(); });
 
 void MailCom::openWriteMailUI(std::int64_t receiver, const std::string& name, const std::string& answered) {
   std::make_shared<WriteMailUI>(receiver, name, answered)->addToScene();

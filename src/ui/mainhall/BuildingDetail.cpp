@@ -30,12 +30,6 @@ using E_UPGRADE_KIND::BUILDING;
 using engine::get;
 using engine::Widget;
 
-namespace {
-
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
-}  // namespace
-
 BuildingDetail::BuildingDetail(UIer& page, Widget& panel) : page_(page), panel_(panel) {
   bindWidgetList(panel_, {
                              {"listView", listView_},

@@ -65,7 +65,7 @@ void BuildingMenu::popOut(Widget& button, int number, engine::Vec2 middle) {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry buildingMenusEntries[] = {
     {"ui.mainhall.CCBuildingFishOpt", "CCBuildingFishOpt", [] { Game->ccBuildingCom->openFishOptPanel(); }},
     {"ui.mainhall.CCJuLingTaiOpt", "CCJuLingTaiOpt", [] { Game->ccJuLingTaiCom->openJuLingTaiOpt(); }},
 };

@@ -13,6 +13,7 @@
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -28,24 +29,21 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
+static const GameModule ccBuildingComModule("ui.mainhall.CCBuildingCom", &GameClass::ccBuildingCom);
 
 namespace {
 
-constexpr int kCollect = 31022;
-constexpr int kMakeSoldiers = 31023;
-
 const UpgradeQueue::Kind kBuildings{.id = E_UPGRADE_KIND::BUILDING,
-                                    .push = 31003,
-                                    .request = 31020,
+                                    .push = Cmd::building_queue,
+                                    .request = Cmd::upgrade_building,
                                     .tools = 104,
                                     .vipPlaces = 3,
                                     .freeTime = &SlgParams::build_free,
                                     .changed = GlobalEvent::ON_BUILDING_UPGRADE_OPT,
                                     .raised = GlobalEvent::ON_BUILDING_UPGRADE};
 const UpgradeQueue::Kind kTechnologies{.id = E_UPGRADE_KIND::TECH,
-                                       .push = 31004,
-                                       .request = 31021,
+                                       .push = Cmd::tech_queue,
+                                       .request = Cmd::upgrade_tech,
                                        .tools = 105,
                                        .vipPlaces = 4,
                                        .freeTime = &SlgParams::tech_free,
@@ -62,10 +60,10 @@ SystemKind toBuilding(int building, int always) {
 SystemKind toArena(std::int64_t (*waiting)()) {
   return {.open = [](int page) { Game->ccBuildingCom->jumpToBuilding(E_BUILDING::DOUFATAI, page); },
           .waiting = waiting,
-          .waitingChangesOn = {11001}};
+          .waitingChangesOn = {Cmd::update_player_attr}};
 }
 
-const SystemEntry systemEntries[] = {
+const SystemEntry ccBuildingComSystems[] = {
     {E_SYSTEM_TYPE::BOW, toArena(BowDB::getBowRedNum)},
     {E_SYSTEM_TYPE::BOW_SS, toArena(BowDB::getBowSsRedNum)},
     {E_SYSTEM_TYPE::LING_SHAN, toArena([] { return std::int64_t{Game->lingshanCom->GetRedNum()}; })},
@@ -87,24 +85,24 @@ const SystemEntry systemEntries[] = {
 
 CCBuildingCom::CCBuildingCom() : buildingQueue_(kBuildings), techQueue_(kTechnologies) {
   const auto announce = [](const char* event) { return [event] { Game->dispatchCustomEvent(event); }; };
-  commands({{31000, {[this](const Reply& reply) { readCity(reply.data); }, callback()}}});
+  commands({{Cmd::building_info, {[this](const Reply& reply) { readCity(reply.data); }, callback()}}});
   pushes({
-      {31001, {[this](const Reply& push) { readProsperity(push.data); }}},
-      {31002, {[this](const Reply& push) { updateStock(push.data["resource"]); }}},
-      {31003,
+      {Cmd::prosperity, {[this](const Reply& push) { readProsperity(push.data); }}},
+      {Cmd::resources, {[this](const Reply& push) { updateStock(push.data["resource"]); }}},
+      {Cmd::building_queue,
        {[this](const Reply& push) {
           buildingQueue_.read(push.data["upgrade_queue"]);
           readBuildings(push.data["building"]);
         },
         announce(GlobalEvent::ON_BUILDING_UPDATE), announce(GlobalEvent::ON_BUILDING_QUEUE_UPDATE)}},
-      {31004,
+      {Cmd::tech_queue,
        {[this](const Reply& push) {
           techQueue_.read(push.data["tech_queue"]);
           readTechnologies(push.data["tech_info"]);
         },
         announce(GlobalEvent::ON_TECH_QUEUE_UPDATE)}},
-      {31006, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }}},
-      {31007, {[this](const Reply& push) { safeTime_ = push.data["safe_time"].toReal(); }}},
+      {Cmd::soldiers, {[this](const Reply& push) { soldierNum_ = push.data["soldier_num"].toInt(); }}},
+      {Cmd::city_shield, {[this](const Reply& push) { safeTime_ = push.data["safe_time"].toReal(); }}},
   });
   scheduleUpdate(1);
 }
@@ -288,10 +286,10 @@ void CCBuildingCom::reqCollect(int building, bool ofAll) {
   const Value info = Value::record({{"type", type}, {"id", building}, {"opt", E_BUILDING_OPT::COLLECT}});
   const auto onReply = [info](const Value& reply) {
     if (isRefused(reply)) return;
-    Game->notify(kCollect, info);
+    Game->notify(Cmd::collect_output, info);
     Game->dispatchCustomEvent(GlobalEvent::ON_BUILDING_COLLECT, info);
   };
-  request(kCollect, {type, ofAll ? 0 : building % 10}, {this, onReply});
+  request(Cmd::collect_output, {type, ofAll ? 0 : building % 10}, {this, onReply});
 }
 
 std::vector<Triple> CCBuildingCom::getCanBeRobRes() const {
@@ -370,7 +368,7 @@ void CCBuildingCom::reqTurnSafe(int hours, const engine::Callback& done) {
         kUntilShown, {this, [] { Game->dispatchCustomEvent(GlobalEvent::ON_ADD_SAFE_TIME); }});
     done();
   };
-  request(31024, {hours}, {this, onReply});
+  request(Cmd::shield_city, {hours}, {this, onReply});
 }
 
 std::int64_t CCBuildingCom::getMaxFatigue() const {
@@ -394,13 +392,15 @@ void CCBuildingCom::reqMakeSoldier(std::int64_t count) {
   };
   const auto onReply = [this, count, tell](const Value& reply) {
     if (isRefused(reply)) return;
-    Game->notify(kMakeSoldiers, count);
+    Game->notify(Cmd::make_soldiers, count);
     Game->dispatchCustomEvent(GlobalEvent::ON_MAKE_SOLDIER, count);
     soldiersTold_ = engine::realTimeScheduler().after(kUntilReady, {this, tell});
   };
-  request(kMakeSoldiers, {count}, {this, onReply});
+  request(Cmd::make_soldiers, {count}, {this, onReply});
 }
 
 void CCBuildingCom::askToMakeSoldiers() {
   askFirst(stringCfgCom.content("slg_team_no_soldier"), {this, [this] { openMakeSoldierPanel(); }});
 }
+
+CCBuildingCom& city() { return *Game->ccBuildingCom; }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/mainhall/CityBuildings.h"
 #include "ui/mainhall/CityStock.h"
 #include "ui/mainhall/UpgradeQueue.h"
@@ -19,7 +20,7 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   void clear() override;
 
   /// Asks for the whole city.
-  void reqBuidingsInfo(Done done = {}) { request(31000, {0}, std::move(done)); }
+  void reqBuidingsInfo(Done done = {}) { request(Cmd::building_info, {0}, std::move(done)); }
 
   // --- the queues, by `E_UPGRADE_KIND` ---
   const UpgradeQueue& getQueue(int kind) const;
@@ -124,3 +125,6 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   engine::Timer shieldTold_;
   engine::Timer soldiersTold_;
 };
+
+/// The one of the game.
+CCBuildingCom& city();

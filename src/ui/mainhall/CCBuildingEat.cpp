@@ -37,8 +37,6 @@ namespace {
 constexpr const char* kAtRest = "tpm_shuzuo";
 const EffectOptions kSize{.scale = 0.32F};
 
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
 /// What one candy takes of the player's fatigue.
 std::int64_t reliefOf(int candy) {
   const auto& effect = ItemConfig.effect_param(candy);
@@ -155,7 +153,7 @@ void CCBuildingEat::eat() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingEat", "CCBuildingPingZhang",
-                                     [] { Game->ccBuildingCom->openEatPanel(); });
+static const ScreenEntry ccBuildingEatEntry("ui.mainhall.CCBuildingEat", "CCBuildingPingZhang",
+                                            [] { Game->ccBuildingCom->openEatPanel(); });
 
 void CCBuildingCom::openEatPanel() { std::make_shared<CCBuildingEat>()->addToScene(); }

@@ -15,6 +15,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -80,8 +81,10 @@ CCBuildingJuLingTai::CCBuildingJuLingTai() : UIer("CCBuildingJuLingTai", Game->c
                          });
   cbQuick_->setSelected(Game->localDB->getBoolForKey(kQuickUse));
   redrawOn({
-      {{31008, 18000, 18023, GlobalEvent::ON_BUILDING_UPDATE}, [this] { showSlots(); }},
-      {{31032, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE}, [this] { showInfo(); }},
+      {{Cmd::convergers, Cmd::companion_list, Cmd::companion_exp, GlobalEvent::ON_BUILDING_UPDATE},
+       [this] { showSlots(); }},
+      {{Cmd::use_exp_cards, GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE},
+       [this] { showInfo(); }},
   });
   scheduleUpdate();
 }
@@ -194,9 +197,10 @@ void CCBuildingJuLingTai::showInfo() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingJuLingTai", "CCBuildingJuLingTai", [] {
-  ground().reqSelectToTrain(1, 2101);
-  ground().openJuLingTaiView();
-});
+static const ScreenEntry ccBuildingJuLingTaiEntry("ui.mainhall.CCBuildingJuLingTai", "CCBuildingJuLingTai",
+                                                  [] {
+                                                    ground().reqSelectToTrain(1, 2101);
+                                                    ground().openJuLingTaiView();
+                                                  });
 
 void CCJuLingTaiCom::openJuLingTaiView() { std::make_shared<CCBuildingJuLingTai>()->addToScene(); }

@@ -14,6 +14,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
@@ -51,8 +52,6 @@ const std::map<int, int> BUILDING_TYPE_MAP{
     {E_BUILDING_TYPE::SPRING, E_BUILDING::XIANQUAN},    {E_BUILDING_TYPE::TREE, E_BUILDING::GUSHU},
     {E_BUILDING_TYPE::ZIJING, E_BUILDING::ZIKUANG},     {E_BUILDING_TYPE::JULINGTAI, E_BUILDING::JULINGTAI},
 };
-
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 /// The buildings of one place in the home city, and what the chosen one gives and needs.
 class CCBuildingLevelUpView : public UIer {
@@ -118,7 +117,7 @@ CCBuildingLevelUpView::CCBuildingLevelUpView(std::vector<int> buildings, int bui
   redrawOn({
       {{GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showStock(); }},
       {{GlobalEvent::ON_BUILDING_UPDATE, GlobalEvent::ON_RESOURCES_UPDATE, GlobalEvent::ON_SLG_PARAMS_CHANGE,
-        31001},
+        Cmd::prosperity},
        [this] { showChoice(); }},
   });
   engine::events().listen(GlobalEvent::ON_RESOURCES_UPDATE, engine::Callback(this, [this] { flyGains(); }),
@@ -261,8 +260,11 @@ void CCBuildingLevelUpView::collect() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingLevelUpView", "CCBuildingLevelUpView",
-                                     [] { Game->ccBuildingCom->openLevelUpPanel(E_BUILDING::XIANQUAN); });
+static const ScreenEntry ccBuildingLevelUpViewEntry("ui.mainhall.CCBuildingLevelUpView",
+                                                    "CCBuildingLevelUpView", [] {
+                                                      Game->ccBuildingCom->openLevelUpPanel(
+                                                          E_BUILDING::XIANQUAN);
+                                                    });
 
 void CCBuildingCom::openLevelUpPanel(int place, int building, int guide) {
   const auto& ids = HomeViewConfig.sub_buildings(place);

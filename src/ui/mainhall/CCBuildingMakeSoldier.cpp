@@ -9,6 +9,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/ComponentRender.h"
@@ -24,8 +25,6 @@ using engine::get;
 using engine::Widget;
 
 namespace {
-
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 /// Makes soldiers, as many as the city has room for.
 class CCBuildingMakeSoldier : public BuildingScreen {
@@ -71,9 +70,8 @@ CCBuildingMakeSoldier::CCBuildingMakeSoldier()
 }
 
 void CCBuildingMakeSoldier::notify(const engine::Value& command, const engine::Value& data) {
-  constexpr int kMade = 31023;
   UIer::notify(command, data);
-  if (command == engine::Value(kMade)) destroy();
+  if (command == engine::Value(Cmd::make_soldiers)) destroy();
 }
 
 int CCBuildingMakeSoldier::countAffordable(int most) const {
@@ -118,7 +116,8 @@ void CCBuildingMakeSoldier::make() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingMakeSoldier", "CCBuildingMakeSoldier",
-                                     [] { Game->ccBuildingCom->openMakeSoldierPanel(); });
+static const ScreenEntry ccBuildingMakeSoldierEntry("ui.mainhall.CCBuildingMakeSoldier",
+                                                    "CCBuildingMakeSoldier",
+                                                    [] { Game->ccBuildingCom->openMakeSoldierPanel(); });
 
 void CCBuildingCom::openMakeSoldierPanel() { std::make_shared<CCBuildingMakeSoldier>()->addToScene(); }

@@ -6,6 +6,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "ui/common/Clicks.h"
@@ -21,8 +22,6 @@ using engine::Value;
 using engine::Widget;
 
 namespace {
-
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
 
 /// What the shop of shields offers: {hours, fatigue, picture}.
 const Value& offers() { return SystemParamConfig.value(106); }
@@ -59,7 +58,7 @@ CCBuildingPingZhang::CCBuildingPingZhang()
   choose(0);
   engine::events().listen(GlobalEvent::ON_ADD_SAFE_TIME, engine::Callback(this, [this] { destroy(); }),
                           *this);
-  redrawOn({{{31007}, [this] { onSecondEvent(); }}});
+  redrawOn({{{Cmd::city_shield}, [this] { onSecondEvent(); }}});
   scheduleUpdate();
 }
 
@@ -96,7 +95,7 @@ void CCBuildingPingZhang::make() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingPingZhang", "CCBuildingPingZhang",
-                                     [] { Game->ccBuildingCom->openPingZhangPanel(); });
+static const ScreenEntry ccBuildingPingZhangEntry("ui.mainhall.CCBuildingPingZhang", "CCBuildingPingZhang",
+                                                  [] { Game->ccBuildingCom->openPingZhangPanel(); });
 
 void CCBuildingCom::openPingZhangPanel() { std::make_shared<CCBuildingPingZhang>()->addToScene(); }

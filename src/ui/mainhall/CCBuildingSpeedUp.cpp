@@ -183,7 +183,7 @@ void CCBuildingSpeedUp::use(const std::vector<Triple>& costs) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingSpeedUp", "CCBuildingSpeedUp", [] {
+static const ScreenEntry ccBuildingSpeedUpEntry("ui.mainhall.CCBuildingSpeedUp", "CCBuildingSpeedUp", [] {
   const auto running = Game->ccBuildingCom->getQueue(E_UPGRADE_KIND::BUILDING).getProcessingList();
   if (!running.empty()) {
     Game->ccBuildingCom->openBuildingSpeedUpView(E_UPGRADE_KIND::BUILDING, running.front().id);

@@ -33,8 +33,6 @@ using engine::Widget;
 
 namespace {
 
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
 /// What the next level of a technology does and needs, within the levels that a place of its tree stands for.
 class CCBuildingTechLevelUp : public UIer {
  public:
@@ -146,9 +144,10 @@ void CCBuildingTechLevelUp::showState() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingTechLevelUp", "CCBuildingTechLevelUp", [] {
-  Game->ccBuildingCom->openTechLevelUpPanel({101, 0, 4});
-});
+static const ScreenEntry ccBuildingTechLevelUpEntry("ui.mainhall.CCBuildingTechLevelUp",
+                                                    "CCBuildingTechLevelUp", [] {
+                                                      Game->ccBuildingCom->openTechLevelUpPanel({101, 0, 4});
+                                                    });
 
 void CCBuildingCom::openTechLevelUpPanel(const TechCell& stretch) {
   std::make_shared<CCBuildingTechLevelUp>(stretch)->addToScene();

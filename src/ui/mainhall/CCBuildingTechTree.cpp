@@ -37,8 +37,6 @@ namespace {
 /// One to three places side by side, each for some levels of a technology.
 using TreeRow = std::vector<TechCell>;
 
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
 bool holds(const TechCell& cell, int technology, int level) {
   return cell.id == technology && cell.from <= level && level < cell.to;
 }
@@ -196,8 +194,8 @@ void CCBuildingTechTree::showQueue() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingTechTree", "CCBuildingTechTree",
-                                     [] { Game->ccBuildingCom->openTechTreePanel(2); });
+static const ScreenEntry ccBuildingTechTreeEntry("ui.mainhall.CCBuildingTechTree", "CCBuildingTechTree",
+                                                 [] { Game->ccBuildingCom->openTechTreePanel(2); });
 
 void CCBuildingCom::openTechTreePanel(int tree, int technology, int level) {
   std::make_shared<CCBuildingTechTree>(tree, TechData{technology, level})->addToScene();

@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CityOutput.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -58,7 +59,8 @@ CCBuildingTips::CCBuildingTips(int building)
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingTips.csb");
   bindWidgetList(*root_, {{"panMain/listView", listView_}, {"panMain/storeItem", storeItem_}});
-  redrawOn({{{GlobalEvent::ON_BUILDING_OUTPUT_CHANGE, GlobalEvent::ON_RESOURCES_UPDATE, 31001, 31006},
+  redrawOn({{{GlobalEvent::ON_BUILDING_OUTPUT_CHANGE, GlobalEvent::ON_RESOURCES_UPDATE, Cmd::prosperity,
+              Cmd::soldiers},
              [this] { show(); }}});
 }
 
@@ -138,7 +140,7 @@ void CCBuildingTips::show() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingTips", "CCBuildingTips", [] {
+static const ScreenEntry ccBuildingTipsEntry("ui.mainhall.CCBuildingTips", "CCBuildingTips", [] {
   constexpr int kWarehouse = 31;
   Game->ccBuildingCom->openBuildingTips(kWarehouse);
 });

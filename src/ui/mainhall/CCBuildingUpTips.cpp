@@ -178,7 +178,7 @@ const char* titleOf(int kind, int id) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCBuildingUpTips", "ComAwardContent", [] {
+static const ScreenEntry ccBuildingUpTipsEntry("ui.mainhall.CCBuildingUpTips", "ComAwardContent", [] {
   constexpr int kCastle = 11;
   Game->ccBuildingCom->openBuildingTechUpTips(E_UPGRADE_KIND::BUILDING, kCastle);
 });

@@ -80,7 +80,7 @@ void CCFuBing::showAttributes(int grade) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCFuBing", "CCFuBing",
-                                     [] { Game->ccBuildingCom->openFuBingTips(3); });
+static const ScreenEntry ccFuBingEntry("ui.mainhall.CCFuBing", "CCFuBing",
+                                       [] { Game->ccBuildingCom->openFuBingTips(3); });
 
 void CCBuildingCom::openFuBingTips(int grade) { std::make_shared<CCFuBing>(grade)->addToScene(); }

@@ -9,6 +9,7 @@
 #include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
@@ -52,10 +53,13 @@ HomeView::HomeView() : UIer("HomeView", Game->hallCom), landscape_(loadFullCsb("
   redrawOn({
       {{on_system_state_update, ON_BUILDING_UPDATE, ON_BUILDING_OUTPUT_CHANGE, ON_BUILDING_COLLECT}, show},
       {{ON_BUILDING_UPGRADE_OPT, ON_BUILDING_QUEUE_UPDATE, ON_TECH_UPGRADE_OPT, ON_TECH_QUEUE_UPDATE}, show},
-      {{31001, 31008, 18023}, show},  // prosperity, the training ground and who trains there
+      {{Cmd::prosperity, Cmd::convergers, Cmd::companion_exp},
+       show},  // prosperity, the training ground and who trains there
       {{ON_GET_PLAYER_DATA, NOTIFY_HUD, WARDS_LEFT_TIME_UPDATE, ON_TOOL_UPDATE}, show},
       {{ON_LEAGUE_CHANGE, ON_LEAGUE_LEVEL_UP, ON_LEAGUE_GIFT_UPDATE}, show},
-      {{27000, 27008, 27009, 27010, 27017, 27018, 27030, 27121}, show},  // the league
+      {{Cmd::league, Cmd::league_quit, Cmd::league_donate, Cmd::my_league, Cmd::league_items,
+        Cmd::my_league_items, Cmd::league_skills, Cmd::league_gift_changes},
+       show},  // the league
       {{on_system_state_update, ON_BUILDING_UPGRADE_OPT}, [this] { letProtagonistSpeak(); }},
       {{SLG_WORLD_AREA_CHANGE}, [this] { showArea(); }},
   });
@@ -211,5 +215,5 @@ void CCBuildingCom::jumpToBuilding(int place, int argument) {
   Game->gameSystemCom->openHomeViewWithcloseSlgMapIfExist({this, enter});
 }
 
-static const ScreenEntry screenEntry("ui.mainhall.CCHomeView", "HomeView",
-                                     [] { Game->hallCom->openHomeView(); });
+static const ScreenEntry ccHomeViewEntry("ui.mainhall.CCHomeView", "HomeView",
+                                         [] { Game->hallCom->openHomeView(); });

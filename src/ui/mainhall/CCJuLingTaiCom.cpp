@@ -9,6 +9,7 @@
 #include "config/ConvergerConfig.h"
 #include "data/StringCfgCom.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 #include "ui/attendant/AttendantDB.h"
@@ -20,7 +21,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.mainhall.CCJuLingTaiCom", &GameClass::ccJuLingTaiCom);
+static const GameModule ccJuLingTaiComModule("ui.mainhall.CCJuLingTaiCom", &GameClass::ccJuLingTaiCom);
 
 namespace {
 
@@ -39,14 +40,14 @@ double TrainingSlot::getEndTime() const { return startTime + kTraining; }
 
 CCJuLingTaiCom::CCJuLingTaiCom() {
   commands({
-      {31031, {[](const Reply& reply) {
+      {Cmd::train_companion, {[](const Reply& reply) {
          const int attendant = reply.sent[1].toInt<int>();
          if (attendant == 0) return;
          Game->tipMsg(stringCfgCom.contentfmt("slg_jlt_att_train", BaseAttendantConfig.name(attendant)));
        }}},
-      {31032, {toast("slg_jlt_tool_succ")}},
+      {Cmd::use_exp_cards, {toast("slg_jlt_tool_succ")}},
   });
-  pushes({{31008, {[this](const Reply& push) { readSlots(push.data["conveger"]); }}}});
+  pushes({{Cmd::convergers, {[this](const Reply& push) { readSlots(push.data["conveger"]); }}}});
 }
 
 void CCJuLingTaiCom::setGridInfo(const Value& slots) {
@@ -60,7 +61,9 @@ void CCJuLingTaiCom::readSlots(const Value& slots) {
   }
 }
 
-void CCJuLingTaiCom::reqSelectToTrain(int slot, int attendant) { request(31031, {slot, attendant}); }
+void CCJuLingTaiCom::reqSelectToTrain(int slot, int attendant) {
+  request(Cmd::train_companion, {slot, attendant});
+}
 
 std::vector<TrainingSlot> CCJuLingTaiCom::getPosDataList() const {
   std::vector<TrainingSlot> list;

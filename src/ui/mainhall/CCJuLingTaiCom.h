@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttendantData.h"
 #include "types/Triple.h"
 
@@ -30,10 +31,12 @@ class CCJuLingTaiCom : public BaseCom {
   /// The places that the player has unlocked.
   void setGridInfo(const engine::Value& slots);
 
-  void reqUnlock(int slot) { request(31030, {slot}); }
+  void reqUnlock(int slot) { request(Cmd::unlock_converger, {slot}); }
   /// Whoever is there makes room; 0 lets nobody come in his place.
   void reqSelectToTrain(int slot, int attendant);
-  void reqUseExpCard(int attendant, std::int64_t count = 1) { request(31032, {attendant, count}); }
+  void reqUseExpCard(int attendant, std::int64_t count = 1) {
+    request(Cmd::use_exp_cards, {attendant, count});
+  }
 
   /// First those that are unlocked, then those that can be, then the next one for a higher level of the
   /// building and the next one for a higher VIP level.

@@ -2,6 +2,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -33,7 +34,7 @@ CCJuLingTaiSelectView::CCJuLingTaiSelectView(int slot)
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCJuLingTaiSelectView.csb");
   bindWidgetList(*root_, {{"panMain/listView", listView_}, {"panMain/attItem", attItem_}});
-  redrawOn({{{18000, 31008}, [this] { showCompanions(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::convergers}, [this] { showCompanions(); }}});
 }
 
 void CCJuLingTaiSelectView::showCompanions() {
@@ -52,8 +53,9 @@ void CCJuLingTaiSelectView::showCompanions() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.mainhall.CCJuLingTaiSelectView", "CCJuLingTaiSelectView",
-                                     [] { Game->ccJuLingTaiCom->openSelectAttView(1); });
+static const ScreenEntry ccJuLingTaiSelectViewEntry("ui.mainhall.CCJuLingTaiSelectView",
+                                                    "CCJuLingTaiSelectView",
+                                                    [] { Game->ccJuLingTaiCom->openSelectAttView(1); });
 
 void CCJuLingTaiCom::openSelectAttView(int slot) {
   std::make_shared<CCJuLingTaiSelectView>(slot)->addToScene();

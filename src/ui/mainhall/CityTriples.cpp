@@ -37,18 +37,18 @@ std::string tellTechnology(const Triple& triple, bool isShort) {
   return stringCfgCom.contentfmt(isShort ? "tech_slg_open_tips_short2" : "tech_slg_open_tips2", name);
 }
 
-const TripleEntry resources(E_ROLE_ATTR_TYPE::RESOURCE,
-                            {.held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
-                             .show = showResource});
+const TripleEntry resourcesEntry(E_ROLE_ATTR_TYPE::RESOURCE,
+                                 {.held = [](int id) { return Game->ccBuildingCom->getResourceNum(id); },
+                                  .show = showResource});
 
-const TripleEntry buildings(
+const TripleEntry buildingsEntry(
     E_ROLE_ATTR_TYPE::BUILDING,
     {
         .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkBuildingLv(it.id, levelOf(it)); },
         .condition = tellBuilding,
     });
 
-const TripleEntry technologies(
+const TripleEntry technologiesEntry(
     E_ROLE_ATTR_TYPE::SLG_TECH,
     {
         .isEnough = [](const Triple& it) { return Game->ccBuildingCom->checkTechLv(it.id, levelOf(it)); },

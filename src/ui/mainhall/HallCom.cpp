@@ -4,17 +4,18 @@
 
 #include "GameClass.h"
 #include "data/GameCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/UIManager.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/CityShows.h"
 
-static const GameModule gameModule("ui.mainhall.HallCom", &GameClass::hallCom);
+static const GameModule hallComModule("ui.mainhall.HallCom", &GameClass::hallCom);
 
 HallCom::HallCom() {
   pushes({
-      {11018, {[this] { leaveLeague(); }}},
-      {11200, {[this](const Reply& push) { players_.readMyPlace(push.data); }}},
-      {11202, {[this](const Reply& push) { players_.readPlayers(push.data); }}},
+      {Cmd::login_completed, {[this] { leaveLeague(); }}},
+      {Cmd::my_pos, {[this](const Reply& push) { players_.readMyPlace(push.data); }}},
+      {Cmd::scene_players, {[this](const Reply& push) { players_.readPlayers(push.data); }}},
   });
 }
 
@@ -65,7 +66,8 @@ void HallCom::playChange(const std::string& change) {
 void HallCom::c2sMove(const HallPlace& place, int scene, int type, Done done) {
   const auto whole = [](float number) { return static_cast<std::int64_t>(std::floor(number + 0.5F)); };
   sceneType_ = type;
-  request(11201, {3, whole(place.position.x), whole(place.position.y), place.direction, scene * 10 + type},
+  request(Cmd::move,
+          {3, whole(place.position.x), whole(place.position.y), place.direction, scene * 10 + type},
           std::move(done));
 }
 

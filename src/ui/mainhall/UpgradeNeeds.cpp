@@ -24,7 +24,6 @@
 
 using engine::get;
 using engine::Widget;
-using namespace E_BUILDING_CONDTION_TYPE;
 
 namespace {
 
@@ -43,30 +42,30 @@ struct Look {
   engine::Callback go;
 };
 
-CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
 /// Buildings begin with their conditions, technologies with what must be there first.
 template <class Row>
 void addNeeds(std::vector<UpgradeNeed>& needs, const Row& row) {
   constexpr bool isTechnology = requires { row.up_need_tech; };
   const auto addConditions = [&] {
-    for (const Triple& condition : row.up_condition) needs.push_back({NORMAL, condition});
+    for (const Triple& condition : row.up_condition)
+      needs.push_back({E_BUILDING_CONDTION_TYPE::NORMAL, condition});
   };
   if (!isTechnology) addConditions();
   for (const Pair& building : row.up_need_builds) {
-    needs.push_back({BUILDING,
+    needs.push_back({E_BUILDING_CONDTION_TYPE::BUILDING,
                      {E_ROLE_ATTR_TYPE::BUILDING, static_cast<int>(building.first),
                       static_cast<double>(building.second)}});
   }
   if constexpr (isTechnology) {
     for (const Pair& technology : row.up_need_tech) {
-      needs.push_back({TECH,
+      needs.push_back({E_BUILDING_CONDTION_TYPE::TECH,
                        {E_ROLE_ATTR_TYPE::SLG_TECH, static_cast<int>(technology.first),
                         static_cast<double>(technology.second)}});
     }
   }
   if (isTechnology) addConditions();
-  for (const Triple& resource : row.up_need_reource) needs.push_back({RESOURCE, resource});
+  for (const Triple& resource : row.up_need_reource)
+    needs.push_back({E_BUILDING_CONDTION_TYPE::RESOURCE, resource});
 }
 
 Look lookOfJob(int kind, int id) {
@@ -115,7 +114,7 @@ Look lookOfThing(const UpgradeNeed& need) {
     return number > kLongest ? common_util::unitConvert(whole) : std::to_string(whole);
   };
   const auto held = static_cast<double>(city().getResourceNum(need.what.id));
-  const bool isResource = need.type == RESOURCE;
+  const bool isResource = need.type == E_BUILDING_CONDTION_TYPE::RESOURCE;
   return {.icon = Game->attrCom->getIcon(need.what),
           .name = Game->attrCom->getName(need.what),
           .note = isResource ? stringCfgCom.contentfmt("slg_building_limit_need", amount(held),
@@ -128,11 +127,11 @@ Look lookOfThing(const UpgradeNeed& need) {
 
 Look lookOf(int kind, const UpgradeNeed& need, const engine::Callback& leave) {
   switch (need.type) {
-    case QUEUE:
+    case E_BUILDING_CONDTION_TYPE::QUEUE:
       return lookOfJob(kind, need.job);
-    case BUILDING:
+    case E_BUILDING_CONDTION_TYPE::BUILDING:
       return lookOfBuilding(need.what, leave);
-    case TECH:
+    case E_BUILDING_CONDTION_TYPE::TECH:
       return lookOfTechnology(need.what, leave);
     default:
       return lookOfThing(need);
@@ -144,7 +143,7 @@ Look lookOf(int kind, const UpgradeNeed& need, const engine::Callback& leave) {
 std::vector<UpgradeNeed> getUpgradeNeeds(int kind, int id, int level) {
   std::vector<UpgradeNeed> needs;
   for (const UpgradeJob& job : city().getQueue(kind).getProcessingList()) {
-    if (job.id != id) needs.push_back({.type = QUEUE, .job = job.id});
+    if (job.id != id) needs.push_back({.type = E_BUILDING_CONDTION_TYPE::QUEUE, .job = job.id});
   }
   if (kind == E_UPGRADE_KIND::BUILDING) {
     const auto* row = SlgBuildLvConfig.find(getBuildingLvidByType(getBuildingType(id), level));
@@ -163,7 +162,7 @@ void showUpgradeNeed(Widget& cell, int kind, const UpgradeNeed& need, const engi
   get<Widget>(cell, "imgOk").setVisible(look.isMet);
   auto& button = get<Widget>(cell, "btnGo");
   button.setVisible(!look.isMet);
-  if (need.type == QUEUE) {
+  if (need.type == E_BUILDING_CONDTION_TYPE::QUEUE) {
     showHurryButton(button, kind, need.job);
   } else {
     setTitleString(button, stringCfgCom.content(look.goTitle));

@@ -13,8 +13,6 @@
 
 namespace {
 
-const CCBuildingCom& city() { return *Game->ccBuildingCom; }
-
 int lvidOf(int building) { return city().getBuildingData(building).getLvid(); }
 
 }  // namespace

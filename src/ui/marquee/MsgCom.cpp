@@ -1,9 +1,10 @@
 #include "ui/marquee/MsgCom.h"
 
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "ui/marquee/MsgDisplayer.h"
 
-static const GameModule gameModule("ui.marquee.MsgCom", &GameClass::msgCom);
+static const GameModule msgComModule("ui.marquee.MsgCom", &GameClass::msgCom);
 
 namespace {
 
@@ -31,7 +32,7 @@ RichMessage messageOf(const engine::Value& data) {
 }  // namespace
 
 MsgCom::MsgCom() {
-  pushes({{19100, {[this](const Reply& reply) { onReceiveMsg(reply.data); }}}});
+  pushes({{Cmd::marquee, {[this](const Reply& reply) { onReceiveMsg(reply.data); }}}});
 }
 
 std::optional<RichMessage> MsgCom::popMsg() {

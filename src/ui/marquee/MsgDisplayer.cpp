@@ -8,7 +8,7 @@
 #include "ui/marquee/MsgCom.h"
 #include "util/RichTextUtil.h"
 
-static const ScreenEntry screenEntry("ui.marquee.MsgDisplayer", "MsgDisplayer", [] {
+static const ScreenEntry msgDisplayerEntry("ui.marquee.MsgDisplayer", "MsgDisplayer", [] {
   Game->msgCom->onReceiveMsg(
       engine::Value::record({{"content", "云梦泽莲花已开，诸位道友可于子时前往采撷。"}}));
 });

@@ -4,6 +4,7 @@
 #include "config/TsMonsterDupConfig.h"
 #include "data/SystemKind.h"
 #include "data/tables/Derived.h"
+#include "lib/protocol/Commands.h"
 #include "types/DeployType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
@@ -11,11 +12,11 @@
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/monsterDup/MonsterDupDB.h"
 
-static const GameModule gameModule("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::MONSTER_DUP,
-                                     {.open = [](int) { Game->monsterDupCom->openMonsterDupUI(); },
-                                      .waiting = [] { return Game->monsterDupDB->getRedNum(); }});
-static const ScreenEntry screenEntries[] = {
+static const GameModule monsterDupComModule("ui.monsterDup.MonsterDupCom", &GameClass::monsterDupCom);
+static const SystemEntry monsterDupComSystem(E_SYSTEM_TYPE::MONSTER_DUP,
+                                             {.open = [](int) { Game->monsterDupCom->openMonsterDupUI(); },
+                                              .waiting = [] { return Game->monsterDupDB->getRedNum(); }});
+static const ScreenEntry monsterDupComEntries[] = {
     {"ui.monsterDup.MonsterDupUI", "MonsterDupUI", [] { Game->monsterDupCom->openMonsterDupUI(); }},
     {"ui.monsterDup.MonsterDupWipeOutUI", "MonsterDupWipeOutUI", [] { Game->monsterDupCom->openSweeps(1); }},
 };
@@ -24,9 +25,9 @@ static const Derived<std::vector<TowerFloor>> floors([] { return listFloors(TsMo
 const Tower MonsterDupCom::tower{
     .system = E_SYSTEM_TYPE::MONSTER_DUP,
     .floors = []() -> const std::vector<TowerFloor>& { return *floors; },
-    .state = 22150,
-    .sweep = 22151,
-    .battle = 22152,
+    .state = Cmd::ancient_tower,
+    .sweep = Cmd::ancient_tower_sweep,
+    .battle = Cmd::ancient_tower_fight,
     .passed = "ts_id",
     .battleKind = E_BATTLE_TYPE::MONSTER_DUP,
     .strategyKind = DungeonCom::MonsterTower,

@@ -3,6 +3,6 @@
 #include "GameClass.h"
 #include "ui/monsterDup/MonsterDupCom.h"
 
-static const GameModule gameModule("ui.monsterDup.MonsterDupDB", &GameClass::monsterDupDB);
+static const GameModule monsterDupDBModule("ui.monsterDup.MonsterDupDB", &GameClass::monsterDupDB);
 
 MonsterDupDB::MonsterDupDB() : TowerDB(MonsterDupCom::tower) {}

@@ -4,6 +4,7 @@
 #include "config/MkMonsterDupConfig.h"
 #include "data/SystemKind.h"
 #include "data/tables/Derived.h"
+#include "lib/protocol/Commands.h"
 #include "types/DeployType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
@@ -11,11 +12,11 @@
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/monsterIIDup/MonsterIIDupDB.h"
 
-static const GameModule gameModule("ui.monsterIIDup.MonsterIIDupCom", &GameClass::monsterIIDupCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::MONSTER_II_DUP,
-                                     {.open = [](int) { Game->monsterIIDupCom->openMonsterIIDupUI(); },
-                                      .waiting = [] { return Game->monsterIIDupDB->getRedNum(); }});
-static const ScreenEntry screenEntries[] = {
+static const GameModule monsterIIDupComModule("ui.monsterIIDup.MonsterIIDupCom", &GameClass::monsterIIDupCom);
+static const SystemEntry monsterIIDupComSystem(
+    E_SYSTEM_TYPE::MONSTER_II_DUP, {.open = [](int) { Game->monsterIIDupCom->openMonsterIIDupUI(); },
+                                    .waiting = [] { return Game->monsterIIDupDB->getRedNum(); }});
+static const ScreenEntry monsterIIDupComEntries[] = {
     {"ui.monsterIIDup.MonsterIIDupUI", "MonsterIIDupUI", [] { Game->monsterIIDupCom->openMonsterIIDupUI(); }},
     {"ui.monsterIIDup.MonsterIIDupWipeOutUI", "MonsterIIDupWipeOutUI",
      [] { Game->monsterIIDupCom->openSweeps(1); }},
@@ -25,9 +26,9 @@ static const Derived<std::vector<TowerFloor>> floors([] { return listFloors(MkMo
 const Tower MonsterIIDupCom::tower{
     .system = E_SYSTEM_TYPE::MONSTER_II_DUP,
     .floors = []() -> const std::vector<TowerFloor>& { return *floors; },
-    .state = 22155,
-    .sweep = 22156,
-    .battle = 22157,
+    .state = Cmd::treasure_caves,
+    .sweep = Cmd::treasure_caves_sweep,
+    .battle = Cmd::treasure_caves_fight,
     .passed = "mk_id",
     .battleKind = E_BATTLE_TYPE::MONSTER_II_DUP,
     .strategyKind = DungeonCom::MonsterTower2,

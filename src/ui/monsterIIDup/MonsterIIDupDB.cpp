@@ -3,6 +3,6 @@
 #include "GameClass.h"
 #include "ui/monsterIIDup/MonsterIIDupCom.h"
 
-static const GameModule gameModule("ui.monsterIIDup.MonsterIIDupDB", &GameClass::monsterIIDupDB);
+static const GameModule monsterIIDupDBModule("ui.monsterIIDup.MonsterIIDupDB", &GameClass::monsterIIDupDB);
 
 MonsterIIDupDB::MonsterIIDupDB() : TowerDB(MonsterIIDupCom::tower) {}

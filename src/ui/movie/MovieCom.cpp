@@ -8,7 +8,7 @@
 #include "engine/core/Log.h"
 #include "ui/mainhall/HallCom.h"
 
-static const GameModule gameModule("ui.movie.MovieCom", &GameClass::movieCom);
+static const GameModule movieComModule("ui.movie.MovieCom", &GameClass::movieCom);
 
 namespace {
 

@@ -204,6 +204,7 @@ void MovieView::skip() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.movie.MovieView", "MovieView", [] { Game->movieCom->play(4001); });
+static const ScreenEntry movieViewEntry("ui.movie.MovieView", "MovieView",
+                                        [] { Game->movieCom->play(4001); });
 
 void MovieCom::openMovieView() { std::make_shared<MovieView>()->addToScene(UIZorder::PopWin); }

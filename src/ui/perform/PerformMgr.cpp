@@ -6,6 +6,7 @@
 #include "data/LogicCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/UIManager.h"
 #include "ui/hud/HudView.h"
@@ -14,11 +15,11 @@
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Nodes.h"
 
-static const GameModule gameModule("ui.perform.PerformMgr", &GameClass::pfmMgr);
+static const GameModule performMgrModule("ui.perform.PerformMgr", &GameClass::pfmMgr);
 
 PerformMgr::PerformMgr() {
   scheduleUpdate();
-  pushes({{12005, {[this](const Reply& push) { onServerTip(push.data["id"].toInt<int>()); }}}});
+  pushes({{Cmd::common_tip, {[this](const Reply& push) { onServerTip(push.data["id"].toInt<int>()); }}}});
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const engine::Value& change) { onAttrAdd(change); }});
 }

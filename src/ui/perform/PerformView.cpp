@@ -17,7 +17,7 @@ using engine::get;
 using engine::Vec2;
 using engine::Widget;
 
-static const ScreenEntry screenEntry("ui.perform.PerformView", "PerformView", [] {
+static const ScreenEntry performViewEntry("ui.perform.PerformView", "PerformView", [] {
   Game->dispatchCustomEvent(
       GlobalEvent::ON_ROLE_ATTR_ADD,
       engine::Value::record(

@@ -15,7 +15,7 @@ using engine::get;
 using engine::Text;
 using engine::Widget;
 
-static const ScreenEntry screenEntry("ui.perform.TipsView", "TipsView", [] {
+static const ScreenEntry tipsViewEntry("ui.perform.TipsView", "TipsView", [] {
   Game->tipMsg("灵石不足，可往坊市换取", 5);
   Game->tipMsg("获得<font color='#F1D27A'>凝神丹 × 5</font>", 5);
 });

@@ -132,7 +132,7 @@ void CCPowerManual::findResource(const PowerManualResConfigRow& row) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.powermanual.CCPowerManual", "CCPowerManual",
-                                     [] { Game->dungeonCom->openPowerManualView(); });
+static const ScreenEntry ccPowerManualEntry("ui.powermanual.CCPowerManual", "CCPowerManual",
+                                            [] { Game->dungeonCom->openPowerManualView(); });
 
 void DungeonCom::openPowerManualView(int page) { std::make_shared<CCPowerManual>(page)->addToScene(); }

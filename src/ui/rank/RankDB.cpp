@@ -9,7 +9,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.rank.RankDB", &GameClass::rankDB);
+static const GameModule rankDBModule("ui.rank.RankDB", &GameClass::rankDB);
 
 namespace {
 

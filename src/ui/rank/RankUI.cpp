@@ -17,6 +17,7 @@
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/ContentType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Clicks.h"
@@ -84,7 +85,7 @@ RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCo
     setTitleString(tab, RankConfig.name(shown));
   };
   tabs.updateRadioItems(boards, {this, showTab}, get<CheckBox>(*root_, "panMain/tab"));
-  redrawOn({{{23000}, [this] { showBoard(); }}});
+  redrawOn({{{Cmd::rank_list}, [this] { showBoard(); }}});
   const bool isListed = std::ranges::count(boards, board) > 0;
   if (!boards.empty()) tabs.setRadioSelected(isListed ? board : boards.front());
 }
@@ -215,7 +216,7 @@ void RankUI::showColumns(Widget& row, const Columns& columns) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.rank.RankUI", "RankUI", [] { Game->rankCom->openRankUI(); });
+static const ScreenEntry rankUIEntry("ui.rank.RankUI", "RankUI", [] { Game->rankCom->openRankUI(); });
 
 void RankCom::openRankUI(int type, const std::vector<int>& boards) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::RANK)) return;

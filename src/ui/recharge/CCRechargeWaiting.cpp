@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
@@ -10,8 +11,6 @@
 using engine::Value;
 
 namespace {
-
-constexpr int kPaid = 15005;
 
 /// Shows while the payment service takes a payment. The service's own news grant it another wait.
 class CCRechargeWaiting : public UIer {
@@ -27,7 +26,7 @@ class CCRechargeWaiting : public UIer {
   void notify(const Value& command, const Value& data) override {
     UIer::notify(command, data);
     constexpr int kFirstNews = 2;
-    if (command == Value(kPaid)) {
+    if (command == Value(Cmd::top_up_done)) {
       destroy();
     } else if (command == Value(GlobalEvent::ON_SDK_RECHARGE_CALLBACK) && seconds_ >= kFirstNews) {
       seconds_ = 0;
@@ -43,7 +42,7 @@ class CCRechargeWaiting : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.CCRechargeWaiting", "CCRechargeWaiting",
-                                     [] { Game->rcgCom->openRcgWaitingView(); });
+static const ScreenEntry ccRechargeWaitingEntry("ui.recharge.CCRechargeWaiting", "CCRechargeWaiting",
+                                                [] { Game->rcgCom->openRcgWaitingView(); });
 
 void RechargeCom::openRcgWaitingView() { std::make_shared<CCRechargeWaiting>()->addToScene(); }

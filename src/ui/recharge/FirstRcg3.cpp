@@ -76,8 +76,8 @@ void FirstRcg3::goOn() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.FirstRcg3", "FirstRcg3",
-                                     [] { Game->rcgCom->openFirstRcgView(); });
+static const ScreenEntry firstRcg3Entry("ui.recharge.FirstRcg3", "FirstRcg3",
+                                        [] { Game->rcgCom->openFirstRcgView(); });
 
 void RechargeCom::openFirstRcgView() {
   if (!isOpenFrcg()) return Game->tipMsg("已经完成过首充");

@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -22,7 +23,7 @@ class LvUpView : public UIer {
   LvUpView() : UIer("LvUpView", Game->rcgCom) {
     setViewType(ViewType::modal);
     loadFullCsb("ui/recharge/lvUpTips.csb");
-    redrawOn({{{11101, 11102, GlobalEvent::ON_GET_PLAYER_DATA}, [this] { show(); }}});
+    redrawOn({{{Cmd::vip_award, Cmd::vip_log, GlobalEvent::ON_GET_PLAYER_DATA}, [this] { show(); }}});
   }
 
  private:
@@ -40,8 +41,8 @@ class LvUpView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.LvUpView", "LvUpView",
-                                     [] { Game->rcgCom->openLvUpView(); });
+static const ScreenEntry lvUpViewEntry("ui.recharge.LvUpView", "LvUpView",
+                                       [] { Game->rcgCom->openLvUpView(); });
 
 void RechargeCom::openLvUpView() {
   if (Build.SHOW_RCG && !getNotGotIds().empty()) std::make_shared<LvUpView>()->addToScene();

@@ -16,6 +16,7 @@
 #include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/BubbleComp.h"
 #include "ui/common/Clicks.h"
@@ -66,7 +67,7 @@ MonthWeekCard::MonthWeekCard()
   setViewType(ViewType::partScr);
   Game->rcgCom->setMonthCardRed();
   showBenefits();
-  redrawOn({{{15001, GlobalEvent::ON_RCG_SUCCESS}, [this] { showCards(); }}});
+  redrawOn({{{Cmd::top_up_state, GlobalEvent::ON_RCG_SUCCESS}, [this] { showCards(); }}});
   constexpr double kFirstPause = 3;
   speak(kFirstPause);
 }
@@ -123,7 +124,7 @@ void MonthWeekCard::speak(double pause) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.MonthWeekCard", "MonthWeekCard",
-                                     [] { Game->rcgCom->openMonthWeekCard(); });
+static const ScreenEntry monthWeekCardEntry("ui.recharge.MonthWeekCard", "MonthWeekCard",
+                                            [] { Game->rcgCom->openMonthWeekCard(); });
 
 void RechargeCom::openMonthWeekCard() { std::make_shared<MonthWeekCard>()->addToScene(); }

@@ -29,8 +29,8 @@ class RcgTipsView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.RcgTipsView", "RcgTipsView",
-                                     [] { Game->rcgCom->showRcgTips(); });
+static const ScreenEntry rcgTipsViewEntry("ui.recharge.RcgTipsView", "RcgTipsView",
+                                          [] { Game->rcgCom->showRcgTips(); });
 
 void RechargeCom::showRcgTips(const std::string& content, const std::string& desc) {
   std::make_shared<RcgTipsView>(content, desc)->addToScene();

@@ -16,6 +16,7 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Phone.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -24,8 +25,8 @@
 #include "util/PhoneCall.h"
 #include "util/SdkUtil.h"
 
-static const GameModule gameModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule rechargeComModule("ui.recharge.RechargeCom", &GameClass::rcgCom);
+static const SystemEntry rechargeComSystems[] = {
     {E_SYSTEM_TYPE::VIP,
      {.openFor =
           [](int level) {
@@ -44,7 +45,6 @@ static const SystemEntry systemEntries[] = {
 
 namespace {
 
-constexpr int kPurchase = 15000;
 constexpr const char* kVipRecord = "vipRedRecord";
 constexpr const char* kCardRecord = "monCardRed";
 
@@ -60,17 +60,17 @@ RechargeCom::RechargeCom() {
   const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS); };
   const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
   commands({
-      {15004, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
-      {11101,
+      {Cmd::top_up_award, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
+      {Cmd::vip_award,
        {[this](const Reply& reply) { db_.addGotGiftId(reply.sent[0].toInt<int>()); }, tell, callback()}},
   });
   pushes({
-      {15001, {apply, tell}},
-      {15003, {apply, tell}},
-      {15005, {notify()}},
-      {11102, {apply, tell}},
-      {11212, {apply, tellSwitches}},
-      {21060, {apply, tell}},
+      {Cmd::top_up_state, {apply, tell}},
+      {Cmd::top_up_sum, {apply, tell}},
+      {Cmd::top_up_done, {notify()}},
+      {Cmd::vip_log, {apply, tell}},
+      {Cmd::top_up_switches, {apply, tellSwitches}},
+      {Cmd::top_up_lottery, {apply, tell}},
   });
 }
 
@@ -90,10 +90,10 @@ const std::vector<Product>& RechargeCom::getRechargeConfig() {
 void RechargeCom::reqRcg(int product, bool showWait, Done done) {
   constexpr double kTwoTaps = 1;
   const bool isDesktop = !isPhone();
-  if (!isDesktop && !sdk_util::isThirdSDK()) return request(kPurchase, {product}, std::move(done));
+  if (!isDesktop && !sdk_util::isThirdSDK()) return request(Cmd::top_up, {product}, std::move(done));
   const engine::Value::List payload{product};
-  if (TapRequest::isRepeated(kPurchase, payload)) return;
-  const auto tap = TapRequest::begin(kPurchase, payload);
+  if (TapRequest::isRepeated(Cmd::top_up, payload)) return;
+  const auto tap = TapRequest::begin(Cmd::top_up, payload);
   engine::realTimeScheduler().after(kTwoTaps, {this, [tap] {}});
   if (isDesktop) {
     const auto onEnd = [tap](platform_util::TestTopUp result) {
@@ -127,7 +127,7 @@ void RechargeCom::onAwardTaken(const Reply& reply) {
 void RechargeCom::c2sGetLotteryData(Done done) {
   constexpr int kLottery = 13;
   if (!Game->actCom->isOpenAct(kLottery)) return done({});
-  request(21060, {1301}, std::move(done));
+  request(Cmd::top_up_lottery, {1301}, std::move(done));
 }
 
 // --- cards ---

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CardFavours.h"
 #include "ui/recharge/RechargeDB.h"
 
@@ -30,14 +31,14 @@ class RechargeCom : public BaseCom {
   static bool canBuyCard(const Product& card);
   void buyCard(const Product& card);
   /// The gift of a VIP level, for diamonds.
-  void c2sDrawGift(int vip, Done done = {}) { request(11101, {vip}, std::move(done)); }
+  void c2sDrawGift(int vip, Done done = {}) { request(Cmd::vip_award, {vip}, std::move(done)); }
   /// An award for what the player has topped up so far; those after it follow.
-  void c2sGetAward(int award, Done done = {}) { request(15004, {award}, std::move(done)); }
+  void c2sGetAward(int award, Done done = {}) { request(Cmd::top_up_award, {award}, std::move(done)); }
 
   // --- what the player has; the server's answers come as pushes do ---
-  void reqRcgLst(Done done = {}) { request(15001, {0}, std::move(done)); }
-  void c2sGetTotalRcg(Done done = {}) { request(15003, {0}, std::move(done)); }
-  void c2sGetGiftState(Done done = {}) { request(11102, {0}, std::move(done)); }
+  void reqRcgLst(Done done = {}) { request(Cmd::top_up_state, {0}, std::move(done)); }
+  void c2sGetTotalRcg(Done done = {}) { request(Cmd::top_up_sum, {0}, std::move(done)); }
+  void c2sGetGiftState(Done done = {}) { request(Cmd::vip_log, {0}, std::move(done)); }
   void c2sGetLotteryData(Done done = {});
 
   // --- cards ---

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "lib/protocol/Commands.h"
+
 using engine::Value;
 
 namespace {
@@ -16,7 +18,7 @@ std::set<int> readIds(const Value& ids) {
 
 void RechargeDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 15001:
+    case Cmd::top_up_state:
       rcgLst_.clear();
       for (const Value& card : data["info"].items()) {
         rcgLst_.push_back({.type = card["type"].toInt<int>(),
@@ -25,18 +27,18 @@ void RechargeDB::onProtocol(int command, const Value& data) {
       }
       rcged_ = readIds(data["recharged"]);
       break;
-    case 15003:
+    case Cmd::top_up_sum:
       totalRcg_ = data["accu_num"].toInt();
       gotAwardLst_ = readIds(data["accu_award"]);
       break;
-    case 11102:
+    case Cmd::vip_log:
       gotGiftLst_ = readIds(data["log"]);
       break;
-    case 11212:
+    case Cmd::top_up_switches:
       dhEnabled_ = data["is_open_exchge"].toInt() == 1;
       rcgEnabled_ = data["is_open_rarge"].toInt() == 1;
       break;
-    case 21060: {
+    case Cmd::top_up_lottery: {
       const std::set<int> awards = readIds(data["got_award"]);
       remain_ = data["bought"].toInt();
       awardLst_.assign(awards.begin(), awards.end());

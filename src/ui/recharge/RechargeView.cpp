@@ -23,6 +23,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Clicks.h"
@@ -95,10 +96,10 @@ RechargeView::RechargeView(const std::string& className, const std::string& tab,
   redrawOn({
       {{ON_GET_PLAYER_DATA, ON_CURRENCY_CHANGE},
        [this] { showVipGrade(get<Widget>(*root_, "panMain/panTop")); }},
-      {{15001}, [this] { showProducts(); }},
-      {{11101, 11102, ON_GET_PLAYER_DATA}, [this] { showGift(); }},
-      {{11101}, [this] { turnTo(asked_.value_or(Game->playerDB->getVip())); }},
-      {{11101, 11102, NOTIFY_HUD, ON_GET_PLAYER_DATA}, [this] { showMarks(); }},
+      {{Cmd::top_up_state}, [this] { showProducts(); }},
+      {{Cmd::vip_award, Cmd::vip_log, ON_GET_PLAYER_DATA}, [this] { showGift(); }},
+      {{Cmd::vip_award}, [this] { turnTo(asked_.value_or(Game->playerDB->getVip())); }},
+      {{Cmd::vip_award, Cmd::vip_log, NOTIFY_HUD, ON_GET_PLAYER_DATA}, [this] { showMarks(); }},
   });
   // A newcomer may look around before the system is open to him.
   const auto leaveWhenClosed = [this](const engine::Value&) {
@@ -194,7 +195,7 @@ void RechargeView::showGift() {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry rechargeViewEntries[] = {
     {"ui.recharge.RechargeView", "RechargeView", [] { Game->rcgCom->openRcgView(); }},
     {"ui.recharge.RechargeView.vip", "RechargeView", [] { Game->rcgCom->openRcgView("vip", 5); }},
 };

@@ -12,6 +12,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/Rewards.h"
@@ -33,7 +34,7 @@ class RmbRcg : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/recharge/RmbRcg.csb");
     bindWidgetList(*root_, {{"panMain/btnRcg", {this, [this] { buyOrClaim(); }}}});
-    redrawOn({{{21050, 21051, 21052}, [this] { show(); }}});
+    redrawOn({{{Cmd::act_list, Cmd::act_update, Cmd::act_award}, [this] { show(); }}});
     scheduleUpdate();
   }
 
@@ -86,7 +87,7 @@ class RmbRcg : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.recharge.RmbRcg", "RmbRcg", [] { Game->actCom->openRmbRcgView(); });
+static const ScreenEntry rmbRcgEntry("ui.recharge.RmbRcg", "RmbRcg", [] { Game->actCom->openRmbRcgView(); });
 
 void ActivityCom::openRmbRcgView(int content) {
   if (RmbRcg::findOffer(content)) std::make_shared<RmbRcg>(content)->addToScene();

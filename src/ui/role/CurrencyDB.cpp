@@ -18,11 +18,11 @@
 using engine::Value;
 using namespace E_CURRENCY_ATTR;
 
-static const GameModule gameModule("ui.role.CurrencyDB", &GameClass::currencyDB);
+static const GameModule currencyDBModule("ui.role.CurrencyDB", &GameClass::currencyDB);
 
 namespace {
 
-void leadOn(const Triple& price, const std::string&) {
+void leadToCurrency(const Triple& price, const std::string&) {
   if (price.id == GOLD || price.id == DIAMOND || price.id == GOLD_AND_DIAMOND) {
     Game->rcgCom->showRcgTips();
   } else {
@@ -30,19 +30,19 @@ void leadOn(const Triple& price, const std::string&) {
   }
 }
 
-void show(const Triple&, AttrData& data) {
+void showCurrency(const Triple&, AttrData& data) {
   data.quality = std::max<int>(data.quality, E_COLOR_TYPE::WHITE);
   data.quality_icon = E_COLOR_ICON[data.quality];
   data.name_color = ColorConfig.color(data.quality).value_or(WHITE);
 }
 
-const TripleEntry currencies(
+const TripleEntry currenciesEntry(
     E_ROLE_ATTR_TYPE::ASSETS,
     {
         .held = [](int kind) { return Game->currencyDB->getCurrencyValueByType(kind); },
         .isEnough = [](const Triple& price) { return Game->currencyDB->isEnough(price.id, price.amount); },
-        .whenShort = leadOn,
-        .show = show,
+        .whenShort = leadToCurrency,
+        .show = showCurrency,
     });
 
 struct Sounds {

@@ -43,7 +43,7 @@ class DhAttrTipsUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.dhAttrTipsUI", "dhAttrTipsUI",
-                                     [] { Game->playerCom->openDHAttrTipsUI(); });
+static const ScreenEntry dhAttrTipsUIEntry("ui.role.dhAttrTipsUI", "dhAttrTipsUI",
+                                           [] { Game->playerCom->openDHAttrTipsUI(); });
 
 void PlayerCom::openDHAttrTipsUI() { std::make_shared<DhAttrTipsUI>()->addToScene(); }

@@ -62,8 +62,8 @@ std::shared_ptr<Widget> makeContent(const DhConfigRow& before, const DhConfigRow
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.dhUpgradeUI", "ComAwardContent",
-                                     [] { Game->playerCom->openDHUpgradeUI(1500); });
+static const ScreenEntry dhUpgradeUIEntry("ui.role.dhUpgradeUI", "ComAwardContent",
+                                          [] { Game->playerCom->openDHUpgradeUI(1500); });
 
 void PlayerCom::openDHUpgradeUI(int rank) {
   const auto* before = DhConfig.find(rank);

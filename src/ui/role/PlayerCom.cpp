@@ -7,6 +7,7 @@
 #include "config/RoleResConfig.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -17,12 +18,12 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.role.PlayerCom", &GameClass::playerCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule playerComModule("ui.role.PlayerCom", &GameClass::playerCom);
+static const SystemEntry playerComSystems[] = {
     {E_SYSTEM_TYPE::ROLE,
      {.open = [](int page) { Game->playerCom->openRoleInfoUI(page); },
       .waiting = [] { return Game->playerDB->getNotifyNum(); },
-      .waitingChangesOn = {GlobalEvent::ROLE_RED_NOTIFY, 11001}}},
+      .waitingChangesOn = {GlobalEvent::ROLE_RED_NOTIFY, Cmd::update_player_attr}}},
     {E_SYSTEM_TYPE::PRAY, {.open = [](int) { Game->playerCom->openPrayUI(); }}},
 };
 
@@ -31,25 +32,26 @@ PlayerCom::PlayerCom() {
     return [this, handle](const Reply& reply) { (this->*handle)(reply); };
   };
   commands({
-      {11003, {always(is(&PlayerCom::onWear))}},
-      {11004,
+      {Cmd::exterior_wear, {always(is(&PlayerCom::onWear))}},
+      {Cmd::rename,
        {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent[0].toText()); }, callback()}},
-      {11005, {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
-      {11006, {always(notify()), callback()}},
-      {11007, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
-      {11008, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
-      {11009, {applyTo(&GameClass::playerDB), callback()}},
-      {11011, {is(&PlayerCom::onRoleCreated), callback()}},
-      {11015, {toast("role_shape_active")}},
+      {Cmd::pray,
+       {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
+      {Cmd::up_dh, {always(notify()), callback()}},
+      {Cmd::get_worship, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
+      {Cmd::kv_info, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
+      {Cmd::server_info, {applyTo(&GameClass::playerDB), callback()}},
+      {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}},
+      {Cmd::act_exterior, {toast("role_shape_active")}},
       {11041, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
   });
   pushes({
-      {11000, {applyTo(&GameClass::playerDB), is(&PlayerCom::onRecord)}},
-      {11001, {applyTo(&GameClass::playerDB)}},
-      {11016, {applyTo(&GameClass::playerDB)}},
-      {11061, {}},  // only brings a result code, which has been reported
-      {11103, {is(&PlayerCom::onExteriorPush)}},
-      {11111,
+      {Cmd::player_info, {applyTo(&GameClass::playerDB), is(&PlayerCom::onRecord)}},
+      {Cmd::update_player_attr, {applyTo(&GameClass::playerDB)}},
+      {Cmd::dh_worship, {applyTo(&GameClass::playerDB)}},
+      {Cmd::common_error_code, {}},  // only brings a result code, which has been reported
+      {Cmd::update_exterior, {is(&PlayerCom::onExteriorPush)}},
+      {Cmd::update_player_gain,
        {applyTo(&GameClass::playerDB),
         [](const Reply& reply) { Game->dispatchCustomEvent(GlobalEvent::GAIN_AWARD_11111, reply.data); }}},
   });

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 
 /// Marks that the server sets on the player's buttons.
@@ -27,27 +28,31 @@ class PlayerCom : public BaseCom {
 
   // --- requests; callbacks hear refused replies as well, unless told otherwise ---
   /// Another player's card.
-  void reqPlayerDataByID(const engine::Value& uid, Done done) { request(11002, {uid}, std::move(done)); }
+  void reqPlayerDataByID(const engine::Value& uid, Done done) {
+    request(Cmd::look_player, {uid}, std::move(done));
+  }
   /// Puts a piece on, or off with flag 0. The kind is an `E_ROLE_SHAPE_TYPE`; only success is called back.
   void reqExteriorChange(int kind = 3, int id = 0, int flag = 1, Done done = {}) {
-    request(11003, {kind, id, flag}, std::move(done));
+    request(Cmd::exterior_wear, {kind, id, flag}, std::move(done));
   }
-  void reqToChangeName(const std::string& name, Done done = {}) { request(11004, {name}, std::move(done)); }
-  void reqToPray(int prayer, Done done = {}) { request(11005, {prayer}, std::move(done)); }
+  void reqToChangeName(const std::string& name, Done done = {}) {
+    request(Cmd::rename, {name}, std::move(done));
+  }
+  void reqToPray(int prayer, Done done = {}) { request(Cmd::pray, {prayer}, std::move(done)); }
   /// The new rank comes as a change of the record.
   void reqToDHUpgrade(Done done = {}, engine::Callback timeout = {}) {
-    request(11006, {0}, std::move(done), std::move(timeout));
+    request(Cmd::up_dh, {0}, std::move(done), std::move(timeout));
   }
-  void reqToGetDHWorship(int rank, Done done = {}) { request(11007, {rank}, std::move(done)); }
-  void reqToGetRedValue(Done done = {}) { request(11008, {0}, std::move(done)); }
-  void reqServerOpenTime(Done done = {}) { request(11009, {0}, std::move(done)); }
+  void reqToGetDHWorship(int rank, Done done = {}) { request(Cmd::get_worship, {rank}, std::move(done)); }
+  void reqToGetRedValue(Done done = {}) { request(Cmd::kv_info, {0}, std::move(done)); }
+  void reqServerOpenTime(Done done = {}) { request(Cmd::server_info, {0}, std::move(done)); }
   void c2sCreateRole(int gender, const std::string& name, Done done = {}) {
-    request(11011, {gender, name}, std::move(done));
+    request(Cmd::create_role, {gender, name}, std::move(done));
   }
-  void reqToGetRecoverDataUpdate() { request(11012, {0}); }
+  void reqToGetRecoverDataUpdate() { request(Cmd::recover_refresh, {0}); }
   /// The avatar or the figure that comes with a companion.
-  void reqToActivateRoleShape(int companion, int kind) { request(11015, {companion, kind}); }
-  void reqToGetWorshipList(Done done = {}) { request(11016, {0}, std::move(done)); }
+  void reqToActivateRoleShape(int companion, int kind) { request(Cmd::act_exterior, {companion, kind}); }
+  void reqToGetWorshipList(Done done = {}) { request(Cmd::dh_worship, {0}, std::move(done)); }
   void reqToResetInteriorPoint() { request(11041, {0}); }
 
   /// The picture of a piece that the player can wear.

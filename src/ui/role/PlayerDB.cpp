@@ -10,6 +10,7 @@
 #include "data/LogicCom.h"
 #include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -24,7 +25,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.role.PlayerDB", &GameClass::playerDB);
+static const GameModule playerDBModule("ui.role.PlayerDB", &GameClass::playerDB);
 
 namespace {
 
@@ -77,20 +78,20 @@ void PlayerDB::clear() {
 
 void PlayerDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 11000:
+    case Cmd::player_info:
       return readRecord(data["player_info"]);
-    case 11001:
+    case Cmd::update_player_attr:
       return readChanges(data["attr_list"]);
-    case 11008:
+    case Cmd::kv_info:
       return readRedMarks(data["info"]);
-    case 11009:
+    case Cmd::server_info:
       openTime_ = data["open_time"].toReal();
       return;
-    case 11016:
+    case Cmd::dh_worship:
       return readWorship(data["value"]);
-    case 11103:
+    case Cmd::update_exterior:
       return changeExteriors(data["op"].toInt<int>(), data["value"]);
-    case 11111:
+    case Cmd::update_player_gain:
       return readGains(data["source"].toInt<int>(), data["gain_list"]);
     default:
       return;

@@ -57,7 +57,7 @@ std::string conditionText(const Triple& triple, bool isShort) {
   }
 }
 
-void leadOn(const Triple& triple, const std::string&) {
+void leadToAttribute(const Triple& triple, const std::string&) {
   if (triple.id == E_ROLE_ATTR::DUP_PROCESS) {
     Game->tipMsg(conditionText(triple, false));
   } else {
@@ -65,7 +65,7 @@ void leadOn(const Triple& triple, const std::string&) {
   }
 }
 
-void show(const Triple& triple, AttrData& data) {
+void showAttribute(const Triple& triple, AttrData& data) {
   switch (triple.id) {
     case E_ROLE_ATTR::DUP_PROCESS:
       data.name = stringCfgCom.content("dungeon_stage");
@@ -82,19 +82,20 @@ void show(const Triple& triple, AttrData& data) {
   }
 }
 
-const TripleEntry attributes(E_ROLE_ATTR_TYPE::PLAYER,
-                             {
-                                 .held = [](int id) { return Game->playerDB->getRoleAttrByType(id); },
-                                 .isEnough = isMet,
-                                 .whenShort = leadOn,
-                                 .condition = conditionText,
-                                 .show = show,
-                             });
+const TripleEntry attributesEntry(E_ROLE_ATTR_TYPE::PLAYER,
+                                  {
+                                      .held = [](int id) { return Game->playerDB->getRoleAttrByType(id); },
+                                      .isEnough = isMet,
+                                      .whenShort = leadToAttribute,
+                                      .condition = conditionText,
+                                      .show = showAttribute,
+                                  });
 
-const TripleEntry recoverValues(E_ROLE_ATTR_TYPE::RECOVER,
-                                {.held = [](int id) { return Game->playerDB->getRoleRecoverValue(id); }});
+const TripleEntry recoverValuesEntry(E_ROLE_ATTR_TYPE::RECOVER, {.held = [](int id) {
+                                       return Game->playerDB->getRoleRecoverValue(id);
+                                     }});
 
-const TripleEntry otherValues(E_ROLE_ATTR_TYPE::OTHER,
-                              {.held = [](int id) { return Game->playerDB->getOtherValue(id); }});
+const TripleEntry otherValuesEntry(E_ROLE_ATTR_TYPE::OTHER,
+                                   {.held = [](int id) { return Game->playerDB->getOtherValue(id); }});
 
 }  // namespace

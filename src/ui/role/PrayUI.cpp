@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -39,7 +40,7 @@ class PrayUI : public UIer {
 PrayUI::PrayUI() : UIer("prayUI", Game->playerCom) {
   loadCsb("ui/role/prayUI.csb");
   setViewType(ViewType::partScr);
-  redrawOn({{{11005, 11008}, [this] { showPrayers(); }}});
+  redrawOn({{{Cmd::pray, Cmd::kv_info}, [this] { showPrayers(); }}});
 }
 
 void PrayUI::showPrayers() {
@@ -90,7 +91,7 @@ void PrayUI::choose(const PlayerCom::Prayer& prayer, bool isLast) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.prayUI", "prayUI", [] { Game->playerCom->openPrayUI(); });
+static const ScreenEntry prayUIEntry("ui.role.prayUI", "prayUI", [] { Game->playerCom->openPrayUI(); });
 
 void PlayerCom::openPrayUI() {
   Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::PRAY,

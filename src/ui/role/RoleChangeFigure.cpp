@@ -11,6 +11,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/TextInput.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/bow/BowCom.h"
@@ -31,7 +32,7 @@ using engine::Widget;
 namespace {
 
 /// The tags of the tabs.
-enum Tab { FIGURE = 1, SLOGAN = 2 };
+enum FigureTab { FIGURE = 1, SLOGAN = 2 };
 
 /// The figure that stands for the player, and what he calls out in the rank arena. The slogan is kept when
 /// the window closes.
@@ -81,7 +82,7 @@ RoleChangeFigure::RoleChangeFigure()
   offer(figures, Game->playerDB->getCurFigureId(),
         std::static_pointer_cast<Widget>(get<Widget>(getView(), "panItem").shared_from_this()));
   showSlogans();
-  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, 11103}, [this] { showLooks(); }}});
+  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, Cmd::update_exterior}, [this] { showLooks(); }}});
 }
 
 void RoleChangeFigure::onChangeState(int tab) {
@@ -130,8 +131,8 @@ void RoleChangeFigure::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.RoleChangeFigure", "RoleChangeFigure",
-                                     [] { Game->playerCom->openRoleChangeFigureUI(); });
+static const ScreenEntry roleChangeFigureEntry("ui.role.RoleChangeFigure", "RoleChangeFigure",
+                                               [] { Game->playerCom->openRoleChangeFigureUI(); });
 
 void PlayerCom::openRoleChangeFigureUI() {
   Game->bowCom->reqToGetMySloganData(opening([] { std::make_shared<RoleChangeFigure>()->addToScene(); }));

@@ -65,7 +65,7 @@ void RoleChangeNameUI::onImgRandomClicked() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.roleChangeNameUI", "roleChangeNameUI",
-                                     [] { Game->playerCom->openRoleChangeNameUI(); });
+static const ScreenEntry roleChangeNameUIEntry("ui.role.roleChangeNameUI", "roleChangeNameUI",
+                                               [] { Game->playerCom->openRoleChangeNameUI(); });
 
 void PlayerCom::openRoleChangeNameUI() { std::make_shared<RoleChangeNameUI>()->addToScene(); }

@@ -8,6 +8,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ComponentRender.h"
@@ -25,12 +26,12 @@ namespace {
 
 constexpr float kTitleScale = 0.75F;
 
-struct Tab {
+struct ShelfTab {
   LookShelf shelf;
   const char* tip;
 };
-const Tab& tabOf(int kind) {
-  static const std::array<Tab, 3> tabs{{
+const ShelfTab& tabOf(int kind) {
+  static const std::array<ShelfTab, 3> tabs{{
       {{AVATAR, {{1, "role_tips_15"}, {2, "role_tips_16"}, {3, "role_tips_17"}}, "role_tips_20"},
        "role_tips_12"},
       {{.kind = PENDANT,
@@ -65,7 +66,7 @@ RoleChangeShapeUI::RoleChangeShapeUI()
       {.callback = {this, [this](CheckBox& tab, bool) { onChangeState(tab.getTag()); }}});
   tabs_->setRadioSelected(kind_, false);
   onChangeState(kind_);
-  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, 11103}, [this] {
+  redrawOn({{{GlobalEvent::ON_GET_PLAYER_DATA, Cmd::update_exterior}, [this] {
                showLooks();
                showTabs();
              }}});
@@ -121,7 +122,7 @@ void RoleChangeShapeUI::showChosen() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.roleChangeShapeUI", "roleChangeShapeUI",
-                                     [] { Game->playerCom->openRoleChangeShapeUI(); });
+static const ScreenEntry roleChangeShapeUIEntry("ui.role.roleChangeShapeUI", "roleChangeShapeUI",
+                                                [] { Game->playerCom->openRoleChangeShapeUI(); });
 
 void PlayerCom::openRoleChangeShapeUI() { std::make_shared<RoleChangeShapeUI>()->addToScene(); }

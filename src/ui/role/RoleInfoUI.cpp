@@ -7,6 +7,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SpineScale.h"
 #include "types/SystemFuncType.h"
@@ -80,11 +81,13 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   engine::events().listen(GlobalEvent::ON_ROLE_ATTR_ADD,
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
   redrawOn({
-      {{GlobalEvent::ON_GET_PLAYER_DATA, 11001, 11003, 11004, 11005, 11006, 11007, 11008, 11016, 11103},
+      {{GlobalEvent::ON_GET_PLAYER_DATA, Cmd::update_player_attr, Cmd::exterior_wear, Cmd::rename, Cmd::pray,
+        Cmd::up_dh, Cmd::get_worship, Cmd::kv_info, Cmd::dh_worship, Cmd::update_exterior},
        [this] {
          if (!upgrade_->takeResult()) showTab();
        }},
-      {{GlobalEvent::ROLE_RED_NOTIFY, 11001, 11006, 11008, 11016}, [this] { showMarks(); }},
+      {{GlobalEvent::ROLE_RED_NOTIFY, Cmd::update_player_attr, Cmd::up_dh, Cmd::kv_info, Cmd::dh_worship},
+       [this] { showMarks(); }},
   });
   showFigures();
 }
@@ -164,8 +167,8 @@ void RoleInfoUI::showMarks() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.roleInfoUI", "roleInfoUI",
-                                     [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); });
+static const ScreenEntry roleInfoUIEntry("ui.role.roleInfoUI", "roleInfoUI",
+                                         [] { Game->playerCom->openRoleInfoUI(PlayerCom::Rank); });
 
 void PlayerCom::openRoleInfoUI(int tab) {
   Game->leagueCom->reqPlayerLeagueData();

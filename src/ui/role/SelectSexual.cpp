@@ -168,8 +168,8 @@ void SelectSexual::onConfirmClicked() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.SelectSexual", "SelectSexual",
-                                     [] { Game->playerCom->openSelectSexual(); });
+static const ScreenEntry selectSexualEntry("ui.role.SelectSexual", "SelectSexual",
+                                           [] { Game->playerCom->openSelectSexual(); });
 
 void PlayerCom::openSelectSexual() {
   if (!Game->uiManager->isOpen("SelectSexual")) std::make_shared<SelectSexual>()->addToScene();

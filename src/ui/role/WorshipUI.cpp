@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -46,7 +47,7 @@ WorshipUI::WorshipUI() : UIer("WorshipUI", Game->playerCom) {
   loadCsb("ui/role/worship.csb");
   bindWidgetList(*root_, {{"panMain/btnGet", {this, [this] { take(); }}}});
   setViewType(ViewType::partScr);
-  redrawOn({{{11016}, [this] { showRanks(); }}});
+  redrawOn({{{Cmd::dh_worship}, [this] { showRanks(); }}});
 }
 
 std::vector<int> WorshipUI::getShowDHList() {
@@ -123,8 +124,8 @@ void WorshipUI::take() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.role.WorshipUI", "WorshipUI",
-                                     [] { Game->playerCom->openWorshipUI(); });
+static const ScreenEntry worshipUIEntry("ui.role.WorshipUI", "WorshipUI",
+                                        [] { Game->playerCom->openWorshipUI(); });
 
 void PlayerCom::openWorshipUI() {
   reqToGetWorshipList(opening([] { std::make_shared<WorshipUI>()->addToScene(); }));

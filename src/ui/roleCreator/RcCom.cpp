@@ -6,7 +6,7 @@
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 
-static const GameModule gameModule("ui.roleCreator.RcCom", &GameClass::rcCom);
+static const GameModule rcComModule("ui.roleCreator.RcCom", &GameClass::rcCom);
 
 void RcCom::play() {
   const auto showSign = [this] {

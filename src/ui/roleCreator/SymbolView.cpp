@@ -90,8 +90,8 @@ void SymbolView::close() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.roleCreator.SymbolView", "SymbolView",
-                                     [] { Game->rcCom->openSymbolView(); });
+static const ScreenEntry symbolViewEntry("ui.roleCreator.SymbolView", "SymbolView",
+                                         [] { Game->rcCom->openSymbolView(); });
 
 void RcCom::openSymbolView(engine::Callback onEnd) {
   std::make_shared<SymbolView>(std::move(onEnd))->addToScene();

@@ -4,11 +4,12 @@
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "util/PhoneCall.h"
 #include "util/SdkUtil.h"
 #include "util/common_util/Sound.h"
 
-static const GameModule gameModule("ui.setting.SettingCom", &GameClass::settingCom);
+static const GameModule settingComModule("ui.setting.SettingCom", &GameClass::settingCom);
 
 namespace {
 
@@ -48,5 +49,5 @@ void SettingCom::openCustomerService() {
     sdk_util::showGMView(address);
     if (!isPhone()) Game->tipMsg(stringCfgCom.content("zhichi_pingtai"));
   };
-  request(11030, {Game->loginCom->getCurSvrName()}, opening(open));
+  request(Cmd::customer_service_url, {Game->loginCom->getCurSvrName()}, opening(open));
 }

@@ -70,7 +70,7 @@ void SettingUI::copyId() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.setting.SettingUI", "settingUI",
-                                     [] { Game->settingCom->openSettingUI(); });
+static const ScreenEntry settingUIEntry("ui.setting.SettingUI", "settingUI",
+                                        [] { Game->settingCom->openSettingUI(); });
 
 void SettingCom::openSettingUI() { std::make_shared<SettingUI>()->addToScene(); }

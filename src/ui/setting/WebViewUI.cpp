@@ -7,7 +7,7 @@
 #include "util/PhoneCall.h"
 #include "util/common_util/Links.h"
 
-static const ScreenEntry screenEntry("ui.setting.WebViewUI", "WebViewUI", [] {
+static const ScreenEntry webViewUIEntry("ui.setting.WebViewUI", "WebViewUI", [] {
   std::make_shared<WebViewUI>()->UIer::addToScene(UIZorder::Dialog);  // also where it would stay away
 });
 

@@ -8,6 +8,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/GoalRow.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -26,7 +27,7 @@ class SevenDayAwardUI : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/sevenDay/sevenDayAwardUI.csb");
     addMarks();
-    redrawOn({{{21100}, [this] { show(); }}});
+    redrawOn({{{Cmd::seven_days}, [this] { show(); }}});
   }
 
  private:
@@ -72,8 +73,8 @@ class SevenDayAwardUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.sevenDay.SevenDayAwardUI", "SevenDayAwardUI",
-                                     [] { Game->sevenDayCom->openSevenDayAwardUI(); });
+static const ScreenEntry sevenDayAwardUIEntry("ui.sevenDay.SevenDayAwardUI", "SevenDayAwardUI",
+                                              [] { Game->sevenDayCom->openSevenDayAwardUI(); });
 
 void SevenDayCom::openSevenDayAwardUI() {
   reqToSevenDayData(opening([] { std::make_shared<SevenDayAwardUI>()->addToScene(); }));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/sevenDay/SevenDayDB.h"
 
 /// The event of a server's first days: each day brings two activities, a leaderboard and goods.
@@ -11,8 +12,8 @@ class SevenDayCom : public BaseCom {
 
   SevenDayDB& getDB() { return db_; }
 
-  void reqToSevenDayData(Done done = {}) { request(21100, {0}, std::move(done)); }
-  void reqToGetSevenDayPointAward(int award) { request(21101, {award}); }
+  void reqToSevenDayData(Done done = {}) { request(Cmd::seven_days, {0}, std::move(done)); }
+  void reqToGetSevenDayPointAward(int award) { request(Cmd::seven_days_award, {award}); }
 
   bool isSevenDayActOpen() const;
   /// Whether something waits for the player there.

@@ -5,13 +5,14 @@
 #include "GameClass.h"
 #include "config/ActivitySevenAwardConfig.h"
 #include "config/ActivitySevenConfig.h"
+#include "lib/protocol/Commands.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/shop/ShopDB.h"
 
 using engine::Value;
 
 void SevenDayDB::onProtocol(int command, const Value& data) {
-  if (command != 21100) return;
+  if (command != Cmd::seven_days) return;
   Game->shopDB->setOpenDate(data["open_date"].toInt<int>(1));
   seven_day_point_ = data["point"].toInt();
   seven_day_got_list_.clear();

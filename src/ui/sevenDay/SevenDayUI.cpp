@@ -20,6 +20,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/GoalRow.h"
@@ -47,7 +48,6 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kOver = 21102;
 constexpr const char* kShopTitle = "超值划算";
 constexpr double kDay = 86400;
 
@@ -95,13 +95,14 @@ SevenDayUI::SevenDayUI() : UIer("SevenDayUI", Game->sevenDayCom) {
       {.callback = {this, [this](CheckBox& chosen, bool) { chooseTab(chosen.getTag()); }}});
   chooseDay(day_);
   redrawOn({
-      {{14001, 21050, 21051, 21100},
+      {{Cmd::shop_goods, Cmd::act_list, Cmd::act_update, Cmd::seven_days},
        [this] {
          showDays();
          showTabs();
          showHeader();
        }},
-      {{14001, 21050, 21051, 21100, 23000}, [this] { showContent(); }},
+      {{Cmd::shop_goods, Cmd::act_list, Cmd::act_update, Cmd::seven_days, Cmd::rank_list},
+       [this] { showContent(); }},
   });
   scheduleUpdate();
 }
@@ -113,7 +114,7 @@ void SevenDayUI::destroy(const engine::Callback& afterClose) {
 
 void SevenDayUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command == Value(kOver)) destroy();
+  if (command == Value(Cmd::seven_days_over)) destroy();
 }
 
 int SevenDayUI::activity() const {
@@ -309,8 +310,8 @@ void SevenDayUI::showGoods() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.sevenDay.SevenDayUI", "SevenDayUI",
-                                     [] { Game->sevenDayCom->openSevenDayUI(); });
+static const ScreenEntry sevenDayUIEntry("ui.sevenDay.SevenDayUI", "SevenDayUI",
+                                         [] { Game->sevenDayCom->openSevenDayUI(); });
 
 void SevenDayCom::openSevenDayUI() {
   Game->actCom->c2s_activity_info();

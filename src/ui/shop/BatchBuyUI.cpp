@@ -56,8 +56,8 @@ class BatchBuyUI : public HowManyUI {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.shop.BatchBuyUI", "BatchBuyUI",
-                                     [] { Game->shopCom->openBatchBuyUI(11007); });
+static const ScreenEntry batchBuyUIEntry("ui.shop.BatchBuyUI", "BatchBuyUI",
+                                         [] { Game->shopCom->openBatchBuyUI(11007); });
 
 void ShopCom::openBatchBuyUI(int goods) {
   if (ShopConfig.find(goods)) std::make_shared<BatchBuyUI>(goods)->addToScene();

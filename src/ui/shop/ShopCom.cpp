@@ -12,6 +12,7 @@
 #include "data/SystemKind.h"
 #include "data/TapRequest.h"
 #include "engine/core/Format.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ShopLimit.h"
 #include "types/SystemFuncType.h"
 #include "ui/recharge/RechargeCom.h"
@@ -21,9 +22,9 @@
 #include "ui/talisman/TalismanDB.h"
 #include "ui/tool/ToolDB.h"
 
-static const GameModule gameModule("ui.shop.ShopCom", &GameClass::shopCom);
+static const GameModule shopComModule("ui.shop.ShopCom", &GameClass::shopCom);
 
-static const SystemEntry systemEntries[] = {
+static const SystemEntry shopComSystems[] = {
     {E_SYSTEM_TYPE::SHOP,
      {.open = [](int page) { Game->shopCom->openShopUI(page); },
       .waiting = [] { return Game->shopDB->getCheckRandomRed() ? 1 : 0; }}},
@@ -38,12 +39,10 @@ static const SystemEntry systemEntries[] = {
 
 namespace {
 
-constexpr int kRandomShop = 14002;
-
 /// Only its place tells the server what is bought there: new goods may have come since he was asked, or be on
 /// their way.
 bool isStillThere(const RandomShopGoodsData& goods, int kind) {
-  return !TapRequest::isUnanswered(kRandomShop) &&
+  return !TapRequest::isUnanswered(Cmd::random_shop) &&
          std::ranges::count(Game->shopDB->random().getRandomShopList(kind), goods) > 0;
 }
 
@@ -62,8 +61,8 @@ void tellSoldOut(const ShopConfigRow& goods) {
 }  // namespace
 
 ShopCom::ShopCom() {
-  commands({{kRandomShop, {applyTo(&GameClass::shopDB), callback()}}});
-  pushes({{14001, {applyTo(&GameClass::shopDB)}}});
+  commands({{Cmd::random_shop, {applyTo(&GameClass::shopDB), callback()}}});
+  pushes({{Cmd::shop_goods, {applyTo(&GameClass::shopDB)}}});
 }
 
 bool ShopCom::checkIsLeft(int id) {
@@ -75,7 +74,7 @@ bool ShopCom::checkIsLeft(int id) {
 void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {
   const auto* row = ShopConfig.find(goods);
   if (!row || !checkIsLeft(goods)) return;
-  request(kBuy, {row->page, goods, count}, std::move(done));
+  request(Cmd::shop_buy, {row->page, goods, count}, std::move(done));
 }
 
 void ShopCom::reqToBuyRandomShopItem(const RandomShopGoodsData& goods, int kind) {
@@ -85,7 +84,7 @@ void ShopCom::reqToBuyRandomShopItem(const RandomShopGoodsData& goods, int kind)
     return Game->tipMsg("获得法宝后才能购买对应的碎片");
   }
   const int page = kind == RandomShops::Common ? E_SHOP_TYPE::RANDOM : E_SHOP_TYPE::RANDOM_TAL;
-  request(kBuy, {page, goods.pos}, accepted([this, kind] { reqToGetRandomShopData(kind); }));
+  request(Cmd::shop_buy, {page, goods.pos}, accepted([this, kind] { reqToGetRandomShopData(kind); }));
 }
 
 void ShopCom::reqRandomShopSelect(const std::vector<int>& wishes, int kind, const engine::Callback& done) {
@@ -93,7 +92,8 @@ void ShopCom::reqRandomShopSelect(const std::vector<int>& wishes, int kind, cons
     Game->shopDB->random().setRandomShopSelectList(kind, wishes);
     done();
   };
-  request(14003, {kind, wishes.size(), engine::Value::List(wishes.begin(), wishes.end())}, accepted(keep));
+  request(Cmd::random_shop_wish, {kind, wishes.size(), engine::Value::List(wishes.begin(), wishes.end())},
+          accepted(keep));
 }
 
 // --- buying ---
@@ -108,7 +108,7 @@ void ShopCom::askToBuy(const engine::Object* owner, const std::function<Triple()
               .text = text,
               .cost = [cost] { return std::vector<Triple>{cost()}; },
               .send = buy,
-              .command = kBuy,
+              .command = Cmd::shop_buy,
               .silencedAs = "1"});
 }
 
@@ -143,5 +143,5 @@ void ShopCom::openBuyModelView(int goods, int count,
              .text = text,
              .cost = [=] { return std::vector<Triple>{item().discount_price.front()}; },
              .send = [=, this] { reqToBuyShopItem(goods, count, done); },
-             .command = kBuy});
+             .command = Cmd::shop_buy});
 }

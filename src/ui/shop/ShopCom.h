@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/ShopType.h"
 
 struct RandomShopGoodsData;
@@ -25,16 +26,17 @@ class ShopCom : public BaseCom {
  public:
   ShopCom();
 
-  void reqShopData(Done done = {}) { request(14001, {0}, std::move(done)); }
+  void reqShopData(Done done = {}) { request(Cmd::shop_goods, {0}, std::move(done)); }
   /// What is sold out isn't asked for. The callback also hears of a refusal.
-  static constexpr int kBuy = 14000;
   void reqToBuyShopItem(int goods, int count = 1, Done done = {});
   /// Draws the goods of a page anew.
-  void reqToRefreshShop(int page) { request(14004, {page}); }
+  void reqToRefreshShop(int page) { request(Cmd::shop_refresh, {page}); }
 
   // --- the random shops, by `RandomShops::Kind` ---
-  void reqToGetRandomShopData(int kind, Done done = {}) { request(14002, {0, kind}, std::move(done)); }
-  void reqToRefreshRandomTime(int kind) { request(14002, {1, kind}); }
+  void reqToGetRandomShopData(int kind, Done done = {}) {
+    request(Cmd::random_shop, {0, kind}, std::move(done));
+  }
+  void reqToRefreshRandomTime(int kind) { request(Cmd::random_shop, {1, kind}); }
   void reqToBuyRandomShopItem(const RandomShopGoodsData& goods, int kind);
   /// Which grades of companions the player wishes for. The callback only hears success.
   void reqRandomShopSelect(const std::vector<int>& wishes, int kind, const engine::Callback& done);

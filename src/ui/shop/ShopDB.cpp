@@ -8,6 +8,7 @@
 #include "data/GameSystemCom.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/GoodsCount.h"
 #include "rules/OpeningTimes.h"
 #include "rules/ShopLimit.h"
@@ -22,7 +23,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.shop.ShopDB", &GameClass::shopDB);
+static const GameModule shopDBModule("ui.shop.ShopDB", &GameClass::shopDB);
 
 /// Some goods aren't items: their row names what they are.
 Triple ShopGoodsData::getThing() const {
@@ -46,11 +47,11 @@ void ShopDB::clear() {
 
 /// Names only what has changed. Random goods are news once: every visit to a shop asks for them again.
 void ShopDB::onProtocol(int command, const Value& data) {
-  if (command == 14002) {
+  if (command == Cmd::random_shop) {
     if (random_.read(data)) setCheckRandomRed(true);
     return;
   }
-  if (command != 14001) return;
+  if (command != Cmd::shop_goods) return;
   for (const Value& entry : data["info"].items()) {
     purchases_[entry["id"].toInt<int>()] = {.own = entry["buy_times"].toInt(),
                                             .ofAll = entry["s_buy_times"].toInt(),

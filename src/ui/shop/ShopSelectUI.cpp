@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -31,7 +32,7 @@ class ShopSelectUI : public UIer {
     setViewType(ViewType::modal);
     bindWidgetList(*root_, {{"panMain/btnOK", {this, [this] { confirm(); }}},
                             {"panMain/btnCancel", {this, [this] { destroy(); }}}});
-    redrawOn({{{14001}, [this] { show(); }}});
+    redrawOn({{{Cmd::shop_goods}, [this] { show(); }}});
   }
 
  private:
@@ -76,7 +77,7 @@ class ShopSelectUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.shop.CCShopSelectUI", "CCShopSelectUI",
-                                     [] { Game->shopCom->openShopSelectUI(RandomShops::Common); });
+static const ScreenEntry ccShopSelectUIEntry("ui.shop.CCShopSelectUI", "CCShopSelectUI",
+                                             [] { Game->shopCom->openShopSelectUI(RandomShops::Common); });
 
 void ShopCom::openShopSelectUI(int kind) { std::make_shared<ShopSelectUI>(kind)->addToScene(); }

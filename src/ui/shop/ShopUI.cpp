@@ -19,6 +19,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ShopPrices.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -133,8 +134,11 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
     showChoices();
   }
   redrawOn({
-      {{14001, 14002, 15001, 26001, 26020, GlobalEvent::ON_ROLE_VIP_UPGRADE}, [this] { showGoods(); }},
-      {{11001, 13004, 14002, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showCurrencies(); }},
+      {{Cmd::shop_goods, Cmd::random_shop, Cmd::top_up_state, Cmd::ladder_grade, Cmd::arena_places,
+        GlobalEvent::ON_ROLE_VIP_UPGRADE},
+       [this] { showGoods(); }},
+      {{Cmd::update_player_attr, Cmd::update_tool, Cmd::random_shop, GlobalEvent::ON_CURRENCY_CHANGE},
+       [this] { showCurrencies(); }},
       {{GlobalEvent::NOTIFY_HUD}, [this] { showNews(); }},
   });
   scheduleUpdate();
@@ -325,7 +329,7 @@ void ShopUI::askToDraw() {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry shopUIEntries[] = {
     {"ui.shop.ShopUI", "ShopUI", [] { Game->shopCom->openShopUI(); }},
     {"ui.shop.ShopUI.scores", "ShopUI", [] { Game->shopCom->openShopUI(BOW); }},
     {"ui.shop.ShopUI.random", "ShopUI", [] { Game->shopCom->openShopUI(RANDOM); }},

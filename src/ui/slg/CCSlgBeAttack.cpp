@@ -24,8 +24,8 @@ class CCSlgBeAttack : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.CCSlgBeAttack", "CCSlgBeAttack",
-                                     [] { Game->slgCom->showSlgBeAttackView(); });
+static const ScreenEntry ccSlgBeAttackEntry("ui.slg.CCSlgBeAttack", "CCSlgBeAttack",
+                                            [] { Game->slgCom->showSlgBeAttackView(); });
 
 void SlgBaseCom::showSlgBeAttackView() {
   if (!isOpen("CCSlgBeAttack")) std::make_shared<CCSlgBeAttack>()->addToScene(UIZorder::Highest);

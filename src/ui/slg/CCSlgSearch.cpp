@@ -165,7 +165,7 @@ void CCSlgSearch::onNothing(bool isTold) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.CCSlgSearch", "CCSlgSearch",
-                                     [] { Game->slgCom->openSlgSearchUI(); });
+static const ScreenEntry ccSlgSearchEntry("ui.slg.CCSlgSearch", "CCSlgSearch",
+                                          [] { Game->slgCom->openSlgSearchUI(); });
 
 void SlgBaseCom::openSlgSearchUI() { std::make_shared<CCSlgSearch>()->addToScene(); }

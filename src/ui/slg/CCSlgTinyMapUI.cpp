@@ -11,6 +11,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ScreenEntry.h"
@@ -77,7 +78,7 @@ CCSlgTinyMapUI::CCSlgTinyMapUI(const engine::Value& castles)
   };
   redrawOn({
       {{GlobalEvent::SLG_WORLD_AREA_TASK_RED_CHANGE}, showMark},
-      {{31300}, [this] { showFights(); }},
+      {{Cmd::cave_contest}, [this] { showFights(); }},
   });
 }
 
@@ -201,11 +202,11 @@ void CCSlgTinyMapUI::goTo(SlgGrid tile, bool noFinger) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.CCSlgTinyMapUI", "CCSlgTinyMapUI",
-                                     [] { Game->slgCom->openTinyMapUI(); });
+static const ScreenEntry ccSlgTinyMapUIEntry("ui.slg.CCSlgTinyMapUI", "CCSlgTinyMapUI",
+                                             [] { Game->slgCom->openTinyMapUI(); });
 
 void SlgBaseCom::openTinyMapUI() {
-  request(31108, {0}, opening([](const engine::Value& reply) {
+  request(Cmd::castle_list, {0}, opening([](const engine::Value& reply) {
             std::make_shared<CCSlgTinyMapUI>(reply["info"])->addToScene();
           }));
 }

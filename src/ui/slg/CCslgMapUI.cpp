@@ -250,6 +250,6 @@ void CCslgMapUI::jumpToMapGridByKey(int key, bool noFrame, bool noFinger) {
   if (!noFinger) mark_.pointAt(target.tile, target.size);
 }
 
-static const ScreenEntry screenEntry("ui.slg.CCslgMapUI", "CCslgMapUI", [] {
+static const ScreenEntry cCslgMapUIEntry("ui.slg.CCslgMapUI", "CCslgMapUI", [] {
   std::make_shared<CCslgMapUI>(CCslgMapUI::Options{})->addToScene();
 });

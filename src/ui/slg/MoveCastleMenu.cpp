@@ -10,6 +10,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CastleMove.h"
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
@@ -21,8 +22,6 @@ using engine::get;
 using engine::Widget;
 
 namespace {
-
-constexpr int kMove = 31112;
 
 std::int64_t countItems() { return Game->toolDB->getToolNum(kCastleMoveItem); }
 
@@ -37,7 +36,7 @@ std::string describeMove(int tile) {
 /// Teams that are under way come home another way.
 void moveDespiteTeams(int tile) {
   SlgBaseCom* const world = Game->slgCom;
-  Question question{.send = [=] { world->reqMoveCastle(tile); }, .command = kMove};
+  Question question{.send = [=] { world->reqMoveCastle(tile); }, .command = Cmd::move_castle};
   if (world->checkHasTeamOutSide())
     question.text = [] { return stringCfgCom.content("slg_movecastle_tips3"); };
   world->ask(world, question);
@@ -73,5 +72,5 @@ void MoveCastleMenu::move() {
   world->ask(world, {.text = [tile = tile_] { return describeMove(tile); },
                      .cost = [] { return std::vector{priceOfCastleMove(countItems())}; },
                      .send = [tile = tile_] { moveDespiteTeams(tile); },
-                     .command = kMove});
+                     .command = Cmd::move_castle});
 }

@@ -13,6 +13,7 @@
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -24,8 +25,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.slg.SlgBaseCom", &GameClass::slgCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule slgBaseComModule("ui.slg.SlgBaseCom", &GameClass::slgCom);
+static const SystemEntry slgBaseComSystems[] = {
     {E_SYSTEM_TYPE::SLG_CAVE_MAIN, {.open = [](int page) { Game->slgCom->openContestMainUi(page); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_1, {.open = [](int) { Game->slgCom->openContestMainUi(1); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_2, {.open = [](int) { Game->slgCom->openContestMainUi(2); }}},
@@ -35,51 +36,52 @@ static const SystemEntry systemEntries[] = {
 
 SlgBaseCom::SlgBaseCom() {
   commands({
-      {12008, {toast("share_tips_2")}},
-      {31110, {callback(), always([this] { isSpyReportComing_ = false; })}},
-      {31140, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
-      {31141, {toast("slg_add_favorite")}},
-      {31160, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
-      {31161, {unlessRefused(callback())}},
-      {31162, {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
-      {31302, {[this](const Reply& reply) { readPraise(reply.data); }}},
-      {31322, {toast("common_buy_succ")}},
+      {Cmd::share_bookmark, {toast("share_tips_2")}},
+      {Cmd::spy_report, {callback(), always([this] { isSpyReportComing_ = false; })}},
+      {Cmd::bookmarks, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
+      {Cmd::change_bookmark, {toast("slg_add_favorite")}},
+      {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
+      {Cmd::treasure_find, {unlessRefused(callback())}},
+      {Cmd::open_map_box,
+       {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
+      {Cmd::praise_conqueror, {[this](const Reply& reply) { readPraise(reply.data); }}},
+      {Cmd::buy_supply, {toast("common_buy_succ")}},
   });
   pushes({
-      {31025, {[this](const Reply& reply) { readParams(reply.data); }}},
-      {31100, {[this](const Reply& reply) { readMap(reply.data); }}},
-      {31101, {}},
-      {31102, {}},
-      {31103, {}},
-      {31104, {}},
-      {31105, {}},
-      {31112, {}},
-      {31120, {[this](const Reply& push) { onTeams(push.data); }, notify()}},
-      {31121, {[this](const Reply& push) { onCastleMoved(push.data); }}},
-      {31122, {[this](const Reply& push) { readHelp(push.data); }}},
-      {31123, {[this](const Reply& push) { readAttacks(push.data["info"]); }}},
-      {31149, {[this](const Reply& reply) { onCastleState(reply.data); }}},
-      {31151, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB)}},
-      {31107, {[this](const Reply& reply) { readKills(reply.data); }}},
-      {31130, {[this] { reqTreasureBoxInfo(); }}},
-      {31131, {[this](const Reply& reply) { readBox(reply.data); }}},
-      {31142, {[this](const Reply& reply) { changeBookmarks(reply.data); }}},
-      {31160, {[this](const Reply& reply) { readHunt(reply.data); }, notify()}},
-      {31161, {[this](const Reply& reply) { readFind(reply.data); }, notify()}},
-      {31221, {[this](const Reply& reply) { readSpecialSpots(reply.data); }}},
-      {31300, {[this](const Reply& reply) {
+      {Cmd::slg_params, {[this](const Reply& reply) { readParams(reply.data); }}},
+      {Cmd::my_map, {[this](const Reply& reply) { readMap(reply.data); }}},
+      {Cmd::march, {}},
+      {Cmd::hurry_march, {}},
+      {Cmd::recall_march, {}},
+      {Cmd::help_castle, {}},
+      {Cmd::dismiss_helper, {}},
+      {Cmd::move_castle, {}},
+      {Cmd::teams, {[this](const Reply& push) { onTeams(push.data); }, notify()}},
+      {Cmd::castle_moved, {[this](const Reply& push) { onCastleMoved(push.data); }}},
+      {Cmd::team_help, {[this](const Reply& push) { readHelp(push.data); }}},
+      {Cmd::attacks, {[this](const Reply& push) { readAttacks(push.data["info"]); }}},
+      {Cmd::castle_state, {[this](const Reply& reply) { onCastleState(reply.data); }}},
+      {Cmd::area_awards, {[this](const Reply& push) { readAreas(push.data); }, applyTo(&GameClass::taskDB)}},
+      {Cmd::killed_monsters, {[this](const Reply& reply) { readKills(reply.data); }}},
+      {Cmd::new_world_box, {[this] { reqTreasureBoxInfo(); }}},
+      {Cmd::world_box, {[this](const Reply& reply) { readBox(reply.data); }}},
+      {Cmd::bookmark_changes, {[this](const Reply& reply) { changeBookmarks(reply.data); }}},
+      {Cmd::treasure_hunt, {[this](const Reply& reply) { readHunt(reply.data); }, notify()}},
+      {Cmd::treasure_find, {[this](const Reply& reply) { readFind(reply.data); }, notify()}},
+      {Cmd::rare_spots, {[this](const Reply& reply) { readSpecialSpots(reply.data); }}},
+      {Cmd::cave_contest, {[this](const Reply& reply) {
          readContest(reply.data);
          Game->notify(GlobalEvent::SLG_CAVE_STATE_CHANGE);
        }}},
-      {31301, {[this](const Reply& reply) { readCaves(reply.data["fairy_land_info"]); }}},
-      {31303, {[this](const Reply& reply) {
+      {Cmd::contest_caves, {[this](const Reply& reply) { readCaves(reply.data["fairy_land_info"]); }}},
+      {Cmd::cave_conquests, {[this](const Reply& reply) {
          readConquests(reply.data["fairy_land_info"]);
          Game->dispatchCustomEvent(GlobalEvent::SLG_CAVE_SHOW_CHANGE, reply.data);
        }}},
-      {31321, {notify()}},
-      {31323, {[this](const Reply& push) { showCaveLogNotify(push.data); }}},
-      {31350, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
-      {31351, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
+      {Cmd::cave_supplies, {notify()}},
+      {Cmd::cave_log, {[this](const Reply& push) { showCaveLogNotify(push.data); }}},
+      {Cmd::my_caves, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
+      {Cmd::slg_fl_levy, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
@@ -223,7 +225,7 @@ void SlgBaseCom::onTeams(const Value& data) {
 
 void SlgBaseCom::reqSetDefQueue(int isSet, Done done) {
   if (isSet == 0) checkCanHelpLeagueBack();
-  request(31109, {isSet}, std::move(done));
+  request(Cmd::set_defence, {isSet}, std::move(done));
 }
 
 void SlgBaseCom::checkCanHelpLeagueBack() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/SlgType.h"
 #include "types/Triple.h"
 #include "ui/slg/SlgAttacks.h"
@@ -61,7 +62,7 @@ class SlgBaseCom : public BaseCom,
     isSpyReportComing_ = false;
   }
 
-  void reqParams() { request(31025, {0}); }
+  void reqParams() { request(Cmd::slg_params, {0}); }
   const SlgParams& getParams() const { return params_; }
   /// How much of it is gathered in the time that the tables give for the triple.
   double calcCollectSpeed(const Triple& gathered) const;
@@ -75,39 +76,45 @@ class SlgBaseCom : public BaseCom,
   int getSelfAreaId() const { return area_; }
   int getCanMoveMaxAreaId() const { return highestArea_; }
   /// 0 asks how it stands, 1 raises it from its ruins, 2 places the first one.
-  void reqWorldPosState(int operation = 0, Done done = {}) { request(31149, {operation}, std::move(done)); }
+  void reqWorldPosState(int operation = 0, Done done = {}) {
+    request(Cmd::castle_state, {operation}, std::move(done));
+  }
   /// Has the first castle placed where there is none, and says whether it was needed. The map opens by itself
   /// once it stands.
   bool reqInitWorlCastle();
-  void reqMoveCastle(int pos, Done done = {}) { request(31112, {pos}, std::move(done)); }
+  void reqMoveCastle(int pos, Done done = {}) { request(Cmd::move_castle, {pos}, std::move(done)); }
   /// With 0 the reply tells the price, `cost_gold`, of all that the castle lacks, `add_num`; 1 buys it.
-  void reqBuyProsperity(int operation, Done done = {}) { request(31026, {operation}, std::move(done)); }
+  void reqBuyProsperity(int operation, Done done = {}) {
+    request(Cmd::buy_prosperity, {operation}, std::move(done));
+  }
 
   // --- marches; how they go is told by pushes ---
-  void reqMyMapInfo(Done done = {}) { request(31100, {0}, std::move(done)); }
+  void reqMyMapInfo(Done done = {}) { request(Cmd::my_map, {0}, std::move(done)); }
   /// Sends a team to fight or to gather there.
-  void reqWar(int pos, int team, Done done = {}) { request(31101, {pos, team}, std::move(done)); }
-  void reqWarSpeedUp(int team, Done done = {}) { request(31102, {team}, std::move(done)); }
-  void reqWarBackNow(int team, Done done = {}) { request(31103, {team}, std::move(done)); }
-  void reqSpy(int pos, Done done = {}) { request(31106, {pos}, std::move(done)); }
+  void reqWar(int pos, int team, Done done = {}) { request(Cmd::march, {pos, team}, std::move(done)); }
+  void reqWarSpeedUp(int team, Done done = {}) { request(Cmd::hurry_march, {team}, std::move(done)); }
+  void reqWarBackNow(int team, Done done = {}) { request(Cmd::recall_march, {team}, std::move(done)); }
+  void reqSpy(int pos, Done done = {}) { request(Cmd::spy, {pos}, std::move(done)); }
   /// Whether the defence stands; without it nobody can be helped.
   void reqSetDefQueue(int isSet, Done done = {});
 
   // --- attacks and help ---
-  void reqBeAckInfo() { request(31123, {0}); }
+  void reqBeAckInfo() { request(Cmd::attacks, {0}); }
   /// While somebody marches against the player.
   void showSlgBeAttackView();
   bool checkInHelpDistance(int pos) const;
   /// Offers the defence to a player of the league whose castle stands there.
   void openLeagueHelpUI(std::int64_t player, int pos);
   void reqHelpLeague(int pos, std::int64_t player, Done done = {}) {
-    request(31104, {pos, player}, std::move(done));
+    request(Cmd::help_castle, {pos, player}, std::move(done));
   }
   void reqHelpLeagueBack(std::int64_t player, Done done = {}) {
-    request(31104, {0, player}, std::move(done));
+    request(Cmd::help_castle, {0, player}, std::move(done));
   }
   /// Sends home whom this player has sent.
-  void reqKickHelpLeague(std::int64_t player, Done done = {}) { request(31105, {player}, std::move(done)); }
+  void reqKickHelpLeague(std::int64_t player, Done done = {}) {
+    request(Cmd::dismiss_helper, {player}, std::move(done));
+  }
   /// Calls the defence back from wherever it helps.
   void checkCanHelpLeagueBack();
 
@@ -119,7 +126,7 @@ class SlgBaseCom : public BaseCom,
   void openSlgTeamSelectView(int kind, const engine::Handler<bool(int team)>& confirm = {}, int target = 0);
 
   // --- what stands on the map, and what has happened there ---
-  void reqMonKillInfo(Done done = {}) { request(31107, {0}, std::move(done)); }
+  void reqMonKillInfo(Done done = {}) { request(Cmd::killed_monsters, {0}, std::move(done)); }
   void openSlgPlayerCastleInfo(const CastleInfo& castle);
   void openSlgMineInfo(const MineInfo& mine);
   /// Boxes of treasure open at once.
@@ -134,14 +141,14 @@ class SlgBaseCom : public BaseCom,
   void opeSlgWarReportUI(const engine::Value& report, std::int64_t mail = 0);
 
   // --- the contest over the caves ---
-  void reqCaveOpenList() { request(31300, {0}); }
-  void reqCaveMyInfo() { request(31350, {0}); }
-  void reqCaveConqueryShow() { request(31303, {0}); }
+  void reqCaveOpenList() { request(Cmd::cave_contest, {0}); }
+  void reqCaveMyInfo() { request(Cmd::my_caves, {0}); }
+  void reqCaveConqueryShow() { request(Cmd::cave_conquests, {0}); }
   /// Collects what a cave yields.
-  void reqCaveCollect(int cave) { request(31351, {cave}); }
+  void reqCaveCollect(int cave) { request(Cmd::slg_fl_levy, {cave}); }
   /// Praises one of those who took it.
-  void reqPrise(int cave, int conqueror) { request(31302, {cave, conqueror}); }
-  void reqCaveSupply(int cave, int supply) { request(31322, {cave, supply}); }
+  void reqPrise(int cave, int conqueror) { request(Cmd::praise_conqueror, {cave, conqueror}); }
+  void reqCaveSupply(int cave, int supply) { request(Cmd::buy_supply, {cave, supply}); }
   /// The contest's hub, on one of the caves or on that which matters now.
   void openContestMainUi(int cave = 0);
   void openCaveTips(int cave);
@@ -156,16 +163,20 @@ class SlgBaseCom : public BaseCom,
   void openCaveConqueryShowUi();
 
   // --- treasures; the callbacks only hear of success ---
-  void reqTreasureBoxInfo() { request(31131, {0}); }
-  void reqGainTreasureBox() { request(31132, {0}); }
+  void reqTreasureBoxInfo() { request(Cmd::world_box, {0}); }
+  void reqGainTreasureBox() { request(Cmd::take_world_box, {0}); }
   /// Opens a box that stands on the map; 0 only asks how many he has opened today.
-  void reqMapTreasureBox(int pos, Done done = {}) { request(31162, {pos}, std::move(done)); }
+  void reqMapTreasureBox(int pos, Done done = {}) { request(Cmd::open_map_box, {pos}, std::move(done)); }
   /// On a hunt, an `E_TREASURE_OPT`. This callback also hears of a refusal.
-  void reqTreasureMapOp(int operation, Done done = {}) { request(31160, {operation}, std::move(done)); }
+  void reqTreasureMapOp(int operation, Done done = {}) {
+    request(Cmd::treasure_hunt, {operation}, std::move(done));
+  }
   /// Begins a hunt with a map of `TREASURE_MAP_ITEM` and leads to the world map.
   void reqUseTreasureMapId(int tool);
   /// What the player does about that which he has dug up; 0 asks what it is.
-  void reqTreasureMapEvent(int choice, Done done = {}) { request(31161, {choice}, std::move(done)); }
+  void reqTreasureMapEvent(int choice, Done done = {}) {
+    request(Cmd::treasure_find, {choice}, std::move(done));
+  }
   /// The question that he has dug up, and the monster, a stage of `DungeonConfig`, that guards the treasure.
   void openTreasureEventUI(int kind, int question);
   void openTreasureMon(int stage);
@@ -178,19 +189,19 @@ class SlgBaseCom : public BaseCom,
   void openSlgFavoriteListUI();
   void openSlgSearchUI();
   void openTinyMapUI();
-  void reqGetFavoriteList(Done done = {}) { request(31140, {0}, std::move(done)); }
+  void reqGetFavoriteList(Done done = {}) { request(Cmd::bookmarks, {0}, std::move(done)); }
   /// An `E_BOOKMARK_OPT`.
   void reqAddFavorite(int operation, int pos, const std::string& name = {}, int type = 0) {
-    request(31141, {pos, operation, name, type});
+    request(Cmd::change_bookmark, {pos, operation, name, type});
   }
   /// Shows others the place, or what a mail reports, in a channel of the chat.
-  void reqFavoriteShare(int channel, int pos) { request(12008, {channel, pos}); }
-  void reqShareWarReportOrSpy(int channel, std::int64_t mail) { request(12007, {channel, mail}); }
+  void reqFavoriteShare(int channel, int pos) { request(Cmd::share_bookmark, {channel, pos}); }
+  void reqShareWarReportOrSpy(int channel, std::int64_t mail) { request(Cmd::share_report, {channel, mail}); }
   /// By the types of `WorldSearchConfig`. The callback also hears of a refusal; 0 is no tile.
   void reqWorldSearch(int type, int subType, int level, Done done = {}) {
-    request(31145, {type, subType, level}, std::move(done));
+    request(Cmd::world_search, {type, subType, level}, std::move(done));
   }
-  void reqWorldSpecNum() { request(31221, {0}); }
+  void reqWorldSpecNum() { request(Cmd::rare_spots, {0}); }
 
  private:
   void update(double dt) override;

@@ -4,6 +4,7 @@
 
 #include "GameClass.h"
 #include "engine/Engine.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/role/PlayerDB.h"
@@ -39,19 +40,19 @@ std::set<int> calcSyncViewList(const SlgGrid& middle, int halfWidth, int halfLen
 SlgMapCache::SlgMapCache() {
   const Step apply = [this](const Reply& message) { applyObjects(message.data); };
   // The map's layers read what has changed.
-  commands({{31200, {apply, notify(), callback()}}});
+  commands({{Cmd::world_blocks, {apply, notify(), callback()}}});
   pushes({
-      {31201, {apply, notify()}},
-      {31202, {apply, notify()}},
-      {31203, {apply, notify()}},
-      {31204, {apply, notify()}},
-      {31205, {apply, notify()}},
-      {31206, {apply, notify()}},
-      {31207, {[this](const Reply& push) { hurtCave(push.data); }}},
-      {31113, {[this](const Reply& push) {
+      {Cmd::world_monsters, {apply, notify()}},
+      {Cmd::world_collects, {apply, notify()}},
+      {Cmd::world_castles, {apply, notify()}},
+      {Cmd::world_lines, {apply, notify()}},
+      {Cmd::world_caves, {apply, notify()}},
+      {Cmd::world_mines, {apply, notify()}},
+      {Cmd::cave_damage, {[this](const Reply& push) { hurtCave(push.data); }}},
+      {Cmd::help_lines, {[this](const Reply& push) {
          for (const Value& line : push.data["info"].items()) addHelpLine(line);
        }}},
-      {31114,
+      {Cmd::help_line_changes,
        {[this](const Reply& push) {
           for (const Value& line : push.data["add_info"].items()) {
             addHelpLine(line);
@@ -81,7 +82,7 @@ void SlgMapCache::clearData() {
 // --- which blocks ---
 
 void SlgMapCache::reqMapInfo(const std::vector<int>& blocks, Done done) {
-  request(31200, {blocks.size(), Value::List(blocks.begin(), blocks.end())}, std::move(done));
+  request(Cmd::world_blocks, {blocks.size(), Value::List(blocks.begin(), blocks.end())}, std::move(done));
 }
 
 void SlgMapCache::preReqMapInfo() {
@@ -132,7 +133,7 @@ const std::vector<int>& SlgMapCache::getActorBlockList(int anchor) const {
   return found == covered_.end() ? none : found->second;
 }
 
-/// The answer to 31200 and each push have their own lists of these; what goes, goes first.
+/// The answer to `Cmd::world_blocks` and each push have their own lists of these; what goes, goes first.
 void SlgMapCache::applyObjects(const Value& message) {
   remove(monsters_, message["bat_del_monster"]);
   remove(monsters_, message["del_monster"]);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/slg/WorldRecords.h"
 
 /// Records of one kind: by block, and there by tile.
@@ -52,7 +53,7 @@ class SlgMapCache : public BaseCom {
   const LineInfo* getWorldLineData(std::int64_t id) const;
 
   // --- castles that help each other, by their tiles ---
-  void reqLeagueHelpPosData() { request(31113, {0}); }
+  void reqLeagueHelpPosData() { request(Cmd::help_lines, {0}); }
   /// From those that help to those that are helped.
   const std::map<int, int>& getAllHelpPosData() const { return helped_; }
   /// Whom this castle helps; 0 for nobody.

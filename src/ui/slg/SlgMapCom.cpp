@@ -18,10 +18,10 @@
 #include "ui/slg/SlgBaseCom.h"
 #include "util/common_util/Sound.h"
 
-static const GameModule gameModule("ui.slg.SlgMapCom", &GameClass::slgMapCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::SLG_MAP,
-                                     {.open = [](int) { Game->slgMapCom->openSlgMap(); },
-                                      .closesOthers = true});
+static const GameModule slgMapComModule("ui.slg.SlgMapCom", &GameClass::slgMapCom);
+static const SystemEntry slgMapComSystem(E_SYSTEM_TYPE::SLG_MAP,
+                                         {.open = [](int) { Game->slgMapCom->openSlgMap(); },
+                                          .closesOthers = true});
 
 // --- the way there and back ---
 

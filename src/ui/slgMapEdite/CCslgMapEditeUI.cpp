@@ -414,6 +414,7 @@ void CCslgMapEditeUI::end(bool isDropped) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slgMapEdite.CCslgMapEditeUI", "CCslgMapEditeUI", openMapEditor);
+static const ScreenEntry cCslgMapEditeUIEntry("ui.slgMapEdite.CCslgMapEditeUI", "CCslgMapEditeUI",
+                                              openMapEditor);
 
 void openMapEditor() { std::make_shared<CCslgMapEditeUI>()->addToScene(); }

@@ -25,7 +25,7 @@ class SelectView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.smelt.SelectView", "SelectView",
-                                     [] { Game->tinyCom->showSelectView(); });
+static const ScreenEntry selectViewEntry("ui.smelt.SelectView", "SelectView",
+                                         [] { Game->tinyCom->showSelectView(); });
 
 void GameCom::showSelectView() { std::make_shared<SelectView>()->addToScene(); }

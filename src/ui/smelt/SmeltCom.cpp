@@ -12,9 +12,9 @@
 #include "types/Tools.h"
 #include "ui/tool/ToolDB.h"
 
-static const GameModule gameModule("ui.smelt.SmeltCom", &GameClass::smeltCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::FURNACE,
-                                     {.open = [](int) { Game->smeltCom->openSmeltView(); }});
+static const GameModule smeltComModule("ui.smelt.SmeltCom", &GameClass::smeltCom);
+static const SystemEntry smeltComSystem(E_SYSTEM_TYPE::FURNACE,
+                                        {.open = [](int) { Game->smeltCom->openSmeltView(); }});
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 
 /// Smelting: so many of one thing make another. All follows from the tables and what lies in the bag.
@@ -29,6 +30,6 @@ class SmeltCom : public BaseCom {
   std::vector<Triple> getLackMaterialList(int recipe) const;
 
   /// The quantity counts what is made, which comes as pushes.
-  void reqSmelt(int recipe, int quantity) { request(13100, {recipe, quantity}); }
+  void reqSmelt(int recipe, int quantity) { request(Cmd::smelt, {recipe, quantity}); }
   void openSmeltView();
 };

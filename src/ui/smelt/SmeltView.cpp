@@ -181,8 +181,8 @@ void SmeltView::onSmeltClicked() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.smelt.SmeltView", "SmeltView",
-                                     [] { Game->smeltCom->openSmeltView(); });
+static const ScreenEntry smeltViewEntry("ui.smelt.SmeltView", "SmeltView",
+                                        [] { Game->smeltCom->openSmeltView(); });
 
 void SmeltCom::openSmeltView() {
   Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::FURNACE,

@@ -31,8 +31,8 @@ class CCTalismanChipTipsUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.CCTalismanChipTipsUI", "CCTalismanChipTipsUI",
-                                     [] { Game->talismanCom->openTalismanChipTipsUI(23117); });
+static const ScreenEntry ccTalismanChipTipsUIEntry("ui.talisman.CCTalismanChipTipsUI", "CCTalismanChipTipsUI",
+                                                   [] { Game->talismanCom->openTalismanChipTipsUI(23117); });
 
 void TalismanCom::openTalismanChipTipsUI(int tool) {
   std::make_shared<CCTalismanChipTipsUI>(tool)->addToScene(UIZorder::Dialog);

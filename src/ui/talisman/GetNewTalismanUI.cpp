@@ -43,7 +43,7 @@ class GetNewTalismanUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.GetNewTalismanUI", "GetNewTalismanUI", [] {
+static const ScreenEntry getNewTalismanUIEntry("ui.talisman.GetNewTalismanUI", "GetNewTalismanUI", [] {
   Game->talismanCom->openGetNewTalismanUI(TalismanDB::parseTalismanData(3018, 0, 5));
 });
 

@@ -24,7 +24,7 @@ class TalismanAttrUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanAttrUI", "TalismanAttrUI", [] {
+static const ScreenEntry talismanAttrUIEntry("ui.talisman.TalismanAttrUI", "TalismanAttrUI", [] {
   Game->talismanCom->openTalismanAttrUI(TalismanDB::parseTalismanData(3017, 42, 6));
 });
 

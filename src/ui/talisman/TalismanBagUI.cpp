@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/PickGrid.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -80,7 +81,7 @@ TalismanBagUI::TalismanBagUI(int pos) : UIer("TalismanBagUI", Game->talismanCom)
   for (engine::CheckBox* tab : tabs_->getRadioChildren()) {
     if (tab->getTag() == pos_) tabs_->setSelectedNode(*tab, false);
   }
-  redrawOn({{{30000, 30003, 30009}, [this] { show(); }}});
+  redrawOn({{{Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans}, [this] { show(); }}});
 }
 
 void TalismanBagUI::choosePos(int pos) {
@@ -184,7 +185,7 @@ void TalismanBagUI::decomposeChosen() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanBagUI", "TalismanBagUI",
-                                     [] { Game->talismanCom->openTalismanBagUI(); });
+static const ScreenEntry talismanBagUIEntry("ui.talisman.TalismanBagUI", "TalismanBagUI",
+                                            [] { Game->talismanCom->openTalismanBagUI(); });
 
 void TalismanCom::openTalismanBagUI(int pos) { std::make_shared<TalismanBagUI>(pos)->addToScene(); }

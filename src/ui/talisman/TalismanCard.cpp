@@ -32,7 +32,7 @@ namespace {
 constexpr int kSecondSort = 6;  // the first star of it, with which more flows around the figure
 constexpr int kLastSort = 10;
 
-void write(Widget& card, const char* child, const std::string& words) {
+void writeLabel(Widget& card, const char* child, const std::string& words) {
   if (auto* label = find<Text>(card, child)) label->setString(words);
 }
 
@@ -63,8 +63,8 @@ void showTalisman(Widget& card, const TalismanData& talisman) {
     name->setString(talisman.name);
     changeColor(*name, TalismanDB::getTalismanNameColor(talisman.quality));
   }
-  write(card, "txtLv", stringCfgCom.contentfmt("talisman_tips_23", talisman.level));
-  write(card, "txtPower", stringCfgCom.contentfmt("talisman_power", talisman.power));
+  writeLabel(card, "txtLv", stringCfgCom.contentfmt("talisman_tips_23", talisman.level));
+  writeLabel(card, "txtPower", stringCfgCom.contentfmt("talisman_power", talisman.power));
   showImage(card, "imgColor", E_COLOR_ICON[talisman.color]);
   showImage(card, "imgIcon", ItemConfig.icon(BaseTalismanConfig.item_id(talisman.tid)));
   if (auto* marks = find<Widget>(card, "panType")) showKind(*marks, talisman.pos);

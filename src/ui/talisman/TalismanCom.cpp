@@ -6,18 +6,20 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/talisman/TalismanDB.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule talismanComModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
+static const SystemEntry talismanComSystems[] = {
     {E_SYSTEM_TYPE::TALISMAN,
      {.open = [](int) { Game->talismanCom->openTalismanUI(); },
       .waiting = [] { return Game->talismanDB->checkTalismanAllRed() ? 1 : 0; },
-      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, 18004, 30000, 11001, "on_close_talismanUI"}}},
+      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, Cmd::lineup, Cmd::talisman_list,
+                           Cmd::update_player_attr, "on_close_talismanUI"}}},
     {E_SYSTEM_TYPE::TALISMAN_DETAIL,
      {.open = [](int page) { Game->talismanCom->openTalismanDetailUI(0, page); }}},
     {E_SYSTEM_TYPE::TALISMAN_BAG, {.open = [](int pos) { Game->talismanCom->openTalismanBagUI(pos); }}},
@@ -32,35 +34,35 @@ TalismanCom::TalismanCom() {
     openTalismanUpgradeStarSuccUI(reply.sent[0].toInt());
   };
   commands({
-      {30001, {always(notify()), callback()}},
-      {30004, {always(notify()), showSuccess, unlessRefused(callback())}},
-      {30006, {always(notify()), tellLock}},
-      {30007, {always(notify())}},
-      {30008, {always(notify())}},
-      {12004, {toast("share_tips_2")}},
+      {Cmd::strengthen_talisman, {always(notify()), callback()}},
+      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}},
+      {Cmd::lock_talismans, {always(notify()), tellLock}},
+      {Cmd::combine_talisman, {always(notify())}},
+      {Cmd::decompose_talismans, {always(notify())}},
+      {Cmd::share_talisman, {toast("share_tips_2")}},
   });
   pushes({
-      {30000, {applyTo(&GameClass::talismanDB)}},
-      {30003, {applyTo(&GameClass::talismanDB)}},
-      {30009, {applyTo(&GameClass::talismanDB)}},
+      {Cmd::talisman_list, {applyTo(&GameClass::talismanDB)}},
+      {Cmd::new_talismans, {applyTo(&GameClass::talismanDB)}},
+      {Cmd::update_talismans, {applyTo(&GameClass::talismanDB)}},
   });
 }
 
 // --- requests ---
 
 void TalismanCom::reqToTalismanUpStar(std::int64_t id, const Ids& same, const Ids& others, Done done) {
-  request(30004,
+  request(Cmd::talisman_star,
           {id, same.size(), Value::List(same.begin(), same.end()), others.size(),
            Value::List(others.begin(), others.end())},
           std::move(done));
 }
 
 void TalismanCom::reqToLock(int lock, const Ids& ids) {
-  request(30006, {lock, ids.size(), Value::List(ids.begin(), ids.end())});
+  request(Cmd::lock_talismans, {lock, ids.size(), Value::List(ids.begin(), ids.end())});
 }
 
 void TalismanCom::reqTalismanDecompose(const Ids& ids) {
-  request(30008, {ids.size(), Value::List(ids.begin(), ids.end())});
+  request(Cmd::decompose_talismans, {ids.size(), Value::List(ids.begin(), ids.end())});
 }
 
 // --- what changes bring ---

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/ChatType.h"
 #include "types/TalismanData.h"
 
@@ -30,17 +31,19 @@ class TalismanCom : public BaseCom {
   TalismanCom();
 
   // --- requests ---
-  void reqToGetTalismanList(Done done = {}) { request(30000, {0}, std::move(done)); }
-  void reqToTalismanStreng(std::int64_t id, Done done = {}) { request(30001, {id}, std::move(done)); }
+  void reqToGetTalismanList(Done done = {}) { request(Cmd::talisman_list, {0}, std::move(done)); }
+  void reqToTalismanStreng(std::int64_t id, Done done = {}) {
+    request(Cmd::strengthen_talisman, {id}, std::move(done));
+  }
   /// Uses up copies of the talisman, and others of its kind. Only success is told.
   void reqToTalismanUpStar(std::int64_t id, const Ids& same, const Ids& others, Done done = {});
   void reqLockTalisman(const Ids& ids) { reqToLock(1, ids); }
   void reqUnlockTalisman(const Ids& ids) { reqToLock(0, ids); }
   /// Makes so many talismans of spirits, which are items.
-  void reqCombineTalisman(int tool, std::int64_t count) { request(30007, {tool, count}); }
+  void reqCombineTalisman(int tool, std::int64_t count) { request(Cmd::combine_talisman, {tool, count}); }
   void reqTalismanDecompose(const Ids& ids);
   void reqToShareTalisman(std::int64_t id, int channel = E_CHAT_CHANNEL::CN_WORLD) {
-    request(12004, {channel, id});
+    request(Cmd::share_talisman, {channel, id});
   }
 
   // --- what changes of level and star bring ---

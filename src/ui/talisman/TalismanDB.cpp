@@ -14,6 +14,7 @@
 #include "data/AttrHelper.h"
 #include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
+#include "lib/protocol/Commands.h"
 #include "rules/FightPower.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -27,7 +28,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.talisman.TalismanDB", &GameClass::talismanDB);
+static const GameModule talismanDBModule("ui.talisman.TalismanDB", &GameClass::talismanDB);
 
 namespace {
 
@@ -45,7 +46,7 @@ void describe(const Triple& triple) {
   Game->talismanCom->openTalismanShareUI(triple.id, triple.level, static_cast<int>(triple.amount));
 }
 
-const TripleEntry talismanKind(E_ROLE_ATTR_TYPE::TALISMAN, {.describe = describe, .show = show});
+const TripleEntry talismanKindEntry(E_ROLE_ATTR_TYPE::TALISMAN, {.describe = describe, .show = show});
 
 std::int64_t starKeyOf(const TalismanData& talisman) { return (talisman.pos - 1) * 100 + talisman.star; }
 
@@ -65,9 +66,9 @@ void TalismanDB::clear() {
 }
 
 void TalismanDB::onProtocol(int command, const Value& data) {
-  if (command == 30000) replaceAll(data);
-  if (command == 30003) addNew(data);
-  if (command == 30009) update(data);
+  if (command == Cmd::talisman_list) replaceAll(data);
+  if (command == Cmd::new_talismans) addNew(data);
+  if (command == Cmd::update_talismans) update(data);
   tellHud();
 }
 

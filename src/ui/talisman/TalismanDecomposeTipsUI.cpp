@@ -68,11 +68,14 @@ void TalismanDecomposeTipsUI::decompose(const std::vector<TalismanData>& talisma
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanDecomposeTipsUI", "TalismanDecomposeTipsUI", [] {
-  TalismanCom::Ids ids;
-  for (const TalismanData& talisman : Game->talismanDB->getTailsmanList()) ids.push_back(talisman.id);
-  Game->talismanCom->openTalismanDecomposeTipsUI(ids);
-});
+static const ScreenEntry talismanDecomposeTipsUIEntry("ui.talisman.TalismanDecomposeTipsUI",
+                                                      "TalismanDecomposeTipsUI", [] {
+                                                        TalismanCom::Ids ids;
+                                                        for (const TalismanData& talisman :
+                                                             Game->talismanDB->getTailsmanList())
+                                                          ids.push_back(talisman.id);
+                                                        Game->talismanCom->openTalismanDecomposeTipsUI(ids);
+                                                      });
 
 void TalismanCom::openTalismanDecomposeTipsUI(const Ids& ids) {
   std::vector<TalismanData> talismans;

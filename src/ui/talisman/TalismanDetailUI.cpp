@@ -9,6 +9,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
@@ -68,7 +69,9 @@ TalismanDetailUI::TalismanDetailUI(const TalismanData& talisman, int page)
   tabs_ = &RadioDecorator::decorate(
       get<Widget>(*root_, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showPage(tab.getTag()); }}});
-  redrawOn({{{13004}, [this] { showMarks(); }}, {{30000, 30003, 30009}, [this] { onTalismansChanged(); }}});
+  redrawOn(
+      {{{Cmd::update_tool}, [this] { showMarks(); }},
+       {{Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans}, [this] { onTalismansChanged(); }}});
   showStrip();
   jumpToTalisman();
   showPage(page);
@@ -135,7 +138,7 @@ void TalismanDetailUI::jumpToTalisman() {
 
 void TalismanDetailUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command == 30004) showPage(TalismanCom::Info);
+  if (command == Cmd::talisman_star) showPage(TalismanCom::Info);
 }
 
 void TalismanDetailUI::onTalismansChanged() {
@@ -169,8 +172,8 @@ void TalismanDetailUI::onTalismansChanged() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanDetailUI", "TalismanDetailUI",
-                                     [] { Game->talismanCom->openTalismanDetailUI(); });
+static const ScreenEntry talismanDetailUIEntry("ui.talisman.TalismanDetailUI", "TalismanDetailUI",
+                                               [] { Game->talismanCom->openTalismanDetailUI(); });
 
 void TalismanCom::openTalismanDetailUI(std::int64_t id, int page) {
   const TalismanData* talisman = Game->talismanDB->getTailsmanDataById(id);

@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ComponentRender.h"
@@ -115,7 +116,8 @@ TalismanInfoUI::TalismanInfoUI(std::int64_t id) : TalismanPage("TalismanInfoUI")
               });
   floatInPlace(get<Widget>(*panScene_, "panTalisman"));
   initTinyIconAndTips(get<engine::ImageView>(*panDetail_, "imgItemIcon"), {E_ROLE_ATTR_TYPE::TOOL, kDust});
-  redrawOn({{{30000, 30009, 18004}, [this] { show(); }}, {{13004}, [this] { showStrength(); }}});
+  redrawOn({{{Cmd::talisman_list, Cmd::update_talismans, Cmd::lineup}, [this] { show(); }},
+            {{Cmd::update_tool}, [this] { showStrength(); }}});
 }
 
 void TalismanInfoUI::changeTalisman(std::int64_t id) {
@@ -126,7 +128,7 @@ void TalismanInfoUI::changeTalisman(std::int64_t id) {
 
 /// The answer to strengthening shows in its own way what has changed before it.
 void TalismanInfoUI::redraw(const Value& trigger) {
-  if (trigger != 30009 || !TapRequest::isBusy(*btnUpgrade_)) UIer::redraw(trigger);
+  if (trigger != Cmd::update_talismans || !TapRequest::isBusy(*btnUpgrade_)) UIer::redraw(trigger);
 }
 
 // --- what shows ---
@@ -238,8 +240,8 @@ void TalismanInfoUI::share(int channel) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanInfoUI", "TalismanInfoUI",
-                                     [] { Game->talismanCom->openTalismanDetailUI(); });
+static const ScreenEntry talismanInfoUIEntry("ui.talisman.TalismanInfoUI", "TalismanInfoUI",
+                                             [] { Game->talismanCom->openTalismanDetailUI(); });
 
 TalismanPage::TalismanPage(const char* className) : UIer(className, Game->talismanCom) {}
 

@@ -120,7 +120,7 @@ void TalismanSelectUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanSelectUI", "TalismanSelectUI", [] {
+static const ScreenEntry talismanSelectUIEntry("ui.talisman.TalismanSelectUI", "TalismanSelectUI", [] {
   Game->talismanCom->openTalismanSelectUI(
       {.material = {.pos = ETalismanPos::Main, .star = 1, .count = 2}, .desc = "一星主法宝"}, {});
 });

@@ -42,8 +42,8 @@ class TalismanShareUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanShareUI", "TalismanShareUI",
-                                     [] { Game->talismanCom->openTalismanShareUI(3017, 42, 6); });
+static const ScreenEntry talismanShareUIEntry("ui.talisman.TalismanShareUI", "TalismanShareUI",
+                                              [] { Game->talismanCom->openTalismanShareUI(3017, 42, 6); });
 
 void TalismanCom::openTalismanShareUI(const TalismanData& talisman) {
   std::make_shared<TalismanShareUI>(talisman)->addToScene();

@@ -12,6 +12,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Actor.h"
 #include "ui/common/GuideTarget.h"
@@ -85,7 +86,9 @@ TalismanUI::TalismanUI() : UIer("TalismanUI", Game->talismanCom) {
       get<Widget>(*root_, "panMain/panTop"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choosePos(tab.getTag()); }}});
   tabs_->setRadioSelected(pos_, false);
-  redrawOn({{{13004, 30000, 30003, 30009}, [this] { showAll(); }}, {{13004}, [this] { showMarks(); }}});
+  redrawOn({{{Cmd::update_tool, Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans},
+             [this] { showAll(); }},
+            {{Cmd::update_tool}, [this] { showMarks(); }}});
 }
 
 /// The HUD looks again at what waits here.
@@ -138,8 +141,8 @@ void TalismanUI::open(const TalismanData& talisman) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanUI", "TalismanUI",
-                                     [] { Game->talismanCom->openTalismanUI(); });
+static const ScreenEntry talismanUIEntry("ui.talisman.TalismanUI", "TalismanUI",
+                                         [] { Game->talismanCom->openTalismanUI(); });
 
 void TalismanCom::openTalismanUI() {
   const auto open = [this] {

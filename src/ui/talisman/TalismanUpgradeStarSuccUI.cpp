@@ -65,13 +65,11 @@ class TalismanUpgradeStarSuccUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarSuccUI", "TalismanUpgradeStarSuccUI",
-                                     [] {
-                                       const TalismanData* talisman =
-                                           Game->talismanDB->getFirstOpendTalisman();
-                                       if (talisman)
-                                         Game->talismanCom->openTalismanUpgradeStarSuccUI(talisman->id);
-                                     });
+static const ScreenEntry talismanUpgradeStarSuccUIEntry(
+    "ui.talisman.TalismanUpgradeStarSuccUI", "TalismanUpgradeStarSuccUI", [] {
+      const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
+      if (talisman) Game->talismanCom->openTalismanUpgradeStarSuccUI(talisman->id);
+    });
 
 void TalismanCom::openTalismanUpgradeStarSuccUI(std::int64_t id) {
   const TalismanData* talisman = Game->talismanDB->getTailsmanDataById(id);

@@ -15,6 +15,7 @@
 #include "framework/ListFilling.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Reveal.h"
@@ -91,7 +92,7 @@ TalismanUpgradeStarUI::TalismanUpgradeStarUI(std::int64_t id) : TalismanPage("Ta
   for (const char* star : {"panCurr", "panNext"})
     floatInPlace(get<Widget>(*root_, std::string(star) + "/panTalisman"));
   talisman_.id = id;
-  redrawOn({{{13004, 30000, 30009}, [this] { show(); }}});
+  redrawOn({{{Cmd::update_tool, Cmd::talisman_list, Cmd::update_talismans}, [this] { show(); }}});
 }
 
 void TalismanUpgradeStarUI::changeTalisman(std::int64_t id) {
@@ -256,10 +257,11 @@ void TalismanUpgradeStarUI::upgrade() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.talisman.TalismanUpgradeStarUI", "TalismanUpgradeStarUI", [] {
-  const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
-  if (talisman) Game->talismanCom->openTalismanUpgradeStarUI(talisman->id);
-});
+static const ScreenEntry talismanUpgradeStarUIEntry(
+    "ui.talisman.TalismanUpgradeStarUI", "TalismanUpgradeStarUI", [] {
+      const TalismanData* talisman = Game->talismanDB->getFirstOpendTalisman();
+      if (talisman) Game->talismanCom->openTalismanUpgradeStarUI(talisman->id);
+    });
 
 std::shared_ptr<TalismanPage> TalismanPage::makeStar(std::int64_t id) {
   return std::make_shared<TalismanUpgradeStarUI>(id);

@@ -64,7 +64,7 @@ class AchRewardView : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.task.AchRewardView", "AchRewardView",
-                                     [] { Game->taskCom->openAchRewardView(); });
+static const ScreenEntry achRewardViewEntry("ui.task.AchRewardView", "AchRewardView",
+                                            [] { Game->taskCom->openAchRewardView(); });
 
 void TaskCom::openAchRewardView() { std::make_shared<AchRewardView>()->addToScene(); }

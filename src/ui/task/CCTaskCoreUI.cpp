@@ -5,6 +5,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -30,7 +31,7 @@ class CCTaskCoreUI : public UIer {
                                {"panMain/btnGet", {this, [this] { submit(); }}},
                                {"panMain/btnGoTo", {this, [this] { go(); }}},
                            });
-    redrawOn({{{21002}, [this] { updatePanel(); }}});
+    redrawOn({{{Cmd::update_task}, [this] { updatePanel(); }}});
   }
 
  private:
@@ -66,7 +67,7 @@ class CCTaskCoreUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.task.CCTaskCoreUI", "CCTaskCoreUI",
-                                     [] { Game->taskCom->openTaskCoreView(); });
+static const ScreenEntry ccTaskCoreUIEntry("ui.task.CCTaskCoreUI", "CCTaskCoreUI",
+                                           [] { Game->taskCom->openTaskCoreView(); });
 
 void TaskCom::openTaskCoreView() { std::make_shared<CCTaskCoreUI>()->addToScene(); }

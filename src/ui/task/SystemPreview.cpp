@@ -57,8 +57,8 @@ class SystemPreview : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.task.SystemPreview", "SystemPreview",
-                                     [] { Game->taskCom->openSystemPreview(100010, TaskType::Main); });
+static const ScreenEntry systemPreviewEntry("ui.task.SystemPreview", "SystemPreview",
+                                            [] { Game->taskCom->openSystemPreview(100010, TaskType::Main); });
 
 void TaskCom::openSystemPreview(int task, int /*type*/) {
   std::make_shared<SystemPreview>(task)->addToScene();

@@ -13,6 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/scene/EventDispatcher.h"
+#include "lib/protocol/Commands.h"
 #include "rules/TaskRules.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -27,8 +28,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.task.TaskCom", &GameClass::taskCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule taskComModule("ui.task.TaskCom", &GameClass::taskCom);
+static const SystemEntry taskComSystems[] = {
     {E_SYSTEM_TYPE::TASK,
      {.open = [](int page) { Game->taskCom->openTaskView(page); },
       .closesOthers = true,
@@ -42,28 +43,28 @@ TaskCom::TaskCom() {
   const Step tellChange([this] { this->tellChange(); });
   const Step apply = applyTo(&GameClass::taskDB);
   commands({
-      {21000, {callback()}},
-      {21001, {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
-      {21003,
+      {Cmd::task_list, {callback()}},
+      {Cmd::submit_task, {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
+      {Cmd::activity_box,
        {[](const Reply& reply) { Game->taskDB->boxes.setState(reply.sent[0].toInt<int>(), BoxState::Got); },
         tellChange}},
-      {21008,
+      {Cmd::achieve_level,
        {[](const Reply& reply) { Game->taskDB->levels.setState(reply.sent[0].toInt<int>(), BoxState::Got); },
         tellChange}},
-      {31052, {always([this] { openingChest_.reset(); })}},
-      {31053, {toast("slg_award_box_tips8")}},
+      {Cmd::open_chest, {always([this] { openingChest_.reset(); })}},
+      {Cmd::move_chest, {toast("slg_award_box_tips8")}},
   });
   pushes({
-      {21000, {apply, tellChange}},
-      {21002, {apply, tellChange}},
-      {21004, {apply, tellChange}},
-      {21007, {apply, tellChange}},
-      {21058, {[this](const Reply& push) {
+      {Cmd::task_list, {apply, tellChange}},
+      {Cmd::update_task, {apply, tellChange}},
+      {Cmd::activity_boxes, {apply, tellChange}},
+      {Cmd::achieve_levels, {apply, tellChange}},
+      {Cmd::gift_pack, {[this](const Reply& push) {
          giftPack_ = push.data["act_con_id"].toInt<int>();
          tryHandleSSGiftPack();
        }}},
-      {31050, {apply}},
-      {31051, {apply}},
+      {Cmd::chest_value, {apply}},
+      {Cmd::chest_list, {apply}},
   });
   const auto onSystemOpen = [this](const Value& system) {
     if (std::ranges::count(SYS_TO_SLG_AWARD_BOX, system.toInt<int>()) > 0) reqSlgAwardBox(false);
@@ -90,7 +91,9 @@ void TaskCom::tellChange() {
 
 // --- tasks ---
 
-void TaskCom::reqSubmitTask(int type, int task, Done done) { request(21001, {type, task}, std::move(done)); }
+void TaskCom::reqSubmitTask(int type, int task, Done done) {
+  request(Cmd::submit_task, {type, task}, std::move(done));
+}
 
 void TaskCom::onSubmitted(const Reply& reply) {
   const int type = reply.sent[0].toInt<int>();
@@ -145,14 +148,14 @@ void TaskCom::openActRewardView(int box) {
 // --- cultivation chests ---
 
 void TaskCom::reqSlgAwardBox(bool withValue) {
-  if (withValue) request(31050, {0});
-  request(31051, {0});
+  if (withValue) request(Cmd::chest_value, {0});
+  request(Cmd::chest_list, {0});
 }
 
 void TaskCom::reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action) {
   if (openingChest_) return;
   openingChest_ = tid;
-  request(31052, {chest, static_cast<int>(action)}, {}, {this, [this] { openingChest_.reset(); }});
+  request(Cmd::open_chest, {chest, static_cast<int>(action)}, {}, {this, [this] { openingChest_.reset(); }});
 }
 
 /// For players of a high VIP level the server begins to open chests by itself.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/TaskType.h"
 #include "types/Triple.h"
 
@@ -23,21 +24,23 @@ class TaskCom : public BaseCom {
   void onDisconnected() override { openingChest_.reset(); }
 
   // --- requests ---
-  void reqTaskData(Done done = {}) { request(21000, {0}, std::move(done)); }
+  void reqTaskData(Done done = {}) { request(Cmd::task_list, {0}, std::move(done)); }
   /// Takes the reward of a task; the callback hears only of success. The list changes with the next push.
   void reqSubmitTask(int type, int task, Done done = {});
-  void reqBoxData() { request(21004, {0}); }
-  void reqGetBox(int box) { request(21003, {box}); }
-  void reqAchData() { request(21007, {0}); }
-  void reqGetAchRwd(int level) { request(21008, {level}); }
+  void reqBoxData() { request(Cmd::activity_boxes, {0}); }
+  void reqGetBox(int box) { request(Cmd::activity_box, {box}); }
+  void reqAchData() { request(Cmd::achieve_levels, {0}); }
+  void reqGetAchRwd(int level) { request(Cmd::achieve_level, {level}); }
   /// Which areas of the world map have given their reward.
-  void reqSlgTaskData(Done done = {}) { request(31151, {0}, std::move(done)); }
-  void reqSlgWorldAreaTotalAward(int area, Done done = {}) { request(31150, {area}, std::move(done)); }
+  void reqSlgTaskData(Done done = {}) { request(Cmd::area_awards, {0}, std::move(done)); }
+  void reqSlgWorldAreaTotalAward(int area, Done done = {}) {
+    request(Cmd::area_award, {area}, std::move(done));
+  }
   /// The chests, and with `withValue` how near the next one is.
   void reqSlgAwardBox(bool withValue);
   /// One at a time: nothing happens while the server hasn't answered.
   void reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action);
-  void reqChangeSlgAwardIdx(int from, int to) { request(31053, {from, to}); }
+  void reqChangeSlgAwardIdx(int from, int to) { request(Cmd::move_chest, {from, to}); }
 
   /// What is to be done in an area of the world map; 0 is the one where the player's castle stands.
   void openWorldAreaTaskUI(int area);

@@ -6,13 +6,14 @@
 #include "config/TaskDailyConfig.h"
 #include "config/WorldAreaConfig.h"
 #include "data/GameSystemCom.h"
+#include "lib/protocol/Commands.h"
 #include "rules/TaskRules.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.task.TaskDB", &GameClass::taskDB);
+static const GameModule taskDBModule("ui.task.TaskDB", &GameClass::taskDB);
 
 namespace {
 
@@ -69,25 +70,25 @@ void TaskDB::clear() {
 
 void TaskDB::onProtocol(int command, const Value& data) {
   switch (command) {
-    case 21000:
+    case Cmd::task_list:
       readAll(data);
       break;
-    case 21002:
+    case Cmd::update_task:
       readUpdate(data["type"].toInt<int>(), data["task"]);
       break;
-    case 21004:
+    case Cmd::activity_boxes:
       boxes.setList(data["info"]);
       break;
-    case 21007:
+    case Cmd::achieve_levels:
       levels.setList(data["info"]);
       break;
-    case 31050:
+    case Cmd::chest_value:
       setSlgAwardBoxValue(data["value"].toInt());
       break;
-    case 31051:
+    case Cmd::chest_list:
       setSlgAwardBoxList(data["culti_chest"]);
       break;
-    case 31151:
+    case Cmd::area_awards:
       takenAreas_.clear();
       for (const Value& area : data["area_award_got"].items()) takenAreas_.insert(area.toInt<int>());
       updateAreas();

@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "types/TaskType.h"
@@ -62,7 +63,7 @@ TaskView::TaskView(int page) : UIer("TaskView", Game->taskCom) {
   redrawOn({
       {{}, [this] { showPage(); }},
       {{GlobalEvent::SLG_AWARD_BOX_RED_CHANGE}, [this] { showBadges(); }},
-      {{31051, 11001}, [this] { chests_->showSlots(); }},
+      {{Cmd::chest_list, Cmd::update_player_attr}, [this] { chests_->showSlots(); }},
   });
 }
 
@@ -100,8 +101,8 @@ void TaskView::notify(const Value& command, const Value& data) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.task.TaskView", "TaskView", [] { Game->taskCom->openTaskView(); });
-static const ScreenEntry pageEntries[] = {
+static const ScreenEntry taskViewEntry("ui.task.TaskView", "TaskView", [] { Game->taskCom->openTaskView(); });
+static const ScreenEntry taskViewPages[] = {
     {"ui.task.TaskView.daily", "TaskView", [] { Game->taskCom->openTaskView(2); }},
     {"ui.task.TaskView.achieve", "TaskView", [] { Game->taskCom->openTaskView(3); }},
     {"ui.task.TaskView.chests", "TaskView", [] { Game->taskCom->openTaskView(4); }},

@@ -6,8 +6,8 @@
 #include "ui/theme/KindChoice.h"
 #include "ui/theme/ThemeCom.h"
 
-static const ScreenEntry screenEntry("ui.theme.BubbleSelect", "BubbleSelect",
-                                     [] { Game->themeCom->openSelectBubble(); });
+static const ScreenEntry bubbleSelectEntry("ui.theme.BubbleSelect", "BubbleSelect",
+                                           [] { Game->themeCom->openSelectBubble(); });
 
 void ThemeCom::openSelectBubble() {
   std::vector<GameKind> kinds;

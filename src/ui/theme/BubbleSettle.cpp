@@ -19,7 +19,7 @@ using engine::Widget;
 namespace {
 
 /// A step of the greatest balloon's awards.
-struct Step {
+struct BalloonStep {
   std::size_t number;
   std::int64_t fullness;
   Triple award;
@@ -33,23 +33,23 @@ class AwardPreview2 : public UIer {
     loadFullCsb("ui/theme/awardPreview2.csb");
     constexpr int kGreatest = 3;
     const auto& fullness = BallonAwardConfig.full(kGreatest);
-    std::vector<Step> steps;
+    std::vector<BalloonStep> steps;
     for (const Triple& award : BallonAwardConfig.award(kGreatest)) {
       if (steps.size() < fullness.size()) steps.push_back({steps.size() + 1, fullness[steps.size()], award});
     }
-    const auto fill = [](Widget& cell, const Step& step) {
+    const auto fill = [](Widget& cell, const BalloonStep& step) {
       write(cell, {{"txtRank", "第" + std::to_string(step.number) + "档"},
                    {"txtNum", std::to_string(step.fullness)}});
       addToolAttr(get<Widget>(cell, "pan1"), step.award);
     };
-    showList<Step>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"), steps,
-                   {this, fill});
+    showList<BalloonStep>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"),
+                          steps, {this, fill});
   }
 };
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry bubbleSettleEntries[] = {
     {"ui.theme.BubbleSettle", "BubbleSettle",
      [] {
        Game->themeCom->setCurBalloon(3);

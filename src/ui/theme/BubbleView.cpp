@@ -14,6 +14,7 @@
 #include "framework/Badge.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BubbleComp.h"
@@ -66,11 +67,11 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
   stage_.emplace(get<Widget>(*root_, "panAnim"), db_);
   get<Widget>(*root_, "panAnim/pan5").attach<BubbleComp>(210.0F);
   redrawOn({
-      {{ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon}, [this] { showBalloon(); }},
-      {{ThemeCom::kOpen, ThemeCom::kChosen, ThemeCom::kAward, ThemeCom::kBalloon,
+      {{ThemeCom::kChosen, Cmd::balloon_award, Cmd::balloon}, [this] { showBalloon(); }},
+      {{Cmd::theme_activities, ThemeCom::kChosen, Cmd::balloon_award, Cmd::balloon,
         GlobalEvent::ON_TOOL_UPDATE},
        [this] { showState(); }},
-      {{ThemeCom::kNews, ThemeCom::kBalloon}, [this] { showGameNews(*root_, db_.getLog()); }},
+      {{Cmd::activity_news, Cmd::balloon}, [this] { showGameNews(*root_, db_.getLog()); }},
   });
   constexpr double kAdvice = 5;
   schedule({this, [this](double) { giveAdvice(); }}, kAdvice);
@@ -205,12 +206,12 @@ void BubbleView::giveAdvice() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.theme.BubbleView", "BubbleView",
-                                     [] { Game->themeCom->openBubbleView(); });
+static const ScreenEntry bubbleViewEntry("ui.theme.BubbleView", "BubbleView",
+                                         [] { Game->themeCom->openBubbleView(); });
 
 /// A balloon that is on its way goes on.
 void ThemeCom::openBubbleView() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::POMELI_BUBBLE)) return;
   c2sGetOpenList();
-  request(kBalloon, {0}, opening([] { std::make_shared<BubbleView>()->addToScene(); }));
+  request(Cmd::balloon, {0}, opening([] { std::make_shared<BubbleView>()->addToScene(); }));
 }

@@ -24,12 +24,12 @@ using engine::Widget;
 namespace {
 
 /// A step of what a fish is worth.
-struct Step {
+struct CatchStep {
   std::int64_t weight;
   std::int64_t score;
   Triple award;
 
-  bool operator==(const Step&) const = default;
+  bool operator==(const CatchStep&) const = default;
 };
 
 /// What each fish brings, the better it is caught.
@@ -56,23 +56,23 @@ class FishingAwardPreview : public UIer {
     const auto& scores = FishingAwardConfig.score(fish);
     const auto& weights = FishingAwardConfig.weight(fish);
     const auto& awards = FishingAwardConfig.award(fish);
-    std::vector<Step> steps;
+    std::vector<CatchStep> steps;
     for (std::size_t i = 1; i < scores.size() && i <= weights.size() && i <= awards.size(); ++i) {
       steps.push_back({.weight = weights[i - 1].second, .score = scores[i], .award = awards[i - 1]});
     }
-    const auto fill = [name = FishingAwardConfig.name(fish)](Widget& cell, const Step& step) {
+    const auto fill = [name = FishingAwardConfig.name(fish)](Widget& cell, const CatchStep& step) {
       write(cell,
             {{"txtName", name}, {"txtData", engine::formatText("%d斤(%d分)", step.weight, step.score)}});
       addToolAttr(get<Widget>(cell, "reward"), step.award);
     };
-    showList<Step>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"), steps,
-                   {this, fill});
+    showList<CatchStep>(get<engine::ScrollView>(*root_, "panMain/lv"), get<Widget>(*root_, "panMain/item"),
+                        steps, {this, fill});
   }
 };
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry fishingAwardEntries[] = {
     {"ui.theme.FishingAward", "FishingAward",
      [] {
        Game->themeCom->openFishingAward({.fishName = FishingAwardConfig.name(9),

@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/SystemFuncType.h"
 #include "types/ThemeType.h"
 #include "ui/common/BubbleComp.h"
@@ -74,8 +75,8 @@ FishingView::FishingView() : UIer("FishingView", Game->themeCom) {
                   engine::Callback(this, [this] { pull(kTooHard); }));
   redrawOn({
       {{ThemeCom::kBaitChosen, ThemeCom::kResumed}, [this] { goOn(); }},
-      {{ThemeCom::kOpen}, [this] { showState(); }},
-      {{ThemeCom::kNews, ThemeCom::kRound}, [this] { showGameNews(*root_, db_.getLog()); }},
+      {{Cmd::theme_activities}, [this] { showState(); }},
+      {{Cmd::activity_news, Cmd::fishing}, [this] { showGameNews(*root_, db_.getLog()); }},
   });
   constexpr double kAdvice = 5;
   schedule({this, [this](double) { speak(); }}, kAdvice);
@@ -220,11 +221,11 @@ void FishingView::speak() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.theme.FishingView", "FishingView",
-                                     [] { Game->themeCom->openFishingView(); });
+static const ScreenEntry fishingViewEntry("ui.theme.FishingView", "FishingView",
+                                          [] { Game->themeCom->openFishingView(); });
 
 void ThemeCom::openFishingView() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::FISHING)) return;
   c2sGetOpenList();
-  request(kRound, {0}, opening([] { std::make_shared<FishingView>()->addToScene(); }));
+  request(Cmd::fishing, {0}, opening([] { std::make_shared<FishingView>()->addToScene(); }));
 }

@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/Tools.h"
 #include "ui/common/CostText.h"
@@ -68,7 +69,7 @@ class KindChoiceUI : public UIer {
                                .text = text,
                                .cost = [kind] { return kind.price; },
                                .send = [buy = choice_.buy, id = kind.id] { buy(id); },
-                               .command = ThemeCom::kBuy,
+                               .command = Cmd::activity_buy,
                                .silencedAs = ""});
   }
 

@@ -178,7 +178,7 @@ std::vector<RankAward> awardsOf(const Table& table) {
 
 }  // namespace
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry rankingEntries[] = {
     {"ui.theme.Ranking", "Ranking", [] { Game->themeCom->openCmRanking(BOSS, PERSONAL); }},
     {"ui.theme.AwardPreview", "AwardPreview", [] { Game->themeCom->openAwardPreview(PERSONAL); }},
 };

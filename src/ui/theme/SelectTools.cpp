@@ -7,8 +7,8 @@
 #include "ui/theme/KindChoice.h"
 #include "ui/theme/ThemeCom.h"
 
-static const ScreenEntry screenEntry("ui.theme.SelectTools", "SelectTools",
-                                     [] { Game->themeCom->openSelectTools(); });
+static const ScreenEntry selectToolsEntry("ui.theme.SelectTools", "SelectTools",
+                                          [] { Game->themeCom->openSelectTools(); });
 
 void ThemeCom::openSelectTools() {
   std::vector<GameKind> kinds;

@@ -11,6 +11,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -20,8 +21,8 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.theme.ThemeCom", &GameClass::themeCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule themeComModule("ui.theme.ThemeCom", &GameClass::themeCom);
+static const SystemEntry themeComSystems[] = {
     {E_SYSTEM_TYPE::POMELI_BUBBLE,
      {.open = [](int) { Game->themeCom->openBubbleView(); },
       .waiting = [] { return Game->themeCom->isOpenBubble() ? ThemeCom::getBubbleNum() : 0; },
@@ -47,12 +48,12 @@ ThemeCom::ThemeCom() {
     }
   };
   commands({
-      {29001, {keepRanking, callback()}},
-      {kBuy, {startBought}},
-      {kBlow, {keepBlow, callback()}},
-      {kAward, {[this] { db_.setCurBalloon(0); }}},
-      {kBalloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},
-      {kRound, {[this](const Reply& reply) { fishingDB_.setData(reply.data); }, callback()}},
+      {Cmd::activity_rank, {keepRanking, callback()}},
+      {Cmd::activity_buy, {startBought}},
+      {Cmd::balloon_blow, {keepBlow, callback()}},
+      {Cmd::balloon_award, {[this] { db_.setCurBalloon(0); }}},
+      {Cmd::balloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},
+      {Cmd::fishing, {[this](const Reply& reply) { fishingDB_.setData(reply.data); }, callback()}},
   });
   const auto keepOpen = [this](const Reply& push) {
     db_.setOpenList(push.data["open"]);
@@ -62,7 +63,7 @@ ThemeCom::ThemeCom() {
     db_.addLog(push.data["log"]);
     fishingDB_.addLog(push.data["log"]);
   };
-  pushes({{kOpen, {keepOpen}}, {kNews, {keepNews}}});
+  pushes({{Cmd::theme_activities, {keepOpen}}, {Cmd::activity_news, {keepNews}}});
 }
 
 void ThemeCom::clear() {
@@ -80,7 +81,7 @@ std::string ThemeCom::getShowTime(int activity) {
 }
 
 void ThemeCom::c2sGetRankingList(int type, int first, int last, Done done) {
-  request(29001, {type, first, last}, std::move(done));
+  request(Cmd::activity_rank, {type, first, last}, std::move(done));
 }
 
 // --- bubble gum ---
@@ -128,10 +129,10 @@ void ThemeCom::c2sBlow(std::int64_t amount, const Done& done, const engine::Call
     c2sGetBubbleData();
     timeout();
   };
-  request(kBlow, {kind, amount}, {this, onReply}, {this, onTimeout});
+  request(Cmd::balloon_blow, {kind, amount}, {this, onReply}, {this, onTimeout});
 }
 
-void ThemeCom::c2sBuyTools(int kind) { request(kBuy, {BallonConfig.tid(kind), 1}); }
+void ThemeCom::c2sBuyTools(int kind) { request(Cmd::activity_buy, {BallonConfig.tid(kind), 1}); }
 
 // --- fishing ---
 
@@ -144,7 +145,7 @@ void ThemeCom::setCurBait(int bait) {
   Game->notify(kBaitChosen);
 }
 
-void ThemeCom::c2sBuyBait(int bait) { request(kBuy, {FishBaitConfig.item_id(bait), 1}); }
+void ThemeCom::c2sBuyBait(int bait) { request(Cmd::activity_buy, {FishBaitConfig.item_id(bait), 1}); }
 
 void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
   const auto onReply = [this, score, done](const Value& reply) {
@@ -153,7 +154,8 @@ void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
     done();
     if (fishingDB_.getRound().fish == 0) c2sDrawFishingAward();
   };
-  request(kCast, {fishingDB_.getBaitId(), score}, {this, onReply}, {this, [this] { resumeRound(); }});
+  request(Cmd::fishing_cast, {fishingDB_.getBaitId(), score}, {this, onReply},
+          {this, [this] { resumeRound(); }});
 }
 
 /// The award follows when the player has seen how it ends, even if he has left meanwhile.
@@ -170,7 +172,8 @@ void ThemeCom::c2sPutUp(int strength, const engine::Callback& done) {
     if (fishingDB_.isOver()) common_util::doSthDelay(holds ? kLanding : kBreaking, {this, draw});
   };
   if (strength > fishing::kBest) fishingDB_.breakLine();
-  request(kPull, {fishingDB_.getBaitId(), strength}, {this, onReply}, {this, [this] { resumeRound(); }});
+  request(Cmd::fishing_pull, {fishingDB_.getBaitId(), strength}, {this, onReply},
+          {this, [this] { resumeRound(); }});
 }
 
 void ThemeCom::c2sDrawFishingAward() {
@@ -190,7 +193,7 @@ void ThemeCom::c2sDrawFishingAward() {
     };
     resumeRound({this, tell});
   };
-  request(kCatch, {0}, {this, onReply}, {this, onTimeout});
+  request(Cmd::fishing_award, {0}, {this, onReply}, {this, onTimeout});
 }
 
 /// Nothing has bitten: that shows once the cast has come to rest.
@@ -214,5 +217,5 @@ void ThemeCom::resumeRound(const engine::Callback& done) {
     Game->notify(kResumed);
     done();
   };
-  request(kRound, {0}, {this, resume}, {this, [resume] { resume({}); }});
+  request(Cmd::fishing, {0}, {this, resume}, {this, [resume] { resume({}); }});
 }

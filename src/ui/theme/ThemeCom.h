@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/ThemeType.h"
 #include "ui/theme/BalloonDB.h"
 #include "ui/theme/FishingDB.h"
@@ -16,7 +17,7 @@ class ThemeCom : public BaseCom {
   const BalloonDB& getDB() const { return db_; }
   const FishingDB& getFishingDB() const { return fishingDB_; }
 
-  void c2sGetOpenList() { request(kOpen, {0}); }
+  void c2sGetOpenList() { request(Cmd::theme_activities, {0}); }
   using BaseCom::isOpen;
   /// Whether the server has opened one of `E_THEME_ACTIVITY`.
   bool isOpen(int activity) const;
@@ -47,8 +48,8 @@ class ThemeCom : public BaseCom {
   void addFullness(std::int64_t amount) { db_.addFullness(amount); }
   /// One of both functions is always called.
   void c2sBlow(std::int64_t amount, const Done& done, const engine::Callback& timeout);
-  void c2sGetBubbleData() { request(kBalloon, {0}); }
-  void c2sDrawAward() { request(kAward, {0}); }
+  void c2sGetBubbleData() { request(Cmd::balloon, {0}); }
+  void c2sDrawAward() { request(Cmd::balloon_award, {0}); }
   /// Buys a balloon, which is then the next one.
   void c2sBuyTools(int kind);
 
@@ -77,16 +78,6 @@ class ThemeCom : public BaseCom {
   void openSettleView();
   void openPreview();
 
-  static constexpr int kOpen = 29000;
-  static constexpr int kBuy = 29002;
-  static constexpr int kNews = 29003;
-  static constexpr int kBlow = 29100;
-  static constexpr int kAward = 29101;
-  static constexpr int kBalloon = 29102;
-  static constexpr int kCast = 29110;
-  static constexpr int kPull = 29111;
-  static constexpr int kCatch = 29112;
-  static constexpr int kRound = 29113;
   /// Told when the player has chosen a balloon.
   static constexpr const char* kChosen = "balloon_chosen";
   /// Told when he has chosen a bait.

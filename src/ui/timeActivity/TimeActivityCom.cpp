@@ -1,13 +1,14 @@
 #include "ui/timeActivity/TimeActivityCom.h"
 
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
-static const GameModule gameModule("ui.timeActivity.TimeActivityCom", &GameClass::timeActivityCom);
+static const GameModule timeActivityComModule("ui.timeActivity.TimeActivityCom", &GameClass::timeActivityCom);
 
 TimeActivityCom::TimeActivityCom() {
   pushes({
-      {kList, {applyTo(&GameClass::timeActivityDB)}},
-      {kNotice, {notify()}},
+      {Cmd::activity, {applyTo(&GameClass::timeActivityDB)}},
+      {Cmd::act_notice, {notify()}},
   });
 }

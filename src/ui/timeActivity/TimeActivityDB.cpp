@@ -9,14 +9,14 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.timeActivity.TimeActivityDB", &GameClass::timeActivityDB);
+static const GameModule timeActivityDBModule("ui.timeActivity.TimeActivityDB", &GameClass::timeActivityDB);
 
 void TimeActivityDB::onProtocol(int command, const Value& data) {
-  constexpr int kList = 29004;
-  if (command != kList) return;
+  if (command != Cmd::activity) return;
   activities_.clear();
   const auto add = [this](const Value& id, int state, double time) {
     const int key = id.toInt<int>();

@@ -71,7 +71,7 @@ void ComExchangeUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.ComExchangeUI", "ComExchangeUI", [] {
+static const ScreenEntry comExchangeUIEntry("ui.tool.ComExchangeUI", "ComExchangeUI", [] {
   Game->toolCom->openComExchangeUI({.data = {E_ROLE_ATTR_TYPE::TOOL, 10077, 1},
                                     .cost_data = {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1000}});
 });

@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -120,8 +121,9 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   }
   scheduleUpdate();
-  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE, 14001, 22012},
-             [this] { showWays(); }}});
+  redrawOn(
+      {{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE, Cmd::shop_goods, Cmd::hard_reset},
+        [this] { showWays(); }}});
 }
 
 /// Goods leave with their sale.
@@ -311,7 +313,7 @@ void askToBuild(const Triple& building) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.GainWayUI", "GainWayUI", [] {
+static const ScreenEntry gainWayUIEntry("ui.tool.GainWayUI", "GainWayUI", [] {
   Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, 10077});
 });
 

@@ -5,6 +5,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -19,12 +20,12 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.tool.toolCom", &GameClass::toolCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::TOOL,
-                                     {.open = [](int page) { Game->toolCom->openToolUI(page); },
-                                      .waiting = [] { return Game->toolDB->getToolRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE,
-                                                           GlobalEvent::EQUIP_UPDATE}});
+static const GameModule toolComModule("ui.tool.toolCom", &GameClass::toolCom);
+static const SystemEntry toolComSystem(E_SYSTEM_TYPE::TOOL,
+                                       {.open = [](int page) { Game->toolCom->openToolUI(page); },
+                                        .waiting = [] { return Game->toolDB->getToolRedNum(); },
+                                        .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE,
+                                                             GlobalEvent::EQUIP_UPDATE}});
 
 namespace {
 
@@ -43,15 +44,15 @@ bool isSlotItem(int tid) {
 
 ToolCom::ToolCom() {
   commands({
-      {13000, {applyTo(&GameClass::toolDB), callback()}},
-      {13001, {tellUsed, callback(), always(notify())}},
-      {13002, {callback(), always(notify())}},
+      {Cmd::tool_list, {applyTo(&GameClass::toolDB), callback()}},
+      {Cmd::use_tool, {tellUsed, callback(), always(notify())}},
+      {Cmd::use_tool_type, {callback(), always(notify())}},
   });
-  pushes({{13004, {applyTo(&GameClass::toolDB), applyTo(&GameClass::equipDB)}}});
+  pushes({{Cmd::update_tool, {applyTo(&GameClass::toolDB), applyTo(&GameClass::equipDB)}}});
 }
 
 void ToolCom::reqToUseItemByID(std::int64_t stack, std::int64_t count, Done done) {
-  if (Game->toolDB->getToolDataById(stack)) request(13001, {stack, count}, std::move(done));
+  if (Game->toolDB->getToolDataById(stack)) request(Cmd::use_tool, {stack, count}, std::move(done));
 }
 
 void ToolCom::reqToUseItemByTid(int tid, std::int64_t count, Done done, bool withTip) {
@@ -59,7 +60,7 @@ void ToolCom::reqToUseItemByTid(int tid, std::int64_t count, Done done, bool wit
     if (withTip && !isRefused(reply) && !isSlotItem(tid)) tellUsed();
     done(reply);
   };
-  request(13002, {tid, count}, {this, onReply});
+  request(Cmd::use_tool_type, {tid, count}, {this, onReply});
 }
 
 bool ToolCom::useTool(const ToolData& stack) {

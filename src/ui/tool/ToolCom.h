@@ -6,6 +6,7 @@
 #include <string>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/Triple.h"
 
 struct AttrData;
@@ -32,13 +33,13 @@ class ToolCom : public BaseCom {
  public:
   ToolCom();
 
-  void reqToolList(Done done = {}) { request(13000, {0}, std::move(done)); }
+  void reqToolList(Done done = {}) { request(Cmd::tool_list, {0}, std::move(done)); }
   /// Uses some of a stack. Of chips, the count is that of the things composed, here and below.
   void reqToUseItemByID(std::int64_t stack, std::int64_t count, Done done = {});
   void reqToUseItemByTid(int tid, std::int64_t count, Done done = {}, bool withTip = true);
   /// Exchanges items for one of the things that they can become.
   void reqToExchange(int tid, std::int64_t count, const Triple& chosen) {
-    request(13005, {tid, count, chosen.type, chosen.id});
+    request(Cmd::exchange_tool, {tid, count, chosen.type, chosen.id});
   }
   /// What "use" and "compose" do, wherever a stack shows. False when the player can't do it now.
   bool useTool(const ToolData& stack);

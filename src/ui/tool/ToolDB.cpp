@@ -13,6 +13,7 @@
 #include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
 #include "engine/Engine.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -27,7 +28,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.tool.toolDB", &GameClass::toolDB);
+static const GameModule toolDBModule("ui.tool.toolDB", &GameClass::toolDB);
 
 namespace {
 
@@ -57,10 +58,10 @@ void describe(const Triple& triple) {
   }
 }
 
-const TripleEntry tools(E_ROLE_ATTR_TYPE::TOOL,
-                        {.held = [](int tid) { return Game->toolDB->getToolNum(tid); },
-                         .describe = describe,
-                         .show = show});
+const TripleEntry toolsEntry(E_ROLE_ATTR_TYPE::TOOL,
+                             {.held = [](int tid) { return Game->toolDB->getToolNum(tid); },
+                              .describe = describe,
+                              .show = show});
 
 int colorOf(int tid) {
   const auto* row = ItemConfig.find(tid);
@@ -128,8 +129,8 @@ void ToolDB::clear() {
 }
 
 void ToolDB::onProtocol(int command, const Value& data) {
-  if (command == 13000) readBag(data["item_list"]);
-  if (command == 13004) readChanges(data);
+  if (command == Cmd::tool_list) readBag(data["item_list"]);
+  if (command == Cmd::update_tool) readChanges(data);
 }
 
 void ToolDB::readBag(const Value& items) {
@@ -170,7 +171,7 @@ void ToolDB::announceChange() {
   engine::realTimeScheduler().after(0, {this, [this] {
                                           isRefreshPending_ = false;
                                           Game->dispatchCustomEvent(GlobalEvent::ON_TOOL_UPDATE);
-                                          Game->notify(13004);
+                                          Game->notify(Cmd::update_tool);
                                         }});
 }
 

@@ -26,7 +26,7 @@ class ToolDescUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.toolDescUI", "toolDescUI", [] {
+static const ScreenEntry toolDescUIEntry("ui.tool.toolDescUI", "toolDescUI", [] {
   Game->toolCom->openToolDescUI({E_ROLE_ATTR_TYPE::TOOL, 10002});
 });
 

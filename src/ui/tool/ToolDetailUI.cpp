@@ -68,7 +68,7 @@ void ToolDetailUI::use() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.ToolDetailUI", "ToolDetailUI", [] {
+static const ScreenEntry toolDetailUIEntry("ui.tool.ToolDetailUI", "ToolDetailUI", [] {
   constexpr int kSilver = 10002;
   Game->toolCom->openToolDetailUI(Game->toolDB->getToolDataByTid(kSilver, 3));
 });

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "config/ItemConfig.h"
 #include "engine/widgets/Lookup.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -36,7 +37,7 @@ ToolExchangeUI::ToolExchangeUI(int tid)
   bindWidgetList(*root_, {{"panMain/scvChoices", scvChoices_}, {"panMain/choice", choice_}});
   ask(Game->toolDB->getToolNum(tid_), 1);
   redrawOn({
-      {{GlobalEvent::ON_TOOL_UPDATE, 11001}, [this] { showChoices(); }},
+      {{GlobalEvent::ON_TOOL_UPDATE, Cmd::update_player_attr}, [this] { showChoices(); }},
       {{GlobalEvent::ON_TOOL_UPDATE}, [this] { ask(Game->toolDB->getToolNum(tid_), getCount()); }},
   });
 }
@@ -66,7 +67,7 @@ void ToolExchangeUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.ToolExchangeUI", "ToolExchangeUI",
-                                     [] { Game->toolCom->openToolExchangeUI(10096); });
+static const ScreenEntry toolExchangeUIEntry("ui.tool.ToolExchangeUI", "ToolExchangeUI",
+                                             [] { Game->toolCom->openToolExchangeUI(10096); });
 
 void ToolCom::openToolExchangeUI(int tool) { std::make_shared<ToolExchangeUI>(tool)->addToScene(); }

@@ -8,6 +8,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/Tools.h"
@@ -62,7 +63,7 @@ ToolUI::ToolUI(int page) : UIer("toolUI", Game->toolCom), page_(page) {
   tabs_ = &RadioDecorator::decorate(get<Widget>(*root_, "panMain/panTabs"), {.callback = {this, choose}});
   redrawOn({
       {{GlobalEvent::ON_TOOL_UPDATE}, [this] { showPage(); }},
-      {{GlobalEvent::ON_TOOL_UPDATE, 13050, 13052, GlobalEvent::ON_COMPOSE_NUM_CHANGE},
+      {{GlobalEvent::ON_TOOL_UPDATE, Cmd::equip_list, Cmd::update_equip, GlobalEvent::ON_COMPOSE_NUM_CHANGE},
        [this] { showTabs(); }},
   });
 }
@@ -121,7 +122,7 @@ void ToolUI::showTool(Widget& cell, const ToolData& tool) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.toolUI", "toolUI", [] { Game->toolCom->openToolUI(); });
+static const ScreenEntry toolUIEntry("ui.tool.toolUI", "toolUI", [] { Game->toolCom->openToolUI(); });
 
 void ToolCom::openToolUI(int page) {
   reqToolList(opening([page] { std::make_shared<ToolUI>(page == 0 ? ATTENDANT : page)->addToScene(); }));

@@ -52,7 +52,7 @@ void UseToolUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.tool.useToolUI", "useToolUI", [] {
+static const ScreenEntry useToolUIEntry("ui.tool.useToolUI", "useToolUI", [] {
   const auto tools = Game->toolDB->getToolListByPage(0);
   if (!tools.empty()) Game->toolCom->openUseToolUI(tools.front().id);
 });

@@ -4,6 +4,7 @@
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/FriendType.h"
 #include "types/SystemFuncType.h"
 #include "ui/chat/FriendCom.h"
@@ -13,14 +14,14 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.travel.TravelCom", &GameClass::travelCom);
-static const SystemEntry systemEntries[] = {
+static const GameModule travelComModule("ui.travel.TravelCom", &GameClass::travelCom);
+static const SystemEntry travelComSystems[] = {
     {E_SYSTEM_TYPE::WORLD, {.open = [](int) { Game->travelCom->openTravelUI(); }, .closesOthers = true}},
     {E_SYSTEM_TYPE::TRAVEL,
      {.open = [](int) { Game->travelCom->openTravelUI(); },
       .closesOthers = true,
       .waiting = [] { return Game->travelDB->getRedNum(); },
-      .waitingChangesOn = {11001, 13004}}},
+      .waitingChangesOn = {Cmd::update_player_attr, Cmd::update_tool}}},
 };
 
 TravelCom::TravelCom() {
@@ -30,34 +31,35 @@ TravelCom::TravelCom() {
     if (isRefused(reply.data) && hasFriend) Game->travelDB->clearInvitedPlayerData();
   };
   commands({
-      {25000, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
-      {25002, {[] { Game->travelDB->setAppoint(true); }, callback()}},
-      {25004,
+      {Cmd::travel, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
+      {Cmd::travel_walk, {[] { Game->travelDB->setAppoint(true); }, callback()}},
+      {Cmd::travel_box,
        {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent[0].toInt<int>()); }, callback()}},
-      {24007, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
+      {Cmd::travel_award, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
   });
-  pushes({{25005, {applyTo(&GameClass::travelDB)}}});
+  pushes({{Cmd::travel_boxes, {applyTo(&GameClass::travelDB)}}});
 }
 
 void TravelCom::reqTravelData(Done done, int level, std::int64_t player) {
   const TravelDB& board = *Game->travelDB;
-  request(25000,
+  request(Cmd::travel,
           {player != 0 ? player : board.getInvitedPlayerData().player_id,
            level != 0 ? level : board.getTravelLevel()},
           std::move(done));
 }
 
 void TravelCom::reqToDice(Done done, const engine::Callback& timeout) {
-  request(25001, {Game->travelDB->getInvitedPlayerData().player_id, Game->travelDB->getTravelLevel()},
+  request(Cmd::travel_roll,
+          {Game->travelDB->getInvitedPlayerData().player_id, Game->travelDB->getTravelLevel()},
           std::move(done), timeout);
 }
 
 void TravelCom::reqToTravel(int grid, Done done, const engine::Callback& timeout) {
-  request(25002, {Game->travelDB->getGridKey(grid)}, std::move(done), timeout);
+  request(Cmd::travel_walk, {Game->travelDB->getGridKey(grid)}, std::move(done), timeout);
 }
 
 void TravelCom::reqToSelectChoice(int choice, Done done) {
-  request(25003, {Game->travelDB->getTravelLevel(), choice}, std::move(done));
+  request(Cmd::travel_answer, {Game->travelDB->getTravelLevel(), choice}, std::move(done));
 }
 
 void TravelCom::reqToFight() {
@@ -66,7 +68,7 @@ void TravelCom::reqToFight() {
 }
 
 void TravelCom::reqToGetRewards(int box, Done done) {
-  request(25004, {box, Game->travelDB->getTravelLevel()}, std::move(done));
+  request(Cmd::travel_box, {box, Game->travelDB->getTravelLevel()}, std::move(done));
 }
 
 void TravelCom::invite(const FriendData& player, const engine::Callback& done) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 
 struct FriendData;
 struct TravelMeeting;
@@ -26,7 +27,7 @@ class TravelCom : public BaseCom {
   void reqToGetRewards(int box, Done done = {});
   /// Takes what a journey with that player has brought.
   void reqToGetTravelRecordAward(std::int64_t player, Done done = {}) {
-    request(24007, {player}, std::move(done));
+    request(Cmd::travel_award, {player}, std::move(done));
   }
   /// Asks a friend to come along for the next events.
   void invite(const FriendData& player, const engine::Callback& done);

@@ -12,6 +12,7 @@
 #include "data/tables/Derived.h"
 #include "engine/Engine.h"
 #include "engine/scene/EventDispatcher.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/chat/FriendDB.h"
@@ -21,7 +22,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.travel.TravelDB", &GameClass::travelDB);
+static const GameModule travelDBModule("ui.travel.TravelDB", &GameClass::travelDB);
 
 namespace {
 
@@ -42,12 +43,9 @@ void TravelDB::clear() { *this = TravelDB(); }
 
 void TravelDB::onProtocol(int command, const Value& data) {
   if (Build.TRAVEL_DB_CLOSED) return;
-  constexpr int kBoard = 25000;
-  constexpr int kBoxes = 25005;
-  constexpr int kRecords = 24011;
-  if (command == kBoard) initTravelData(data);
-  if (command == kBoard || command == kBoxes) initBoxes(data);
-  if (command == kRecords) initTravelRecord(data);
+  if (command == Cmd::travel) initTravelData(data);
+  if (command == Cmd::travel || command == Cmd::travel_boxes) initBoxes(data);
+  if (command == Cmd::interact_record) initTravelRecord(data);
 }
 
 void TravelDB::initTravelData(const Value& data) {

@@ -81,6 +81,7 @@ class TravelDB : public Module {
   static constexpr int kDice = 10004;  // walks straight to a place
   static Triple getDiceCostByLevel(int level);
   int getTotalDiceNum() const { return rolls_; }
+  static constexpr int kWheel = 3;  // the last box
   /// Of the three boxes, from the first one on; unknown ones are missing.
   const std::vector<BoxState>& getBoxStateList() const { return boxes_; }
   bool isBoxWaiting(int box) const;

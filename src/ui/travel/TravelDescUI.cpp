@@ -7,6 +7,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/Tools.h"
 #include "ui/common/EventDialog.h"
 #include "ui/common/ItemCell.h"
@@ -40,7 +41,7 @@ TravelDescUI::TravelDescUI(int grid, engine::Callback setOff)
   loadFullCsb("ui/travel/travelDescUI.csb");
   setViewType(ViewType::partScr);
   bindWidgetList(*root_, {{"panMain/btnGo", {this, [this] { walk(); }}}});
-  redrawOn({{{11001, 13004}, [this] { show(); }}});
+  redrawOn({{{Cmd::update_player_attr, Cmd::update_tool}, [this] { show(); }}});
 }
 
 void TravelDescUI::show() {
@@ -65,7 +66,7 @@ void TravelDescUI::walk() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.travel.travelDescUI", "travelDescUI", [] {
+static const ScreenEntry travelDescUIEntry("ui.travel.travelDescUI", "travelDescUI", [] {
   Game->travelDB->setTravelLevel(1);
   Game->travelCom->openTravelDescUI(1, {});
 });

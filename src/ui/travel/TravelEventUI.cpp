@@ -147,7 +147,7 @@ void TravelEventUI::destroy(const engine::Callback& afterClose) {
 }  // namespace
 
 /// A question, since the server knows of no offer that could be declined.
-static const ScreenEntry screenEntry("ui.travel.TravelEventUI", "TravelEventUI", [] {
+static const ScreenEntry travelEventUIEntry("ui.travel.TravelEventUI", "TravelEventUI", [] {
   Game->travelCom->openTravelEventUI({.type = E_TRAVEL_EVENT_TYPE::EXAM, .event = 1101, .npc = 2102});
 });
 

@@ -34,7 +34,6 @@ namespace {
 
 const Triple kVitality{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::VIT};
 constexpr int kBoxes = 3;
-constexpr int kWheel = 3;  // the last box
 
 const std::vector<Triple>& awardOf(int box) {
   const int level = Game->travelDB->getTravelLevel();
@@ -96,7 +95,7 @@ void TravelFoot::showDots() {
 
 void TravelFoot::openBox(int box) {
   if (Game->travelDB->isTraveling()) return;
-  if (box == kWheel) return Game->travelCom->openWheelUI();
+  if (box == TravelDB::kWheel) return Game->travelCom->openWheelUI();
   Game->tinyCom->openBoxView({.lst = awardOf(box),
                               .callback = {Game->travelCom, [box] { Game->travelCom->reqToGetRewards(box); }},
                               .bEnabled = Game->travelDB->isBoxWaiting(box)});
@@ -106,7 +105,7 @@ void TravelFoot::openWaitingBox() {
   int box = kBoxes;
   while (box > 0 && !Game->travelDB->isBoxWaiting(box)) --box;
   if (box == 0) return;
-  if (box == kWheel) return Game->travelCom->openWheelUI();
+  if (box == TravelDB::kWheel) return Game->travelCom->openWheelUI();
   Game->travelCom->reqToGetRewards(box, {this, [this, box](const engine::Value& reply) {
                                            if (!isRefused(reply)) playBox(box);
                                          }});

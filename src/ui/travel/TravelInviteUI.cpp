@@ -11,6 +11,7 @@
 #include "framework/Badge.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendData.h"
 #include "ui/chat/FriendRecords.h"
@@ -61,7 +62,7 @@ TravelInviteUI::TravelInviteUI() : UIer("TravelInviteUI", Game->travelCom) {
                                                     showTab();
                                                   }}});
   tabs_->setRadioSelected(tab_, false);
-  redrawOn({{{24000, 24001, 24011}, [this] { showTab(); }}});
+  redrawOn({{{Cmd::friend_list, Cmd::update_friend, Cmd::interact_record}, [this] { showTab(); }}});
 }
 
 void TravelInviteUI::destroy(const engine::Callback& afterClose) {
@@ -117,8 +118,8 @@ void TravelInviteUI::showFriend(Widget& row, const FriendData& player) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.travel.TravelInviteUI", "TravelInviteUI",
-                                     [] { Game->travelCom->openTravelInviteUI(); });
+static const ScreenEntry travelInviteUIEntry("ui.travel.TravelInviteUI", "TravelInviteUI",
+                                             [] { Game->travelCom->openTravelInviteUI(); });
 
 void TravelCom::openTravelInviteUI() {
   Game->friendCom->reqToInteractRocord();

@@ -15,6 +15,7 @@
 #include "framework/Places.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Rewards.h"
@@ -63,7 +64,7 @@ TravelLevelUI::TravelLevelUI()
   };
   levels_->updateRadioItems(TravelLevelConfig.getRows(), {this, fill},
                             get<engine::CheckBox>(*root_, "panMain/cbLevel"));
-  redrawOn({{{11001, 13004}, [this] { show(); }}});
+  redrawOn({{{Cmd::update_player_attr, Cmd::update_tool}, [this] { show(); }}});
   levels_->setRadioSelected(level_, false);
 }
 
@@ -114,8 +115,8 @@ void TravelLevelUI::enter() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.travel.TravelLevelUI", "TravelLevelUI",
-                                     [] { Game->travelCom->openTravelLevelUI(); });
+static const ScreenEntry travelLevelUIEntry("ui.travel.TravelLevelUI", "TravelLevelUI",
+                                            [] { Game->travelCom->openTravelLevelUI(); });
 
 void TravelCom::openTravelLevelUI() {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::TRAVEL)) return;

@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HudType.h"
@@ -128,12 +129,14 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
   scheduleUpdate();
   Game->hudCom->pushdHudShowType(E_HUD_VIEW_TYPE::Travel);
   redrawOn({
-      {{25000},
+      {{Cmd::travel},
        [this] {
          if (!walk_) placeFigures();
        }},
-      {{25000, 25004, 25005, 11001, 13004}, [this] { foot_->show(); }},
-      {{"on_close_travelInviteUI", 24000, 24010, 24011}, [this] { foot_->showDots(); }},
+      {{Cmd::travel, Cmd::travel_box, Cmd::travel_boxes, Cmd::update_player_attr, Cmd::update_tool},
+       [this] { foot_->show(); }},
+      {{"on_close_travelInviteUI", Cmd::friend_list, Cmd::friend_news, Cmd::interact_record},
+       [this] { foot_->showDots(); }},
       {{GlobalEvent::ON_CHOOSE_TRAVEL_FRIEND},
        [this] {
          friend_->show();
@@ -353,7 +356,7 @@ void TravelUI::letGo() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.travel.TravelUI", "TravelUI", [] {
+static const ScreenEntry travelUIEntry("ui.travel.TravelUI", "TravelUI", [] {
   Game->travelDB->setTravelLevel(1);
   Game->travelCom->openBoard();
 });

@@ -24,7 +24,6 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kWheel = 3;  // the box that it stands for
 constexpr int kSlots = 8;
 
 /// The wheel in the last box of the travel board, which the player turns once. The server has chosen by then.
@@ -72,12 +71,12 @@ void WheelUI::showPrize(Widget& slot, const Triple& prize) {
 }
 
 void WheelUI::claim() {
-  if (!Game->travelDB->isBoxWaiting(kWheel)) {
+  if (!Game->travelDB->isBoxWaiting(TravelDB::kWheel)) {
     return Game->tipMsg(stringCfgCom.content("travel_tips_10"));
   }
-  Game->travelCom->reqToGetRewards(kWheel, {this, [this](const Value& reply) {
-                                              if (!isRefused(reply)) spin(reply);
-                                            }});
+  Game->travelCom->reqToGetRewards(TravelDB::kWheel, {this, [this](const Value& reply) {
+                                                        if (!isRefused(reply)) spin(reply);
+                                                      }});
 }
 
 void WheelUI::spin(const Value& reply) {
@@ -110,7 +109,7 @@ void WheelUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.travel.WheelUI", "WheelUI", [] {
+static const ScreenEntry wheelUIEntry("ui.travel.WheelUI", "WheelUI", [] {
   Game->travelDB->setTravelLevel(1);
   Game->travelCom->openWheelUI();
 });

@@ -76,7 +76,7 @@ void openNext() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.update.GameEntryUI", "GameEntryUI", [] {
+static const ScreenEntry gameEntryUIEntry("ui.update.GameEntryUI", "GameEntryUI", [] {
   const auto screen = std::make_shared<GameEntryUI>();
   screen->addToScene();
   screen->downloading(100, 38);

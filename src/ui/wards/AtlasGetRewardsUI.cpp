@@ -11,6 +11,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
@@ -55,7 +56,8 @@ class AtlasGetRewardsUI : public UIer {
 AtlasGetRewardsUI::AtlasGetRewardsUI(int tid) : UIer("atlasGetRewardsUI", Game->wardsCom), tid_(tid) {
   loadFullCsb("ui/wards/atlasGetRewardsUI.csb");
   bindWidgetList(*root_, {{"panMain", panMain_}, {"panMain/lv", lv_}, {"panMain/panItem", panItem_}});
-  redrawOn({{{18000}, [this] { showCompanion(); }}, {{18000, 20100}, [this] { showStars(); }}});
+  redrawOn({{{Cmd::companion_list}, [this] { showCompanion(); }},
+            {{Cmd::companion_list, Cmd::tavern}, [this] { showStars(); }}});
   common_util::playSound(BaseAttendantConfig.sound_normal(tid));
 }
 
@@ -105,7 +107,7 @@ void AtlasGetRewardsUI::claim(const AttendantStarConfigRow& star) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.atlasGetRewardsUI", "atlasGetRewardsUI",
-                                     [] { Game->wardsCom->openAtlasGetRewardsUI(2101); });
+static const ScreenEntry atlasGetRewardsUIEntry("ui.wards.atlasGetRewardsUI", "atlasGetRewardsUI",
+                                                [] { Game->wardsCom->openAtlasGetRewardsUI(2101); });
 
 void WardsCom::openAtlasGetRewardsUI(int tid) { std::make_shared<AtlasGetRewardsUI>(tid)->addToScene(); }

@@ -165,7 +165,7 @@ void DivtGetRewardsUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.DivtGetRewardsUI", "DivtGetRewardsUI", [] {
+static const ScreenEntry divtGetRewardsUIEntry("ui.wards.DivtGetRewardsUI", "DivtGetRewardsUI", [] {
   const auto gain = [](int type, int tid, int num) {
     return Value::record({{"type", type}, {"tid", tid}, {"num", num}});
   };

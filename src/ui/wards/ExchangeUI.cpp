@@ -9,6 +9,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/AlignDecorator.h"
@@ -73,7 +74,7 @@ ExchangeUI::ExchangeUI() : UIer("exchangeUI", Game->wardsCom) {
   RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(direction_, false);
   engine::events().listen(GlobalEvent::ON_LINGBAO_SELECTED,
                           {this, [this](const Value& chosen) { chooseMaterial(chosen); }}, *this);
-  redrawOn({{{13004}, [this] { showExchange(); }}});
+  redrawOn({{{Cmd::update_tool}, [this] { showExchange(); }}});
 }
 
 void ExchangeUI::chooseDirection(int direction) {
@@ -127,7 +128,7 @@ void ExchangeUI::confirm() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.exchangeUI", "exchangeUI",
-                                     [] { Game->wardsCom->openExchangeUI(); });
+static const ScreenEntry exchangeUIEntry("ui.wards.exchangeUI", "exchangeUI",
+                                         [] { Game->wardsCom->openExchangeUI(); });
 
 void WardsCom::openExchangeUI() { std::make_shared<ExchangeUI>()->addToScene(); }

@@ -11,6 +11,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/ScreenEntry.h"
@@ -83,7 +84,7 @@ class LuckPreviewUI : public UIer {
                                {"panMain/panItemAttendant", panItemAttendant_},
                                {"panMain/txtEmpty", txtEmpty_},
                            });
-    redrawOn({{{18000, 20100}, [this, pool] { showPool(pool); }}});
+    redrawOn({{{Cmd::companion_list, Cmd::tavern}, [this, pool] { showPool(pool); }}});
   }
 
  private:
@@ -102,7 +103,7 @@ class LuckPreviewUI : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.LuckPreviewUI", "LuckPreviewUI",
-                                     [] { Game->tavernCom->openLuckPreviewUI(E_LUCK_TYPE::TAIJI); });
+static const ScreenEntry luckPreviewUIEntry("ui.wards.LuckPreviewUI", "LuckPreviewUI",
+                                            [] { Game->tavernCom->openLuckPreviewUI(E_LUCK_TYPE::TAIJI); });
 
 void TavernCom::openLuckPreviewUI(int pool) { std::make_shared<LuckPreviewUI>(pool)->addToScene(); }

@@ -125,8 +125,8 @@ void RecruitSucceedUI::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.recruitSucceedUI", kName,
-                                     [] { Game->wardsCom->openRecruitSucceedUI(2106); });
+static const ScreenEntry recruitSucceedUIEntry("ui.wards.recruitSucceedUI", kName,
+                                               [] { Game->wardsCom->openRecruitSucceedUI(2106); });
 
 void WardsCom::openRecruitSucceedUI(int tid, const Reveal& reveal) {
   const auto show = [tid, reveal] {

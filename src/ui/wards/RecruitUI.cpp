@@ -9,6 +9,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
@@ -77,7 +78,7 @@ RecruitUI::RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh)
   showCompanionFigure(get<Widget>(*panYard_, "panSpine"), *companion_, FigureScale::reveal);
   showSkill(get<Widget>(*root_, "panMain/panSkill"), companion_->skill);
   common_util::playSound(BaseAttendantConfig.sound_normal(tid));
-  redrawOn({{{18000, 13004}, [this] {
+  redrawOn({{{Cmd::companion_list, Cmd::update_tool}, [this] {
                showCompanion();
                mode_ == WardsCom::RECRUIT ? showRecruiting() : showGainWays();
              }}});
@@ -152,7 +153,7 @@ void RecruitUI::openGainWays() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.recruitUI", "recruitUI", [] {
+static const ScreenEntry recruitUIEntry("ui.wards.recruitUI", "recruitUI", [] {
   constexpr int kFirstRank = 1100;
   Game->wardsCom->openRecruitUI(2106, WardsCom::RECRUIT, kFirstRank);
 });

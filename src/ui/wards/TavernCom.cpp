@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -10,20 +11,20 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.wards.TavernCom", &GameClass::tavernCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::WARDS,
-                                     {.open = [](int page) { Game->tavernCom->openTavernUI(page); },
-                                      .closesOthers = true,
-                                      .waiting = [] { return Game->tavernDB->getTavernRedNum(); },
-                                      .waitingChangesOn = {GlobalEvent::WARDS_LEFT_TIME_UPDATE,
-                                                           GlobalEvent::ON_TOOL_UPDATE}});
+static const GameModule tavernComModule("ui.wards.TavernCom", &GameClass::tavernCom);
+static const SystemEntry tavernComSystem(E_SYSTEM_TYPE::WARDS,
+                                         {.open = [](int page) { Game->tavernCom->openTavernUI(page); },
+                                          .closesOthers = true,
+                                          .waiting = [] { return Game->tavernDB->getTavernRedNum(); },
+                                          .waitingChangesOn = {GlobalEvent::WARDS_LEFT_TIME_UPDATE,
+                                                               GlobalEvent::ON_TOOL_UPDATE}});
 
 TavernCom::TavernCom() {
   commands({
-      {20100, {applyTo(&GameClass::tavernDB), [this] { arePoolsOutdated_ = false; }, callback()}},
-      {20101, {[this](const Reply& reply) { onDrawn(reply); }, callback()}},
+      {Cmd::tavern, {applyTo(&GameClass::tavernDB), [this] { arePoolsOutdated_ = false; }, callback()}},
+      {Cmd::draw, {[this](const Reply& reply) { onDrawn(reply); }, callback()}},
   });
-  pushes({{20004, {applyTo(&GameClass::tavernDB)}}});
+  pushes({{Cmd::update_atlas, {applyTo(&GameClass::tavernDB)}}});
 }
 
 void TavernCom::onDrawn(const Reply& reply) {

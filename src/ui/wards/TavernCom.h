@@ -4,6 +4,7 @@
 
 #include "data/BaseCom.h"
 #include "data/TapRequest.h"
+#include "lib/protocol/Commands.h"
 
 /// Pools whose ids have a name.
 namespace E_LUCK_TYPE {
@@ -19,21 +20,21 @@ class TavernCom : public BaseCom {
   TavernCom();
 
   /// Brings the state of the pools and of the atlas.
-  void reqTavernData(Done done = {}) { request(20100, {0}, std::move(done)); }
+  void reqTavernData(Done done = {}) { request(Cmd::tavern, {0}, std::move(done)); }
   /// How many draws a button stands for.
   enum DrawCount { ONE = 1, TEM = 5 };
-  /// One draw, or five at once. Open screens are notified of 20101 with the reply, whose `draw_type` is 1 or
-  /// 2; the pools are as before the draw until they are notified of 20100.
+  /// One draw, or five at once. Open screens are notified of `Cmd::draw` with the reply, whose `draw_type` is
+  /// 1 or 2; the pools are as before the draw until they are notified of `Cmd::tavern`.
   void reqToLotteryDraw(int pool, int count, Done done = {}) {
-    request(20101, {pool, count == 1 ? 1 : 2}, std::move(done));
+    request(Cmd::draw, {pool, count == 1 ? 1 : 2}, std::move(done));
   }
   /// The player has asked for a draw, whose answer is on its way.
-  static bool isDrawing() { return TapRequest::isUnanswered(20101); }
+  static bool isDrawing() { return TapRequest::isUnanswered(Cmd::draw); }
   /// A draw has changed the pools, and what the next one costs isn't known yet.
   bool arePoolsOutdated() const { return arePoolsOutdated_; }
   /// Makes chips of a companion of chips for everybody.
   void reqToExchangeChip(int tid, std::int64_t count, Done done = {}) {
-    request(20102, {tid, count}, std::move(done));
+    request(Cmd::exchange_chips, {tid, count}, std::move(done));
   }
 
   enum Page { POOLS = 1, RANKS = 2 };

@@ -10,6 +10,7 @@
 #include "config/LuckPoolConfig.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Draws.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -23,7 +24,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.wards.TavernDB", &GameClass::tavernDB);
+static const GameModule tavernDBModule("ui.wards.TavernDB", &GameClass::tavernDB);
 
 namespace {
 
@@ -52,12 +53,12 @@ void TavernDB::clear() {
 }
 
 void TavernDB::onProtocol(int command, const Value& data) {
-  if (command == 20100) {
+  if (command == Cmd::tavern) {
     readPools(data);
     combinations_.clear();
     readCombinations(data["atlas"]);
     readSingleAtlas(data["single_atlas"]);
-  } else if (command == 20004) {
+  } else if (command == Cmd::update_atlas) {
     readCombinations(data["ids"]);
     readSingleAtlas(data["sids"]);
   }

@@ -16,6 +16,7 @@
 #include "framework/Badge.h"
 #include "framework/ListFilling.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/attendant/AttendantDB.h"
@@ -89,9 +90,9 @@ TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
   };
   RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}})
       .setRadioSelected(page == TavernCom::POOLS ? kPoolsTab : kRanksTab, false);
-  redrawOn(
-      {{{18000, 18050, 20100, 13004, 11001, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
-        [this] { showPage(); }}});
+  redrawOn({{{Cmd::companion_list, Cmd::recruit_companion, Cmd::tavern, Cmd::update_tool,
+              Cmd::update_player_attr, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
+             [this] { showPage(); }}});
   scheduleUpdate();
 }
 
@@ -219,7 +220,7 @@ void TavernUI::sendDraw(int pool, int count, Widget* button) {
 
 void TavernUI::notify(const Value& command, const Value& data) {
   UIer::notify(command, data);
-  if (command == 20101) showDraw(data);
+  if (command == Cmd::draw) showDraw(data);
   if (command == "DivtGetRewardsUI_close") show_->hide();
 }
 
@@ -249,7 +250,7 @@ void TavernUI::showDraw(const Value& reply) {
   show_->play({this, showResult});
 }
 
-static const ScreenEntry screenEntries[] = {
+static const ScreenEntry tavernUIEntries[] = {
     {"ui.wards.TavernUI", "TavernUI", [] { Game->tavernCom->openTavernUI(TavernCom::POOLS); }},
     {"ui.wards.TavernUI.ranks", "TavernUI", [] { Game->tavernCom->openTavernUI(TavernCom::RANKS); }},
 };

@@ -2,6 +2,7 @@
 
 #include "GameClass.h"
 #include "data/SystemKind.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -11,13 +12,13 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.wards.WardsCom", &GameClass::wardsCom);
-static const SystemEntry systemEntry(E_SYSTEM_TYPE::TAVEN_EXCHANGE,
-                                     {.open = [](int) { Game->wardsCom->openExchangeUI(); }});
+static const GameModule wardsComModule("ui.wards.WardsCom", &GameClass::wardsCom);
+static const SystemEntry wardsComSystem(E_SYSTEM_TYPE::TAVEN_EXCHANGE,
+                                        {.open = [](int) { Game->wardsCom->openExchangeUI(); }});
 
 WardsCom::WardsCom() {
-  commands({{20007, {[] { Game->tavernCom->reqTavernData(); }, unlessRefused(callback())}}});
-  pushes({{20005, {[this](const Reply& push) { onGained(push.command, push.data); }}}});
+  commands({{Cmd::atlas_reward, {[] { Game->tavernCom->reqTavernData(); }, unlessRefused(callback())}}});
+  pushes({{Cmd::new_companions, {[this](const Reply& push) { onGained(push.command, push.data); }}}});
 }
 
 void WardsCom::onGained(int command, const Value& data) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttendantData.h"
 
 /// How a new companion is shown.
@@ -21,10 +22,10 @@ class WardsCom : public BaseCom {
   enum AtlasKind { COMBINATION = 1, SINGLE = 2 };
   /// Takes the reward of a combination, or of a companion.
   void reqToGetAtlasRewards(AtlasKind kind, int id, Done onSuccess = {}) {
-    request(20007, {kind, id}, std::move(onSuccess));
+    request(Cmd::atlas_reward, {kind, id}, std::move(onSuccess));
   }
   /// By a row of `LingbaoExchangeConfig`, so many times.
-  void reqToExchangeLB(int row, std::int64_t times) { request(20010, {row, times}); }
+  void reqToExchangeLB(int row, std::int64_t times) { request(Cmd::exchange_draw_items, {row, times}); }
 
   /// The server has given companions: brings what has changed by it, and then notifies open screens of the
   /// command. Each new one shows itself, unless it was drawn from a pool or the player is on a journey.

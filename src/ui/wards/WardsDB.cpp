@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "config/LingbaoExchangeConfig.h"
 
-static const GameModule gameModule("ui.wards.WardsDB", &GameClass::wardsDB);
+static const GameModule wardsDBModule("ui.wards.WardsDB", &GameClass::wardsDB);
 
 std::vector<const LingbaoExchangeConfigRow*> WardsDB::getLBList(int direction) {
   std::vector<const LingbaoExchangeConfigRow*> rows;

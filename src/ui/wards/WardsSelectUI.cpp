@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/Tools.h"
@@ -47,7 +48,7 @@ WardsSelectUI::WardsSelectUI(int direction) : UIer("wardsSelectUI", Game->wardsC
                              {"panMain/panItem", panItem_},
                          });
   const auto fill = [this](Widget& cell, Exchange exchange) { showItem(cell, exchange); };
-  redrawOn({{{13004}, [this, fill] {
+  redrawOn({{{Cmd::update_tool}, [this, fill] {
                showList(*lv_, *panItem_, WardsDB::getLBList(direction_), {this, fill});
              }}});
 }
@@ -70,7 +71,7 @@ void WardsSelectUI::choose(int tid) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.wards.wardsSelectUI", "wardsSelectUI",
-                                     [] { Game->wardsCom->openWardsSelectUI(WardsDB::LOW_TO_HIGH); });
+static const ScreenEntry wardsSelectUIEntry("ui.wards.wardsSelectUI", "wardsSelectUI",
+                                            [] { Game->wardsCom->openWardsSelectUI(WardsDB::LOW_TO_HIGH); });
 
 void WardsCom::openWardsSelectUI(int direction) { std::make_shared<WardsSelectUI>(direction)->addToScene(); }

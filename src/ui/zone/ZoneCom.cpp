@@ -3,10 +3,11 @@
 #include "GameClass.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Text.h"
 
-static const GameModule gameModule("ui.zone.ZoneCom", &GameClass::zoneCom);
+static const GameModule zoneComModule("ui.zone.ZoneCom", &GameClass::zoneCom);
 
 namespace {
 
@@ -21,8 +22,8 @@ ZoneCom::ZoneCom() {
     names_.setNickToHim(reply.data["name"].toText());
   };
   commands({
-      {28000, {onNames, callback()}},
-      {28001, {[this](const Reply& reply) { onNameSet(reply); }, callback()}},
+      {Cmd::nicknames, {onNames, callback()}},
+      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}},
   });
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/zone/ZoneDB.h"
 
 /// The names that the player and his companion of the road have for each other, which stories use.
@@ -16,7 +17,7 @@ class ZoneCom : public BaseCom {
   std::string getDefaultNick() const;
   void setDefaultNick(const std::string& name);
 
-  void c2sGetStateAndNickName(Done done = {}) { request(28000, {0}, std::move(done)); }
+  void c2sGetStateAndNickName(Done done = {}) { request(Cmd::nicknames, {0}, std::move(done)); }
   void c2sSetNickToHim(const std::string& name, Done done = {}) { setName(ToHim, name, std::move(done)); }
   void c2sSetNickToMe(const std::string& name, Done done = {}) { setName(ToMe, name, std::move(done)); }
   void c2sSetRemark(const std::string& name, Done done = {}) { setName(Remark, name, std::move(done)); }
@@ -27,7 +28,7 @@ class ZoneCom : public BaseCom {
  private:
   enum Kind { ToHim = 0, ToMe = 1, Remark = 2 };
   void setName(Kind kind, const std::string& name, Done done) {
-    request(28001, {kind, name}, std::move(done));
+    request(Cmd::set_nickname, {kind, name}, std::move(done));
   }
   void onNameSet(const Reply& reply);
 

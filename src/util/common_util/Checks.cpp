@@ -7,11 +7,10 @@
 #include "Settings.h"
 #include "engine/core/Utf8.h"
 #include "util/HttpCom.h"
+#include "util/common_util/Text.h"
 
 namespace common_util {
 namespace {
-
-bool isAscii(char byte) { return static_cast<unsigned char>(byte) < 128; }
 
 bool isWordCharacter(char c) { return isAscii(c) && (std::isalnum(c) || c == '_'); }
 

@@ -8,11 +8,8 @@
 #include "engine/text/TextLayout.h"
 
 namespace common_util {
-namespace {
 
 bool isAscii(char byte) { return static_cast<unsigned char>(byte) < 128; }
-
-}  // namespace
 
 double getCharNum(std::string_view text) {
   const auto ascii = std::count_if(text.begin(), text.end(), isAscii);

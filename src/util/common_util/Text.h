@@ -10,6 +10,7 @@
 /// What screens ask of texts; `engine/core/Utf8.h` counts and cuts them by characters.
 namespace common_util {
 
+bool isAscii(char byte);
 /// The length by which mails and comments are limited: bytes, those of Chinese characters counting a third.
 double getCharNum(std::string_view text);
 /// The rule for names: no ASCII character, be it a space.

@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "util/effect_utils/NodeAction.h"
 
-static const GameModule gameModule("util.effect_utils.EffectManager", &GameClass::effectManager);
+static const GameModule effectManagerModule("util.effect_utils.EffectManager", &GameClass::effectManager);
 
 EffectManager::EffectManager() {
   addEffect("NodeAction", [](engine::Node& unit, const engine::Value& args, engine::Callback callback) {

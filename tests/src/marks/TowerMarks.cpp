@@ -3,6 +3,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
@@ -149,7 +150,7 @@ void enterMountain(MarkTest& he) {
 const MarkWalk lingShan(E_SYSTEM_TYPE::LING_SHAN, [](MarkTest& he) {
   constexpr int kLeave = 26044;
   for (int way = 0; way < 2; ++way) {
-    he.server().perform(he.player(), LingShanCom::kBattle, {});
+    he.server().perform(he.player(), Cmd::lingshan_battle, {});
     he.server().perform(he.player(), kLeave, {});
   }
   enterMountain(he);

@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "engine/scene/Director.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/SkillEditorCom.h"
 #include "plateform/battle/models/TurnReplay.h"
 #include "plateform/battle/views/BattleView.h"
@@ -22,14 +23,15 @@
 
 using engine::Value;
 
-static const GameModule gameModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
+static const GameModule battleComModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
 
 BattleCom::BattleCom() {
   pushes({
-      {17000, {[this](const Reply& reply) { onBattle(reply.data["battle"][0], true); }}},
-      {17001, {[this](const Reply& push) { onBattle(push.data["battle"][0], false); }}},
-      {12104, {[this](const Reply& reply) { comments_.onRecvCommentShorts(reply.data["content"]); }}},
-      {12105,
+      {Cmd::review_battle, {[this](const Reply& reply) { onBattle(reply.data["battle"][0], true); }}},
+      {Cmd::battle, {[this](const Reply& push) { onBattle(push.data["battle"][0], false); }}},
+      {Cmd::battle_comments,
+       {[this](const Reply& reply) { comments_.onRecvCommentShorts(reply.data["content"]); }}},
+      {Cmd::battle_comment,
        {[this](const Reply& reply) { comments_.onRecvCommentDetail(reply.data["content"], showComment()); }}},
   });
 }
@@ -74,11 +76,12 @@ void BattleCom::onBattle(const Value& report, bool isStored) {
   }
   EnterBattleScene();
   comments_.onRecvCommentShorts({});
-  if (battle_.getDungeonType() != BatDungeonType::DFT) request(12104, {0, battle_.getReport().scene_id});
+  if (battle_.getDungeonType() != BatDungeonType::DFT)
+    request(Cmd::battle_comments, {0, battle_.getReport().scene_id});
 }
 
 void BattleCom::queryTestBattle(const Value::List& own, const Value::List& enemies) {
-  request(17002, {own.size(), own, enemies.size(), enemies},
+  request(Cmd::test_battle, {own.size(), own, enemies.size(), enemies},
           {this, [this](const Value& reply) { showBattle(reply["battle"][0]); }});
 }
 
@@ -175,7 +178,7 @@ void BattleCom::doRePlay() {
 void BattleCom::exitBat(const engine::Callback& afterwards) {
   constexpr double kOnceTheSceneStands = 0.2;
   constexpr double kLater = 0.5;
-  request(17003, {0});
+  request(Cmd::leave_battle, {0});
   engine::director().popScene();
   Game->storyCom->nextStep();
   spine_util::release();
@@ -204,7 +207,7 @@ BattleComments::Show BattleCom::showComment() {
 
 void BattleCom::queryNextCommentDetail() {
   const std::int64_t comment = comments_.takeNext(showComment());
-  if (comment != 0) request(12105, {0, battle_.getReport().scene_id, comment});
+  if (comment != 0) request(Cmd::battle_comment, {0, battle_.getReport().scene_id, comment});
 }
 
 void BattleCom::setIsOpenBarrage(bool open, bool showTip) {

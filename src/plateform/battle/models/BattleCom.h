@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleComments.h"
 #include "plateform/battle/models/BattleDB.h"
 #include "plateform/battle/models/BattleRules.h"
@@ -34,7 +35,7 @@ class BattleCom : public BaseCom {
   /// The held battle starts.
   void outerStartBat();
   /// Asks for a battle that the server has kept; it is shown like a new one.
-  void reqToReviewBattle(std::int64_t battle) { request(17000, {battle}); }
+  void reqToReviewBattle(std::int64_t battle) { request(Cmd::review_battle, {battle}); }
   /// Lets these companions fight each other, for whoever works on battles. Without any it shows a fight of
   /// five against five in which everything happens.
   void queryTestBattle(const engine::Value::List& own = {}, const engine::Value::List& enemies = {});

@@ -17,7 +17,7 @@ constexpr Vec2 kLeaderBefore{320, 20};
 constexpr Vec2 kLeaderHome{320, 225};
 constexpr float kLeaderScale = 0.6F;  // of the skeleton
 constexpr float kFarScale = 0.56F;    // of the leader, once he stands behind
-constexpr double kUntilLeaving = 0.16;
+constexpr double kCircleStays = 0.16;
 
 }  // namespace
 
@@ -63,7 +63,7 @@ void BattleCircle::showFirst() {
 }
 
 const BattleAttendant* BattleCircle::changeToNext() {
-  if (main_) main_->leave(kUntilLeaving);
+  if (main_) main_->leave(kCircleStays);
   main_.reset();
   const BattleAttendant* const next = Game->battleCom->getBattleDB().getNextEnemy();
   if (next) addRole(*next);
@@ -76,7 +76,7 @@ void BattleCircle::stepBack(double seconds) {
 }
 
 void BattleCircle::leaveForAWhile() {
-  if (main_) main_->leave(kUntilLeaving, true);
+  if (main_) main_->leave(kCircleStays, true);
 }
 
 // --- what happens to them ---

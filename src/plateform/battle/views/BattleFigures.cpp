@@ -27,11 +27,11 @@ using engine::Widget;
 namespace {
 
 constexpr int kUsualModel = 2101;
-constexpr float kDimmed = 0.35F;
-constexpr double kStep = 0.33;
+constexpr float kFigureDimmed = 0.35F;
+constexpr double kFigureStep = 0.33;
 
 // How high the player's leader stands: at first below the enemies' cards.
-constexpr float kBefore = -230;
+constexpr float kBeforeAll = -230;
 constexpr float kHome = -280;
 
 BatDamType getKind() {
@@ -56,11 +56,11 @@ BattleFigures::BattleFigures(BattleView& view) : view_(view), circle_(std::make_
   const BattleTeam& team = Game->battleCom->getBattleDB().getTeam(SideEnum::ME);
   auto& front = engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_bottom_head/Panel_front");
   leader_ = std::make_shared<BattleActor>(team.getLeadPath(), Actor::Params{.ani = "idle", .scale = kScale});
-  leader_->setPosition({front.getContentWidth() / 2, kBefore});
+  leader_->setPosition({front.getContentWidth() / 2, kBeforeAll});
   leader_->addActorShadow(kScale, ModelCfg.find(team.lead));
   home_ = {front.getContentWidth() / 2, kHome};
   front.addChild(leader_, kTop);
-  for (const SideEnum::Type side : AllSidesTab) setLeaderLight(side, kDimmed);
+  for (const SideEnum::Type side : AllSidesTab) setLeaderLight(side, kFigureDimmed);
 }
 
 BattleFigures::~BattleFigures() = default;
@@ -90,8 +90,8 @@ void BattleFigures::stepAside() {
     leader->removeSelf();
     view_.getSide(SideEnum::ME).front.addChild(leader, 0);
   };
-  leader_->runAction(action::moveTo(kStep, home_));
-  view_.wait(kStep, {this, goBehind});
+  leader_->runAction(action::moveTo(kFigureStep, home_));
+  view_.wait(kFigureStep, {this, goBehind});
 }
 
 void BattleFigures::initMiddleRole() {

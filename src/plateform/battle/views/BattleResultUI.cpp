@@ -16,6 +16,7 @@
 #include "framework/ListFilling.h"
 #include "framework/Texts.h"
 #include "lib/ConnectHandler.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/AttendantData.h"
 #include "ui/attendant/AttendantDB.h"
@@ -299,7 +300,7 @@ void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
 }  // namespace
 
 /// An example: a stage that the player has won.
-static const ScreenEntry screenEntry("plateform.battle.views.BattleResultUI", "BattleResultUI", [] {
+static const ScreenEntry battleResultUIEntry("plateform.battle.views.BattleResultUI", "BattleResultUI", [] {
   const auto award = [](int type, int id, int amount) {
     return Value::record({{"type", type}, {"subtype", id}, {"value", amount}});
   };

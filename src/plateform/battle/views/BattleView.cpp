@@ -36,8 +36,8 @@
 namespace action = engine::action;
 using engine::Value;
 
-static const ScreenEntry screenEntry("plateform.battle.views.BattleView", "BattleView",
-                                     [] { Game->battleCom->queryTestBattle(); });
+static const ScreenEntry battleViewEntry("plateform.battle.views.BattleView", "BattleView",
+                                         [] { Game->battleCom->queryTestBattle(); });
 
 BattleView::BattleView() : UIer("BattleView") {
   loadFullCsb("ui/battle/battle_main.csb");

@@ -13,8 +13,8 @@ using engine::Widget;
 
 namespace {
 
-constexpr double kAppear = 0.4;
-constexpr double kVanish = 0.5;
+constexpr double kShoutAppears = 0.4;
+constexpr double kShoutVanishes = 0.5;
 
 }  // namespace
 
@@ -39,12 +39,12 @@ void BuffShouts::slideIn(const std::string& text) {
   const float edge = side_.numbersArea.convertToNode({display().size.width, 0}).x;
   label->setPosition({edge + width / 2, static_cast<float>(slides_++ % kSlots) * kStep});
   const Vec2 way{width + kFromEdge + (side_.isMe() ? kMenu : 0), 0};
-  label->runSeq(
-      {action::together({action::moveBy(kAppear, way * -1, action::easeIn(0.4F)), action::fadeIn(kAppear),
-                         action::scaleTo(kAppear, 1)}),
-       action::delay(1.3),
-       action::together({action::moveBy(kVanish, way, action::easeIn(2)), action::fadeOut(kVanish)}),
-       action::removeSelf()});
+  label->runSeq({action::together({action::moveBy(kShoutAppears, way * -1, action::easeIn(0.4F)),
+                                   action::fadeIn(kShoutAppears), action::scaleTo(kShoutAppears, 1)}),
+                 action::delay(1.3),
+                 action::together({action::moveBy(kShoutVanishes, way, action::easeIn(2)),
+                                   action::fadeOut(kShoutVanishes)}),
+                 action::removeSelf()});
 }
 
 void BuffShouts::popUp(const std::string& text) {
@@ -52,9 +52,9 @@ void BuffShouts::popUp(const std::string& text) {
   constexpr Vec2 kRise{0, 50};
   const auto label = makeLabel(text);
   label->setPosition(side_.getNumbers().getRandomPos());
-  label->runSeq(
-      {action::together({action::fadeIn(kAppear), action::scaleTo(kAppear, 1)}), action::moveBy(0.05, kNudge),
-       action::moveBy(0.05, kNudge * -1), action::delay(0.9),
-       action::together({action::moveBy(kVanish, kRise, action::easeIn(2)), action::fadeOut(kVanish)}),
-       action::removeSelf()});
+  label->runSeq({action::together({action::fadeIn(kShoutAppears), action::scaleTo(kShoutAppears, 1)}),
+                 action::moveBy(0.05, kNudge), action::moveBy(0.05, kNudge * -1), action::delay(0.9),
+                 action::together({action::moveBy(kShoutVanishes, kRise, action::easeIn(2)),
+                                   action::fadeOut(kShoutVanishes)}),
+                 action::removeSelf()});
 }

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float kSmall = 0.6F;  // among the others
 constexpr float kBeside = 700;  // the way into the screen
-constexpr double kStep = 0.33;
+constexpr double kCardStep = 0.33;
 
 }  // namespace
 
@@ -86,11 +86,12 @@ void HeadCards::allBackHead(const engine::Callback& done) {
   for (const HeadCard& head : cards_) {
     head.card.runSeq(
         {action::delay(wait),
-         action::together({action::moveBy(kStep, {0, 30}), action::scaleTo(kStep, kRaised)}),
-         action::together({action::moveTo(kStep, getPlace(place++)), action::scaleTo(kStep, kSmall)})});
+         action::together({action::moveBy(kCardStep, {0, 30}), action::scaleTo(kCardStep, kRaised)}),
+         action::together(
+             {action::moveTo(kCardStep, getPlace(place++)), action::scaleTo(kCardStep, kSmall)})});
     wait += kBetween;
   }
-  side_.view.wait(wait + 2 * kStep + kMoment, done);
+  side_.view.wait(wait + 2 * kCardStep + kMoment, done);
 }
 
 // --- attacks ---
@@ -112,7 +113,7 @@ void HeadCards::cardFlyOut(const BattleAttack& attack, const engine::Callback& a
     putLast(*head);
     sortHead();
     head->setFire(true);
-    head->move(0, kStep, side_.heads.convertToNode(middle));
+    head->move(0, kCardStep, side_.heads.convertToNode(middle));
   };
   const auto vanish = [this, head = out_, isBoss, arrived] {
     head->setFire(false);
@@ -121,7 +122,7 @@ void HeadCards::cardFlyOut(const BattleAttack& attack, const engine::Callback& a
   out_->light();
   const double send = isBoss ? 0 : side_.view.getFigures().sendCard(side_.side);
   out_->card.runSeq(
-      {action::delay(send), action::call({this, fly}), action::scaleTo(kStep, side_.at.cardFlightScale),
+      {action::delay(send), action::call({this, fly}), action::scaleTo(kCardStep, side_.at.cardFlightScale),
        action::delay(kStay),
        action::together({action::fadeOut(kVanish), action::moveBy(kVanish, {0, -70}, action::easeOut(0.2F))}),
        action::call({this, vanish})});
@@ -167,8 +168,8 @@ void HeadCards::goBack(HeadCard& head) {
   const auto lightFirst = [this] {
     if (!side_.isMe()) cards_.front().light();
   };
-  head.move(2 * kStep, kStep, getPlace(cards_.size() - 1));
-  head.card.runSeq({action::delay(kStep), action::fadeIn(kStep), action::scaleTo(kStep, kSmall),
+  head.move(2 * kCardStep, kCardStep, getPlace(cards_.size() - 1));
+  head.card.runSeq({action::delay(kCardStep), action::fadeIn(kCardStep), action::scaleTo(kCardStep, kSmall),
                     action::call({this, lightFirst})});
 }
 

@@ -13,6 +13,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Transitions.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "plateform/battle/views/BattleView.h"
 #include "types/CommType.h"
@@ -24,7 +25,7 @@ namespace action = engine::action;
 
 namespace {
 
-const ScenePackage scenePackage(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
+const ScenePackage mainScenePackage(SCENCE_ID::BATTLE, [] { return std::make_shared<MainScene>(); });
 
 enum Level { kBefore = 9998, kCloud, kTip = 10001 };
 

@@ -55,8 +55,9 @@ void skillDescUI::showView(const Table& table, int id) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("plateform.battle.views.skillDescUI", "skillDescUI",
-                                     [] { Game->battleCom->openDescUI({}, 200400, SideEnum::ENEMY); });
+static const ScreenEntry battleSkillDescEntry("plateform.battle.views.skillDescUI", "skillDescUI", [] {
+  Game->battleCom->openDescUI({}, 200400, SideEnum::ENEMY);
+});
 
 void BattleCom::openDescUI(BattleDescType kind, int id, SideEnum::Type side) {
   std::make_shared<skillDescUI>(kind, id, side)->addToScene();

@@ -191,7 +191,7 @@ void GuideMask::goOn() {
       {Game->opCom, [step = static_cast<int>(step_->id)] { Game->opCom->nextGuide(step); }});
 }
 
-static const ScreenEntry screenEntry("ui.guide.operate.GuideMask", "GuideMask", [] {
+static const ScreenEntry guideMaskEntry("ui.guide.operate.GuideMask", "GuideMask", [] {
   const auto mask = std::make_shared<GuideMask>();
   mask->addToScene(UIZorder::Highest);
   const auto* const step = GuideConfig.find(99903);

@@ -8,6 +8,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scene.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "ui/attendant/AttendantDB.h"
@@ -23,7 +24,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.guide.operate.OperateExecutor", &GameClass::opCom);
+static const GameModule operateExecutorModule("ui.guide.operate.OperateExecutor", &GameClass::opCom);
 
 namespace {
 
@@ -124,10 +125,10 @@ void bringIntoView(engine::Node& target, UIer& screen) {
 
 OperateExecutor::OperateExecutor() {
   commands({
-      {11020, {[this](const Reply& reply) { load(reply.data); }, callback()}},
-      {11022, {[this](const Reply& reply) { onCompleted(reply.data["finished"]); }}},
+      {Cmd::get_guide_info, {[this](const Reply& reply) { load(reply.data); }, callback()}},
+      {Cmd::close_guide, {[this](const Reply& reply) { onCompleted(reply.data["finished"]); }}},
   });
-  pushes({{11060, {[this](const Reply& push) {
+  pushes({{Cmd::trigger_ids, {[this](const Reply& push) {
              for (const Value& trigger : push.data["ids"].items()) startOn(Start::kTrigger, trigger.toInt());
            }}}});
   engine::events().listen(GlobalEvent::on_story_end,
@@ -182,7 +183,7 @@ void OperateExecutor::load(const Value& state) {
 /// What the player has completed without a connection the server doesn't know yet.
 void OperateExecutor::sendLostEnds(const Value& known) {
   for (const int series : completed_) {
-    if (std::ranges::count(known.items(), Value(series)) == 0) request(11022, {series});
+    if (std::ranges::count(known.items(), Value(series)) == 0) request(Cmd::close_guide, {series});
   }
 }
 
@@ -195,7 +196,7 @@ void OperateExecutor::onCompleted(const Value& series) {
 void OperateExecutor::tellSteps() {
   Value::List steps;
   for (const GuideConfigRow* step : current_) steps.emplace_back(step->id);
-  request(11021, {steps.size(), steps});
+  request(Cmd::update_guide_info, {steps.size(), steps});
 
   waiting_.clear();
   for (const int kind : {Start::kRank, Start::kTaskRuns, Start::kTaskIsDone, Start::kLosses, Start::kStage}) {
@@ -231,7 +232,7 @@ void OperateExecutor::nextGuide(int step) {
 
 void OperateExecutor::finish(int series) {
   std::erase_if(current_, [series](const GuideConfigRow* step) { return step->belong == series; });
-  if (completed_.insert(series).second) request(11022, {series});
+  if (completed_.insert(series).second) request(Cmd::close_guide, {series});
   tellSteps();
   if (lesson_ == series) endLesson();
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 
 struct GuideConfigRow;
 class GuideMask;
@@ -19,7 +20,7 @@ class OperateExecutor : public BaseCom {
   OperateExecutor();
   void clear() override;
 
-  void c2sGetGuideData(Done done = {}) { request(11020, {0}, std::move(done)); }
+  void c2sGetGuideData(Done done = {}) { request(Cmd::get_guide_info, {0}, std::move(done)); }
 
   // --- where the player is ---
   bool hasCompleted(int series) const { return completed_.contains(series); }

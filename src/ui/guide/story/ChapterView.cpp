@@ -109,8 +109,9 @@ void ChapterView::close() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.guide.story.ChapterView", "ChapterView",
-                                     [] { Game->storyCom->openChapterView(*StoryConfig.find(1020008)); });
+static const ScreenEntry chapterViewEntry("ui.guide.story.ChapterView", "ChapterView", [] {
+  Game->storyCom->openChapterView(*StoryConfig.find(1020008));
+});
 
 void StoryExecutor::openChapterView(const StoryConfigRow& step) {
   std::make_shared<ChapterView>(step)->addToScene(UIZorder::PopWin);

@@ -99,8 +99,8 @@ void RoleShow::onTap() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.guide.story.RoleShow", "RoleShow",
-                                     [] { Game->storyCom->openRoleShow(*StoryConfig.find(100217)); });
+static const ScreenEntry roleShowEntry("ui.guide.story.RoleShow", "RoleShow",
+                                       [] { Game->storyCom->openRoleShow(*StoryConfig.find(100217)); });
 
 void StoryExecutor::openRoleShow(const StoryConfigRow& step) {
   std::make_shared<RoleShow>(step)->addToScene(UIZorder::PopWin);

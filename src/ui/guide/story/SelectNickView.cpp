@@ -43,7 +43,7 @@ void SelectNickView::choose(const std::string& name) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.guide.story.SelectNickView", "SelectNickView",
-                                     [] { Game->storyCom->openSelectNick(); });
+static const ScreenEntry selectNickViewEntry("ui.guide.story.SelectNickView", "SelectNickView",
+                                             [] { Game->storyCom->openSelectNick(); });
 
 void StoryExecutor::openSelectNick() { std::make_shared<SelectNickView>()->addToScene(UIZorder::PopWin); }

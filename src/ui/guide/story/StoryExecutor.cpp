@@ -9,6 +9,7 @@
 #include "data/StringCfgCom.h"
 #include "data/tables/Index.h"
 #include "engine/core/Log.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
@@ -56,8 +57,8 @@ StoryExecutor::StoryExecutor() {
     finished_ = reply.sent[0].toInt<int>();
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
-  commands({{11050, {onFinished}}, {11051, {always(onProgress), callback()}}});
-  pushes({{11052, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
+  commands({{Cmd::update_plot, {onFinished}}, {Cmd::get_plot, {always(onProgress), callback()}}});
+  pushes({{Cmd::new_plot, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
   scheduleUpdate();
 }
 
@@ -192,7 +193,7 @@ void StoryExecutor::fight(int fight) {
     if (isRefused(reply)) return askToFightAgain(fight);
     if (!Game->opCom->hasCompleted(kBattleGuide)) explainBattle();
   };
-  request(17004, {fight}, {this, onReply}, {this, [this, fight] { askToFightAgain(fight); }});
+  request(Cmd::story_battle, {fight}, {this, onReply}, {this, [this, fight] { askToFightAgain(fight); }});
 }
 
 /// The rounds wait until the player has been told what he sees.
@@ -246,6 +247,6 @@ void StoryExecutor::finish(int story, bool force) {
     finished_ = story;
     return Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   }
-  request(11050, {story});
+  request(Cmd::update_plot, {story});
   Game->localDB->setBoolForKey(finishKey(story), true);
 }

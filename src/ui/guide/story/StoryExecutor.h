@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 
 struct StoryConfigRow;
 
@@ -25,9 +26,9 @@ class StoryExecutor : public BaseCom {
 
   // --- what the player has seen ---
   /// How far he has come.
-  void c2sGetStoryPrgs(Done done = {}) { request(11051, {0}, std::move(done)); }
+  void c2sGetStoryPrgs(Done done = {}) { request(Cmd::get_plot, {0}, std::move(done)); }
   /// Asks for the story that is due, which then plays.
-  void c2sStartStory(Done done = {}) { request(11052, {0}, std::move(done)); }
+  void c2sStartStory(Done done = {}) { request(Cmd::new_plot, {0}, std::move(done)); }
   /// Whether the progress has arrived.
   bool getBaseData() const { return hasProgress_; }
   /// Whether the player has seen the story. Each one also completes those before it.

@@ -47,7 +47,7 @@ void StorySel::play(int story) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.guide.story.StorySel", "StorySel",
-                                     [] { Game->storyCom->openStorySelect(); });
+static const ScreenEntry storySelEntry("ui.guide.story.StorySel", "StorySel",
+                                       [] { Game->storyCom->openStorySelect(); });
 
 void StoryExecutor::openStorySelect() { std::make_shared<StorySel>()->addToScene(); }

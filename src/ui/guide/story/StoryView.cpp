@@ -296,7 +296,7 @@ void StoryView::showFigure(std::size_t side, std::int64_t figure, const std::str
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.guide.story.StoryView", "StoryView",
-                                     [] { Game->storyCom->preview(100203); });
+static const ScreenEntry storyViewEntry("ui.guide.story.StoryView", "StoryView",
+                                        [] { Game->storyCom->preview(100203); });
 
 void StoryExecutor::openStoryView() { std::make_shared<StoryView>()->addToScene(UIZorder::Guide); }

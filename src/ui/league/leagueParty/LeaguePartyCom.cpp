@@ -1,21 +1,23 @@
 #include "ui/league/leagueParty/LeaguePartyCom.h"
 
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 
 using engine::Value;
 
-static const GameModule gameModule("ui.league.leagueParty.LeaguePartyCom", &GameClass::leaguePartyCom);
+static const GameModule leaguePartyComModule("ui.league.leagueParty.LeaguePartyCom",
+                                             &GameClass::leaguePartyCom);
 
 LeaguePartyCom::LeaguePartyCom() {
   commands({
-      {27024, {applyTo(&GameClass::leaguePartyDB), callback()}},
-      {27025, {applyTo(&GameClass::leaguePartyDB), callback()}},
+      {Cmd::league_party, {applyTo(&GameClass::leaguePartyDB), callback()}},
+      {Cmd::league_party_box, {applyTo(&GameClass::leaguePartyDB), callback()}},
   });
   pushes({
-      {27022, {applyTo(&GameClass::leaguePartyDB)}},
-      {27023, {applyTo(&GameClass::leaguePartyDB), notify()}},
-      {27026, {applyTo(&GameClass::leaguePartyDB)}},
-      {27028, {[this](const Reply& push) { onEnd(push); }}},
+      {Cmd::league_party_move, {applyTo(&GameClass::leaguePartyDB)}},
+      {Cmd::league_party_event, {applyTo(&GameClass::leaguePartyDB), notify()}},
+      {Cmd::league_party_rounds, {applyTo(&GameClass::leaguePartyDB)}},
+      {Cmd::league_party_end, {[this](const Reply& push) { onEnd(push); }}},
   });
 }
 
@@ -25,7 +27,7 @@ void LeaguePartyCom::reqPartyMove(const PartyPlace& place, const engine::Callbac
   const auto once = [settled, isOver = std::make_shared<bool>(false)] {
     if (!std::exchange(*isOver, true)) settled();
   };
-  request(27022, pos, {this, [once](const Value&) { once(); }}, {this, once});
+  request(Cmd::league_party_move, pos, {this, [once](const Value&) { once(); }}, {this, once});
 }
 
 /// A battle may lie over the hall: it shows the end once it is there again.

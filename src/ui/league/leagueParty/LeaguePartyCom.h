@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/BaseCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/league/leagueParty/LeaguePartyDB.h"
 
 /// The league's banquet: its hall, desks, heat and boxes.
@@ -12,9 +13,9 @@ class LeaguePartyCom : public BaseCom {
   /// store knows where he is when the call comes.
   void reqPartyMove(const PartyPlace& place, const engine::Callback& settled = {});
   /// Something that warms the company, a row of `BanquetEventConfig`.
-  void reqPartyAction(int event) { request(27023, {event}); }
-  void reqToGetPartyData(Done done = {}) { request(27024, {0}, std::move(done)); }
-  void reqToGetBox(int box) { request(27025, {box}); }
+  void reqPartyAction(int event) { request(Cmd::league_party_event, {event}); }
+  void reqToGetPartyData(Done done = {}) { request(Cmd::league_party, {0}, std::move(done)); }
+  void reqToGetBox(int box) { request(Cmd::league_party_box, {box}); }
 
   /// The player takes a desk as long as that pays, and then sees the hall.
   void openLeaguePartyUI();

@@ -6,6 +6,7 @@
 #include "config/BanquetBoxConfig.h"
 #include "config/SystemParamConfig.h"
 #include "engine/core/Value.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Banquet.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -14,7 +15,7 @@
 
 using engine::Value;
 
-static const GameModule gameModule("ui.league.leagueParty.LeaguePartyDB", &GameClass::leaguePartyDB);
+static const GameModule leaguePartyDBModule("ui.league.leagueParty.LeaguePartyDB", &GameClass::leaguePartyDB);
 
 namespace {
 
@@ -48,13 +49,13 @@ void LeaguePartyDB::clear() { *this = {}; }
 // --- what the server sends ---
 
 void LeaguePartyDB::onProtocol(int command, const Value& data) {
-  if (command == 27022) setMemberData(data);
-  if (command == 27023) {
+  if (command == Cmd::league_party_move) setMemberData(data);
+  if (command == Cmd::league_party_event) {
     for (PartyEvent& event : partyEventsOf(data["event"])) log_list_.push_back(std::move(event));
   }
-  if (command == 27024 && !data["info"].isNothing()) setPartyData(data["info"]);
-  if (command == 27025 && !data["box"].isNothing()) readBoxes(data["box"]);
-  if (command == 27026) hang_up_times_ = data["times"].toInt<int>(hang_up_times_);
+  if (command == Cmd::league_party && !data["info"].isNothing()) setPartyData(data["info"]);
+  if (command == Cmd::league_party_box && !data["box"].isNothing()) readBoxes(data["box"]);
+  if (command == Cmd::league_party_rounds) hang_up_times_ = data["times"].toInt<int>(hang_up_times_);
 }
 
 void LeaguePartyDB::setPartyData(const Value& info) {

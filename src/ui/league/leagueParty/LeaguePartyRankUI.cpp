@@ -4,6 +4,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -31,7 +32,7 @@ class LeaguePartyRankUI : public UIer {
   LeaguePartyRankUI() : UIer("LeaguePartyRankUI", Game->leaguePartyCom) {
     loadFullCsb("ui/league/leaguePartyRankUI.csb");
     bindWidgetList(*root_, {{"panMain/scvRanks", scvRanks_}, {"panMain/row", row_}, {"panMain/own", own_}});
-    redrawOn({{{27022, 27024}, [this] { showRanks(); }}});
+    redrawOn({{{Cmd::league_party_move, Cmd::league_party}, [this] { showRanks(); }}});
   }
 
  private:
@@ -51,8 +52,8 @@ class LeaguePartyRankUI : public UIer {
   std::shared_ptr<Widget> own_;
 };
 
-const ScreenEntry screenEntry("ui.league.leagueParty.LeaguePartyRankUI", "LeaguePartyRankUI",
-                              [] { Game->leaguePartyCom->openLeaguePartyRankUI(); });
+const ScreenEntry leaguePartyRankUIEntry("ui.league.leagueParty.LeaguePartyRankUI", "LeaguePartyRankUI",
+                                         [] { Game->leaguePartyCom->openLeaguePartyRankUI(); });
 
 }  // namespace
 

@@ -41,16 +41,18 @@ class LeaguePartyResultUI : public UIer {
   }
 };
 
-const ScreenEntry screenEntry("ui.league.leagueParty.LeaguePartyResultUI", "LeaguePartyResultUI", [] {
-  const std::vector<Triple> award{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, 375'000},
-                                  {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE, 50},
-                                  tools(10003, 4),
-                                  tools(10013, 2),
-                                  tools(13001, 3),
-                                  tools(10148, 1),
-                                  tools(10112, 1)};
-  Game->leaguePartyCom->openLeaguePartyResultUI({award, 1530});
-});
+const ScreenEntry leaguePartyResultUIEntry("ui.league.leagueParty.LeaguePartyResultUI", "LeaguePartyResultUI",
+                                           [] {
+                                             const std::vector<Triple> award{
+                                                 {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, 375'000},
+                                                 {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE, 50},
+                                                 tools(10003, 4),
+                                                 tools(10013, 2),
+                                                 tools(13001, 3),
+                                                 tools(10148, 1),
+                                                 tools(10112, 1)};
+                                             Game->leaguePartyCom->openLeaguePartyResultUI({award, 1530});
+                                           });
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "ui/chat/ChatMsgData.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BaseMap.h"
@@ -104,13 +105,15 @@ LeaguePartyUI::LeaguePartyUI()
   setScollView(view);
   addSelf();
   redrawOn({
-      {{27022, 27024}, [this] { showGuests(); }},
-      {{27022, 27024, 11001}, [this] { board_.showRewards(); }},
-      {{27022, 27024, 27026}, [this] { board_.showRounds(); }},
-      {{27024, 27025, 11001}, [this] { board_.showHeat(); }},
-      {{12000}, [this] { showChat(); }},
-      {{11018}, [this] { returnToServer(); }},
-      {{27008, 27010, 27018},
+      {{Cmd::league_party_move, Cmd::league_party}, [this] { showGuests(); }},
+      {{Cmd::league_party_move, Cmd::league_party, Cmd::update_player_attr},
+       [this] { board_.showRewards(); }},
+      {{Cmd::league_party_move, Cmd::league_party, Cmd::league_party_rounds},
+       [this] { board_.showRounds(); }},
+      {{Cmd::league_party, Cmd::league_party_box, Cmd::update_player_attr}, [this] { board_.showHeat(); }},
+      {{Cmd::chat}, [this] { showChat(); }},
+      {{Cmd::login_completed}, [this] { returnToServer(); }},
+      {{Cmd::league_quit, Cmd::my_league, Cmd::my_league_items},
        [this] {
          if (!Game->playerDB->isInLeague()) closeIfOver();
        }},
@@ -133,10 +136,10 @@ void LeaguePartyUI::onEnter() {
 
 void LeaguePartyUI::notify(const engine::Value& command, const engine::Value& data) {
   BaseMap::notify(command, data);
-  if (command == 27023) {
+  if (command == Cmd::league_party_event) {
     for (const PartyEvent& event : partyEventsOf(data["event"])) showEvent(event);
   }
-  if (command == 27028) end();
+  if (command == Cmd::league_party_end) end();
 }
 
 // --- guests ---
@@ -239,7 +242,7 @@ void LeaguePartyUI::pay(Event event) {
                                    .text = [event] { return BanquetEventConfig.tips(event); },
                                    .cost = [event] { return BanquetEventConfig.cost(event); },
                                    .send = [event] { Game->leaguePartyCom->reqPartyAction(event); },
-                                   .command = 27023});
+                                   .command = Cmd::league_party_event});
 }
 
 void LeaguePartyUI::showEvent(const PartyEvent& event) {
@@ -303,8 +306,8 @@ void LeaguePartyUI::end() {
   doSthDelay({this, leave}, 0);
 }
 
-const ScreenEntry screenEntry("ui.league.leagueParty.LeaguePartyUI", "LeaguePartyUI",
-                              [] { Game->leaguePartyCom->openLeaguePartyUI(); });
+const ScreenEntry leaguePartyUIEntry("ui.league.leagueParty.LeaguePartyUI", "LeaguePartyUI",
+                                     [] { Game->leaguePartyCom->openLeaguePartyUI(); });
 
 }  // namespace
 

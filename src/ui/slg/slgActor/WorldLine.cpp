@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kStrips = calcMapObjZorder(SLG_MAP_BASE_ORDER::Actor);  // below all that stands there
 constexpr int kTroops = kStrips + 5000000;                            // and above it
-constexpr float kGap = 40;                                            // from soldier to soldier
+constexpr float kSoldierGap = 40;                                     // from soldier to soldier
 
 /// Three places on each side of a target's middle, and which of them lies before which.
 struct Spot {
@@ -111,9 +111,10 @@ void WorldLine::placeSoldiers(double passed) {
   const double angle = angleOf(way_);
   const std::size_t count = countSoldiers(line_.soldier_num);
   const std::string run = getActionNameByType(SLG_SOLDIER_ATCION::Run, line_.soldier_lv, angle);
-  for (std::size_t i = 0; i < count; ++i) addActor("slgSolider", run, kGap * static_cast<float>(i));
+  for (std::size_t i = 0; i < count; ++i) addActor("slgSolider", run, kSoldierGap * static_cast<float>(i));
   if (line_.state == SLG_WORLD_LINE_STATE::FightBack) {
-    addActor("slgCar", angle > 180 ? "che2" : "che1", kGap * static_cast<float>(count) + kGap / 2);
+    addActor("slgCar", angle > 180 ? "che2" : "che1",
+             kSoldierGap * static_cast<float>(count) + kSoldierGap / 2);
   }
   constexpr double kYoung = 4;
   if (passed > kYoung) return;

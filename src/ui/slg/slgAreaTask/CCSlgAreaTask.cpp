@@ -15,6 +15,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
@@ -55,7 +56,9 @@ CCSlgAreaTask::CCSlgAreaTask(int area) : UIer("CCSlgAreaTask", Game->taskCom), a
   loadFullCsb("ui/slg/slgAreaTask/CCSlgAreaTask.csb");
   const auto takeAll = [this] { Game->taskCom->reqSlgWorldAreaTotalAward(area_); };
   bindWidgetList(*root_, {{"panMain/panDetail/panTotal/btnGet", {this, takeAll}}});
-  redrawOn({{{GlobalEvent::SLG_WORLD_AREA_TASK_RED_CHANGE, 21000, 21002, 31151}, [this] { showAll(); }}});
+  redrawOn(
+      {{{GlobalEvent::SLG_WORLD_AREA_TASK_RED_CHANGE, Cmd::task_list, Cmd::update_task, Cmd::area_awards},
+        [this] { showAll(); }}});
 }
 
 void CCSlgAreaTask::showAll() {
@@ -151,8 +154,8 @@ void CCSlgAreaTask::showTotalAward(const WorldAreaConfigRow& area) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgAreaTask.CCSlgAreaTask", "CCSlgAreaTask",
-                                     [] { Game->taskCom->openWorldAreaTaskUI(2); });
+static const ScreenEntry ccSlgAreaTaskEntry("ui.slg.slgAreaTask.CCSlgAreaTask", "CCSlgAreaTask",
+                                            [] { Game->taskCom->openWorldAreaTaskUI(2); });
 
 void TaskCom::openWorldAreaTaskUI(int area) {
   std::make_shared<CCSlgAreaTask>(area != 0 ? area : Game->slgCom->getSelfAreaId())->addToScene();

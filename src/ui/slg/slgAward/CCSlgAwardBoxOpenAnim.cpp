@@ -97,9 +97,10 @@ void CCSlgAwardBoxOpenAnim::showGain(const Triple& gain) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgAward.CCSlgAwardBoxOpenAnim", "CCSlgAwardBoxOpenAnim", [] {
-  Game->taskCom->openSlgAwardBoxOpenAnim(1003, {{1, 1, 79000}, {1, 6, 400}, {7, 10996, 1}});
-});
+static const ScreenEntry ccSlgAwardBoxOpenAnimEntry(
+    "ui.slg.slgAward.CCSlgAwardBoxOpenAnim", "CCSlgAwardBoxOpenAnim", [] {
+      Game->taskCom->openSlgAwardBoxOpenAnim(1003, {{1, 1, 79000}, {1, 6, 400}, {7, 10996, 1}});
+    });
 
 void TaskCom::openSlgAwardBoxOpenAnim(int tid, const std::vector<Triple>& gains) {
   if (!gains.empty()) std::make_shared<CCSlgAwardBoxOpenAnim>(tid, gains)->addToScene();

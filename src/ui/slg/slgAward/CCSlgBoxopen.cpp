@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/ItemCell.h"
@@ -63,7 +64,7 @@ CCSlgBoxopen::CCSlgBoxopen(int slot, std::optional<float> x)
   const auto closeWithChest = [this] {
     if (!Game->taskDB->getSlgAwardBox(slot_)) destroy();
   };
-  redrawOn({{{31051}, closeWithChest}});
+  redrawOn({{{Cmd::chest_list}, closeWithChest}});
   scheduleUpdate();
 }
 
@@ -155,8 +156,8 @@ void CCSlgBoxopen::buy(const ChestSlot& chest) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgAward.CCSlgBoxopen", "CCSlgBoxopen",
-                                     [] { Game->taskCom->openSlgBoxopen(2); });
+static const ScreenEntry ccSlgBoxopenEntry("ui.slg.slgAward.CCSlgBoxopen", "CCSlgBoxopen",
+                                           [] { Game->taskCom->openSlgBoxopen(2); });
 
 void TaskCom::openSlgBoxopen(int slot, std::optional<float> x) {
   std::make_shared<CCSlgBoxopen>(slot, x)->addToScene();

@@ -56,8 +56,8 @@ class CCSlgCaveTips : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgCaveTips", "CCSlgCaveTips",
-                                     [] { Game->slgCom->openCaveTips(1); });
+static const ScreenEntry ccSlgCaveTipsEntry("ui.slg.slgContest.CCSlgCaveTips", "CCSlgCaveTips",
+                                            [] { Game->slgCom->openCaveTips(1); });
 
 void SlgBaseCom::openCaveTips(int cave) {
   ContestCave known = getCave(cave);

@@ -14,6 +14,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/Actor.h"
@@ -80,9 +81,9 @@ CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->sl
           {"panMain/panButtons/btnShop", {this, [this] { openShop(); }}},
       });
   redrawOn({
-      {{31301, GlobalEvent::SLG_CAVE_STATE_CHANGE}, [this] { showAll(); }},
-      {{31302}, [this] { showConquerors(); }},
-      {{31350, 31351}, [this] { showMarks(); }},
+      {{Cmd::contest_caves, GlobalEvent::SLG_CAVE_STATE_CHANGE}, [this] { showAll(); }},
+      {{Cmd::praise_conqueror}, [this] { showConquerors(); }},
+      {{Cmd::my_caves, Cmd::slg_fl_levy}, [this] { showMarks(); }},
   });
   scheduleUpdate();
   constexpr double kTick = 0.33;
@@ -216,12 +217,12 @@ void CCSlgContestMain::openShop() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgContestMain", "CCSlgContestMain",
-                                     [] { Game->slgCom->openContestMainUi(1); });
+static const ScreenEntry ccSlgContestMainEntry("ui.slg.slgContest.CCSlgContestMain", "CCSlgContestMain",
+                                               [] { Game->slgCom->openContestMainUi(1); });
 
 /// Without a cave it begins with one that is fought over.
 void SlgBaseCom::openContestMainUi(int cave) {
-  request(31301, {0}, opening([this, cave] {
+  request(Cmd::contest_caves, {0}, opening([this, cave] {
             if (isOpenOrCovered("CCSlgContestMain")) return;
             const bool isOn = getCaveActState() != SLG_CAVE_OPEN_STATE::NotOpen && !getCaveOpenList().empty();
             const int first = isOn ? *getCaveOpenList().begin() : 1;

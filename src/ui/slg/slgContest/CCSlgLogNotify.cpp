@@ -73,7 +73,7 @@ std::string describeLog(const Value& log) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgLogNotify", "CCSlgLogNotify", [] {
+static const ScreenEntry ccSlgLogNotifyEntry("ui.slg.slgContest.CCSlgLogNotify", "CCSlgLogNotify", [] {
   const auto notify = std::make_shared<CCSlgLogNotify>();
   notify->addToScene(UIZorder::Highest);
   notify->addLog(kConquest, "听雨楼 攻破 昆仑山，洞天易主");

@@ -81,8 +81,8 @@ void CCSlgRank::showLine(Widget& row, const RankEntryData& entry) const {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgRank", "CCSlgRank",
-                                     [] { Game->slgCom->openCaveRankUi(boardOf(1, CaveBoard::Leagues)); });
+static const ScreenEntry ccSlgRankEntry("ui.slg.slgContest.CCSlgRank", "CCSlgRank",
+                                        [] { Game->slgCom->openCaveRankUi(boardOf(1, CaveBoard::Leagues)); });
 
 void SlgBaseCom::openCaveRankUi(int board) {
   constexpr int kLast = 100;

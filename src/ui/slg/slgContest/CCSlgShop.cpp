@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
@@ -31,8 +32,8 @@ class CCSlgShop : public UIer {
     loadFullCsb("ui/slg/slgContest/CCSlgShop.csb");
     setViewType(ViewType::partScr);
     redrawOn({
-        {{14001, 31301, 31350}, [this] { showGoods(); }},
-        {{11001, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showHeld(); }},
+        {{Cmd::shop_goods, Cmd::contest_caves, Cmd::my_caves}, [this] { showGoods(); }},
+        {{Cmd::update_player_attr, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showHeld(); }},
     });
   }
 
@@ -73,7 +74,7 @@ class CCSlgShop : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgShop", "CCSlgShop",
-                                     [] { Game->slgCom->openCaveShop(1); });
+static const ScreenEntry ccSlgShopEntry("ui.slg.slgContest.CCSlgShop", "CCSlgShop",
+                                        [] { Game->slgCom->openCaveShop(1); });
 
 void SlgBaseCom::openCaveShop(int cave) { std::make_shared<CCSlgShop>(cave)->addToScene(); }

@@ -13,6 +13,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
@@ -43,8 +44,8 @@ class CCSlgSupply : public UIer {
     setViewType(ViewType::partScr);
     take(supplies);
     redrawOn({
-        {{31321}, [this] { showSupplies(); }},
-        {{31006, 11001, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showHeld(); }},
+        {{Cmd::cave_supplies}, [this] { showSupplies(); }},
+        {{Cmd::soldiers, Cmd::update_player_attr, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showHeld(); }},
     });
   }
 
@@ -56,7 +57,7 @@ class CCSlgSupply : public UIer {
 
   void notify(const Value& command, const Value& data) override {
     UIer::notify(command, data);
-    if (command == 31321 && data["id"].toInt() == cave_) take(data["supply_list"]);
+    if (command == Cmd::cave_supplies && data["id"].toInt() == cave_) take(data["supply_list"]);
   }
   void take(const Value& list) {
     for (const Value& entry : list.items()) {
@@ -137,17 +138,17 @@ void CCSlgSupply::buy(int id) {
                            .text = text,
                            .cost = [&row, bought] { return std::vector{priceOf(row, bought())}; },
                            .send = [cave = cave_, id] { Game->slgCom->reqCaveSupply(cave, id); },
-                           .command = 31322,
+                           .command = Cmd::buy_supply,
                            .silencedAs = "slg_cave_supply"});
 }
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgSupply", "CCSlgSupply",
-                                     [] { Game->slgCom->openCaveSupply(1); });
+static const ScreenEntry ccSlgSupplyEntry("ui.slg.slgContest.CCSlgSupply", "CCSlgSupply",
+                                          [] { Game->slgCom->openCaveSupply(1); });
 
 void SlgBaseCom::openCaveSupply(int cave) {
-  request(31321, {cave}, opening([cave](const Value& reply) {
+  request(Cmd::cave_supplies, {cave}, opening([cave](const Value& reply) {
             std::make_shared<CCSlgSupply>(cave, reply["supply_list"])->addToScene();
           }));
 }

@@ -15,6 +15,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/Rewards.h"
@@ -64,8 +65,8 @@ CCSlgZhengShou::CCSlgZhengShou(int cave) : UIer("CCSlgZhengShou", Game->slgCom),
   setViewType(ViewType::partScr);
   bindClickFunc(get<Widget>(*root_, "panMain/btnCollect"), {this, [this] { collect(); }});
   redrawOn({
-      {{31301}, [this] { showRows(); }},
-      {{31301, 31350, 31351, 11001}, [this] { showOwn(); }},
+      {{Cmd::contest_caves}, [this] { showRows(); }},
+      {{Cmd::contest_caves, Cmd::my_caves, Cmd::slg_fl_levy, Cmd::update_player_attr}, [this] { showOwn(); }},
   });
   scheduleUpdate();
 }
@@ -147,7 +148,7 @@ void CCSlgZhengShou::collect() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgContest.CCSlgZhengShou", "CCSlgZhengShou",
-                                     [] { Game->slgCom->openCaveZhengShouUi(1); });
+static const ScreenEntry ccSlgZhengShouEntry("ui.slg.slgContest.CCSlgZhengShou", "CCSlgZhengShou",
+                                             [] { Game->slgCom->openCaveZhengShouUi(1); });
 
 void SlgBaseCom::openCaveZhengShouUi(int cave) { std::make_shared<CCSlgZhengShou>(cave)->addToScene(); }

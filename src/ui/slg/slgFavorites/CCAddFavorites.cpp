@@ -61,7 +61,7 @@ class CCAddFavorites : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgFavorites.CCAddFavorites", "CCAddFavorites", [] {
+static const ScreenEntry ccAddFavoritesEntry("ui.slg.slgFavorites.CCAddFavorites", "CCAddFavorites", [] {
   Game->slgCom->openSlgAddFavoriteUI(Game->slgCom->getSelfPos(), stringCfgCom.content("slg_castle_title"));
 });
 

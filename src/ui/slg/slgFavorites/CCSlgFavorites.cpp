@@ -11,6 +11,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/ScreenEntry.h"
@@ -84,7 +85,7 @@ void CCSlgFavorites::showBookmark(Widget& cell, const Bookmark& bookmark) {
     Game->slgCom->ask(Game->slgCom,
                       {.text = [] { return stringCfgCom.content("slg_del_confirm"); },
                        .send = [pos] { Game->slgCom->reqAddFavorite(E_BOOKMARK_OPT::REMOVE, pos); },
-                       .command = 31141});
+                       .command = Cmd::change_bookmark});
   };
   const auto edit = [bookmark] {
     Game->slgCom->openSlgAddFavoriteUI(bookmark.pos, bookmark.mark_name, E_BOOKMARK_OPT::CHANGE);
@@ -106,7 +107,7 @@ void CCSlgFavorites::showBookmark(Widget& cell, const Bookmark& bookmark) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgFavorites.CCSlgFavorites", "CCSlgFavorites",
-                                     [] { Game->slgCom->openSlgFavoriteListUI(); });
+static const ScreenEntry ccSlgFavoritesEntry("ui.slg.slgFavorites.CCSlgFavorites", "CCSlgFavorites",
+                                             [] { Game->slgCom->openSlgFavoriteListUI(); });
 
 void SlgBaseCom::openSlgFavoriteListUI() { std::make_shared<CCSlgFavorites>()->addToScene(); }

@@ -12,6 +12,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Clicks.h"
@@ -117,16 +118,17 @@ CCHudSlgView::CCHudSlgView()
     }
   };
   redrawOn({
-      {{SLG_MAP_GRID_CHANGE, 31121},
+      {{SLG_MAP_GRID_CHANGE, Cmd::castle_moved},
        [this] {
          coordinates_.show(Game->slgMapCom->getCenterGridPos());
          castle_.update();
        }},
       {{SLG_WORLD_AREA_TASK_RED_CHANGE, ON_TOOL_UPDATE, on_daily_dungeon_update, on_devil_town_data_update,
-        SLG_WORLD_SPEC_NUM_UPDATE, ON_SYSTEM_OPEN, SLG_CAVE_STATE_CHANGE, NOTIFY_HUD, 31350, 31351},
+        SLG_WORLD_SPEC_NUM_UPDATE, ON_SYSTEM_OPEN, SLG_CAVE_STATE_CHANGE, NOTIFY_HUD, Cmd::my_caves,
+        Cmd::slg_fl_levy},
        showMarks},
       {{SLG_CAVE_STATE_CHANGE}, [this] { showContest(); }},
-      {{31131}, [this] { showTreasureBox(); }},
+      {{Cmd::world_box}, [this] { showTreasureBox(); }},
   });
   // Whoever opens another screen has finished with the compass for now.
   const auto onOpen = [this](const Value& screen) {
@@ -174,9 +176,9 @@ void CCHudSlgView::notify(const Value& command, const Value& data) {
     guide_.show();
   } else if (command == Value(BEGIN_DIG_SLGTREASURE)) {
     guide_.use();
-  } else if (command == Value(31130)) {
+  } else if (command == Value(Cmd::new_world_box)) {
     Game->slgCom->reqTreasureBoxInfo();
-  } else if (command == Value(31161) && data["op"] == 4 &&
+  } else if (command == Value(Cmd::treasure_find) && data["op"] == 4 &&
              TreasureMapEventConfig.type(data["event_id"].toInt<int>()) == TREASURE_EVENT_TYPE::DROP_BOX) {
     playEffect(get<Widget>(view_, "panEffect"), "treasurelight");
   }
@@ -217,7 +219,7 @@ void CCHudSlgView::openTreasureBox() {
   box_->playSeq({"animation1"}, {this, take});
 }
 
-static const ScreenEntry screenEntry("ui.slg.slgHud.CCHudSlgView", "CCHudSlgView",
-                                     [] { Game->slgMapCom->openHudSlgView(*Game->getNowScenceObj()); });
+static const ScreenEntry ccHudSlgViewEntry("ui.slg.slgHud.CCHudSlgView", "CCHudSlgView",
+                                           [] { Game->slgMapCom->openHudSlgView(*Game->getNowScenceObj()); });
 
 void SlgMapCom::openHudSlgView(engine::Node& place) { std::make_shared<CCHudSlgView>()->addToPage(place); }

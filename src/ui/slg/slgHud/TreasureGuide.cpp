@@ -16,6 +16,7 @@
 #include "framework/Display.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
@@ -190,12 +191,11 @@ void TreasureGuide::rest() {
 }
 
 void TreasureGuide::giveUp() {
-  constexpr int kHunt = 31160;
   const auto leave = [this] {
     minimise();
     Game->slgCom->reqTreasureMapOp(E_TREASURE_OPT::GIVE_UP);
   };
-  Game->slgCom->ask(
-      this,
-      {.text = [] { return stringCfgCom.content("slg_treasure_tips2"); }, .send = leave, .command = kHunt});
+  Game->slgCom->ask(this, {.text = [] { return stringCfgCom.content("slg_treasure_tips2"); },
+                           .send = leave,
+                           .command = Cmd::treasure_hunt});
 }

@@ -13,6 +13,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
@@ -84,7 +85,7 @@ CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
           {"panMain/panOpt/btnCheck", {this, scout}},
           {"panMain/panOpt/btnAttack", {this, [this] { onBtnAckClicked(); }}},
       });
-  redrawOn({{{GlobalEvent::SLG_CAVE_STATE_CHANGE, 31205}, [this] {
+  redrawOn({{{GlobalEvent::SLG_CAVE_STATE_CHANGE, Cmd::world_caves}, [this] {
                showDetail();
                showHp(getCave().left_hp);
                showTime();
@@ -207,14 +208,14 @@ void CCSlgCaveInfo::onBtnAckClicked() {
 }  // namespace
 
 /// The first one, as the table has it.
-static const ScreenEntry screenEntry("ui.slg.slgInfo.CCSlgCaveInfo", "CCSlgCaveInfo", [] {
+static const ScreenEntry ccSlgCaveInfoEntry("ui.slg.slgInfo.CCSlgCaveInfo", "CCSlgCaveInfo", [] {
   const auto& pos = WorldFairyLandConfig.pos(1);
   Game->slgCom->openSlgCaveInfo(
       {.pos = convetGridToKey(static_cast<int>(pos[0]), static_cast<int>(pos[1])), .npc_id = 1});
 });
 
 void SlgBaseCom::openSlgCaveInfo(const CaveInfo& cave) {
-  request(31320, {cave.npc_id}, opening([cave](const Value& reply) {
+  request(Cmd::cave_info, {cave.npc_id}, opening([cave](const Value& reply) {
             std::make_shared<CCSlgCaveInfo>(cave, reply)->addToScene();
           }));
 }

@@ -9,6 +9,7 @@
 #include "engine/widgets/Lookup.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
 #include "ui/common/AlignDecorator.h"
@@ -71,7 +72,7 @@ CCSlgMineInfo::CCSlgMineInfo(const MineInfo& mine, const WorldMineConfigRow& row
                               {this, [id = mine.npc_id] { Game->slgCom->openPreciousMineTips(id); }}},
                          });
   showMine(spent);
-  redrawOn({{{31120}, [this] { update(); }}});
+  redrawOn({{{Cmd::teams}, [this] { update(); }}});
   tick_ = schedule({this, [this](double) { update(); }}, kTick);
 }
 
@@ -175,7 +176,7 @@ void CCSlgMineInfo::recall() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgInfo.CCSlgMineInfo", "CCSlgMineInfo", [] {
+static const ScreenEntry ccSlgMineInfoEntry("ui.slg.slgInfo.CCSlgMineInfo", "CCSlgMineInfo", [] {
   findSampleTarget({.unit = SLG_UNIT_TYPE::Mine, .level = 1}, [](int pos) {
     if (const auto* mine = Game->slgMapCom->getWorldMineData(pos)) Game->slgCom->openSlgMineInfo(*mine);
   });
@@ -188,9 +189,10 @@ void SlgBaseCom::openSlgMineInfo(const MineInfo& mine) {
     std::make_shared<CCSlgMineInfo>(mine, *row, end, spent)->addToScene();
   };
   if (row->mine_type == SLG_MINE_TYPE::Precious) {
-    request(31220, {mine.pos},
+    request(Cmd::precious_mine, {mine.pos},
             opening([open](const engine::Value& reply) { open(reply["end_time"].toReal(), 0); }));
   } else {
-    request(31027, {0}, opening([open](const engine::Value& reply) { open(0, reply["num"].toInt()); }));
+    request(Cmd::spent_spirit, {0},
+            opening([open](const engine::Value& reply) { open(0, reply["num"].toInt()); }));
   }
 }

@@ -48,7 +48,7 @@ class CCSlgMineTips : public UIer {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgInfo.CCSlgMineTips", "CCSlgMineTips", [] {
+static const ScreenEntry ccSlgMineTipsEntry("ui.slg.slgInfo.CCSlgMineTips", "CCSlgMineTips", [] {
   Game->slgCom->openPreciousMineTips(SystemParamConfig.value(138).toInt<int>());
 });
 

@@ -10,6 +10,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/SlgType.h"
 #include "ui/common/AlignDecorator.h"
 #include "ui/common/Rewards.h"
@@ -159,7 +160,7 @@ void CCSlgMonsterInfo::findNext() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgInfo.CCSlgMonsterInfo", "CCSlgMonsterInfo", [] {
+static const ScreenEntry ccSlgMonsterInfoEntry("ui.slg.slgInfo.CCSlgMonsterInfo", "CCSlgMonsterInfo", [] {
   findSampleTarget({.unit = SLG_UNIT_TYPE::Monster, .subType = 1}, [](int pos) {
     if (const auto* monster = Game->slgMapCom->getWorldMonsterData(pos)) {
       Game->slgCom->openSlgMonsterInfo(*monster);
@@ -177,10 +178,11 @@ void SlgBaseCom::openSlgMonsterInfo(const MonsterInfo& monster) {
     case SLG_MON_TYPE::TreasureBox:
       return askToOpenBox(monster.pos);
     case SLG_MON_TYPE::Nomarl:
-      return request(31027, {0}, opening([open](const Value& reply) { open(reply["num"].toInt(), 0); }));
+      return request(Cmd::spent_spirit, {0},
+                     opening([open](const Value& reply) { open(reply["num"].toInt(), 0); }));
     case SLG_MON_TYPE::Locate:
     case SLG_MON_TYPE::TreasureMon:
-      return request(31222, {monster.pos},
+      return request(Cmd::timed_monster, {monster.pos},
                      opening([open](const Value& reply) { open(0, reply["end_time"].toReal()); }));
     default:
       return open(0, 0);

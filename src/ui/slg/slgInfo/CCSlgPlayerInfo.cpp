@@ -11,6 +11,7 @@
 #include "framework/Buttons.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
@@ -87,8 +88,9 @@ CCSlgPlayerInfo::CCSlgPlayerInfo(const Value& owner, const CastleInfo& castle)
       });
   updateHeadInfo();
   redrawOn({
-      {{31001, 31203}, [this] { updatePlayerInfo(); }},
-      {{31122, 24000, 24001, 31203}, [this] { updateBotInfo(); }},
+      {{Cmd::prosperity, Cmd::world_castles}, [this] { updatePlayerInfo(); }},
+      {{Cmd::team_help, Cmd::friend_list, Cmd::update_friend, Cmd::world_castles},
+       [this] { updateBotInfo(); }},
       {{GlobalEvent::ON_RESOURCES_UPDATE}, [this] { updateSelfCanBeRobRes(); }},
   });
 }
@@ -220,7 +222,7 @@ void CCSlgPlayerInfo::attack() {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgInfo.CCSlgPlayerInfo", "CCSlgPlayerInfo", [] {
+static const ScreenEntry ccSlgPlayerInfoEntry("ui.slg.slgInfo.CCSlgPlayerInfo", "CCSlgPlayerInfo", [] {
   findSampleTarget({.unit = SLG_UNIT_TYPE::Castle}, [](int pos) {
     if (const auto* castle = Game->slgMapCom->getWorldCastleData(pos)) {
       Game->slgCom->openSlgPlayerCastleInfo(*castle);

@@ -13,6 +13,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/SlgType.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PowerGrade.h"
@@ -100,7 +101,6 @@ bool TargetPanel::checkTarget(const Target& target, const Weak<UIer>& panel) {
 void TargetPanel::bookmark(const std::string& name) { Game->slgCom->openSlgAddFavoriteUI(target_.pos, name); }
 
 void TargetPanel::spy(const Spying& options) {
-  constexpr int kSpy = 31106;
   const std::vector<Triple> price = triplesOf(SystemParamConfig.value(117));
   const auto text = [price] {
     if (price.empty()) return stringCfgCom.contentfmt("slg_spy_cost_tips", 0, "");
@@ -120,7 +120,7 @@ void TargetPanel::spy(const Spying& options) {
            [pos = target_.pos, onReply] {
              Game->slgCom->reqSpy(pos, engine::Callback{Game->slgCom, onReply});
            },
-       .command = kSpy});
+       .command = Cmd::spy});
 }
 
 void TargetPanel::march(const std::vector<Warning>& warnings) {

@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/slg/CSlgMapMgr.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -220,49 +221,49 @@ void SlgActorLayout::followServer(int command, const Value& data) {
     for (const Value& tile : data[list].items()) function(tile.toInt<int>());
   };
   switch (command) {
-    case 31200:
+    case Cmd::world_blocks:
       showEach("mine_info", &SlgActorLayout::showMine);
       showEach("monster_info", &SlgActorLayout::showMonster);
       showEach("collect_info", &SlgActorLayout::showCollect);
       showEach("castle_info", &SlgActorLayout::showCastle);
       showEach("fairy_land_info", &SlgActorLayout::showCave);
       break;
-    case 31201:
+    case Cmd::world_monsters:
       forEachTile("del_monster", [this](int tile) { removeView<WorldMonster>(tile); });
       forEachTile("bat_del_monster", [this](int tile) {
         if (auto* const monster = findView<WorldMonster>(tile)) monster->updateAckAction(true);
       });
       showEach("monster_info", &SlgActorLayout::showMonster);
       break;
-    case 31202:
+    case Cmd::world_collects:
       forEachTile("del_collect", [this](int tile) {
         removeView<WorldCollect>(tile);
         nameGatherer(tile);
       });
       showEach("collect_info", &SlgActorLayout::showCollect);
       break;
-    case 31203:
+    case Cmd::world_castles:
       forEachTile("del_castle", [this](int tile) { removeView<WorldCastel>(tile); });
       showEach("castle_info", &SlgActorLayout::showCastle);
       break;
-    case 31205:
+    case Cmd::world_caves:
       showEach("fairy_land_info", &SlgActorLayout::showCave);
       break;
-    case 31206:
+    case Cmd::world_mines:
       forEachTile("del_mine", [this](int tile) { removeView<WorldMine>(tile); });
       showEach("mine_info", &SlgActorLayout::showMine);
       break;
-    case 31114:
+    case Cmd::help_line_changes:
       for (const Value& line : data["add_info"].items()) showHelpLine(line, true);
       for (const Value& line : data["del_info"].items()) showHelpLine(line, false);
       break;
-    case 31120:  // who defends it
+    case Cmd::teams:  // who defends it
       showCastle(Game->slgCom->getSelfPos());
       break;
-    case 31160:
+    case Cmd::treasure_hunt:
       showTreasure();
       break;
-    case 31161:
+    case Cmd::treasure_find:
       if (auto* const spot = findView<WorldTreasure>(treasure_); spot && data["op"].toInt() == 4) {
         spot->onEventTrigger(data["event_id"].toInt<int>());
       }

@@ -1,6 +1,7 @@
 #include "ui/slg/slgLayout/SlgWorldLineLayout.h"
 
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "ui/slg/SlgMapCom.h"
 #include "ui/slg/slgActor/WorldLine.h"
 
@@ -41,7 +42,7 @@ void SlgWorldLineLayout::onFightOver(std::int64_t id) {
 }
 
 void SlgWorldLineLayout::notify(const Value& command, const Value& data) {
-  if (command == Value(31204)) {
+  if (command == Value(Cmd::world_lines)) {
     for (const Value& id : data["bat_del_line"].items()) {
       const auto line = lines_.find(id.toInt());
       if (line == lines_.end()) continue;
@@ -49,7 +50,7 @@ void SlgWorldLineLayout::notify(const Value& command, const Value& data) {
     }
     for (const Value& id : data["del_line"].items()) lines_.erase(id.toInt());
   }
-  if (command == Value(31200) || command == Value(31204)) {
+  if (command == Value(Cmd::world_blocks) || command == Value(Cmd::world_lines)) {
     for (const Value& line : data["line_info"].items()) showLine(line["id"].toInt());
   }
 }

@@ -19,6 +19,7 @@
 #include "framework/LayoutBinding.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
 #include "types/AttendantType.h"
 #include "types/AttrType.h"
@@ -129,8 +130,9 @@ CCSlgTeamEditUI::CCSlgTeamEditUI(TeamChoice choice)
                              {"panNone/btnTeams", {this, [] { Game->slgCom->openSlgTeamMainView(); }}},
                          });
   root_->addChild(drag_, 1);
-  redrawOn(
-      {{{31120, 18004, 18020, 18021, 18022, GlobalEvent::SLG_TEAM_DEPLOY_RED_DOT}, [this] { showTeams(); }}});
+  redrawOn({{{Cmd::teams, Cmd::lineup, Cmd::fill_soldiers, Cmd::move_between_troops, Cmd::companion_spirit,
+              GlobalEvent::SLG_TEAM_DEPLOY_RED_DOT},
+             [this] { showTeams(); }}});
   scheduleUpdate();
 }
 
@@ -296,7 +298,7 @@ void CCSlgTeamEditUI::checkStamina(int team) {
     return Game->slgCom->ask(this, {.text = text,
                                     .cost = [] { return std::vector{tools(SpitetItemId)}; },
                                     .send = refill,
-                                    .command = 18022});
+                                    .command = Cmd::companion_spirit});
   }
   choice_.choose(team);
 }
@@ -350,8 +352,7 @@ engine::Callback CCSlgTeamEditUI::dragOf(Widget& cell, int team, int slot) {
 
 /// One after another: the server only hears of places, and who stands there changes with each move.
 void CCSlgTeamEditUI::move(const std::function<void()>& send) {
-  constexpr int kMove = 18021;
-  if (!TapRequest::isUnanswered(kMove)) TapRequest::click(*scvTeams_, {this, send});
+  if (!TapRequest::isUnanswered(Cmd::move_between_troops)) TapRequest::click(*scvTeams_, {this, send});
 }
 
 TeamPlace CCSlgTeamEditUI::findPosition(Vec2 place) const {
@@ -379,8 +380,8 @@ int CCSlgTeamEditUI::findTalismans(Vec2 place) const {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamEditUI", "CCSlgTeamEditUI",
-                                     [] { Game->slgCom->openSlgTeamMainView(); });
+static const ScreenEntry ccSlgTeamEditUIEntry("ui.slg.slgTeam.CCSlgTeamEditUI", "CCSlgTeamEditUI",
+                                              [] { Game->slgCom->openSlgTeamMainView(); });
 
 void openTeamEditor(engine::Node& place, const TeamChoice& choice) {
   std::make_shared<CCSlgTeamEditUI>(choice)->addToPage(place);

@@ -1,4 +1,5 @@
 #include "GameClass.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/ScreenEntry.h"
@@ -32,14 +33,14 @@ CCSlgTeamSelectUI::CCSlgTeamSelectUI(const engine::Handler<bool(int team)>& conf
     if (confirm(team)) destroy();
   };
   openTeamEditor(*panPage_, {.target = target, .choose = {this, choose}});
-  redrawOn(
-      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*panSoldiers_); }}});
+  redrawOn({{{Cmd::fill_soldiers, Cmd::soldiers, GlobalEvent::ON_SOLDIER_MAX_CHANGE},
+             [this] { showCitySoldiers(*panSoldiers_); }}});
 }
 
 }  // namespace
 
 /// For the nearest monster: it shows a march without a target panel.
-static void openSample() {
+static void openTeamSelectSample() {
   SlgBaseCom& world = *Game->slgCom;
   const auto pick = [&world](const engine::Value& found) {
     const auto send = [&world, pos = found["pos"].toInt<int>()](int team) {
@@ -50,7 +51,8 @@ static void openSample() {
   };
   world.reqWorldSearch(SLG_UNIT_TYPE::Monster, 1, 1, {&world, pick});
 }
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamSelectUI", "CCSlgTeamSelectUI", openSample);
+static const ScreenEntry ccSlgTeamSelectUIEntry("ui.slg.slgTeam.CCSlgTeamSelectUI", "CCSlgTeamSelectUI",
+                                                openTeamSelectSample);
 
 void SlgBaseCom::openSlgTeamSelectView(int kind, const engine::Handler<bool(int team)>& confirm, int target) {
   if (kind != SLG_TEAM_DEPLOY_TYPE::Def) {

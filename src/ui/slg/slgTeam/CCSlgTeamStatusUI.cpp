@@ -10,6 +10,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SlgType.h"
 #include "ui/common/AlignDecorator.h"
@@ -58,7 +59,8 @@ CCSlgTeamStatusUI::CCSlgTeamStatusUI() : UIer("CCSlgTeamStatusUI", Game->slgCom)
   constexpr double kTick = 0.2;
   loadFullCsb("ui/slg/slgTeam/CCSlgTeamStatusUI.csb");
   bindWidgetList(*root_, {{"scvStatus", scvStatus_}, {"panItem", panItem_}});
-  redrawOn({{{31100, 31120, 31122, 31123, GlobalEvent::SLG_BE_ACK_STATE_CHANGE}, [this] { showAll(); }}});
+  redrawOn({{{Cmd::my_map, Cmd::teams, Cmd::team_help, Cmd::attacks, GlobalEvent::SLG_BE_ACK_STATE_CHANGE},
+             [this] { showAll(); }}});
   const auto tick = [this](double) {
     for (const Shown& it : shown_) {
       if (Widget* const card = it.card.get()) showWords(*card, it.status);
@@ -219,7 +221,7 @@ void CCSlgTeamStatusUI::showButtons(Widget& card, const TeamStatus& status) {
 }  // namespace
 
 /// Two teams set out first, so that there is something to see.
-static void openSample() {
+static void openTeamStatusSample() {
   SlgBaseCom& world = *Game->slgCom;
   const auto sendTo = [&world](int unit, int kind, int team) {
     const auto go = [&world, team](const engine::Value& found) {
@@ -232,6 +234,7 @@ static void openSample() {
   sendTo(SLG_UNIT_TYPE::Mine, 0, 2);
   world.openSlgTeamMainView(SlgBaseCom::STATUS);
 }
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamStatusUI", "CCSlgTeamStatusUI", openSample);
+static const ScreenEntry ccSlgTeamStatusUIEntry("ui.slg.slgTeam.CCSlgTeamStatusUI", "CCSlgTeamStatusUI",
+                                                openTeamStatusSample);
 
 void openTeamStatus(engine::Node& place) { std::make_shared<CCSlgTeamStatusUI>()->addToPage(place); }

@@ -1,6 +1,7 @@
 #include "GameClass.h"
 #include "engine/widgets/CheckBox.h"
 #include "framework/RadioDecorator.h"
+#include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -35,8 +36,8 @@ CCSlgTeamTabUI::CCSlgTeamTabUI(int tab) : UIer("CCSlgTeamTabUI", Game->slgCom) {
                          });
   const auto choose = [this](engine::CheckBox& chosen, bool) { openPage(chosen.getTag()); };
   RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}}).setRadioSelected(tab);
-  redrawOn(
-      {{{18020, 31006, GlobalEvent::ON_SOLDIER_MAX_CHANGE}, [this] { showCitySoldiers(*panSoldiers_); }}});
+  redrawOn({{{Cmd::fill_soldiers, Cmd::soldiers, GlobalEvent::ON_SOLDIER_MAX_CHANGE},
+             [this] { showCitySoldiers(*panSoldiers_); }}});
 }
 
 void CCSlgTeamTabUI::openPage(int tab) {
@@ -46,7 +47,7 @@ void CCSlgTeamTabUI::openPage(int tab) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTeam.CCSlgTeamTabUI", "CCSlgTeamTabUI",
-                                     [] { Game->slgCom->openSlgTeamMainView(); });
+static const ScreenEntry ccSlgTeamTabUIEntry("ui.slg.slgTeam.CCSlgTeamTabUI", "CCSlgTeamTabUI",
+                                             [] { Game->slgCom->openSlgTeamMainView(); });
 
 void SlgBaseCom::openSlgTeamMainView(int tab) { std::make_shared<CCSlgTeamTabUI>(tab)->addToScene(); }

@@ -8,6 +8,7 @@
 #include "config/SystemParamConfig.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/UIManager.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -15,9 +16,6 @@
 #include "ui/slg/SlgMapCom.h"
 
 namespace {
-
-constexpr int kHurry = 31102;
-constexpr int kRecall = 31103;
 
 /// Whether the team still does what it did when the player tapped. If not, he learns that he is too late.
 std::function<bool()> stillDoes(int team, int state, const char* tooLate = nullptr) {
@@ -51,7 +49,7 @@ void recallTeam(int team, const char* tooLate) {
   Game->slgCom->ask(Game->slgCom, {.check = stillDoes(team, state, tooLate),
                                    .text = [text] { return stringCfgCom.contentfmt(text, param(111)); },
                                    .send = [team] { Game->slgCom->reqWarBackNow(team); },
-                                   .command = kRecall,
+                                   .command = Cmd::recall_march,
                                    .silencedAs = silencedAs});
 }
 
@@ -75,7 +73,7 @@ void hurryTeam(int team, const char* silencedAs) {
                     {.check = check,
                      .text = [price] { return stringCfgCom.contentfmt("slg_team_state_tips9", price()); },
                      .send = [team] { Game->slgCom->reqWarSpeedUp(team); },
-                     .command = kHurry,
+                     .command = Cmd::hurry_march,
                      .silencedAs = isToCave ? "linespeed2" : silencedAs,
                      .yes = isToCave ? stringCfgCom.content("slg_cave_speed_confirm") : ""});
 }
@@ -101,7 +99,7 @@ void endHelpGiven() {
                          [player, onReply] {
                            Game->slgCom->reqHelpLeagueBack(player, {Game->slgCom, onReply});
                          },
-                     .command = 31104,
+                     .command = Cmd::help_castle,
                      .silencedAs = "helpOther"});
 }
 
@@ -114,7 +112,7 @@ void endHelpReceived(std::int64_t player) {
   Game->slgCom->ask(Game->slgCom, {.holds = helps,
                                    .text = [] { return stringCfgCom.content("slg_team_cancle_helpMe"); },
                                    .send = [player] { Game->slgCom->reqKickHelpLeague(player); },
-                                   .command = 31105,
+                                   .command = Cmd::dismiss_helper,
                                    .silencedAs = "helpMe"});
 }
 

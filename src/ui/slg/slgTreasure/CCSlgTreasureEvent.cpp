@@ -79,9 +79,11 @@ class CCSlgTreasureEvent : public EventDialog {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTreasure.CCSlgTreasureEvent", "CCSlgTreasureEvent", [] {
-  Game->slgCom->openTreasureEventUI(TREASURE_EVENT_TYPE::CHOICE_QUES3, 300101);
-});
+static const ScreenEntry ccSlgTreasureEventEntry("ui.slg.slgTreasure.CCSlgTreasureEvent",
+                                                 "CCSlgTreasureEvent", [] {
+                                                   Game->slgCom->openTreasureEventUI(
+                                                       TREASURE_EVENT_TYPE::CHOICE_QUES3, 300101);
+                                                 });
 
 void SlgBaseCom::openTreasureEventUI(int kind, int question) {
   if (isOpenOrCovered("CCSlgTreasureEvent")) return;

@@ -12,6 +12,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/DeployType.h"
 #include "types/SlgType.h"
 #include "ui/common/EventDialog.h"
@@ -63,7 +64,7 @@ CCSlgTreasureMon::CCSlgTreasureMon(int stage)
              .answers = {words.dialogue1, words.dialogue2, words.dialogue3}});
   showOdds();
   // Also after a battle, in which he may have been beaten.
-  redrawOn({{{31161}, [this] {
+  redrawOn({{{Cmd::treasure_find}, [this] {
                if (isGone()) EventDialog::destroy();
              }}});
 }
@@ -111,8 +112,8 @@ void CCSlgTreasureMon::destroy(const engine::Callback& afterClose) {
 
 }  // namespace
 
-static const ScreenEntry screenEntry("ui.slg.slgTreasure.CCSlgTreasureMon", "CCSlgTreasureMon",
-                                     [] { Game->slgCom->openTreasureMon(18001); });
+static const ScreenEntry ccSlgTreasureMonEntry("ui.slg.slgTreasure.CCSlgTreasureMon", "CCSlgTreasureMon",
+                                               [] { Game->slgCom->openTreasureMon(18001); });
 
 void SlgBaseCom::openTreasureMon(int stage) {
   if (isOpenOrCovered("CCSlgTreasureMon")) return;

@@ -13,6 +13,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
 #include "ui/common/Rewards.h"
@@ -182,12 +183,12 @@ void CCSlgSpyReport::showDefence() {
 }  // namespace
 
 /// The first one is about a neighbour.
-static const ScreenEntry screenEntry("ui.slg.slgWarReport.CCSlgSpyReport", "CCSlgSpyReport",
-                                     [] { Game->slgCom->openSpyReportUI(1); });
+static const ScreenEntry ccSlgSpyReportEntry("ui.slg.slgWarReport.CCSlgSpyReport", "CCSlgSpyReport",
+                                             [] { Game->slgCom->openSpyReportUI(1); });
 
 void SlgBaseCom::openSpyReportUI(const Value& report, std::int64_t mail) {
   isSpyReportComing_ = true;
-  request(31110, {report}, opening([mail](const Value& reply) {
+  request(Cmd::spy_report, {report}, opening([mail](const Value& reply) {
             std::make_shared<CCSlgSpyReport>(readSpyReport(reply), mail)->addToScene();
           }));
 }

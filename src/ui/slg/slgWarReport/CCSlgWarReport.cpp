@@ -12,6 +12,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
@@ -230,11 +231,11 @@ void CCSlgWarReport::showResult(Widget& item, const SlgWarReportData::Side& side
 }  // namespace
 
 /// Every mailbox has one from the start.
-static const ScreenEntry screenEntry("ui.slg.slgWarReport.CCSlgWarReport", "CCSlgWarReport",
-                                     [] { Game->slgCom->opeSlgWarReportUI(1); });
+static const ScreenEntry ccSlgWarReportEntry("ui.slg.slgWarReport.CCSlgWarReport", "CCSlgWarReport",
+                                             [] { Game->slgCom->opeSlgWarReportUI(1); });
 
 void SlgBaseCom::opeSlgWarReportUI(const Value& report, std::int64_t mail) {
-  request(31111, {report}, opening([mail](const Value& reply) {
+  request(Cmd::war_report, {report}, opening([mail](const Value& reply) {
             std::make_shared<CCSlgWarReport>(readWarReport(reply), mail)->addToScene();
           }));
 }

@@ -5,6 +5,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
+#include "lib/protocol/Commands.h"
 #include "types/ChatType.h"
 #include "types/SlgType.h"
 #include "ui/chat/ChatCom.h"
@@ -28,9 +29,9 @@ void askToDelete(UIer& screen, std::int64_t mail, const std::string& question) {
     Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_ONE_MAIL, mail);
     if (report) report->destroy();
   };
-  Game->slgCom->ask(
-      Game->slgCom,
-      {.text = [question] { return stringCfgCom.content(question); }, .send = remove, .command = 19003});
+  Game->slgCom->ask(Game->slgCom, {.text = [question] { return stringCfgCom.content(question); },
+                                   .send = remove,
+                                   .command = Cmd::mail_delete});
 }
 
 void share(Widget& choice, int channel, std::int64_t mail) {

@@ -5,6 +5,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -23,8 +24,6 @@ using namespace E_BOSS_ROLE_STATE;
 
 constexpr const char* kScene = "BossUI";
 constexpr const char* kEnd = "BossResultUI";
-constexpr int kFight = 29121;
-constexpr int kMove = 29124;
 
 /// A player while the world boss is awake.
 class BossTest : public TapTest {
@@ -61,14 +60,14 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   EXPECT_FALSE(isOpen(kScene)) << "he sleeps";
   enter();
   EXPECT_EQ(db_.getMemberList().size(), 12) << "eleven others";
-  const std::size_t walks = server_.requests(kMove).size();
+  const std::size_t walks = server_.requests(Cmd::boss_move).size();
   tap(kScene, "scvMap/panMap/panMove");
   tap(kScene, "scvMap/panMap/panMove");
   play(3);
-  EXPECT_EQ(server_.requests(kMove).size(), walks + 1);
+  EXPECT_EQ(server_.requests(Cmd::boss_move).size(), walks + 1);
 
   ask(
-      BossCom::kInspire,
+      Cmd::boss_inspire,
       [this] {
         clickOn(kScene, "panFoot/panBattle/btnInspire");
         confirm();
@@ -94,7 +93,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
     confirm();
     play(1);
   };
-  server_->behaviours[BossCom::kRevive].error = 1;
+  server_->behaviours[Cmd::boss_revive].error = 1;
   revive();
   EXPECT_EQ(db_.getMyState(), DEAD);
   EXPECT_FALSE(isOpen(kLineup)) << "refused";
@@ -108,7 +107,7 @@ TEST_F(BossTest, EverybodyFightsTogether) {
   untilOpen("Ranking");
   leave("Ranking", "panMain/btnClose");
   leave(kScene, "btnClose");
-  EXPECT_EQ(server_.requests(kMove).back().command, kMove);
+  EXPECT_EQ(server_.requests(Cmd::boss_move).back().command, Cmd::boss_move);
   play(1);
   server::Player& other = server_->getPlayer("other");
   const Value present = server_->perform(other, 29122, {});
@@ -123,7 +122,7 @@ TEST_F(BossTest, TwoPlayersSeeEachOther) {
   const std::int64_t id = server_->getPlayer("mei").id;
   const auto find = [&] { return std::ranges::find(db_.getMemberList(), id, &BossMember::player_id); };
   const auto go = [&](int x, int y) {
-    mei->send(kMove, {2, Value::list({x, y})});
+    mei->send(Cmd::boss_move, {2, Value::list({x, y})});
     play(1);
   };
   go(200, 300);
@@ -131,7 +130,7 @@ TEST_F(BossTest, TwoPlayersSeeEachOther) {
   EXPECT_EQ(find()->place, (engine::Vec2{200, 300}));
 
   const std::int64_t hp = db_.getBossHp();
-  mei->send(kFight, {0});
+  mei->send(Cmd::boss_battle, {0});
   play(0.3);
   EXPECT_LT(db_.getBossHp(), hp);
   EXPECT_EQ(BossDB::getShownState(*find()), BATTLE);
@@ -203,7 +202,7 @@ TEST_F(BossTest, HeIsFoughtByItselfFromARankOn) {
   clickOn("BossSettingUI", "panMain/btnClose");
   Game->bossDB->settings.autoBattle = true;
   until([] { return isOpen("BattleView"); }, "the battle");
-  EXPECT_EQ(server_.requests(kFight).size(), 1);
+  EXPECT_EQ(server_.requests(Cmd::boss_battle).size(), 1);
 }
 
 TEST_F(BossTest, ALoserIsSeenFightingAtFirst) {

@@ -4,6 +4,7 @@
 #include "config/ShopConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/fight/Lineup.h"
 #include "support/OtherClient.h"
@@ -67,13 +68,13 @@ TEST_F(LadderTest, ASeasonIsPlayedByTaps) {
   open();
   EXPECT_FALSE(textOf("panMain/panCombat/panSeason/txtName").empty());
   ask(
-      BowCom::kMatch, [this] { clickOn(kLadder, "panMain/panCombat/btnFight"); },
+      Cmd::ladder_match, [this] { clickOn(kLadder, "panMain/panCombat/btnFight"); },
       [] { return Game->bowDB->getMatchData().has_value(); });
   untilOpen(kLineup);
 
   // Another opponent comes for nothing the first time.
   const std::string first = Game->bowDB->getMatchData()->nick;
-  server_->behaviours[ShopCom::kBuy] = {.error = 1};
+  server_->behaviours[Cmd::shop_buy] = {.error = 1};
   clickOn(kLineup, "panMain/panBowAtk/btnBowChange");
   play(2);
   EXPECT_EQ(Game->bowDB->getMatchData()->nick, first);
@@ -128,11 +129,11 @@ TEST_F(LadderTest, TwoPlayersMeet) {
   open();
   server::Player& rival = server_->getPlayer("mei");
   rival.grant({{ASSETS, E_CURRENCY_ATTR::GOLD, 1e6}});
-  const auto hasMet = [&] { return mei->records[BowCom::kMatch]["nick"] == Value(server_.player().name); };
-  mei->send(BowCom::kMatch, {0});
+  const auto hasMet = [&] { return mei->records[Cmd::ladder_match]["nick"] == Value(server_.player().name); };
+  mei->send(Cmd::ladder_match, {0});
   play(0.5);
   for (int i = 0; i < 40 && !hasMet(); ++i) {
-    mei->send(ShopCom::kBuy, {ShopConfig.page(kAnother), kAnother, 1});
+    mei->send(Cmd::shop_buy, {ShopConfig.page(kAnother), kAnother, 1});
     play(0.2);
   }
   ASSERT_TRUE(hasMet());
@@ -151,7 +152,7 @@ TEST_F(LadderTest, TwoPlayersMeet) {
 TEST_F(LadderTest, WhoHasGoneElsewhereIsLeftAlone) {
   beStrong();
   open();
-  server_->behaviours[BowCom::kMatch] = {.delay = 1.5};
+  server_->behaviours[Cmd::ladder_match] = {.delay = 1.5};
   clickOn(kLadder, "panMain/panCombat/btnFight");
   clickOn(kLadder, "panMain/panCombat/btnRecords");
   untilOpen("BowRecordUI");

@@ -18,13 +18,13 @@ int waiting = 0;
 int counts = 0;
 std::vector<int> opened;
 
-const SystemEntry systemEntry(kType, {.open = [](int page) { opened.push_back(page); },
-                                      .waiting =
-                                          [] {
-                                            ++counts;
-                                            return waiting;
-                                          },
-                                      .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, kReply}});
+const SystemEntry systemButtonTestSystem(kType, {.open = [](int page) { opened.push_back(page); },
+                                                 .waiting =
+                                                     [] {
+                                                       ++counts;
+                                                       return waiting;
+                                                     },
+                                                 .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, kReply}});
 
 /// A button with a red dot that has a number.
 class SystemButtonTest : public PlayTest, public OnScreen {

@@ -4,6 +4,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/EventRecords.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -25,8 +26,6 @@ constexpr const char* kFloor = "GhostDupDetailUI";
 constexpr const char* kCards = "GhostDrawUI";
 constexpr const char* kRoster = "GhostGetAttendantUI";
 constexpr const char* kEnd = "GhostSettleAccounts";
-constexpr int kBox = 22113;
-constexpr int kDraw = 22115;
 
 /// A member of a league before the ghost tower.
 class GhostDupTest : public TapTest {
@@ -71,7 +70,7 @@ class GhostDupTest : public TapTest {
 
 TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   ask(
-      GhostDupCom::kBegin,
+      Cmd::ghost_begin,
       [this] {
         if (isOpen(kEntry)) clickOn(kEntry, "panFoot/btnGo");
         confirm();
@@ -120,7 +119,7 @@ TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   com_.openGhostDup();
   untilOpen(kFloor);
   ask(
-      GhostDupCom::kEnd,
+      Cmd::ghost_end,
       [this] {
         if (!isOpen(kEnd)) clickOn(kFloor, "panFoot/btnReset");
         confirm();
@@ -137,18 +136,18 @@ TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
 /// Whatever is refused, lost or cut off after a victory, the run finds its way.
 TEST_F(GhostDupTest, EachStepIsDoneOnce) {
   setOut();
-  server_->behaviours[kBox] = {.error = 1};
+  server_->behaviours[Cmd::ghost_box] = {.error = 1};
   fight(true);
   play(6);
   EXPECT_TRUE(isShown("panFoot/btnGoOn"));
-  server_->behaviours[kBox] = {.delay = 1.5};
+  server_->behaviours[Cmd::ghost_box] = {.delay = 1.5};
   clickOn(kFloor, "panFoot/btnGoOn");
   untilOpen(kCards);
   server_->behaviours.clear();
 
   // He looks at the cards first.
   ask(
-      GhostDupCom::kOffer,
+      Cmd::ghost_offer,
       [this] {
         clickOn(kCards, "panMain/panButtons/btnView");
         confirm();
@@ -162,11 +161,11 @@ TEST_F(GhostDupTest, EachStepIsDoneOnce) {
   EXPECT_TRUE(isOpen(kCards)) << "he hasn't chosen yet";
 
   // The card is turned, but its answer gets lost with the connection.
-  server_->behaviours[kDraw].silent = true;
+  server_->behaviours[Cmd::ghost_draw].silent = true;
   clickOn(kCards, "panMain/p1/back");
   server::Player& player = server_.player();
   server_.session().close();
-  server_->perform(player, kDraw, Value::record({{"card", 1}}));
+  server_->perform(player, Cmd::ghost_draw, Value::record({{"card", 1}}));
   server_->behaviours.clear();
   play(25);
   EXPECT_FALSE(isOpen(kCards));
@@ -186,8 +185,8 @@ TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
                      Value::record({{"plays", 1}, {"companions", companions}, {"floor", floor}}));
     server_->perform(player, 17003, {});
     if (floor == 10) break;
-    server_->perform(player, kBox, {});
-    server_->perform(player, kDraw, Value::record({{"card", 1}}));
+    server_->perform(player, Cmd::ghost_box, {});
+    server_->perform(player, Cmd::ghost_draw, Value::record({{"card", 1}}));
   }
   until([] { return isOpen("BattleView"); }, "the battle");
   watchBattle();
@@ -195,7 +194,7 @@ TEST_F(GhostDupTest, TheLastOpenFloorEndsTheRun) {
   untilOpen(kEnd);
   EXPECT_EQ(find<engine::Text>(kEnd, "panMain/txtFloor").getString(), "10");
   EXPECT_NE(find<engine::Text>(kEnd, "panMain/txtNext").getString(), "");
-  EXPECT_EQ(server_.requests(GhostDupCom::kEnd).size(), 1);
+  EXPECT_EQ(server_.requests(Cmd::ghost_end).size(), 1);
 }
 
 TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
@@ -216,7 +215,7 @@ TEST_F(GhostDupTest, WhoLosesHisLeagueMeanwhileIsLedOut) {
 /// Even who has met everybody finds cards to choose from.
 TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
   server::Player& player = server_.player();
-  server_->perform(player, GhostDupCom::kBegin, {});
+  server_->perform(player, Cmd::ghost_begin, {});
   setAmount(FIGHT, E_FIGHT_ATTR::ATK, 1e10);
   const Value companions = Value::list({server_->perform(player, 22110, {})["bat_queue"][0]["tid"]});
   const int last = static_cast<int>(GhostDupConfig.getRows().size());
@@ -224,8 +223,8 @@ TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
     server_->perform(player, 22112,
                      Value::record({{"plays", 1}, {"companions", companions}, {"floor", floor}}));
     server_->perform(player, 17003, {});
-    server_->perform(player, kBox, {});
-    const Value drawn = server_->perform(player, kDraw, Value::record({{"card", 4}}));
+    server_->perform(player, Cmd::ghost_box, {});
+    const Value drawn = server_->perform(player, Cmd::ghost_draw, Value::record({{"card", 4}}));
     ASSERT_EQ(isRefused(drawn), floor == last) << floor;
   }
   EXPECT_EQ(server_->perform(player, 22110, {})["state"], int{FINISHED});

@@ -3,6 +3,7 @@
 #include "config/BowLundaoConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/deploy/DeployCom.h"
@@ -19,9 +20,6 @@ using namespace E_LING_SHAN_STATE;
 constexpr const char* kMountain = "CCLingShanUI";
 constexpr const char* kRewards = "GetGoodsView";
 constexpr const char* kSettlement = "DupJieSuan";
-constexpr int kTreasure = 26042;
-constexpr int kLeave = 26044;
-constexpr int kSeen = 26045;
 
 /// A player before the mountain. Opponents are as strong as he was when he met them.
 class LingShanTest : public TapTest {
@@ -75,7 +73,7 @@ TEST_F(LingShanTest, AllRoundsAreClimbedByTaps) {
   EXPECT_TRUE(isShown("panSky/panTaoist"));
   EXPECT_EQ(com_.GetRedNum(), 3);
   ask(
-      LingShanCom::kBattle,
+      Cmd::lingshan_battle,
       [this] {
         if (!isOpen(kQuestion)) clickOn(kMountain, "panFoot/btnBattle");
         setPower(kWeak);
@@ -100,14 +98,14 @@ TEST_F(LingShanTest, AllRoundsAreClimbedByTaps) {
   EXPECT_EQ(settlement(), stringCfgCom.content("ling_shan_tips9"));
   leave(kSettlement, "panel/panbg/btnClose");
   EXPECT_TRUE(isShown("panSky/panTaoist"));
-  EXPECT_EQ(server_.requests(kLeave).size(), 1);
+  EXPECT_EQ(server_.requests(Cmd::lingshan_leave).size(), 1);
 }
 
 TEST_F(LingShanTest, WhoIsBeatenIsPaidOff) {
   setOut();
   beBeaten();
   EXPECT_EQ(settlement(), stringCfgCom.contentfmt("ling_shan_tips10", 0, BowLundaoConfig.MaxId()));
-  EXPECT_EQ(server_.requests(kLeave).size(), 1);
+  EXPECT_EQ(server_.requests(Cmd::lingshan_leave).size(), 1);
   leave(kSettlement, "panel/panbg/btnClose");
   EXPECT_EQ(com_.GetStatus(), NotStarted);
 }
@@ -115,7 +113,7 @@ TEST_F(LingShanTest, WhoIsBeatenIsPaidOff) {
 /// The way goes on from wherever an answer was refused, lost or cut off.
 TEST_F(LingShanTest, EachStepCanBeRepeated) {
   setOut();
-  server_->behaviours[kSeen].silent = true;
+  server_->behaviours[Cmd::lingshan_seen].silent = true;
   fight(kStrong);
   EXPECT_TRUE(isShown("panSky/panOpponent")) << "he hasn't seen yet how he has won";
   server_->behaviours.clear();
@@ -127,14 +125,14 @@ TEST_F(LingShanTest, EachStepCanBeRepeated) {
 
   setPower(kWeak);
   ask(
-      kTreasure, [] { act(); }, [this] { return com_.GetStatus() == Fighting; });
+      Cmd::lingshan_treasure, [] { act(); }, [this] { return com_.GetStatus() == Fighting; });
   untilOpen(kRewards);
   leave(kRewards, "panel/btn");
   play(4);
   EXPECT_TRUE(isShown("panSky/panOpponent"));
 
   ask(
-      kLeave,
+      Cmd::lingshan_leave,
       [this] {
         clickOn(kMountain, "panFoot/btnReset");
         confirm();
@@ -147,9 +145,9 @@ TEST_F(LingShanTest, EachStepCanBeRepeated) {
 TEST_F(LingShanTest, TheNextOpponentComesWithoutAWindow) {
   setOut();
   fight(kStrong);
-  server_->commands[kTreasure] = [](server::Player& player, const Value&) {
+  server_->commands[Cmd::lingshan_treasure] = [](server::Player& player, const Value&) {
     const Value run = Value::record({{"battle_round", 2}, {"hp_left", 5}, {"hp_max", 9}, {"nick", "x"}});
-    player.push(LingShanCom::kState, Value::record({{"state", 1}, {"battle_info", Value::list({run})}}));
+    player.push(Cmd::lingshan_info, Value::record({{"state", 1}, {"battle_info", Value::list({run})}}));
     return Value::record({{"code", 0}});
   };
   act();
@@ -181,14 +179,14 @@ TEST_F(LingShanTest, OpponentsAreInBalance) {
   int rounds = 0;
   setPower(5e5);
   for (int way = 0; way < kWays; ++way) {
-    server_->perform(player, LingShanCom::kBattle, {});
+    server_->perform(player, Cmd::lingshan_battle, {});
     while (true) {
-      server_->perform(player, LingShanCom::kBattle, {});
+      server_->perform(player, Cmd::lingshan_battle, {});
       server_->perform(player, kLeaveBattle, {});
-      if (isRefused(server_->perform(player, kTreasure, {}))) break;
+      if (isRefused(server_->perform(player, Cmd::lingshan_treasure, {}))) break;
       ++rounds;
     }
-    server_->perform(player, kLeave, {});
+    server_->perform(player, Cmd::lingshan_leave, {});
   }
   EXPECT_GE(rounds, 12 * kWays);
   EXPECT_LT(rounds, BowLundaoConfig.MaxId() * kWays);

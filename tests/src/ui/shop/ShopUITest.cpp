@@ -6,6 +6,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "rules/ShopPrices.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -133,7 +134,7 @@ TEST_F(ShopUITest, WhatGoesWrongOnTheWayCostsNothing) {
     tapFirstRandom();
     agree();
   };
-  ask(ShopCom::kBuy, buyRandom, [&drawn] { return !drawn.front().isOnSale; });
+  ask(Cmd::shop_buy, buyRandom, [&drawn] { return !drawn.front().isOnSale; });
 
   chooseTab(E_SHOP_TYPE::SCORE);
   const int goods = firstRow(kShop, "panMain/lv").getTag();
@@ -208,7 +209,7 @@ TEST_F(ShopUITest, WhoLacksSomethingIsToldWhatAndPaysNothing) {
       EXPECT_EQ(check.passes, value == met);
       EXPECT_EQ(check.condition, value == unmet ? condition : "");
       const std::int64_t before = gold();
-      server_->perform(server_.player(), ShopCom::kBuy,
+      server_->perform(server_.player(), Cmd::shop_buy,
                        engine::Value::record({{"page", page}, {"id", kGoods}, {"num", 1}}));
       EXPECT_EQ(gold(), value == met ? before - 10 : before) << "the server says the same";
     }

@@ -5,6 +5,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/Boards.h"
 #include "server/Letters.h"
 #include "support/TapTest.h"
@@ -72,7 +73,7 @@ TEST_F(BubbleTest, GentleBlowsBringALittle) {
   enter(2);
   choose();
   EXPECT_FALSE(isOpen(kChoice));
-  server_->behaviours[ThemeCom::kBlow] = {.error = 1};
+  server_->behaviours[Cmd::balloon_blow] = {.error = 1};
   tap(kGame, kBlowButton);
   play();
   EXPECT_EQ(balloon().fullness, 1);
@@ -80,7 +81,7 @@ TEST_F(BubbleTest, GentleBlowsBringALittle) {
   EXPECT_EQ(balloon().fullness, 0) << "refused";
   EXPECT_EQ(balloon().times, 4);
 
-  server_->behaviours[ThemeCom::kBlow] = {.delay = 3};
+  server_->behaviours[Cmd::balloon_blow] = {.delay = 3};
   tap(kGame, kBlowButton);
   play(2.5);
   tap(kGame, kBlowButton);  // the answer to the first one is still on its way
@@ -114,7 +115,7 @@ TEST_F(BubbleTest, WhoeverReachesTheRedLineBurstsIt) {
   EXPECT_EQ(result("txt2"), "爆炸");
   EXPECT_EQ(result("txt3"), "50");
   // A refused claim leaves a way back to it.
-  server_->behaviours[ThemeCom::kAward] = {.error = 1};
+  server_->behaviours[Cmd::balloon_award] = {.error = 1};
   clickOn(kSettle, "panel/btnClose");
   play(1);
   server_->behaviours.clear();
@@ -131,7 +132,7 @@ TEST_F(BubbleTest, AfterALostBlowTheServerTellsWhereTheBalloonIs) {
   choose();
   tap(kGame, kBlowButton);
   play(3);
-  server_->behaviours[ThemeCom::kBlow] = {.silent = true};
+  server_->behaviours[Cmd::balloon_blow] = {.silent = true};
   tap(kGame, kBlowButton);
   play(2);
   EXPECT_EQ(balloon().fullness, 2);
@@ -161,7 +162,7 @@ TEST_F(BubbleTest, GumCallsOnlyWhileTheGameIsOpen) {
   play();
   const SystemKind& game = systemKind(E_SYSTEM_TYPE::POMELI_BUBBLE);
   EXPECT_EQ(game.waiting(), 2);
-  server_.player().push(ThemeCom::kOpen, engine::Value::record({{"open", engine::Value::List()}}));
+  server_.player().push(Cmd::theme_activities, engine::Value::record({{"open", engine::Value::List()}}));
   play();
   EXPECT_EQ(game.waiting(), 0);
 }
@@ -174,7 +175,7 @@ TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
     play(0.5);
     if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
   };
-  ask(ThemeCom::kBuy, buy, [this] { return balloon().kind == 1; });
+  ask(Cmd::activity_buy, buy, [this] { return balloon().kind == 1; });
   EXPECT_FALSE(isOpen(kChoice));
   EXPECT_EQ(ThemeCom::getBubbleNum(), 1);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 980);

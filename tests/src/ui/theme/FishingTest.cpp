@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "rules/Fishing.h"
 #include "server/Boards.h"
 #include "server/Letters.h"
@@ -84,7 +85,7 @@ class FishingTest : public TapTest {
   void playWithoutAward() {
     enter(1);
     choose();
-    server_->behaviours[ThemeCom::kCatch] = {.error = 1};
+    server_->behaviours[Cmd::fishing_award] = {.error = 1};
     cast();
     until([this] { return db().getState() == BROKEN; }, "the end of the line");
     play(3);
@@ -124,7 +125,7 @@ TEST_F(FishingTest, WhoPullsInTimeLandsAHeavyFish) {
 TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
   enter(1);
   choose();
-  for (const int command : {ThemeCom::kCast, ThemeCom::kPull, ThemeCom::kCatch}) {
+  for (const int command : {Cmd::fishing_cast, Cmd::fishing_pull, Cmd::fishing_award}) {
     server_->behaviours[command] = {.delay = 1.5};
   }
   cast();
@@ -138,7 +139,7 @@ TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
     ASSERT_EQ(db().getRemainTimes(), left - 1);
   }
   untilOpen(kSettle);
-  EXPECT_EQ(server_.requests(ThemeCom::kCast).size(), 1U);
+  EXPECT_EQ(server_.requests(Cmd::fishing_cast).size(), 1U);
   EXPECT_NE(result("txt2"), "断线");
 }
 
@@ -173,7 +174,7 @@ TEST_F(FishingTest, ACastThatGoesWrongCanBeDoneAgain) {
   enter(2);
   choose();
   ask(
-      ThemeCom::kCast, [this] { cast(); }, [this] { return db().getState() == HOOKED; });
+      Cmd::fishing_cast, [this] { cast(); }, [this] { return db().getState() == HOOKED; });
   EXPECT_EQ(ThemeCom::getFishBaitNum(2), 1);
 }
 
@@ -182,7 +183,7 @@ TEST_F(FishingTest, AfterALostPullTheRoundGoesOnWhereTheServerHasIt) {
   choose();
   cast();
   const int pulls = db().getRemainTimes();
-  server_->behaviours[ThemeCom::kPull] = {.silent = true};
+  server_->behaviours[Cmd::fishing_pull] = {.silent = true};
   pull();
   server_->behaviours.clear();
   until([] { return circle() > 0 && circle() < 0.1F; }, "another circle");
@@ -203,7 +204,7 @@ TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
 TEST_F(FishingTest, ARoundThatHasEndedElsewhereIsOver) {
   playWithoutAward();
   server_->behaviours.clear();
-  game_.net.send(engine::Value::List{0}, ThemeCom::kCatch);
+  game_.net.send(engine::Value::List{0}, Cmd::fishing_award);
   play(0.5);
   tapButton();
   play(0.5);
@@ -244,7 +245,7 @@ TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
     play(0.5);
     if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
   };
-  ask(ThemeCom::kBuy, buy, [this] { return db().getBaitId() == 2; });
+  ask(Cmd::activity_buy, buy, [this] { return db().getBaitId() == 2; });
   EXPECT_FALSE(isOpen(kChoice));
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::SILVER), 100000);
 }
