@@ -13,6 +13,7 @@
 #include "engine/core/Value.h"
 #include "server/Battles.h"
 #include "server/Leagues.h"
+#include "server/States.h"
 #include "server/World.h"
 #include "types/Triple.h"
 
@@ -50,6 +51,12 @@ class GameServer : public engine::Object {
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
   double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
+
+  /// What a feature keeps for all, like `player.of<State>()` about one.
+  template <class State>
+  State& of() {
+    return states_.of<State>();
+  }
 
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
@@ -111,6 +118,7 @@ class GameServer : public engine::Object {
   void logOut(const Session& session);
 
   asio::ip::tcp::acceptor acceptor_;
+  States states_;
   const engine::Clock& clock_;
   const std::int64_t opened_ = today();
   engine::Scheduler& timers_;

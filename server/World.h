@@ -18,6 +18,8 @@ namespace server {
 class World : public engine::Object {
  public:
   explicit World(GameServer& owner) : server(owner) {}
+  /// Like that of features, and before theirs.
+  void start() {}
 
   GameServer& server;
   Agenda agenda{server};
