@@ -41,9 +41,13 @@ class GameServer : public engine::Object {
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
-  /// The world's time: seconds since the epoch.
-  double now() const;
-  /// Runs once the world's time has come.
+  /// The world's time: seconds since the epoch. While it makes up for what has fallen due meanwhile, this is
+  /// the time of that.
+  double now() const { return world.agenda.now(); }
+  /// What its clock says.
+  double present() const;
+  /// Runs once the clock has come so far. What must happen in its order, or though nobody plays, belongs into
+  /// the world's agenda.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   /// The number of the day, which begins at 0 h in UTC+8.
@@ -51,12 +55,6 @@ class GameServer : public engine::Object {
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
   double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
-
-  /// What a feature keeps for all, like `player.of<State>()` about one.
-  template <class State>
-  State& of() {
-    return states_.of<State>();
-  }
 
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
@@ -77,6 +75,16 @@ class GameServer : public engine::Object {
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
 
+  /// What is kept for all of them together, as `player.of` does for one.
+  template <class State>
+  State& of() {
+    return states_.of<State>();
+  }
+
+ private:
+  States states_;
+
+ public:
   Battles battles;
   Leagues leagues{*this};
   /// The map on which all castles stand.
@@ -118,7 +126,6 @@ class GameServer : public engine::Object {
   void logOut(const Session& session);
 
   asio::ip::tcp::acceptor acceptor_;
-  States states_;
   const engine::Clock& clock_;
   const std::int64_t opened_ = today();
   engine::Scheduler& timers_;
