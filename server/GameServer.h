@@ -12,6 +12,7 @@
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 #include "server/Battles.h"
+#include "server/KeptWorld.h"
 #include "server/Leagues.h"
 #include "server/States.h"
 #include "server/World.h"
@@ -35,9 +36,10 @@ class Session;
 /// holds the rest.
 class GameServer : public engine::Object {
  public:
-  /// Port 0 takes a free one. What falls due later waits on `timers`.
+  /// Port 0 takes a free one. What falls due later waits on `timers`. A world that has been kept goes on, and
+  /// makes up for the time since then.
   GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
-             unsigned short port, std::string loginKey);
+             unsigned short port, std::string loginKey, const KeptWorld& kept = {});
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
@@ -55,6 +57,11 @@ class GameServer : public engine::Object {
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
   double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
+
+  /// All of it that lasts, as it is now.
+  KeptWorld pack();
+  /// Something has been paid for: lets it be kept at once.
+  engine::Callback keep;
 
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
@@ -118,16 +125,20 @@ class GameServer : public engine::Object {
   /// By the names of their classes: the order in which they hear of things must not depend on the linker.
   static std::map<std::string, MakeFeature>& featureMakers();
 
+  Player& addPlayer(int id, const std::string& account);
+  void goOnFrom(const KeptWorld& kept);
+
   void accept();
   void receive(Session& session, const Frame& frame);
   void answer(Session& session, const Frame& frame, int error);
   engine::Value respond(Session& session, const Frame& frame);
   engine::Value logIn(Session& session, const std::string& cipher);
   void logOut(const Session& session);
+  void leave(Player& player);
 
   asio::ip::tcp::acceptor acceptor_;
   const engine::Clock& clock_;
-  const std::int64_t opened_ = today();
+  std::int64_t opened_ = today();
   engine::Scheduler& timers_;
   std::string loginKey_;
   std::vector<std::weak_ptr<Session>> sessions_;

@@ -21,12 +21,12 @@
 ///
 /// A field that is missing there doesn't compile. What has come since a file was written begins at its
 /// default, and what is gone is passed over.
-#define KEPT(Type, ...)              \
-  inline auto fieldsOf(Type& kept) { \
-    auto& [__VA_ARGS__] = kept;      \
-    return std::tie(__VA_ARGS__);    \
-  }                                  \
-  constexpr std::string_view namesOf(const Type& /*kept*/) { return #__VA_ARGS__; }
+#define KEPT(Type, ...)                               \
+  [[maybe_unused]] inline auto fieldsOf(Type& kept) { \
+    auto& [__VA_ARGS__] = kept;                       \
+    return std::tie(__VA_ARGS__);                     \
+  }                                                   \
+  [[maybe_unused]] constexpr std::string_view namesOf(const Type& /*kept*/) { return #__VA_ARGS__; }
 
 KEPT(Triple, type, id, amount, level)
 

@@ -127,7 +127,10 @@ void lookAround(Player& player, int stage) {
 
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
+  const bool isNew = !server.players().contains(neighbour.name);
   Player& player = server.getPlayer(neighbour.name);
+  server.neighbours.push_back(&player);
+  if (!isNew) return;
   player.gender = neighbour.gender;
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
@@ -152,7 +155,6 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);
-  server.neighbours.push_back(&player);
 }
 
 struct NeighbourLeague {
@@ -193,7 +195,7 @@ void joinLeagues(GameServer& server) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
-  joinLeagues(server);
+  if (server.leagues.all().empty()) joinLeagues(server);
 }
 
 void trainNeighbours(GameServer& server) {

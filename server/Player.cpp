@@ -74,6 +74,11 @@ Value Player::describe() const {
                         {"title", wears(E_ROLE_SHAPE_TYPE::TITLE)}});
 }
 
+States::Packed Player::packSelf() {
+  States::renew(self_, pack(*this));
+  return self_;
+}
+
 void Player::push(int command, const Value& record) const {
   if (session) session->send(command, 0, record);
 }

@@ -8,6 +8,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "server/States.h"
 #include "server/Tie.h"
 #include "server/Wish.h"
 #include "types/Triple.h"
@@ -38,14 +39,26 @@ class Player : public engine::Object {
   std::map<int, Tie> ties;  // with others, by their ids
   Daily<Wish> wish;
 
-  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`. Made when it is first
-  /// asked for.
+  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`.
   template <class State>
   State& of() {
+    if constexpr (Kept<State>) return states.of<State>();
     static constexpr char kType = 0;  // its address: two files may each have a type of the same name
     std::shared_ptr<void>& kept = states_[&kType];
     if (!kept) kept = std::make_shared<State>();
     return *static_cast<State*>(kept.get());
+  }
+  States states;
+  /// What is kept of himself.
+  States::Packed packSelf();
+
+  // As a `KEPT` line would say it, were they public.
+  friend auto fieldsOf(Player& kept) {
+    return std::tie(kept.name, kept.gender, kept.league, kept.worn, kept.lastSeen, kept.ties, kept.wish,
+                    kept.amounts_);
+  }
+  friend constexpr std::string_view namesOf(const Player& /*kept*/) {
+    return "name, gender, league, worn, lastSeen, ties, wish, amounts";
   }
 
   /// Tells the client, if there is one, without having been asked.
@@ -73,6 +86,7 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
+  States::Packed self_;
   std::map<const void*, std::shared_ptr<void>> states_;
 };
 

@@ -52,10 +52,14 @@ StateKind::State& States::find(const StateKind& kind) {
   return used.state;
 }
 
-std::map<std::string, States::Packed> States::pack() {
+void States::renew(Packed& packed, std::string bytes) {
+  if (!packed || *packed != bytes) packed = std::make_shared<std::string>(std::move(bytes));
+}
+
+const States::AllPacked& States::pack() {
   for (auto& [kind, used] : used_) {
     if (!std::exchange(used.isFresh, false)) continue;
-    packed_[kind->name] = std::make_shared<const std::string>(kind->write(used.state.get()));
+    renew(packed_[kind->name], kind->write(used.state.get()));
   }
   return packed_;
 }

@@ -26,7 +26,9 @@ struct StateKind {
 /// `states.of<Letters>()`. A file names them like their types.
 class States {
  public:
-  using Packed = std::shared_ptr<const std::string>;
+  /// Shared with whoever writes it: another one takes its place when something has changed.
+  using Packed = std::shared_ptr<std::string>;
+  using AllPacked = std::map<std::string, Packed>;  // by their names
 
   /// Made when it is first asked for. Nobody keeps a reference to it beyond his own call.
   template <class State>
@@ -35,11 +37,13 @@ class States {
     return *static_cast<State*>(find(kKind<State>).get());
   }
 
-  /// All of them as they are by now, by their names.
-  std::map<std::string, Packed> pack();
+  /// All of them as they are by now.
+  const AllPacked& pack();
   /// Those of a file, which are read once somebody asks for them.
-  void unpack(std::map<std::string, Packed> states) { packed_ = std::move(states); }
+  void unpack(AllPacked states) { packed_ = std::move(states); }
 
+  /// Puts it in place of another one if it differs.
+  static void renew(Packed& packed, std::string bytes);
   /// Throws when two types have the same name.
   static void checkNames();
 
@@ -57,7 +61,7 @@ class States {
     bool isFresh = true;  // asked for since it was packed last
   };
   std::map<const StateKind*, Used> used_;
-  std::map<std::string, Packed> packed_;  // what this version doesn't know stays as it is
+  AllPacked packed_;  // what this version doesn't know stays as it is
 };
 
 }  // namespace server

@@ -16,6 +16,7 @@ struct Signs {
   int days = 0;      // on which he has signed in this month
   Daily<int> taken;  // how often today
 };
+KEPT(Signs, month, days, taken)
 
 /// The monthly sign-in: each day once, and once more after a top-up.
 class DailySign : public Feature {
