@@ -55,6 +55,9 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       loginKey_(std::move(loginKey)) {
   for (const auto& [name, make] : featureMakers()) features_.push_back(make(*this));
   settleNeighbours(*this);
+  world.start();
+  for (const auto& feature : features_) feature->onStart();
+  world.agenda.begin();
   accept();
 }
 
@@ -69,9 +72,11 @@ std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
   return makers;
 }
 
-double GameServer::now() const { return clock_.now() + clockAhead; }
+double GameServer::present() const { return clock_.now() + clockAhead; }
 
-void GameServer::at(double time, engine::Callback action) { timers_.after(time - now(), std::move(action)); }
+void GameServer::at(double time, engine::Callback action) {
+  timers_.after(time - present(), std::move(action));
+}
 
 Player& GameServer::getPlayer(const std::string& account) {
   auto& player = players_[account];

@@ -13,6 +13,7 @@
 #include "engine/core/Value.h"
 #include "server/Battles.h"
 #include "server/Leagues.h"
+#include "server/States.h"
 #include "server/World.h"
 #include "types/Triple.h"
 
@@ -40,9 +41,13 @@ class GameServer : public engine::Object {
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
-  /// The world's time: seconds since the epoch.
-  double now() const;
-  /// Runs once the world's time has come.
+  /// The world's time: seconds since the epoch. While it makes up for what has fallen due meanwhile, this is
+  /// the time of that.
+  double now() const { return world.agenda.now(); }
+  /// What its clock says.
+  double present() const;
+  /// Runs once the clock has come so far. What must happen in its order, or though nobody plays, belongs into
+  /// the world's agenda.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   /// The number of the day, which begins at 0 h in UTC+8.
@@ -70,7 +75,17 @@ class GameServer : public engine::Object {
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
 
-  Battles battles;
+  /// What is kept for all of them together, as `player.of` does for one.
+  template <class State>
+  State& of() {
+    return states_.of<State>();
+  }
+
+ private:
+  States states_;
+
+ public:
+  Battles battles{*this};
   Leagues leagues{*this};
   /// The map on which all castles stand.
   World world{*this};
