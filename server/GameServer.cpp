@@ -53,6 +53,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       clock_(clock),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
+  States::checkNames();
   for (const auto& [name, make] : featureMakers()) features_.push_back(make(*this));
   settleNeighbours(*this);
   world.start();
