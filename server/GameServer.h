@@ -92,7 +92,7 @@ class GameServer : public engine::Object {
   States states_;
 
  public:
-  Battles battles;
+  Battles battles{*this};
   Leagues leagues{*this};
   /// The map on which all castles stand.
   World world{*this};

@@ -174,7 +174,7 @@ void joinLeagues(GameServer& server) {
     const int id = kNeighbours[i].league;
     Player& player = *server.neighbours[i];
     if (id == 0) {
-      if (waiting-- > 0) server.leagues.find(1)->applicants.push_back({server.leagues.nextId(), &player});
+      if (waiting-- > 0) server.leagues.find(1)->applicants.push_back({server.leagues.nextId(), player.id});
       continue;
     }
     const NeighbourLeague& kind = kLeagues[id - 1];

@@ -2,6 +2,7 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
 #include "server/Midnight.h"
@@ -27,6 +28,38 @@ constexpr int kNoMoreShards = 24017001;
 constexpr int kWishFulfilled = 24017002;
 constexpr int kNothingGiven = 24018001;
 
+/// A neighbour is on his way with a shard.
+struct ShardWalk {
+  int neighbour = 0;
+  int player = 0;
+  double time = 0;
+
+  bool operator==(const ShardWalk&) const = default;
+};
+KEPT(ShardWalk, neighbour, player, time)
+struct ShardWalks {
+  std::vector<ShardWalk> all;
+};
+KEPT(ShardWalks, all)
+
+/// What a player and others have done for each other: each side keeps its own records.
+struct GiftRecords {
+  Value::List flowers;
+  Value::List visits;
+  Value::List shards;
+};
+KEPT(GiftRecords, flowers, visits, shards)
+
+struct GivenShards {
+  Daily<int> today;
+};
+KEPT(GivenShards, today)
+
+struct GiftCount {
+  std::int64_t last = 0;  // the id of the last record
+};
+KEPT(GiftCount, last)
+
 /// Flowers, and shards for those who wish for them; and the records of all that players do with each other.
 class Gifts : public Feature {
  public:
@@ -41,6 +74,10 @@ class Gifts : public Feature {
         {Cmd::get_chip, &Gifts::collectShards},
     });
     eachMidnight(server, {this, [this] { letNeighboursWish(); }});
+  }
+
+  void onStart() override {
+    planErrands<ShardWalks>(server_, {this, [this](const ShardWalk& walk) { arrive(walk); }});
   }
 
   /// His neighbours have been to see him.
@@ -69,12 +106,6 @@ class Gifts : public Feature {
 
   // --- records: each side keeps its own ---
 
-  struct Records {
-    Value::List flowers;
-    Value::List visits;
-    Value::List shards;
-  };
-
   static Value recordOf(const Player& other, double time, Value::Record more) {
     more["time"] = static_cast<std::int64_t>(time);
     more["otherinfo"] = more["finfo"] = other.describe();
@@ -82,31 +113,31 @@ class Gifts : public Feature {
   }
 
   void recordFlowers(Player& from, Player& to, int count, const std::string& words, double time) {
-    ++lastId_;
+    const std::int64_t id = ++server_.of<GiftCount>().last;
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      player.of<Records>().flowers.push_back(recordOf(other, time,
-                                                      {{"id", lastId_},
-                                                       {"type", isGiven ? 1 : 0},
-                                                       {"is_read", isGiven ? 1 : 0},  // 1 while it is new
-                                                       {"lan", words},
-                                                       {"num", count}}));
+      player.of<GiftRecords>().flowers.push_back(recordOf(other, time,
+                                                          {{"id", id},
+                                                           {"type", isGiven ? 1 : 0},
+                                                           {"is_read", isGiven ? 1 : 0},  // 1 while it is new
+                                                           {"lan", words},
+                                                           {"num", count}}));
     };
     add(to, from, true);
     add(from, to, false);
   }
 
   void recordVisit(Player& guest, Player& host, double time) {
-    host.of<Records>().visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
-    guest.of<Records>().visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
+    host.of<GiftRecords>().visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
+    guest.of<GiftRecords>().visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
   }
 
   void recordShard(Player& from, Player& to, int shard) {
-    ++lastId_;
+    const std::int64_t id = ++server_.of<GiftCount>().last;
     const Value award = listGains({{E_ROLE_ATTR_TYPE::TOOL, shard}});
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      player.of<Records>().shards.push_back(recordOf(
+      player.of<GiftRecords>().shards.push_back(recordOf(
           other, server_.now(),
-          {{"id", lastId_}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
+          {{"id", id}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
     };
     add(to, from, true);
     add(from, to, false);
@@ -120,7 +151,7 @@ class Gifts : public Feature {
   }
 
   Value listRecords(Player& player, const Value&) {
-    const Records& records = player.of<Records>();
+    const GiftRecords& records = player.of<GiftRecords>();
     Journeys& travels = player.of<Journeys>();
     const Journeys::Today& today = travels.today.on(server_.today());
     const Value journeys =
@@ -132,7 +163,7 @@ class Gifts : public Feature {
   }
 
   Value readRecord(Player& player, const Value& request) {
-    for (Value& flowers : player.of<Records>().flowers) {
+    for (Value& flowers : player.of<GiftRecords>().flowers) {
       if (request["type"] != Value(E_INTERACT_TYPE::FLOWER) || request["id"] != flowers["id"]) continue;
       flowers.set("is_read", 0);
       return code(0);
@@ -165,10 +196,7 @@ class Gifts : public Feature {
 
   static int shardOf(int companion) { return static_cast<int>(BaseAttendantConfig.chip_id(companion)); }
   Wish& wishOf(Player& player) const { return player.wish.on(server_.today()); }
-  struct Shards {
-    Daily<int> given;
-  };
-  int& shardsGivenBy(Player& player) const { return player.of<Shards>().given.on(server_.today()); }
+  int& shardsGivenBy(Player& player) const { return player.of<GivenShards>().today.on(server_.today()); }
 
   Value tellWish(Player& player, const Value&) {
     const Wish& wish = wishOf(player);
@@ -199,11 +227,14 @@ class Gifts : public Feature {
     int givers = 0;
     for (Player* neighbour : server_.neighbours) {
       if (!areFriends(player, *neighbour) || givers == kGivers) continue;
-      const auto bring = [this, &player, neighbour] {
-        if (areFriends(player, *neighbour)) handOver(*neighbour, player);
-      };
-      server_.at(server_.now() + kWalk * ++givers, {this, bring});
+      addErrand<ShardWalks>(server_, {neighbour->id, player.id, server_.now() + kWalk * ++givers},
+                            {this, [this](const ShardWalk& walk) { arrive(walk); }});
     }
+  }
+  void arrive(const ShardWalk& walk) {
+    Player* neighbour = server_.findPlayer(walk.neighbour);
+    Player* player = server_.findPlayer(walk.player);
+    if (neighbour && player && areFriends(*player, *neighbour)) handOver(*neighbour, *player);
   }
 
   void handOver(Player& from, Player& to) {
@@ -239,8 +270,6 @@ class Gifts : public Feature {
     wish.needed -= std::exchange(wish.given, 0);
     return code(0);
   }
-
-  std::int64_t lastId_ = 0;
 };
 
 const FeatureEntry<Gifts> giftsEntry;

@@ -14,7 +14,7 @@ void Agenda::begin() {
 
 /// The clock may be moved on, which no timer notices.
 void Agenda::look() {
-  constexpr double kPause = 5;
+  constexpr double kPause = 1;
   server_.at(server_.present() + kPause, {this, [this] {
                                             catchUp();
                                             look();
