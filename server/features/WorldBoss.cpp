@@ -78,6 +78,8 @@ class WorldBoss : public Feature {
         {Cmd::boss_inspire, &WorldBoss::inspire},
         {Cmd::boss_info, &WorldBoss::describeBoss},
     });
+    if (!BossRankConfig.isLoaded()) BossRankConfig.load();  // clients do without both
+    if (!BossLeagueRankConfig.isLoaded()) BossLeagueRankConfig.load();
   }
 
   void onStart() override {

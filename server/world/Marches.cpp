@@ -159,8 +159,12 @@ void Marches::start() {
                 [this](const auto& entry) { return !world_.server.findPlayer(entry.second.player); });
   for (const auto& [id, march] : book().all) plan(march);
   for (const auto& [account, player] : world_.server.players()) {
-    for (const auto& [team, expedition] : player->of<Expeditions>().teams) {
+    for (auto& [team, expedition] : player->of<Expeditions>().teams) {
       if (expedition.state != SLG_TEAM_STATE::Gatter) continue;
+      if (!WorldMineConfig.find(expedition.gathering.mine)) {  // it has left the tables
+        expedition = {};
+        continue;
+      }
       gatherers_[expedition.stay] = {player.get(), team};
       planEnd({player.get(), team});
     }

@@ -90,7 +90,7 @@ int Reports::spy(Player& player, int pos) {
   if (unit["opp_type"].toInt() == SLG_UNIT_TYPE::Empty) return kNobody;
   if (const int missing = player.spend(triplesOf(SystemParamConfig.value(117)))) return missing;
   const std::int64_t id = ++book().lastId;
-  book().spyings[id] = report;
+  book().spyings[id] = packValue(report);
   forgetOldest(book().spyings);
   // He hears of it after the reply.
   const auto tell = [this, &player, id, name = nameOf(unit)] {
@@ -137,7 +137,7 @@ Value Reports::describeSpying(int pos) const {
 Value Reports::findSpying(std::int64_t id) {
   if (id == kTale) return describeSpying(Castles::posOf(*world_.server.neighbours.front()));
   const auto found = book().spyings.find(id);
-  return found == book().spyings.end() ? Value() : found->second;
+  return found == book().spyings.end() ? Value() : unpackValue(found->second);
 }
 
 // --- fights ---
@@ -161,7 +161,7 @@ void Reports::send(const FightReport& report) {
   std::erase_if(readers, [this](const Player* reader) { return world_.server.isNeighbour(*reader); });
   if (readers.empty()) return;
   const std::int64_t id = ++book().lastId;
-  book().fights[id] = report;
+  book().fights[id] = pack(report);
   forgetOldest(book().fights);
   world_.server.battles.keep(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
@@ -177,18 +177,18 @@ Value Reports::findFight(std::int64_t id, const Player& reader) {
   constexpr int kAttacked = 1;
   constexpr int kDefended = 2;
   auto& fights = book().fights;
-  if (id == kTale && !fights.contains(id)) fights[id] = world_.encounters.stageRaid();
+  if (id == kTale && !fights.contains(id)) fights[id] = pack(world_.encounters.stageRaid());
   const auto found = fights.find(id);
   if (found == fights.end()) return {};
-  const FightReport& fight = found->second;
+  FightReport fight;
+  unpack(found->second, fight);
   // Whoever reads what an ally has shared sees it with his eyes.
   const auto isOurs = [this, &reader](int player) {
     const Player* each = world_.server.findPlayer(player);
     return each == &reader || (reader.league != 0 && each && each->league == reader.league);
   };
   const bool isDefender = fight.attacker != reader.id && std::ranges::any_of(fight.defenders, isOurs);
-  Value record = fight.record;
-  return record.set("bat_report_part", isDefender ? kDefended : kAttacked);
+  return fight.record.set("bat_report_part", isDefender ? kDefended : kAttacked);
 }
 
 void Reports::write(Player& player, const std::string& title, int kind, std::int64_t id,
