@@ -89,9 +89,14 @@ class Mail : public Feature {
     return found == letters.end() ? nullptr : &*found;
   }
 
+  /// The newest ones, where he keeps more than fit into a frame.
   Value list(Player& player, const Value&) {
+    constexpr std::size_t kMost = 200;
+    const std::vector<Letter>& all = player.of<Letters>().all;
     Value::List mails;
-    for (const Letter& letter : player.of<Letters>().all) mails.push_back(describe(letter));
+    for (std::size_t i = all.size() - std::min(all.size(), kMost); i < all.size(); ++i) {
+      mails.push_back(describe(all[i]));
+    }
     return Value::record({{"mail_list", mails}});
   }
 

@@ -209,6 +209,8 @@ class WorldBoss : public Feature {
     for (const auto& [account, player] : server_.players()) {
       BossGuest& guest = player->of<BossGuest>();
       guest = {.x = guest.x, .y = guest.y};
+      player->of<EventRecords>().bossDamage = 0;
+      player->of<EventRecords>().bossFights = 0;
     }
     for (std::size_t i = 0; i < std::min(kCompany, server_.neighbours.size()); ++i) {
       Player& neighbour = *server_.neighbours[i];
@@ -282,9 +284,8 @@ class WorldBoss : public Feature {
     const auto strength = std::llround(static_cast<double>(own.power) * kStrength);
     Lineup boss = monstersOf(static_cast<int>(BossMonsterConfig.monster(boss_)), strength);
     boss.hp = {hp_, total_};
-    const auto outcome = server_.battles.start(
-        player,
-        {.challenger = own, .defender = boss, .scene = static_cast<int>(BossMonsterConfig.sceneId(boss_))});
+    // Without a stage: whoever has seen it once may skip it.
+    const auto outcome = server_.battles.start(player, {.challenger = own, .defender = boss});
     if (outcome.code != 0) return code(outcome.code);
     const std::int64_t damage = hp_ - outcome.defenderHpLeft;
     if (!outcome.isVictory) fall(player);

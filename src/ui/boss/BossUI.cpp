@@ -86,6 +86,7 @@ class BossUI : public BaseMap {
   BossDB& db_ = *Game->bossDB;
   bool hasFought_ = false;   // by itself, since the screen has come back
   bool isReviving_ = false;  // by itself
+  bool isOnHisWay_ = false;  // to a fight
   Widget* me_ = nullptr;
   std::unique_ptr<Crowd> crowd_;
   std::unique_ptr<Lanes> lanes_;
@@ -173,6 +174,7 @@ void BossUI::destroy(const engine::Callback& afterClose) {
 void BossUI::onEnter() {
   BaseMap::onEnter();
   hasFought_ = false;
+  isOnHisWay_ = false;
   walkTo(anyPointIn(*panMove_));
   showResult();
 }
@@ -328,14 +330,18 @@ Vec2 BossUI::anyPointIn(const Widget& area) const {
 
 // --- what the player does ---
 
-/// His lineup doesn't open over what the player looks at meanwhile: from there it leads into no fight.
+/// Whoever strolls about turns round; on the way to a fight he goes on. His lineup doesn't open over what the
+/// player looks at meanwhile: from there it leads into no fight.
 void BossUI::goFight(bool opensLineup) {
   const auto fight = [this, opensLineup] {
+    isOnHisWay_ = false;
     if (!opensLineup) return com_.reqToBattleForBoss();
     if (!Game->uiManager->isShow(getClassName())) return;
     Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOSS});
   };
-  if (!isWalking(*me_)) walkTo(anyPointIn(*panArea_), {this, fight});
+  if (isOnHisWay_) return;
+  walkTo(anyPointIn(*panArea_), {this, fight});
+  isOnHisWay_ = isWalking(*me_);
 }
 
 void BossUI::revive() {

@@ -145,6 +145,19 @@ TEST_F(BubbleTest, AfterALostBlowTheServerTellsWhereTheBalloonIs) {
   EXPECT_EQ(balloon().times, 2);
 }
 
+/// The answer has got lost with the connection.
+TEST_F(BubbleTest, ABalloonWhoseAwardHasComeIsPutAway) {
+  enter(1);
+  choose();
+  for (int i = 0; i < 4 && !balloon().isOver(); ++i) blowStrongly();
+  untilOpen(kSettle);
+  EXPECT_EQ(server_->perform(server_.player(), Cmd::balloon_award, {})["code"], 0);
+  EXPECT_TRUE(Game->themeCom->getDB().hasStarted());
+  clickOn(kSettle, "panel/btnClose");
+  play(1);
+  EXPECT_FALSE(Game->themeCom->getDB().hasStarted());
+}
+
 TEST_F(BubbleTest, PlacesArePaidWhenTheDayIsOver) {
   const auto countLetters = [this] {
     server::Player& best = *server::standingsOf(*server_.operator->(), 10).front().player;
