@@ -57,7 +57,6 @@ class ThemedGames : public Feature {
     const int type = request["type"].toInt<int>();
     const auto first = request["sr"].toInt<std::size_t>();
     const auto last = request["er"].toInt<std::size_t>();
-    const std::string league = server_.leagues.nameOf(player.league);
     Value::List lines;
     Value::List own;
     std::size_t place = 0;
@@ -65,16 +64,14 @@ class ThemedGames : public Feature {
       ++place;
       const Value line = describe(standing, place);
       if (place >= first && place <= last) lines.push_back(line);
-      const bool isOwn =
-          E_THEME_RANKING::isOfLeagues(type) ? standing.name == league : standing.player == &player;
-      if (isOwn) own.push_back(line);
+      if (standing.isOf(player)) own.push_back(line);
     }
     return Value::record({{"info", lines}, {"self", own}});
   }
 
   /// A league has a name of its own and its leader's behind it, a player that of his league.
   Value describe(const Standing& standing, std::size_t place) {
-    const bool isLeague = !standing.name.empty();
+    const bool isLeague = standing.league != 0;
     const std::string player = standing.player ? standing.player->name : "";
     const std::string league = standing.player ? server_.leagues.nameOf(standing.player->league) : "";
     return Value::record({{"rank", place},

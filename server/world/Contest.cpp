@@ -315,18 +315,24 @@ CaveSupplies& Contest::suppliesOf(Player& player) const {
   return supplies;
 }
 
-double Contest::bonusOf(Player& player, int cave) {
-  constexpr int kForLeague = 2;
+int Contest::boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const {
+  constexpr int kByLeague = 2;
+  const int id = static_cast<int>(supply.id);
+  int bought = suppliesOf(player).bought[cave][id];
+  if (supply.limit_type != kByLeague || player.league == 0) return bought;
+  for (const auto& [account, other] : world_.server.players()) {
+    if (other.get() == &player || other->league != player.league) continue;
+    bought += suppliesOf(*other).bought[cave][id];
+  }
+  return bought;
+}
+
+double Contest::bonusOf(Player& player, int cave) const {
   double percent = 0;
   for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
-    const int id = static_cast<int>(row.id);
     if (row.award.size() < 2 || row.award.front() != 1) continue;
-    int bought = suppliesOf(player).bought[cave][id];
-    for (const auto& [account, other] : world_.server.players()) {
-      const bool isAlly = other.get() != &player && other->league == player.league;
-      if (row.limit_type == kForLeague && isAlly) bought += suppliesOf(*other).bought[cave][id];
-    }
-    percent += static_cast<double>(row.award.back()) / 100 * std::min<std::int64_t>(bought, row.limit_num);
+    const std::int64_t bought = std::min<std::int64_t>(boughtFor(player, cave, row), row.limit_num);
+    percent += static_cast<double>(row.award.back() * bought) / 100;
   }
   return 1 + percent / 100;
 }

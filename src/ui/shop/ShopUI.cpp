@@ -135,7 +135,7 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
   }
   redrawOn({
       {{Cmd::shop_goods, Cmd::random_shop, Cmd::top_up_state, Cmd::ladder_grade, Cmd::arena_places,
-        GlobalEvent::ON_ROLE_VIP_UPGRADE},
+        GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_LEAGUE_CHANGE},
        [this] { showGoods(); }},
       {{Cmd::update_player_attr, Cmd::update_tool, Cmd::random_shop, GlobalEvent::ON_CURRENCY_CHANGE},
        [this] { showCurrencies(); }},
