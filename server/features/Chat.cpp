@@ -53,6 +53,11 @@ class Chat : public Feature {
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
+  void onAnnounce(const Value& message) override {
+    const Value news = sayAsWorld(message);
+    for (const auto& [account, player] : server_.players()) player->push(Cmd::chat, news);
+  }
+
   /// Some neighbours have been waiting for him.
   void begin(Player& player) override {
     constexpr const char* kLetters[] = {"竹楼新添了一扇窗，得空来坐坐。", "茶还温着，你什么时候来？[003]",
@@ -83,6 +88,11 @@ class Chat : public Feature {
     message.set("id", ++lastId_).set("time", static_cast<std::int64_t>(time));
     said_[{channel, league}].push_back(message);
     return batch(channel, league, {message});
+  }
+
+  Value sayAsWorld(Value message) {
+    message.set("msg_type", E_MSG_TYPE::SYS);
+    return say(CN_SYSTEM, 0, std::move(message), server_.now());
   }
 
   /// Both keep the same letters, which count from 1.
@@ -295,11 +305,8 @@ class Chat : public Feature {
   void tellDeed(std::size_t who, int words, const Value& what) {
     const Player& hero = *server_.neighbours[who];
     const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
-    say(CN_SYSTEM, 0,
-        Value::record({{"msg_type", E_MSG_TYPE::SYS},
-                       {"content", LanguageConfig.content(words)},
-                       {"param", Value::list({name, what})}}),
-        server_.now());
+    sayAsWorld(
+        Value::record({{"content", LanguageConfig.content(words)}, {"param", Value::list({name, what})}}));
   }
 
   inline static const Messages kSilence;

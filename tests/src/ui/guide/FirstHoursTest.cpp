@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <map>
 #include <optional>
 #include <random>
@@ -9,7 +10,9 @@
 
 #include "config/GuideConfig.h"
 #include "config/StoryConfig.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -37,8 +40,10 @@ using engine::Widget;
 
 struct Circumstances {
   Size screen = kDesignSize;
-  bool isKilled = false;   // his client starts anew wherever he arrives
-  unsigned strayTaps = 0;  // now and then he taps anywhere; 0 for never, others are seeds
+  bool isKilled = false;  // his client starts anew wherever he arrives
+  double late = 0;        // so many seconds does each answer take
+  int strayTaps = 0;      // each time after so many steps he taps anywhere; 0 for never
+  unsigned seed = 1;      // of all chance
 };
 
 /// A new player who knows nothing of the game. He taps on what a story, a guide or his task shows him. What a
@@ -96,7 +101,8 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool isWeak_ = false;         // he has lost a battle
   int companion_ = 0;           // the place of the one that he trains
   int beaten_ = 0;
-  std::minstd_rand chance_{GetParam().strayTaps};
+  std::minstd_rand chance_{GetParam().seed};
+  int steps_ = 0;
   static constexpr int kPatience = 4;
   int looks_ = 0;  // how long he has seen nothing to do in a window
   double battle_ = 0;
@@ -344,9 +350,8 @@ void FirstHoursTest::restart() {
 
 /// Out of curiosity, or by a sleeve.
 void FirstHoursTest::tapAnywhere() {
-  constexpr unsigned kSeldom = 8;
   const auto below = [this](float end) { return static_cast<float>(chance_() % static_cast<unsigned>(end)); };
-  if (GetParam().strayTaps == 0 || chance_() % kSeldom != 0) return;
+  if (GetParam().strayTaps == 0 || ++steps_ % GetParam().strayTaps != 0) return;
   const engine::Vec2 place{below(display().size.width), below(display().size.height)};
   engine::touches().began(0, place);
   engine::touches().ended(0, place);
@@ -357,6 +362,12 @@ void FirstHoursTest::playTo(int coreTask) {
   constexpr int kLongest = 300;
   constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
+  engine::randomSource().seed(GetParam().seed);
+  if (GetParam().late > 0) {
+    for (const auto& [command, act] : server_->commands) {
+      server_->behaviours[command] = {.delay = GetParam().late};
+    }
+  }
   becomeNewcomer();
   std::set<std::string> visited;
   std::string before;
@@ -381,17 +392,29 @@ void FirstHoursTest::playTo(int coreTask) {
   EXPECT_TRUE(isThere()) << whereabouts() << ", before him " << listScreens();
 }
 
-/// He beats ten stages and then a monster out on the world map, where stray taps lead too far away.
+/// He beats ten stages and then a monster out on the world map.
 TEST_P(FirstHoursTest, GuidesAndTasksLeadIntoTheWorld) {
-  constexpr int kFirstVisit = 100150;
   constexpr int kAfterTheHunt = 100165;
-  playTo(GetParam().strayTaps == 0 ? kAfterTheHunt : kFirstVisit);
+  playTo(kAfterTheHunt);
 }
 INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},
                                          Circumstances{.screen = {1080, 2400}},
-                                         Circumstances{.screen = {1536, 2048}}, Circumstances{.strayTaps = 2},
-                                         Circumstances{.strayTaps = 3}, Circumstances{.strayTaps = 4}));
+                                         Circumstances{.screen = {1536, 2048}}));
+
+/// On a slow line, with steady hands and without. LIVES=30 lets so many of each live, every one by other
+/// chances.
+std::vector<Circumstances> slowLives() {
+  constexpr double kLate = 1.5;
+  const char* const lives = std::getenv("LIVES");
+  std::vector<Circumstances> all;
+  for (unsigned seed = 1; seed <= (lives ? std::strtoul(lives, nullptr, 10) : 1); ++seed) {
+    all.push_back({.late = kLate, .seed = seed});
+    all.push_back({.late = kLate, .strayTaps = 4, .seed = seed});
+  }
+  return all;
+}
+INSTANTIATE_TEST_SUITE_P(SlowLines, FirstHoursTest, testing::ValuesIn(slowLives()));
 
 }  // namespace
