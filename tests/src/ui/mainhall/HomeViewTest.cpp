@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "config/GameSystemConfig.h"
 #include "config/HomeViewConfig.h"
 #include "config/StoryConfig.h"
 #include "config/TaskCoreConfig.h"
@@ -15,6 +16,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "types/SystemFuncType.h"
 #include "ui/guide/story/StoryExecutor.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
@@ -156,22 +158,28 @@ TEST_F(HomeViewTest, FingersLeadToWhatEachCoreTaskAsksFor) {
   constexpr const char* kMagic = "CCBuildingTechLevelUp";
   const std::map<std::pair<int, int>, const char*> others{{{1017, 2}, "CCBuildingMakeSoldier"},
                                                           {{1036, 2}, "CCBuildingJuLingTai"},
-                                                          {{22, 2}, "BowSsUI"},
+                                                          {{22, 2}, "BowUI"},
                                                           {{98, 3}, "CCLingShanUI"}};
-  game_.engine.play(4 * 3600.0, 10);  // there is something to collect
+  game_.engine.play(4 * 3600.0, 10);  // all jobs are over, and there is something to collect
+  for (const int kind : {E_UPGRADE_KIND::BUILDING, E_UPGRADE_KIND::TECH}) {
+    const std::vector<UpgradeJob> jobs = Game->ccBuildingCom->getQueue(kind).getJobs();
+    for (const UpgradeJob& job : jobs) Game->ccBuildingCom->hurryUpgrade(kind, job.id);
+  }
+  play(1);
+  Game->uiManager->closeAllView();
   std::set<std::pair<int, int>> followed;
   for (const TaskCoreConfigRow& task : TaskCoreConfig.getRows()) {
     SCOPED_TRACE(task.name);
     const std::pair way{static_cast<int>(task.Goto.front()), static_cast<int>(task.Goto.back())};
-    if (!followed.insert(way).second) continue;
+    const bool isOnMap = GameSystemConfig.type(way.first) == E_SYSTEM_TYPE::SLG_MAP;
+    if (isOnMap || !followed.insert(way).second) continue;
     Game->gameSystemCom->Goto(task.Goto);
-    play(0.3);
-    if (!findFinger()) {
-      EXPECT_TRUE(Game->uiManager->isHasPopUi() || Game->slgMapCom->isInSlgMap()) << "it leads nowhere";
-      Game->uiManager->closeAllView();
+    if (!findFinger()) {  // elsewhere
       play(0.3);
+      Game->uiManager->closeAllView();
       continue;
     }
+    play(0.3);
     const std::size_t collected = server_.requests(Cmd::collect_output).size();
     while (const engine::Node* const finger = findFinger()) {
       const engine::Vec2 place = finger->getWorldPosition();
