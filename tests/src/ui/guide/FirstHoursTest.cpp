@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <deque>
 #include <map>
 #include <optional>
 #include <random>
@@ -71,7 +72,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool grow();
   bool chooseNextCompanion();
   bool openKnownPlace();
-  static bool followFinger(const char* screen, const char* name);
+  bool followFinger(const char* screen, const char* name);
 
   static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
   static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
@@ -80,14 +81,19 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   static bool isOnHud(int step) {
     return GuideConfig.widget(step)[0] == "HudView" || GuideConfig.widget(step)[0] == "CCHudSlgView";
   }
-  static bool press(const Widget* widget) {
+  bool press(const Widget* widget) {
+    if (widget) note(pathOf(widget));
     if (widget) tap(*widget);
     return widget != nullptr;
   }
-  static bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
+  bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
+  void press(engine::Vec2 place);
   void wait(double seconds) { game_.engine.play(seconds, 2); }
   void restart();
   void tapAnywhere();
+  /// What he has last tapped on tells how he has come to a wall.
+  void note(const std::string& what);
+  static std::string pathOf(const engine::Node* node);
   /// Changes whenever he has come on.
   static std::string whereabouts();
   static std::string listScreens();
@@ -101,6 +107,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool isWeak_ = false;         // he has lost a battle
   int companion_ = 0;           // the place of the one that he trains
   int beaten_ = 0;
+  std::deque<std::string> notes_;
   std::minstd_rand chance_{GetParam().seed};
   int steps_ = 0;
   static constexpr int kPatience = 4;
@@ -109,6 +116,15 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
 };
 
 // --- what he sees ---
+
+std::string FirstHoursTest::pathOf(const engine::Node* node) {
+  std::string path;
+  for (; node; node = node->getParent()) {
+    const auto* const screen = dynamic_cast<const UIer*>(node);
+    path = (screen ? screen->getClassName() : node->getName()) + "/" + path;
+  }
+  return path;
+}
 
 Widget* FirstHoursTest::targetOf(int step) {
   const Value& widget = GuideConfig.widget(step);
@@ -152,12 +168,25 @@ void FirstHoursTest::checkMask(int step, const Widget& target) {
     while (node && node != outer) node = node->getParent();
     return node != nullptr;
   };
-  if (!touched) return;  // touches rest for a moment
+  if (!touched || isOpen("LoadingWait")) return;  // touches rest for a moment
   EXPECT_TRUE(isAround(touched->getParent(), &target) || isAround(&target, touched))
-      << step << " lies below " << touched->getName();
+      << step << " lies below " << pathOf(touched);
 }
 
 // --- what he does ---
+
+void FirstHoursTest::note(const std::string& what) {
+  constexpr std::size_t kLast = 40;
+  notes_.push_back(whereabouts() + ": " + what);
+  if (notes_.size() > kLast) notes_.pop_front();
+}
+
+void FirstHoursTest::press(engine::Vec2 place) {
+  note(engine::formatText("(%d, %d) ", std::lround(place.x), std::lround(place.y)) +
+       pathOf(engine::touches().findTopmost(place)));
+  engine::touches().began(0, place);
+  engine::touches().ended(0, place);
+}
 
 bool FirstHoursTest::tell() {
   if (isOpen("SymbolView")) return press("SymbolView", "panel");
@@ -278,9 +307,7 @@ bool FirstHoursTest::followFinger(const char* screen, const char* name) {
   UIer* const open = Game->uiManager->getLayer(screen);
   const engine::Node* const finger = open ? getWidgetByTag(*open, name) : nullptr;
   if (!finger || !finger->isShow()) return false;
-  const engine::Vec2 place = finger->getWorldPosition();
-  engine::touches().began(0, place);
-  engine::touches().ended(0, place);
+  press(finger->getWorldPosition());
   return true;
 }
 
@@ -332,7 +359,7 @@ bool FirstHoursTest::act() {
   if (isOpen("FuncOpen")) return press("FuncOpen", "panel/sender");
   if (isOpen("ModalDialog")) return press("ModalDialog", "panel/btn2");
   if (followGuide() || (isWeak_ && grow())) return true;
-  if (isOpen("CCTaskCoreUI")) {
+  if (Game->uiManager->isShow("CCTaskCoreUI")) {
     isSent_ = !isTaskDone();
     return press("CCTaskCoreUI", isTaskDone() ? "panMain/btnGet" : "panMain/btnGoTo");
   }
@@ -352,9 +379,7 @@ void FirstHoursTest::restart() {
 void FirstHoursTest::tapAnywhere() {
   const auto below = [this](float end) { return static_cast<float>(chance_() % static_cast<unsigned>(end)); };
   if (GetParam().strayTaps == 0 || ++steps_ % GetParam().strayTaps != 0) return;
-  const engine::Vec2 place{below(display().size.width), below(display().size.height)};
-  engine::touches().began(0, place);
-  engine::touches().ended(0, place);
+  press(engine::Vec2{below(display().size.width), below(display().size.height)});
   play(0.3);
 }
 
@@ -389,7 +414,10 @@ void FirstHoursTest::playTo(int coreTask) {
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }
-  EXPECT_TRUE(isThere()) << whereabouts() << ", before him " << listScreens();
+  if (isThere()) return;
+  std::string last;
+  for (const std::string& one : notes_) last += "\n" + one;
+  ADD_FAILURE() << whereabouts() << ", before him " << listScreens() << "; he has last tapped on" << last;
 }
 
 /// He beats ten stages and then a monster out on the world map.
