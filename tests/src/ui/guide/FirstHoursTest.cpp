@@ -19,7 +19,6 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "framework/Display.h"
-#include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/CommType.h"
@@ -88,7 +87,6 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   }
   bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
   void press(engine::Vec2 place);
-  void wait(double seconds) { game_.engine.play(seconds, 2); }
   void restart();
   void tapAnywhere();
   /// What he has last tapped on tells how he has come to a wall.
@@ -112,7 +110,6 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   int steps_ = 0;
   static constexpr int kPatience = 4;
   int looks_ = 0;  // how long he has seen nothing to do in a window
-  double battle_ = 0;
 };
 
 // --- what he sees ---
@@ -201,21 +198,15 @@ bool FirstHoursTest::tell() {
 }
 
 bool FirstHoursTest::fight() {
-  constexpr double kLook = 5;
-  constexpr double kRest = 300;
   isSent_ = false;
   if (isOpen("BattleResultUI")) {
     isWeak_ = std::exchange(beaten_, Game->dungeonCom->getMaxPassDupId()) == beaten_ &&
               !Game->storyCom->getCurStepData();
-    if (isWeak_) wait(kRest);
-    Game->battleCom->exitBat();
-    return true;
+    return press("BattleResultUI", "Panel_ui/btn_close");
   }
   if (followGuide()) return true;
-  if (Game->battleCom->getOuterPauseBat() || isOpen("LoadingWait") || (battle_ += 0.5) < kLook) return false;
-  battle_ = 0;
-  Game->battleCom->onGameFinish(0);
-  return true;
+  const bool canSkip = find<Widget>("BattleView", "Panel_forclip/Panel_menu").isVisible();
+  return canSkip && press("BattleView", "Panel_forclip/Panel_menu/btn_02");
 }
 
 bool FirstHoursTest::followGuide() {
@@ -289,7 +280,6 @@ bool FirstHoursTest::pressKnown() {
 }
 
 bool FirstHoursTest::useWindow() {
-  constexpr double kRest = 60;  // what is being built takes its time
   isSent_ = false;
   if (!isTaskDone() && (fillLineup() || pressKnown())) {
     looks_ = 0;
@@ -298,7 +288,6 @@ bool FirstHoursTest::useWindow() {
   if (!isTaskDone() && ++looks_ < kPatience) return false;
   looks_ = 0;
   Game->uiManager->popShowUILayer2();
-  wait(kRest);
   return true;
 }
 
@@ -384,7 +373,7 @@ void FirstHoursTest::tapAnywhere() {
 }
 
 void FirstHoursTest::playTo(int coreTask) {
-  constexpr int kLongest = 300;
+  constexpr int kLongest = 2000;
   constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
   engine::randomSource().seed(GetParam().seed);
