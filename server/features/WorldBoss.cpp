@@ -10,6 +10,7 @@
 #include "config/BossRankConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/TimeActivityConfig.h"
+#include "config/TimeBarrageConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
@@ -26,6 +27,7 @@
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/BossType.h"
+#include "types/ContentType.h"
 #include "types/TimeActivityType.h"
 
 using engine::Value;
@@ -34,6 +36,7 @@ namespace server {
 namespace {
 
 constexpr int kBoss = 1000;  // a key of `TimeActivityConfig`
+constexpr int kSystem = 84;  // and one of `GameSystemConfig`
 
 /// Somebody in the boss's scene.
 struct BossGuest {
@@ -218,7 +221,11 @@ class WorldBoss : public Feature {
       stroll(neighbour);
     }
     hp_ = total_;
-    say(1, nullptr);
+    constexpr int kAwake = 1;
+    say(kAwake, nullptr);
+    const Value way = param(E_CONTENT_TYPE::GOTO, {"前往挑战", kSystem, 0});
+    server_.announce(Value::record(
+        {{"content", TimeBarrageConfig.content(kAwake) + "[1]"}, {"param", Value::list({way})}}));
   }
 
   Value describeBoss(Player& player, const Value&) {
