@@ -87,7 +87,8 @@ void GameServer::at(double time, engine::Callback action) { timers_.after(time -
 Player& GameServer::getPlayer(const std::string& account) {
   auto& player = players_[account];
   if (!player) {
-    player = std::make_unique<Player>(kFirstId + static_cast<int>(players_.size()) - 1, account);
+    const int id = kFirstId + static_cast<int>(players_.size()) - 1;
+    player = std::make_unique<Player>(id, account, isNewcomer(account));
     player->keepRecords = {this, [this, &who = *player](std::vector<Triple>& gains, int source) {
                              for (const auto& feature : features_) feature->keep(who, gains, source);
                            }};
@@ -130,6 +131,10 @@ void GameServer::tellDone(Player& player, int command, const Value& request, con
 
 void GameServer::tellDeed(Player& player, Deed deed, std::int64_t times) {
   for (const auto& feature : features_) feature->onDeed(player, deed, times);
+}
+
+void GameServer::announce(const engine::Value& message) {
+  for (const auto& feature : features_) feature->onAnnounce(message);
 }
 
 bool GameServer::isDelivering() const {

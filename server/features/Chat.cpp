@@ -56,6 +56,11 @@ class Chat : public Feature {
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
+  void onAnnounce(const Value& message) override {
+    const Value news = sayAsWorld(message);
+    for (const auto& [account, player] : server_.players()) player->push(Cmd::chat, news);
+  }
+
   /// Some neighbours have been waiting for him.
   void begin(Player& player) override {
     constexpr const char* kLetters[] = {"竹楼新添了一扇窗，得空来坐坐。", "茶还温着，你什么时候来？[003]",
@@ -93,6 +98,11 @@ class Chat : public Feature {
   static std::int64_t lastIdOf(const Tie& tie) {
     return tie.messages.empty() ? 0 : tie.messages.back()["id"].toInt();
   }
+  Value sayAsWorld(Value message) {
+    message.set("msg_type", E_MSG_TYPE::SYS);
+    return say(CN_SYSTEM, 0, std::move(message), server_.now());
+  }
+
   /// Both keep the same letters, which count from 1.
   static Value write(Player& player, Player& other, const Value& message, double time) {
     Tie& tie = player.ties[other.id];
@@ -273,7 +283,7 @@ class Chat : public Feature {
         {6, "三更天，小心火烛，也小心兔子。"},
         {12, "幽渊第十七层怎么过？站三个人全躺了。"},
         {13, "先手不够，换个跑得快的打头阵。"},
-        {25, "山门口拾到一页书，上头写着「讹兽」，失主请来认领。"},
+        {25, "山脚下拾到一页书，上头写着「讹兽」，失主请来认领。"},
         {27, "讹兽说不是他的。"},
         {25, "那就是他的。[005]"},
         {31, "新来的，问一句：树会动正常吗？"},
@@ -305,11 +315,8 @@ class Chat : public Feature {
   void tellDeed(std::size_t who, int words, const Value& what) {
     const Player& hero = *server_.neighbours[who];
     const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
-    say(CN_SYSTEM, 0,
-        Value::record({{"msg_type", E_MSG_TYPE::SYS},
-                       {"content", LanguageConfig.content(words)},
-                       {"param", Value::list({name, what})}}),
-        server_.now());
+    sayAsWorld(
+        Value::record({{"content", LanguageConfig.content(words)}, {"param", Value::list({name, what})}}));
   }
 
   inline static const Messages kSilence;

@@ -42,7 +42,7 @@ std::vector<Letter> welcomeLetters() {
       {.title = "掌门贺岁礼",
        .sender = "陆归鹤",
        .content = "岁聿云暮，青崖又添一层雪。你初来山中，想必锅碗瓢盆都缺，先拿这些对付着用。"
-                  "\n缺人说话时，山门口那头白鹿很会听。",
+                  "\n缺人说话时，洞府门口那头白鹿很会听。",
        .gifts = {{TOOL, 10010, 2}, {TOOL, 10036, 5}, {TOOL, 10118, 1}, {ASSETS, E_CURRENCY_ATTR::GOLD, 188}}},
   };
 }

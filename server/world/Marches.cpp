@@ -167,7 +167,7 @@ int Marches::setOut(Player& player, int team, int pos) {
   int& spent = player.of<Hunts>().spirit.on(world_.server.today());
   const std::vector<Triple> finds = findsBetween(spent, spent + spirit);
   spent += spirit;
-  if (world_.castles.ownerOf(pos)) world_.castles.dropShield(player);
+  if (world_.castles.ownerOf(pos) || world_.ground.findCave(pos)) world_.castles.dropShield(player);
 
   const int home = Castles::posOf(player);
   const March march{.id = ++lastId_,

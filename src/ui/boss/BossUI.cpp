@@ -20,6 +20,7 @@
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Revival.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "ui/boss/BossCom.h"
@@ -346,8 +347,7 @@ void BossUI::goFight(bool opensLineup) {
 
 void BossUI::revive() {
   const auto getPrice = [this] {
-    const double left = std::floor(db_.getMyReviveTime() - TimeUtil->getCurTimeStamp());
-    return std::vector<Triple>{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, std::max(left, 0.0)}};
+    return std::vector{priceOfRevival(db_.getMyReviveTime() - TimeUtil->getCurTimeStamp())};
   };
   const auto goOn = [this](const Value& reply) {
     if (!isRefused(reply)) goFight(true);

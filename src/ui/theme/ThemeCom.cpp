@@ -25,6 +25,7 @@ static const GameModule themeComModule("ui.theme.ThemeCom", &GameClass::themeCom
 static const SystemEntry themeComSystems[] = {
     {E_SYSTEM_TYPE::POMELI_BUBBLE,
      {.open = [](int) { Game->themeCom->openBubbleView(); },
+      .isOn = [] { return Game->themeCom->isOpenBubble(); },
       .waiting = [] { return Game->themeCom->isOpenBubble() ? ThemeCom::getBubbleNum() : 0; },
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
     {E_SYSTEM_TYPE::FISHING, {.open = [](int) { Game->themeCom->openFishingView(); }}},

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "RichParams.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
@@ -12,9 +13,12 @@
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/BossType.h"
+#include "types/ContentType.h"
 #include "types/TimeActivityType.h"
 #include "ui/boss/BossCom.h"
 #include "ui/boss/BossDB.h"
+#include "ui/chat/ChatDB.h"
+#include "ui/chat/ChatMsgData.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
 namespace {
@@ -55,6 +59,16 @@ class BossTest : public TapTest {
 
   const BossDB& db_ = *Game->bossDB;
 };
+
+TEST_F(BossTest, TheWorldTellsThatHeIsAwakeAndLeadsThere) {
+  wakeBoss();
+  const auto& news = Game->chatDB->getSystemMsg();
+  ASSERT_FALSE(news.empty());
+  ASSERT_EQ(news.back().param.size(), 1U);
+  const std::vector<RichElement> link = parseParam(news.back().param.front(), E_CONTENT_TYPE::STRING);
+  link.front().callBack();
+  untilOpen(kScene);
+}
 
 TEST_F(BossTest, EverybodyFightsTogether) {
   Game->bossCom->openBossUI();

@@ -194,4 +194,17 @@ TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 980);
 }
 
+TEST_F(BubbleTest, NobodyBuysGumForAGameThatHasClosed) {
+  constexpr double kDays = 14;
+  enter(0);
+  ASSERT_TRUE(isOpen(kChoice));
+  server_->clockAhead += kDays * 86400;
+  play(6);
+  EXPECT_FALSE(isOpen(kChoice));
+  Game->themeCom->c2sBuyTools(1);
+  play(0.5);
+  EXPECT_EQ(ThemeCom::getBubbleNum(), 0);
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 1000);
+}
+
 }  // namespace
