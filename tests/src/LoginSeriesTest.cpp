@@ -22,13 +22,13 @@ class LoginSeriesTest : public TapTest {
  protected:
   LoginSeriesTest() { settleIn(); }
 
-  /// All words that show, but for what counts down.
+  /// All words that show, but for what counts down and what others say.
   static std::vector<std::string> read(const char* screen, const char* path = "") {
     static const std::regex clock(R"(\d+:\d\d(:\d\d)?)");
     std::vector<std::string> words;
     visitShown(find<engine::Widget>(screen, path), [&words](engine::Node& node) {
       const auto* const text = dynamic_cast<engine::Text*>(&node);
-      if (text && !text->getString().empty()) {
+      if (text && !text->getString().empty() && !text->getString().starts_with("【")) {
         words.push_back(std::regex_replace(text->getString(), clock, "?"));
       }
     });
