@@ -31,11 +31,15 @@ class ThemedGames : public Feature {
   }
 
  private:
+  bool isOpen(std::int64_t game) const {
+    const auto period = themePeriodOf(static_cast<int>(game), server_.openTime());
+    return !period || period->contains(server_.now());
+  }
+
   Value listOpen(Player&, const Value&) {
     Value::List open;
     for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {
-      const auto period = themePeriodOf(static_cast<int>(row.id), server_.openTime());
-      if (!period || period->contains(server_.now())) open.push_back(row.id);
+      if (isOpen(row.id)) open.push_back(row.id);
     }
     return Value::record({{"open", open}});
   }
@@ -45,7 +49,7 @@ class ThemedGames : public Feature {
     constexpr std::int64_t kMost = 99;
     const auto* const goods = ThemeActivityShopConfig.find(request["id"].toInt());
     const std::int64_t count = request["num"].toInt();
-    if (!goods || count < 1 || count > kMost) return code(kFailed);
+    if (!goods || count < 1 || count > kMost || !isOpen(goods->type)) return code(kFailed);
     std::vector<Triple> price = goods->price;
     for (Triple& each : price) each.amount *= static_cast<double>(count);
     if (const int result = player.spend(price)) return code(result);

@@ -15,6 +15,7 @@
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
 #include "rules/CaveAwards.h"
+#include "rules/CaveYields.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
@@ -340,16 +341,12 @@ double Contest::bonusOf(Player& player, int cave) const {
 // --- what caves yield ---
 
 void Contest::yieldLater() {
-  constexpr double kAfterMidnight = 60;
   const double now = world_.agenda.now();
-  double next = dayStart(now, 1) + kAfterMidnight;
-  for (const Value& hour : SystemParamConfig.value(165).items()) {
-    if (now < dayStart(now) + hour.toReal()) next = std::min(next, dayStart(now) + hour.toReal());
-  }
-  world_.agenda.at(next, {this, [this] {
-                            yield();
-                            yieldLater();
-                          }});
+  const double today = dayStart(now);
+  world_.agenda.at(today + nextCaveYield(now - today), {this, [this] {
+                                                          yield();
+                                                          yieldLater();
+                                                        }});
 }
 
 /// To everybody who has a part in them, but for those that are fought over.

@@ -274,7 +274,7 @@ void HardDungeon::showAttempts() {
   const int left = com_.getRemainTimes(stage_);
   auto& panel = get<Widget>(*panBottom_, "panTimes");
   write(panel, {{"txt1", stringCfgCom.content("today_count")},
-                {"txt2", engine::formatText("%d/%d", left, com_.getTotalTimes())}});
+                {"txt2", engine::formatText("%d/%d", left, com_.getTotalTimes(stage_))}});
   changeEnabled(get<Widget>(panel, "btnAdd"), left <= 0);
   if (!monthCard_) {
     monthCard_ = Spine::create("month_card", {.ani = ""});
