@@ -71,6 +71,8 @@ class GameServer : public engine::Object {
   void enter(Player& player);
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
+  /// The same for what he has asked for, or what is done for him as if he had.
+  void tellDone(Player& player, int command, const engine::Value& request, const engine::Value& reply);
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
   /// Says something to everybody, in the world's own voice.

@@ -2,6 +2,8 @@
 
 #include <concepts>
 #include <functional>
+#include <memory>
+#include <utility>
 #include <vector>
 
 #include "GameClass.h"
@@ -9,8 +11,10 @@
 #include "data/LoginCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Scheduler.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/TimeEx.h"
 #include "types/SlgType.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -18,6 +22,8 @@
 #include "ui/bow/BowCom.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendCom.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/deploy/DeployDB.h"
@@ -67,6 +73,17 @@ struct Call {
 using Step = std::vector<Call>;
 
 void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
+
+/// The game goes on without the answer when it has got lost.
+void startStory(const Next& next) {
+  constexpr double kPatience = 15;
+  const auto hasGoneOn = std::make_shared<bool>(false);
+  const Next goOn{Game, [next, hasGoneOn] {
+                    if (!std::exchange(*hasGoneOn, true)) next();
+                  }};
+  Game->storyCom->c2sStartStory(goOn);
+  wait(kPatience, goOn);
+}
 
 /// Once it is known whether the player has one.
 void askForLeague() {
@@ -166,7 +183,7 @@ const std::vector<Step>& steps() {
           [] { Game->loginCom->onAllDataLoad(); },
           [] { Game->slgCom->reqCaveConqueryShow(); },
           [] { Game->storyCom->c2sGetStoryPrgs(); },
-          [](const Next& next) { Game->storyCom->c2sStartStory(next); },
+          startStory,
       },
       {
           [] { Game->gameSystemCom->sytemUpdateEnable(); },
@@ -174,6 +191,13 @@ const std::vector<Step>& steps() {
       },
   };
   return kSteps;
+}
+
+/// Those that only ask. The others lead into the game.
+constexpr std::size_t kRequestSteps = 3;
+
+void refreshScreens() {
+  for (UIer* const screen : Game->uiManager->getShowViewByDrawOrder()) screen->requestRefresh();
 }
 
 }  // namespace
@@ -184,8 +208,33 @@ void LoginSeries::run(std::size_t step, std::size_t call) {
   const Step& calls = steps()[step];
   if (call < calls.size()) {
     calls[call].run({this, [this, step, call] { run(step, call + 1); }});
-  } else if (step + 1 < steps().size()) {
-    stepDone_();
-    run(step + 1, 0);
+  } else {
+    endStep(step);
   }
+}
+
+void LoginSeries::endStep(std::size_t step) {
+  if (isComplete_) return step + 1 < kRequestSteps ? run(step + 1, 0) : refreshScreens();
+  if (step + 1 < steps().size()) {
+    stepDone_();
+    return run(step + 1, 0);
+  }
+  constexpr double kLook = 1;
+  isComplete_ = true;
+  day_ = TimeUtil->getZeroTime();
+  watch_ = engine::realTimeScheduler().every(kLook, {this, [this](double) { watchDay(); }});
+}
+
+/// Not all clients at once, and none before the server has begun the day.
+void LoginSeries::watchDay() {
+  constexpr double kHour = 3600;
+  const double day = TimeUtil->getZeroTime();
+  if (std::exchange(day_, day) > day - kHour) return;
+  const double pause = engine::randomSource().real(5, 10);
+  engine::realTimeScheduler().after(pause, {this, [this] { askAgain(); }});
+}
+
+void LoginSeries::askAgain() {
+  Game->dispatchCustomEvent(kNewDay);
+  run(0, 0);
 }

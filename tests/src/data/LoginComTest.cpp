@@ -14,6 +14,7 @@
 #include "types/SvrState.h"
 #include "ui/mail/MailCom.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/slg/SlgBaseCom.h"
 #include "util/MakerApi.h"
 
 namespace {
@@ -76,6 +77,15 @@ TEST_F(LoginComTest, TheMainSceneStaysWhateverComesLate) {
   play(16);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
   EXPECT_FALSE(isOpen("ComTipUI"));
+}
+
+/// Teams open with the last step, which mustn't wait for ever.
+TEST_F(LoginComTest, ALostAnswerToTheTaleLocksNothing) {
+  server_->behaviours[11052].silent = true;
+  pressLogin();
+  expectMainScene();
+  play(16);
+  EXPECT_TRUE(Game->slgCom->checkTeamOpen(2));
 }
 
 TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {

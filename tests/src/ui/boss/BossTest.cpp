@@ -7,6 +7,8 @@
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "server/EventRecords.h"
+#include "server/Letters.h"
 #include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -174,6 +176,34 @@ TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
   Game->bossCom->openBossUI();
   play(1);
   EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";
+}
+
+TEST_F(BossTest, PlacesEarnLettersAndTheBoardsBeginAnew) {
+  const auto count = [this] {
+    return std::ranges::count(server_.player().of<server::Letters>().all, "上古魔神个人排行",
+                              &server::Letter::title);
+  };
+  const auto& records = server_.player().of<server::EventRecords>();
+  enter();
+  setPower(1e12);
+  fight();
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(records.bossFights, 1);
+  server_->clockAhead += 86400;
+  play(6);
+  EXPECT_EQ(count(), 1);
+  wakeBoss();
+  EXPECT_EQ(records.bossDamage, 0);
+}
+
+/// He strolls in from the door while the player already knows what he wants.
+TEST_F(BossTest, ATapOnTheWayInLeadsToTheFight) {
+  wakeBoss();
+  Game->bossCom->openBossUI();
+  untilOpen(kScene);
+  tap(kScene, "panFoot/panBattle/btnBattle");
+  tap(kScene, "panFoot/panBattle/btnBattle");
+  untilOpen(kLineup);
 }
 
 TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {
