@@ -11,6 +11,7 @@
 #include "engine/core/Guard.h"
 #include "engine/scene/Scheduler.h"
 #include "lib/SubPkgHandler.h"
+#include "types/CommType.h"
 #include "types/SlgType.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -65,6 +66,8 @@ struct Call {
   std::function<void(const Next& next)> run;
 };
 using Step = std::vector<Call>;
+
+constexpr double kPatience = 15;  // for an answer that the rest waits for
 
 void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
 
@@ -183,7 +186,15 @@ int LoginSeries::getTotalStep() { return static_cast<int>(steps().size()); }
 void LoginSeries::run(std::size_t step, std::size_t call) {
   const Step& calls = steps()[step];
   if (call < calls.size()) {
-    calls[call].run({this, [this, step, call] { run(step, call + 1); }});
+    const auto goOn = [this, step, call, isDone = std::make_shared<bool>()] {
+      if (!std::exchange(*isDone, true)) run(step, call + 1);
+    };
+    // In the login scene all begins anew when an answer stays away. In the game what the stores hold does.
+    const auto doWithout = [goOn] {
+      if (Game->getScenceIdx() != SCENCE_ID::LOGIN) goOn();
+    };
+    engine::realTimeScheduler().after(kPatience, {this, doWithout});
+    calls[call].run({this, goOn});
   } else if (step + 1 < steps().size()) {
     stepDone_();
     run(step + 1, 0);
