@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Results.h"
 #include "server/fight/Fight.h"
@@ -76,14 +77,15 @@ const Value& Battles::compute(const Challenge& challenge) {
   const bool isVictory = report["result"] == 1;
   report.set("award", listAward(isVictory ? challenge.award : challenge.comfort));
   if (isVictory) report.set("param", challenge.note);
-  if (reports_.size() == kKept) reports_.erase(reports_.begin());
-  return reports_[id] = report;
+  reports_[id] = report;
+  forgetOldest(reports_, kKept);
+  return reports_[id];
 }
 
 void Battles::keep(std::int64_t id) {
   constexpr std::size_t kMost = 1000;
   kept_.insert(reports_.extract(id));
-  if (kept_.size() > kMost) kept_.erase(kept_.begin());
+  forgetOldest(kept_, kMost);
 }
 
 Value Battles::find(std::int64_t id) const {

@@ -51,6 +51,10 @@ class GameServer : public engine::Object {
   std::int64_t openDay() const { return today() - opened_ + 1; }
   double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
 
+  /// Whose accounts begin at the very beginning. In tests most players have come far.
+  std::function<bool(const std::string& account)> isNewcomer = [](const std::string& account) {
+    return account.starts_with("new");
+  };
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
 
@@ -67,8 +71,12 @@ class GameServer : public engine::Object {
   void enter(Player& player);
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
+  /// The same for what he has asked for, or what is done for him as if he had.
+  void tellDone(Player& player, int command, const engine::Value& request, const engine::Value& reply);
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
+  /// Says something to everybody, in the world's own voice.
+  void announce(const engine::Value& message);
 
   Battles battles;
   Leagues leagues{*this};

@@ -19,12 +19,12 @@ class Session;
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
  public:
-  Player(int number, std::string account)
-      : id(number), isNewcomer(account.starts_with("new")), name(std::move(account)) {}
+  Player(int number, std::string account, bool isNew)
+      : id(number), isNewcomer(isNew), name(std::move(account)) {}
 
   const int id;
-  /// Accounts such as "new1" begin with nothing, not even a role. All others have come far, so that nearly
-  /// everything is open to them.
+  /// He begins with nothing, not even a role. All others have come far, so that nearly everything is open to
+  /// them.
   const bool isNewcomer;
   std::string name;
   int gender = 0;           // 1 male, 2 female, 0 while the role isn't made

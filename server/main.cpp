@@ -1,6 +1,7 @@
 #include <asio/io_context.hpp>
 #include <chrono>
 #include <cstdlib>
+#include <string>
 #include <string_view>
 
 #include "ClientVersion.h"
@@ -76,6 +77,8 @@ void serve(const std::string& settingsFile) {
   server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
                           settings["login_key"].toText());
   game.purse = purse();
+  // Whoever types a name of his own wants to play from the beginning.
+  game.isNewcomer = [](const std::string& account) { return !account.starts_with("test"); };
   server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort, settings["sign_salt"].toText(),
                              game.port());
   maker.game = &game;

@@ -6,6 +6,7 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Feature.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -124,11 +125,14 @@ class Comments : public Feature {
 
   /// The news go out before the reply.
   Value add(Player& player, const Value& request) {
+    constexpr std::size_t kMost = 50;
     const std::string text = request["content"].toText();
     if (text.empty()) return code(kFailed);
-    const Comment& comment = boardOf(request).emplace_back(
-        Comment{.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});
-    player.push(Cmd::comment_news, Value::record({{"del_id", 0}, {"content", describeComment(comment)}}));
+    Board& board = boardOf(request);
+    board.push_back({.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});
+    forgetOldest(board, kMost);
+    player.push(Cmd::comment_news,
+                Value::record({{"del_id", 0}, {"content", describeComment(board.back())}}));
     return code(0);
   }
 

@@ -86,15 +86,15 @@ void Castles::dropShield(Player& player) {
 void Castles::refresh(Player& player) {
   Site& site = player.of<Site>();
   if (site.pos == 0) return;
-  const Value record = describe(player);
-  if (record == site.record) return;
-  site.record = record;
-  world_.watch.tell(site.pos, Cmd::world_castles, Value::record({{"castle_info", Value::list({record})}}));
-
+  // One that has been lengthened looks the same, and has to end all the same.
   const double shieldEnd = player.of<HomeCity>().shieldEnd;
   if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd && shieldEnd > world_.agenda.now()) {
     world_.agenda.at(shieldEnd, {this, [this, &player] { refresh(player); }});
   }
+  const Value record = describe(player);
+  if (record == site.record) return;
+  site.record = record;
+  world_.watch.tell(site.pos, Cmd::world_castles, Value::record({{"castle_info", Value::list({record})}}));
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
   player.push(Cmd::castle_state, Value::record({{"op", 0}, {"state", state}}));

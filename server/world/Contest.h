@@ -9,6 +9,8 @@
 #include "engine/core/Value.h"
 #include "server/Daily.h"
 
+struct WorldFairyLandSupplyConfigRow;
+
 namespace server {
 
 class Player;
@@ -84,9 +86,11 @@ class Contest : public engine::Object {
   void defend(Player& defender, int cave, std::int64_t points) {
     stories_[cave].defenders[&defender] += static_cast<double>(points);
   }
-  /// By how much what he and his league have bought strengthens him there.
-  double bonusOf(Player& player, int cave);
   CaveSupplies& suppliesOf(Player& player) const;
+  /// How many of a supply he has bought for the cave. Some count for his whole league.
+  int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
+  /// By how much what he and his league have bought strengthens him there.
+  double bonusOf(Player& player, int cave) const;
 
   // --- messages ---
   engine::Value describeState() const;

@@ -146,20 +146,20 @@ void ComponentInfo::upgrade() {
   const AttendantPtr companion = getData();
   const Triple essence{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN};
   const bool isPaid = getAttendantLevelExp(companion->level) <= companion->exp;
+  const bool isPoor = !isPaid && !Game->checkEnough(essence);
   const bool isFull = companion->level >= getAttendantMaxLevel();
-  const auto onReply = [this](const engine::Value& reply) {
-    if (isRefused(reply)) endPress(*btnUpgrade_);
-  };
-  if ((isPaid || Game->checkEnough(essence)) && !isFull && !isLevelLimit(companion->level)) {
+  if (!isPoor && !isFull && !isLevelLimit(companion->level)) {
+    const auto onReply = [this](const engine::Value& reply) {
+      if (isRefused(reply)) endPress(*btnUpgrade_);
+    };
     return Game->attendantCom->attendantReqToUpgrade(getAttendantId(), {this, onReply});
   }
   endPress(*btnUpgrade_);
-  if (!isPaid && !Game->checkEnough(essence)) {
+  if (isPoor) {
     Game->toolCom->openGainWayUI(essence);
-  } else if (isFull) {
-    Game->tipMsg(stringCfgCom.content("rcg_lv_full"));
   } else {
-    Game->tipMsg(stringCfgCom.contentfmt("att_level_tips", getCurMaxLevelLimit().building + 1));
+    Game->tipMsg(isFull ? stringCfgCom.content("rcg_lv_full")
+                        : stringCfgCom.contentfmt("att_level_tips", getCurMaxLevelLimit().building + 1));
   }
 }
 

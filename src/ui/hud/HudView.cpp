@@ -57,10 +57,10 @@ bool isOpen() {
   return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
 
-/// On the league's ground the rows would cover the houses, and the clock above two who sit together.
-bool hasRoomForFunctions() {
-  return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !Game->uiManager->isOpen("LeagueEnterUi");
-}
+/// There the buttons at the sides would cover the houses, and the clock above two who sit together.
+bool isOnLeagueGround() { return Game->uiManager->isOpen("LeagueEnterUi"); }
+
+bool hasRoomForFunctions() { return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !isOnLeagueGround(); }
 
 /// The panel of a group, and when there is something to show in it.
 struct Group {
@@ -155,7 +155,9 @@ void HudView::showFunctions() {
   functions_.initLv();
   const Widget& rows = get<Widget>(hud_, "panFunc");
   const float excess = rows.isVisible() ? functions_.getExcess() : 0;
-  get<Widget>(hud_, "panBottom/panSides").setPositionY(rows.getPositionY() - excess);
+  Widget& sides = get<Widget>(hud_, "panBottom/panSides");
+  sides.setPositionY(rows.getPositionY() - excess);
+  sides.setVisible(!isOnLeagueGround());
 }
 
 void HudView::refresh() {

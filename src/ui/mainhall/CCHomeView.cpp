@@ -1,6 +1,7 @@
 #include "ui/mainhall/CCHomeView.h"
 
 #include <array>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
@@ -138,6 +139,7 @@ void HomeView::letProtagonistSpeak() {
 /// People of the city appear in stories.
 void HomeView::hideForStories() {
   const bool isStorying = Game->guideMgr->isStorying();
+  if (std::exchange(isStorying_, isStorying) != isStorying) showBuildings();
   for (const int type : kStoryBuildings) {
     if (CCBuilding* const building = getBuilding(type)) building->changeVisible(!isStorying);
   }

@@ -9,6 +9,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "lib/protocol/Commands.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
@@ -79,6 +80,15 @@ TEST_F(LoginComTest, TheMainSceneStaysWhateverComesLate) {
   play(16);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::PLATEFORM);
   EXPECT_FALSE(isOpen("ComTipUI"));
+}
+
+/// Teams open with the last step, which mustn't wait for ever.
+TEST_F(LoginComTest, ALostAnswerToTheTaleLocksNothing) {
+  server_->behaviours[11052].silent = true;
+  pressLogin();
+  expectMainScene();
+  play(16);
+  EXPECT_TRUE(Game->slgCom->checkTeamOpen(2));
 }
 
 TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {
@@ -179,14 +189,15 @@ TEST_F(LoginComTest, WithoutTheWebServiceOnlyThoseAreAskedWhoHaveNoServers) {
   EXPECT_TRUE(isOpen("ComTipUI"));
 }
 
-TEST_F(LoginComTest, OneLostAnswerHoldsNothingUpForEver) {
-  constexpr int kStory = 11052;
-  server_->behaviours[kStory].silent = true;
+TEST_F(LoginComTest, AfterALostConnectionOneLostAnswerHoldsNothingUpForEver) {
   pressLogin();
   expectMainScene();
-  EXPECT_FALSE(Game->slgCom->checkTeamOpen(2));
+  server_->behaviours[kCity].silent = true;
+  server_.session().close();
+  play(5);
+  const std::size_t before = server_.requests(Cmd::mail_list).size();
   play(15);
-  EXPECT_TRUE(Game->slgCom->checkTeamOpen(2));
+  EXPECT_EQ(server_.requests(Cmd::mail_list).size(), before + 1);
 }
 
 /// What came after the home view had opened shows there all the same.

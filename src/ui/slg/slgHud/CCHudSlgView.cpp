@@ -207,7 +207,7 @@ void CCHudSlgView::showTreasureBox() {
   if (isBoxOpening_) return;
   const bool isWaiting = Game->slgCom->getTreasureBoxData().canGain;
   get<Widget>(view_, "panTreasureBox").setVisible(isWaiting);
-  if (isWaiting && box_ && box_->getState() != "animation7") box_->changeAnimation("animation7", true);
+  if (isWaiting && box_) box_->keepPlaying("animation7");
 }
 
 void CCHudSlgView::openTreasureBox() {
