@@ -17,6 +17,7 @@
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/Neighbours.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
@@ -58,11 +59,6 @@ Value describePool(const World& world, const Cave& cave) {
       {{"id", WorldFairyLandConfig.res_type(cave.id)}, {"num", static_cast<std::int64_t>(all * share)}});
 }
 
-template <class Records>
-void forgetOldest(Records& records) {
-  if (records.size() > kKept) records.erase(records.begin());
-}
-
 }  // namespace
 
 Value describeReportTeam(World& world, const TeamOf& team) {
@@ -91,7 +87,7 @@ int Reports::spy(Player& player, int pos) {
   if (const int missing = player.spend(triplesOf(SystemParamConfig.value(117)))) return missing;
   const std::int64_t id = ++book().lastId;
   book().spyings[id] = packValue(report);
-  forgetOldest(book().spyings);
+  forgetOldest(book().spyings, kKept);
   // He hears of it after the reply.
   const auto tell = [this, &player, id, name = nameOf(unit)] {
     write(player, "探报：" + name, E_CONTENT_TYPE::SLG_SPY_ID, id, "【" + name + "探报】");
@@ -162,7 +158,7 @@ void Reports::send(const FightReport& report) {
   if (readers.empty()) return;
   const std::int64_t id = ++book().lastId;
   book().fights[id] = pack(report);
-  forgetOldest(book().fights);
+  forgetOldest(book().fights, kKept);
   world_.server.battles.keep(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
   const bool isWon = report.record["bat_result"].toInt() == 1;
