@@ -5,6 +5,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Results.h"
 #include "server/fight/Fight.h"
@@ -73,7 +74,7 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
 void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }
 
 Value Battles::compute(const Challenge& challenge) {
-  constexpr std::size_t kMost = 200;
+  constexpr std::size_t kKept = 200;
   auto& [recent, named, lastId] = book();
   const std::int64_t id = ++lastId;
   Value report = fight(challenge.challenger, challenge.defender,
@@ -84,8 +85,8 @@ Value Battles::compute(const Challenge& challenge) {
   const bool isVictory = report["result"] == 1;
   report.set("award", listAward(isVictory ? challenge.award : challenge.comfort));
   if (isVictory) report.set("param", challenge.note);
-  if (recent.size() == kMost) recent.erase(recent.begin());
   recent[id] = packValue(report);
+  forgetOldest(recent, kKept);
   return report;
 }
 
@@ -93,7 +94,7 @@ void Battles::keep(std::int64_t id) {
   constexpr std::size_t kMost = 1000;
   auto& named = book().named;
   named.insert(book().recent.extract(id));
-  if (named.size() > kMost) named.erase(named.begin());
+  forgetOldest(named, kMost);
 }
 
 Value Battles::find(std::int64_t id) const {

@@ -12,14 +12,18 @@ namespace server {
 class GameServer;
 class Player;
 
-/// A line of a leaderboard: usually a player, or something with a name of its own, such as a league.
+/// A line of a leaderboard: a player, or a league.
 struct Standing {
-  Player* player = nullptr;
+  Player* player = nullptr;  // of a league its leader
+  int league = 0;
   std::string name = {};  // in place of the player's
   double score = 0;       // who has more stands higher; with 0 he isn't on the board
   engine::Value value = {};
   engine::Value second = {};
   engine::Value::List param = {};
+
+  /// Members share the place of their league.
+  bool isOf(const Player& who) const;
 };
 
 /// Adds a leaderboard beside the feature that it is about, by its key in `RankConfig`:
@@ -38,7 +42,7 @@ std::vector<Standing> standingsOf(GameServer& server, int board);
 /// The leagues by what their members have together, with how many of them have a share in it.
 std::vector<Standing> standingsOfLeagues(GameServer& server,
                                          const std::function<std::int64_t(Player&)>& shareOf);
-/// 0 for who isn't on it.
+/// His own place, or that of his league; 0 for none.
 int rankOf(GameServer& server, int board, const Player& player);
 
 }  // namespace server

@@ -12,8 +12,16 @@ template <class T>
 class Daily {
  public:
   T& on(std::int64_t day) {
-    if (std::exchange(day_, day) != day) value_ = {};
+    if (day_ != day) {
+      before_ = std::exchange(value_, {});
+      dayBefore_ = std::exchange(day_, day);
+    }
     return value_;
+  }
+  /// What has come of a day that is over; null once two others have begun, or when nothing has.
+  const T* findPast(std::int64_t day) const {
+    if (day_ == day) return &value_;
+    return dayBefore_ == day ? &before_ : nullptr;
   }
 
   // As a `KEPT` line would say it, were they public.
@@ -23,6 +31,8 @@ class Daily {
  private:
   std::int64_t day_ = 0;
   T value_{};
+  std::int64_t dayBefore_ = 0;
+  T before_{};
 };
 
 }  // namespace server

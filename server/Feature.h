@@ -32,6 +32,8 @@ class Feature : public engine::Object {
   virtual void onAdvance(Player& /*player*/) {}
   /// The player has done something that tasks count, while his client asked for nothing.
   virtual void onDeed(Player& /*player*/, Deed /*deed*/, std::int64_t /*times*/) {}
+  /// The world has something to say to everybody.
+  virtual void onAnnounce(const engine::Value& /*message*/) {}
   /// What the player asked for has been done; the reply is on its way.
   virtual void onDone(Player& /*player*/, int /*command*/, const engine::Value& /*request*/,
                       const engine::Value& /*reply*/) {}

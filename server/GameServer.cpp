@@ -6,6 +6,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "data/tables/TableBase.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
@@ -45,6 +46,15 @@ Value readRequest(int command, std::string_view payload) {
   return protocol.decode(message, isShort ? std::string(payload) + kNothing : std::string(payload));
 }
 
+/// Clients do without these tables, so nobody else loads them.
+void loadOwnTables() {
+  for (const char* const name : {"BossLeagueRankConfig", "BossRankConfig", "FishLeagueRankConfig",
+                                 "FishRankConfig", "GiftCodeConfig", "LeagueNoticeConfig"}) {
+    TableBase& table = TableBase::get(name);
+    if (!table.isLoaded()) table.load();
+  }
+}
+
 }  // namespace
 
 GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
@@ -54,6 +64,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       timers_(timers),
       loginKey_(std::move(loginKey)) {
   States::checkNames();
+  loadOwnTables();
   if (kept.time > 0) goOnFrom(kept);
   for (const auto& [name, make] : featureMakers()) features_.push_back(make(*this));
   settleNeighbours(*this);
@@ -111,7 +122,7 @@ Player& GameServer::getPlayer(const std::string& account) {
 }
 
 Player& GameServer::addPlayer(int id, const std::string& account) {
-  Player& player = *(players_[account] = std::make_unique<Player>(id, account));
+  Player& player = *(players_[account] = std::make_unique<Player>(id, account, isNewcomer(account)));
   player.keepRecords = {this, [this, &player](std::vector<Triple>& gains, int source) {
                           for (const auto& feature : features_) feature->keep(player, gains, source);
                         }};
@@ -145,8 +156,16 @@ void GameServer::tellAdvance(Player& player) {
   for (const auto& feature : features_) feature->onAdvance(player);
 }
 
+void GameServer::tellDone(Player& player, int command, const Value& request, const Value& reply) {
+  for (const auto& feature : features_) feature->onDone(player, command, request, reply);
+}
+
 void GameServer::tellDeed(Player& player, Deed deed, std::int64_t times) {
   for (const auto& feature : features_) feature->onDeed(player, deed, times);
+}
+
+void GameServer::announce(const engine::Value& message) {
+  for (const auto& feature : features_) feature->onAnnounce(message);
 }
 
 bool GameServer::isDelivering() const {
@@ -210,9 +229,7 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
     return refuse(kNotOpen);
   }
   Value reply = found->second(player, request);
-  if (reply["code"].toInt() == 0) {
-    for (const auto& feature : features_) feature->onDone(player, command, request, reply);
-  }
+  if (reply["code"].toInt() == 0) tellDone(player, command, request, reply);
   return reply;
 }
 

@@ -63,6 +63,10 @@ class GameServer : public engine::Object {
   /// Something has been paid for: lets it be kept at once.
   engine::Callback keep;
 
+  /// Whose accounts begin at the very beginning. In tests most players have come far.
+  std::function<bool(const std::string& account)> isNewcomer = [](const std::string& account) {
+    return account.starts_with("new");
+  };
   /// What new accounts hold from the start, but for those that have yet to create their role.
   std::vector<Triple> purse;
 
@@ -79,8 +83,12 @@ class GameServer : public engine::Object {
   void enter(Player& player);
   /// Lets every feature know that the player has beaten another stage of the main dungeon.
   void tellAdvance(Player& player);
+  /// The same for what he has asked for, or what is done for him as if he had.
+  void tellDone(Player& player, int command, const engine::Value& request, const engine::Value& reply);
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
+  /// Says something to everybody, in the world's own voice.
+  void announce(const engine::Value& message);
 
   /// What is kept for all of them together, as `player.of` does for one.
   template <class State>

@@ -70,6 +70,9 @@ std::int64_t soldiersOf(Player& player);
 std::int64_t soldierGradeOf(Player& player);
 
 // --- what changes the city ---
+/// A city whose buildings have the level of their castle, with soldiers and stores to match, in place of what
+/// he has had.
+void foundCity(Player& player, int level, double now);
 /// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the
 /// training ground that cost nothing.
 void addUnlocked(Player& player, int level, double now);

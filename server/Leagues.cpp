@@ -7,6 +7,7 @@
 #include "rules/Leagues.h"
 #include "server/GameServer.h"
 #include "server/Hall.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/ContentType.h"
@@ -21,10 +22,8 @@ constexpr int kFounded = 1;
 constexpr int kJoined = 2;
 constexpr int kLevelUp = 5;
 
-/// What stands there until somebody writes better. Clients don't need that table, so it isn't loaded with the
-/// others.
+/// What stands there until somebody writes better.
 std::string firstNotice(int league) {
-  if (!LeagueNoticeConfig.isLoaded()) LeagueNoticeConfig.load();
   const auto& rows = LeagueNoticeConfig.getRows();
   return rows.empty() ? "" : rows[static_cast<std::size_t>(league) % rows.size()].content;
 }
@@ -124,7 +123,7 @@ void Leagues::write(League& league, int line, Value::List params) {
   const Value entry = Value::record(
       {{"id", line}, {"time", static_cast<std::int64_t>(server_.now())}, {"param", std::move(params)}});
   league.log.push_back(entry);
-  if (league.log.size() > kMost) league.log.erase(league.log.begin());
+  forgetOldest(league.log, kMost);
   for (const Player* member : membersOf(league))
     member->push(Cmd::league_new_log, Value::record({{"log", entry}}));
 }

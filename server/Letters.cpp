@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "lib/protocol/Commands.h"
+#include "server/Newest.h"
 #include "server/Player.h"
+#include "server/Records.h"
+#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -26,10 +29,26 @@ Value describe(const Letter& letter) {
 }
 
 Letter& keepLetter(Player& owner, Letter letter, double time) {
+  constexpr std::size_t kMost = 100;
   Letters& box = owner.of<Letters>();
   letter.id = ++box.lastId;
   letter.time = time;
-  return box.all.emplace_back(std::move(letter));
+  box.all.push_back(std::move(letter));
+  forgetOldest(box.all, kMost, [](const Letter& old) { return !old.isLocked && !old.isWaiting(); });
+  return box.all.back();
+}
+
+void sendLeft(Player& owner, const std::string& ended, const std::vector<Triple>& rewards, double time) {
+  std::vector<Triple> gifts;
+  addTriples(gifts, rewards);
+  if (gifts.empty()) return;
+  deliver(owner,
+          {.title = "未领的赏赐",
+           .sender = "执事堂",
+           .content = "[1]已经收场。你应得而未领的，执事堂都替你收着，今随信奉上。",
+           .gifts = gifts,
+           .params = {param(E_CONTENT_TYPE::STRING, {ended})}},
+          time);
 }
 
 void deliver(Player& owner, Letter letter, double time) {

@@ -47,5 +47,8 @@ engine::Value describe(const Letter& letter);
 Letter& keepLetter(Player& owner, Letter letter, double time);
 /// Any feature can write to a player; his client hears of it.
 void deliver(Player& owner, Letter letter, double time);
+/// What somebody has earned never vanishes in silence: when a day, a round or an activity ends, the rewards
+/// that he had reached and not taken follow him. Does nothing when there are none.
+void sendLeft(Player& owner, const std::string& ended, const std::vector<Triple>& rewards, double time);
 
 }  // namespace server

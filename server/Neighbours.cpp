@@ -12,6 +12,7 @@
 #include "server/DevilTown.h"
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
@@ -152,6 +153,8 @@ void settle(GameServer& server, const Neighbour& neighbour) {
                                .ghostFloor = neighbour.stage,
                                .bossDamage = neighbour.power * std::int64_t{12},
                                .bossFights = 12};
+  constexpr int kStagesOfALevel = 6;
+  foundCity(player, 1 + neighbour.stage / kStagesOfALevel, server.now());
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);

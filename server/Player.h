@@ -21,13 +21,13 @@ struct KeptPlayer;
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
  public:
-  Player(int number, std::string account)
-      : id(number), isNewcomer(account.starts_with("new")), name(std::move(account)) {}
+  Player(int number, std::string account, bool isNew)
+      : id(number), isNewcomer(isNew), name(std::move(account)) {}
 
   const int id;
-  /// Accounts such as "new1" begin with nothing, not even a role. All others have come far, so that nearly
-  /// everything is open to them.
-  const bool isNewcomer;
+  /// He begins with nothing, not even a role. All others have come far, so that nearly everything is open to
+  /// them.
+  bool isNewcomer;
   std::string name;
   int gender = 0;           // 1 male, 2 female, 0 while the role isn't made
   int league = 0;           // 0 for none
@@ -51,11 +51,11 @@ class Player : public engine::Object {
   void unpack(const KeptPlayer& kept);
   // As a `KEPT` line would say it, were they public.
   friend auto fieldsOf(Player& kept) {
-    return std::tie(kept.name, kept.gender, kept.league, kept.worn, kept.lastSeen, kept.ties, kept.wish,
-                    kept.amounts_);
+    return std::tie(kept.isNewcomer, kept.name, kept.gender, kept.league, kept.worn, kept.lastSeen, kept.ties,
+                    kept.wish, kept.amounts_);
   }
   friend constexpr std::string_view namesOf(const Player& /*kept*/) {
-    return "name, gender, league, worn, lastSeen, ties, wish, amounts";
+    return "isNewcomer, name, gender, league, worn, lastSeen, ties, wish, amounts";
   }
 
   /// Tells the client, if there is one, without having been asked.

@@ -66,16 +66,34 @@ std::int64_t heldOf(Player& player, int type, int id, const Goal& goal) {
 
 /// By the column `event`.
 Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int64_t today) {
-  static const std::map<std::int64_t, Deed> deeds{
-      {1, Deed::winStage},        {2, Deed::quickFight},       {3, Deed::winHardStage},
-      {4, Deed::enterDevilTown},  {5, Deed::challengeSixWays}, {6, Deed::huntBounty},
-      {7, Deed::enterGhostTower}, {8, Deed::sweepTower},       {9, Deed::raiseCompanion},
-      {57, Deed::speak},          {58, Deed::recruit},         {60, Deed::refine},
-      {61, Deed::pray},           {62, Deed::fightOnLadder},   {63, Deed::fightInRankArena},
-      {64, Deed::giveSpirit},     {66, Deed::travel},          {67, Deed::strengthenTalisman},
-      {77, Deed::washPellet},     {117, Deed::collectOutput},  {118, Deed::build},
-      {119, Deed::research},      {120, Deed::makeSoldiers},   {121, Deed::train},
-      {122, Deed::huntOnMap},     {123, Deed::gatherOnMap},    {65, Deed::donate}};
+  static const std::map<std::int64_t, Deed> deeds{{1, Deed::winStage},
+                                                  {2, Deed::quickFight},
+                                                  {3, Deed::winHardStage},
+                                                  {4, Deed::enterDevilTown},
+                                                  {5, Deed::challengeSixWays},
+                                                  {6, Deed::huntBounty},
+                                                  {7, Deed::enterGhostTower},
+                                                  {8, Deed::sweepTower},
+                                                  {9, Deed::raiseCompanion},
+                                                  {10, Deed::fightBoss},
+                                                  {57, Deed::speak},
+                                                  {58, Deed::recruit},
+                                                  {60, Deed::refine},
+                                                  {61, Deed::pray},
+                                                  {62, Deed::fightOnLadder},
+                                                  {63, Deed::fightInRankArena},
+                                                  {64, Deed::giveSpirit},
+                                                  {66, Deed::travel},
+                                                  {67, Deed::strengthenTalisman},
+                                                  {77, Deed::washPellet},
+                                                  {117, Deed::collectOutput},
+                                                  {118, Deed::build},
+                                                  {119, Deed::research},
+                                                  {120, Deed::makeSoldiers},
+                                                  {121, Deed::train},
+                                                  {122, Deed::huntOnMap},
+                                                  {123, Deed::gatherOnMap},
+                                                  {65, Deed::donate}};
   if (row.event == kCardEvent) {
     const bool isMonth = row.type == E_PRODUCT_TYPE::MONTH_CARD;
     const Card& card = isMonth ? static_cast<const Card&>(player.of<MonthCard>()) : player.of<WeekCard>();

@@ -56,12 +56,10 @@ Letter ThemedGame::letterOf(int board, const std::string& sender) {
   return {.title = name, .sender = sender, .content = "昨日" + name + "已定，这份奖励是你的，请查收！"};
 }
 
-std::vector<Player*> ThemedGame::membersWhoPlayed(GameServer& server, const std::string& league,
-                                                  std::int64_t day) const {
+std::vector<Player*> ThemedGame::membersWhoPlayed(GameServer& server, int league, std::int64_t day) const {
   std::vector<Player*> members;
   for (const auto& [account, player] : server.players()) {
-    const bool isMember = server.leagues.nameOf(player->league) == league;
-    if (isMember && playedOn(server, *player, day).score > 0) members.push_back(player.get());
+    if (player->league == league && playedOn(server, *player, day).score > 0) members.push_back(player.get());
   }
   return members;
 }

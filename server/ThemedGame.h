@@ -43,7 +43,7 @@ struct ThemedGame {
     const std::int64_t day = server.today() - 1;
     std::int64_t rank = 0;
     for (const Standing& standing : inOrder(bestLeaguesOf(server, day))) {
-      payRank(leagues, ++rank, membersWhoPlayed(server, standing.name, day),
+      payRank(leagues, ++rank, membersWhoPlayed(server, standing.league, day),
               letterOf(boardOf(E_THEME_RANKING::LEAGUE), sender), server.now());
     }
     rank = 0;
@@ -57,8 +57,7 @@ struct ThemedGame {
   static std::vector<Standing> inOrder(std::vector<Standing> standings);
   static Letter letterOf(int board, const std::string& sender);
   Played playedOn(GameServer& server, Player& player, std::int64_t day) const;
-  std::vector<Player*> membersWhoPlayed(GameServer& server, const std::string& league,
-                                        std::int64_t day) const;
+  std::vector<Player*> membersWhoPlayed(GameServer& server, int league, std::int64_t day) const;
 };
 
 /// What players have done at the games of late, by their activities.

@@ -100,6 +100,8 @@ void serve(const Options& options) {
   server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
                           settings["login_key"].toText(), file ? file->read() : server::KeptWorld());
   game.purse = purse();
+  // Whoever types a name of his own wants to play from the beginning.
+  game.isNewcomer = [](const std::string& account) { return !account.starts_with("test"); };
   server::MakerService maker(context, timers, takesFreePorts ? 0 : kMakerPort, settings["sign_salt"].toText(),
                              game.port());
   maker.game = &game;

@@ -27,7 +27,8 @@ GameClass* Game = nullptr;
 
 namespace {
 
-// In the order of making: a constructor may use only the modules above it.
+// In the order of making: a constructor may use only the modules above it. Game modules that no constructor
+// uses needn't stand here; they are made last.
 constexpr const char* kFrameModules[] = {
     "data.LocalDB",
     "data.AttrCom",
@@ -133,6 +134,10 @@ std::map<std::string, GameModule::Factory, std::less<>>& factories() {
   return registered;
 }
 
+bool isListed(std::string_view path) {
+  return std::ranges::count(kFrameModules, path) + std::ranges::count(kGameModules, path) > 0;
+}
+
 }  // namespace
 
 GameModule::GameModule(const char* path, Factory factory) { factories().emplace(path, std::move(factory)); }
@@ -190,6 +195,9 @@ void GameClass::initFrameModule() {
 
 void GameClass::initGameModule() {
   for (const char* path : kGameModules) require(path);
+  for (const auto& [path, factory] : factories()) {
+    if (!isListed(path)) require(path);
+  }
 }
 
 // --- hooks ---

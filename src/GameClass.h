@@ -18,103 +18,7 @@ class Node;
 }
 
 class Module;
-class ActionEx;
-class ActivityCom;
-class AttendantCom;
-class AttendantDB;
-class AttrCom;
-class BattleCom;
-class BossCom;
-class BossDB;
-class BowCom;
-class BowDB;
-class CCBuildingCom;
-class CCChampionCom;
-class CCJuLingTaiCom;
-class ChatCom;
-class ChatDB;
-class ComponentRender;
-class ConnectHandler;
-class CurrencyDB;
-class DailyDungeonCom;
-class DailySignCom;
-class DebugCom;
-class DeployCom;
-class DeployDB;
-class DevilTownCom;
-class DungeonCom;
-class EffectManager;
-class EquipCom;
-class EquipDB;
-class EsqCom;
-class ForumCom;
-class FriendCom;
-class FriendDB;
-class GameCom;
-class GameSystemCom;
-class GhostDupCom;
-class GhostDupDB;
-class GuideMgr;
-class HallCom;
-class HttpCom;
-class HudCom;
-class InteractionCom;
-class InteractionDB;
-class LeagueCom;
-class LeagueDB;
-class LeaguePartyCom;
-class LeaguePartyDB;
-class LingShanCom;
-class LocalDB;
-class LogicCom;
-class LoginCom;
-class LoginDB;
-class MailCom;
-class MailDB;
-class MonsterDupCom;
-class MonsterDupDB;
-class MonsterIIDupCom;
-class MonsterIIDupDB;
-class MovieCom;
-class MsgCom;
-class NetworkManager;
-class OperateExecutor;
-class PerformMgr;
-class PlayerCom;
-class PlayerDB;
-class RankCom;
-class RankDB;
-class RcCom;
-class RechargeCom;
-class RichTextUtil;
-class SettingCom;
-class SevenDayCom;
-class SevenDayDB;
-class ShopCom;
-class ShopDB;
-class SlgBaseCom;
-class SlgMapCom;
-class SmeltCom;
-class StoryExecutor;
-class SubPkgHandler;
-class TalismanCom;
-class TalismanDB;
-class TaskCom;
-class TaskDB;
-class TavernCom;
-class TavernDB;
-class ThemeCom;
 class TimeEx;
-class TimeActivityCom;
-class TimeActivityDB;
-class ToolCom;
-class ToolDB;
-class TravelCom;
-class TravelDB;
-class UIManager;
-class WardsCom;
-class WardsDB;
-class ZoneCom;
 
 /// The one game object. It holds every module under its member name; include a module's header to use it.
 class GameClass : public engine::Object {
@@ -124,109 +28,110 @@ class GameClass : public engine::Object {
   ~GameClass() override;
 
   // --- frame modules, made at the start ---
-  LocalDB* localDB = nullptr;                // local storage
-  AttrCom* attrCom = nullptr;                // display data of reward and cost triples
-  NetworkManager* networkMgr = nullptr;      // net-bad state and probing
-  UIManager* uiManager = nullptr;            // registry of open screens
-  UIManager* uiMgr = nullptr;                // the same object
-  HttpCom* httpCom = nullptr;                // HTTP requests and downloads
-  RichTextUtil* richTextUtil = nullptr;      // rich message layout
-  ActionEx* actionEx = nullptr;              // canned node animations
-  ConnectHandler* connectHandler = nullptr;  // game-server connection and heartbeat
-  LoginDB* loginDB = nullptr;                // account, channel and device identity
-  LoginCom* loginCom = nullptr;              // login flow
-  EffectManager* effectManager = nullptr;    // effect framework
-  GuideMgr* guideMgr = nullptr;              // guides and stories
-  PerformMgr* pfmMgr = nullptr;              // toasts and performance views
-  GameCom* tinyCom = nullptr;                // dialogs, loading wait and common pop-ups
-  MsgCom* msgCom = nullptr;                  // marquee
-  DebugCom* debugCom = nullptr;              // developer panel
-  SubPkgHandler* subPkgHandler = nullptr;    // sub-package downloads
+  class LocalDB* localDB = nullptr;                // local storage
+  class AttrCom* attrCom = nullptr;                // display data of reward and cost triples
+  class NetworkManager* networkMgr = nullptr;      // net-bad state and probing
+  class UIManager* uiManager = nullptr;            // registry of open screens
+  UIManager* uiMgr = nullptr;                      // the same object
+  class HttpCom* httpCom = nullptr;                // HTTP requests and downloads
+  class RichTextUtil* richTextUtil = nullptr;      // rich message layout
+  class ActionEx* actionEx = nullptr;              // canned node animations
+  class ConnectHandler* connectHandler = nullptr;  // game-server connection and heartbeat
+  class LoginDB* loginDB = nullptr;                // account, channel and device identity
+  class LoginCom* loginCom = nullptr;              // login flow
+  class EffectManager* effectManager = nullptr;    // effect framework
+  class GuideMgr* guideMgr = nullptr;              // guides and stories
+  class PerformMgr* pfmMgr = nullptr;              // toasts and performance views
+  class GameCom* tinyCom = nullptr;                // dialogs, loading wait and common pop-ups
+  class MsgCom* msgCom = nullptr;                  // marquee
+  class DebugCom* debugCom = nullptr;              // developer panel
+  class SubPkgHandler* subPkgHandler = nullptr;    // sub-package downloads
   // --- game modules, made when the player enters the game ---
-  PlayerCom* playerCom = nullptr;              // player controller
-  PlayerDB* playerDB = nullptr;                // player record
-  OperateExecutor* opCom = nullptr;            // operation guide state machine
-  ActivityCom* actCom = nullptr;               // activity framework
-  RechargeCom* rcgCom = nullptr;               // top-up
-  DevilTownCom* dvTownCom = nullptr;           // devil-town elite dungeons
-  RcCom* rcCom = nullptr;                      // new-role opening story
-  MovieCom* movieCom = nullptr;                // cut-scenes
-  StoryExecutor* storyCom = nullptr;           // stories
-  BattleCom* battleCom = nullptr;              // battle replay
-  DailyDungeonCom* ddCom = nullptr;            // daily dungeons
-  LogicCom* logicCom = nullptr;                // deferred commands
-  HudCom* hudCom = nullptr;                    // main HUD
-  HallCom* hallCom = nullptr;                  // home view and hall
-  CCBuildingCom* ccBuildingCom = nullptr;      // city buildings and technologies
-  CCJuLingTaiCom* ccJuLingTaiCom = nullptr;    // companion training building
-  DungeonCom* dungeonCom = nullptr;            // main and hard dungeons
-  SmeltCom* smeltCom = nullptr;                // smelting
-  ToolCom* toolCom = nullptr;                  // item controller
-  ToolDB* toolDB = nullptr;                    // bag of items
-  DailySignCom* dailySignCom = nullptr;        // monthly sign-in
-  GameSystemCom* gameSystemCom = nullptr;      // feature unlocking
-  ComponentRender* componentRender = nullptr;  // shared widget groups
-  SettingCom* settingCom = nullptr;            // settings
-  CurrencyDB* currencyDB = nullptr;            // currencies
-  ChatCom* chatCom = nullptr;                  // chat controller
-  ChatDB* chatDB = nullptr;                    // chat messages
-  FriendCom* friendCom = nullptr;              // friends controller
-  FriendDB* friendDB = nullptr;                // friend records
-  TravelCom* travelCom = nullptr;              // travel board controller
-  TravelDB* travelDB = nullptr;                // travel board state
-  BowCom* bowCom = nullptr;                    // ladder and rank arena controller
-  BowDB* bowDB = nullptr;                      // ladder and rank arena data
-  MailCom* mailCom = nullptr;                  // mail controller
-  MailDB* mailDB = nullptr;                    // mail lists
-  AttendantCom* attendantCom = nullptr;        // companion controller
-  AttendantDB* attendantDB = nullptr;          // companion roster
-  WardsCom* wardsCom = nullptr;                // companion gains and exchanges
-  WardsDB* wardsDB = nullptr;                  // exchange lists
-  TavernCom* tavernCom = nullptr;              // recruitment
-  TavernDB* tavernDB = nullptr;                // recruitment pools
-  DeployCom* deployCom = nullptr;              // lineups controller
-  DeployDB* deployDB = nullptr;                // lineups
-  RankCom* rankCom = nullptr;                  // leaderboards controller
-  RankDB* rankDB = nullptr;                    // leaderboards
-  ShopCom* shopCom = nullptr;                  // shops controller
-  ShopDB* shopDB = nullptr;                    // shop goods
-  LeagueCom* leagueCom = nullptr;              // league controller
-  LeagueDB* leagueDB = nullptr;                // league data
-  LeaguePartyCom* leaguePartyCom = nullptr;    // league banquet controller
-  LeaguePartyDB* leaguePartyDB = nullptr;      // league banquet data
-  BossCom* bossCom = nullptr;                  // world boss controller
-  BossDB* bossDB = nullptr;                    // world boss data
-  TimeActivityCom* timeActivityCom = nullptr;  // timed activities controller
-  TimeActivityDB* timeActivityDB = nullptr;    // timed activities
-  InteractionCom* interactionCom = nullptr;    // friend-home visit controller
-  InteractionDB* interactionDB = nullptr;      // friend-home visit data
-  TalismanCom* talismanCom = nullptr;          // talismans controller
-  TalismanDB* talismanDB = nullptr;            // talismans
-  SevenDayCom* sevenDayCom = nullptr;          // seven-day event controller
-  SevenDayDB* sevenDayDB = nullptr;            // seven-day event data
-  GhostDupCom* ghostDupCom = nullptr;          // league ghost tower controller
-  GhostDupDB* ghostDupDB = nullptr;            // league ghost tower data
-  MonsterDupCom* monsterDupCom = nullptr;      // monster tower controller
-  MonsterDupDB* monsterDupDB = nullptr;        // monster tower data
-  MonsterIIDupCom* monsterIIDupCom = nullptr;  // second monster tower controller
-  MonsterIIDupDB* monsterIIDupDB = nullptr;    // second monster tower data
-  TaskCom* taskCom = nullptr;                  // tasks controller
-  TaskDB* taskDB = nullptr;                    // tasks
-  EquipCom* equipCom = nullptr;                // equipment controller
-  EquipDB* equipDB = nullptr;                  // equipment
-  ZoneCom* zoneCom = nullptr;                  // companion zone and nicknames
-  ForumCom* forumCom = nullptr;                // comment boards
-  ThemeCom* themeCom = nullptr;                // themed mini-games
-  LingShanCom* lingshanCom = nullptr;          // Lingshan mode
-  SlgMapCom* slgMapCom = nullptr;              // world-map block cache and view subscription
-  SlgBaseCom* slgCom = nullptr;                // world-map state and teams
-  CCChampionCom* championCom = nullptr;        // championship screens
-  EsqCom* esqCom = nullptr;                    // floating button; no module of ours
+  class PlayerCom* playerCom = nullptr;              // player controller
+  class PlayerDB* playerDB = nullptr;                // player record
+  class OperateExecutor* opCom = nullptr;            // operation guide state machine
+  class ActivityCom* actCom = nullptr;               // activity framework
+  class RechargeCom* rcgCom = nullptr;               // top-up
+  class DevilTownCom* dvTownCom = nullptr;           // devil-town elite dungeons
+  class RcCom* rcCom = nullptr;                      // new-role opening story
+  class MovieCom* movieCom = nullptr;                // cut-scenes
+  class StoryExecutor* storyCom = nullptr;           // stories
+  class BattleCom* battleCom = nullptr;              // battle replay
+  class DailyDungeonCom* ddCom = nullptr;            // daily dungeons
+  class LogicCom* logicCom = nullptr;                // deferred commands
+  class HudCom* hudCom = nullptr;                    // main HUD
+  class HallCom* hallCom = nullptr;                  // home view and hall
+  class CCBuildingCom* ccBuildingCom = nullptr;      // city buildings and technologies
+  class CCJuLingTaiCom* ccJuLingTaiCom = nullptr;    // companion training building
+  class DungeonCom* dungeonCom = nullptr;            // main and hard dungeons
+  class SmeltCom* smeltCom = nullptr;                // smelting
+  class ToolCom* toolCom = nullptr;                  // item controller
+  class ToolDB* toolDB = nullptr;                    // bag of items
+  class DailySignCom* dailySignCom = nullptr;        // monthly sign-in
+  class GameSystemCom* gameSystemCom = nullptr;      // feature unlocking
+  class ComponentRender* componentRender = nullptr;  // shared widget groups
+  class SettingCom* settingCom = nullptr;            // settings
+  class CurrencyDB* currencyDB = nullptr;            // currencies
+  class ChatCom* chatCom = nullptr;                  // chat controller
+  class ChatDB* chatDB = nullptr;                    // chat messages
+  class FriendCom* friendCom = nullptr;              // friends controller
+  class FriendDB* friendDB = nullptr;                // friend records
+  class TravelCom* travelCom = nullptr;              // travel board controller
+  class TravelDB* travelDB = nullptr;                // travel board state
+  class BowCom* bowCom = nullptr;                    // ladder and rank arena controller
+  class BowDB* bowDB = nullptr;                      // ladder and rank arena data
+  class MailCom* mailCom = nullptr;                  // mail controller
+  class MailDB* mailDB = nullptr;                    // mail lists
+  class AttendantCom* attendantCom = nullptr;        // companion controller
+  class AttendantDB* attendantDB = nullptr;          // companion roster
+  class WardsCom* wardsCom = nullptr;                // companion gains and exchanges
+  class WardsDB* wardsDB = nullptr;                  // exchange lists
+  class TavernCom* tavernCom = nullptr;              // recruitment
+  class TavernDB* tavernDB = nullptr;                // recruitment pools
+  class DeployCom* deployCom = nullptr;              // lineups controller
+  class DeployDB* deployDB = nullptr;                // lineups
+  class RankCom* rankCom = nullptr;                  // leaderboards controller
+  class RankDB* rankDB = nullptr;                    // leaderboards
+  class ShopCom* shopCom = nullptr;                  // shops controller
+  class ShopDB* shopDB = nullptr;                    // shop goods
+  class LeagueCom* leagueCom = nullptr;              // league controller
+  class LeagueDB* leagueDB = nullptr;                // league data
+  class LeaguePartyCom* leaguePartyCom = nullptr;    // league banquet controller
+  class LeaguePartyDB* leaguePartyDB = nullptr;      // league banquet data
+  class BossCom* bossCom = nullptr;                  // world boss controller
+  class BossDB* bossDB = nullptr;                    // world boss data
+  class TimeActivityCom* timeActivityCom = nullptr;  // timed activities controller
+  class TimeActivityDB* timeActivityDB = nullptr;    // timed activities
+  class InteractionCom* interactionCom = nullptr;    // friend-home visit controller
+  class InteractionDB* interactionDB = nullptr;      // friend-home visit data
+  class TalismanCom* talismanCom = nullptr;          // talismans controller
+  class TalismanDB* talismanDB = nullptr;            // talismans
+  class SevenDayCom* sevenDayCom = nullptr;          // seven-day event controller
+  class SevenDayDB* sevenDayDB = nullptr;            // seven-day event data
+  class GhostDupCom* ghostDupCom = nullptr;          // league ghost tower controller
+  class GhostDupDB* ghostDupDB = nullptr;            // league ghost tower data
+  class MonsterDupCom* monsterDupCom = nullptr;      // monster tower controller
+  class MonsterDupDB* monsterDupDB = nullptr;        // monster tower data
+  class MonsterIIDupCom* monsterIIDupCom = nullptr;  // second monster tower controller
+  class MonsterIIDupDB* monsterIIDupDB = nullptr;    // second monster tower data
+  class TaskCom* taskCom = nullptr;                  // tasks controller
+  class TaskDB* taskDB = nullptr;                    // tasks
+  class EquipCom* equipCom = nullptr;                // equipment controller
+  class EquipDB* equipDB = nullptr;                  // equipment
+  class ZoneCom* zoneCom = nullptr;                  // companion zone and nicknames
+  class ForumCom* forumCom = nullptr;                // comment boards
+  class ThemeCom* themeCom = nullptr;                // themed mini-games
+  class LingShanCom* lingshanCom = nullptr;          // Lingshan mode
+  class SlgMapCom* slgMapCom = nullptr;              // world-map block cache and view subscription
+  class SlgBaseCom* slgCom = nullptr;                // world-map state and teams
+  class CCChampionCom* championCom = nullptr;        // championship screens
+  class EsqCom* esqCom = nullptr;                    // floating button; no module of ours
 
   // --- life ---
   /// Makes the frame modules and starts the frame update. A second call is refused.
   void init();
   void initFrameModule();
+  /// Those that have a place in the list of GameClass.cpp, then all others that are registered.
   void initGameModule();
   /// Makes the module that is registered under the path and holds it, replacing one of the same key in its
   /// place. Null, with a log line, when there is none.

@@ -2,6 +2,8 @@
 
 #include <concepts>
 #include <functional>
+#include <memory>
+#include <utility>
 #include <vector>
 
 #include "GameClass.h"
@@ -9,8 +11,11 @@
 #include "data/LoginCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Scheduler.h"
 #include "lib/SubPkgHandler.h"
+#include "lib/TimeEx.h"
+#include "types/CommType.h"
 #include "types/SlgType.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -18,6 +23,8 @@
 #include "ui/bow/BowCom.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/FriendCom.h"
+#include "ui/common/UIManager.h"
+#include "ui/common/UIer.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/deploy/DeployDB.h"
@@ -65,6 +72,8 @@ struct Call {
   std::function<void(const Next& next)> run;
 };
 using Step = std::vector<Call>;
+
+constexpr double kPatience = 15;  // for an answer that the rest waits for
 
 void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
 
@@ -176,6 +185,13 @@ const std::vector<Step>& steps() {
   return kSteps;
 }
 
+/// Those that only ask. The others lead into the game.
+constexpr std::size_t kRequestSteps = 3;
+
+void refreshScreens() {
+  for (UIer* const screen : Game->uiManager->getShowViewByDrawOrder()) screen->requestRefresh();
+}
+
 }  // namespace
 
 int LoginSeries::getTotalStep() { return static_cast<int>(steps().size()); }
@@ -183,9 +199,42 @@ int LoginSeries::getTotalStep() { return static_cast<int>(steps().size()); }
 void LoginSeries::run(std::size_t step, std::size_t call) {
   const Step& calls = steps()[step];
   if (call < calls.size()) {
-    calls[call].run({this, [this, step, call] { run(step, call + 1); }});
-  } else if (step + 1 < steps().size()) {
-    stepDone_();
-    run(step + 1, 0);
+    const auto goOn = [this, step, call, isDone = std::make_shared<bool>()] {
+      if (!std::exchange(*isDone, true)) run(step, call + 1);
+    };
+    // In the login scene all begins anew when an answer stays away. In the game what the stores hold does.
+    const auto doWithout = [goOn] {
+      if (Game->getScenceIdx() != SCENCE_ID::LOGIN) goOn();
+    };
+    engine::realTimeScheduler().after(kPatience, {this, doWithout});
+    calls[call].run({this, goOn});
+  } else {
+    endStep(step);
   }
+}
+
+void LoginSeries::endStep(std::size_t step) {
+  if (isComplete_) return step + 1 < kRequestSteps ? run(step + 1, 0) : refreshScreens();
+  if (step + 1 < steps().size()) {
+    stepDone_();
+    return run(step + 1, 0);
+  }
+  constexpr double kLook = 1;
+  isComplete_ = true;
+  day_ = TimeUtil->getZeroTime();
+  watch_ = engine::realTimeScheduler().every(kLook, {this, [this](double) { watchDay(); }});
+}
+
+/// Not all clients at once, and none before the server has begun the day.
+void LoginSeries::watchDay() {
+  constexpr double kHour = 3600;
+  const double day = TimeUtil->getZeroTime();
+  if (std::exchange(day_, day) > day - kHour) return;
+  const double pause = engine::randomSource().real(5, 10);
+  engine::realTimeScheduler().after(pause, {this, [this] { askAgain(); }});
+}
+
+void LoginSeries::askAgain() {
+  Game->dispatchCustomEvent(kNewDay);
+  run(0, 0);
 }

@@ -153,7 +153,6 @@ std::uint8_t mix(std::uint8_t from, std::uint8_t to, float t) {
 
 float backIn(float t) { return t * t * (2.70158F * t - 1.70158F); }
 float backOut(float t) { return 1 - backIn(1 - t); }
-float sineIn(float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); }
 float sineOut(float t) { return std::sin(t * std::numbers::pi_v<float> / 2); }
 float sineInOut(float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; }
 

@@ -37,7 +37,6 @@ namespace action {
 using Ease = std::function<float(float)>;
 float backIn(float t);
 float backOut(float t);
-float sineIn(float t);
 float sineOut(float t);
 float sineInOut(float t);
 float bounceOut(float t);

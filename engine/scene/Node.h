@@ -110,7 +110,6 @@ class Node : public Object, public std::enable_shared_from_this<Node> {
   void setRotation(float degrees);
   float getRotation() const { return rotation_; }
   void setSkew(float degreesX, float degreesY);
-  Vec2 getSkew() const { return skew_; }
 
   void setVisible(bool visible);
   bool isVisible() const { return visible_; }

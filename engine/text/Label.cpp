@@ -59,7 +59,7 @@ void Label::setRuns(std::vector<TextRun> runs) {
   arrange();
 }
 
-TextRun Label::getLook() const { return {{}, style_, textColor_, outlineColor_, outlineWidth_, underlined_}; }
+TextRun Label::getLook() const { return {{}, style_, textColor_, outlineColor_, outlineWidth_}; }
 
 void Label::setStyle(TextStyle style) {
   if (style_ == style) return;
@@ -127,12 +127,6 @@ void Label::setOutline(Color color, float width) {
   changed();
 }
 
-void Label::setUnderlined(bool underlined) {
-  if (underlined_ == underlined) return;
-  underlined_ = underlined;
-  changed();
-}
-
 void Label::setShadow(std::optional<Shadow> shadow) {
   if (shadow_ == shadow) return;
   shadow_ = shadow;
@@ -170,7 +164,7 @@ std::vector<Rect> Label::getAreas(std::size_t begin, std::size_t end) const {
 void Label::draw(Renderer& renderer) {
   const std::size_t count = layout_.getLetters().size();
   if (runs_.empty()) {
-    drawSpan(renderer, {*font_, style_, 0, count}, textColor_, outlineColor_, outlineWidth_, underlined_);
+    drawSpan(renderer, {*font_, style_, 0, count}, textColor_, outlineColor_, outlineWidth_, false);
     return;
   }
   std::size_t begin = 0;

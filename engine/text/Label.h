@@ -49,7 +49,6 @@ class Label : public Node {
   void setOutline(Color color, float width);
   Color getOutlineColor() const { return outlineColor_; }
   float getOutlineWidth() const { return outlineWidth_; }
-  void setUnderlined(bool underlined);
   /// A copy of the letters under them, soft when there is a blur.
   void setShadow(Color color, Vec2 offset, float blur = 0);
   /// Light around the letters.
@@ -97,7 +96,6 @@ class Label : public Node {
   Color textColor_;
   Color outlineColor_;
   float outlineWidth_ = 0;
-  bool underlined_ = false;
   std::optional<Shadow> shadow_;
 };
 

@@ -47,12 +47,6 @@ Vec2 PageView::placeOf(std::size_t page) const {
   return getDirection() == ScrollDirection::Horizontal ? Vec2{place, 0} : Vec2{0, place};
 }
 
-void PageView::setCurrentPage(std::size_t page) {
-  if (page >= getItems().size()) return;
-  jumpTo(placeOf(page));
-  turnTo(page);
-}
-
 void PageView::scrollToPage(std::size_t page) {
   if (page >= getItems().size()) return;
   scrollTo(placeOf(page));

@@ -15,7 +15,6 @@ class PageView : public ListView {
   void addPage(std::shared_ptr<Widget> page);
   /// The page that the view shows, or turns to.
   std::size_t getCurrentPage() const { return page_; }
-  void setCurrentPage(std::size_t page);
   void scrollToPage(std::size_t page);
   /// Called when the view turns to another page.
   void setTurnFunction(TurnFunction function) { turned_ = std::move(function); }

@@ -61,8 +61,6 @@ void TextField::setString(const std::string& text) {
   refresh();
 }
 
-void TextField::setPlaceHolder(const std::string& text) { placeHolder_->setString(text); }
-
 void TextField::setPlaceHolderColor(Color color) { placeHolder_->setTextColor(color); }
 
 void TextField::setTextColor(Color color) {

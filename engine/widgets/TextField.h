@@ -18,8 +18,7 @@ class TextField : public Panel {
 
   void setString(const std::string& text);
   const std::string& getString() const { return text_; }
-  /// Shown while there is no text.
-  void setPlaceHolder(const std::string& text);
+  /// Of the text that shows while there is none.
   void setPlaceHolderColor(Color color);
   void setTextColor(Color color);
   /// Shows a dot for each letter.

@@ -5,6 +5,7 @@
 #include "config/ActivityConfig.h"
 #include "config/ActivityContentConfig.h"
 #include "config/ActivityLoginConfig.h"
+#include "config/ActivitySevenConfig.h"
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/RechargeConfig.h"
@@ -16,6 +17,7 @@
 #include "server/Feature.h"
 #include "server/Funds.h"
 #include "server/GiftCodes.h"
+#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/OpenActivities.h"
 #include "types/ActivityType.h"
@@ -51,10 +53,11 @@ struct ItemStanding {
   std::int64_t progress = 0;
   std::int64_t left = 0;
   double end = 0;
+  std::int64_t period = 0;  // in which it stands so
 
   bool operator==(const ItemStanding&) const = default;
 };
-KEPT(ItemStanding, state, progress, left, end)
+KEPT(ItemStanding, state, progress, left, end, period)
 
 /// What a player has of the activities.
 struct Share {
@@ -67,8 +70,18 @@ struct Share {
   Daily<bool> hasLoggedIn;
   std::set<int> days;                         // login days whose reward he has taken
   std::map<std::int64_t, ItemStanding> told;  // as the client knows them
+  std::int64_t settledOn = 0;                 // the day
 };
-KEPT(Share, marks, before, offers, read, logins, hasLoggedIn, days, told)
+KEPT(Share, marks, before, offers, read, logins, hasLoggedIn, days, told, settledOn)
+
+/// Those of the world's first days go on after their round, but nothing leads there any more.
+bool isOfPastRound(const GameServer& server, std::int64_t activity) {
+  const auto* const today = ActivitySevenConfig.find(server.openDay());
+  return std::ranges::any_of(ActivitySevenConfig.getRows(), [&](const ActivitySevenConfigRow& day) {
+    const bool isIts = day.activity_id_1 == activity || day.activity_id_2 == activity;
+    return isIts && day.id < server.openDay() && (!today || today->act_flag != day.act_flag);
+  });
+}
 
 bool isGift(const ActivityContentConfigRow& item) { return item.type == PAID_GIFT || item.type == GIFT; }
 
@@ -102,6 +115,7 @@ class Activities : public Feature {
   }
   void beginDay() {
     for (const auto& [account, player] : server_.players()) {
+      sendLeftOf(*player);
       if (!player->session) continue;
       countLogin(*player);
       player->push(Cmd::act_list, list(*player, {}));
@@ -180,7 +194,7 @@ class Activities : public Feature {
 
   /// Nothing for what the player can't take part in.
   std::optional<ItemStanding> standingOf(Player& player, const ActivityContentConfigRow& item) {
-    ItemStanding standing;
+    ItemStanding standing{.period = periodOfItem(item)};
     if (item.activity_id == E_ACT_ID::LV_GIFTS) {
       const auto& offers = player.of<Share>().offers;
       const auto offer = offers.find(item.id);
@@ -202,6 +216,30 @@ class Activities : public Feature {
     }
     standing.left = std::max<std::int64_t>(item.buy_limit - standing.progress, 0);
     return standing;
+  }
+
+  /// Whoever could take something when the activity has ended, or begun anew, gets it by letter. Each day
+  /// once, before anything else tells how he stands.
+  void sendLeftOf(Player& player) {
+    Share& share = player.of<Share>();
+    if (std::exchange(share.settledOn, server_.today()) == server_.today()) return;
+    std::vector<Triple> rewards;
+    std::set<std::string> ended;
+    for (auto& [id, standing] : share.told) {
+      const ActivityContentConfigRow& item = *ActivityContentConfig.find(id);
+      const bool isSame = periodOfItem(item) == standing.period;
+      const bool isWithinReach =
+          isSame && isActivityOn(server_, item.activity_id) && !isOfPastRound(server_, item.activity_id);
+      if (standing.state != ActState::CanSubmit || isWithinReach || isBarred(player, item)) continue;
+      if (isSame) ++timesOf(player, item);
+      standing.state = ActState::Finish;
+      addTriples(rewards, item.award);
+      ended.insert(ActivityConfig.name(item.activity_id));
+      server_.tellDone(player, Cmd::act_award, Value::record({{"id", id}}), code(0));
+    }
+    const bool isOne = ended.size() == 1;
+    sendLeft(player, isOne ? *ended.begin() : std::to_string(ended.size()) + "项活动", rewards,
+             server_.now());
   }
 
   // --- what the client is told ---
@@ -230,6 +268,7 @@ class Activities : public Feature {
   }
 
   Value list(Player& player, const Value&) {
+    sendLeftOf(player);
     Share& share = player.of<Share>();
     share.told = standingsOf(player);
     Value::List items;
@@ -248,6 +287,7 @@ class Activities : public Feature {
                                }});
   }
   void tellChanges(Player& player) {
+    sendLeftOf(player);
     Share& share = player.of<Share>();
     Value::List changed;
     for (const auto& [id, standing] : standingsOf(player)) {
@@ -265,12 +305,17 @@ class Activities : public Feature {
     const auto* item = ActivityContentConfig.find(request["id"].toInt());
     const auto* activity = item ? ActivityConfig.find(item->activity_id) : nullptr;
     if (!activity || !isActivityOn(server_, activity->id)) return code(kFailed);
-    if (player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < item->vip) return code(kFailed);
+    if (isBarred(player, *item)) return code(kFailed);
     if (item->type == LOGIN_DAYS) return takeDay(player, request["day"].toInt<int>());
     const int result =
         item->type == CODE ? redeem(player, *item, request["gift_code"].print()) : takeItem(player, *item);
     if (result == 0) tellChanges(player);
     return code(result);
+  }
+
+  static bool isBarred(Player& player, const ActivityContentConfigRow& item) {
+    return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP) < item.vip ||
+           (item.need_fund == 1 && !player.of<Funds>().hasGrowthFund);
   }
 
   int takeItem(Player& player, const ActivityContentConfigRow& item) {
@@ -279,10 +324,8 @@ class Activities : public Feature {
       if (times >= item.buy_limit) return kFailed;
       if (const int result = player.spend(triplesOf(item.param))) return result;
     } else {
-      const bool isBarred = item.need_fund == 1 && !player.of<Funds>().hasGrowthFund;
       const bool isForAccount = item.type == AGE || item.type == PHONE;  // the publisher's service knows
-      if (isBarred || times > 0 || item.type == PAID_GIFT || !(isForAccount || isReached(player, item)))
-        return kFailed;
+      if (times > 0 || item.type == PAID_GIFT || !(isForAccount || isReached(player, item))) return kFailed;
     }
     ++times;
     player.grant(ActivityContentConfig.award(item.id), E_SOURCE::ACTIVITY_AWARD);

@@ -12,6 +12,8 @@
 #include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
+#include "server/Letters.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -37,6 +39,8 @@ constexpr int kToast = 2;
 constexpr double kLength = 1800;
 constexpr double kPause = 600;
 constexpr double kRound = 30;
+
+constexpr std::size_t kMostNews = 50;
 
 /// Where neighbours stand who have no desk.
 constexpr int kFloor[] = {585, 690};
@@ -214,6 +218,7 @@ class Banquet : public Feature {
     const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
     const Value happened = Value::record({{"id", event}, {"param", Value::list({name})}});
     feast.log.push_back(happened);
+    forgetOldest(feast.log, kMostNews);
     for (Player* guest : guestsOf(league)) syncHeat(*guest, feast);
     tellOthers(player, league, Cmd::league_party_event,
                Value::record({{"code", 0}, {"event", Value::list({happened})}}));
@@ -294,6 +299,8 @@ class Banquet : public Feature {
         const BanquetGuest guest = std::exchange(member->of<BanquetGuest>(), {});
         if (guest.banquet != league.banquetEnd) continue;
         member->grant(guest.earned);
+        if (guest.arrival != 0 && !server_.isNeighbour(*member))
+          sendBoxes(*member, guest, feasts().all[id].heat);
         const Value news =
             Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
         if (std::ranges::count(guests, member) > 0) member->push(Cmd::league_party_end, news);
@@ -305,6 +312,14 @@ class Banquet : public Feature {
       league.banquetEnd = 0;
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
     }
+  }
+
+  void sendBoxes(Player& player, const BanquetGuest& guest, std::int64_t heat) const {
+    std::vector<Triple> left;
+    for (const auto& box : BanquetBoxConfig.getRows()) {
+      if (box.heat <= heat && !guest.boxes.contains(static_cast<int>(box.id))) addTriples(left, box.award);
+    }
+    sendLeft(player, "家宴", left, server_.now());
   }
 
   // --- neighbours ---

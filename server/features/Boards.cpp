@@ -48,6 +48,10 @@ std::vector<Standing> measureAll(GameServer& server, int board) {
   return found == lists().end() ? std::vector<Standing>() : found->second(server);
 }
 
+auto findOwn(const std::vector<Standing>& standings, const Player& player) {
+  return std::ranges::find_if(standings, [&player](const Standing& each) { return each.isOf(player); });
+}
+
 /// With what a player stands on the boards that change only with the day. Who had nothing to show when the
 /// day began joins them with his first points.
 struct TakenStanding {
@@ -168,7 +172,7 @@ class Boards : public Feature {
     for (std::size_t rank = 1; rank <= all.size(); ++rank) {
       const Standing& standing = all[rank - 1];
       if (rank >= first && rank <= last) lines.push_back(describe(standing, board, rank));
-      if (standing.player == &player) own = {describe(standing, board, rank)};
+      if (standing.isOf(player)) own = {describe(standing, board, rank)};
     }
     if (own.empty()) own = {describeUnranked(player, board)};
     return Value::record({{"code", 0}, {"info", lines}, {"len", all.size()}, {"self_info", own}});
@@ -177,7 +181,7 @@ class Boards : public Feature {
   /// He still sees what he has.
   Value describeUnranked(Player& player, int board) {
     const std::vector<Standing> all = measureAll(server_, board);
-    const auto own = std::ranges::find(all, &player, &Standing::player);
+    const auto own = findOwn(all, player);
     return describe(own == all.end() ? Standing() : *own, board, 0);
   }
 
@@ -189,6 +193,8 @@ class Boards : public Feature {
 const FeatureEntry<Boards> boardsEntry;
 
 }  // namespace
+
+bool Standing::isOf(const Player& who) const { return league == 0 ? player == &who : league == who.league; }
 
 BoardEntry::BoardEntry(int board, const Measure& measure)
     : BoardEntry(board, [measure](GameServer& server) { return measureAll(server, measure); }) {}
@@ -205,7 +211,8 @@ std::vector<Standing> standingsOf(GameServer& server, int board) {
     auto& taken = standing.player->of<Taken>().today.on(server.today());
     const TakenStanding now{standing.name, standing.score, standing.value, standing.second, standing.param};
     const TakenStanding& first = taken.emplace(board, now).first->second;
-    standing = {standing.player, first.name, first.score, first.value, first.second, first.param};
+    std::tie(standing.name, standing.score, standing.value, standing.second, standing.param) =
+        std::tie(first.name, first.score, first.value, first.second, first.param);
   }
   std::ranges::stable_sort(all, std::ranges::greater(), &Standing::score);
   return all;
@@ -223,6 +230,7 @@ std::vector<Standing> standingsOfLeagues(GameServer& server,
       if (share > 0) ++members;
     }
     standings.push_back({.player = server.leagues.leaderOf(league),
+                         .league = id,
                          .name = league.name,
                          .score = static_cast<double>(sum),
                          .value = members,
@@ -233,7 +241,7 @@ std::vector<Standing> standingsOfLeagues(GameServer& server,
 
 int rankOf(GameServer& server, int board, const Player& player) {
   const std::vector<Standing> all = standingsOf(server, board);
-  const auto found = std::ranges::find(all, &player, &Standing::player);
+  const auto found = findOwn(all, player);
   return found == all.end() ? 0 : static_cast<int>(found - all.begin()) + 1;
 }
 

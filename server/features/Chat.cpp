@@ -8,6 +8,7 @@
 #include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Talismans.h"
@@ -24,6 +25,8 @@ namespace {
 constexpr int kChatNoFriend = 12000001;
 constexpr int kNoLeague = 12000002;
 constexpr int kNoWish = 12006001;
+
+constexpr std::size_t kMostMessages = 50;  // of each channel, and between two players
 
 Value text(const char* content) { return Value::record({{"content", content}}); }
 
@@ -78,6 +81,11 @@ class Chat : public Feature {
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
+  void onAnnounce(const Value& message) override {
+    const Value news = sayAsWorld(message);
+    for (const auto& [account, player] : server_.players()) player->push(Cmd::chat, news);
+  }
+
   /// Some neighbours have been waiting for him.
   void begin(Player& player) override {
     constexpr const char* kLetters[] = {"竹楼新添了一扇窗，得空来坐坐。", "茶还温着，你什么时候来？[003]",
@@ -108,21 +116,30 @@ class Chat : public Feature {
   /// Answers the news that it makes.
   Value say(int channel, int league, Value message, double time) {
     message.set("id", ++book().lastId).set("time", static_cast<std::int64_t>(time));
-    constexpr std::size_t kMost = 200;
-    Messages& all = book().said[{channel, league}];
-    all.push_back(message);
-    if (all.size() > kMost) all.erase(all.begin());
+    Messages& said = book().said[{channel, league}];
+    said.push_back(message);
+    forgetOldest(said, kMostMessages);
     return batch(channel, league, {message});
+  }
+
+  static std::int64_t lastIdOf(const Tie& tie) {
+    return tie.messages.empty() ? 0 : tie.messages.back()["id"].toInt();
+  }
+  Value sayAsWorld(Value message) {
+    message.set("msg_type", E_MSG_TYPE::SYS);
+    return say(CN_SYSTEM, 0, std::move(message), server_.now());
   }
 
   /// Both keep the same letters, which count from 1.
   static Value write(Player& player, Player& other, const Value& message, double time) {
     Tie& tie = player.ties[other.id];
-    tie.read = static_cast<std::int64_t>(tie.messages.size()) + 1;
+    tie.read = lastIdOf(tie) + 1;
     Value letter = signedBy(player, message);
     letter.set("id", tie.read).set("time", static_cast<std::int64_t>(time));
-    tie.messages.push_back(letter);
-    other.ties[player.id].messages.push_back(letter);
+    for (Messages* messages : {&tie.messages, &other.ties[player.id].messages}) {
+      messages->push_back(letter);
+      forgetOldest(*messages, kMostMessages);
+    }
     return letter;
   }
 
@@ -282,7 +299,7 @@ class Chat : public Feature {
     const auto found = player.ties.find(static_cast<int>(other));
     if (found == player.ties.end()) return kSilence;
     Tie& tie = found->second;
-    tie.read = static_cast<std::int64_t>(tie.messages.size());
+    tie.read = lastIdOf(tie);
     return tie.messages;
   }
 
@@ -299,7 +316,7 @@ class Chat : public Feature {
         {6, "三更天，小心火烛，也小心兔子。"},
         {12, "幽渊第十七层怎么过？站三个人全躺了。"},
         {13, "先手不够，换个跑得快的打头阵。"},
-        {25, "山门口拾到一页书，上头写着「讹兽」，失主请来认领。"},
+        {25, "山脚下拾到一页书，上头写着「讹兽」，失主请来认领。"},
         {27, "讹兽说不是他的。"},
         {25, "那就是他的。[005]"},
         {31, "新来的，问一句：树会动正常吗？"},
@@ -331,11 +348,8 @@ class Chat : public Feature {
   void tellDeed(std::size_t who, int words, const Value& what) {
     const Player& hero = *server_.neighbours[who];
     const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
-    say(CN_SYSTEM, 0,
-        Value::record({{"msg_type", E_MSG_TYPE::SYS},
-                       {"content", LanguageConfig.content(words)},
-                       {"param", Value::list({name, what})}}),
-        server_.now());
+    sayAsWorld(
+        Value::record({{"content", LanguageConfig.content(words)}, {"param", Value::list({name, what})}}));
   }
 
   inline static const Messages kSilence;

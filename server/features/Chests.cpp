@@ -62,17 +62,18 @@ class Chests : public Feature {
   void keep(Player& player, std::vector<Triple>& gains, int source) override {
     if (source == 0) return;
     Shrine& shrine = player.of<Shrine>();
+    const std::int64_t before = shrine.gathered;
     for (const Triple& gain : gains) {
       const bool isCultivation = gain.type == E_ROLE_ATTR_TYPE::PLAYER && gain.id == E_BASE_ATTR::DH_EXP;
       if (isCultivation) shrine.gathered += static_cast<std::int64_t>(gain.amount);
     }
     const auto rank = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
     const std::int64_t needed = DhConfig.need_culti(rank);
-    if (needed <= 0 || shrine.gathered < needed) return;
-    if (!add(player, chestOf(rank))) return;
-    shrine.gathered -= needed;
-    player.push(Cmd::chest_value, tellGathered(player, {}));
-    player.push(Cmd::chest_list, list(player, {}));
+    if (needed > 0 && shrine.gathered >= needed && add(player, chestOf(rank))) {
+      shrine.gathered -= needed;
+      player.push(Cmd::chest_list, list(player, {}));
+    }
+    if (shrine.gathered != before) player.push(Cmd::chest_value, tellGathered(player, {}));
   }
 
  private:

@@ -39,22 +39,11 @@ class City : public Feature {
   /// something to gather.
   void begin(Player& player) override {
     constexpr int kFarLevel = 15;
-    constexpr double kShare = 0.25;  // of what the warehouse holds
     constexpr double kAlone = 8 * 3600;
-    const int level = player.isNewcomer ? 1 : kFarLevel;
-    auto& city = player.of<HomeCity>();
-    city.buildings[E_BUILDING_TYPE::DONGFU * 10 + 1].level = level;
-    addUnlocked(player, level, server_.now() - (player.isNewcomer ? kAlone : 0));
-    if (!player.isNewcomer) {
-      for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104, 112, 113, 114})
-        city.technologies[technology] = 1;
-    }
-    city.soldiers = roomForSoldiers(player) * 4 / 5;
-    for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
-                               E_BUILDING_SOURCE::CRYSTAL}) {
-      const double stock = std::floor(static_cast<double>(capacityOf(player, resource)) * kShare);
-      player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, stock}});
-    }
+    if (player.isNewcomer) return foundCity(player, 1, server_.now() - kAlone);
+    for (const int technology : {12, 16, 19, 21, 22, 101, 103, 104, 112, 113, 114})
+      player.of<HomeCity>().technologies[technology] = 1;
+    foundCity(player, kFarLevel, server_.now());
   }
 
  private:

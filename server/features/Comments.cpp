@@ -6,6 +6,7 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Feature.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
 
@@ -133,12 +134,14 @@ class Comments : public Feature {
 
   /// The news go out before the reply.
   Value add(Player& player, const Value& request) {
+    constexpr std::size_t kMost = 50;
     const std::string text = request["content"].toText();
     if (text.empty()) return code(kFailed);
-    const Comment& comment = boardOf(request).emplace_back(
-        Comment{.id = ++book().lastId, .author = player.id, .text = text, .time = server_.now()});
+    Board& board = boardOf(request);
+    board.push_back({.id = ++book().lastId, .author = player.id, .text = text, .time = server_.now()});
+    forgetOldest(board, kMost);
     player.push(Cmd::comment_news,
-                Value::record({{"del_id", 0}, {"content", describeComment(comment, player)}}));
+                Value::record({{"del_id", 0}, {"content", describeComment(board.back(), player)}}));
     return code(0);
   }
 };

@@ -85,10 +85,9 @@ class CaveContest : public Feature {
   Value listSupplies(Player& player, const Value& request) {
     const Cave* cave = findCave(request["id"]);
     if (!cave) return code(kFailed);
-    std::map<int, int>& bought = contest_.suppliesOf(player).bought[cave->id];
     Value::List list;
     for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
-      list.push_back(Value::record({{"id", row.id}, {"bought", bought[static_cast<int>(row.id)]}}));
+      list.push_back(Value::record({{"id", row.id}, {"bought", contest_.boughtFor(player, cave->id, row)}}));
     }
     return Value::record({{"code", 0}, {"id", cave->id}, {"supply_list", list}});
   }
@@ -99,15 +98,19 @@ class CaveContest : public Feature {
     const Cave* cave = findCave(request["id"]);
     const auto* row = WorldFairyLandSupplyConfig.find(request["supply"].toInt());
     if (!cave || !row || !cave->isOpen || player.league == 0 || row->cost.empty()) return code(kNotYet);
-    int& bought = contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
+    const int bought = contest_.boughtFor(player, cave->id, *row);
     if (bought >= row->limit_num) return code(kFailed);
     const std::size_t step = row->limit_type == 0 ? 0 : static_cast<std::size_t>(bought);
     if (const int missing = player.spend({row->cost[std::min(step, row->cost.size() - 1)]}))
       return code(missing);
-    ++bought;
+    ++contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
     contest_.storyOf(cave->id).attackers[player.id] += static_cast<double>(row->score);
     if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
-    player.push(Cmd::cave_supplies, listSupplies(player, request));
+    // The others see how many are left for them.
+    for (const auto& [account, each] : server_.players()) {
+      const bool isConcerned = each.get() == &player || (each->session && each->league == player.league);
+      if (isConcerned) each->push(Cmd::cave_supplies, listSupplies(*each, request));
+    }
     return code(0);
   }
 
@@ -158,7 +161,8 @@ std::vector<Standing> listPlayers(GameServer& server, const std::map<int, double
 std::vector<Standing> listLeagues(GameServer& server, const CaveStory& story) {
   std::vector<Standing> standings;
   for (const auto& [league, score] : story.leagues) {
-    standings.push_back({.name = server.leagues.nameOf(league),
+    standings.push_back({.league = league,
+                         .name = server.leagues.nameOf(league),
                          .score = score.damage,
                          .value = score.hits,
                          .second = static_cast<std::int64_t>(score.damage)});

@@ -53,8 +53,6 @@ class Fishing : public Feature {
                        {Cmd::fishing_pull, &Fishing::pull},
                        {Cmd::fishing_award, &Fishing::award},
                        {Cmd::fishing, &Fishing::tell}});
-    if (!FishRankConfig.isLoaded()) FishRankConfig.load();  // clients do without both
-    if (!FishLeagueRankConfig.isLoaded()) FishLeagueRankConfig.load();
     const auto payRanks = [this] {
       kFishing.payRanks(server_, FishRankConfig, FishLeagueRankConfig, "渔翁");
     };

@@ -5,7 +5,9 @@
 #include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
+#include "server/Letters.h"
 #include "server/Midnight.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -73,7 +75,7 @@ class Gifts : public Feature {
         {Cmd::send_chip, &Gifts::giveShard},
         {Cmd::get_chip, &Gifts::collectShards},
     });
-    eachMidnight(server, {this, [this] { letNeighboursWish(); }});
+    eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
   void onStart() override {
@@ -95,6 +97,16 @@ class Gifts : public Feature {
   void enter(Player&) override { letNeighboursWish(); }
 
  private:
+  /// Shards that friends have given and nobody has collected go with the wish.
+  void beginDay() {
+    for (const auto& [account, player] : server_.players()) {
+      const Wish* const wish = player->wish.findPast(server_.today() - 1);
+      if (!wish || wish->given == 0 || server_.isNeighbour(*player)) continue;
+      sendLeft(*player, "昨日的心愿", {tools(wish->shard, wish->given)}, server_.now());
+    }
+    letNeighboursWish();
+  }
+
   /// Some of them have a wish every day.
   void letNeighboursWish() {
     constexpr int kWished[] = {2101, 2205, 2112, 2302, 2409, 2203};  // companions
@@ -106,6 +118,12 @@ class Gifts : public Feature {
 
   // --- records: each side keeps its own ---
 
+  static void remember(Value::List& records, Value record) {
+    constexpr std::size_t kMost = 30;  // all four lists go out together
+    records.push_back(std::move(record));
+    forgetOldest(records, kMost);
+  }
+
   static Value recordOf(const Player& other, double time, Value::Record more) {
     more["time"] = static_cast<std::int64_t>(time);
     more["otherinfo"] = more["finfo"] = other.describe();
@@ -115,7 +133,7 @@ class Gifts : public Feature {
   void recordFlowers(Player& from, Player& to, int count, const std::string& words, double time) {
     const std::int64_t id = ++server_.of<GiftCount>().last;
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      player.of<GiftRecords>().flowers.push_back(recordOf(other, time,
+      remember(player.of<GiftRecords>().flowers, recordOf(other, time,
                                                           {{"id", id},
                                                            {"type", isGiven ? 1 : 0},
                                                            {"is_read", isGiven ? 1 : 0},  // 1 while it is new
@@ -127,17 +145,19 @@ class Gifts : public Feature {
   }
 
   void recordVisit(Player& guest, Player& host, double time) {
-    host.of<GiftRecords>().visits.push_back(recordOf(guest, time, {{"is_visited", 1}}));
-    guest.of<GiftRecords>().visits.push_back(recordOf(host, time, {{"is_visited", 0}}));
+    remember(host.of<GiftRecords>().visits, recordOf(guest, time, {{"is_visited", 1}}));
+    remember(guest.of<GiftRecords>().visits, recordOf(host, time, {{"is_visited", 0}}));
   }
 
   void recordShard(Player& from, Player& to, int shard) {
     const std::int64_t id = ++server_.of<GiftCount>().last;
     const Value award = listGains({{E_ROLE_ATTR_TYPE::TOOL, shard}});
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      player.of<GiftRecords>().shards.push_back(recordOf(
-          other, server_.now(),
-          {{"id", id}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
+      remember(
+          player.of<GiftRecords>().shards,
+          recordOf(
+              other, server_.now(),
+              {{"id", id}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
     };
     add(to, from, true);
     add(from, to, false);

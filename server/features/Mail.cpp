@@ -43,7 +43,7 @@ std::vector<Letter> welcomeLetters() {
       {.title = "掌门贺岁礼",
        .sender = "陆归鹤",
        .content = "岁聿云暮，青崖又添一层雪。你初来山中，想必锅碗瓢盆都缺，先拿这些对付着用。"
-                  "\n缺人说话时，山门口那头白鹿很会听。",
+                  "\n缺人说话时，洞府门口那头白鹿很会听。",
        .gifts = {{TOOL, 10010, 2}, {TOOL, 10036, 5}, {TOOL, 10118, 1}, {ASSETS, E_CURRENCY_ATTR::GOLD, 188}}},
   };
 }
@@ -104,9 +104,14 @@ class Mail : public Feature {
     return found == letters.end() ? nullptr : &*found;
   }
 
+  /// The newest ones, where he keeps more than fit into a frame.
   Value list(Player& player, const Value&) {
+    constexpr std::size_t kMost = 200;
+    const std::vector<Letter>& all = player.of<Letters>().all;
     Value::List mails;
-    for (const Letter& letter : player.of<Letters>().all) mails.push_back(describe(letter));
+    for (std::size_t i = all.size() - std::min(all.size(), kMost); i < all.size(); ++i) {
+      mails.push_back(describe(all[i]));
+    }
     return Value::record({{"mail_list", mails}});
   }
 

@@ -38,6 +38,7 @@ class SevenDays : public Feature {
     eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
+  void enter(Player& player) override { sendLeftOf(player); }
   void onDone(Player& player, int command, const Value& request, const Value&) override {
     if (command != Cmd::act_award) return;
     const std::int64_t activity = ActivityContentConfig.activity_id(request["id"].toInt());
@@ -51,6 +52,20 @@ class SevenDays : public Feature {
  private:
   /// Null once the event is over.
   const ActivitySevenConfigRow* findToday() const { return ActivitySevenConfig.find(server_.openDay()); }
+
+  /// What his points have earned in a round that is over.
+  void sendLeftOf(Player& player) const {
+    const auto* today = findToday();
+    auto& book = player.of<SevenDayBook>();
+    std::vector<Triple> rewards;
+    for (const ActivitySevenAwardConfigRow& award : ActivitySevenAwardConfig.getRows()) {
+      const bool isOver = !today || today->act_flag != award.act_flag;
+      if (!isOver || book.points[award.act_flag] < award.score || !book.taken.insert(award.id).second)
+        continue;
+      addTriples(rewards, award.award);
+    }
+    sendLeft(player, "七日目标", rewards, server_.now());
+  }
 
   Value tell(Player& player, const Value&) {
     auto& book = player.of<SevenDayBook>();
@@ -75,6 +90,7 @@ class SevenDays : public Feature {
   void beginDay() {
     if (const auto* yesterday = ActivitySevenConfig.find(server_.openDay() - 1)) reward(*yesterday);
     for (const auto& [account, player] : server_.players()) {
+      sendLeftOf(*player);
       if (!player->session) continue;
       player->push(Cmd::seven_days, tell(*player, {}));
       if (!findToday()) player->push(Cmd::seven_days_over, Value::record({}));

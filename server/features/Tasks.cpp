@@ -16,6 +16,7 @@
 #include "server/Deeds.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
+#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/TaskGoals.h"
@@ -127,8 +128,9 @@ struct TaskBook {
   std::set<int> levels;
   std::set<int> areas;
   std::map<int, Value> told;  // by group, or by the command that tells it
+  std::int64_t toldOn = 0;    // the day
 };
-KEPT(TaskBook, hasBegun, taken, takenToday, boxes, levels, areas, told)
+KEPT(TaskBook, hasBegun, taken, takenToday, boxes, levels, areas, told, toldOn)
 
 /// The tasks. It hears of everything that players do, and counts what tasks ask for.
 class Tasks : public Feature {
@@ -148,8 +150,7 @@ class Tasks : public Feature {
   }
 
   void enter(Player& player) override {
-    Deeds& deeds = player.of<Deeds>();
-    if (++deeds.today.on(server_.today())[Deed::logIn] == 1) ++deeds.ever[Deed::logIn];
+    countDay(player);
     player.push(Cmd::task_list, list(player, {}));
   }
 
@@ -167,6 +168,11 @@ class Tasks : public Feature {
   }
 
  private:
+  /// He has come, or stayed over midnight.
+  void countDay(Player& player) const {
+    Deeds& deeds = player.of<Deeds>();
+    if (++deeds.today.on(server_.today())[Deed::logIn] == 1) ++deeds.ever[Deed::logIn];
+  }
   void count(Player& player, Deed deed, std::int64_t times = 1) {
     Deeds& deeds = player.of<Deeds>();
     deeds.ever[deed] += times;
@@ -176,10 +182,33 @@ class Tasks : public Feature {
   /// The tasks of the day begin anew.
   void tellEverybody() {
     for (const auto& [account, player] : server_.players()) {
+      endDay(*player);
       if (!player->session) continue;
+      countDay(*player);
       player->push(Cmd::task_list, list(*player, {}));
       player->push(Cmd::activity_boxes, listBoxes(*player, {}));
     }
+  }
+
+  /// What he had done and not taken follows him, and so do the boxes that it would have filled.
+  void endDay(Player& player) const {
+    TaskBook& book = player.of<TaskBook>();
+    if (std::exchange(book.toldOn, server_.today()) == server_.today()) return;
+    const Value tasks = std::exchange(book.told[TaskType::Daily], {});
+    const Value boxes = std::exchange(book.told[Cmd::activity_boxes], {});
+    std::vector<Triple> left;
+    std::int64_t points = 0;
+    for (const Value& taken : tasks["sumbit_list"].items()) points += TaskDailyConfig.score(taken.toInt());
+    for (const Value& task : tasks["accept_task"].items()) {
+      if (task["state"] != Value(TaskState::CanSubmit)) continue;
+      points += TaskDailyConfig.score(task["id"].toInt());
+      addTriples(left, TaskDailyConfig.award(task["id"].toInt()));
+    }
+    for (const Value& box : boxes["info"].items()) {
+      const auto* const row = TaskActiveAwardConfig.find(box["id"].toInt());
+      if (row && row->score <= points && box["state"] != Value(BoxState::Got)) addTriples(left, row->award);
+    }
+    sendLeft(player, "昨日的功课", left, server_.now());
   }
 
   // --- what the player is at ---
@@ -275,6 +304,7 @@ class Tasks : public Feature {
   // --- what the client is told ---
 
   Value list(Player& player, const Value&) {
+    endDay(player);
     TaskBook& book = bookOf(player);
     Value all = Value::record({});
     for (const auto& [type, name] : kGroups) all.set(name, book.told[type] = describe(player, type));
@@ -287,6 +317,7 @@ class Tasks : public Feature {
     server_.at(server_.now(), {this, [this, &player] { tellChanges(player); }});
   }
   void tellChanges(Player& player) {
+    endDay(player);
     TaskBook& book = player.of<TaskBook>();
     toldSoon_.erase(player.id);
     for (const auto& [type, name] : kGroups) {

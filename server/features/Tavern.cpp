@@ -47,13 +47,16 @@ struct Pool {
 };
 
 constexpr double kDrawHour = 3600;
+constexpr int kLionCard = 12504;
+constexpr int kInvitation = 10234;  // for whomever the player chooses
 
-/// What activities bring for some days: rare guests, and shards of the one whom they are about.
-Pool ofGuests() {
+/// What activities bring for some days: rare guests, and what they are about.
+Pool ofGuests(int special) {
   return {24 * kDrawHour,
           {{.chance = 15, .rarity = 2},
            {.chance = 5, .rarity = 3},
-           {.chance = 40, .tool = 14504, .count = 3},
+           {.chance = 5, .tool = special},
+           {.chance = 35, .tool = 14504, .count = 3},
            {.chance = 30, .tool = 10207, .count = 6},
            {.chance = 10, .tool = 10208, .count = 3}}};
 }
@@ -75,8 +78,8 @@ const std::map<int, Pool>& pools() {
          {.chance = 25, .tool = 10207, .count = 6},
          {.chance = 12, .tool = 10208, .count = 3},
          {.chance = 1, .tool = 10209}}}},
-      {3, ofGuests()},
-      {4, ofGuests()},
+      {3, ofGuests(kLionCard)},
+      {4, ofGuests(kInvitation)},
   };
   return all;
 }

@@ -75,7 +75,9 @@ class TestCommands : public Feature {
     std::istringstream stream(text);
     const std::vector<std::string> all{std::istream_iterator<std::string>(stream), {}};
     const Words words(all);
-    if (!words.empty() && words[0] == "BOSS") return code(0);  // who hears it
+    if (!words.empty() && words[0] == "BOSS") {  // who hears of it, as the reply goes out
+      return Value::record({{"code", 0}, {"boss", words.size() > 1 ? number(words, 1) : 600}});
+    }
     if (words.size() < 2) return code(kFailed);
     if (words[0] == "ADD") return code(add(player, words.subspan(1)) ? 0 : kFailed);
     const int first = number(words, 1);

@@ -31,11 +31,15 @@ class ThemedGames : public Feature {
   }
 
  private:
+  bool isOpen(std::int64_t game) const {
+    const auto period = themePeriodOf(static_cast<int>(game), server_.openTime());
+    return !period || period->contains(server_.now());
+  }
+
   Value listOpen(Player&, const Value&) {
     Value::List open;
     for (const ThemeActivityConfigRow& row : ThemeActivityConfig.getRows()) {
-      const auto period = themePeriodOf(static_cast<int>(row.id), server_.openTime());
-      if (!period || period->contains(server_.now())) open.push_back(row.id);
+      if (isOpen(row.id)) open.push_back(row.id);
     }
     return Value::record({{"open", open}});
   }
@@ -45,7 +49,7 @@ class ThemedGames : public Feature {
     constexpr std::int64_t kMost = 99;
     const auto* const goods = ThemeActivityShopConfig.find(request["id"].toInt());
     const std::int64_t count = request["num"].toInt();
-    if (!goods || count < 1 || count > kMost) return code(kFailed);
+    if (!goods || count < 1 || count > kMost || !isOpen(goods->type)) return code(kFailed);
     std::vector<Triple> price = goods->price;
     for (Triple& each : price) each.amount *= static_cast<double>(count);
     if (const int result = player.spend(price)) return code(result);
@@ -57,7 +61,6 @@ class ThemedGames : public Feature {
     const int type = request["type"].toInt<int>();
     const auto first = request["sr"].toInt<std::size_t>();
     const auto last = request["er"].toInt<std::size_t>();
-    const std::string league = server_.leagues.nameOf(player.league);
     Value::List lines;
     Value::List own;
     std::size_t place = 0;
@@ -65,16 +68,14 @@ class ThemedGames : public Feature {
       ++place;
       const Value line = describe(standing, place);
       if (place >= first && place <= last) lines.push_back(line);
-      const bool isOwn =
-          E_THEME_RANKING::isOfLeagues(type) ? standing.name == league : standing.player == &player;
-      if (isOwn) own.push_back(line);
+      if (standing.isOf(player)) own.push_back(line);
     }
     return Value::record({{"info", lines}, {"self", own}});
   }
 
   /// A league has a name of its own and its leader's behind it, a player that of his league.
   Value describe(const Standing& standing, std::size_t place) {
-    const bool isLeague = !standing.name.empty();
+    const bool isLeague = standing.league != 0;
     const std::string player = standing.player ? standing.player->name : "";
     const std::string league = standing.player ? server_.leagues.nameOf(standing.player->league) : "";
     return Value::record({{"rank", place},

@@ -18,6 +18,8 @@
 #include "server/Drops.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
+#include "server/Letters.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -347,17 +349,27 @@ class Travel : public Feature {
     const Value award = listGains({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 3000.0 * events}});
     const auto remember = [&](Player& one, Player& companion, bool wasInvited) {
       one.ties[companion.id].intimacy += intimacy;
-      one.of<Journeys>().log.push_back(Value::record({{"time", static_cast<std::int64_t>(server_.now())},
-                                                      {"type", wasInvited ? 1 : 0},
-                                                      {"otherinfo", companion.describe()},
-                                                      {"award", award},
-                                                      {"state", 0},
-                                                      {"times", 1},
-                                                      {"intimate", one.ties[companion.id].intimacy}}));
+      keepJourney(one, Value::record({{"time", static_cast<std::int64_t>(server_.now())},
+                                      {"type", wasInvited ? 1 : 0},
+                                      {"otherinfo", companion.describe()},
+                                      {"award", award},
+                                      {"state", 0},
+                                      {"times", 1},
+                                      {"intimate", one.ties[companion.id].intimacy}}));
       one.push(Cmd::friend_news, {});
     };
     remember(player, *other, false);
     remember(*other, player, true);
+  }
+
+  /// An award that nobody has taken by the time its line goes comes by letter.
+  void keepJourney(Player& player, Value journey) const {
+    constexpr std::size_t kMost = 30;
+    Value::List& log = player.of<Journeys>().log;
+    log.push_back(std::move(journey));
+    if (log.size() <= kMost) return;
+    if (log.front()["state"] == 0) sendLeft(player, "同游", gainsOf(log.front()["award"]), server_.now());
+    forgetOldest(log, kMost);
   }
 
   Value takeAward(Player& player, const Value& request) {

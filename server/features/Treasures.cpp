@@ -118,11 +118,12 @@ class Treasures : public Feature {
         return describe(player);
       case E_TREASURE_OPT::DIG:
         if (!isOnHunt) return code(kFailed);
-        dig(player, std::exchange(hunt, {}).type);
+        dig(player, std::exchange(hunt, {}));
         return describe(player);
       case E_TREASURE_OPT::GIVE_UP:
         if (player.of<TreasureFind>().event != 0) {
           settle(player);
+          player.push(Cmd::treasure_find, describe(TreasureFind()));
         } else {
           hunt = {};
         }
@@ -152,15 +153,15 @@ class Treasures : public Feature {
 
   /// Most digs bring something at once. Others let monsters run off with it, or boxes fly about, and some ask
   /// for an answer.
-  void dig(Player& player, int type) {
+  void dig(Player& player, const Hunt& hunt) {
     using namespace TREASURE_EVENT_TYPE;
     constexpr std::pair<int, int> kChances[] = {{GAIN_AWARD, 40}, {CHOICE_QUES2, 15}, {CHOICE_QUES3, 10},
                                                 {KILL_MON, 15},   {STEAL_MON, 10},    {DROP_BOX, 10}};
     const int kind = drawFrom(kChances, &std::pair<int, int>::second).first;
-    turnUp(player, type * 100 + kind);
+    turnUp(player, hunt.type * 100 + kind, hunt.pos);
   }
 
-  void turnUp(Player& player, int event) {
+  void turnUp(Player& player, int event, int pos) {
     using namespace TREASURE_EVENT_TYPE;
     const auto& row = *TreasureMapEventConfig.find(event);
     int subject = 0;
@@ -169,7 +170,7 @@ class Treasures : public Feature {
       awards = drawAll(row.good_outcome);
       player.grant(awards);
     } else if (row.type == STEAL_MON || row.type == DROP_BOX) {
-      subject = scatter(player, row.params);
+      subject = scatter(player, row.params, pos);
     } else {
       subject = row.type == KILL_MON ? suitCastle(player, row.params)
                                      : static_cast<int>(row.params[static_cast<std::size_t>(
@@ -201,16 +202,17 @@ class Treasures : public Feature {
     return static_cast<int>(all[std::min(level, all.size()) - 1]);
   }
 
-  /// Lets monsters or boxes that suit his castle appear around it. Answers which.
-  int scatter(Player& player, const std::vector<std::int64_t>& monsters) {
+  /// Lets monsters or boxes that suit his castle appear around the tile that he has dug. Answers which.
+  int scatter(Player& player, const std::vector<std::int64_t>& monsters, int around) {
     constexpr int kCount = 10;
+    constexpr int kDistance = 5;
     constexpr double kStay = 2 * 3600;
     const int monster = suitCastle(player, monsters);
     if (monster == 0) return 0;
     Ground& ground = server_.world.ground;
     const double end = server_.now() + kStay;
     for (int i = 0; i < kCount; ++i) {
-      const int pos = ground.findFreeIn(areaOf(player));
+      const int pos = ground.findFree(convertKeyToGrid(around), kDistance);
       if (pos == 0) continue;
       ground.place(pos, Monster{.npc = monster, .end = end});
     }
@@ -226,10 +228,10 @@ class Treasures : public Feature {
                           {"question_id", find.subject},
                           {"awards", listGains(awards)}});
   }
-  /// It is over, and his client forgets it.
+  /// It is over, and the next hunt may begin.
   static void settle(Player& player) {
     player.of<TreasureFind>() = {};
-    player.push(Cmd::treasure_find, describe(TreasureFind()));
+    player.push(Cmd::treasure_hunt, describe(player));
   }
 
   /// 0 only asks what it is.
@@ -247,7 +249,7 @@ class Treasures : public Feature {
     const bool isRight = QuestionsConfig.corret(player.of<TreasureFind>().subject) == choice;
     const std::vector<Triple> awards = drawAll(isRight ? row.good_outcome : row.bad_outcome);
     player.grant(awards);
-    player.of<TreasureFind>() = {};
+    settle(player);
     return describe(TreasureFind(), awards);
   }
 
@@ -263,13 +265,13 @@ class Treasures : public Feature {
                                          .scene = find.subject,
                                          .award = awards});
       if (outcome.code != 0) return code(outcome.code);
-      if (outcome.isVictory) find = {};
+      if (outcome.isVictory) settle(player);
       return describe(find);
     }
     if (choice != Pay) return code(kFailed);
     if (const int missing = player.spend(triplesOf(SystemParamConfig.value(176)))) return code(missing);
     player.grant(awards);
-    find = {};
+    settle(player);
     return describe(find, awards);
   }
 

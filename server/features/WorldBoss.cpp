@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <map>
 #include <string>
@@ -10,9 +9,11 @@
 #include "config/BossRankConfig.h"
 #include "config/SystemParamConfig.h"
 #include "config/TimeActivityConfig.h"
+#include "config/TimeBarrageConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Revival.h"
 #include "server/Attainments.h"
 #include "server/Boards.h"
 #include "server/Chance.h"
@@ -26,6 +27,7 @@
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/BossType.h"
+#include "types/ContentType.h"
 #include "types/TimeActivityType.h"
 
 using engine::Value;
@@ -34,6 +36,7 @@ namespace server {
 namespace {
 
 constexpr int kBoss = 1000;  // a key of `TimeActivityConfig`
+constexpr int kSystem = 84;  // and one of `GameSystemConfig`
 
 /// Somebody in the boss's scene.
 struct BossGuest {
@@ -97,16 +100,11 @@ class WorldBoss : public Feature {
   }
   void onLeave(Player& player) override { leave(player); }
 
-  /// "BOSS 600" wakes him for so many seconds.
-  void onDone(Player& player, int command, const Value& request, const Value&) override {
-    constexpr int kUsual = 600;
+  /// A test command may wake him for so many seconds.
+  void onDone(Player& player, int command, const Value&, const Value& reply) override {
     if (command == Cmd::leave_battle) lieDown(player);
-    const std::string& text = request["text"].toText();
-    if (command != Cmd::test_command || text.size() < 4 || (text[0] | 0x20) != 'b' || (text[1] | 0x20) != 'o')
-      return;
-    int seconds = kUsual;
-    if (text.size() > 5) std::from_chars(text.data() + 5, text.data() + text.size(), seconds);
-    boss().testedUntil = server_.now() + seconds;
+    if (command != Cmd::test_command || !reply.has("boss")) return;
+    boss().testedUntil = server_.now() + reply["boss"].toReal();
     boss().beatenOn = 0;
     passTime();
     passTimeAt(boss().testedUntil);
@@ -247,6 +245,8 @@ class WorldBoss : public Feature {
     for (const auto& [account, player] : server_.players()) {
       BossGuest& guest = player->of<BossGuest>();
       guest = {.x = guest.x, .y = guest.y};
+      player->of<EventRecords>().bossDamage = 0;
+      player->of<EventRecords>().bossFights = 0;
     }
     for (std::size_t i = 0; i < std::min(kCompany, server_.neighbours.size()); ++i) {
       Player& neighbour = *server_.neighbours[i];
@@ -254,7 +254,11 @@ class WorldBoss : public Feature {
       stroll(neighbour);
     }
     boss().hp = boss().total;
-    say(1, nullptr);
+    constexpr int kAwake = 1;
+    say(kAwake, nullptr);
+    const Value way = param(E_CONTENT_TYPE::GOTO, {"前往挑战", kSystem, 0});
+    server_.announce(Value::record(
+        {{"content", TimeBarrageConfig.content(kAwake) + "[1]"}, {"param", Value::list({way})}}));
   }
 
   Value describeBoss(Player& player, const Value&) {
@@ -320,10 +324,8 @@ class WorldBoss : public Feature {
     const auto strength = std::llround(static_cast<double>(own.power) * kStrength);
     Lineup foe = monstersOf(static_cast<int>(BossMonsterConfig.monster(boss().id)), strength);
     foe.hp = {boss().hp, boss().total};
-    const auto outcome =
-        server_.battles.start(player, {.challenger = own,
-                                       .defender = foe,
-                                       .scene = static_cast<int>(BossMonsterConfig.sceneId(boss().id))});
+    // Without a stage: whoever has seen it once may skip it.
+    const auto outcome = server_.battles.start(player, {.challenger = own, .defender = foe});
     if (outcome.code != 0) return code(outcome.code);
     const std::int64_t damage = boss().hp - outcome.defenderHpLeft;
     if (!outcome.isVictory) fall(player);
@@ -338,9 +340,9 @@ class WorldBoss : public Feature {
     const int vip = static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
     const Triple right = triplesOf(SystemParamConfig.value(30)).front();
     if (request["kind"] == kByItself && vip < right.amount) return code(kFailed);
-    double left = std::floor(guest.revivesAt - server_.now());
-    if (request["kind"] == kByItself) left = std::min(left, SystemParamConfig.value(29).toReal());
-    const Triple price{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, std::max(left, 0.0)};
+    Triple price = priceOfRevival(guest.revivesAt - server_.now());
+    if (request["kind"] == kByItself)
+      price.amount = std::min(price.amount, SystemParamConfig.value(29).toReal());
     if (const int result = player.spend({price})) return code(result);
     rise(player);
     return code(0);

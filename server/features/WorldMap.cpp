@@ -41,8 +41,11 @@ class WorldMap : public Feature {
     if (!player.isNewcomer) world_.castles.settle(player);
   }
   void enter(Player& player) override { world_.watch.forget(player); }
-  /// Much of what players do shows on their castles.
-  void onDone(Player& player, int, const Value&, const Value&) override { world_.castles.refresh(player); }
+  /// Much of what players do shows on their castles and makes their teams stronger.
+  void onDone(Player& player, int, const Value&, const Value&) override {
+    world_.castles.refresh(player);
+    world_.marches.refresh(player);
+  }
 
  private:
   Value tellMine(Player& player, const Value&) {

@@ -92,8 +92,9 @@ std::int64_t hpOf(std::int64_t power) {
 Lineup monstersOf(int stage) {
   const auto* row = DungeonConfig.find(stage);
   if (!row) return {};
+  // The first chapter recommends nothing. A beginner is through it quickly: its foes have half of his power.
   return monstersOf(static_cast<int>(row->monster_id),
-                    row->commend_power > 0 ? row->commend_power : row->power);
+                    row->commend_power > 0 ? row->commend_power : row->power / 2);
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {

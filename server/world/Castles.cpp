@@ -98,13 +98,13 @@ void Castles::dropShield(Player& player) {
 void Castles::refresh(Player& player) {
   Site& site = player.of<Site>();
   if (site.pos == 0) return;
+  // One that has been lengthened looks the same, and has to end all the same.
+  const double shieldEnd = player.of<HomeCity>().shieldEnd;
+  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd) planRefresh(player, shieldEnd);
   const Value record = describe(player);
   if (record == site.record) return;
   site.record = record;
   world_.watch.tell(site.pos, Cmd::world_castles, Value::record({{"castle_info", Value::list({record})}}));
-
-  const double shieldEnd = player.of<HomeCity>().shieldEnd;
-  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd) planRefresh(player, shieldEnd);
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
   player.push(Cmd::castle_state, Value::record({{"op", 0}, {"state", state}}));

@@ -15,6 +15,7 @@
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
 #include "rules/CaveAwards.h"
+#include "rules/CaveYields.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
@@ -346,18 +347,24 @@ CaveSupplies& Contest::suppliesOf(Player& player) const {
   return supplies;
 }
 
-double Contest::bonusOf(Player& player, int cave) {
-  constexpr int kForLeague = 2;
+int Contest::boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const {
+  constexpr int kByLeague = 2;
+  const int id = static_cast<int>(supply.id);
+  int bought = suppliesOf(player).bought[cave][id];
+  if (supply.limit_type != kByLeague || player.league == 0) return bought;
+  for (const auto& [account, other] : world_.server.players()) {
+    if (other.get() == &player || other->league != player.league) continue;
+    bought += suppliesOf(*other).bought[cave][id];
+  }
+  return bought;
+}
+
+double Contest::bonusOf(Player& player, int cave) const {
   double percent = 0;
   for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
-    const int id = static_cast<int>(row.id);
     if (row.award.size() < 2 || row.award.front() != 1) continue;
-    int bought = suppliesOf(player).bought[cave][id];
-    for (const auto& [account, other] : world_.server.players()) {
-      const bool isAlly = other.get() != &player && other->league == player.league;
-      if (row.limit_type == kForLeague && isAlly) bought += suppliesOf(*other).bought[cave][id];
-    }
-    percent += static_cast<double>(row.award.back()) / 100 * std::min<std::int64_t>(bought, row.limit_num);
+    const std::int64_t bought = std::min<std::int64_t>(boughtFor(player, cave, row), row.limit_num);
+    percent += static_cast<double>(row.award.back() * bought) / 100;
   }
   return 1 + percent / 100;
 }
@@ -365,16 +372,12 @@ double Contest::bonusOf(Player& player, int cave) {
 // --- what caves yield ---
 
 void Contest::yieldLater() {
-  constexpr double kAfterMidnight = 60;
   const double now = world_.agenda.now();
-  double next = dayStart(now, 1) + kAfterMidnight;
-  for (const Value& hour : SystemParamConfig.value(165).items()) {
-    if (now < dayStart(now) + hour.toReal()) next = std::min(next, dayStart(now) + hour.toReal());
-  }
-  world_.agenda.at(next, {this, [this] {
-                            yield();
-                            yieldLater();
-                          }});
+  const double today = dayStart(now);
+  world_.agenda.at(today + nextCaveYield(now - today), {this, [this] {
+                                                          yield();
+                                                          yieldLater();
+                                                        }});
 }
 
 /// To everybody who has a part in them, but for those that are fought over.

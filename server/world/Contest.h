@@ -10,6 +10,8 @@
 #include "server/Daily.h"
 #include "server/Kept.h"
 
+struct WorldFairyLandSupplyConfigRow;
+
 namespace server {
 
 class Player;
@@ -113,9 +115,11 @@ class Contest : public engine::Object {
   void score(Player& attacker, int cave, std::int64_t points);
   /// He has driven attackers back.
   void defend(const Player& defender, int cave, std::int64_t points);
-  /// By how much what he and his league have bought strengthens him there.
-  double bonusOf(Player& player, int cave);
   CaveSupplies& suppliesOf(Player& player) const;
+  /// How many of a supply he has bought for the cave. Some count for his whole league.
+  int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
+  /// By how much what he and his league have bought strengthens him there.
+  double bonusOf(Player& player, int cave) const;
 
   // --- messages ---
   engine::Value describeState() const;

@@ -19,6 +19,7 @@
 #include "server/Results.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
+#include "server/world/Units.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 
@@ -294,6 +295,7 @@ void Encounters::attackCave(March& march, Cave& cave) {
         std::clamp<std::int64_t>(std::llround(lost * world_.contest.bonusOf(player, cave.id)), 0, cave.left);
     report.record.set("def_prosperity_dec", points);
     world_.ground.hurt(cave, points);
+    report.record.set("def_unit", describeUnit(world_, cave.pos));  // with the guards that are left
     world_.contest.score(player, cave.id, points);
   }
   world_.watch.endLine(march, true);

@@ -96,11 +96,6 @@ int findAround(int pos, const ThingsOf& thingsOf, const Fits& fits) {
 
 }  // namespace
 
-std::int64_t stockOf(int mine) {
-  constexpr double kHours = 4;
-  return static_cast<std::int64_t>(WorldMineConfig.base_speed(mine)[2].toReal() * kHours);
-}
-
 Value describe(int pos, const Mine& mine) { return Value::record({{"pos", pos}, {"npc_id", mine.npc}}); }
 
 Value describe(int pos, const Monster& monster) {
@@ -121,7 +116,7 @@ Value describe(const Cave& cave) {
 GroundBook& Ground::book() const { return world_.server.of<GroundBook>(); }
 
 Plot& Ground::fill(int block) {
-  const auto [entry, isNew] = book().plots.try_emplace(block);
+  const auto [entry, isNew] = book().plots.all.try_emplace(block);
   Plot& plot = entry->second;
   if (!isNew) return plot;
 
@@ -210,8 +205,8 @@ bool Ground::isFree(int pos) {
 }
 
 bool Ground::isGrown(int pos) const {
-  const auto plot = book().plots.find(converGridKeyToBigGrid(pos));
-  return plot != book().plots.end() &&
+  const auto plot = book().plots.all.find(converGridKeyToBigGrid(pos));
+  return plot != book().plots.all.end() &&
          (plot->second.mines.contains(pos) || plot->second.monsters.contains(pos));
 }
 
@@ -260,7 +255,7 @@ int Ground::findFreeIn(int area) {
 // --- changes ---
 
 void Ground::start() {
-  for (const auto& [block, plot] : book().plots) {
+  for (const auto& [block, plot] : book().plots.all) {
     for (const auto& [pos, mine] : plot.mines) planEnd(pos, mine.end);
     for (const auto& [pos, monster] : plot.monsters) planEnd(pos, monster.end);
   }

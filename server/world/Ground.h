@@ -8,25 +8,12 @@
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "server/Kept.h"
+#include "server/world/Plots.h"
 #include "types/SlgType.h"
 
 namespace server {
 
 class World;
-
-struct Mine {
-  int npc = 0;            // a row of `WorldMineConfig`
-  std::int64_t left = 0;  // what can still be gathered
-  double end = 0;         // when a precious one disappears, unless somebody gathers there; 0 for never
-};
-KEPT(Mine, npc, left, end)
-
-struct Monster {
-  int npc = 0;      // a row of `WorldMonsterConfig`
-  double lost = 0;  // the share of its strength that hunters have taken
-  double end = 0;   // when it leaves; 0 for never
-};
-KEPT(Monster, npc, lost, end)
 
 /// A site of the contest.
 struct Cave {
@@ -40,15 +27,8 @@ struct Cave {
 };
 KEPT(Cave, id, pos, level, left, total, league, isOpen)
 
-/// What stands on a block, by its tiles.
-struct Plot {
-  std::map<int, Mine> mines;
-  std::map<int, Monster> monsters;
-};
-KEPT(Plot, mines, monsters)
-
 struct GroundBook {
-  std::map<int, Plot> plots;  // by their blocks
+  Plots plots;
   std::map<int, Cave> caves;
 };
 KEPT(GroundBook, plots, caves)
@@ -124,8 +104,5 @@ class Ground : public engine::Object {
 engine::Value describe(int pos, const Mine& mine);
 engine::Value describe(int pos, const Monster& monster);
 engine::Value describe(const Cave& cave);
-
-/// How much there is in a new mine.
-std::int64_t stockOf(int mine);
 
 }  // namespace server

@@ -1,10 +1,10 @@
 #include "server/world/Helpers.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "config/SystemParamConfig.h"
 #include "lib/protocol/Commands.h"
+#include "rules/HelpReach.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
@@ -38,10 +38,7 @@ std::vector<Player*> Helpers::helpersOf(const Player& owner) const {
 }
 
 bool Helpers::isNear(Player& helper, Player& owner) const {
-  const std::int64_t farthest = SystemParamConfig.value(124).toInt();
-  const SlgGrid from = convertKeyToGrid(Castles::posOf(helper));
-  const SlgGrid to = convertKeyToGrid(Castles::posOf(owner));
-  return std::abs(from.x - to.x) <= farthest && std::abs(from.y - to.y) <= farthest;
+  return isInHelpReach(Castles::posOf(helper), Castles::posOf(owner));
 }
 
 int Helpers::help(Player& helper, int pos) {

@@ -86,6 +86,12 @@ std::vector<Triple> awardFor(const WorldMineConfigRow& mine, double seconds) {
   return award;
 }
 
+/// His teams as his client has been told of them.
+struct KnownTeams {
+  std::map<int, Value> all;
+};
+KEPT(KnownTeams, all)
+
 /// Resources beyond what the warehouse holds are lost.
 void fitIntoWarehouse(Player& player, std::vector<Triple>& load) {
   for (Triple& each : load) {
@@ -159,8 +165,12 @@ void Marches::start() {
                 [this](const auto& entry) { return !world_.server.findPlayer(entry.second.player); });
   for (const auto& [id, march] : book().all) plan(march);
   for (const auto& [account, player] : world_.server.players()) {
-    for (const auto& [team, expedition] : player->of<Expeditions>().teams) {
+    for (auto& [team, expedition] : player->of<Expeditions>().teams) {
       if (expedition.state != SLG_TEAM_STATE::Gatter) continue;
+      if (!WorldMineConfig.find(expedition.gathering.mine)) {  // it has left the tables
+        expedition = {};
+        continue;
+      }
       gatherers_[expedition.stay] = {player.get(), team};
       planEnd({player.get(), team});
     }
@@ -181,7 +191,7 @@ int Marches::setOut(Player& player, int team, int pos) {
   int& spent = player.of<Hunts>().spirit.on(world_.server.today());
   const std::vector<Triple> finds = findsBetween(spent, spent + spirit);
   spent += spirit;
-  if (world_.castles.ownerOf(pos)) world_.castles.dropShield(player);
+  if (world_.castles.ownerOf(pos) || world_.ground.findCave(pos)) world_.castles.dropShield(player);
 
   const int home = Castles::posOf(player);
   const March march{.id = ++book().lastId,
@@ -493,7 +503,16 @@ Value Marches::listTeams(Player& player) const {
 }
 
 void Marches::tell(Player& player, int team) const {
-  player.push(Cmd::teams, Value::record({{"queue", Value::list({describeTeam(player, team)})}}));
+  const Value& record = player.of<KnownTeams>().all[team] = describeTeam(player, team);
+  player.push(Cmd::teams, Value::record({{"queue", Value::list({record})}}));
+}
+
+void Marches::refresh(Player& player) const {
+  for (int team = 1; team <= kDefenceTeam; ++team) {
+    const auto [known, isNew] = player.of<KnownTeams>().all.try_emplace(team);
+    if (isNew) known->second = describeTeam(player, team);
+    if (known->second != describeTeam(player, team)) tell(player, team);
+  }
 }
 
 // --- attacks ---

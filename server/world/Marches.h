@@ -96,6 +96,8 @@ class Marches : public engine::Object {
 
   /// The player's client hears how the team stands.
   void tell(Player& player, int team) const;
+  /// It hears of those that have changed, such as when their companions have grown.
+  void refresh(Player& player) const;
   /// Those whom an attack on the tile concerns hear of all that are on their way to them.
   void tellAttacked(int pos) const;
 

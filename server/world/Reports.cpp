@@ -17,6 +17,7 @@
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/Neighbours.h"
+#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
@@ -58,11 +59,6 @@ Value describePool(const World& world, const Cave& cave) {
       {{"id", WorldFairyLandConfig.res_type(cave.id)}, {"num", static_cast<std::int64_t>(all * share)}});
 }
 
-template <class Records>
-void forgetOldest(Records& records) {
-  if (records.size() > kKept) records.erase(records.begin());
-}
-
 }  // namespace
 
 Value describeReportTeam(World& world, const TeamOf& team) {
@@ -90,8 +86,8 @@ int Reports::spy(Player& player, int pos) {
   if (unit["opp_type"].toInt() == SLG_UNIT_TYPE::Empty) return kNobody;
   if (const int missing = player.spend(triplesOf(SystemParamConfig.value(117)))) return missing;
   const std::int64_t id = ++book().lastId;
-  book().spyings[id] = report;
-  forgetOldest(book().spyings);
+  book().spyings[id] = packValue(report);
+  forgetOldest(book().spyings, kKept);
   // He hears of it after the reply.
   const auto tell = [this, &player, id, name = nameOf(unit)] {
     write(player, "探报：" + name, E_CONTENT_TYPE::SLG_SPY_ID, id, "【" + name + "探报】");
@@ -137,7 +133,7 @@ Value Reports::describeSpying(int pos) const {
 Value Reports::findSpying(std::int64_t id) {
   if (id == kTale) return describeSpying(Castles::posOf(*world_.server.neighbours.front()));
   const auto found = book().spyings.find(id);
-  return found == book().spyings.end() ? Value() : found->second;
+  return found == book().spyings.end() ? Value() : unpackValue(found->second);
 }
 
 // --- fights ---
@@ -161,8 +157,8 @@ void Reports::send(const FightReport& report) {
   std::erase_if(readers, [this](const Player* reader) { return world_.server.isNeighbour(*reader); });
   if (readers.empty()) return;
   const std::int64_t id = ++book().lastId;
-  book().fights[id] = report;
-  forgetOldest(book().fights);
+  book().fights[id] = pack(report);
+  forgetOldest(book().fights, kKept);
   world_.server.battles.keep(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
   const bool isWon = report.record["bat_result"].toInt() == 1;
@@ -177,18 +173,18 @@ Value Reports::findFight(std::int64_t id, const Player& reader) {
   constexpr int kAttacked = 1;
   constexpr int kDefended = 2;
   auto& fights = book().fights;
-  if (id == kTale && !fights.contains(id)) fights[id] = world_.encounters.stageRaid();
+  if (id == kTale && !fights.contains(id)) fights[id] = pack(world_.encounters.stageRaid());
   const auto found = fights.find(id);
   if (found == fights.end()) return {};
-  const FightReport& fight = found->second;
+  FightReport fight;
+  unpack(found->second, fight);
   // Whoever reads what an ally has shared sees it with his eyes.
   const auto isOurs = [this, &reader](int player) {
     const Player* each = world_.server.findPlayer(player);
     return each == &reader || (reader.league != 0 && each && each->league == reader.league);
   };
   const bool isDefender = fight.attacker != reader.id && std::ranges::any_of(fight.defenders, isOurs);
-  Value record = fight.record;
-  return record.set("bat_report_part", isDefender ? kDefended : kAttacked);
+  return fight.record.set("bat_report_part", isDefender ? kDefended : kAttacked);
 }
 
 void Reports::write(Player& player, const std::string& title, int kind, std::int64_t id,

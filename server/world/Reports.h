@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -24,9 +25,10 @@ struct FightReport {
 };
 KEPT(FightReport, record, attacker, defenders)
 
+/// In their packed form, as there are many.
 struct ReportBook {
-  std::map<std::int64_t, engine::Value> spyings;
-  std::map<std::int64_t, FightReport> fights;
+  std::map<std::int64_t, std::string> spyings;
+  std::map<std::int64_t, std::string> fights;
   std::int64_t lastId = 1;
 };
 KEPT(ReportBook, spyings, fights, lastId)

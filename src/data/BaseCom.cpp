@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "GameClass.h"
+#include "LoginSeries.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/Question.h"
@@ -18,6 +19,7 @@
 #include "types/CommType.h"
 #include "ui/common/UIer.h"
 #include "ui/role/PlayerDB.h"
+#include "util/Hold.h"
 
 using engine::Value;
 
@@ -39,6 +41,16 @@ bool isDearer(const std::vector<Triple>& now, const std::vector<Triple>& before)
   });
 }
 
+/// What a screen has needed before it could open is asked for again when a day begins while it is open.
+class NeedOfScreen : public engine::Object {
+ public:
+  NeedOfScreen(engine::Node&, const engine::Callback& ask) {
+    engine::events().listen(LoginSeries::kNewDay, {this, [ask](const Value&) { ask(); }});
+  }
+};
+/// While the reply to such a request is handled; null otherwise.
+const engine::Callback* needOfOpening = nullptr;
+
 }  // namespace
 
 bool isRefused(const Value& reply) { return reply["code"].toNumber().toInt() != 0; }
@@ -52,6 +64,7 @@ void BaseCom::addView(UIer& screen) {
   if (screen.getClassName().empty()) return;
   viewMap_[screen.getClassName()] = &screen;
   lastViews_[screen.getClassName()] = &screen;
+  if (needOfOpening) screen.attach<NeedOfScreen>(*needOfOpening);
 }
 
 void BaseCom::eraseView(const UIer& screen) {
@@ -162,14 +175,21 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   // A `timeout` function must always be called.
   if (!timeout && TapRequest::isRepeated(command, sent)) return;
   if (done.opening != 0) lastOpening_[command] = done.opening;
-  const auto onReply = [this, command, sent, done = std::move(done)](const Value& data, int) {
+  const auto tap = TapRequest::begin(command, sent);
+  const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
+                           const Value& data, int) {
     const auto steps = commands_.find(command);
     static const std::vector<Step> justTheCallback{callback()};
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
-    follow(steps == commands_.end() ? justTheCallback : steps->second,
-           {command, data, sent, isPassed ? Done() : done});
+    const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
+    const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
+    needOfOpening = done.opening != 0 ? &again : nullptr;
+    TapRequest::end(asked.lock(), [&] {
+      follow(steps == commands_.end() ? justTheCallback : steps->second,
+             {command, data, sent, isPassed ? Done() : done});
+    });
   };
-  netCom->send(sent, command, {this, onReply}, std::move(timeout), TapRequest::begin(command, sent));
+  netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);
 }
 
 BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {

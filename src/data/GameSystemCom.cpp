@@ -23,9 +23,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/common/UIManager.h"
 #include "ui/recharge/RechargeCom.h"
-#include "ui/sevenDay/SevenDayCom.h"
 #include "ui/slg/SlgMapCom.h"
-#include "ui/theme/ThemeCom.h"
 #include "ui/tool/ToolCom.h"
 
 using engine::Value;
@@ -144,20 +142,10 @@ bool GameSystemCom::isShowEntry(int id, int entryId) const {
   if (id >= kFirstSpecialOffer && id <= kLastSpecialOffer) {
     return isOpen && Game->actCom->hasTehui(static_cast<int>(FuncListConfig.content_id(entryId)));
   }
-  switch (id) {
-    case E_SYSTEM_ID::LOTTERY:
-      return Game->actCom->getLotteryContenId().has_value();
-    case E_SYSTEM_ID::BUBBLE:
-      return isOpen && Game->themeCom->isOpenBubble();
-    case E_SYSTEM_ID::SEVEN_DAY:
-      return isOpen && Game->sevenDayCom->isSevenDayActOpen();
-    case E_SYSTEM_ID::SIGN_IN:
-      return isOpen && Game->actCom->bShowSignInView();
-    case E_SYSTEM_ID::FIRST_CHARGE:
-      return showsFirstCharge(entryId, isOpen);
-    default:
-      return isOpen;
-  }
+  if (id == E_SYSTEM_ID::FIRST_CHARGE) return showsFirstCharge(entryId, isOpen);
+  const auto& isOn = systemKind(getGameSystemData(id).m_type).isOn;
+  const bool isForAll = id == E_SYSTEM_ID::LOTTERY;
+  return (isOpen || isForAll) && (!isOn || isOn());
 }
 
 // --- conditions in words ---

@@ -37,7 +37,7 @@ double calcMarchShare(double start, double end, double now) {
 }
 
 TimeProgress calcTimeProgress(double total, double left) {
-  const double passed = std::min(total - left, total);
+  const double passed = std::clamp(total - left, 0.0, std::max(total, 0.0));
   return {.nTime = std::max(left + 1, 1.0),
           .nPassTime = passed,
           .fPassPerCent = passed >= total ? 100 : passed / total * 100};

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "engine/system/Network.h"
+#include "lib/protocol/Commands.h"
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Packing.h"
@@ -17,7 +18,9 @@
 namespace {
 
 using engine::Value;
+using ::testing::AllOf;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using ::testing::IsSupersetOf;
 
@@ -102,6 +105,12 @@ TEST_F(GameServerTest, PlayersShareOneWorld) {
   EXPECT_THAT(lin->heard, IsSupersetOf({"0:11009 ", "7:31351 ", "0:10007 10007001"}));
   EXPECT_EQ(lin->heard.back(), "closed");
   EXPECT_TRUE(server_.getPlayer("lin").session);
+}
+
+TEST_F(GameServerTest, ACommandBelongsToOneFeature) {
+  const auto takeAgain = [this] { server_.take(Cmd::mail_list, typeid(GameServerTest), {}); };
+  const auto namesBoth = AllOf(HasSubstr("::Mail"), HasSubstr("GameServerTest"));
+  EXPECT_THAT(takeAgain, ::testing::ThrowsMessage<std::logic_error>(namesBoth));
 }
 
 TEST_F(GameServerTest, AnyCommandCanFailBeLateOrStaySilent) {

@@ -2,6 +2,7 @@
 
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
+#include "lib/protocol/Commands.h"
 #include "server/Areas.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
@@ -219,6 +220,30 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   EXPECT_EQ(reply["state"], +Nomarl);
   EXPECT_NE(Castles::posOf(other_), ruins);
   EXPECT_EQ(world_.castles.ownerOf(ruins), nullptr);
+}
+
+TEST_F(WorldTest, EveryoneSeesWhenALengthenedShieldEnds) {
+  constexpr double kHours = 8;
+  other_.of<server::HomeCity>().shieldEnd = 0;
+  ASSERT_EQ(world_.castles.move(other_, world_.ground.findFree(convertKeyToGrid(Castles::posOf(lin_)), 3)),
+            0);
+  Game->slgCom->reqMyMapInfo();
+  play();
+  Game->slgMapCom->preReqMapInfo();
+  play();
+  const auto isShielded = [this] {
+    play();
+    return Game->slgMapCom->getWorldCastleData(Castles::posOf(other_))->safe_state != 0;
+  };
+  ASSERT_FALSE(isShielded());
+  for (int i = 0; i < 2; ++i) {
+    other_.grant({{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::FATIGUE, 100}});
+    EXPECT_EQ(perform(other_, Cmd::shield_city, Value::record({{"hours", kHours}})), 0);
+  }
+  pass(kHours * 3600 + 1);
+  EXPECT_TRUE(isShielded());
+  pass(kHours * 3600);
+  EXPECT_FALSE(isShielded());
 }
 
 TEST_F(WorldTest, CastlesMoveOnlyWhereTheyMay) {

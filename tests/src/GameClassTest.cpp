@@ -20,6 +20,7 @@ using engine::Value;
 using ::testing::ElementsAre;
 
 std::vector<std::string> calls;
+bool isWatched = false;  // every game of this program has these modules
 
 /// Notes the hooks that it hears, and fails in one of them.
 class Witness : public Module {
@@ -27,6 +28,7 @@ class Witness : public Module {
   explicit Witness(std::string name) : name_(std::move(name)) {}
   void clear() override { note("clear"); }
   void onDataReady() override {
+    if (!isWatched) return;
     note("ready");
     throw engine::Error("not ready");
   }
@@ -41,7 +43,11 @@ const GameModule secondModule("test.Second", [](GameClass&) { return std::make_u
 
 class GameTest : public ::testing::Test {
  protected:
-  GameTest() { calls.clear(); }
+  GameTest() {
+    calls.clear();
+    isWatched = true;
+  }
+  ~GameTest() override { isWatched = false; }
 
   void releaseKey(const char* key) { engine::events().dispatch(EngineEvent::kKeyReleased, key); }
   /// Counts how often an event comes from here on.
@@ -82,6 +88,12 @@ TEST_F(GameTest, AModuleTakesThePlaceOfTheOneBeforeIt) {
   Game->resetData();
   EXPECT_THAT(calls, ElementsAre("second clear", "second clear"));
   EXPECT_EQ(Game->require("test.Nobody"), nullptr);
+}
+
+TEST_F(GameTest, ModulesThatNoListNamesAreMadeAsWell) {
+  Game->initGameModule();
+  Game->resetData();
+  EXPECT_THAT(calls, ElementsAre("first clear", "second clear"));
 }
 
 TEST_F(GameTest, IsSetUpOnce) {

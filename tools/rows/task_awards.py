@@ -27,7 +27,6 @@ def extra(system, level):
         12: (CURRENCY, GOLD, 20 + 2 * level),
         53: (CURRENCY, GOLD, 50 + 5 * level),
         55: (ITEM, 10095, 5 + level),
-        64: (ITEM, 10101, 50 * level),
         91: (ITEM, 10125, 5 * level),
         99: seyen,
         1015: fast_learning,
@@ -35,6 +34,7 @@ def extra(system, level):
         1017: silver,
         1020: silver,
         2001: silver,
+        **dict.fromkeys((64, 96), (ITEM, 10101, 50 * level)),
         **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1036), fast_building),
     }.get(system, (CURRENCY, GOLD, 20 + 2 * level))
 
@@ -55,9 +55,9 @@ def asked(system, values, name):
         12: (PLAYER, STAGE, count),
         53: (PLAYER, REALM, values[0]),
         55: (ITEM, PELLET, count),
-        64: (TALISMAN, FIRST_SWORD, count),
         91: (EQUIPMENT, FIRST_ROBE, count),
         99: (BREACH_OF if "突破" in name else LEVEL_OF, values[0], count),
+        **dict.fromkeys((64, 96), (TALISMAN, FIRST_SWORD, count)),
         **dict.fromkeys((28, 1007, 1008, 1009, 1010, 1013, 1014, 1017, 1036), (BUILDING, values[0], count)),
         **dict.fromkeys((1015, 1016), (TECHNOLOGY, values[0], count)),
     }

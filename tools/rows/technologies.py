@@ -10,7 +10,7 @@ from table import Table
 FIGHT, RESOURCE = 2, 20
 HP, ATK, DEF, MDF = 0, 1, 2, 3
 CRIT, CRIT_DAMAGE, CALM, BLOCK, DODGE, PIERCE, HIT = 5, 6, 7, 8, 9, 10, 11
-BUILD, RECRUIT, MARCH, HARVEST, GATHER, HEAL, SOLDIERS, _, REBIRTH = range(1, 10)
+BUILD, _, MARCH, HARVEST, GATHER, HEAL, SOLDIERS, _, REBIRTH = range(1, 10)
 DESK = 8
 
 
@@ -46,7 +46,7 @@ TECHNOLOGIES = {
     18: develop("聚灵符", "采集速度", 10, *((GATHER, resource) for resource in range(5))),
     19: develop("缩地符", "行军速度", 10, (MARCH, 0)),
     20: fight("太一符", "攻击、防御、法抗与气血", 10, ATK, DEF, MDF, HP),
-    21: develop("点兵符", "符兵制造速度", 10, (RECRUIT, 0)),
+    21: develop("点兵符", "行军速度", 10, (MARCH, 0)),
     22: develop("神行符", "行军速度", 5, (MARCH, 0)),
     101: develop("营造术", "建造速度", 2, (BUILD, 0)),
     102: develop("御风术", "行军速度", 1, (MARCH, 0)),
@@ -54,7 +54,7 @@ TECHNOLOGIES = {
     104: develop("养木术", "叶子产量", 4, (HARVEST, 2)),
     105: develop("育草术", "仙草产量", 4, (HARVEST, 3)),
     106: develop("凝晶术", "紫晶产量", 4, (HARVEST, 4)),
-    107: develop("练兵术", "符兵制造速度", 3, (RECRUIT, 0)),
+    107: develop("练兵术", "行军速度", 3, (MARCH, 0)),
     108: develop("疗愈术", "伤兵恢复速度", 3, (HEAL, 0)),
     109: develop("探银术", "银矿采集速度", 3, (GATHER, 0)),
     110: develop("采灵术", "泉水、叶子、仙草与紫晶采集速度", 3, *((GATHER, resource) for resource in range(1, 5))),

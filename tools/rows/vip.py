@@ -1,6 +1,8 @@
 #!/usr/bin/env python3
 """Makes VipConfig: what each level grants, its gift, and the lines that tell what is new."""
 
+import re
+
 from table import Table
 
 LEVELS = range(16)
@@ -23,16 +25,23 @@ PRIVILEGES = (
     ((8, 4), "#G榴仔学习队列增加至{1}个", (0, 0, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3)),
     ((8, 5), "下山历练队伍行进速度+{}%", (0, 10, 10, 10, 15, 15, 20, 20, 25, 25, 30, 30, 35, 40, 45, 50)),
     ((8, 6), "下山采集速度+{}%", (0, 0, 0, 10, 10, 15, 15, 20, 20, 25, 25, 30, 30, 35, 40, 50)),
-    ((8, 7), "符兵制作速度+{}%", (0, 0, 0, 10, 10, 10, 20, 20, 20, 30, 30, 30, 40, 40, 40, 50)),
+    ((8, 7), None, (0, 0, 0, 10, 10, 10, 20, 20, 20, 30, 30, 30, 40, 40, 40, 50)),
     ((8, 8), "洞府资源产量+{}%", (0, 0, 0, 0, 0, 5, 5, 5, 10, 10, 10, 15, 15, 15, 20, 25)),
     ((8, 9), "仓库保护数量+{}%", (0, 0, 0, 0, 0, 0, 10, 10, 10, 20, 20, 20, 30, 30, 30, 40)),
+)
+
+# Goods of which higher levels may buy more, and the line that says so.
+PURCHASES = (
+    (992, "天梯赛购买次数增加至{}次"),
+    (999, "段位赛购买次数增加至{}次"),
+    (989, "阴兵借道每周购买次数增加至{}次"),
 )
 
 # What other tables and screens grant from a level on.
 ALSO = {
     4: ("#G祈福可点第五炷香", "天梯赛可直接扫荡", "聚灵台可开启第7个席位"),
     5: ("#G随时可用三倍速战斗", "上古魔神可自动挑战", "山门礼物可一键全部开启"),
-    6: ("聚灵台可开启第8个席位",),
+    6: ("聚灵台可开启第8个席位", "修炼宝匣可自动接着开启"),
     8: ("聚灵台可开启第9个席位",),
     10: ("聚灵台可开启第10个席位",),
 }
@@ -41,7 +50,7 @@ FIRST_LINES = (
     (
         "#G建筑升级和榴仔学习免费加速5分钟", "每天可购买1次天梯赛次数", "每天可购买1次段位赛次数",
         "每天关卡可快速战斗2次", "每天精英关卡可重置1次", "每天六道轮回可购买1次挑战次数",
-        "每天十殿阎王可购买1次挑战次数", "每天三界悬赏可购买1次挑战次数", "每周阴兵借道可购买1次重置次数",
+        "每天三界悬赏可购买1次挑战次数", "每周阴兵借道可购买1次重置次数",
         "神秘商店可使用刷新符刷新5次",
     ),
     (
@@ -51,7 +60,7 @@ FIRST_LINES = (
     ),
     (
         "#G建筑升级和榴仔学习免费加速10分钟", "#G开启榴仔学习第二个队列", "三界六道购买次数增加至2次",
-        "十殿阎王购买挑战次数增加至2次", "神秘商店可使用刷新符刷新11次", "商店开放特权2级礼包购买权限",
+        "神秘商店可使用刷新符刷新11次", "商店开放特权2级礼包购买权限",
     ),
 )
 
@@ -64,10 +73,16 @@ GIFTS = (
 )
 
 
-def lines_of(level):
+def limits_of(goods):
+    """How often each level can buy them."""
+    row = next(row for row in Table("ShopConfig").records() if row["id"] == str(goods))
+    return [int(row["person_times"]) + int(more) for more in re.findall(r",(\d+)}", row["vip_add_times"])]
+
+
+def lines_of(level, rising):
     if level < len(FIRST_LINES):
         return FIRST_LINES[level]
-    risen = [line.format(values[level], values[level] + 1) for _, line, values in PRIVILEGES
+    risen = [line.format(values[level], values[level] + 1) for line, values in rising
              if line and values[level] > values[level - 1]]
     lines = [*ALSO.get(level, ()), *risen, f"商店开放特权{level}级礼包购买权限"]
     return sorted(lines, key=lambda line: not line.startswith("#G"))
@@ -75,6 +90,7 @@ def lines_of(level):
 
 def main():
     table = Table("VipConfig")
+    rising = [(line, limits_of(goods)) for goods, line in PURCHASES] + [privilege[1:] for privilege in PRIVILEGES]
     for level in LEVELS:
         price, best = GIFTS[level]
         table.put(
@@ -84,7 +100,7 @@ def main():
             gift=[best, (1, 1, 20000 * (1 + level) ** 2), (7, 10226, 1 + level)],
             price=price,
             ori_price=(50, 150, 230)[level] if level < 3 else round(price * 0.4) * 10,
-            desc=lines_of(level),
+            desc=lines_of(level, rising),
         )
     table.save()
 

@@ -280,7 +280,7 @@ void DailyRound::followGhosts() {
         const auto* const floor = GhostDupConfig.find(run["ghost_id"].toInt());
         Value::List companions;
         for (const Value& each : roster["own_atts"].items()) {
-          if (std::ssize(companions) < floor->bat_att_num) companions.push_back(each["tid"]);
+          if (std::ssize(companions) < floor->bat_att_num) companions.push_back(each["id"]);
         }
         std::array<std::int64_t, 3> talismans{};
         for (const Value& each : roster["own_tals"].items()) {

@@ -65,10 +65,12 @@ static const SystemEntry activityComSystems[] = {
     {E_SYSTEM_TYPE::GO_TO_ACT, {.open = [](int page) { Game->actCom->openActById(page); }}},
     {E_SYSTEM_TYPE::LOTTERY_ACT,
      {.open = [](int) { Game->actCom->openLotteryView(); },
+      .isOn = [] { return Game->actCom->getLotteryContenId().has_value(); },
       .waiting = countLotteryDraws,
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
     {E_SYSTEM_TYPE::SIGN_IN,
      {.open = [](int) { Game->actCom->openSignInView(); },
+      .isOn = [] { return Game->actCom->bShowSignInView(); },
       .waiting = [] { return Game->actCom->get7CanSubmitNum(); }}},
     {E_SYSTEM_TYPE::LV_TEHUI, {.open = [](int) { Game->actCom->openRmbRcgView(); }}},
 };

@@ -51,7 +51,7 @@ class GoalPage : public UIer {
       const ActContent* const item = Game->actCom->getDB().getActContent(cell->getTag());
       if (!item || item->expire_time == 0) continue;
       if (!item->isAlive(now)) return showItems();
-      showGoalTime(*cell, item->state == ActState::Finish ? 0 : item->expire_time);
+      showGoalTime(*cell, goalRowOf(*item, place_).endsAt);
     }
   }
 

@@ -13,9 +13,9 @@ void showWinners(Widget& panel, Widget& model, const ActivityLog& log, int sente
   const auto fill = [sentence](Widget& cell, const std::vector<RichParam>& news) {
     Game->richTextUtil->createByParams(engine::get<Widget>(cell, "txt"),
                                        {.content = LanguageConfig.content(sentence),
-                                        .richtext_type = E_CONTENT_TYPE::COMMENT,
+                                        .richtext_type = E_CONTENT_TYPE::FORUM,
                                         .param = news,
-                                        .content_seq = {E_CONTENT_TYPE::COMMENT}},
+                                        .content_seq = {E_CONTENT_TYPE::FORUM}},
                                        {.is_one_line = true, .bIsC2 = true});
   };
   showList<std::vector<RichParam>>(engine::get<engine::ScrollView>(panel, "lv"), model, log, {&panel, fill},

@@ -14,6 +14,7 @@
 #include "ui/attendant/AttrPanel.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/attendant/CompanionPage.h"
+#include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -145,14 +146,20 @@ void ComponentInfo::upgrade() {
   const AttendantPtr companion = getData();
   const Triple essence{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN};
   const bool isPaid = getAttendantLevelExp(companion->level) <= companion->exp;
-  if (!isPaid && !Game->checkEnough(essence)) {
+  const bool isPoor = !isPaid && !Game->checkEnough(essence);
+  const bool isFull = companion->level >= getAttendantMaxLevel();
+  if (!isPoor && !isFull && !isLevelLimit(companion->level)) {
+    const auto onReply = [this](const engine::Value& reply) {
+      if (isRefused(reply)) endPress(*btnUpgrade_);
+    };
+    return Game->attendantCom->attendantReqToUpgrade(getAttendantId(), {this, onReply});
+  }
+  endPress(*btnUpgrade_);
+  if (isPoor) {
     Game->toolCom->openGainWayUI(essence);
-  } else if (companion->level >= getAttendantMaxLevel()) {
-    Game->tipMsg(stringCfgCom.content("rcg_lv_full"));
-  } else if (isLevelLimit(companion->level)) {
-    Game->tipMsg(stringCfgCom.contentfmt("att_level_tips", getCurMaxLevelLimit().building + 1));
   } else {
-    Game->attendantCom->attendantReqToUpgrade(getAttendantId());
+    Game->tipMsg(isFull ? stringCfgCom.content("rcg_lv_full")
+                        : stringCfgCom.contentfmt("att_level_tips", getCurMaxLevelLimit().building + 1));
   }
 }
 

@@ -27,7 +27,7 @@ struct PelletHoleOptions {
 ///     panSelected           lies round the chosen one
 ///     panBurst              for effects
 ///
-///     PelletHole& hole = PelletHole::of(*_holes[i]);
+///     PelletHole& hole = PelletHole::of(*holes_[i]);
 ///     hole.show(*getData(), getPelletHoleId(page_, i + 1), {.isSelected = i + 1 == index_});
 class PelletHole : public engine::Object {
  public:

@@ -20,6 +20,7 @@
 #include "lib/ActionEx.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Revival.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "ui/boss/BossCom.h"
@@ -86,6 +87,7 @@ class BossUI : public BaseMap {
   BossDB& db_ = *Game->bossDB;
   bool hasFought_ = false;   // by itself, since the screen has come back
   bool isReviving_ = false;  // by itself
+  bool isOnHisWay_ = false;  // to a fight
   Widget* me_ = nullptr;
   std::unique_ptr<Crowd> crowd_;
   std::unique_ptr<Lanes> lanes_;
@@ -173,6 +175,7 @@ void BossUI::destroy(const engine::Callback& afterClose) {
 void BossUI::onEnter() {
   BaseMap::onEnter();
   hasFought_ = false;
+  isOnHisWay_ = false;
   walkTo(anyPointIn(*panMove_));
   showResult();
 }
@@ -328,20 +331,23 @@ Vec2 BossUI::anyPointIn(const Widget& area) const {
 
 // --- what the player does ---
 
-/// His lineup doesn't open over what the player looks at meanwhile: from there it leads into no fight.
+/// Whoever strolls about turns round; on the way to a fight he goes on. His lineup doesn't open over what the
+/// player looks at meanwhile: from there it leads into no fight.
 void BossUI::goFight(bool opensLineup) {
   const auto fight = [this, opensLineup] {
+    isOnHisWay_ = false;
     if (!opensLineup) return com_.reqToBattleForBoss();
     if (!Game->uiManager->isShow(getClassName())) return;
     Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::BOSS});
   };
-  if (!isWalking(*me_)) walkTo(anyPointIn(*panArea_), {this, fight});
+  if (isOnHisWay_) return;
+  walkTo(anyPointIn(*panArea_), {this, fight});
+  isOnHisWay_ = isWalking(*me_);
 }
 
 void BossUI::revive() {
   const auto getPrice = [this] {
-    const double left = std::floor(db_.getMyReviveTime() - TimeUtil->getCurTimeStamp());
-    return std::vector<Triple>{{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, std::max(left, 0.0)}};
+    return std::vector{priceOfRevival(db_.getMyReviveTime() - TimeUtil->getCurTimeStamp())};
   };
   const auto goOn = [this](const Value& reply) {
     if (!isRefused(reply)) goFight(true);

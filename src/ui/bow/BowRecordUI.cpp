@@ -3,7 +3,6 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
-#include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -18,6 +17,7 @@
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
 #include "ui/chat/ChatCom.h"
+#include "ui/common/AlignDecorator.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -116,10 +116,14 @@ void BowRecordUI::showPlaces(Widget& half, std::int64_t from, std::int64_t to) {
     return place == 0 ? stringCfgCom.content("bow_no_place") : std::to_string(place);
   };
   const bool isHigher = to != 0 && (from == 0 || to < from);
-  auto& label = get<Text>(half, "txtChange");
-  label.setString(from == to ? stringCfgCom.content("bow_ss_tips_3")
-                             : engine::formatText("%s → %s", nameOf(from), nameOf(to)));
-  setTextColor(label, from == to ? std::optional<engine::Color>() : colorOfEnough(isHigher));
+  write(half, {{"txtChange", from == to ? stringCfgCom.content("bow_ss_tips_3") : ""}});
+  auto& places = get<Widget>(half, "panPlaces");
+  places.setVisible(from != to);
+  write(places, {{"txtOld", nameOf(from)}, {"txtNew", nameOf(to)}});
+  setTextColor(get<Text>(places, "txtNew"), colorOfEnough(isHigher));
+  get<Widget>(places, "imgUp").setVisible(isHigher);
+  get<Widget>(places, "imgDown").setVisible(!isHigher);
+  AlignDecorator::decorate(places, {.d = 8}).format();
 }
 
 void BowRecordUI::showPoints(Widget& half, std::int64_t points) {

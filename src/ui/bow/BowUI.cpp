@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "GameClass.h"
+#include "LoginSeries.h"
 #include "config/BowSeasonConfig.h"
 #include "config/BowSectionConfig.h"
 #include "config/ColorConfig.h"
@@ -119,6 +120,12 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
       get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   redrawOn({
+      // Also after a battle.
+      {{LoginSeries::kNewDay},
+       [] {
+         Game->bowCom->reqToGetBowData();
+         Game->bowCom->reqToGetBowRank();
+       }},
       {{Cmd::ladder_season}, [this] { showSeason(); }},
       {{Cmd::ladder_grade}, [this] { showGrade(); }},
       {{Cmd::ladder_grade, Cmd::ladder_award}, [this] { showAwards(); }},
@@ -137,13 +144,10 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   Game->bowCom->reqBowRecord({this, [tellLosses](const engine::Value&) { tellLosses(); }});
 }
 
-/// Also after a battle.
 void BowUI::onEnter() {
   Game->bowCom->setStartMathch(false);
   UIer::onEnter();
   tabs_->setRadioSelected(tab_);
-  Game->bowCom->reqToGetBowData();
-  Game->bowCom->reqToGetBowRank();
 }
 
 void BowUI::onSecondEvent() {

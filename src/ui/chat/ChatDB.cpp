@@ -7,6 +7,7 @@
 #include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "ui/chat/FriendDB.h"
+#include "ui/role/PlayerDB.h"
 
 using engine::Value;
 using namespace E_CHAT_CHANNEL;
@@ -69,7 +70,12 @@ void ChatDB::onNewMsg(const Value& batch) {
   for (const Value& record : messagesIn(batch)) {
     const ChatMsgData message = parseOneMsg(record);
     add(message);
-    if (message.channel == CN_FRIEND) Game->friendDB->updateNewMsgId(message.object_id, message.msg_id);
+    if (message.channel == CN_FRIEND) {
+      Game->friendDB->updateNewMsgId(message.object_id, message.msg_id);
+      // Who writes has read what there was.
+      const bool isOwn = Game->playerDB->isPlayerSelf(message.uid);
+      if (isOwn) Game->friendDB->updateMsgId(message.object_id, message.msg_id);
+    }
     Game->notify(Cmd::chat, record);
   }
 }

@@ -11,6 +11,7 @@
 #include "framework/RadioDecorator.h"
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
+#include "types/GlobalEvent.h"
 #include "ui/chat/ChatCom.h"
 #include "ui/chat/ChatDB.h"
 #include "ui/chat/ChatPane.h"
@@ -74,7 +75,8 @@ ChatUI::ChatUI(int channel) : UIer("ChatUI", Game->chatCom), channel_(channel) {
       {.callback = {this, [this](engine::CheckBox& tab, bool) { choose(tab.getTag()); }}});
   tabs.setRadioSelected(channel_, false);
   redrawOn({
-      {{Cmd::chat, Cmd::chat_list, Cmd::update_friend, Cmd::my_league}, [this] { showMessages(); }},
+      {{Cmd::chat, Cmd::chat_list, Cmd::update_friend, GlobalEvent::ON_LEAGUE_CHANGE},
+       [this] { showMessages(); }},
       {{Cmd::chat, Cmd::chat_list}, [this] { showNotice(); }},
   });
 }

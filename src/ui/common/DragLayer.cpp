@@ -87,6 +87,8 @@ void DragLayer::drop(const Touch& touch) {
   if (!isDragged) return;
   const Vec2 way = touch.position - touch.start;
   if (card.tap && std::abs(way.x) < kTap && std::abs(way.y) < kTap) return card.tap();
+  // Beyond its edges the list goes on, out of the player's view.
+  if (card.staysInList && list_ && !list_->contains(touch.position)) return;
   card.drop(touch.position);
 }
 

@@ -117,7 +117,7 @@ static const ScreenEntry modalDialogEntry("ui.common.ModalDialog", "ModalDialog"
                                   .callback1 = nothing,
                                   .callback2 = nothing,
                                   .str2 = "同行",
-                                  .confirm = "60 仙玉"},
+                                  .confirm = "60 元宝"},
                                  true);
 });
 

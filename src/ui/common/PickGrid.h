@@ -33,7 +33,7 @@ struct PickParams {
 /// in the cell of each, and by boxes that tick whole groups. It belongs to the panel of these, whose children
 /// "sel1", "sel2" and so on have a box "cb" and a count "tx"; `ui/common/pickGroup.xml` is one of them.
 ///
-///     picks_ = &PickGrid::decorate(*_panGroups, {.things = {...}, .groups = {1, 2}, .onChange = {...}});
+///     picks_ = &PickGrid::decorate(*panGroups_, {.things = {...}, .groups = {1, 2}, .onChange = {...}});
 ///
 ///     picks_->start();                    // a button begins
 ///     picks_->showBox(cell, thing);       // wherever a cell is filled

@@ -26,6 +26,10 @@ void Spine::changeAnimation(const std::string& name, bool loop, const std::strin
   player_.change(name, loop, next);
 }
 
+void Spine::keepPlaying(const std::string& name) {
+  if (getState() != name) changeAnimation(name, true);
+}
+
 void Spine::playSeq(const std::vector<std::string>& names, const engine::Callback& onEnd, bool loopLast) {
   player_.playSeq(names, onEnd, loopLast);
 }

@@ -33,6 +33,8 @@ class Spine : public engine::Skeleton {
 
   /// Starts the animation, also when it plays already.
   void changeAnimation(const std::string& name, bool loop = false, const std::string& next = {});
+  /// Loops the animation from now on. One that plays already goes on without a jerk.
+  void keepPlaying(const std::string& name);
   void playSeq(const std::vector<std::string>& names, const engine::Callback& onEnd = {},
                bool loopLast = false);
   void playAnimationOnce(const std::string& name, bool removeAfter = false,

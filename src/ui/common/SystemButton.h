@@ -15,7 +15,7 @@ class Widget;
 /// `SystemEntry`. The jump's argument and `open`, in place of the system's screen, are for entries that lead
 /// to a certain place.
 ///
-///     bindSystem(*_btnMail, E_SYSTEM_TYPE::MAIL);
+///     bindSystem(*btnMail_, E_SYSTEM_TYPE::MAIL);
 void bindSystem(engine::Widget& button, E_SYSTEM_TYPE::Type type, const engine::Callback& open = {});
 /// The same for a certain row of `GameSystemConfig`.
 void bindSystem(engine::Widget& button, const Jump& way, const engine::Callback& open = {});

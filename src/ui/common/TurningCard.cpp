@@ -15,8 +15,7 @@ TurningCard::TurningCard(engine::Node& card)
 }
 
 void TurningCard::lie(bool isFaceUp) {
-  const char* const state = isFaceUp ? "animation2" : "animation";
-  if (back_->getState() != state) back_->changeAnimation(state, true);
+  back_->keepPlaying(isFaceUp ? "animation2" : "animation");
   item_.setVisible(isFaceUp);
   item_.setOpacity(255);
 }

@@ -49,8 +49,8 @@ extern template WidgetEntry::WidgetEntry(const char*, std::shared_ptr<engine::Wi
 /// Finds the widgets of a screen in its layout. The log names those that are missing.
 ///
 ///     bindWidgetList(*root, {
-///         {"panMain/txtName", _txtName},
-///         {"panMain/btnOk", _btnOk, {this, [this] { confirm(); }}},
+///         {"panMain/txtName", txtName_},
+///         {"panMain/btnOk", btnOk_, {this, [this] { confirm(); }}},
 ///         {"btnClose", {this, [this] { destroy(); }}},
 ///     });
 void bindWidgetList(engine::Node& root, std::initializer_list<WidgetEntry> entries);

@@ -18,7 +18,7 @@ int HaloRow::show(const RaceCounts& counts, const DeployParams& params) {
     if (icon.isVisible()) icon.loadTexture(DeployDB::getHaloIcon(race, count));
     const auto explain = [race, count, params] { Game->deployCom->openHaloUI(race, count, params); };
     bindClickFunc(icon, {&icon, explain});
-    const bool hasRisen = count >= kResonating && count > shown_[static_cast<std::size_t>(race)];
+    const bool hasRisen = shown_ && count >= kResonating && count > (*shown_)[static_cast<std::size_t>(race)];
     if (race != 0 && hasRisen) reached = race;
   }
   shown_ = counts;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <optional>
 
 #include "ui/deploy/DeployDB.h"
 
@@ -9,7 +9,7 @@ class Widget;
 }
 
 /// The resonance of each race in a row of icons, "imgHalo_0" and so on. A tap tells what it does. One that
-/// has just been reached, or has grown, shines up.
+/// is reached, or grows, before the player's eyes shines up.
 class HaloRow {
  public:
   explicit HaloRow(engine::Widget& row) : row_(row) {}
@@ -19,5 +19,5 @@ class HaloRow {
 
  private:
   engine::Widget& row_;
-  RaceCounts shown_{};
+  std::optional<RaceCounts> shown_;
 };

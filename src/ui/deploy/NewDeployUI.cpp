@@ -109,7 +109,8 @@ NewDeployUI::NewDeployUI(const DeployParams& params)
     initSelectedList();
   };
   redrawOn({
-      {{Cmd::league_help, Cmd::companion_list, Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans},
+      {{Cmd::league_help, Cmd::companion_list, Cmd::talisman_list, Cmd::new_talismans, Cmd::update_talismans,
+        GlobalEvent::ON_LEAGUE_CHANGE},
        takeNews},
       {{Cmd::lineup_soldiers, Cmd::soldiers, GlobalEvent::ON_SOLDIER_MAX_CHANGE},
        [this] { status_->showSoldiers(); }},

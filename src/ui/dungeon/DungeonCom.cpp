@@ -144,16 +144,16 @@ void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::Lis
   request(Cmd::hard_challenge, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
-int DungeonCom::getRemainTimes(int stage) const {
-  return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard()) - db_.getHardDupTimes(stage);
-}
+int DungeonCom::getRemainTimes(int stage) const { return getTotalTimes(stage) - db_.getHardDupTimes(stage); }
 
-int DungeonCom::getTotalTimes() const { return Game->rcgCom->isBoughtMonthCard() ? 15 : 10; }
+int DungeonCom::getTotalTimes(int stage) const {
+  return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard());
+}
 
 void DungeonCom::buyHardAttempts(int stage, const engine::Callback& then) {
   constexpr int kPrices = 52;
-  const auto ask = [this](std::int64_t allowed, std::int64_t left, const Triple& price) {
-    return stringCfgCom.contentfmt("dup_reset_times_tips", price.amount, getTotalTimes(),
+  const auto ask = [this, stage](std::int64_t allowed, std::int64_t left, const Triple& price) {
+    return stringCfgCom.contentfmt("dup_reset_times_tips", price.amount, getTotalTimes(stage),
                                    Game->playerDB->getVip(), left, allowed);
   };
   const auto buy = [this, stage, then] { request(Cmd::hard_reset, {stage}, then); };

@@ -39,9 +39,9 @@ class DungeonCom : public BaseCom {
   void c2sWipeOut(int stage, Done done = {}) { request(Cmd::hard_sweep, {stage}, std::move(done)); }
   /// The hard stage that was fought last, 0 for none.
   int getDefaultHardDupId() const;
-  /// Attempts left today, and how many a day screens tell of.
+  /// Attempts left today, and how many there are a day.
   int getRemainTimes(int stage) const;
-  int getTotalTimes() const;
+  int getTotalTimes(int stage) const;
   /// Offers to fill the attempts of a stage up again, and then goes on.
   void buyHardAttempts(int stage, const engine::Callback& then = {});
 

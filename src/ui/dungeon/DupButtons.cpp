@@ -60,7 +60,7 @@ void DupButtons::show() {
     button.setVisible(isShown);
     if (isShown) visible.push_back(&button);
   }
-  constexpr float kGap = 20;
+  constexpr float kGap = 14;
   common_util::compose_widgets_leftAlign(visible, row_, {.gap = kGap});
 }
 

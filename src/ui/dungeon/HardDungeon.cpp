@@ -274,15 +274,14 @@ void HardDungeon::showAttempts() {
   const int left = com_.getRemainTimes(stage_);
   auto& panel = get<Widget>(*panBottom_, "panTimes");
   write(panel, {{"txt1", stringCfgCom.content("today_count")},
-                {"txt2", engine::formatText("%d/%d", left, com_.getTotalTimes())}});
+                {"txt2", engine::formatText("%d/%d", left, com_.getTotalTimes(stage_))}});
   changeEnabled(get<Widget>(panel, "btnAdd"), left <= 0);
-  const std::string state = Game->rcgCom->isBoughtMonthCard() ? "bright" : "dark";
   if (!monthCard_) {
     monthCard_ = Spine::create("month_card", {.ani = ""});
     auto& place = get<Widget>(panel, "panCard/place");
     place.addChild(monthCard_);
   }
-  if (monthCard_->getState() != state) monthCard_->changeAnimation(state, true);
+  monthCard_->keepPlaying(Game->rcgCom->isBoughtMonthCard() ? "bright" : "dark");
 }
 
 /// What a companion of the lineup needs for his next breach is marked.

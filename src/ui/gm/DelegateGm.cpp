@@ -80,9 +80,8 @@ void reloadRecruits() {
 /// Both files lie where the client keeps its own, for whoever works on the map to take.
 void makeWorldMap() {
   const std::string folder = engine::files().getWritablePath();
-  if (GenSlgBigMap(folder + "data_world_map.lua", folder + "data_world_map_server.lua")) {
-    Game->tipMsg("生成slg大地图数据成功，请提交数据");
-  }
+  const bool isWritten = GenSlgBigMap(folder + "data_world_map.lua", folder + "data_world_map_server.lua");
+  Game->tipMsg(isWritten ? "生成slg大地图数据成功，请提交数据" : "slg大地图数据写入失败");
 }
 
 /// Statistics of frames, which "+FPS" hides, never show.

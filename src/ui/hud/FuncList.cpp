@@ -45,8 +45,6 @@ std::vector<const FuncListConfigRow*> findOpen() {
   std::vector<const FuncListConfigRow*> open;
   for (const FuncListConfigRow& row : FuncListConfig.getRows()) {
     const auto system = static_cast<int>(row.gamesystem_id);
-    const auto& isOn = kindOf(system).isOn;
-    if (isOn && !isOn()) continue;
     if (Game->gameSystemCom->isShowEntry(system, static_cast<int>(row.id))) open.push_back(&row);
   }
   std::ranges::sort(open, {}, [](const auto* row) { return std::pair(row->order, row->id); });

@@ -57,10 +57,10 @@ bool isOpen() {
   return Game->gameSystemCom->isOpenBySystemId(GameSystemCom::getFirstId(type));
 }
 
-/// On the league's ground the rows would cover the houses, and the clock above two who sit together.
-bool hasRoomForFunctions() {
-  return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !Game->uiManager->isOpen("LeagueEnterUi");
-}
+/// There the buttons at the sides would cover the houses, and the clock above two who sit together.
+bool isOnLeagueGround() { return Game->uiManager->isOpen("LeagueEnterUi"); }
+
+bool hasRoomForFunctions() { return isOpen<E_SYSTEM_TYPE::ACTIVITY>() && !isOnLeagueGround(); }
 
 /// The panel of a group, and when there is something to show in it.
 struct Group {
@@ -256,7 +256,7 @@ void HudView::handleButtonVisible() {
   if (taskPanel.isVisible() && !hadTask) task_.updateTaskCore();
   showTimeActivity();
   top_.showOpen();
-  entries_.showOpen();
+  entries_.showOpen(!isOnLeagueGround());
   entries_.refreshPassDupNum();
   showFunctions();
   events_.refresContestBtn();

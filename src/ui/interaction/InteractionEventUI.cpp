@@ -55,7 +55,7 @@ class InteractionEventUI : public EventDialog {
 
   void onAnswer(Choice choice, const std::vector<Triple>& award) {
     endChoice();
-    if (event_.type != EXAM) say(choice == Left ? event_.dialogue1 : event_.dialogue2);
+    say(choice == Left ? event_.dialogue1 : event_.dialogue2);
     if (choice == Right) Game->notify("INTERACTION_EVENT", event_.type);
     if (choice == Right && event_.type == SWEEP_FLOOR) {
       if (!award.empty()) Game->interactionDB->setCurReward(award.front());

@@ -13,6 +13,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/chat/ChatCom.h"
 #include "ui/common/UIManager.h"
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/league/LeagueDB.h"
@@ -160,6 +161,7 @@ void LeagueCom::onMyItems(const Reply& reply) {
 /// The player has joined a league, or is in none any more.
 void LeagueCom::onLeagueChange() {
   if (Game->playerDB->isInLeague()) {
+    Game->chatCom->reqChatData(E_CHAT_CHANNEL::CN_LEAGUE, Game->playerDB->getLeagueID());
     const auto isOpen = [](const char* screen) { return Game->uiManager->isOpen(screen); };
     if (isOpen("LeagueUI") || isOpen("LeagueListUI")) openAnew();
     return Game->tipMsg(stringCfgCom.content("league_tips_9"));

@@ -39,6 +39,7 @@ std::vector<LeagueHelpData> LeagueHelp::getSortHelpData() const {
 }
 
 const LeagueHelpData* LeagueHelp::getLeagueHelpData(int companion, std::int64_t player) const {
+  if (!Game->playerDB->isInLeague()) return nullptr;
   const auto found = std::ranges::find_if(league_atts_, [&](const LeagueHelpData& help) {
     return help.tid() == companion && help.player_id == player;
   });

@@ -104,7 +104,7 @@ class LeagueMainUI : public MemberScreen {
 LeagueMainUI::LeagueMainUI(std::optional<LeagueCom::HallMode> mode)
     : MemberScreen("LeagueMainUI"),
       bubble_(get<Widget>(loadFullCsb("ui/league/leagueMainUI.csb"), "bubble").attach<BubbleComp>(340.0F)),
-      chat_(get<Widget>(*root_, "panChat"), ChatTicker::League) {
+      chat_(get<Widget>(*root_, "panChat")) {
   bind();
   get<Widget>(*root_, "panFigure")
       .addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));

@@ -15,6 +15,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/Spine.h"
 #include "ui/common/WidgetEffects.h"
+#include "ui/guide/GuideMgr.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/BuildingFigure.h"
 #include "ui/mainhall/BuildingNews.h"
@@ -35,7 +36,7 @@ namespace {
 constexpr const char* kProgress = "building_process";
 constexpr const char* kFinger = "building_figure";
 
-/// Where the finger of a jump points, from the middle. The other places only have one at their output.
+/// Where the finger of a jump points, from the middle. At the other places it lies there.
 const std::map<int, Vec2> kFingers{{E_BUILDING::BOOK, {0, -40}},
                                    {E_BUILDING::PEN, {0, -40}},
                                    {E_BUILDING::TARNPOMELI, {10, -30}},
@@ -105,6 +106,14 @@ void CCBuilding::refresh() {
   if (auto* const bar = find<Widget>(widget_, "hpProgressPanel")) {
     bar->setVisible(Game->ccBuildingCom->isShowHpBar());
     if (bar->isVisible()) showCastleBar(*bar);
+  }
+  if (Game->guideMgr->isStorying()) hideSigns();
+}
+
+/// In a cut-scene the city is scenery.
+void CCBuilding::hideSigns() {
+  for (const char* sign : {"namePanel", "panTips", "upgradePanel", "hpProgressPanel"}) {
+    if (auto* const widget = find<Widget>(widget_, sign)) widget->setVisible(false);
   }
 }
 
@@ -191,8 +200,9 @@ void CCBuilding::showFinger() {
     if (!works_ || works_->getWork().collect == 0) return;
     const auto& button = get<Widget>(widget_, "upgradePanel/btnCollect");
     place = widget_.convertToNode(button.convertToWorld(middleOf(button)));
-  } else if (const auto finger = kFingers.find(getType()); finger != kFingers.end()) {
-    place = middleOf(widget_) + finger->second;
+  } else {
+    const auto finger = kFingers.find(getType());
+    place = middleOf(widget_) + (finger == kFingers.end() ? Vec2() : finger->second);
   }
   const auto effect = place ? Spine::create("zhiyin") : nullptr;
   if (!effect) return;

@@ -59,6 +59,7 @@ class CCBuilding : public engine::Object {
   void showNames();
   void showProgress();
   void showNews();
+  void hideSigns();
   void showFinger();
   void placeEffect(engine::Node& effect) const;
 

@@ -12,6 +12,7 @@
 #include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "types/SlgType.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Rewards.h"
@@ -107,7 +108,10 @@ void CCBuildingMakeSoldier::showSoldiers() {
   if (count_ < kSmallBand) shown = 4;
   if (count_ <= 0) shown = 0;
   const auto places = engine::family<Widget>(*root_, "panMain/panSoldiers/place");
-  for (std::size_t i = 0; i < places.size(); ++i) showEffect(*places[i], "slgSolider_idle1", i < shown);
+  const std::string stance = getActionNameByType(SLG_SOLDIER_ATCION::Idle, city().getSoldierGrade());
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    showEffect(*places[i], "slgSolider_idle1", i < shown, {.ani = stance});
+  }
 }
 
 void CCBuildingMakeSoldier::make() {

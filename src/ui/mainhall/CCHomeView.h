@@ -49,4 +49,5 @@ class HomeView : public UIer {
   engine::Weak<CCBuilding> clickedBuilding_;
   std::shared_ptr<engine::Widget> clickEffect_;
   engine::Timer settled_;
+  bool isStorying_ = false;
 };

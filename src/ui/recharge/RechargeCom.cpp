@@ -67,7 +67,7 @@ RechargeCom::RechargeCom() {
   pushes({
       {Cmd::top_up_state, {apply, tell}},
       {Cmd::top_up_sum, {apply, tell}},
-      {Cmd::top_up_done, {notify()}},
+      {Cmd::top_up_done, {[this] { ++paid_; }, notify()}},
       {Cmd::vip_log, {apply, tell}},
       {Cmd::top_up_switches, {apply, tellSwitches}},
       {Cmd::top_up_lottery, {apply, tell}},
@@ -96,10 +96,10 @@ void RechargeCom::reqRcg(int product, bool showWait, Done done) {
   const auto tap = TapRequest::begin(Cmd::top_up, payload);
   engine::realTimeScheduler().after(kTwoTaps, {this, [tap] {}});
   if (isDesktop) {
-    const auto onEnd = [tap](platform_util::TestTopUp result) {
+    const auto onEnd = [this, tap, before = paid_](platform_util::TestTopUp result) {
       using enum platform_util::TestTopUp;
       if (result == Refused) Game->tipMsg(stringCfgCom.content("rcg_refused"));
-      if (result == Unanswered) Game->tipMsg(stringCfgCom.content("rcg_no_answer"));
+      if (result == Unanswered && paid_ == before) Game->tipMsg(stringCfgCom.content("rcg_no_answer"));
     };
     return platform_util::rcgTest(product, {this, onEnd});
   }

@@ -91,4 +91,5 @@ class RechargeCom : public BaseCom {
 
   RechargeDB db_;
   bool frcgRed_ = true;
+  int paid_ = 0;  // payments that have reached the game
 };

@@ -1,3 +1,4 @@
+#include <optional>
 #include <string>
 
 #include "GameClass.h"
@@ -27,7 +28,10 @@ class SevenDayAwardUI : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/sevenDay/sevenDayAwardUI.csb");
     addMarks();
-    redrawOn({{{Cmd::seven_days}, [this] { show(); }}});
+    redrawOn({{{Cmd::seven_days}, [this] {
+                 if (SevenDayDB::getActFlag() != round_) return destroy();
+                 show();
+               }}});
   }
 
  private:
@@ -69,6 +73,8 @@ class SevenDayAwardUI : public UIer {
                                            : Nothing,
                        .claim = {Game->sevenDayCom, claim}});
   }
+
+  const std::optional<std::int64_t> round_ = SevenDayDB::getActFlag();
 };
 
 }  // namespace

@@ -64,6 +64,8 @@ class SevenDayUI : public UIer {
   void onSecondEvent() override { showTime(); }
   const ActivitySevenConfigRow& today() const { return *ActivitySevenConfig.find(day_); }
   int activity() const;
+  /// At midnight another round may have begun.
+  bool isPast() const { return today().act_flag < SevenDayDB::getActFlag().value_or(0); }
 
   void chooseDay(int day);
   void chooseTab(int tab);
@@ -97,6 +99,7 @@ SevenDayUI::SevenDayUI() : UIer("SevenDayUI", Game->sevenDayCom) {
   redrawOn({
       {{Cmd::shop_goods, Cmd::act_list, Cmd::act_update, Cmd::seven_days},
        [this] {
+         if (isPast()) return chooseDay(SevenDayDB::getOpenDay());
          showDays();
          showTabs();
          showHeader();

@@ -52,8 +52,9 @@ BuyCheck tell(const ShopNeed& need) {
   const auto text = [](const char* key) { return stringCfgCom.content(key); };
   switch (need.kind) {
     case ShopNeed::LadderRank:
-    case ShopNeed::ArenaPlace:
       return fails("shop_condition_rank", need.value, text("shop_tips_rank"));
+    case ShopNeed::ArenaPlace:
+      return fails("shop_condition_place", need.value, text("shop_tips_rank"));
     case ShopNeed::LadderGrade:
       return fails("shop_condition_bow_rank", BowSectionConfig.section_name(need.value),
                    text("shop_tips_bow_rank"));

@@ -12,6 +12,7 @@
 #include "data/SystemKind.h"
 #include "data/TapRequest.h"
 #include "engine/core/Format.h"
+#include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
 #include "rules/ShopLimit.h"
 #include "types/SystemFuncType.h"
@@ -67,8 +68,13 @@ ShopCom::ShopCom() {
 
 bool ShopCom::checkIsLeft(int id) {
   const ShopGoodsData goods = Game->shopDB->getShopItemDataById(id);
-  if (goods.row && !goods.isCanBuy) tellSoldOut(*goods.row);
-  return goods.isCanBuy && !goods.discount_price.empty();
+  const bool isOnSale = goods.isOnSale(TimeUtil->getCurTimeStamp());
+  if (!isOnSale) {
+    Game->tipMsg(stringCfgCom.content("shop_sale_over"));
+  } else if (goods.row && !goods.isCanBuy) {
+    tellSoldOut(*goods.row);
+  }
+  return isOnSale && goods.isCanBuy && !goods.discount_price.empty();
 }
 
 void ShopCom::reqToBuyShopItem(int goods, int count, Done done) {

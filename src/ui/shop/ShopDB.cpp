@@ -95,13 +95,10 @@ bool ShopDB::isShow(const ShopGoodsData& goods) const {
   const ShopConfigRow& row = *goods.row;
   const PlayerDB& player = *Game->playerDB;
   const int league = player.isInLeague() ? Game->leagueDB->getCurLeagueLv() : 0;
-  const double now = TimeUtil->getCurTimeStamp();
-  const bool isOnSale =
-      goods.start_time == 0 || goods.end_time == 0 || (goods.start_time <= now && now <= goods.end_time);
   const bool isGone = row.clear_by_count == 1 && goods.max_value <= goods.cur_value;
   return player.getRoleLevel() >= row.lv && player.getCurDHId() >= row.dh_lv &&
          player.getVip() >= row.show_vip && league + 1 >= row.league_lv && open_date_ > row.sale_date &&
-         isOnSale && !isGone;
+         goods.isOnSale(TimeUtil->getCurTimeStamp()) && !isGone;
 }
 
 std::vector<ShopGoodsData> ShopDB::getShopListByPage(int page, std::optional<int> subPage) const {

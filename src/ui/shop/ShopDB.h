@@ -27,6 +27,9 @@ struct ShopGoodsData {
   double start_time = 0;                    // of the sale; 0 for always
   double end_time = 0;
 
+  bool isOnSale(double now) const {
+    return start_time == 0 || end_time == 0 || (start_time <= now && now <= end_time);
+  }
   /// What one purchase brings.
   Triple getThing() const;
   /// What the next purchase costs, compared with the full price.

@@ -135,9 +135,10 @@ ShopUI::ShopUI(const std::string& className, const std::string& layout, int shop
   }
   redrawOn({
       {{Cmd::shop_goods, Cmd::random_shop, Cmd::top_up_state, Cmd::ladder_grade, Cmd::arena_places,
-        GlobalEvent::ON_ROLE_VIP_UPGRADE},
+        GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_LEAGUE_CHANGE},
        [this] { showGoods(); }},
-      {{Cmd::update_player_attr, Cmd::update_tool, Cmd::random_shop, GlobalEvent::ON_CURRENCY_CHANGE},
+      {{Cmd::update_player_attr, Cmd::update_tool, Cmd::random_shop, Cmd::league_items, Cmd::my_league_items,
+        GlobalEvent::ON_CURRENCY_CHANGE},
        [this] { showCurrencies(); }},
       {{GlobalEvent::NOTIFY_HUD}, [this] { showNews(); }},
   });
@@ -149,7 +150,9 @@ void ShopUI::onSecondEvent() {
     showCounters();
   } else if (const auto window = CellWindow::of(get<engine::ScrollView>(*root_, "panMain/lv"))) {
     for (Widget* cell : window->getItems()) {
-      showSaleTime(*cell, Game->shopDB->getShopItemDataById(cell->getTag()));
+      const ShopGoodsData goods = Game->shopDB->getShopItemDataById(cell->getTag());
+      if (!Game->shopDB->isShow(goods)) return showGoods();  // their sale has ended
+      showSaleTime(*cell, goods);
     }
   }
 }

@@ -17,6 +17,7 @@
 #include "ui/common/ComponentRender.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -150,7 +151,8 @@ void CCSlgSearch::search() {
     const int pos = isRefused(reply) ? 0 : reply["pos"].toInt<int>();
     if (pos == 0) return onNothing(isRefused(reply));
     Game->slgCom->setLastSearchData(asked);
-    showOnMap(pos, true);
+    // The way there closes all screens, and he may have opened another one meanwhile.
+    if (Game->uiManager->isShow(getClassName())) showOnMap(pos, true);
   };
   Game->slgCom->reqWorldSearch(static_cast<int>(kind.type), static_cast<int>(kind.sub_type), level_,
                                {this, onReply});

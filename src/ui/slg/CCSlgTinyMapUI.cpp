@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "config/WorldAreaConfig.h"
 #include "config/WorldFairyLandConfig.h"
+#include "engine/core/Format.h"
 #include "engine/core/Utf8.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/CheckBox.h"
@@ -35,7 +36,6 @@ namespace {
 
 /// How far the world reaches from the middle of its picture.
 constexpr Vec2 kRadius{273.2F, 448};
-constexpr float kCaveScale = 0.6F;  // of what the table gives for a map of its full width
 
 /// The whole world: its areas, the caves, the castles of the player and his league, and where he looks. A tap
 /// leads there.
@@ -114,13 +114,14 @@ void CCSlgTinyMapUI::showAreas() {
 }
 
 void CCSlgTinyMapUI::showCaves() {
+  constexpr float kDrawnAt = 0.4F;  // the table's scale at which these pictures show in their own size
   for (const WorldFairyLandConfigRow& cave : WorldFairyLandConfig.getRows()) {
     if (cave.pos.size() < 2) continue;
     const SlgGrid tile{static_cast<int>(cave.pos[0]), static_cast<int>(cave.pos[1])};
     Widget& marker = add("panBuilding/pan_wanfa", tile);
     auto& picture = get<engine::ImageView>(marker, "ImgIcon");
-    picture.loadTexture(WorldFairyLandConfig.icon(cave.id));
-    picture.setScale(static_cast<float>(cave.scaling[0].toReal()) * kCaveScale);
+    picture.loadTexture(engine::formatText("gameres/slg/tiny/cave%d.png", cave.id));
+    picture.setScale(static_cast<float>(cave.scaling[0].toReal()) / kDrawnAt);
     write(marker, {{"panName/txtName", cave.sName}});
     initCaveAttackSpine(get<Widget>(marker, "panName/panSpine"));
     leadsTo(marker, tile);

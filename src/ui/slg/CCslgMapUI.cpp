@@ -242,8 +242,10 @@ void CCslgMapUI::onClickPanCotent(Vec2 point) {
   }
 }
 
+/// Of a cave its middle tile: it is known by its lowest one, high above which its name would leave the view.
 void CCslgMapUI::jumpToMapGridByKey(int key, bool noFrame, bool noFinger) {
-  camera_.jumpToMapPos(converMapGridKeyToLayout(key));
+  const int middle = transGridKeyCenter(key, static_cast<int>(SlgSpecialGridSize[key]));
+  camera_.jumpToMapPos(converMapGridKeyToLayout(middle));
   if (noFrame) return;
   const SlgMapHit target = findTarget(key);
   mark_.pulse(target.tile, target.size);

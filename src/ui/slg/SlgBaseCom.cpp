@@ -1,11 +1,9 @@
 #include "ui/slg/SlgBaseCom.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 #include "GameClass.h"
-#include "config/SystemParamConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/LogicCom.h"
@@ -14,6 +12,7 @@
 #include "engine/Engine.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "rules/HelpReach.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -233,12 +232,7 @@ void SlgBaseCom::checkCanHelpLeagueBack() {
   if (helped.pos != 0 && helped.player_id != 0) reqHelpLeagueBack(helped.player_id);
 }
 
-bool SlgBaseCom::checkInHelpDistance(int pos) const {
-  const std::int64_t farthest = SystemParamConfig.value(124).toInt();
-  const SlgGrid castle = convertKeyToGrid(pos_);
-  const SlgGrid other = convertKeyToGrid(pos);
-  return std::abs(castle.x - other.x) <= farthest && std::abs(castle.y - other.y) <= farthest;
-}
+bool SlgBaseCom::checkInHelpDistance(int pos) const { return isInHelpReach(pos_, pos); }
 
 void SlgBaseCom::openLeagueHelpUI(std::int64_t player, int pos) {
   const auto toast = [](const char* key) { Game->tipMsg(stringCfgCom.content(key)); };

@@ -12,6 +12,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
+#include "rules/CaveYields.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -157,15 +158,8 @@ int SlgContest::getCaveRedNum() const {
 }
 
 double SlgContest::getCaveNextOutputTime(bool isContested) {
-  constexpr double kAfterMidnight = 60;
-  const double today = TimeUtil->getZeroTime();
-  const double now = TimeUtil->getCurTimeStamp();
-  if (!isContested) {
-    for (const Value& hour : SystemParamConfig.value(165).items()) {
-      if (now < today + hour.toReal()) return today + hour.toReal() - now;
-    }
-  }
-  return today + kDay + kAfterMidnight - now;
+  const double second = TimeUtil->getCurTimeStamp() - TimeUtil->getZeroTime();
+  return nextCaveYield(second, isContested) - second;
 }
 
 std::vector<Triple> SlgContest::getCaveOutput(int cave, int level) const {

@@ -51,6 +51,7 @@ void SlgMapCom::openSlgMap(int tile, const engine::Callback& loaded, bool noFing
 
   isShown_ = false;
   preReqMapInfo();
+  Game->slgCom->reqMyMapInfo();  // companions may have grown since, and their teams with them
   // Only the clouds keep the map until they have closed: should they go, it goes with them.
   const auto map = std::make_shared<CCslgMapUI>(CCslgMapUI::Options{tile, noFinger});
   map->whenLoaded(loaded);

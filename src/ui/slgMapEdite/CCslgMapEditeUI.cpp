@@ -52,6 +52,12 @@ class CCslgMapEditeUI : public UIer {
  public:
   CCslgMapEditeUI();
 
+  /// However it is left, everything is saved.
+  void destroy(const engine::Callback& afterClose = {}) override {
+    save(false);
+    UIer::destroy(afterClose);
+  }
+
  private:
   void bindButtons();
   void listenToKeys();
@@ -134,12 +140,8 @@ CCslgMapEditeUI::CCslgMapEditeUI()
 }
 
 void CCslgMapEditeUI::bindButtons() {
-  const auto close = [this] {
-    save(false);
-    onClose();
-  };
   const std::pair<const char*, std::function<void()>> buttons[] = {
-      {"btnClose", close},
+      {"btnClose", [this] { onClose(); }},
       {"btnAddMap", [this] { addMap(); }},
       {"btnCopyMap", [this] { copyMap(); }},
       {"btnSaveMap", [this] { save(true); }},

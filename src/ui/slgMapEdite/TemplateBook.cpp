@@ -38,10 +38,17 @@ TemplateBook::TemplateBook() {
   std::error_code error;
   const auto real = std::filesystem::canonical(found, error);
   path_ = error ? found : real.string();
-  templates_ = readMapTempltes(*text);
+  saved_ = *text;
+  templates_ = readMapTempltes(saved_);
 }
 
-bool TemplateBook::save() const { return replaceMapFile(path_, writeMapTempltes(templates_)); }
+bool TemplateBook::save() {
+  std::string text = writeMapTempltes(templates_);
+  if (text == saved_) return true;
+  if (!replaceMapFile(path_, text)) return false;
+  saved_ = std::move(text);
+  return true;
+}
 
 SlgMapTemplte* TemplateBook::find(int id) {
   const auto found = templates_.find(id);

@@ -13,8 +13,8 @@ class TemplateBook {
 
   /// Throws when the file can't be read.
   TemplateBook();
-  /// Where they came from. The old file stays when the new one can't be written.
-  bool save() const;
+  /// Where they came from, if something has changed. The old file stays when the new one can't be written.
+  bool save();
 
   const SlgMapTempltes& getTemplates() const { return templates_; }
   /// Null when there is none of this id.
@@ -28,6 +28,7 @@ class TemplateBook {
   int addAs(SlgMapTemplte made);
 
   std::string path_;
+  std::string saved_;
   SlgMapTempltes templates_;
 };
 

@@ -2,6 +2,7 @@
 #include "config/BallonAwardConfig.h"
 #include "config/BallonConfig.h"
 #include "data/StringCfgCom.h"
+#include "types/ThemeType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/theme/KindChoice.h"
 #include "ui/theme/ThemeCom.h"
@@ -20,6 +21,7 @@ void ThemeCom::openSelectBubble() {
                      .awards = BallonAwardConfig.show_award(row.id)});
   }
   openKindChoice({.screen = "BubbleSelect",
+                  .game = E_THEME_ACTIVITY::BUBBLE,
                   .title = stringCfgCom.content("bubble_choose"),
                   .chosen = kChosen,
                   .kinds = kinds,

@@ -30,7 +30,10 @@ class KindChoiceUI : public UIer {
     setViewType(ViewType::partScr);
     loadFullCsb("ui/theme/selectTools.csb");
     write(*root_, {{"panMain/txtTitle", choice.title}});
-    redrawOn({{{GlobalEvent::ON_TOOL_UPDATE}, [this] { showKinds(); }}});
+    redrawOn({{{GlobalEvent::ON_TOOL_UPDATE}, [this] { showKinds(); }},
+              {{Cmd::theme_activities}, [this] {
+                 if (!Game->themeCom->isOpen(choice_.game)) destroy();
+               }}});
   }
 
  private:

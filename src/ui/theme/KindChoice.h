@@ -22,6 +22,7 @@ struct GameKind {
 /// Which kind the player takes next: one that he has, or a new one, which is then used at once.
 struct KindChoice {
   const char* screen;  // its name
+  int game;            // an `E_THEME_ACTIVITY`, with which it closes
   std::string title;
   const char* chosen;  // told once he has chosen
   std::vector<GameKind> kinds;

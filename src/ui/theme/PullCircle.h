@@ -14,7 +14,6 @@ class PullCircle : public engine::Object {
   PullCircle(engine::Widget& panel, engine::Callback onPassed);
 
   void begin();
-  bool isGrowing() const { return isGrowing_; }
   /// It stays as it is until the line has held. Answers with its size, in percent of the border's.
   int stop();
   /// The line has held.

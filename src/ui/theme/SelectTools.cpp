@@ -3,6 +3,7 @@
 #include "config/ItemConfig.h"
 #include "config/ThemeActivityShopConfig.h"
 #include "data/StringCfgCom.h"
+#include "types/ThemeType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/theme/KindChoice.h"
 #include "ui/theme/ThemeCom.h"
@@ -21,6 +22,7 @@ void ThemeCom::openSelectTools() {
                      .awards = row.show_award});
   }
   openKindChoice({.screen = "SelectTools",
+                  .game = E_THEME_ACTIVITY::FISHING,
                   .title = stringCfgCom.content("fishing_choose"),
                   .chosen = kBaitChosen,
                   .kinds = kinds,

@@ -25,6 +25,7 @@ static const GameModule themeComModule("ui.theme.ThemeCom", &GameClass::themeCom
 static const SystemEntry themeComSystems[] = {
     {E_SYSTEM_TYPE::POMELI_BUBBLE,
      {.open = [](int) { Game->themeCom->openBubbleView(); },
+      .isOn = [] { return Game->themeCom->isOpenBubble(); },
       .waiting = [] { return Game->themeCom->isOpenBubble() ? ThemeCom::getBubbleNum() : 0; },
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
     {E_SYSTEM_TYPE::FISHING, {.open = [](int) { Game->themeCom->openFishingView(); }}},
@@ -51,7 +52,7 @@ ThemeCom::ThemeCom() {
       {Cmd::activity_rank, {keepRanking, callback()}},
       {Cmd::activity_buy, {startBought}},
       {Cmd::balloon_blow, {keepBlow, callback()}},
-      {Cmd::balloon_award, {[this] { db_.setCurBalloon(0); }}},
+      {Cmd::balloon_award, {[this] { db_.setCurBalloon(0); }, callback()}},
       {Cmd::balloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},
       {Cmd::fishing, {[this](const Reply& reply) { fishingDB_.setData(reply.data); }, callback()}},
   });
@@ -130,6 +131,14 @@ void ThemeCom::c2sBlow(std::int64_t amount, const Done& done, const engine::Call
     timeout();
   };
   request(Cmd::balloon_blow, {kind, amount}, {this, onReply}, {this, onTimeout});
+}
+
+/// The award may have come before, or come all the same.
+void ThemeCom::c2sDrawAward() {
+  const auto onReply = [this](const Value& reply) {
+    if (isRefused(reply)) c2sGetBubbleData();
+  };
+  request(Cmd::balloon_award, {0}, {this, onReply}, {this, [this] { c2sGetBubbleData(); }});
 }
 
 void ThemeCom::c2sBuyTools(int kind) { request(Cmd::activity_buy, {BallonConfig.tid(kind), 1}); }

@@ -49,7 +49,7 @@ class ThemeCom : public BaseCom {
   /// One of both functions is always called.
   void c2sBlow(std::int64_t amount, const Done& done, const engine::Callback& timeout);
   void c2sGetBubbleData() { request(Cmd::balloon, {0}); }
-  void c2sDrawAward() { request(Cmd::balloon_award, {0}); }
+  void c2sDrawAward();
   /// Buys a balloon, which is then the next one.
   void c2sBuyTools(int kind);
 

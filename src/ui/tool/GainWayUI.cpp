@@ -229,7 +229,7 @@ void GainWayUI::showHardStage(Widget& cell, const Way& way) {
   labTimes.setVisible(stage != 0 && way.isOpen);
   if (!labTimes.isVisible()) return;
   const int left = Game->dungeonCom->getRemainTimes(stage);
-  labTimes.setString(stringCfgCom.contentfmt("tool_tips_1", left, Game->dungeonCom->getTotalTimes()));
+  labTimes.setString(stringCfgCom.contentfmt("tool_tips_1", left, Game->dungeonCom->getTotalTimes(stage)));
   changeColor(labTimes, colorOfEnough(left > 0));
 }
 

@@ -37,7 +37,7 @@ class CellFill {
 };
 
 /// The widget of the layout that cells are copies of: the same one for all records, or the one that a
-/// function chooses, written `{this, [this](const Rank& rank) { return rank.place == 1 ? _first : _other;
+/// function chooses, written `{this, [this](const Rank& rank) { return rank.place == 1 ? first_ : other_;
 /// }}`.
 template <class Record>
 class CellModel {

@@ -41,6 +41,8 @@ TEST_F(MarchesTest, ShowWhatIsLeftAndWhatHasPassed) {
       {"the last second", kStart + 20, kStart + 19.5, {1, 20, 100}},
       {"long over", kStart + 20, kStart + 90, {1, 20, 100}},
       {"no way at all", kStart, kStart, {1, 0, 100}},
+      {"no way at all, yet to come", kStart, kStart - 10, {11, 0, 100}},
+      {"not begun", kStart + 20, kStart - 10, {31, 0, 0}},
   };
   for (const auto& each : kCases) {
     SCOPED_TRACE(each.what);

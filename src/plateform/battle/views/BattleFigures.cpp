@@ -168,8 +168,11 @@ void BattleFigures::onShowEnd(const BattleAttack& attack, const TimelineAct& act
   const BatDamType kind = getKind();
   if (kind == BatDamType::LeadAtk || kind == BatDamType::Fabao) return;
   if (attack.attend_part == SideEnum::ME) {
-    if (companion_) companion_->leave(kUntilLeaving);
-    leader_->setBehind(false);
+    // The leader stays faint as long as the companion stands before him; the next one may come sooner.
+    const engine::Callback bringLeaderBack{this, [this] { leader_->setBehind(false); }};
+    if (!companion_) return bringLeaderBack();
+    companion_->leave(kUntilLeaving);
+    companion_->doSthDelay(bringLeaderBack, kUntilLeaving);
   } else {
     circle_->stepBack(act.phase_time);
   }

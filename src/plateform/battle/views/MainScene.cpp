@@ -1,5 +1,6 @@
 #include "plateform/battle/views/MainScene.h"
 
+#include <set>
 #include <utility>
 
 #include "GameClass.h"
@@ -8,6 +9,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/anim/Skeletons.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Text.h"
@@ -41,6 +43,7 @@ constexpr const char* kTalismanEffects[] = {"battle/modeleff/tal_bglight/skeleto
                                             "gameres/talisman/skilleffect/talisman_man_dai/skeleton",
                                             "gameres/talisman/skilleffect/talisman_zhang/skeleton"};
 
+/// Each once, though figures and skills share many.
 std::deque<std::string> findSkeletons(BattleCom& battle) {
   std::deque<std::string> paths(std::begin(kCommonEffects), std::end(kCommonEffects));
   for (std::string& path : battle.getBattleDB().getAllAtdSpine()) paths.push_back(std::move(path));
@@ -58,6 +61,8 @@ std::deque<std::string> findSkeletons(BattleCom& battle) {
     if (!timeline) continue;
     for (const std::string& path : timeline->getSkeletons()) paths.push_back(path);
   }
+  std::set<std::string> known;
+  std::erase_if(paths, [&known](const std::string& path) { return !known.insert(path).second; });
   return paths;
 }
 
@@ -124,28 +129,35 @@ void MainScene::addCloud() {
   common_util::playSoundByConfig("battle_cloud");
 }
 
-/// One skeleton a frame, so that the clouds move smoothly.
+/// As many skeletons a frame as let the clouds move smoothly.
 void MainScene::prepare(double dt) {
-  constexpr double kLongestWait = 15;  // then figures that never came are shown by a stand-in
+  constexpr double kShareOfFrame = 0.006;
   constexpr double kUntilBegin = 1;
   waited_ += dt;
-  if (!wanted_.empty()) {
-    const std::string& path = wanted_.front();
-    const bool isComing = SubPkgHandler::isInUse() && path.starts_with("battle/model/") &&
-                          !SubPkgHandler::checkSpineFilesExist(path);
-    if (isComing && waited_ < kLongestWait) return;
-    if (engine::Skeletons::exists(path)) {
-      engine::skeletons().load(path);
-      engine::skeletons().keep(path, true);
-      kept_.push_back(path);
-    }
-    wanted_.pop_front();
-    return;
+  const double end = engine::deviceClock().steady() + kShareOfFrame;
+  while (!wanted_.empty()) {
+    if (!loadNext() || engine::deviceClock().steady() >= end) return;
   }
   preparation_.stop();
   createView();
   Game->tinyCom->clearMem();
   doSthDelay({this, [this] { begin(); }}, kUntilBegin);
+}
+
+/// Answers false while the skeleton is still being fetched.
+bool MainScene::loadNext() {
+  constexpr double kLongestWait = 15;  // then figures that never came are shown by a stand-in
+  const std::string& path = wanted_.front();
+  const bool isComing = SubPkgHandler::isInUse() && path.starts_with("battle/model/") &&
+                        !SubPkgHandler::checkSpineFilesExist(path);
+  if (isComing && waited_ < kLongestWait) return false;
+  if (engine::Skeletons::exists(path)) {
+    engine::skeletons().load(path);
+    engine::skeletons().keep(path, true);
+    kept_.push_back(path);
+  }
+  wanted_.pop_front();
+  return true;
 }
 
 void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }

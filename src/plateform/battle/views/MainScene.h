@@ -26,6 +26,7 @@ class MainScene : public SceneView {
   void keepPicture();
   void addCloud();
   void prepare(double dt);
+  bool loadNext();
   void createView();
   void begin();
 

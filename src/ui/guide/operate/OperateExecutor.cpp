@@ -311,7 +311,8 @@ void OperateExecutor::show() {
   const GuideConfigRow& step = **found;
   UIer& screen = *screenOf(step);
   engine::Node& target = *targetOf(step);
-  if (target_.get() != &target) bringIntoView(target, screen);
+  // What has covered it may also have moved it away.
+  if (!shown_ || target_.get() != &target) bringIntoView(target, screen);
   target_ = &target;
 
   GuideMask& mask = bringMask(screen, step.force == 1);

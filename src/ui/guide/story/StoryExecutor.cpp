@@ -92,7 +92,7 @@ void StoryExecutor::run(int story, engine::Callback onEnd, bool force) {
 /// The opening begins in a scene that hides the HUD.
 bool StoryExecutor::canStart(int story) {
   const UIManager& screens = *Game->uiManager;
-  if (screens.isOpen("StoryView") || screens.isOpen("TravelUI") || screens.isOpen("DupView")) return false;
+  if (screens.isOpen("StoryView") || screens.isOpen("TravelUI")) return false;
   return story == kOpening ? screens.isOpen("HudView") : screens.isShow("HudView");
 }
 

@@ -55,7 +55,7 @@ void WorldCollect::showSoldiers() {
       soldier->setFlippedX(i > 0);
     }
     soldier->setSkin(dressOf(ownerOf(troop_.player_id, troop_.league_id)));
-    soldier->changeAnimation(getActionNameByType(SLG_SOLDIER_ATCION::Collect, troop_.soldier_lv), true);
+    soldier->keepPlaying(getActionNameByType(SLG_SOLDIER_ATCION::Collect, troop_.soldier_lv));
   }
 }
 

@@ -40,7 +40,7 @@ void WorldMonster::updateWithConfig() {
   setActorSpine(row.spine_name);
   if (Spine* const figure = getActorSpine()) {
     figure->setVisible(true);
-    if (!isInAck()) figure->changeAnimation(row.idle, true);
+    if (!isInAck()) figure->keepPlaying(row.idle);
   }
   const auto plate =
       kind_ == SLG_MON_TYPE::Locate ? kLocatePlate : kFirstPlate + static_cast<int>(row.subtype);

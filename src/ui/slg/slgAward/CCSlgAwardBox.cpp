@@ -109,10 +109,7 @@ void CCSlgAwardBox::showChest(int slot, const ChestSlot& chest) {
   const bool isReady = chest.isComplete();
   const bool isOpening = chest.isOpening();
   get<Widget>(face, "panSpine").setVisible(true);
-  const std::string standing = chestAnimation(chest.tid, "stand");
-  if (const auto& casket = caskets_[slot]; casket && casket->getState() != standing) {
-    casket->changeAnimation(standing, true);
-  }
+  if (const auto& casket = caskets_[slot]) casket->keepPlaying(chestAnimation(chest.tid, "stand"));
   get<Widget>(face, "imgArrow").setVisible(isReady || !store.hasStartedSlgAwardBox());
   showEffect(get<Widget>(face, "panOpening"), "slg_award_opening", chest.isStarted());
   showEffect(get<Widget>(face, "panDone"), "slg_award_done", isReady);

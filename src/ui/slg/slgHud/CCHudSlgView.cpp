@@ -102,7 +102,7 @@ CCHudSlgView::CCHudSlgView()
     : UIer("CCHudSlgView", Game->slgMapCom),
       view_(loadFullCsb("ui/hud/CCHudSlgView.csb")),
       coordinates_(get<Widget>(view_, "panNav")),
-      castle_(get<Widget>(view_, "panZuoBiaoFrame")),
+      castle_(get<Widget>(view_, "panZuoBiaoFrame"), get<Widget>(view_, "panMapTreasure")),
       weather_(get<Widget>(view_, "panEffect")),
       guide_(get<Widget>(view_, "panMapTreasure")) {
   bindButtons();
@@ -165,6 +165,7 @@ void CCHudSlgView::onEnter() {
 void CCHudSlgView::onSecondEvent() {
   showChests();
   guide_.update();
+  castle_.update();
 }
 
 void CCHudSlgView::notify(const Value& command, const Value& data) {
@@ -207,7 +208,7 @@ void CCHudSlgView::showTreasureBox() {
   if (isBoxOpening_) return;
   const bool isWaiting = Game->slgCom->getTreasureBoxData().canGain;
   get<Widget>(view_, "panTreasureBox").setVisible(isWaiting);
-  if (isWaiting && box_ && box_->getState() != "animation7") box_->changeAnimation("animation7", true);
+  if (isWaiting && box_) box_->keepPlaying("animation7");
 }
 
 void CCHudSlgView::openTreasureBox() {

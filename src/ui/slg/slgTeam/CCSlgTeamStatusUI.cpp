@@ -176,9 +176,11 @@ void CCSlgTeamStatusUI::showFigures(Widget& card, const TeamStatus& status) {
 
 std::vector<std::string> buttonsOf(const TeamStatus& status) {
   const int state = Game->slgCom->getTeamInfo(status.team).state;
+  const std::vector<std::string> setDefence =
+      Game->slgCom->checkDefTeamOpen() ? std::vector<std::string>{"btnSetDef"} : std::vector<std::string>();
   switch (status.kind) {
     case TeamStatus::attack:
-      if (status.isUnmet()) return {"btnSetDef"};
+      if (status.isUnmet()) return setDefence;
       if (status.isOnHelped() || state == SLG_TEAM_STATE::Def) return {"btnCancle", "btnAddSoldier"};
       if (state == SLG_TEAM_STATE::Gatter && status.enemy.id > 0) return {"btnBack"};
       return {};
@@ -188,7 +190,7 @@ std::vector<std::string> buttonsOf(const TeamStatus& status) {
       if (state == SLG_TEAM_STATE::Def) return {"btnAddSoldier"};
       return {"btnBack"};
     case TeamStatus::noDefence:
-      return {"btnSetDef"};
+      return setDefence;
     case TeamStatus::helpGiven:
     case TeamStatus::helpReceived:
       return {"btnEndHelp"};

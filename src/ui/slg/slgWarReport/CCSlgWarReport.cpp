@@ -128,8 +128,9 @@ void CCSlgWarReport::showSide(const char* name, const SlgWarReportData::Side& si
   const std::string who = side.unit.opp_type == SLG_UNIT_TYPE::Empty
                               ? stringCfgCom.content("slg_report_empty")
                               : getFigureInfoByUnitInfo(side.unit).first;
-  const auto changed =
+  std::string changed =
       stringCfgCom.contentfmt(isAttacker ? "slg_war_report_tips5" : "slg_war_report_tips6", side.prosperity);
+  if (isCave) changed = stringCfgCom.contentfmt("slg_report_lost", common_util::unitConvert(side.prosperity));
   const std::string strength =
       isCave ? common_util::unitConvert(now) : std::to_string(now) + "/" + std::to_string(all);
   write(panel, {{"labName",

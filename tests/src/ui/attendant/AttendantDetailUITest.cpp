@@ -7,6 +7,7 @@
 #include "ui/attendant/AttendantRecord.h"
 #include "ui/attendant/CompanionPage.h"
 #include "ui/attendant/SpiritRefill.h"
+#include "util/common_util/Nodes.h"
 
 namespace {
 
@@ -73,13 +74,28 @@ TEST_F(AttendantDetailUITest, ATapRaisesTheLevelOnce) {
   EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "2级");
 }
 
-TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIs) {
+TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIsAndEndsThePress) {
   open(kReadyToBreach);
   const std::string before = textOf(kInfo, "panLevel/panExp/pan/labDes");
-  tap(kInfo, "panFoot/btnUpgrade");
+  const engine::Vec2 button = common_util::worldMiddleOf(find<Widget>(kInfo, "panFoot/btnUpgrade"));
+  engine::touches().began(0, button);
+  play(4);
+  engine::touches().ended(0, button);
   play(1);
   EXPECT_EQ(server_.requests(18002).size(), 1);  // a breakthrough comes first
   EXPECT_EQ(textOf(kInfo, "panLevel/panExp/pan/labDes"), before);
+}
+
+TEST_F(AttendantDetailUITest, HoldingTheButtonEndsWhereNothingCanRise) {
+  open(kReadyToBreach);
+  const auto& button = find<Widget>(kInfo, "panFoot/btnUpgrade");
+  const engine::Vec2 middle =
+      button.convertToWorld({button.getContentWidth() / 2, button.getContentHeight() / 2});
+  engine::touches().began(0, middle);
+  play(4);
+  engine::touches().ended(0, middle);
+  play(1);
+  EXPECT_EQ(server_.requests(18002).size(), 1);
 }
 
 TEST_F(AttendantDetailUITest, ARiseEndsWithATurnToAnotherCompanion) {

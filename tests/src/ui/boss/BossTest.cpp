@@ -2,17 +2,23 @@
 #include <cmath>
 #include <string>
 
+#include "RichParams.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "server/EventRecords.h"
+#include "server/Letters.h"
 #include "support/OtherClient.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/BossType.h"
+#include "types/ContentType.h"
 #include "types/TimeActivityType.h"
 #include "ui/boss/BossCom.h"
 #include "ui/boss/BossDB.h"
+#include "ui/chat/ChatDB.h"
+#include "ui/chat/ChatMsgData.h"
 #include "ui/timeActivity/TimeActivityDB.h"
 
 namespace {
@@ -53,6 +59,16 @@ class BossTest : public TapTest {
 
   const BossDB& db_ = *Game->bossDB;
 };
+
+TEST_F(BossTest, TheWorldTellsThatHeIsAwakeAndLeadsThere) {
+  wakeBoss();
+  const auto& news = Game->chatDB->getSystemMsg();
+  ASSERT_FALSE(news.empty());
+  ASSERT_EQ(news.back().param.size(), 1U);
+  const std::vector<RichElement> link = parseParam(news.back().param.front(), E_CONTENT_TYPE::STRING);
+  link.front().callBack();
+  untilOpen(kScene);
+}
 
 TEST_F(BossTest, EverybodyFightsTogether) {
   Game->bossCom->openBossUI();
@@ -160,6 +176,34 @@ TEST_F(BossTest, WhoBeatsHimSeesTheResultAfterwards) {
   Game->bossCom->openBossUI();
   play(1);
   EXPECT_FALSE(isOpen(kScene)) << "until tomorrow";
+}
+
+TEST_F(BossTest, PlacesEarnLettersAndTheBoardsBeginAnew) {
+  const auto count = [this] {
+    return std::ranges::count(server_.player().of<server::Letters>().all, "上古魔神个人排行",
+                              &server::Letter::title);
+  };
+  const auto& records = server_.player().of<server::EventRecords>();
+  enter();
+  setPower(1e12);
+  fight();
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(records.bossFights, 1);
+  server_->clockAhead += 86400;
+  play(6);
+  EXPECT_EQ(count(), 1);
+  wakeBoss();
+  EXPECT_EQ(records.bossDamage, 0);
+}
+
+/// He strolls in from the door while the player already knows what he wants.
+TEST_F(BossTest, ATapOnTheWayInLeadsToTheFight) {
+  wakeBoss();
+  Game->bossCom->openBossUI();
+  untilOpen(kScene);
+  tap(kScene, "panFoot/panBattle/btnBattle");
+  tap(kScene, "panFoot/panBattle/btnBattle");
+  untilOpen(kLineup);
 }
 
 TEST_F(BossTest, WhoOnlyLooksOnSeesTheEndAsWell) {

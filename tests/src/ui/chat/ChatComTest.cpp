@@ -13,6 +13,7 @@ using engine::Value;
 using namespace E_CHAT_CHANNEL;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
+using ::testing::Not;
 using ::testing::SizeIs;
 
 /// Notes the messages that it hears.
@@ -77,6 +78,14 @@ TEST_F(ChatComTest, ALeagueIsAmongItself) {
   EXPECT_EQ(chat_.getLeagueMsg().front().content, "开宴了");
 }
 
+TEST_F(ChatComTest, WhoJoinsALeagueReadsWhatItHasSaid) {
+  say(neighbour(0), CN_LEAGUE, "开宴了");
+  server_->leagues.join(server_.player(), *server_->leagues.leagueOf(neighbour(0)));
+  play(0.5);
+  ASSERT_THAT(chat_.getLeagueMsg(), Not(IsEmpty()));
+  EXPECT_EQ(chat_.getLeagueMsg().back().content, "开宴了");
+}
+
 TEST_F(ChatComTest, FriendsWriteToEachOther) {
   const int uid = neighbour(0).id;
   say(neighbour(0), CN_FRIEND, "来了没有？");
@@ -92,6 +101,10 @@ TEST_F(ChatComTest, FriendsWriteToEachOther) {
   Game->friendCom->reqFriendList();
   play();
   EXPECT_EQ(Game->friendDB->getUnreadMsgNum(uid), 0);
+
+  com_.sendMsg(CN_FRIEND, "在。", uid);
+  play();
+  EXPECT_EQ(Game->friendDB->getUnreadMsgNum(uid), 0) << "his own";
 
   com_.sendMsg(CN_FRIEND, "你好", neighbour(20).id);
   play();

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
+#include <deque>
 #include <map>
 #include <optional>
 #include <random>
@@ -9,13 +11,14 @@
 
 #include "config/GuideConfig.h"
 #include "config/StoryConfig.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "framework/Display.h"
-#include "plateform/battle/models/BattleCom.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/CommType.h"
@@ -37,8 +40,10 @@ using engine::Widget;
 
 struct Circumstances {
   Size screen = kDesignSize;
-  bool isKilled = false;   // his client starts anew wherever he arrives
-  unsigned strayTaps = 0;  // now and then he taps anywhere; 0 for never, others are seeds
+  bool isKilled = false;  // his client starts anew wherever he arrives
+  double late = 0;        // so many seconds does each answer take
+  int strayTaps = 0;      // each time after so many steps he taps anywhere; 0 for never
+  unsigned seed = 1;      // of all chance
 };
 
 /// A new player who knows nothing of the game. He taps on what a story, a guide or his task shows him. What a
@@ -66,7 +71,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool grow();
   bool chooseNextCompanion();
   bool openKnownPlace();
-  static bool followFinger(const char* screen, const char* name);
+  bool followFinger(const char* screen, const char* name);
 
   static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
   static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
@@ -75,14 +80,18 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   static bool isOnHud(int step) {
     return GuideConfig.widget(step)[0] == "HudView" || GuideConfig.widget(step)[0] == "CCHudSlgView";
   }
-  static bool press(const Widget* widget) {
+  bool press(const Widget* widget) {
+    if (widget) note(pathOf(widget));
     if (widget) tap(*widget);
     return widget != nullptr;
   }
-  static bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
-  void wait(double seconds) { game_.engine.play(seconds, 2); }
+  bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }
+  void press(engine::Vec2 place);
   void restart();
   void tapAnywhere();
+  /// What he has last tapped on tells how he has come to a wall.
+  void note(const std::string& what);
+  static std::string pathOf(const engine::Node* node);
   /// Changes whenever he has come on.
   static std::string whereabouts();
   static std::string listScreens();
@@ -96,13 +105,23 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool isWeak_ = false;         // he has lost a battle
   int companion_ = 0;           // the place of the one that he trains
   int beaten_ = 0;
-  std::minstd_rand chance_{GetParam().strayTaps};
+  std::deque<std::string> notes_;
+  std::minstd_rand chance_{GetParam().seed};
+  int steps_ = 0;
   static constexpr int kPatience = 4;
   int looks_ = 0;  // how long he has seen nothing to do in a window
-  double battle_ = 0;
 };
 
 // --- what he sees ---
+
+std::string FirstHoursTest::pathOf(const engine::Node* node) {
+  std::string path;
+  for (; node; node = node->getParent()) {
+    const auto* const screen = dynamic_cast<const UIer*>(node);
+    path = (screen ? screen->getClassName() : node->getName()) + "/" + path;
+  }
+  return path;
+}
 
 Widget* FirstHoursTest::targetOf(int step) {
   const Value& widget = GuideConfig.widget(step);
@@ -146,12 +165,25 @@ void FirstHoursTest::checkMask(int step, const Widget& target) {
     while (node && node != outer) node = node->getParent();
     return node != nullptr;
   };
-  if (!touched) return;  // touches rest for a moment
+  if (!touched || isOpen("LoadingWait")) return;  // touches rest for a moment
   EXPECT_TRUE(isAround(touched->getParent(), &target) || isAround(&target, touched))
-      << step << " lies below " << touched->getName();
+      << step << " lies below " << pathOf(touched);
 }
 
 // --- what he does ---
+
+void FirstHoursTest::note(const std::string& what) {
+  constexpr std::size_t kLast = 40;
+  notes_.push_back(whereabouts() + ": " + what);
+  if (notes_.size() > kLast) notes_.pop_front();
+}
+
+void FirstHoursTest::press(engine::Vec2 place) {
+  note(engine::formatText("(%d, %d) ", std::lround(place.x), std::lround(place.y)) +
+       pathOf(engine::touches().findTopmost(place)));
+  engine::touches().began(0, place);
+  engine::touches().ended(0, place);
+}
 
 bool FirstHoursTest::tell() {
   if (isOpen("SymbolView")) return press("SymbolView", "panel");
@@ -166,21 +198,15 @@ bool FirstHoursTest::tell() {
 }
 
 bool FirstHoursTest::fight() {
-  constexpr double kLook = 5;
-  constexpr double kRest = 300;
   isSent_ = false;
   if (isOpen("BattleResultUI")) {
     isWeak_ = std::exchange(beaten_, Game->dungeonCom->getMaxPassDupId()) == beaten_ &&
               !Game->storyCom->getCurStepData();
-    if (isWeak_) wait(kRest);
-    Game->battleCom->exitBat();
-    return true;
+    return press("BattleResultUI", "Panel_ui/btn_close");
   }
   if (followGuide()) return true;
-  if (Game->battleCom->getOuterPauseBat() || isOpen("LoadingWait") || (battle_ += 0.5) < kLook) return false;
-  battle_ = 0;
-  Game->battleCom->onGameFinish(0);
-  return true;
+  const bool canSkip = find<Widget>("BattleView", "Panel_forclip/Panel_menu").isVisible();
+  return canSkip && press("BattleView", "Panel_forclip/Panel_menu/btn_02");
 }
 
 bool FirstHoursTest::followGuide() {
@@ -254,7 +280,6 @@ bool FirstHoursTest::pressKnown() {
 }
 
 bool FirstHoursTest::useWindow() {
-  constexpr double kRest = 60;  // what is being built takes its time
   isSent_ = false;
   if (!isTaskDone() && (fillLineup() || pressKnown())) {
     looks_ = 0;
@@ -263,7 +288,6 @@ bool FirstHoursTest::useWindow() {
   if (!isTaskDone() && ++looks_ < kPatience) return false;
   looks_ = 0;
   Game->uiManager->popShowUILayer2();
-  wait(kRest);
   return true;
 }
 
@@ -272,9 +296,7 @@ bool FirstHoursTest::followFinger(const char* screen, const char* name) {
   UIer* const open = Game->uiManager->getLayer(screen);
   const engine::Node* const finger = open ? getWidgetByTag(*open, name) : nullptr;
   if (!finger || !finger->isShow()) return false;
-  const engine::Vec2 place = finger->getWorldPosition();
-  engine::touches().began(0, place);
-  engine::touches().ended(0, place);
+  press(finger->getWorldPosition());
   return true;
 }
 
@@ -326,7 +348,7 @@ bool FirstHoursTest::act() {
   if (isOpen("FuncOpen")) return press("FuncOpen", "panel/sender");
   if (isOpen("ModalDialog")) return press("ModalDialog", "panel/btn2");
   if (followGuide() || (isWeak_ && grow())) return true;
-  if (isOpen("CCTaskCoreUI")) {
+  if (Game->uiManager->isShow("CCTaskCoreUI")) {
     isSent_ = !isTaskDone();
     return press("CCTaskCoreUI", isTaskDone() ? "panMain/btnGet" : "panMain/btnGoTo");
   }
@@ -344,19 +366,22 @@ void FirstHoursTest::restart() {
 
 /// Out of curiosity, or by a sleeve.
 void FirstHoursTest::tapAnywhere() {
-  constexpr unsigned kSeldom = 8;
   const auto below = [this](float end) { return static_cast<float>(chance_() % static_cast<unsigned>(end)); };
-  if (GetParam().strayTaps == 0 || chance_() % kSeldom != 0) return;
-  const engine::Vec2 place{below(display().size.width), below(display().size.height)};
-  engine::touches().began(0, place);
-  engine::touches().ended(0, place);
+  if (GetParam().strayTaps == 0 || ++steps_ % GetParam().strayTaps != 0) return;
+  press(engine::Vec2{below(display().size.width), below(display().size.height)});
   play(0.3);
 }
 
 void FirstHoursTest::playTo(int coreTask) {
-  constexpr int kLongest = 300;
+  constexpr int kLongest = 2000;
   constexpr int kDoubt = 30;  // perhaps he lacks strength; he looks for more ever more seldom
   setUpDisplay(GetParam().screen);
+  engine::randomSource().seed(GetParam().seed);
+  if (GetParam().late > 0) {
+    for (const auto& [command, act] : server_->commands) {
+      server_->behaviours[command] = {.delay = GetParam().late};
+    }
+  }
   becomeNewcomer();
   std::set<std::string> visited;
   std::string before;
@@ -378,20 +403,35 @@ void FirstHoursTest::playTo(int coreTask) {
     before = now;
     if (GetParam().isKilled && Game->uiManager->isOpen("HudView") && visited.insert(now).second) restart();
   }
-  EXPECT_TRUE(isThere()) << whereabouts() << ", before him " << listScreens();
+  if (isThere()) return;
+  std::string last;
+  for (const std::string& one : notes_) last += "\n" + one;
+  ADD_FAILURE() << whereabouts() << ", before him " << listScreens() << "; he has last tapped on" << last;
 }
 
-/// He beats ten stages and then a monster out on the world map, where stray taps lead too far away.
+/// He beats ten stages and then a monster out on the world map.
 TEST_P(FirstHoursTest, GuidesAndTasksLeadIntoTheWorld) {
-  constexpr int kFirstVisit = 100150;
   constexpr int kAfterTheHunt = 100165;
-  playTo(GetParam().strayTaps == 0 ? kAfterTheHunt : kFirstVisit);
+  playTo(kAfterTheHunt);
 }
 INSTANTIATE_TEST_SUITE_P(Players, FirstHoursTest,
                          testing::Values(Circumstances{}, Circumstances{.isKilled = true},
                                          Circumstances{.screen = {1080, 1920}},
                                          Circumstances{.screen = {1080, 2400}},
-                                         Circumstances{.screen = {1536, 2048}}, Circumstances{.strayTaps = 2},
-                                         Circumstances{.strayTaps = 3}, Circumstances{.strayTaps = 4}));
+                                         Circumstances{.screen = {1536, 2048}}));
+
+/// On a slow line, with steady hands and without. LIVES=30 lets so many of each live, every one by other
+/// chances.
+std::vector<Circumstances> slowLives() {
+  constexpr double kLate = 1.5;
+  const char* const lives = std::getenv("LIVES");
+  std::vector<Circumstances> all;
+  for (unsigned seed = 1; seed <= (lives ? std::strtoul(lives, nullptr, 10) : 1); ++seed) {
+    all.push_back({.late = kLate, .seed = seed});
+    all.push_back({.late = kLate, .strayTaps = 4, .seed = seed});
+  }
+  return all;
+}
+INSTANTIATE_TEST_SUITE_P(SlowLines, FirstHoursTest, testing::ValuesIn(slowLives()));
 
 }  // namespace

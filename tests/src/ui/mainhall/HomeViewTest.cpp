@@ -1,18 +1,28 @@
+#include <map>
+#include <set>
+
+#include "config/GameSystemConfig.h"
 #include "config/HomeViewConfig.h"
 #include "config/StoryConfig.h"
+#include "config/TaskCoreConfig.h"
+#include "data/GameSystemCom.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Text.h"
 #include "framework/Display.h"
+#include "lib/protocol/Commands.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
+#include "types/SystemFuncType.h"
 #include "ui/guide/story/StoryExecutor.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 
 namespace {
 
@@ -89,12 +99,31 @@ TEST_F(HomeViewTest, ADragMovesTheLayersApartAndOpensNothing) {
   EXPECT_NEAR(foremost() - front, 40 / 0.325F, 0.5F);
   EXPECT_NEAR(castle.getWorldPosition().x - far, 40 / 0.325F * 0.286F, 0.5F);
 
+  auto& bubble = at(E_BUILDING::DONGFU, "panTips");
+  bubble.setVisible(true);
+  const float before = foremost();
+  drag(engine::get<engine::Widget>(bubble, "board"), {-40});
+  play();
+  EXPECT_FALSE(isOpen("CCBuildingLevelUpView"));
+  EXPECT_NEAR(before - foremost(), 40 / 0.325F, 0.5F) << "it can be drawn by what hangs there";
+
   drag(castle, {11, -11});  // it came back, but it had moved
   play();
   EXPECT_FALSE(isOpen("CCBuildingLevelUpView"));
   drag(castle, {6, -3});  // no finger keeps quite still
   play();
   EXPECT_TRUE(isOpen("CCBuildingLevelUpView"));
+}
+
+TEST_F(HomeViewTest, APlaceOpensOnceForWhoGoesOnTapping) {
+  for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = 1.5};
+  home().moveToBuilding(E_BUILDING::SHANMEN);
+  const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
+  for (int i = 0; i < 5; ++i) {
+    tap(widgetOf(E_BUILDING::SHANMEN));
+    play(0.5);
+  }
+  EXPECT_EQ(opened->size(), 1);
 }
 
 TEST_F(HomeViewTest, TheLandscapeEndsAtItsEdges) {
@@ -130,6 +159,68 @@ TEST_F(HomeViewTest, AJumpPointsAtThePlaceAndItsTapKnowsWhatFor) {
   play(0.5);
   EXPECT_TRUE(isOpen("CCBuildingJuLingTai"));
   EXPECT_FALSE(widgetOf(kTower).getChildByName("building_figure"));
+}
+
+/// What points at something: the finger of a jump, or one that a screen shows.
+const engine::Node* findFinger() {
+  const engine::Node* finger = nullptr;
+  OnScreen::visitShown(*engine::director().getRunningScene(), [&finger](engine::Node& node) {
+    if (node.getName() == "building_figure" || node.getName() == "zhiyin") finger = &node;
+  });
+  return finger;
+}
+
+TEST_F(HomeViewTest, FingersLeadToWhatEachCoreTaskAsksFor) {
+  // What opens in the end, by the system that the task leads to. Names of buildings and magic stand in the
+  // tasks' own names.
+  constexpr const char* kBuilding = "CCBuildingLevelUpView";
+  constexpr const char* kMagic = "CCBuildingTechLevelUp";
+  const std::map<std::pair<int, int>, const char*> others{{{1017, 2}, "CCBuildingMakeSoldier"},
+                                                          {{1036, 2}, "CCBuildingJuLingTai"},
+                                                          {{22, 2}, "BowUI"},
+                                                          {{98, 3}, "CCLingShanUI"}};
+  game_.engine.play(4 * 3600.0, 10);  // all jobs are over, and there is something to collect
+  for (const int kind : {E_UPGRADE_KIND::BUILDING, E_UPGRADE_KIND::TECH}) {
+    const std::vector<UpgradeJob> jobs = Game->ccBuildingCom->getQueue(kind).getJobs();
+    for (const UpgradeJob& job : jobs) Game->ccBuildingCom->hurryUpgrade(kind, job.id);
+  }
+  play(1);
+  Game->uiManager->closeAllView();
+  std::set<std::pair<int, int>> followed;
+  for (const TaskCoreConfigRow& task : TaskCoreConfig.getRows()) {
+    SCOPED_TRACE(task.name);
+    const std::pair way{static_cast<int>(task.Goto.front()), static_cast<int>(task.Goto.back())};
+    const bool isOnMap = GameSystemConfig.type(way.first) == E_SYSTEM_TYPE::SLG_MAP;
+    if (isOnMap || !followed.insert(way).second) continue;
+    Game->gameSystemCom->Goto(task.Goto);
+    if (!findFinger()) {  // elsewhere
+      play(0.3);
+      Game->uiManager->closeAllView();
+      continue;
+    }
+    play(0.3);
+    const std::size_t collected = server_.requests(Cmd::collect_output).size();
+    while (const engine::Node* const finger = findFinger()) {
+      const engine::Vec2 place = finger->getWorldPosition();
+      engine::touches().began(0, place);
+      engine::touches().ended(0, place);
+      play(1);
+      ASSERT_NE(findFinger(), finger) << "nothing lies below the finger";
+    }
+    const auto other = others.find(way);
+    if (way.second == 0) {
+      EXPECT_GT(server_.requests(Cmd::collect_output).size(), collected);
+    } else if (other != others.end()) {
+      EXPECT_TRUE(isOpen(other->second));
+    } else {
+      const char* const path =
+          isOpen(kMagic) ? "panMain/panInfo/txtName" : "panMain/panelDetail/infoItem/txtName";
+      const std::string name = find<engine::Text>(isOpen(kMagic) ? kMagic : kBuilding, path).getString();
+      EXPECT_NE(task.name.find(name), std::string::npos) << "it leads to " << name;
+    }
+    Game->uiManager->closeAllView();
+    play(0.3);
+  }
 }
 
 TEST_F(HomeViewTest, AJobEndsAtItsBuildingAndThenTheOutputIsCollected) {
@@ -183,9 +274,11 @@ TEST_F(HomeViewTest, TheProtagonistIsBusyAfterSoldiersAndHidesInStories) {
   EXPECT_TRUE(isOpen("CCBuildingFishOpt"));
   Game->uiManager->closeAllView();
 
+  EXPECT_TRUE(at(E_BUILDING::DONGFU, "namePanel").isVisible());
   Game->storyCom->openChapterView(StoryConfig.getRows().front());
   play();
   EXPECT_FALSE(widgetOf(kPlace).isVisible());
+  EXPECT_FALSE(at(E_BUILDING::DONGFU, "namePanel").isVisible()) << "the city is scenery";
 }
 
 TEST_F(HomeViewTest, TheShieldLiesOverTheCastleWhileItLasts) {

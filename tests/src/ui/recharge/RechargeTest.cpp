@@ -7,6 +7,7 @@
 #include "data/ChannelInfo.h"
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
+#include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
@@ -21,6 +22,7 @@
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/CurrencyDB.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/shop/ShopDB.h"
 #include "util/component/RecordList.h"
 
 namespace {
@@ -92,6 +94,11 @@ TEST_F(RechargeTest, APaymentThatFailsLeavesEverythingAsItWas) {
   tapProduct(kSmallest);  // nobody has answered yet
   play(3);
   EXPECT_EQ(diamonds(), findProduct(3)->diamond + findProduct(3)->firstextra_gold);
+  way = {.delay = 10};
+  tapProduct(kSmallest);
+  play(8.5);
+  EXPECT_FALSE(isOpen("TipsView")) << "what he has paid for has come, whatever the answer says";
+  play(2);
 }
 
 TEST_F(RechargeTest, WhatIsSoldOnceIsRefusedTheSecondTimeAndTheBuyerLearnsIt) {
@@ -303,6 +310,25 @@ TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   EXPECT_EQ(payment["product_desc"], Value(findProduct(28, true)->gold_desc)) << "what the examiner has seen";
   phone.platform = "windows";
   g_channelInfo = {};
+}
+
+TEST_F(RechargeTest, TheVipPageTellsHowOftenAttemptsCanBeBought) {
+  const struct {
+    int goods;
+    const char *first, *more;
+  } offers[] = {{992, "每天可购买%s次天梯赛次数", "天梯赛购买次数增加至%s次"},
+                {999, "每天可购买%s次段位赛次数", "段位赛购买次数增加至%s次"},
+                {989, "每周阴兵借道可购买%s次重置次数", "阴兵借道每周购买次数增加至%s次"}};
+  for (const auto& [goods, first, more] : offers) {
+    std::int64_t before = 0;
+    for (const std::int64_t level : VipConfig.getIds()) {
+      SCOPED_TRACE(engine::formatText("%d at level %d", goods, level));
+      const std::int64_t limit = ShopDB::getLimitMaxValueByVip(goods, level);
+      const std::string line = engine::formatText(level == 0 ? first : more, limit);
+      EXPECT_EQ(std::ranges::count(VipConfig.desc(level), line), limit > before ? 1 : 0);
+      before = limit;
+    }
+  }
 }
 
 TEST(VipLevels, FollowTheExperience) {

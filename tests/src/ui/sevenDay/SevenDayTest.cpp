@@ -107,7 +107,10 @@ TEST_F(SevenDayTest, EachDayOpensAnotherAndItsLeadersGetLetters) {
   EXPECT_NE(titleOfDay(), first);
   EXPECT_GT(server_.player().of<server::Letters>().all.size(), letters) << "nobody has come as far as he";
 
-  pass(13 * kDay);
+  pass(6 * kDay);
+  EXPECT_TRUE(get<Widget>(cellOf(kEvent, "panMain/panShowList", 0), "row/panFocus").isVisible())
+      << "the first day of the next round";
+  pass(7 * kDay);
   EXPECT_FALSE(isOpen(kEvent)) << "it is over";
   EXPECT_FALSE(Game->sevenDayCom->isSevenDayActOpen());
   EXPECT_FALSE(Game->sevenDayCom->checkSevenDayRed());

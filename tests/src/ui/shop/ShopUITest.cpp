@@ -16,6 +16,7 @@
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
 #include "ui/tool/ToolDB.h"
+#include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
 
 namespace {
@@ -117,8 +118,12 @@ TEST_F(ShopUITest, EveryShopSellsOneAndMany) {
     agree();
     play(0.5);
     EXPECT_EQ(bought(id), count);
-    EXPECT_EQ(Game->getNum(price.type, price.id),
-              held - static_cast<std::int64_t>(priceOf(*goods.row, 0, count).amount));
+    const std::int64_t left = held - static_cast<std::int64_t>(priceOf(*goods.row, 0, count).amount);
+    EXPECT_EQ(Game->getNum(price.type, price.id), left);
+    if (shop == LEAGUE) {
+      EXPECT_EQ(find<engine::Text>(screen, "panMain/panRes/itemRes1/labNum").getString(),
+                common_util::unitConvert(left));
+    }
     Game->uiManager->closeAllView();
     play(0.3);
   }
@@ -189,15 +194,15 @@ TEST_F(ShopUITest, WhoLacksSomethingIsToldWhatAndPaysNothing) {
     int met, unmet;
     const char *condition, *tip;
     int page = E_SHOP_TYPE::COMMON_SHOP;
-  } cases[] = {{"bow_rank", 1, 9999, "需论道第9999名", "名次还不够"},
+  } cases[] = {{"bow_rank", 1, 9999, "需段位赛第9999名", "名次还不够"},
                {"bow_section", 1, 9, "需斗神段位", "段位还不够"},
                {"eli_id", 1, 10, "需攻破第十殿·定判王", "先攻破第十殿·定判王"},
                {"lv", 1, 99999, "需99999级", "等级还不够"},
                {"vip_lv", 0, 5, "需特权5级", "RcgTipsView"},
                {"dh_lv", 1100, 9500, "需登仙圆满", "境界还不够"},
                {"league_lv", 1, 10, "需山门10级", "山门等级还不够"},
-               {"ss_rank", 4000, 1, "需论道第1名", "名次还不够"},
-               {"fairyLand_lv", 1, 8, "需洞府8级", "洞府等级还不够", kCave}};
+               {"ss_rank", 4000, 1, "需天梯赛第1名", "名次还不够"},
+               {"fairyLand_lv", 1, 8, "需洞天8级", "洞天等级还不够", kCave}};
   for (const auto& [column, met, unmet, condition, tip, page] : cases) {
     SCOPED_TRACE(column);
     for (const int value : {met, unmet}) {
@@ -295,6 +300,27 @@ TEST_F(ShopUITest, WhatHasBeenDrawnAnewSinceTheQuestionIsNotBought) {
   play(2);
   clickOn("ModalDialog", "panel/btn2");
   EXPECT_TRUE(server_.requests(14000).empty());
+}
+
+TEST_F(ShopUITest, GoodsWhoseSaleHasEndedLeaveAndAreNotAskedFor) {
+  constexpr int kGoods = 1;
+  const auto end = static_cast<std::int64_t>(server_->now()) + 5;
+  ShopConfig.load(
+      engine::formatText("id,page,price,discount_price,type,start_time,end_time\n"
+                         "int,int,triples,triples,int,int,int\n"
+                         "%d,1,\"{{1,11,10}}\",\"{{1,11,10}}\",1,1,%d\n",
+                         kGoods, end));
+  Game->shopCom->openShopUI();
+  play(1);
+  EXPECT_EQ(firstRow(kShop, "panMain/lv").getTag(), kGoods);
+  Game->shopCom->onBtnBuyClicked(kGoods);
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  play(6);
+  agree();
+  EXPECT_TRUE(server_.requests(Cmd::shop_buy).empty()) << "it has ended while he was asked";
+  EXPECT_TRUE(CellWindow::of(OnScreen::find<engine::ScrollView>(kShop, "panMain/lv"))->getItems().empty());
+  Game->shopCom->onBtnBuyClicked(kGoods);
+  EXPECT_FALSE(isOpen("ModalDialog"));
 }
 
 TEST_F(ShopUITest, ARandomShopThatIsRefusedDoesNotBarTheOthers) {

@@ -1,6 +1,8 @@
+#include "config/WorldFairyLandConfig.h"
 #include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "framework/Display.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -46,6 +48,35 @@ TEST_F(CCHudSlgViewTest, LeadsToTheTypedTileAndBackToTheCastle) {
   clickOn(kHud, kCastle);
   EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), convertKeyToGrid(Game->slgCom->getSelfPos()));
   EXPECT_FALSE(isShown(kCastle));
+}
+
+TEST_F(CCHudSlgViewTest, NothingCoversWhatThePlayerJumpsTo) {
+  const auto jumpTo = [this](int x, int y) {
+    Game->slgMapCom->jumpToSlgMapPos(x, y, {}, true);
+    play(1);
+  };
+  const engine::Vec2 middle = display().center();
+  const SlgGrid home = convertKeyToGrid(Game->slgCom->getSelfPos());
+  const Widget& pointer = find<Widget>(kHud, "panZuoBiaoFrame/pan_zuobiao");
+  for (const auto& [x, y] : {std::pair{15, -15}, {-15, 15}, {15, 15}, {-15, -15}, {20, -10}}) {
+    jumpTo(home.x + x, home.y + y);
+    ASSERT_TRUE(pointer.isShow());
+    for (const SlgGrid& near : {SlgGrid{0, 0}, {1, -1}, {-1, 1}, {1, 0}, {0, 1}}) {
+      const engine::Vec2 way = converMapGridToLayout(near.x, near.y) - converMapGridToLayout(0, 0);
+      EXPECT_FALSE(pointer.contains(middle + way)) << x << ", " << y;
+    }
+  }
+
+  const auto& cave = *WorldFairyLandConfig.find(4);
+  jumpTo(static_cast<int>(cave.pos[0]), static_cast<int>(cave.pos[1]));
+  const Text* name = nullptr;
+  visitShown(Game->uiManager->getLayer("CCslgMapUI")->getRoot(), [&](engine::Node& node) {
+    const auto* const text = dynamic_cast<const Text*>(&node);
+    if (text && text->getString() == cave.sName) name = text;
+  });
+  ASSERT_TRUE(name);
+  const float top = name->convertToWorld({0, name->getContentHeight()}).y;
+  EXPECT_LT(top, find<Widget>(kHud, "panNav").convertToWorld({0, 0}).y);
 }
 
 TEST_F(CCHudSlgViewTest, ComesAndGoesWithTheMap) {

@@ -300,9 +300,15 @@ TEST_F(TargetsTest, ASearchLeadsToWhatItHasFound) {
   EXPECT_TRUE(isOpen("CCSlgSearch"));
   EXPECT_FALSE(Game->slgCom->getLastSearchData());
   play(1);
-  server_->behaviours.clear();
+  server_->behaviours[31145] = {.delay = 1.5};
   search();
-  play(1);
+  Game->slgCom->openSlgFavoriteListUI();
+  play(2);
+  EXPECT_TRUE(isOpen("CCSlgFavorites")) << "he has gone on";
+  Game->uiManager->closeView("CCSlgFavorites");
+  play(0.5);
+  search();
+  play(2);
   EXPECT_FALSE(isOpen("CCSlgSearch"));
   EXPECT_TRUE(Game->slgCom->getLastSearchData());
 }

@@ -60,6 +60,45 @@ TEST_F(TreasureHuntTest, ALostRequestKeepsTheMap) {
   EXPECT_FALSE(world_.isInfindTreasure());
 }
 
+/// Whatever runs off or flies about stays in sight of the place.
+TEST_F(TreasureHuntTest, WhatIsDugUpLiesAroundTheSpot) {
+  using namespace TREASURE_EVENT_TYPE;
+  server::Player& player = server_.player();
+  const auto op = [&](int operation) {
+    return server_->perform(player, kHunt, Value::record({{"op", operation}}));
+  };
+  int scattered = 0;
+  for (int hunts = 0; hunts < 300 && scattered < 3; ++hunts) {
+    player.grant({tools(kWornMap)});
+    const int pos = op(E_TREASURE_OPT::LOW_MAP)["pos"].toInt<int>();
+    ASSERT_NE(pos, 0);
+    const auto countNear = [&] {
+      const SlgGrid spot = convertKeyToGrid(pos);
+      int count = 0;
+      for (int x = spot.x - 10; x <= spot.x + 10; ++x) {
+        for (int y = spot.y - 10; y <= spot.y + 10; ++y) {
+          const server::Monster* const monster =
+              isSlgGrid(x, y) ? server_->world.ground.findMonster(convetGridToKey(x, y)) : nullptr;
+          count += monster && monster->end != 0 ? 1 : 0;
+        }
+      }
+      return count;
+    };
+    const int before = countNear();
+    const bool waits = op(E_TREASURE_OPT::DIG)["state"].toInt() == 1;
+    if (waits) {
+      EXPECT_EQ(op(E_TREASURE_OPT::LOW_MAP)["state"], 1) << "an answer is due before the next hunt shows";
+      op(E_TREASURE_OPT::GIVE_UP);
+      EXPECT_EQ(op(E_TREASURE_OPT::QUERY)["state"], 0);
+      op(E_TREASURE_OPT::GIVE_UP);
+    }
+    const int more = countNear() - before;
+    EXPECT_TRUE(more == 0 || more == 10) << more;
+    scattered += more == 0 ? 0 : 1;
+  }
+  EXPECT_EQ(scattered, 3);
+}
+
 /// Three a day are free.
 TEST_F(TreasureHuntTest, BoxesOnTheMapOpenOnceThePlayerAgrees) {
   constexpr int kBox = 2001;

@@ -1,6 +1,8 @@
+#include "engine/system/Files.h"
 #include "engine/widgets/Lookup.h"
 #include "support/TapTest.h"
 #include "ui/slgMapEdite/CCslgMapEditeUI.h"
+#include "ui/slgMapEdite/SlgMapTemplte.h"
 
 namespace {
 
@@ -21,6 +23,16 @@ TEST_F(MapEditorTest, WhatIsTakenAwayLeavesTheViewAsItIs) {
   clickOn(kEditor, "panHead/btnDelMapItem");
   EXPECT_EQ(scenery.size(), before);
   EXPECT_EQ(content.getScaleX(), scale);
+}
+
+TEST_F(MapEditorTest, WhoeverLeavesItKeepsWhatHeHasDone) {
+  game_.engine.putFile(SlgMapTemplte::kFile, writeMapTempltes({{3, {.id = 3}}}));
+  openMapEditor();
+  play(0.2);
+  clickOn(kEditor, "panHead/btnAddMapItem");
+  Game->uiManager->getLayer(kEditor)->destroy();  // as the back key does
+  const auto saved = engine::files().read(SlgMapTemplte::kFile);
+  EXPECT_EQ(readMapTempltes(saved.value()).at(3).element.size(), 1U);
 }
 
 }  // namespace

@@ -145,6 +145,19 @@ TEST_F(BubbleTest, AfterALostBlowTheServerTellsWhereTheBalloonIs) {
   EXPECT_EQ(balloon().times, 2);
 }
 
+/// The answer has got lost with the connection.
+TEST_F(BubbleTest, ABalloonWhoseAwardHasComeIsPutAway) {
+  enter(1);
+  choose();
+  for (int i = 0; i < 4 && !balloon().isOver(); ++i) blowStrongly();
+  untilOpen(kSettle);
+  EXPECT_EQ(server_->perform(server_.player(), Cmd::balloon_award, {})["code"], 0);
+  EXPECT_TRUE(Game->themeCom->getDB().hasStarted());
+  clickOn(kSettle, "panel/btnClose");
+  play(1);
+  EXPECT_FALSE(Game->themeCom->getDB().hasStarted());
+}
+
 TEST_F(BubbleTest, PlacesArePaidWhenTheDayIsOver) {
   const auto countLetters = [this] {
     server::Player& best = *server::standingsOf(*server_.operator->(), 10).front().player;
@@ -179,6 +192,19 @@ TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
   EXPECT_FALSE(isOpen(kChoice));
   EXPECT_EQ(ThemeCom::getBubbleNum(), 1);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 980);
+}
+
+TEST_F(BubbleTest, NobodyBuysGumForAGameThatHasClosed) {
+  constexpr double kDays = 14;
+  enter(0);
+  ASSERT_TRUE(isOpen(kChoice));
+  server_->clockAhead += kDays * 86400;
+  play(6);
+  EXPECT_FALSE(isOpen(kChoice));
+  Game->themeCom->c2sBuyTools(1);
+  play(0.5);
+  EXPECT_EQ(ThemeCom::getBubbleNum(), 0);
+  EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 1000);
 }
 
 }  // namespace

@@ -257,7 +257,7 @@ TEST_F(FishingTest, EachPlaceOfADayHasItsOwnAward) {
   play(6);
   const auto giftOf = [&](std::size_t place) {
     for (const server::Letter& letter : standings[place].player->of<server::Letters>().all) {
-      if (letter.title == "垂钓个人榜") return letter.gifts.front().amount;
+      if (letter.title == "钓鱼个人榜") return letter.gifts.front().amount;
     }
     return 0.0;
   };

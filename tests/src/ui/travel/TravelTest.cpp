@@ -124,7 +124,7 @@ TEST_F(TravelTest, TheDieLeadsFromPlaceToPlace) {
 }
 
 TEST_F(TravelTest, AJourneyWithAFriendBringsAllBoxes) {
-  Build.TRAVEL_DB_CLOSED = false;
+  setUpBuild();  // as shipped
   server::Player& other = *server_->neighbours.front();
   befriend(other);
   enterBoard();
@@ -153,7 +153,7 @@ TEST_F(TravelTest, AJourneyWithAFriendBringsAllBoxes) {
 
 /// Then the client begins each login at the first place, wherever the server has the player.
 TEST_F(TravelTest, AClosedStoreStillLeadsOn) {
-  ASSERT_TRUE(Build.TRAVEL_DB_CLOSED);
+  Build.TRAVEL_DB_CLOSED = true;
   enterBoard();
   travel(3);
   clickOn(kBoard, "panMain/btnClose");

@@ -1,4 +1,9 @@
+#include <set>
+
+#include "config/LuckDrawConfig.h"
+#include "config/LuckPoolConfig.h"
 #include "lib/NetCom.h"
+#include "lib/protocol/Commands.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -128,6 +133,31 @@ TEST_F(TavernComTest, RanksShowWhoCanBeRecruitedUpToTheNextOne) {
     for (const DhRecruits::Rank& rank : group.ranks) ranks.push_back(rank.dh);
   }
   EXPECT_EQ(ranks, (std::vector{1200, 1100}));
+}
+
+TEST_F(TavernComTest, APoolBringsWhomItsPreviewShows) {
+  using namespace E_ROLE_ATTR_TYPE;
+  constexpr double kDay = 86400;
+  server_->clockAhead = 6 * kDay;  // both pools of activities are open
+  server_.player().grant({{PLAYER, E_BASE_ATTR::DH_ID, 1200},
+                          {PLAYER, E_ROLE_ATTR::DUP_PROCESS, 15},
+                          {ASSETS, E_CURRENCY_ATTR::SILVER, 1e9},
+                          {ASSETS, E_CURRENCY_ATTR::GOLD, 1e7}});
+  for (const LuckPoolConfigRow& pool : LuckPoolConfig.getRows()) {
+    SCOPED_TRACE(pool.id);
+    std::set<int> shown;
+    for (const LuckDrawConfigRow& row : LuckDrawConfig.getRows()) {
+      if (row.pool_type == pool.id) shown.insert(row.award.front().id);
+    }
+    for (int i = 0; i < 20; ++i) {
+      const Value reply = server_->perform(server_.player(), Cmd::draw,
+                                           Value::record({{"pool", pool.id}, {"kind", kDrawsOfBoth}}));
+      EXPECT_EQ(reply["luck_award"].size(), 5);
+      for (const Triple& drawn : gainsOf(reply["luck_award"])) {
+        EXPECT_TRUE(!ToolDB::isAttendantCard(drawn) || shown.contains(drawn.id)) << drawn.id;
+      }
+    }
+  }
 }
 
 }  // namespace

@@ -1,15 +1,23 @@
 #include <string>
 
+#include "data/StringCfgCom.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
+#include "server/HomeCity.h"
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
+#include "ui/mail/MailCom.h"
+#include "ui/mail/MailDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
+#include "util/common_util/Numbers.h"
+#include "util/component/CellWindow.h"
 
 namespace {
 
@@ -21,6 +29,8 @@ constexpr const char* kHub = "CCSlgContestMain";
 constexpr const char* kCave = "CCSlgCaveInfo";
 constexpr const char* kSupply = "CCSlgSupply";
 constexpr const char* kLevy = "CCSlgZhengShou";
+constexpr const char* kReport = "CCSlgWarReport";
+constexpr const char* kBoard = "CCSlgRank";
 constexpr int kOwn = 1;      // held by the player's league
 constexpr int kForeign = 2;  // fought over in the same round
 constexpr int kTeam = 1;
@@ -102,6 +112,44 @@ TEST_F(ContestTest, SuppliesAreDearerEachTime) {
     play(0.5);
     EXPECT_EQ(before - gold(), price);
   }
+}
+
+TEST_F(ContestTest, WhatCountsForTheWholeLeagueIsSoldToItOnce) {
+  static constexpr int kForAll = 20;
+  server::Player& ally = server_->getPlayer("ally");
+  ally.league = kOwn;
+  ally.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 100'000}});
+  openHub(kForeign);
+  clickOn(kHub, "panMain/panButtons/btnShop");
+  untilOpen(kSupply);
+  const auto buy = [this](server::Player& player) {
+    const Value request = Value::record({{"id", kForeign}, {"supply", kForAll}});
+    return server_->perform(player, Cmd::buy_supply, request)["code"].toInt();
+  };
+  EXPECT_EQ(buy(ally), 0);
+  EXPECT_NE(buy(server_.player()), 0) << "it would bring him nothing";
+  play(0.5);
+  const auto& supplies = find<engine::ScrollView>(kSupply, "panMain/scvSupplies");
+  EXPECT_EQ(engine::get<Text>(*CellWindow::of(supplies)->getItems()[1], "row/labLimit").getString(),
+            stringCfgCom.contentfmt("slg_buy_supply2", 0, 1));
+}
+
+TEST_F(ContestTest, WhoAttacksReadsWhatIsLeftAndWhereHisLeagueStands) {
+  server::Player& player = server_.player();
+  player.of<server::HomeCity>().shieldEnd = server_->now() + 86400;
+  attack(kForeign);
+  EXPECT_LE(player.of<server::HomeCity>().shieldEnd, server_->now()) << "as he has been warned";
+
+  Game->mailCom->openMail(Game->mailDB->getMailListByType(E_MAIL_TYPE::SLGREPORT).front());
+  untilOpen(kReport);
+  Widget& guards = find<Widget>(kReport, "panMain/lvContent/panSides/right");
+  EXPECT_EQ(engine::get<Text>(guards, "labHp").getString(), common_util::unitConvert(cave(kForeign).left));
+
+  Game->slgCom->openCaveRankUi(kForeign * 1000 + 3);
+  untilOpen(kBoard);
+  Widget& own = find<Widget>(kBoard, "panMain/panMyInfo/row");
+  EXPECT_EQ(engine::get<Text>(own, "labRank").getString(), "1");
+  EXPECT_EQ(engine::get<Text>(own, "lab1").getString(), server_->leagues.nameOf(player.league));
 }
 
 /// What is seen to be lost is lost, and who has done most takes the cave for his league.

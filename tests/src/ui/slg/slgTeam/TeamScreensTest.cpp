@@ -86,6 +86,18 @@ TEST_F(TeamScreensTest, CompanionsGoFromTeamToTeamByAFinger) {
   EXPECT_THAT(team(2), ElementsAre(companions_[3], companions_[2], companions_[0], 0, 0));
 }
 
+/// A finger beside the list may lie on a row that has scrolled out of it.
+TEST_F(TeamScreensTest, WhoIsDroppedBesideTheListStaysInHisTeam) {
+  Game->slgCom->openSlgTeamMainView();
+  play(0.5);
+  auto& list = find<engine::ScrollView>(kPage, "scvTeams");
+  list.jumpTo(list.getOffset() + Vec2{0, row(0, "").getContentHeight() * 0.8F});
+  play();
+  ASSERT_FALSE(list.contains(middleOf(row(0, "position5"))));
+  drag(row(1, "position1"), row(0, "position5"));
+  EXPECT_THAT(server_.requests(18021), SizeIs(0));
+}
+
 /// The server only hears of places: a second move would take whoever has moved up.
 TEST_F(TeamScreensTest, ASecondMoveWaitsForTheFirst) {
   Game->slgCom->openSlgTeamMainView();

@@ -1,0 +1,14 @@
+#include "rules/CaveYields.h"
+
+#include "config/SystemParamConfig.h"
+
+double nextCaveYield(double secondOfDay, bool isContested) {
+  constexpr int kHours = 165;
+  constexpr double kAfterMidnight = 24 * 3600 + 60;
+  if (!isContested) {
+    for (const engine::Value& hour : SystemParamConfig.value(kHours).items()) {
+      if (secondOfDay < hour.toReal()) return hour.toReal();
+    }
+  }
+  return kAfterMidnight;
+}

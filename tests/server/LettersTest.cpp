@@ -1,0 +1,99 @@
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "config/ActivitySevenAwardConfig.h"
+#include "lib/protocol/Commands.h"
+#include "server/Deeds.h"
+#include "server/Letters.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
+
+namespace {
+
+using engine::Value;
+
+/// Somebody who plays and takes nothing of what he earns.
+class LettersTest : public PlayTest {
+ protected:
+  LettersTest() { play(1); }
+
+  Value perform(int command, const Value::Record& request = {}) {
+    return server_->perform(server_.player(), command, request);
+  }
+  void pass(int days) {
+    server_->clockAhead += days * 86400.0;
+    play(6);
+  }
+  /// What has come to him of that which has ended.
+  std::vector<Triple> left(const std::string& ended) {
+    std::vector<Triple> gifts;
+    for (const server::Letter& letter : server_.player().of<server::Letters>().all) {
+      if (letter.title != "未领的赏赐" || letter.params.front()["value"][0] != ended) continue;
+      gifts.insert(gifts.end(), letter.gifts.begin(), letter.gifts.end());
+    }
+    return gifts;
+  }
+};
+
+TEST_F(LettersTest, WhatADayLeavesBehindFollows) {
+  constexpr int kTopUp = 1;
+  constexpr int kShard = 2101;
+  server::Player& player = server_.player();
+  perform(Cmd::top_up, {{"id", kTopUp}});
+  perform(Cmd::daily_sign_award);
+  for (auto& [deed, times] : player.of<server::Deeds>().today.on(server_->today())) times += 100;
+  for (int deed = 0; deed <= static_cast<int>(server::Deed::travel); ++deed) {
+    player.of<server::Deeds>().today.on(server_->today())[static_cast<server::Deed>(deed)] += 100;
+  }
+  perform(Cmd::make_wish, {{"attendant", kShard}});
+  play(20);
+  ASSERT_GT(player.wish.on(server_->today()).given, 0);
+  for (const char* what : {"昨日的功课", "昨日的签到", "昨日的心愿"}) EXPECT_TRUE(left(what).empty()) << what;
+  pass(1);
+  for (const char* what : {"昨日的功课", "昨日的签到", "昨日的心愿"})
+    EXPECT_FALSE(left(what).empty()) << what;
+  pass(1);
+  EXPECT_TRUE(left("昨日的签到").size() == 1) << "once";
+  EXPECT_EQ(left("昨日的心愿").size(), 1);
+}
+
+/// The goals of its days, which lead to points, and what these have earned.
+TEST_F(LettersTest, WhenTheFirstWeekEndsNothingIsLost) {
+  constexpr int kGoal = 4101;
+  EXPECT_TRUE(left("七日目标").empty());
+  for (int day = 1; day <= 7; ++day) pass(1);
+  const std::vector<Triple> awards = left("七日目标");
+  ASSERT_FALSE(awards.empty());
+  const Triple first = ActivitySevenAwardConfig.award(1).front();
+  EXPECT_TRUE(std::ranges::any_of(awards, [&](const Triple& each) {
+    return each.type == first.type && each.id == first.id && each.amount >= first.amount;
+  }));
+  EXPECT_NE(perform(Cmd::act_award, {{"id", kGoal}})["code"], 0) << "it has come";
+}
+
+/// A frame holds only so many, but what is locked or brings something stays.
+TEST_F(LettersTest, AFullBoxLetsTheOldestGo) {
+  constexpr int kLetters = 600;
+  server::Player& player = server_.player();
+  const auto& all = player.of<server::Letters>().all;
+  const auto write = [&](const std::vector<Triple>& gifts) {
+    server::deliver(player, {.title = "山中岁月", .sender = "执事堂", .gifts = gifts}, server_->now());
+    return all.back().id;
+  };
+  const int gift = write({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 1}});
+  const int locked = write({});
+  perform(Cmd::mail_lock, {{"id", locked}, {"lock", 1}});
+  const int oldest = write({});
+  for (int i = 0; i < kLetters; ++i) write({});
+  const auto isThere = [&](int id) { return std::ranges::count(all, id, &server::Letter::id) == 1; };
+  EXPECT_EQ(all.size(), 100);
+  EXPECT_TRUE(isThere(gift) && isThere(locked));
+  EXPECT_FALSE(isThere(oldest));
+  for (int i = 0; i < kLetters; ++i) write({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 1}});
+  EXPECT_EQ(perform(Cmd::mail_list)["mail_list"].size(), 200) << "the newest ones";
+}
+
+}  // namespace
