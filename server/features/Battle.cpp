@@ -103,9 +103,11 @@ class Battle : public Feature {
     return reply(hasBoth ? fight(own, other, 1) : findSample(lineupOf(player)));
   }
 
-  /// For whoever works on the client: the player just wins against somebody like him.
-  Value findSample(const Lineup& own) const {
+  /// For whoever works on the client: the player just wins against somebody like him. Who has no companions
+  /// yet borrows some.
+  Value findSample(Lineup own) const {
     constexpr std::size_t kTries = 5000;
+    if (own.fighters.empty()) own = lineupOf(*server_.neighbours.front());
     Value report;
     for (std::size_t i = 0; i < kTries && !showsEverything(report); ++i) {
       Lineup other = lineupOf(*server_.neighbours[i % server_.neighbours.size()]);

@@ -120,6 +120,7 @@ class AllScreensTest : public PlayTest, public testing::WithParamInterface<Size>
     Game->uiManager->closeAllView();
     leaveScene();
     Game->uiManager->closeView("HomeView");  // stories bring it along
+    Game->uiManager->closeView("CCSlgBeAttack");  // a neighbour may set out at any time
     play(0.2);
     EXPECT_FALSE(screen) << "somebody keeps it";
     constexpr int kToast = 40;  // goes by itself
