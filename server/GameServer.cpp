@@ -70,7 +70,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
   settleNeighbours(*this);
   world.start();
   for (const auto& feature : features_) feature->onStart();
-  for (const KeptPlayer& player : kept.players) {
+  for (const auto& [account, player] : kept.players) {
     if (player.isHere) leave(*findPlayer(player.id));
   }
   world.agenda.begin();
@@ -83,11 +83,7 @@ void GameServer::goOnFrom(const KeptWorld& kept) {
   world.agenda.standStill(kept.time);
   opened_ = kept.opened;
   states_.unpack(kept.states);
-  for (const KeptPlayer& each : kept.players) {
-    Player& player = addPlayer(each.id, each.account);
-    unpack(*each.self, player);
-    player.states.unpack(each.states);
-  }
+  for (const auto& [account, player] : kept.players) addPlayer(player.id, account).unpack(player);
 }
 
 KeptWorld GameServer::pack() {
@@ -95,8 +91,7 @@ KeptWorld GameServer::pack() {
   KeptWorld kept{.time = now(), .opened = opened_, .states = states_.pack()};
   for (const auto& [account, player] : players_) {
     if (player->session) player->lastSeen = now();
-    kept.players.push_back(
-        {player->id, account, bool(player->session), player->packSelf(), player->states.pack()});
+    kept.players[account] = player->pack();
   }
   return kept;
 }

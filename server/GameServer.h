@@ -96,10 +96,6 @@ class GameServer : public engine::Object {
     return states_.of<State>();
   }
 
- private:
-  States states_;
-
- public:
   Battles battles{*this};
   Leagues leagues{*this};
   /// The map on which all castles stand.
@@ -145,6 +141,7 @@ class GameServer : public engine::Object {
   void leave(Player& player);
 
   asio::ip::tcp::acceptor acceptor_;
+  States states_;
   const engine::Clock& clock_;
   std::int64_t opened_ = today();
   engine::Scheduler& timers_;

@@ -5,6 +5,7 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
+#include "server/KeptWorld.h"
 #include "server/Records.h"
 #include "server/Results.h"
 #include "server/Session.h"
@@ -74,9 +75,14 @@ Value Player::describe() const {
                         {"title", wears(E_ROLE_SHAPE_TYPE::TITLE)}});
 }
 
-States::Packed Player::packSelf() {
-  States::renew(self_, pack(*this));
-  return self_;
+KeptPlayer Player::pack() {
+  States::renew(self_, server::pack(*this));
+  return {.id = id, .isHere = bool(session), .self = self_, .states = states_.pack()};
+}
+
+void Player::unpack(const KeptPlayer& kept) {
+  server::unpack(*kept.self, *this);
+  states_.unpack(kept.states);
 }
 
 void Player::push(int command, const Value& record) const {

@@ -16,6 +16,7 @@
 namespace server {
 
 class Session;
+struct KeptPlayer;
 
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
@@ -42,16 +43,12 @@ class Player : public engine::Object {
   /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`.
   template <class State>
   State& of() {
-    if constexpr (Kept<State>) return states.of<State>();
-    static constexpr char kType = 0;  // its address: two files may each have a type of the same name
-    std::shared_ptr<void>& kept = states_[&kType];
-    if (!kept) kept = std::make_shared<State>();
-    return *static_cast<State*>(kept.get());
+    return states_.of<State>();
   }
-  States states;
-  /// What is kept of himself.
-  States::Packed packSelf();
 
+  /// All that lasts of him.
+  KeptPlayer pack();
+  void unpack(const KeptPlayer& kept);
   // As a `KEPT` line would say it, were they public.
   friend auto fieldsOf(Player& kept) {
     return std::tie(kept.isNewcomer, kept.name, kept.gender, kept.league, kept.worn, kept.lastSeen, kept.ties,
@@ -86,8 +83,8 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
-  States::Packed self_;
-  std::map<const void*, std::shared_ptr<void>> states_;
+  States states_;
+  States::Packed self_;  // of the fields here
 };
 
 }  // namespace server

@@ -46,7 +46,7 @@ StateKind::State& States::find(const StateKind& kind) {
   try {
     kind.read(*packed->second, used.state.get());
   } catch (const std::exception& problem) {
-    engine::printError("%s can't be read and begins anew: %s", kind.name, problem.what());
+    engine::printRelease("%s can't be read and begins anew: %s", kind.name, problem.what());
     used.state = kind.make();
   }
   return used.state;

@@ -90,6 +90,7 @@ std::vector<Triple> awardFor(const WorldMineConfigRow& mine, double seconds) {
 struct KnownTeams {
   std::map<int, Value> all;
 };
+KEPT(KnownTeams, all)
 
 /// Resources beyond what the warehouse holds are lost.
 void fitIntoWarehouse(Player& player, std::vector<Triple>& load) {

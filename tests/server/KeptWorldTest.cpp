@@ -19,6 +19,8 @@ using engine::Value;
 using server::GameServer;
 using server::KeptWorld;
 
+constexpr const char* kKey = "0123456789abcdef";
+
 class KeptWorldTest : public ::testing::Test {
  protected:
   KeptWorldTest() {
@@ -39,54 +41,68 @@ class KeptWorldTest : public ::testing::Test {
     return read;
   }
 
-  static constexpr const char* kKey = "0123456789abcdef";
   TestEngine engine_;
   asio::io_context context_;
 };
 
-/// What a client hears in a world, whatever it asks for.
-class Listener {
+/// A client that asks for everything, and notes what it hears: a line for each message.
+class Inquirer {
  public:
-  Listener(TestEngine& engine, GameServer& world, const std::string& account)
-      : engine_(engine), world_(world), client_(world), player_(world.getPlayer(account)) {
-    engine::randomSource().seed(1);
-    client_.logIn(account, "0123456789abcdef");
-    engine.play(0.2);
+  Inquirer(TestEngine& engine, GameServer& world, const std::string& account)
+      : engine_(engine), world_(world), player_(world.getPlayer(account)), client_(world) {
+    client_.logIn(account, kKey);
+    listen(account + " logs in");
   }
-  /// The answer, and what has come with it.
-  std::string ask(int command) {
-    engine::randomSource().seed(1);
-    const Value reply = world_.perform(player_, command, Value::record({}));
-    engine_.play(0.05);
-    return engine::writeJson(reply) + "\n" + hear();
-  }
-  /// A line for each message.
-  std::string hear() {
-    std::string lines;
-    for (const auto& [command, record] : std::exchange(client_.records, {})) {
-      lines += std::to_string(command) + " " + engine::writeJson(record) + "\n";
+
+  std::vector<std::string> askForAll() {
+    for (const auto& [command, answer] : world_.commands) {
+      const Value reply = world_.perform(player_, command, Value::record({}));
+      notes_.push_back(std::to_string(command) + " answers " + engine::writeJson(reply));
+      listen(std::to_string(command) + " brings");
     }
-    return lines;
+    return std::move(notes_);
   }
 
  private:
+  void listen(const std::string& cause) {
+    constexpr double kFrame = 1.0 / 16;  // as times are exact then
+    engine_.play(2 * kFrame, kFrame);
+    for (const auto& [command, record] : std::exchange(client_.records, {})) {
+      notes_.push_back(cause + " " + std::to_string(command) + " " + engine::writeJson(record));
+    }
+  }
+
   TestEngine& engine_;
   GameServer& world_;
-  OtherClient client_;
   server::Player& player_;
+  OtherClient client_;
+  std::vector<std::string> notes_;
 };
 
+/// Whatever a feature keeps and doesn't let be written makes a difference here.
 TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
-  const auto before = open();
-  for (const char* account : {"new player", "lin"}) Life(*before, account, true).liveADay();
-  const auto after = open(copy(before->pack()));
-  for (const char* account : {"new player", "lin"}) {
-    Listener one(engine_, *before, account);
-    Listener other(engine_, *after, account);
-    EXPECT_EQ(one.hear(), other.hear()) << account;
-    for (const auto& [command, answer] : before->commands) {
-      EXPECT_EQ(one.ask(command), other.ask(command)) << account << " asks for " << command;
+  constexpr const char* kAccounts[] = {"new player", "lin"};
+  auto world = open();
+  for (const char* account : kAccounts) Life(*world, account, true).liveADay();
+  const KeptWorld kept = copy(world->pack());
+
+  const auto inquire = [&] {
+    std::map<std::string, std::vector<std::string>> notes;
+    for (const char* account : kAccounts) {
+      engine::randomSource().seed(1);
+      notes[account] = Inquirer(engine_, *world, account).askForAll();
     }
+    return notes;
+  };
+  const auto before = inquire();
+  world.reset();
+  engine_.clock().setNow(kept.time);
+  world = open(kept);
+  const auto after = inquire();
+  for (const char* account : kAccounts) {
+    const auto& [one, other] = std::pair(before.at(account), after.at(account));
+    EXPECT_EQ(one.size(), other.size());
+    for (std::size_t i = 0; i < std::min(one.size(), other.size()); ++i) EXPECT_EQ(one[i], other[i]);
   }
 }
 

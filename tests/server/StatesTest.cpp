@@ -26,6 +26,13 @@ struct ToyBox {
 };
 KEPT(ToyBox, toys, label, prices, opened)
 
+/// What it was in an older version.
+struct OldToyBox {
+  std::string lock;
+  Value label;
+};
+KEPT(OldToyBox, lock, label)
+
 }  // namespace
 
 TEST(StatesTest, AStateIsReadAsItWasWritten) {
@@ -46,4 +53,15 @@ TEST(StatesTest, AStateIsReadAsItWasWritten) {
   EXPECT_EQ(same.label, box.label);
   EXPECT_EQ(same.prices, box.prices);
   EXPECT_EQ(same.opened.on(20'000), 4);
+}
+
+TEST(StatesTest, OlderStatesAreRead) {
+  const auto packed = [](const auto& state) { return std::make_shared<std::string>(server::pack(state)); };
+  server::States states;
+  const auto unknown = packed(OldToyBox{"brass", "mine"});
+  states.unpack({{"ToyBox", unknown}, {"Attic", unknown}, {"Toy", packed(7)}});
+  EXPECT_EQ(states.of<ToyBox>().label, Value("mine"));
+  EXPECT_TRUE(states.of<ToyBox>().toys.empty());
+  EXPECT_EQ(states.of<Toy>().name, "");  // it has been something else
+  EXPECT_EQ(states.pack().at("Attic"), unknown);
 }
