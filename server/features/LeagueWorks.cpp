@@ -26,6 +26,7 @@ bool isContribution(const Triple& gain) {
 struct KnownContribution {
   std::int64_t amount = 0;
 };
+KEPT(KnownContribution, amount)
 
 /// What members do for their league, and what it teaches them.
 class LeagueWorks : public Feature {
