@@ -18,6 +18,7 @@
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
 #include "engine/system/Screen.h"
+#include "engine/system/Worker.h"
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/MakerService.h"
@@ -121,6 +122,7 @@ void serve(const Options& options) {
     context.run_for(kStep);
     const double now = engine::deviceClock().steady();
     engine.frame(now - last);
+    engine::worker().poll();
     last = now;
     if (!file || (now < kept + kPause && !std::exchange(isPaid, false))) continue;
     file->write(game.pack());

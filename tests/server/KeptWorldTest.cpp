@@ -68,7 +68,7 @@ class Inquirer {
  private:
   void listen(const std::string& cause) {
     constexpr double kFrame = 1.0 / 16;  // as times are exact then
-    engine_.play(2 * kFrame, kFrame);
+    engine_.play(kFrame, kFrame);
     for (const auto& [command, record] : std::exchange(client_.records, {})) {
       if (command == Cmd::chat) continue;  // neighbours talk whenever they like
       notes_[cause + " " + std::to_string(command)] = record;
