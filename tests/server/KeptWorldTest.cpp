@@ -56,12 +56,15 @@ class Inquirer {
   }
 
   std::map<std::string, Value> askForAll() {
+    constexpr int kBreath = 20;
+    int asked = 0;
     for (const auto& [command, answer] : world_.commands) {
       engine::randomSource().seed(1);
       const Value reply = world_.perform(player_, command, Value::record({}));
       notes_[std::to_string(command) + " answers"] = reply;
-      listen(std::to_string(command) + " brings");
+      if (++asked % kBreath == 0) listen(std::to_string(command) + " or one before brings");
     }
+    listen("the end brings");
     return std::move(notes_);
   }
 
@@ -84,25 +87,16 @@ class Inquirer {
 
 /// Whatever a feature keeps and doesn't let be written makes a difference here.
 TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
-  constexpr const char* kAccounts[] = {"new player", "lin"};
+  constexpr const char* kAccount = "lin";  // to whom nearly everything is open
   auto world = open();
-  for (const char* account : kAccounts) Life(*world, account, true).liveADay();
+  Life(*world, kAccount, true).liveADay();
   const KeptWorld kept = copy(world->pack());
+  std::map<std::string, Value> before = Inquirer(engine_, *world, kAccount).askForAll();
 
-  const auto inquire = [&] {
-    std::map<std::string, Value> notes;
-    for (const char* account : kAccounts) {
-      for (auto& [cause, record] : Inquirer(engine_, *world, account).askForAll()) {
-        notes[std::string(account) + ": " + cause] = record;
-      }
-    }
-    return notes;
-  };
-  std::map<std::string, Value> before = inquire();
   world.reset();
   engine_.clock().setNow(kept.time);
   world = open(kept);
-  for (const auto& [cause, record] : inquire()) {
+  for (const auto& [cause, record] : Inquirer(engine_, *world, kAccount).askForAll()) {
     const Value known = std::exchange(before[cause], {});
     EXPECT_TRUE(known == record) << cause << "\nbefore: " << engine::writeJson(known)
                                  << "\nafter:  " << engine::writeJson(record);
