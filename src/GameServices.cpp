@@ -84,7 +84,7 @@ void GameClass::addLayer(std::shared_ptr<engine::Node> screen, int z, bool cente
   if (!parent) return;
   const engine::Node& added = *screen;
   parent->addChild(std::move(screen), z);
-  engine::touches().onOpened(added);
+  engine::touches().onChange(added);
 }
 
 void GameClass::notify(const Value& command, const Value& data) {

@@ -15,6 +15,7 @@
 #include "engine/scene/Scheduler.h"
 #include "lib/SubPkgHandler.h"
 #include "lib/TimeEx.h"
+#include "types/CommType.h"
 #include "types/SlgType.h"
 #include "types/SystemFuncType.h"
 #include "ui/activity/ActivityCom.h"
@@ -72,18 +73,9 @@ struct Call {
 };
 using Step = std::vector<Call>;
 
-void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
+constexpr double kPatience = 15;  // for an answer that the rest waits for
 
-/// The game goes on without the answer when it has got lost.
-void startStory(const Next& next) {
-  constexpr double kPatience = 15;
-  const auto hasGoneOn = std::make_shared<bool>(false);
-  const Next goOn{Game, [next, hasGoneOn] {
-                    if (!std::exchange(*hasGoneOn, true)) next();
-                  }};
-  Game->storyCom->c2sStartStory(goOn);
-  wait(kPatience, goOn);
-}
+void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
 
 /// Once it is known whether the player has one.
 void askForLeague() {
@@ -183,7 +175,7 @@ const std::vector<Step>& steps() {
           [] { Game->loginCom->onAllDataLoad(); },
           [] { Game->slgCom->reqCaveConqueryShow(); },
           [] { Game->storyCom->c2sGetStoryPrgs(); },
-          startStory,
+          [](const Next& next) { Game->storyCom->c2sStartStory(next); },
       },
       {
           [] { Game->gameSystemCom->sytemUpdateEnable(); },
@@ -207,7 +199,15 @@ int LoginSeries::getTotalStep() { return static_cast<int>(steps().size()); }
 void LoginSeries::run(std::size_t step, std::size_t call) {
   const Step& calls = steps()[step];
   if (call < calls.size()) {
-    calls[call].run({this, [this, step, call] { run(step, call + 1); }});
+    const auto goOn = [this, step, call, isDone = std::make_shared<bool>()] {
+      if (!std::exchange(*isDone, true)) run(step, call + 1);
+    };
+    // In the login scene all begins anew when an answer stays away. In the game what the stores hold does.
+    const auto doWithout = [goOn] {
+      if (Game->getScenceIdx() != SCENCE_ID::LOGIN) goOn();
+    };
+    engine::realTimeScheduler().after(kPatience, {this, doWithout});
+    calls[call].run({this, goOn});
   } else {
     endStep(step);
   }

@@ -7,8 +7,8 @@
 
 /// What the client asks the server for after a login, in steps. They are a table in the .cpp file, to which
 /// every feature adds the requests that fill its stores. Who plays on when the game's day changes has them
-/// asked again, so that he sees what a new login would bring. The series goes no further once this object is
-/// gone.
+/// asked again, so that he sees what a new login would bring. A lost answer holds nobody up for ever. The
+/// series goes no further once this object is gone.
 class LoginSeries : public engine::Object {
  public:
   /// `stepDone` runs after every step but the last, during which the next scene takes over.

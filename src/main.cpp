@@ -22,7 +22,7 @@ void readSettings(const CommandLine& line) {
   std::vector<std::string> files = line.settings;
   files.insert(files.begin(), engine::files().getFullPath("settings.json"));
   for (const std::string& file : files) {
-    if (!settings().load(file)) throw engine::Error("the client can't start without its settings");
+    if (!settings().load(file)) throw engine::Error("the client can't start without its settings: " + file);
   }
   for (const std::string& assignment : line.set) {
     if (!settings().set(assignment)) throw engine::Error(assignment + " is no setting such as name=value");
@@ -30,20 +30,25 @@ void readSettings(const CommandLine& line) {
   engine::setDebugLevel(settings()["debug"].toInt<int>());
 }
 
-std::unique_ptr<engine::Screen> openScreen(const CommandLine& line) {
+/// What the function makes. When it can't, the message goes on with the way out.
+template <class Make>
+auto orAdvise(const char* advice, const Make& make) {
   try {
-    return std::make_unique<engine::SdlScreen>("青崖志", line.size, !line.headless);
+    return make();
   } catch (const engine::Error& error) {
-    throw engine::Error(std::string(error.what()) + (line.headless ? "" : "; --headless runs without one"));
+    throw engine::Error(std::string(error.what()) + advice);
   }
 }
 
 enum Outcome { Good = 0, Failed = 1, Restart };
 
 Outcome run(const CommandLine& line) {
-  const engine::FolderLock lock(line.data);
+  const auto lock = orAdvise("; --data FOLDER lets another one run beside it",
+                             [&] { return engine::FolderLock(line.data); });
   engine::Platform platform = engine::makeDevicePlatform({.data = line.data, .sound = !line.headless});
-  platform.screen = openScreen(line);
+  platform.screen = orAdvise(line.headless ? "" : "; --headless runs without one", [&] {
+    return std::make_unique<engine::SdlScreen>("青崖志", line.size, !line.headless);
+  });
   engine::Engine engine(std::move(platform));
   readSettings(line);
   Client client;

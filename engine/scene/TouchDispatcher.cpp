@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr double kGlance = 0.3;  // seconds from the opening of a window until a player reacts to it
+constexpr double kGlance = 0.5;  // seconds until a player reacts to what has opened or closed, or taps twice
 constexpr float kSamePlace = 30;
 
 }  // namespace
@@ -32,7 +32,7 @@ void TouchDispatcher::turnWheel(Vec2 position, Vec2 steps) const {
   }
 }
 
-void TouchDispatcher::onOpened(const Node& window) {
+void TouchDispatcher::onChange(const Node& window) {
   if (!last_ || !isTopmost(window, *last_)) return;
   const double now = deviceClock().steady();
   unseenUntil_ = now + kGlance;

@@ -33,9 +33,9 @@ class TouchDispatcher {
   void blockFor(double seconds);
   /// The mouse wheel: what lies topmost there hears of it first, then its parents, until one takes it.
   void turnWheel(Vec2 position, Vec2 steps) const;
-  /// A window has opened. Who goes on tapping where it lies now hasn't seen it yet: his taps count neither
-  /// for it nor, if they are under way, for what lies below, until he pauses or taps somewhere else.
-  void onOpened(const Node& window);
+  /// A window has opened, or is about to close. Who goes on tapping where it lies hasn't seen that yet: his
+  /// taps count neither for it nor for what lies below, until he pauses or taps somewhere else.
+  void onChange(const Node& window);
 
  private:
   struct Claim {

@@ -67,9 +67,9 @@ SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   if (visible) pixels_ = fitToDisplay(pixels);
-  window_ =
-      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                       static_cast<int>(pixels_.width), static_cast<int>(pixels_.height), SDL_WINDOW_OPENGL);
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             static_cast<int>(pixels_.width), static_cast<int>(pixels_.height),
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   require(window_ != nullptr);
   SDL_StopTextInput();  // until a field asks for it
   context_ = SDL_GL_CreateContext(window_);

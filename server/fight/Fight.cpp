@@ -93,7 +93,7 @@ class Fight {
     const bool isHeld = side.total(&BuffRule::isHeld) > 0;
     const bool isSilent = side.total(&BuffRule::isSilent) > 0;
     for (auto& [buff, duration] : side.buffs) duration -= lastsForTurns(buff) ? 1 : 0;
-    if (isFrozen) return;
+    if (isFrozen || side.lineup.fighters.empty()) return;
     const Side::Turn turn = side.nextTurn();
     attacks.push_back(isHeld ? leaderTurn(side, turn) : companionTurn(side, turn, isSilent));
   }

@@ -175,17 +175,21 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   // A `timeout` function must always be called.
   if (!timeout && TapRequest::isRepeated(command, sent)) return;
   if (done.opening != 0) lastOpening_[command] = done.opening;
-  const auto onReply = [this, command, sent, done = std::move(done)](const Value& data, int) {
+  const auto tap = TapRequest::begin(command, sent);
+  const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
+                           const Value& data, int) {
     const auto steps = commands_.find(command);
     static const std::vector<Step> justTheCallback{callback()};
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
     const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
     const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
     needOfOpening = done.opening != 0 ? &again : nullptr;
-    follow(steps == commands_.end() ? justTheCallback : steps->second,
-           {command, data, sent, isPassed ? Done() : done});
+    TapRequest::end(asked.lock(), [&] {
+      follow(steps == commands_.end() ? justTheCallback : steps->second,
+             {command, data, sent, isPassed ? Done() : done});
+    });
   };
-  netCom->send(sent, command, {this, onReply}, std::move(timeout), TapRequest::begin(command, sent));
+  netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);
 }
 
 BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {

@@ -179,6 +179,10 @@ bool LoginCom::loginToServer() {
   }
   const GameServer* const server = currentServer();
   if (!server || !checkNetWork()) return false;
+  if (Game->connectHandler->isLoggingIn(server->host_name, server->port)) {
+    waitForServer();  // a new connection would only have to wait as long again
+    return true;
+  }
   Game->connectHandler->setGameSvrIpPort(server->host_name, server->port);
   return Game->initNetWork();
 }
@@ -209,6 +213,7 @@ void LoginCom::onProgress() {
 void LoginCom::waitForServer() {
   patience_.stop();
   if (isInLoginScene()) {
+    showProgress();
     patience_ = engine::realTimeScheduler().after(kStepPatience, {this, [this] { onSeriesStuck(); }});
   }
 }
@@ -230,10 +235,12 @@ void LoginCom::onAllDataLoad() {
 void LoginCom::openNextScene() {
   patience_.stop();
   const auto scene = Game->getScenceIdx();
-  if (Game->playerDB->getGender() == 0) {
+  const bool isNew = Game->playerDB->getGender() == 0;
+  const bool isThere =
+      isNew ? scene == SCENCE_ID::CREATEROLE : scene == SCENCE_ID::PLATEFORM || scene == SCENCE_ID::BATTLE;
+  if (isThere) return;  // since before the connection broke
+  if (isNew) {
     Game->openGameWithIdx(SCENCE_ID::CREATEROLE);
-  } else if (scene == SCENCE_ID::PLATEFORM || scene == SCENCE_ID::BATTLE) {
-    return;  // the player was here before the connection broke
   } else if (DebugCfg.USE_SKILL_TEST) {
     Game->openGameWithIdx(SCENCE_ID::PLATEFORM);  // to which the battle returns
     Game->battleCom->openSkillTest();

@@ -28,6 +28,8 @@ class LoginCom : public BaseCom {
   void openLoginFront();
   /// The login screen shows its login button again.
   void showBtnLogin();
+  /// It shows how far the way into the game has come instead.
+  void showProgress();
   /// Shows or hides the panel on which a tap begins the login anew.
   void setTouchView(bool shown);
   /// Whether the player types his account, instead of signing in at the publisher's service.

@@ -36,15 +36,22 @@ class TapRequest::Tap : public engine::Object {
 
 namespace {
 
-std::shared_ptr<TapRequest::Tap> present;  // while the click's function runs
+std::shared_ptr<TapRequest::Tap> present;  // while the click's function runs, or what follows its answers
+bool isAnswering = false;                  // the latter
 std::vector<const TapRequest*> unanswered;
 
 }  // namespace
 
 void TapRequest::click(Widget& widget, const engine::Callback& onClick) {
-  const auto before = std::exchange(present, std::make_shared<Tap>(widget));
-  engine::guarded(onClick);
+  run(std::make_shared<Tap>(widget), false, [&onClick] { onClick(); });
+}
+
+void TapRequest::run(std::shared_ptr<Tap> tap, bool isAnswer, const std::function<void()>& act) {
+  const auto before = std::exchange(present, std::move(tap));
+  const bool wasAnswering = std::exchange(isAnswering, isAnswer);
+  engine::guarded(act);
   present = before;
+  isAnswering = wasAnswering;
 }
 
 bool TapRequest::isBusy(const Widget& widget) {
@@ -53,21 +60,28 @@ bool TapRequest::isBusy(const Widget& widget) {
 }
 
 bool TapRequest::isRepeated(int command, const engine::Value& payload) {
-  return present && std::ranges::any_of(unanswered, [&](const TapRequest* request) {
-           return request->command_ == command && request->payload_ == payload;
+  return present && !isAnswering && std::ranges::any_of(unanswered, [&](const TapRequest* request) {
+           return request->isFirst_ && request->command_ == command && request->payload_ == payload;
          });
 }
 
 bool TapRequest::isUnanswered(int command) {
-  return std::ranges::count(unanswered, command, &TapRequest::command_) > 0;
+  return std::ranges::any_of(unanswered, [&](const TapRequest* request) {
+    return request->isFirst_ && request->command_ == command;
+  });
 }
 
 std::shared_ptr<TapRequest> TapRequest::begin(int command, const engine::Value& payload) {
   return present ? std::make_shared<TapRequest>(present, command, payload) : nullptr;
 }
 
+void TapRequest::end(const std::shared_ptr<TapRequest>& request, const std::function<void()>& follow) {
+  if (request) std::erase(unanswered, request.get());
+  run(request ? request->tap_ : nullptr, true, follow);
+}
+
 TapRequest::TapRequest(std::shared_ptr<Tap> tap, int command, const engine::Value& payload)
-    : tap_(std::move(tap)), command_(command), payload_(payload) {
+    : tap_(std::move(tap)), command_(command), payload_(payload), isFirst_(!isAnswering) {
   unanswered.push_back(this);
 }
 

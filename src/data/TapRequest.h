@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/core/Handler.h"
@@ -23,6 +24,9 @@ class TapRequest : public engine::Object {
   static bool isUnanswered(int command);
   /// Who sends the request keeps the record for as long as it lasts. Null when no tap is behind it.
   static std::shared_ptr<TapRequest> begin(int command, const engine::Value& payload);
+  /// Runs what follows its answer. The widget waits for what that asks for as well, but nobody else does. The
+  /// request may be null.
+  static void end(const std::shared_ptr<TapRequest>& request, const std::function<void()>& follow);
 
   /// The click with its widget, which fades when the answers take long. It lasts as long as its requests.
   class Tap;
@@ -30,7 +34,10 @@ class TapRequest : public engine::Object {
   ~TapRequest() override;
 
  private:
+  static void run(std::shared_ptr<Tap> tap, bool isAnswer, const std::function<void()>& act);
+
   std::shared_ptr<Tap> tap_;
   int command_;
   engine::Value payload_;
+  bool isFirst_;  // sent by the tap itself, not by what followed an answer
 };

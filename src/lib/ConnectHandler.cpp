@@ -63,6 +63,7 @@ void ConnectHandler::setGameSvrIpPort(const std::string& host, int port) {
 }
 
 bool ConnectHandler::doConnect() {
+  isLoginUnanswered_ = false;
   engine::printLog("NET DEBUG", "Start Reconnect" + std::string(32, '.'));
   return netCom->initNetWork(nServerHost_, nServerPort_,
                              {this, [this] {
@@ -80,13 +81,19 @@ const Value::List& ConnectHandler::identity() {
   return identity_;
 }
 
+bool ConnectHandler::isLoggingIn(const std::string& host, int port) const {
+  return isLoginUnanswered_ && netCom->isConnected() && host == nServerHost_ && port == nServerPort_;
+}
+
 void ConnectHandler::loginToGameSvr(engine::Callback done) {
+  isLoginUnanswered_ = true;
   netCom->send(identity(), Cmd::account_login,
                {this, [this, done](const Value& reply, int) { onLoginReply(reply, done); }},
                {this, [this] { onLoginTimeout(); }});
 }
 
 void ConnectHandler::onLoginReply(const Value& reply, const engine::Callback& done) {
+  isLoginUnanswered_ = false;
   if (reply["reason"] != Value(0)) return onRefused(reply["reason"]);
   sdk_util::ExtDataStateLoginRole = true;
   Game->setLoginTime(TimeUtil->getCurTimeStamp());
@@ -110,9 +117,9 @@ void ConnectHandler::onRefused(const Value& reason) {
   }
 }
 
+/// The answer may still come, and leads on then.
 void ConnectHandler::onLoginTimeout() {
   if (Game->getScenceIdx() != SCENCE_ID::LOGIN) return Game->showNetCloseTips();
-  netCom->cleanLibNetWork(true);
   Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"), 1);
   Game->loginCom->showBtnLogin();
 }

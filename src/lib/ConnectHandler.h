@@ -21,6 +21,8 @@ class ConnectHandler : public BaseCom {
   /// `done` runs once the server has let the player in. He stays the same until he logs out, whoever signs in
   /// on this device meanwhile.
   void loginToGameSvr(engine::Callback done = {});
+  /// This server hasn't answered the login yet, and still can.
+  bool isLoggingIn(const std::string& host, int port) const;
 
   using Answer = engine::Handler<void(const engine::Value& heartbeat)>;
   /// Returns the number that the answer will carry.
@@ -41,6 +43,7 @@ class ConnectHandler : public BaseCom {
   int nServerPort_ = 0;
 
   engine::Value::List identity_;  // as the last login request told it
+  bool isLoginUnanswered_ = false;
 
   bool pauseUpdate_ = false;
   bool heartBeating_ = false;

@@ -95,7 +95,7 @@ void NetCom::receive_message() {
 
 void NetCom::handleFrame(const Frame& frame) {
   if (frame.command == Cmd::fish_photo) pending_.clearWaits();
-  pending_.endWait(frame.sequence);
+  const auto kept = pending_.endWait(frame.sequence);  // until the answer has been heard
   if (frame.command == Cmd::heart_beat) pending_.onHeartbeat(frame.sequence);
 
   Value data;

@@ -136,13 +136,15 @@ void PendingRequests::letGoIgnored() {
 
 // --- the end ---
 
-void PendingRequests::endWait(int sequence) {
-  kept_.erase(sequence);
+std::shared_ptr<void> PendingRequests::endWait(int sequence) {
+  const auto kept = kept_.extract(sequence);
   const auto wait = waits_.find(sequence);
-  if (sequence <= 0 || wait == waits_.end()) return;
-  hideLoading(wait->second);
-  wait->second.showsLoading = false;
-  if (!wait->second.hasTimeout) waits_.erase(wait);
+  if (sequence > 0 && wait != waits_.end()) {
+    hideLoading(wait->second);
+    wait->second.showsLoading = false;
+    if (!wait->second.hasTimeout) waits_.erase(wait);
+  }
+  return kept ? kept.mapped().object : nullptr;
 }
 
 PendingRequests::Reply PendingRequests::take(int sequence) {

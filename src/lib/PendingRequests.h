@@ -22,8 +22,9 @@ class PendingRequests : public engine::Object {
   void update(double dt);
 
   // --- an answer has come ---
-  /// Ends the wait. A `timeout` function still stands, for the answer may be unreadable.
-  void endWait(int sequence);
+  /// Ends the wait, and gives what was kept. A `timeout` function still stands, for the answer may be
+  /// unreadable.
+  std::shared_ptr<void> endWait(int sequence);
   /// Ends the request and gives its callback.
   Reply take(int sequence);
   /// The answer was unreadable.

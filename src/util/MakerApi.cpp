@@ -131,7 +131,7 @@ void getSvrList(const engine::Callback& done) {
     setNotice(reply["board_url"].print());
     setChannelInfo(reply);
     sdk_util::saveSvrListInfo(g_channelInfo.toRecord());
-    if (reply["data"].size() == 0) {
+    if (reply["data"].items().empty()) {
       onFailGetSvrList(done);
       return;
     }

@@ -54,12 +54,16 @@ fs::path getTarget(const fs::path& path, const fs::path& folder) {
   return getUpdatePath() / path.lexically_relative(folder);
 }
 
-/// Folders need room on the disk; files that are only moved don't.
-bool makeFolders(const fs::path& folder) {
+/// Folders need room on the disk; files that are only moved don't. A file in whose place one comes goes once
+/// the update is complete: until then the one before must stay whole.
+bool makeFolders(const fs::path& folder, bool isComplete) {
   engine::Files& files = engine::files();
   const auto make = [&](const fs::path& path) {
     const fs::path target = getTarget(path, folder);
     if (!isFolder(path) || isFolder(target)) return true;
+    std::error_code ignored;
+    const bool isTaken = fs::exists(target, ignored) || !isFolder(target.parent_path());
+    if (isTaken && !isComplete) return true;
     return files.remove(target) && files.createDirectory(target);
   };
   const auto found = list(folder);
@@ -71,7 +75,7 @@ bool finishMove() {
   const fs::path ready = getReadyPath();
   if (!files.exists(ready.string())) return true;
   auto found = list(ready);
-  if (!found || !makeFolders(ready)) return false;
+  if (!found || !makeFolders(ready, true)) return false;
   std::stable_partition(found->begin(), found->end(), [](const fs::path& path) { return !isMark(path); });
   for (const fs::path& path : *found) {
     if (isFolder(path)) continue;
@@ -138,7 +142,7 @@ std::string unpack(const std::string& archive, const FileDescription& descriptio
 
 bool moveIn() {
   engine::Files& files = engine::files();
-  const bool isReady = finishDrop() && finishMove() && makeFolders(getUnpackPath()) &&
+  const bool isReady = finishDrop() && finishMove() && makeFolders(getUnpackPath(), false) &&
                        files.rename(getUnpackPath(), getReadyPath());
   if (!isReady) files.remove(getUnpackPath());
   return isReady && finishMove();

@@ -96,6 +96,9 @@ TEST_F(BattlesTest, TheSampleShowsFiveAgainstFive) {
   const Value duel =
       ask(17002, Value::record({{"own", Value::list({2101})}, {"enemy", Value::list({2102})}}));
   EXPECT_EQ(duel["battle"][0]["b_atd_info"][0]["atd_tid"], Value(2102));
+
+  becomeNewcomer();
+  EXPECT_EQ(ask(17002)["battle"][0]["a_atd_info"].size(), 5U) << "whoever asks for it";
 }
 
 }  // namespace

@@ -119,7 +119,8 @@ class AllScreensTest : public PlayTest, public testing::WithParamInterface<Size>
     if (asksFirst) OnScreen::tap("ModalDialog", "panel/btn2");
     Game->uiManager->closeAllView();
     leaveScene();
-    Game->uiManager->closeView("HomeView");  // stories bring it along
+    Game->uiManager->closeView("HomeView");       // stories bring it along
+    Game->uiManager->closeView("CCSlgBeAttack");  // a neighbour may set out at any time
     play(0.2);
     EXPECT_FALSE(screen) << "somebody keeps it";
     constexpr int kToast = 40;  // goes by itself

@@ -57,6 +57,7 @@ class ImpatientPlayerTest : public TapTest {
 
   /// A button by its names up to its screen; of a question also by what has asked it.
   Glance lookAt(const Widget& button) const;
+  std::string windowOf(const Widget& button) const;
   void readAround(const Widget& button);
   Widget* findNewButton();
   void tapTwice(Widget& button);
@@ -67,6 +68,7 @@ class ImpatientPlayerTest : public TapTest {
   std::set<std::string> found_;                                   // screens, by his taps
   std::set<std::string> known_{"settingUI//panMain/btnChange/"};  // buttons; that one leads out of the game
   Glance glance_;
+  std::string tapped_;  // the window whose button has heard the last tap
   std::string asker_;
   std::map<int, std::deque<Glance>> sent_;  // by command, until the server has answered
 };
@@ -81,6 +83,9 @@ ImpatientPlayerTest::ImpatientPlayerTest() : home_(Game->getNowScenceObj()) {
     if (!isTaken_) found_.insert(screen["name"].toText());
   };
   engine::events().listen(GlobalEvent::VIEW_OPEN_EVENT, {this, onOpen});
+  engine::events().listen("CMD_CLICK_EVENT", {this, [this](const Value& click) {
+                                                tapped_ = windowOf(*click["addr"].toObject<Widget>());
+                                              }});
   server_->onRequest = [this, before = server_->onRequest](const Frame& request) {
     before(request);
     sent_[request.command].push_back(glance_);
@@ -168,6 +173,11 @@ ImpatientPlayerTest::Glance ImpatientPlayerTest::lookAt(const Widget& button) co
   return glance;
 }
 
+std::string ImpatientPlayerTest::windowOf(const Widget& button) const {
+  const std::string path = lookAt(button).button;
+  return path.substr(0, path.find('/'));
+}
+
 /// What a question leaves out may stand on the button that asks it.
 void ImpatientPlayerTest::readAround(const Widget& button) {
   const std::string asked = std::exchange(glance_, lookAt(button)).texts;
@@ -196,16 +206,21 @@ Widget* ImpatientPlayerTest::findNewButton() {
 }
 
 void ImpatientPlayerTest::tapTwice(Widget& button) {
+  constexpr double kDoubleClick = 0.4;
   readAround(button);
   known_.insert(glance_.button);
   if (!glance_.isQuestion) asker_ = glance_.button;
   const engine::Weak<Widget> kept = &button;
   const Vec2 place = middleOf(button);
+  const std::string window = windowOf(button);
   tap(button);
-  game_.engine.frame(0.1);
+  game_.engine.play(kDoubleClick, 0.1);
   if (kept && kept->isRunning()) readAround(*kept.get());
+  tapped_.clear();
   engine::touches().began(0, place);
   engine::touches().ended(0, place);
+  EXPECT_TRUE(tapped_.empty() || tapped_ == window || window == "LoadingWait")
+      << "the second tap on " << glance_.button << " is one in " << tapped_;
   game_.engine.play(0.4, 0.2);
 }
 
@@ -230,14 +245,18 @@ void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
   entry.open();
   game_.engine.play(1.8, 0.3);
   isTaken_ = false;
+  bool hasWaited = false;  // for what is still to come
   for (int i = 0; i < kMost; ++i) {
     goHome();
     game_.engine.frame(0.01);  // what has changed is drawn
     if (Widget* const button = findNewButton()) {
       tapTwice(*button);
+      hasWaited = false;
     } else if (Game->uiManager->isHasPopUi()) {
       Game->uiManager->popShowUILayer2();
       play(0.2);
+    } else if (!std::exchange(hasWaited, true)) {
+      game_.engine.play(2, 0.2);
     } else {
       break;
     }
@@ -255,7 +274,7 @@ void ImpatientPlayerTest::expectDoors() {
     goHome();
     const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
     Game->gameSystemCom->gotoById(static_cast<int>(row.id));
-    game_.engine.play(1.8, 0.3);
+    game_.engine.play(3, 0.3);  // some ask first and then let a curtain fall
     const auto isFound = [this](const Value& screen) { return found_.contains(screen["name"].toText()); };
     EXPECT_TRUE(opened->empty() || std::ranges::any_of(*opened, isFound))
         << "no button leads to " << row.name;

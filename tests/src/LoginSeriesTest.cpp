@@ -8,11 +8,15 @@
 #include "LoginSeries.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
+#include "server/World.h"
 #include "support/TapTest.h"
+#include "types/SlgType.h"
 #include "ui/bow/BowCom.h"
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/role/PlayerCom.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/WorldRecords.h"
 
 namespace {
 
@@ -22,13 +26,13 @@ class LoginSeriesTest : public TapTest {
  protected:
   LoginSeriesTest() { settleIn(); }
 
-  /// All words that show, but for what counts down.
+  /// All words that show, but for what counts down and what others say.
   static std::vector<std::string> read(const char* screen, const char* path = "") {
     static const std::regex clock(R"(\d+:\d\d(:\d\d)?)");
     std::vector<std::string> words;
     visitShown(find<engine::Widget>(screen, path), [&words](engine::Node& node) {
       const auto* const text = dynamic_cast<engine::Text*>(&node);
-      if (text && !text->getString().empty()) {
+      if (text && !text->getString().empty() && !text->getString().starts_with("【")) {
         words.push_back(std::regex_replace(text->getString(), clock, "?"));
       }
     });
@@ -44,8 +48,8 @@ class LoginSeriesTest : public TapTest {
     perform(Cmd::dup_quick);
     perform(Cmd::ladder_award);
     for (int hall = 1; hall <= 2; ++hall) perform(Cmd::devil_sweep, {{"id", hall}});
-    server_.session().close();
-    play(5);
+    server_.player().of<server::Hunts>().spirit.on(server_->today()) = 30;
+    logInAnew();
   }
   void passMidnight() {
     const double now = server_->now() + 8 * 3600;
@@ -81,6 +85,9 @@ TEST_F(LoginSeriesTest, ANewDayBringsWhatALoginWould) {
       {"BowUI", [] { Game->bowCom->openBowUI(); }},
       {"BowUI", [] { Game->bowCom->openBowUI(3); }},
       {"BowSsUI", [] { Game->bowCom->openBowSsUI(); }, "panFoot"},
+      {"CCSlgMonsterInfo",
+       [] { Game->slgCom->openSlgMonsterInfo({.pos = convetGridToKey(9, 9), .npc_id = 10101}); },
+       "panMain/panSpriteDrop"},
       {"prayUI", [] { Game->playerCom->openPrayUI(); }},
   };
   for (const Case& one : cases) {

@@ -39,7 +39,7 @@ struct OnScreen {
   static void tap(const char* screen, const char* path) { tap(find<engine::Widget>(screen, path)); }
   static void tap(const engine::Widget& widget) {
     const engine::Size size = widget.getContentSize();
-    constexpr double kLook = 0.3;  // nobody taps at once on what has just opened
+    constexpr double kLook = 0.5;  // nobody taps at once on what has just opened
     dynamic_cast<engine::SteppedClock&>(engine::deviceClock()).advance(kLook);
     const engine::Vec2 middle = widget.convertToWorld({size.width / 2, size.height / 2});
     engine::touches().began(0, middle);

@@ -64,6 +64,8 @@ class LotteryAct : public UIer {
   void start();
   bool checkGold() const;
   void drawPrizes(int times);
+  /// Until they are over, nobody can begin anew.
+  void lock(int draws);
   void onAnswer(const Value& reply);
   void turnTo(std::int64_t place);
   void onRest();
@@ -196,21 +198,27 @@ void LotteryAct::start() {
                                             : stringCfgCom.contentfmt(question, times, paid, row_.cost_gold);
                                },
                            .send = begin,
+                           .command = Cmd::lottery_draw,
                            .silencedAs = times == 1 ? "" : question});
 }
 
 /// The button stays locked from the tap to the end of all draws, a refusal or a time-out.
 void LotteryAct::drawPrizes(int times) {
   if (draws_ == 0) isRun_ = times > 1;
-  draws_ = times;
-  changeEnabled(get<Widget>(*root_, "panMain/panWheel/btnStart"), false);
-  gains_ = Game->actCom->lotteryGains().wait();
+  lock(times);
   Game->actCom->c2sDrawAward(content_, {this, [this](const Value& reply) { onAnswer(reply); }},
                              {this, [this] { finish(); }});
 }
 
+void LotteryAct::lock(int draws) {
+  draws_ = draws;
+  changeEnabled(get<Widget>(*root_, "panMain/panWheel/btnStart"), false);
+  gains_ = Game->actCom->lotteryGains().wait();
+}
+
 void LotteryAct::onAnswer(const Value& reply) {
   if (isRefused(reply)) return finish();
+  if (draws_ == 0) lock(1);  // nobody waited for it any more
   for (const Triple& gain : gainsOf(reply["awards"])) {
     Game->actCom->onLotteryStop({Game->attrCom, [gain] { Game->attrCom->showGetToolTip(gain); }});
   }

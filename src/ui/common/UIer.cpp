@@ -8,6 +8,7 @@
 #include "engine/core/Guard.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Display.h"
 #include "ui/common/UIManager.h"
@@ -184,6 +185,7 @@ void UIer::onExit() {
 void UIer::destroy(const engine::Callback& afterClose) {
   const auto alive = weak_from_this().lock();  // its own button may have called
   isDirty_ = true;
+  if (viewType_ != ViewType::pageScr) engine::touches().onChange(*this);
   removeSelf();
   afterClose();
 }

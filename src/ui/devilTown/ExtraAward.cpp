@@ -40,6 +40,8 @@ class ExtraAwardView : public UIer {
   };
 
   void show();
+  /// The player sees that it is his.
+  bool isShown(const ExtraAward& award) const;
   void showAwards();
   void showPrices();
   /// What the next card costs, or all that are left.
@@ -103,14 +105,17 @@ void ExtraAwardView::show() {
   showPrices();
 }
 
+bool ExtraAwardView::isShown(const ExtraAward& award) const {
+  return award.place >= 1 && award.place <= std::ssize(cards_) && !cardAt(award.place).turning.isTurning();
+}
+
 void ExtraAwardView::showAwards() {
   const auto& awards = com_.getDB().getExtraAwards();
   std::vector<Triple> things;
   for (const ExtraAward& award : awards) things.push_back(award.award);
   showRewards(*lv_, *item_, things);
   for (std::size_t i = 0; i < awards.size(); ++i) {
-    const int place = awards[i].place;
-    get<Widget>(*lv_->getItem(i), "got").setVisible(place != 0 && !cardAt(place).turning.isTurning());
+    get<Widget>(*lv_->getItem(i), "got").setVisible(isShown(awards[i]));
   }
 }
 

@@ -87,11 +87,12 @@ HudEntries::HudEntries(Widget& bottom) : bottom_(bottom) {
   slideWith(get<engine::CheckBox>(bottom, "panPacker/cb"), tray, kBeyond, tray.getPositionX());
 }
 
-void HudEntries::showOpen() {
+void HudEntries::showOpen(bool hasSides) {
+  for (const char* const group : {"panSides", "panPacker"}) get<Widget>(bottom_, group).setVisible(hasSides);
   for (const Entry& entry : kEntries) {
     if (!entry.isHidden) continue;
     const int system = GameSystemCom::getFirstId(entry.system);
-    frameOf(bottom_, entry.number).setVisible(Game->gameSystemCom->isOpenBySystemId(system));
+    frameOf(bottom_, entry.number).setVisible(hasSides && Game->gameSystemCom->isOpenBySystemId(system));
   }
 }
 

@@ -11,8 +11,8 @@ class HudEntries : public engine::Object {
  public:
   explicit HudEntries(engine::Widget& bottom);
 
-  /// Some hide until their feature is open.
-  void showOpen();
+  /// Those at the sides hide where there is no room for them, and most of them until their feature is open.
+  void showOpen(bool hasSides);
   /// Into the world map, or out of it again.
   void updateSlgEnterBtn(bool isOverMap);
   /// The stage that comes next.

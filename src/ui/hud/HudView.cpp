@@ -155,9 +155,7 @@ void HudView::showFunctions() {
   functions_.initLv();
   const Widget& rows = get<Widget>(hud_, "panFunc");
   const float excess = rows.isVisible() ? functions_.getExcess() : 0;
-  Widget& sides = get<Widget>(hud_, "panBottom/panSides");
-  sides.setPositionY(rows.getPositionY() - excess);
-  sides.setVisible(!isOnLeagueGround());
+  get<Widget>(hud_, "panBottom/panSides").setPositionY(rows.getPositionY() - excess);
 }
 
 void HudView::refresh() {
@@ -258,7 +256,7 @@ void HudView::handleButtonVisible() {
   if (taskPanel.isVisible() && !hadTask) task_.updateTaskCore();
   showTimeActivity();
   top_.showOpen();
-  entries_.showOpen();
+  entries_.showOpen(!isOnLeagueGround());
   entries_.refreshPassDupNum();
   showFunctions();
   events_.refresContestBtn();

@@ -35,6 +35,8 @@ class LoginFront : public UIer {
 
   /// The player can go on from here, be it after a failure.
   void showBtnLogin();
+  /// Its progress takes the place of all choices while the login is under way.
+  void showProgress(bool shown);
   /// The panel on which a tap begins the login anew.
   void setTouchView(bool shown);
 
@@ -43,14 +45,13 @@ class LoginFront : public UIer {
 
  private:
   void showServerPanel();
-  /// Its progress takes the place of all choices while the login is under way.
-  void showProgress(bool shown);
   void showCurrentServer();
   void askForAccount();
   void logIn();
   void connect();
   void restartLogin();
   void watch(double dt);
+  void fetchServers();
 
   std::shared_ptr<engine::Panel> panChoices_;
   std::shared_ptr<engine::Panel> panServer_;
@@ -95,6 +96,7 @@ void LoginFront::chooseRoad() {
   LoginCom& login = *Game->loginCom;
   const bool isAutomatic = std::exchange(Build.AUTO_LOGIN, false) && !Game->loginDB->getAccount().empty();
   if (isAutomatic) {
+    fetchServers();  // the player's own may have moved
     connect();
   } else if (login.isShowInputView()) {
     askForAccount();
@@ -125,6 +127,7 @@ void LoginFront::showBtnLogin() {
 void LoginFront::showProgress(bool shown) {
   panProgress_->setVisible(shown);
   panChoices_->setVisible(!shown);
+  if (shown) picker_->close();
 }
 
 void LoginFront::setTouchView(bool shown) { panRestart_->setVisible(shown); }
@@ -148,10 +151,14 @@ void LoginFront::watch(double dt) {
   panWait_->setVisible(ServerListConfig.size() == 0);
   sinceFetch_ += dt;
   if (sinceFetch_ > kFetchPause) {
-    sinceFetch_ = 0;
-    if (Game->loginCom->checkNetWork()) platform_util::getSvrList();
+    fetchServers();
   }
   showCurrentServer();
+}
+
+void LoginFront::fetchServers() {
+  sinceFetch_ = 0;
+  if (Game->loginCom->checkNetWork()) platform_util::getSvrList();
 }
 
 // --- what the player does ---
@@ -193,6 +200,10 @@ void LoginCom::openLoginFront() {
 
 void LoginCom::showBtnLogin() {
   if (auto* const screen = getView<LoginFront>("LoginFront")) screen->showBtnLogin();
+}
+
+void LoginCom::showProgress() {
+  if (auto* const screen = getView<LoginFront>("LoginFront")) screen->showProgress(true);
 }
 
 void LoginCom::setTouchView(bool shown) {

@@ -11,6 +11,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Buttons.h"
 #include "framework/RadioDecorator.h"
+#include "lib/NetCom.h"
 #include "types/SvrState.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/WidgetList.h"
@@ -27,17 +28,16 @@ int countPages() { return (ServerListConfig.size() + kPageSize - 1) / kPageSize;
 }  // namespace
 
 ServerPicker::ServerPicker(engine::Node& layout, engine::Callback chosen) : chosen_(std::move(chosen)) {
-  bindWidgetList(layout,
-                 {
-                     {"Panel_svr_list", panel_},
-                     {"Panel_svr_list/svrlist", lstServers_},
-                     {"Panel_svr_list/area_select", lstTabs_},
-                     {"Panel_svr_list/window/btnClose", {this, [this] { panel_->setVisible(false); }}},
-                     {"Panel_svr_list/server/one", recommended_},
-                     {"Panel_svr_list/server/two", lastChosen_},
-                     {"item", line_},
-                     {"cbSub1", tab_},
-                 });
+  bindWidgetList(layout, {
+                             {"Panel_svr_list", panel_},
+                             {"Panel_svr_list/svrlist", lstServers_},
+                             {"Panel_svr_list/area_select", lstTabs_},
+                             {"Panel_svr_list/window/btnClose", {this, [this] { close(); }}},
+                             {"Panel_svr_list/server/one", recommended_},
+                             {"Panel_svr_list/server/two", lastChosen_},
+                             {"item", line_},
+                             {"cbSub1", tab_},
+                         });
   const auto onTab = [this](const engine::CheckBox& tab, bool) { showPage(tab.getExData().toInt<int>()); };
   tabs_ = &RadioDecorator::decorate(*lstTabs_, {.callback = {this, onTab}});
 }
@@ -60,10 +60,14 @@ void ServerPicker::open() {
   platform_util::getSvrList();
 }
 
+void ServerPicker::close() { panel_->setVisible(false); }
+
 void ServerPicker::choose(int position) {
   if (!ServerListConfig.find(position)) return;  // the list has changed under the finger
+  // The answer to a login that still comes would lead to another server.
+  if (position != Game->loginCom->getCurSvrIndexOrInit()) netCom->cleanLibNetWork(true);
   Game->loginCom->chooseSvr(position);
-  panel_->setVisible(false);
+  close();
   chosen_();
 }
 

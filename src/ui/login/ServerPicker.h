@@ -22,6 +22,7 @@ class ServerPicker : public engine::Object {
   ServerPicker(engine::Node& layout, engine::Callback chosen);
 
   void open();
+  void close();
   /// Marks the chosen server.
   void highlight();
 

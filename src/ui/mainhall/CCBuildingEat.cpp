@@ -39,8 +39,9 @@ const EffectOptions kSize{.scale = 0.32F};
 
 /// What one candy takes of the player's fatigue.
 std::int64_t reliefOf(int candy) {
-  const auto& effect = ItemConfig.effect_param(candy);
-  return effect.empty() ? 1 : std::max<std::int64_t>(static_cast<std::int64_t>(effect.front().amount), 1);
+  const ItemConfigRow* const row = ItemConfig.find(candy);  // null until one has been chosen
+  if (!row || row->effect_param.empty()) return 1;
+  return std::max<std::int64_t>(static_cast<std::int64_t>(row->effect_param.front().amount), 1);
 }
 
 /// Candies against fatigue. It shares its name with the screen that makes the player tired, so that each

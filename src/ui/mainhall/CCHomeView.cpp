@@ -7,7 +7,10 @@
 #include "config/HomeViewConfig.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
+#include "data/TapRequest.h"
+#include "engine/Engine.h"
 #include "engine/core/Format.h"
+#include "engine/scene/TouchDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "lib/protocol/Commands.h"
@@ -64,10 +67,16 @@ HomeView::HomeView() : UIer("HomeView", Game->hallCom), landscape_(loadFullCsb("
       {{on_system_state_update, ON_BUILDING_UPGRADE_OPT}, [this] { letProtagonistSpeak(); }},
       {{SLG_WORLD_AREA_CHANGE}, [this] { showArea(); }},
   });
+  // The city can be dragged by its buttons as well.
+  const auto pressButton = [this](const engine::Touch&) {
+    clickedBuilding_ = nullptr;
+    return true;
+  };
   setTouchListener({.began = {this, [this](const engine::Touch& touch) { return press(touch); }},
                     .moved = {this, [this](const engine::Touch& touch) { move(touch); }},
                     .ended = {this, [this](const engine::Touch&) { release(); }},
-                    .cancelled = {this, [this](const engine::Touch&) { clickEffect_->setVisible(false); }}});
+                    .cancelled = {this, [this](const engine::Touch&) { clickEffect_->setVisible(false); }},
+                    .beganInside = {this, pressButton}});
   scheduleUpdate({this, [this](double) { hideForStories(); }});
 }
 
@@ -198,14 +207,18 @@ void HomeView::move(const engine::Touch& touch) {
   if ((touch.position - touch.start).length() > kTap) {
     clickedBuilding_ = nullptr;
     clickEffect_->setVisible(false);
+    engine::touches().takeOver(touch.id, *this);
   }
   landscape_.drag(touch.position.x - touch.previous.x);
 }
 
 void HomeView::release() {
   clickEffect_->setVisible(false);
-  if (clickedBuilding_) clickedBuilding_->onClicked();
+  CCBuilding* const building = clickedBuilding_.get();
   clickedBuilding_ = nullptr;
+  if (building && !TapRequest::isBusy(building->getContener())) {
+    TapRequest::click(building->getContener(), {this, [building] { building->onClicked(); }});
+  }
   clearClickParams();
 }
 

@@ -2,13 +2,16 @@
 
 #include "GameClass.h"
 #include "engine/scene/Action.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "framework/ListFilling.h"
 #include "framework/Texts.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
+#include "ui/guide/operate/OperateExecutor.h"
 
 namespace action = engine::action;
 using engine::get;
@@ -23,6 +26,11 @@ static const ScreenEntry tipsViewEntry("ui.perform.TipsView", "TipsView", [] {
 TipsView::TipsView(BaseCom* owner) : UIer("TipsView", owner) {
   loadFullCsb("ui/msgTips/tipsView.csb");
   bindWidgetList(*root_, {{"lv", lv_}, {"item", item_}, {"tips", tips_}});
+  const auto keepOff = [this, middle = lv_->getPosition()](const engine::Value& isGuiding) {
+    lv_->setPosition(isGuiding.toBool() ? get<Widget>(*root_, "aside").getPosition() : middle);
+  };
+  keepOff(Game->opCom->getCurGuideId() != 0);
+  engine::events().listen(GlobalEvent::on_guide_visible, {this, keepOff});
 }
 
 void TipsView::showMsg(const std::string& text, const engine::Callback& done, double hold) {

@@ -156,7 +156,7 @@ TEST_F(WidgetTest, WhoGoesOnTappingHasntSeenTheWindowThatOpened) {
   const auto open = [&] {
     panel->removeSelf();
     scene->addChild(panel);
-    touches().onOpened(*panel);
+    touches().onChange(*panel);
     phases.clear();
   };
   panel->removeSelf();
@@ -168,15 +168,23 @@ TEST_F(WidgetTest, WhoGoesOnTappingHasntSeenTheWindowThatOpened) {
     tap({155, 150});
   }
   EXPECT_THAT(phases, IsEmpty());
-  engine.clock().advance(0.4);
+  engine.clock().advance(0.6);
   tap({155, 150});
   EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
+
+  groundPhases.clear();
+  touches().onChange(*panel);  // it closes at once
+  panel->removeSelf();
+  engine.clock().advance(0.4);
+  tap({155, 150});
+  EXPECT_THAT(groundPhases, IsEmpty());
 
   open();
   tap({195, 150});  // whoever knows the window taps where he wants to
   EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
 
   panel->removeSelf();
+  engine.clock().advance(1);
   groundPhases.clear();
   touches().began(1, {195, 150});
   open();
@@ -186,7 +194,7 @@ TEST_F(WidgetTest, WhoGoesOnTappingHasntSeenTheWindowThatOpened) {
   engine.clock().advance(1);
   groundPhases.clear();
   tap({300, 300});
-  touches().onOpened(*panel);  // beside the finger
+  touches().onChange(*panel);  // beside the finger
   tap({300, 300});
   EXPECT_THAT(groundPhases, ElementsAre(kBegan, kEnded, kBegan, kEnded));
 }

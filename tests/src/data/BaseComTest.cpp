@@ -121,6 +121,13 @@ TEST_F(BaseComTest, AWidgetWaitsForAllThatItsTapHasAskedFor) {
   answer(kAsk, 0);
   EXPECT_FALSE(TapRequest::isBusy(*button));
   EXPECT_EQ(button->getOpacity(), 255);
+
+  TapRequest::click(*button, {this, [this] { shop_->buy(3, {}); }});
+  play(0.1);
+  answer(kBuy, 0);  // whereupon it asks for the stock
+  EXPECT_TRUE(TapRequest::isBusy(*button));
+  answer(kAsk, 0);
+  EXPECT_FALSE(TapRequest::isBusy(*button));
 }
 
 TEST_F(BaseComTest, PushesAreHeardAgainAndAgainAndBeforeTheCallback) {

@@ -1,12 +1,20 @@
+#include <asio/io_context.hpp>
+#include <regex>
+
 #include "BuildSettings.h"
+#include "Settings.h"
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "lib/protocol/Commands.h"
+#include "server/MakerService.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
@@ -97,7 +105,6 @@ TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {
   };
   const Case cases[] = {
       {"refused", kLogin, {.error = 10001001}, 1},
-      {"no answer to the login", kLogin, {.silent = true}, 6},
       {"no answer to the city", kCity, {.silent = true}, 17},
   };
   for (const Case& failure : cases) {
@@ -113,6 +120,44 @@ TEST_F(LoginComTest, EveryFailureBringsTheButtonBack) {
   }
   pressLogin();
   expectMainScene();
+}
+
+TEST_F(LoginComTest, WhoseLoginIsAnsweredLateGetsInAllTheSame) {
+  server_->behaviours[kLogin].delay = 9;
+  pressLogin();
+  play(6);
+  EXPECT_TRUE(shows("Panel_button/btnLogin"));
+  pressLogin();  // the first one is still on its way
+  EXPECT_TRUE(shows("panPb"));
+  play(3);
+  expectMainScene();
+  EXPECT_EQ(server_.logins(), 2);
+}
+
+TEST_F(LoginComTest, AServerThatNeverAnswersTheLoginIsLeft) {
+  server_->behaviours[kLogin].silent = true;
+  pressLogin();
+  play(6);
+  pressLogin();
+  play(16);
+  server_->behaviours.clear();
+  tap("InputView", "panel/btn");
+  play();
+  pressLogin();
+  expectMainScene();
+}
+
+TEST_F(LoginComTest, AnotherServerIsntEnteredByTheLateAnswerOfTheFirst) {
+  ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = server_->port(), .desc = "一区"},
+                            {.id = 2, .host_name = "127.0.0.1", .port = server_->port(), .desc = "二区"}});
+  server_->behaviours[kLogin].delay = 7;
+  pressLogin();
+  play(6);
+  tap("LoginFront", "Panel_button/Panel_server");
+  tap("LoginFront", "Panel_svr_list/server/one");
+  play(3);
+  EXPECT_EQ(login_.getCurSvrName(), "二区");
+  EXPECT_TRUE(shows("Panel_button/btnLogin"));
 }
 
 TEST_F(LoginComTest, AnAcceptedLoginWithoutARecordBringsTheButtonBack) {
@@ -149,6 +194,41 @@ TEST_F(LoginComTest, WithoutTheWebServiceOnlyThoseAreAskedWhoHaveNoServers) {
   EXPECT_TRUE(isOpen("ComTipUI"));
 }
 
+TEST_F(LoginComTest, AfterALostConnectionOneLostAnswerHoldsNothingUpForEver) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[kCity].silent = true;
+  server_.session().close();
+  play(5);
+  const std::size_t before = server_.requests(Cmd::mail_list).size();
+  play(15);
+  EXPECT_EQ(server_.requests(Cmd::mail_list).size(), before + 1);
+}
+
+/// What came after the home view had opened shows there all the same.
+TEST_F(LoginComTest, ASlowLineLeadsToTheSameHome) {
+  const auto readHome = [] {
+    static const std::regex time(R"(\d+:\d+:\d+)");
+    std::vector<std::string> texts;
+    visitShown(*Game->getNowScenceObj(), [&texts](const engine::Node& node) {
+      const auto* const text = dynamic_cast<const engine::Text*>(&node);
+      const engine::Node* saidIn = text;
+      while (saidIn && saidIn->getName() != "bubble") saidIn = saidIn->getParent();
+      if (text && !saidIn) texts.push_back(std::regex_replace(text->getString(), time, "time"));
+    });
+    return texts;
+  };
+  for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = 1.5};
+  server_->behaviours[kLogin] = {.delay = 1.5};
+  pressLogin();
+  play(15);
+  const auto first = readHome();
+  EXPECT_GT(first.size(), 50);
+  Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+  play(5);
+  EXPECT_EQ(readHome(), first);
+}
+
 TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
   pressLogin();
   expectMainScene();
@@ -176,6 +256,12 @@ TEST_F(LoginComTest, ANewcomerFirstHearsHowItBegan) {
   for (int i = 0; i < 200 && !isOpen("StoryView"); ++i) play(0.05);
   EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::CREATEROLE);
   EXPECT_TRUE(isOpen("StoryView"));
+
+  const engine::Node* const scene = Game->getNowScenceObj();
+  server_->getPlayer("new").session->close();
+  play(4);
+  EXPECT_EQ(server_.logins(), 3);
+  EXPECT_EQ(Game->getNowScenceObj(), scene) << "what he has chosen stays";
 }
 
 TEST_F(LoginComTest, WhoIsKickedOnTheWayStaysInTheLoginScene) {
@@ -273,6 +359,22 @@ TEST_F(LoginComTest, SignsInByItselfOnce) {
   Game->openGameWithIdx(SCENCE_ID::LOGIN);
   EXPECT_FALSE(Build.AUTO_LOGIN);
   expectMainScene();
+}
+
+TEST_F(LoginComTest, AServerThatHasMovedIsFoundByWhoKeepsTrying) {
+  asio::io_context context;
+  const server::MakerService maker(context, engine::realTimeScheduler(), 0, settings().text("sign_salt"),
+                                   server_->port());
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("api_bases=" + engine::writeJson(Value::list({maker.address()})));
+  ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = 1, .desc = "一区"}});
+  for (int tries = 0; tries < 2; ++tries) {
+    Build.AUTO_LOGIN = true;
+    Game->openGameWithIdx(SCENCE_ID::LOGIN);
+    play(2);
+  }
+  expectMainScene();
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(LoginComTest, AFailedSignInAtThePublisherLeavesAWayOn) {

@@ -79,7 +79,8 @@ TEST_F(MakerApiTest, ReadsRepliesAsTheyCome) {
 
 TEST_F(MakerApiTest, ABadReplyKeepsTheServers) {
   ASSERT_TRUE(fetchServers());
-  for (const char* body : {"", "<html>", "[]", R"({"status":"busy"})", R"({"status":"success","data":[]})"}) {
+  for (const char* body : {"", "<html>", "[]", R"({"status":"busy"})", R"({"status":"success","data":[]})",
+                           R"({"status":"success","data":{"server_id":7}})"}) {
     maker_.behaviours["/api/serverlist.php"].body = body;
     EXPECT_FALSE(fetchServers()) << body;
     EXPECT_EQ(ServerListConfig.size(), 2) << body;

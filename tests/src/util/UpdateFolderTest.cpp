@@ -72,6 +72,17 @@ TEST_F(UpdateFolderTest, AnInterruptedRemovalIsFinished) {
   EXPECT_TRUE(isClean());
 }
 
+TEST_F(UpdateFolderTest, AnUpdateThatNeverGotReadyTakesNothing) {
+  install({{"Version.txt", "\"100.1\""}, {"place", "a file"}});
+  fill("update/res");
+  const Contents second{{"Version.txt", "\"100.2\""}, {"place/b.txt", "b"}, {"res/ui/a.xml", "a"}};
+  EXPECT_FALSE(install(second, "100.2"));
+  EXPECT_EQ(read("update/place"), "a file");
+  files_.remove(data_ + "update/res");
+  EXPECT_TRUE(install(second, "100.2"));
+  EXPECT_EQ(read("update/place/b.txt"), "b");
+}
+
 TEST_F(UpdateFolderTest, AFullDiskLeavesNoMixture) {
   const Contents files{{"Version.txt", "\"100.2\""}, {"old.txt", "newer"}, {"res/ui/a.xml", "a"}};
   install({{"Version.txt", "\"100.1\""}, {"old.txt", "old"}});

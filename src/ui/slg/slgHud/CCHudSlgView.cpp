@@ -102,7 +102,7 @@ CCHudSlgView::CCHudSlgView()
     : UIer("CCHudSlgView", Game->slgMapCom),
       view_(loadFullCsb("ui/hud/CCHudSlgView.csb")),
       coordinates_(get<Widget>(view_, "panNav")),
-      castle_(get<Widget>(view_, "panZuoBiaoFrame")),
+      castle_(get<Widget>(view_, "panZuoBiaoFrame"), get<Widget>(view_, "panMapTreasure")),
       weather_(get<Widget>(view_, "panEffect")),
       guide_(get<Widget>(view_, "panMapTreasure")) {
   bindButtons();
@@ -165,6 +165,7 @@ void CCHudSlgView::onEnter() {
 void CCHudSlgView::onSecondEvent() {
   showChests();
   guide_.update();
+  castle_.update();
 }
 
 void CCHudSlgView::notify(const Value& command, const Value& data) {

@@ -20,7 +20,8 @@ using engine::get;
 using engine::Vec2;
 using engine::Widget;
 
-CastlePointer::CastlePointer(Widget& frame) : frame_(frame), pointer_(get<Widget>(frame, "pan_zuobiao")) {
+CastlePointer::CastlePointer(Widget& frame, const Widget& cover)
+    : frame_(frame), cover_(cover), pointer_(get<Widget>(frame, "pan_zuobiao")) {
   const auto goHome = [] {
     Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getSelfPos(), {}, true, true);
   };
@@ -39,7 +40,8 @@ void CastlePointer::update() {
   // Where the way leaves the frame, above or below what the player looks at: its sides are too near to that.
   const Vec2 half{frame_.getContentWidth() / 2, frame_.getContentHeight() / 2};
   const float x = way.x * half.y / std::max(std::abs(way.y), 1.0F);
-  pointer_.setPosition(half + Vec2{std::clamp(x, -half.x, half.x), way.y < 0 ? -half.y : half.y});
+  const bool isBelow = way.y < 0 && !cover_.isVisible();
+  pointer_.setPosition(half + Vec2{std::clamp(x, -half.x, half.x), isBelow ? -half.y : half.y});
   // The arrow is drawn pointing up.
   get<Widget>(pointer_, "bg2").setRotation(std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>);
   const double march =

@@ -10,12 +10,13 @@ class Widget;
 /// leads to it.
 class CastlePointer : public engine::Object {
  public:
-  /// `frame` is where it may stand.
-  explicit CastlePointer(engine::Widget& frame);
+  /// `frame` is where it may stand; at its lower edge only while `cover` isn't there.
+  CastlePointer(engine::Widget& frame, const engine::Widget& cover);
 
   void update();
 
  private:
   engine::Widget& frame_;
+  const engine::Widget& cover_;
   engine::Widget& pointer_;
 };

@@ -194,6 +194,23 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   EXPECT_GE(gold(), left - 4 * 40);
 }
 
+TEST_F(ActivityScreensTest, TheWheelTurnsByALateAnswerWithItsButtonLocked) {
+  const auto isFree = [] { return find<Widget>("LotteryAct", "panMain/panWheel/btnStart").isEnabled(); };
+  Game->actCom->openLotteryView();
+  play(1);
+  server_->behaviours[21071] = {.delay = 7};
+  tap("LotteryAct", "panMain/panWheel/btnStart");
+  play(0.3);
+  agree();
+  play(6);
+  EXPECT_TRUE(isFree());
+  play(1.5);
+  EXPECT_TRUE(Game->actCom->isLotteryRolling());
+  EXPECT_FALSE(isFree());
+  until([] { return !Game->actCom->isLotteryRolling(); }, "the end of the turn");
+  EXPECT_TRUE(isFree());
+}
+
 TEST_F(ActivityScreensTest, WhoTapsAgainWhileTheAnswerIsLateIsNotServedTwice) {
   constexpr int kBasin = 10006;
   constexpr int kBasket = 21402;

@@ -86,6 +86,18 @@ TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIsAndEndsThePress)
   EXPECT_EQ(textOf(kInfo, "panLevel/panExp/pan/labDes"), before);
 }
 
+TEST_F(AttendantDetailUITest, HoldingTheButtonEndsWhereNothingCanRise) {
+  open(kReadyToBreach);
+  const auto& button = find<Widget>(kInfo, "panFoot/btnUpgrade");
+  const engine::Vec2 middle =
+      button.convertToWorld({button.getContentWidth() / 2, button.getContentHeight() / 2});
+  engine::touches().began(0, middle);
+  play(4);
+  engine::touches().ended(0, middle);
+  play(1);
+  EXPECT_EQ(server_.requests(18002).size(), 1);
+}
+
 TEST_F(AttendantDetailUITest, ARiseEndsWithATurnToAnotherCompanion) {
   open(kYoung);
   tap(kInfo, "panFoot/btnUpgrade");

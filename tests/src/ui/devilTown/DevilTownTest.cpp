@@ -33,6 +33,7 @@ constexpr const char* kSettlement = "DupJieSuan";
 constexpr int kState = 22100;
 constexpr int kEnter = 22101;
 constexpr int kChallenge = 22102;
+constexpr int kCardsPush = 22103;
 constexpr int kTurn = 22104;
 constexpr int kSweepHall = 22105;
 constexpr int kEnd = 22106;
@@ -142,6 +143,19 @@ TEST_F(DevilTownTest, AHallIsFoughtThroughByTaps) {
   EXPECT_EQ(gold(), before - 20 - 70);
   EXPECT_EQ(turned(), 4);
   leave(kCards, "panMain/btnCancel");
+}
+
+TEST_F(DevilTownTest, ACardThatIsntThereTurnsNothing) {
+  const auto push = [this](int place) {
+    const Value card = Value::record({{"type", TOOL}, {"tid", 10036}, {"num", 1}, {"state", place}});
+    server_.player().push(kCardsPush, Value::record({{"awards", Value::list({card, card})}}));
+    play(0.3);
+  };
+  push(0);
+  Game->dvTownCom->openExtraAwardView();
+  untilOpen(kCards);
+  push(9);
+  EXPECT_TRUE(isOpen(kCards));
 }
 
 TEST_F(DevilTownTest, WhoHasNoHpLeftIsPaidOff) {

@@ -14,13 +14,17 @@
 #include "support/SourceFile.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "types/HallBuildingType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/deploy/DeployCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/guide/operate/GuideMask.h"
 #include "ui/guide/operate/OperateExecutor.h"
+#include "ui/mainhall/CCHomeView.h"
+#include "ui/mainhall/HallCom.h"
 #include "ui/role/PlayerCom.h"
+#include "util/common_util/Nodes.h"
 
 namespace {
 
@@ -40,6 +44,7 @@ int,int,ints,any,text,int,int,any,text,ints,path:sound/%s.mp3,int,int,int,int
 9202,92,,,,1,0,"{""HudView"",""panAvatar""}",只能点这里,,0,1,1,0,0
 9301,93,"{4,1002}",,,1,0,"{""HudView"",""panAvatar""}",等故事,,0,0,0,0,1
 9302,93,,,,1,0,"{""HudView"",""panAvatar""}",故事之后,,0,0,0,0,1
+9401,94,"{8,9}",,,1,0,"{""HomeView"",""guShuPanel""}",大树在这里,,0,0,0,0,0
 10301,103,,,,2,0,"{""battle_main"",""Panel_bottom""}",法宝,,0,1,1,0,0
 10302,103,,,,1,0,"{""HudView"",""panAvatar""}",回家再看,,0,0,0,0,0
 )";
@@ -112,10 +117,30 @@ TEST_F(OperateTest, AStepEndsWhenTheScreenThatItLeadsToIsInFront) {
   EXPECT_FALSE(guides().isDoing(9101)) << "a guide comes once";
 }
 
+TEST_F(OperateTest, WhatAGuidePointsAtIsBroughtBackIntoViewOnceItHasBeenCovered) {
+  HomeView& home = *Game->hallCom->getHomeView();
+  const auto isInView = [&home] {
+    return common_util::isInScreen(home.getBuilding(E_BUILDING::GUSHU)->getContener());
+  };
+  trigger({9});
+  play(1);
+  ASSERT_TRUE(isInView());
+  tap(avatar());
+  play(0.3);
+  ASSERT_FALSE(isMaskShown());
+  home.setOffset(1e6);  // as stories do
+  ASSERT_FALSE(isInView());
+  Game->uiManager->closeAllView();
+  play(1);
+  EXPECT_TRUE(isMaskShown());
+  EXPECT_TRUE(isInView());
+}
+
 TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {
   trigger({6});
   ASSERT_EQ(guides().getCurGuideId(), 9201);
-  tap(avatar());
+  engine::touches().began(0, {1, 1});
+  engine::touches().ended(0, {1, 1});
   play(0.1);
   EXPECT_TRUE(guides().isDoing(9201)) << "too early";
   play(0.5);

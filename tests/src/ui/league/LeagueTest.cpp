@@ -5,9 +5,13 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "framework/RadioDecorator.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
+#include "ui/chat/ChatCom.h"
+#include "ui/deploy/DelegateDeploy.h"
+#include "ui/deploy/DeployCom.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/role/PlayerDB.h"
@@ -56,6 +60,29 @@ class LeagueTest : public TapTest {
   }
   int jobOf(server::Player& player) { return player.of<Membership>().job; }
 };
+
+TEST_F(LeagueTest, OpenScreensShowNothingMoreOfALeagueThatHeHasLost) {
+  constexpr const char* kChat = "ChatUI";
+  constexpr const char* kCompanions = "panMain/lv_attendant";
+  Game->deployCom->openDeployUI({.battle_type = E_BATTLE_TYPE::NORMAL_DUP, .dup_id = 1});
+  untilOpen(kLineup);
+  RadioDecorator::decorate(find<Widget>(kLineup, "panMain/panAttendantFilter"))
+      .setRadioSelected(E_DEPLOY_ATT_FILTER::ASSIST);
+  play(0.5);
+  const auto countLent = [] {
+    return CellWindow::of(OnScreen::find<engine::ScrollView>(kLineup, kCompanions))->getItems().size();
+  };
+  EXPECT_GT(countLent(), 1U);
+  Game->chatCom->openChatUI(E_CHAT_CHANNEL::CN_LEAGUE);
+  untilOpen(kChat);
+  EXPECT_FALSE(OnScreen::find<Widget>(kChat, "panMain/panTips").isVisible());
+
+  leaveLeague();
+  EXPECT_TRUE(OnScreen::find<Widget>(kChat, "panMain/panTips").isVisible());
+  Game->uiManager->closeView(kChat);
+  play(0.5);
+  EXPECT_EQ(countLent(), 0U);
+}
 
 TEST_F(LeagueTest, FoundedByTapsItFillsAndIsHandedOver) {
   leaveLeague();

@@ -99,12 +99,31 @@ TEST_F(HomeViewTest, ADragMovesTheLayersApartAndOpensNothing) {
   EXPECT_NEAR(foremost() - front, 40 / 0.325F, 0.5F);
   EXPECT_NEAR(castle.getWorldPosition().x - far, 40 / 0.325F * 0.286F, 0.5F);
 
+  auto& bubble = at(E_BUILDING::DONGFU, "panTips");
+  bubble.setVisible(true);
+  const float before = foremost();
+  drag(engine::get<engine::Widget>(bubble, "board"), {-40});
+  play();
+  EXPECT_FALSE(isOpen("CCBuildingLevelUpView"));
+  EXPECT_NEAR(before - foremost(), 40 / 0.325F, 0.5F) << "it can be drawn by what hangs there";
+
   drag(castle, {11, -11});  // it came back, but it had moved
   play();
   EXPECT_FALSE(isOpen("CCBuildingLevelUpView"));
   drag(castle, {6, -3});  // no finger keeps quite still
   play();
   EXPECT_TRUE(isOpen("CCBuildingLevelUpView"));
+}
+
+TEST_F(HomeViewTest, APlaceOpensOnceForWhoGoesOnTapping) {
+  for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = 1.5};
+  home().moveToBuilding(E_BUILDING::SHANMEN);
+  const auto opened = listen(GlobalEvent::VIEW_OPEN_EVENT);
+  for (int i = 0; i < 5; ++i) {
+    tap(widgetOf(E_BUILDING::SHANMEN));
+    play(0.5);
+  }
+  EXPECT_EQ(opened->size(), 1);
 }
 
 TEST_F(HomeViewTest, TheLandscapeEndsAtItsEdges) {
