@@ -62,6 +62,8 @@ std::string WorldFile::pathOf(std::int64_t number) const {
 }
 
 KeptWorld WorldFile::read() {
+  number_ = 0;
+  last_ = {};
   for (const std::int64_t turn : {0, 1}) {
     const std::string path = pathOf(turn);
     if (std::error_code ignored; !fs::exists(path, ignored)) continue;

@@ -4,6 +4,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "lib/protocol/Commands.h"
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/KeptWorld.h"
@@ -45,7 +46,7 @@ class KeptWorldTest : public ::testing::Test {
   asio::io_context context_;
 };
 
-/// A client that asks for everything, and notes what it hears: a line for each message.
+/// A client that asks for everything, and notes what it hears by what has brought it.
 class Inquirer {
  public:
   Inquirer(TestEngine& engine, GameServer& world, const std::string& account)
@@ -54,10 +55,11 @@ class Inquirer {
     listen(account + " logs in");
   }
 
-  std::vector<std::string> askForAll() {
+  std::map<std::string, Value> askForAll() {
     for (const auto& [command, answer] : world_.commands) {
+      engine::randomSource().seed(1);
       const Value reply = world_.perform(player_, command, Value::record({}));
-      notes_.push_back(std::to_string(command) + " answers " + engine::writeJson(reply));
+      notes_[std::to_string(command) + " answers"] = reply;
       listen(std::to_string(command) + " brings");
     }
     return std::move(notes_);
@@ -68,7 +70,8 @@ class Inquirer {
     constexpr double kFrame = 1.0 / 16;  // as times are exact then
     engine_.play(2 * kFrame, kFrame);
     for (const auto& [command, record] : std::exchange(client_.records, {})) {
-      notes_.push_back(cause + " " + std::to_string(command) + " " + engine::writeJson(record));
+      if (command == Cmd::chat) continue;  // neighbours talk whenever they like
+      notes_[cause + " " + std::to_string(command)] = record;
     }
   }
 
@@ -76,7 +79,7 @@ class Inquirer {
   GameServer& world_;
   server::Player& player_;
   OtherClient client_;
-  std::vector<std::string> notes_;
+  std::map<std::string, Value> notes_;
 };
 
 /// Whatever a feature keeps and doesn't let be written makes a difference here.
@@ -87,22 +90,25 @@ TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
   const KeptWorld kept = copy(world->pack());
 
   const auto inquire = [&] {
-    std::map<std::string, std::vector<std::string>> notes;
+    std::map<std::string, Value> notes;
     for (const char* account : kAccounts) {
-      engine::randomSource().seed(1);
-      notes[account] = Inquirer(engine_, *world, account).askForAll();
+      for (auto& [cause, record] : Inquirer(engine_, *world, account).askForAll()) {
+        notes[std::string(account) + ": " + cause] = record;
+      }
     }
     return notes;
   };
-  const auto before = inquire();
+  std::map<std::string, Value> before = inquire();
   world.reset();
   engine_.clock().setNow(kept.time);
   world = open(kept);
-  const auto after = inquire();
-  for (const char* account : kAccounts) {
-    const auto& [one, other] = std::pair(before.at(account), after.at(account));
-    EXPECT_EQ(one.size(), other.size());
-    for (std::size_t i = 0; i < std::min(one.size(), other.size()); ++i) EXPECT_EQ(one[i], other[i]);
+  for (const auto& [cause, record] : inquire()) {
+    const Value known = std::exchange(before[cause], {});
+    EXPECT_TRUE(known == record) << cause << "\nbefore: " << engine::writeJson(known)
+                                 << "\nafter:  " << engine::writeJson(record);
+  }
+  for (const auto& [cause, record] : before) {
+    EXPECT_TRUE(record.isNothing()) << cause << "\nbefore: " << engine::writeJson(record);
   }
 }
 
