@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
+#include "server/GameServer.h"
 #include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Results.h"
@@ -19,6 +20,7 @@ constexpr int kStillFighting = 124;
 struct Spectator {
   bool isWatching = false;
 };
+KEPT(Spectator, isWatching)
 
 Value listAward(const std::vector<Triple>& award) {
   Value::List list;
@@ -47,17 +49,22 @@ Value teach(Player& player, const Challenge& challenge) {
 
 }  // namespace
 
+BattleBook& Battles::book() const { return server_.of<BattleBook>(); }
+
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   if (challenge.challenger.fighters.empty()) return {.code = kNoLineup};
   bool& isWatching = player.of<Spectator>().isWatching;
   if (isWatching) return {.code = kStillFighting};
   isWatching = true;
-  const std::int64_t id = compute(challenge)["id"].toInt();
-  Value& report = reports_[id];
+  Value report = compute(challenge);
+  const std::int64_t id = report["id"].toInt();
   const bool isVictory = report["result"] == 1;
   const std::vector<Triple>& gains = isVictory ? challenge.award : challenge.comfort;
   if (!challenge.paysLater && !gains.empty()) player.grant(gains, challenge.source);
-  if (isVictory && challenge.experience > 0) report.set("att_exp_changes", teach(player, challenge));
+  if (isVictory && challenge.experience > 0) {
+    report.set("att_exp_changes", teach(player, challenge));
+    book().recent[id] = packValue(report);
+  }
   player.push(Cmd::battle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   const Value& end = report["round_info"].items().back();
   return {
@@ -66,9 +73,10 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
 
 void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false; }
 
-const Value& Battles::compute(const Challenge& challenge) {
+Value Battles::compute(const Challenge& challenge) {
   constexpr std::size_t kKept = 200;
-  const std::int64_t id = ++lastId_;
+  auto& [recent, named, lastId] = book();
+  const std::int64_t id = ++lastId;
   Value report = fight(challenge.challenger, challenge.defender,
                        static_cast<std::uint64_t>(engine::randomSource().whole(0, INT64_MAX)));
   report.set("id", id);
@@ -77,20 +85,21 @@ const Value& Battles::compute(const Challenge& challenge) {
   const bool isVictory = report["result"] == 1;
   report.set("award", listAward(isVictory ? challenge.award : challenge.comfort));
   if (isVictory) report.set("param", challenge.note);
-  reports_[id] = report;
-  forgetOldest(reports_, kKept);
-  return reports_[id];
+  recent[id] = packValue(report);
+  forgetOldest(recent, kKept);
+  return report;
 }
 
 void Battles::keep(std::int64_t id) {
   constexpr std::size_t kMost = 1000;
-  kept_.insert(reports_.extract(id));
-  forgetOldest(kept_, kMost);
+  auto& named = book().named;
+  named.insert(book().recent.extract(id));
+  forgetOldest(named, kMost);
 }
 
 Value Battles::find(std::int64_t id) const {
-  for (const Reports* reports : {&reports_, &kept_}) {
-    if (const auto found = reports->find(id); found != reports->end()) return found->second;
+  for (const auto* reports : {&book().recent, &book().named}) {
+    if (const auto found = reports->find(id); found != reports->end()) return unpackValue(found->second);
   }
   return {};
 }

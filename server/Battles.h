@@ -6,11 +6,13 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 #include "server/fight/Lineup.h"
 #include "types/Triple.h"
 
 namespace server {
 
+class GameServer;
 class Player;
 
 /// What leads to a battle.
@@ -27,9 +29,19 @@ struct Challenge {
   std::int64_t experience = 0;  // of a victory, for each companion of the player
 };
 
+/// The reports of battles in their packed form, by their ids.
+struct BattleBook {
+  std::map<std::int64_t, std::string> recent;
+  std::map<std::int64_t, std::string> named;  // by reports, so they last longer
+  std::int64_t lastId = 0;
+};
+KEPT(BattleBook, recent, named, lastId)
+
 /// All battles of the world. Any feature can start one.
 class Battles {
  public:
+  explicit Battles(GameServer& server) : server_(server) {}
+
   struct Outcome {
     int code = 0;         // why there is no battle
     std::int64_t id = 0;  // of its report
@@ -43,17 +55,16 @@ class Battles {
   void leave(Player& player);
 
   /// The report of a battle, which is kept for a while; it brings nothing.
-  const engine::Value& compute(const Challenge& challenge);
+  engine::Value compute(const Challenge& challenge);
   /// A report names it, so it lasts longer.
   void keep(std::int64_t id);
   /// Nothing when there is no such battle any more.
   engine::Value find(std::int64_t id) const;
 
  private:
-  using Reports = std::map<std::int64_t, engine::Value>;  // by their ids
-  Reports reports_;
-  Reports kept_;
-  std::int64_t lastId_ = 0;
+  BattleBook& book() const;
+
+  GameServer& server_;
 };
 
 }  // namespace server

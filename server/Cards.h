@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "server/Kept.h"
+
 namespace server {
 
 /// Favours that a player has bought for some time.
@@ -14,6 +16,8 @@ struct Card {
   bool isActiveOn(std::int64_t day) const { return isActive(static_cast<double>(day * 86400 - 8 * 3600)); }
 };
 struct MonthCard : Card {};
+KEPT(MonthCard, end, times)
 struct WeekCard : Card {};
+KEPT(WeekCard, end, times)
 
 }  // namespace server

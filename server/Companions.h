@@ -6,7 +6,14 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 #include "types/AttendantData.h"
+
+KEPT(Pellet, id, quality, percent)
+KEPT(AttendantData, id, tid, level, exp, totalExp, breach, star, sub_star, skill, skin_id, apti, ex_apti,
+     power, base_attr, apti_attr, pellet_attr, pellet, pellTotalScore, pellet_type, name, race, type, quality,
+     rarity, icon, icon2, quality_icon, chip_id, need_chip_num, can_recruit, recruit_cost, spirit,
+     spirit_last_recover, soldier_num, max_soldier_num, myDispath)
 
 namespace server {
 
@@ -19,6 +26,7 @@ struct Companions {
   std::set<int> atlas;                 // those whose entry has been activated
   std::set<int> combinations;          // whose reward has been taken
 };
+KEPT(Companions, owned, skins, atlas, combinations)
 
 constexpr int kHasCompanion = 18050001;  // a result code
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
+#include <tuple>
 #include <utility>
 
 namespace server {
@@ -21,6 +23,10 @@ class Daily {
     if (day_ == day) return &value_;
     return dayBefore_ == day ? &before_ : nullptr;
   }
+
+  // As a `KEPT` line would say it, were they public.
+  friend auto fieldsOf(Daily& kept) { return std::tie(kept.day_, kept.value_); }
+  friend constexpr std::string_view namesOf(const Daily& /*kept*/) { return "day, value"; }
 
  private:
   std::int64_t day_ = 0;

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "server/Daily.h"
+#include "server/Kept.h"
 
 namespace server {
 
@@ -74,5 +75,6 @@ struct Deeds {
   std::map<Deed, std::int64_t> ever;
   Daily<std::map<Deed, std::int64_t>> today;
 };
+KEPT(Deeds, ever, today)
 
 }  // namespace server

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "server/Kept.h"
+
 namespace server {
 
 /// Where newcomers learn what awaits them. The others are numbered from 1.
@@ -12,5 +14,6 @@ struct DevilTownHalls {
   std::set<int> entered;
   std::set<int> cleared;
 };
+KEPT(DevilTownHalls, entered, cleared)
 
 }  // namespace server

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "server/Kept.h"
+
 namespace server {
 
 /// The best that a player has done in timed events, as the boards list it.
@@ -12,5 +14,6 @@ struct EventRecords {
   int bossFights = 0;           // at the same
   int arenaPlace = 0;           // the best in the rank arena; 0 for none
 };
+KEPT(EventRecords, lingshanRound, ghostFloor, bossDamage, bossFights, arenaPlace)
 
 }  // namespace server

@@ -17,6 +17,8 @@ class Feature : public engine::Object {
  public:
   explicit Feature(GameServer& server) : server_(server) {}
 
+  /// All players and all that is kept are there, be the world new or not: plans what is to come.
+  virtual void onStart() {}
   /// The player is new in this world: gives what he starts with.
   virtual void begin(Player& /*player*/) {}
   /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <set>
 
+#include "server/Kept.h"
+
 namespace server {
 
 class GameServer;
@@ -22,6 +24,7 @@ struct Funds {
     return (product == kFundProduct && hasGrowthFund) || (product == kInvestmentProduct && investedOn != 0);
   }
 };
+KEPT(Funds, hasGrowthFund, investedOn, taken, round)
 
 /// How many players have the growth fund, those without a client included.
 std::int64_t countFundBuyers(GameServer& server);

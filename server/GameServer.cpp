@@ -58,15 +58,42 @@ void loadOwnTables() {
 }  // namespace
 
 GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
-                       unsigned short port, std::string loginKey)
+                       unsigned short port, std::string loginKey, const KeptWorld& kept)
     : acceptor_(context, {asio::ip::address_v4::loopback(), port}),
       clock_(clock),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
+  States::checkNames();
   loadOwnTables();
+  if (kept.time > 0) goOnFrom(kept);
   for (const auto& [name, make] : featureMakers()) features_.push_back(make(*this));
   settleNeighbours(*this);
+  world.start();
+  for (const auto& feature : features_) feature->onStart();
+  for (const auto& [account, player] : kept.players) {
+    if (player.isHere) leave(*findPlayer(player.id));
+  }
+  world.agenda.begin();
+  world.agenda.catchUp();
   accept();
+}
+
+void GameServer::goOnFrom(const KeptWorld& kept) {
+  clockAhead = std::max(kept.time - clock_.now(), 0.0);  // a clock that was set back
+  world.agenda.standStill(kept.time);
+  opened_ = kept.opened;
+  states_.unpack(kept.states);
+  for (const auto& [account, player] : kept.players) addPlayer(player.id, account).unpack(player);
+}
+
+KeptWorld GameServer::pack() {
+  world.agenda.catchUp();
+  KeptWorld kept{.time = now(), .opened = opened_, .states = states_.pack()};
+  for (const auto& [account, player] : players_) {
+    if (player->session) player->lastSeen = now();
+    kept.players[account] = player->pack();
+  }
+  return kept;
 }
 
 GameServer::~GameServer() {
@@ -80,22 +107,26 @@ std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
   return makers;
 }
 
-double GameServer::now() const { return clock_.now() + clockAhead; }
+double GameServer::present() const { return clock_.now() + clockAhead; }
 
-void GameServer::at(double time, engine::Callback action) { timers_.after(time - now(), std::move(action)); }
+void GameServer::at(double time, engine::Callback action) {
+  timers_.after(time - present(), std::move(action));
+}
 
 Player& GameServer::getPlayer(const std::string& account) {
-  auto& player = players_[account];
-  if (!player) {
-    const int id = kFirstId + static_cast<int>(players_.size()) - 1;
-    player = std::make_unique<Player>(id, account, isNewcomer(account));
-    player->keepRecords = {this, [this, &who = *player](std::vector<Triple>& gains, int source) {
-                             for (const auto& feature : features_) feature->keep(who, gains, source);
-                           }};
-    for (const auto& feature : features_) feature->begin(*player);
-    if (player->gender != 0) player->grant(purse);
-  }
-  return *player;
+  if (const auto known = players_.find(account); known != players_.end()) return *known->second;
+  Player& player = addPlayer(kFirstId + static_cast<int>(players_.size()), account);
+  for (const auto& feature : features_) feature->begin(player);
+  if (player.gender != 0) player.grant(purse);
+  return player;
+}
+
+Player& GameServer::addPlayer(int id, const std::string& account) {
+  Player& player = *(players_[account] = std::make_unique<Player>(id, account, isNewcomer(account)));
+  player.keepRecords = {this, [this, &player](std::vector<Triple>& gains, int source) {
+                          for (const auto& feature : features_) feature->keep(player, gains, source);
+                        }};
+  return player;
 }
 
 Player* GameServer::findPlayer(std::int64_t id) const {
@@ -223,8 +254,11 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
 /// Unless he plays on over another connection.
 void GameServer::logOut(const Session& session) {
   if (!session.player || session.player->session.get() != &session) return;
-  Player& player = *session.player.get();
-  player.session = {};
+  session.player->session = {};
+  leave(*session.player.get());
+}
+
+void GameServer::leave(Player& player) {
   player.lastSeen = now();
   for (const auto& feature : features_) feature->onLeave(player);
 }

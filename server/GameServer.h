@@ -12,7 +12,9 @@
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
 #include "server/Battles.h"
+#include "server/KeptWorld.h"
 #include "server/Leagues.h"
+#include "server/States.h"
 #include "server/World.h"
 #include "types/Triple.h"
 
@@ -34,15 +36,20 @@ class Session;
 /// holds the rest.
 class GameServer : public engine::Object {
  public:
-  /// Port 0 takes a free one. What falls due later waits on `timers`.
+  /// Port 0 takes a free one. What falls due later waits on `timers`. A world that has been kept goes on, and
+  /// makes up for the time since then.
   GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
-             unsigned short port, std::string loginKey);
+             unsigned short port, std::string loginKey, const KeptWorld& kept = {});
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
-  /// The world's time: seconds since the epoch.
-  double now() const;
-  /// Runs once the world's time has come.
+  /// The world's time: seconds since the epoch. While it makes up for what has fallen due meanwhile, this is
+  /// the time of that.
+  double now() const { return world.agenda.now(); }
+  /// What its clock says.
+  double present() const;
+  /// Runs once the clock has come so far. What must happen in its order, or though nobody plays, belongs into
+  /// the world's agenda.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   /// The number of the day, which begins at 0 h in UTC+8.
@@ -50,6 +57,11 @@ class GameServer : public engine::Object {
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
   double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
+
+  /// All of it that lasts, as it is now.
+  KeptWorld pack();
+  /// Something has been paid for: lets it be kept at once.
+  engine::Callback keep;
 
   /// Whose accounts begin at the very beginning. In tests most players have come far.
   std::function<bool(const std::string& account)> isNewcomer = [](const std::string& account) {
@@ -78,7 +90,13 @@ class GameServer : public engine::Object {
   /// Says something to everybody, in the world's own voice.
   void announce(const engine::Value& message);
 
-  Battles battles;
+  /// What is kept for all of them together, as `player.of` does for one.
+  template <class State>
+  State& of() {
+    return states_.of<State>();
+  }
+
+  Battles battles{*this};
   Leagues leagues{*this};
   /// The map on which all castles stand.
   World world{*this};
@@ -111,16 +129,21 @@ class GameServer : public engine::Object {
   /// By the names of their classes: the order in which they hear of things must not depend on the linker.
   static std::map<std::string, MakeFeature>& featureMakers();
 
+  Player& addPlayer(int id, const std::string& account);
+  void goOnFrom(const KeptWorld& kept);
+
   void accept();
   void receive(Session& session, const Frame& frame);
   void answer(Session& session, const Frame& frame, int error);
   engine::Value respond(Session& session, const Frame& frame);
   engine::Value logIn(Session& session, const std::string& cipher);
   void logOut(const Session& session);
+  void leave(Player& player);
 
   asio::ip::tcp::acceptor acceptor_;
+  States states_;
   const engine::Clock& clock_;
-  const std::int64_t opened_ = today();
+  std::int64_t opened_ = today();
   engine::Scheduler& timers_;
   std::string loginKey_;
   std::vector<std::weak_ptr<Session>> sessions_;

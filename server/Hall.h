@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 
 namespace server {
 
@@ -15,6 +16,7 @@ struct Walk {
   engine::Value place;     // x, y and direction
   bool isPaired = false;   // sits with somebody
 };
+KEPT(Walk, scene, place, isPaired)
 
 /// The ground of a league.
 std::int64_t groundOf(int league);

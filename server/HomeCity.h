@@ -6,7 +6,11 @@
 
 #include "engine/core/Value.h"
 #include "rules/CityOutput.h"
+#include "server/Kept.h"
 #include "types/Triple.h"
+
+KEPT(Prosperity, total, lost, since)
+KEPT(CityStore, amount, since)
 
 namespace server {
 
@@ -16,6 +20,7 @@ struct Building {
   int level = 1;
   CityStore store;  // only those that produce something
 };
+KEPT(Building, level, store)
 
 /// A building or technology on its way to the next level, or waiting for its turn.
 struct Upgrade {
@@ -23,6 +28,7 @@ struct Upgrade {
   double end = 0;  // 0 while it waits
   double duration = 0;
 };
+KEPT(Upgrade, id, end, duration)
 
 /// A place in the training ground, and who trains there.
 struct TrainingPlace {
@@ -30,6 +36,7 @@ struct TrainingPlace {
   double since = 0;
   double paidUntil = 0;  // by when he has got his experience
 };
+KEPT(TrainingPlace, companion, since, paidUntil)
 
 /// A player's home city.
 struct HomeCity {
@@ -42,6 +49,7 @@ struct HomeCity {
   double shieldEnd = 0;
   Prosperity castle;
 };
+KEPT(HomeCity, buildings, technologies, buildingQueue, technologyQueue, training, soldiers, shieldEnd, castle)
 
 /// The highest of his buildings of a type, an `E_BUILDING_TYPE`; 0 while he has none.
 int buildingLevelOf(Player& player, int type);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Value.h"
 #include "server/Daily.h"
+#include "server/Kept.h"
 
 namespace server {
 
@@ -14,6 +15,8 @@ struct Journeys {
   };
   Daily<Today> today;
 };
+KEPT(Journeys::Today, invited, wasInvited)
+KEPT(Journeys, log, today)
 
 constexpr int kJourneysADay = 5;
 

@@ -34,9 +34,11 @@ Value listOf(const Leagues::Items& items) {
 
 }  // namespace
 
+LeagueBook& Leagues::book() const { return server_.of<LeagueBook>(); }
+
 League* Leagues::find(std::int64_t id) {
-  const auto found = all_.find(static_cast<int>(id));
-  return found == all_.end() ? nullptr : &found->second;
+  const auto found = book().all.find(static_cast<int>(id));
+  return found == book().all.end() ? nullptr : &found->second;
 }
 
 League* Leagues::leagueOf(const Player& player) { return find(player.league); }
@@ -66,8 +68,8 @@ bool Leagues::hasRoom(const League& league) const {
 }
 
 League& Leagues::found(Player& leader, const std::string& name) {
-  const int id = all_.empty() ? 1 : all_.rbegin()->first + 1;
-  League& league = all_[id] = {.id = id, .name = name, .notice = firstNotice(id)};
+  const int id = all().empty() ? 1 : all().rbegin()->first + 1;
+  League& league = book().all[id] = {.id = id, .name = name, .notice = firstNotice(id)};
   join(leader, league, E_LEAGUE_JOB::LEADER);
   write(league, kFounded,
         {param(E_CONTENT_TYPE::STRING, {leader.name}), param(E_CONTENT_TYPE::STRING, {name})});
@@ -76,8 +78,8 @@ League& Leagues::found(Player& leader, const std::string& name) {
 
 void Leagues::join(Player& player, League& league, int job) {
   using namespace E_LEAGUE_UPDATE_ID;
-  const auto isHim = [&player](const League::Candidate& candidate) { return candidate.player == &player; };
-  for (auto& [id, each] : all_) {
+  const auto isHim = [&player](const League::Candidate& candidate) { return candidate.player == player.id; };
+  for (auto& [id, each] : book().all) {
     const bool hadApplied = std::erase_if(each.applicants, isHim) > 0;
     std::erase_if(each.invited, isHim);
     if (hadApplied) tell(each, {APPLY});
@@ -105,7 +107,7 @@ void Leagues::leave(Player& player) {
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
   tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
   tellScene(server_, groundOf(league->id));
-  if (membersOf(*league).empty()) all_.erase(league->id);
+  if (membersOf(*league).empty()) book().all.erase(league->id);
 }
 
 void Leagues::addExp(League& league, std::int64_t exp) {

@@ -7,6 +7,7 @@
 
 #include "engine/core/Value.h"
 #include "server/Daily.h"
+#include "server/Kept.h"
 #include "types/LeagueType.h"
 
 namespace server {
@@ -27,12 +28,13 @@ struct Membership {
   std::map<int, int> skills;        // their levels, by `E_L_SKILL_TYPE`
   double lastQuit = 0;              // when he has last left a league
 };
+KEPT(Membership, league, job, contribution, active, hasDonated, tasks, skills, lastQuit)
 
 struct League {
   /// Somebody who wants to join, or whom the league wants.
   struct Candidate {
-    int id;  // of the application or invitation
-    Player* player;
+    int id = 0;  // of the application or invitation
+    int player = 0;
   };
 
   int id = 0;
@@ -47,13 +49,21 @@ struct League {
   std::vector<Candidate> invited;
   engine::Value::List log;
 };
+KEPT(League, id, name, notice, exp, lowestRank, lowestPower, isOpen, banquetEnd, applicants, invited, log)
+KEPT(League::Candidate, id, player)
+
+struct LeagueBook {
+  std::map<int, League> all;
+  int lastId = 0;  // of applications and invitations
+};
+KEPT(LeagueBook, all, lastId)
 
 /// All leagues of the world.
 class Leagues : public engine::Object {
  public:
   explicit Leagues(GameServer& server) : server_(server) {}
 
-  const std::map<int, League>& all() const { return all_; }
+  const std::map<int, League>& all() const { return book().all; }
   /// Null when there is none.
   League* find(std::int64_t id);
   League* leagueOf(const Player& player);
@@ -77,12 +87,12 @@ class Leagues : public engine::Object {
   void tell(const League& league, const Items& changed) const;
   static void tell(const Player& player, const Items& changed);
 
-  int nextId() { return ++lastId_; }
+  int nextId() { return ++book().lastId; }
 
  private:
+  LeagueBook& book() const;
+
   GameServer& server_;
-  std::map<int, League> all_;
-  int lastId_ = 0;
 };
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 #include "types/Triple.h"
 #include "ui/mail/MailType.h"
 
@@ -29,12 +30,14 @@ struct Letter {
 
   bool isWaiting() const { return !gifts.empty() && !isTaken; }
 };
+KEPT(Letter, type, title, sender, content, gifts, params, senderId, id, time, isRead, isLocked, isTaken)
 
 /// A player's mailbox.
 struct Letters {
   std::vector<Letter> all;  // from the oldest to the newest
   int lastId = 0;
 };
+KEPT(Letters, all, lastId)
 
 /// As the protocol has it. The body comes only once the letter is read, but those from the world map name
 /// their report at once.

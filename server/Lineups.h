@@ -6,6 +6,7 @@
 #include <map>
 #include <vector>
 
+#include "server/Kept.h"
 #include "types/DeployType.h"
 
 namespace server {
@@ -22,12 +23,14 @@ struct StoredLineup {
   int kind = E_DEPLOY_TYPE::ATTENDANT;  // or that of a daily dungeon
   bool isTroop = false;                 // on the world map; the kind is its number
 };
+KEPT(StoredLineup, companions, talismans, kind, isTroop)
 
 /// What a player has stored.
 struct Lineups {
   std::map<int, StoredLineup> own;  // by their kinds
   std::map<int, StoredLineup> troops;
 };
+KEPT(Lineups, own, troops)
 
 /// Who stands in a troop for the world map.
 StoredLineup& troopOf(Player& player, int troop);

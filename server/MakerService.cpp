@@ -17,6 +17,11 @@ using engine::Value;
 namespace server {
 namespace {
 
+struct UsedCoupons {
+  std::set<std::string> all;
+};
+KEPT(UsedCoupons, all)
+
 Value makeServer(int id, const char* name, int status, unsigned short port) {
   return Value::record({{"server_id", id},
                         {"host", "127.0.0.1"},
@@ -124,7 +129,8 @@ WebReply MakerService::notePoint(const WebRequest& request) {
 }
 
 WebReply MakerService::redeemCoupon(const WebRequest& request) {
-  const bool good = coupons.erase(request.value("coupon")) > 0;
+  const std::string coupon = request.value("coupon");
+  const bool good = coupons.erase(coupon) > 0 && (!game || game->of<UsedCoupons>().all.insert(coupon).second);
   Player* const player = game ? game->findPlayer(toNumber(request.value("player_id"))) : nullptr;
   if (good && player) {
     constexpr int kBatch = 1001;

@@ -128,7 +128,10 @@ void lookAround(Player& player, int stage) {
 
 void settle(GameServer& server, const Neighbour& neighbour) {
   using namespace E_ROLE_SHAPE_TYPE;
+  const bool isNew = !server.players().contains(neighbour.name);
   Player& player = server.getPlayer(neighbour.name);
+  server.neighbours.push_back(&player);
+  if (!isNew) return;
   player.gender = neighbour.gender;
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
@@ -155,7 +158,6 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);
-  server.neighbours.push_back(&player);
 }
 
 struct NeighbourLeague {
@@ -175,7 +177,7 @@ void joinLeagues(GameServer& server) {
     const int id = kNeighbours[i].league;
     Player& player = *server.neighbours[i];
     if (id == 0) {
-      if (waiting-- > 0) server.leagues.find(1)->applicants.push_back({server.leagues.nextId(), &player});
+      if (waiting-- > 0) server.leagues.find(1)->applicants.push_back({server.leagues.nextId(), player.id});
       continue;
     }
     const NeighbourLeague& kind = kLeagues[id - 1];
@@ -196,7 +198,7 @@ void joinLeagues(GameServer& server) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
-  joinLeagues(server);
+  if (server.leagues.all().empty()) joinLeagues(server);
 }
 
 void trainNeighbours(GameServer& server) {

@@ -5,6 +5,7 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
+#include "server/KeptWorld.h"
 #include "server/Records.h"
 #include "server/Results.h"
 #include "server/Session.h"
@@ -72,6 +73,16 @@ Value Player::describe() const {
                         {"avatar", wears(E_ROLE_SHAPE_TYPE::AVATAR)},
                         {"pendant", wears(E_ROLE_SHAPE_TYPE::PENDANT)},
                         {"title", wears(E_ROLE_SHAPE_TYPE::TITLE)}});
+}
+
+KeptPlayer Player::pack() {
+  States::renew(self_, server::pack(*this));
+  return {.id = id, .isHere = bool(session), .self = self_, .states = states_.pack()};
+}
+
+void Player::unpack(const KeptPlayer& kept) {
+  server::unpack(*kept.self, *this);
+  states_.unpack(kept.states);
 }
 
 void Player::push(int command, const Value& record) const {

@@ -8,6 +8,7 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
+#include "server/States.h"
 #include "server/Tie.h"
 #include "server/Wish.h"
 #include "types/Triple.h"
@@ -15,6 +16,7 @@
 namespace server {
 
 class Session;
+struct KeptPlayer;
 
 /// Somebody who lives in this world, with or without a client.
 class Player : public engine::Object {
@@ -25,7 +27,7 @@ class Player : public engine::Object {
   const int id;
   /// He begins with nothing, not even a role. All others have come far, so that nearly everything is open to
   /// them.
-  const bool isNewcomer;
+  bool isNewcomer;
   std::string name;
   int gender = 0;           // 1 male, 2 female, 0 while the role isn't made
   int league = 0;           // 0 for none
@@ -38,14 +40,22 @@ class Player : public engine::Object {
   std::map<int, Tie> ties;  // with others, by their ids
   Daily<Wish> wish;
 
-  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`. Made when it is first
-  /// asked for.
+  /// What a feature keeps about him, in a type of its own: `player.of<Letters>()`.
   template <class State>
   State& of() {
-    static constexpr char kType = 0;  // its address: two files may each have a type of the same name
-    std::shared_ptr<void>& kept = states_[&kType];
-    if (!kept) kept = std::make_shared<State>();
-    return *static_cast<State*>(kept.get());
+    return states_.of<State>();
+  }
+
+  /// All that lasts of him.
+  KeptPlayer pack();
+  void unpack(const KeptPlayer& kept);
+  // As a `KEPT` line would say it, were they public.
+  friend auto fieldsOf(Player& kept) {
+    return std::tie(kept.isNewcomer, kept.name, kept.gender, kept.league, kept.worn, kept.lastSeen, kept.ties,
+                    kept.wish, kept.amounts_);
+  }
+  friend constexpr std::string_view namesOf(const Player& /*kept*/) {
+    return "isNewcomer, name, gender, league, worn, lastSeen, ties, wish, amounts";
   }
 
   /// Tells the client, if there is one, without having been asked.
@@ -73,7 +83,8 @@ class Player : public engine::Object {
   void change(const Amounts& differences, int source);
 
   Amounts amounts_;
-  std::map<const void*, std::shared_ptr<void>> states_;
+  States states_;
+  States::Packed self_;  // of the fields here
 };
 
 }  // namespace server

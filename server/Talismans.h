@@ -4,6 +4,8 @@
 #include <map>
 #include <set>
 
+#include "server/Kept.h"
+
 namespace server {
 
 struct Talisman {
@@ -13,6 +15,7 @@ struct Talisman {
   std::int64_t exp = 0;  // of strengthening, in all
   bool isLocked = false;
 };
+KEPT(Talisman, tid, star, level, exp, isLocked)
 
 /// Those of a player.
 struct Talismans {
@@ -20,5 +23,6 @@ struct Talismans {
   std::set<int> known;                     // the tids that he has ever had
   std::int64_t lastId = 0;
 };
+KEPT(Talismans, owned, known, lastId)
 
 }  // namespace server

@@ -69,8 +69,8 @@ void GameNews::write(int sentence, const Player& player, Value::List params) {
   const Value who = player.describe();
   params.insert(params.begin(), param(E_CONTENT_TYPE::PLAYER_NAME, {who["id"], who["nick"], who["dh"]}));
   const Value line = Value::record({{"id", sentence}, {"time", server_.now()}, {"param", std::move(params)}});
-  lines_.push_front(line);
-  if (lines_.size() > kMost) lines_.pop_back();
+  lines().push_front(line);
+  if (lines().size() > kMost) lines().pop_back();
   for (const auto& [account, each] : server_.players()) {
     each->push(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
   }

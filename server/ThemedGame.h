@@ -3,12 +3,14 @@
 #include <cstddef>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "engine/core/Value.h"
 #include "server/Boards.h"
 #include "server/GameServer.h"
+#include "server/Kept.h"
 #include "server/RankPay.h"
 #include "types/ThemeType.h"
 
@@ -19,6 +21,7 @@ struct Played {
   std::int64_t score = 0;
   int rounds = 0;
 };
+KEPT(Played, score, rounds)
 
 /// A game that is open for some days, with a ranking of players and one of leagues for each of them.
 struct ThemedGame {
@@ -57,19 +60,27 @@ struct ThemedGame {
   std::vector<Player*> membersWhoPlayed(GameServer& server, int league, std::int64_t day) const;
 };
 
-/// What players have done at a game of late. Everybody hears of it at once.
+/// What players have done at the games of late, by their activities.
+struct ThemedNews {
+  std::map<int, std::deque<engine::Value>> lines;
+};
+KEPT(ThemedNews, lines)
+
+/// Those of one game. Everybody hears of them at once.
 class GameNews {
  public:
-  explicit GameNews(GameServer& server) : server_(server) {}
+  GameNews(GameServer& server, const ThemedGame& game) : server_(server), activity_(game.activity) {}
 
   /// A sentence of `ActivityLogConfig`, which begins with the player's name.
   void write(int sentence, const Player& player, engine::Value::List params);
-  engine::Value list() const { return engine::Value::List(lines_.begin(), lines_.end()); }
-  bool isEmpty() const { return lines_.empty(); }
+  engine::Value list() const { return engine::Value::List(lines().begin(), lines().end()); }
+  bool isEmpty() const { return lines().empty(); }
 
  private:
+  std::deque<engine::Value>& lines() const { return server_.of<ThemedNews>().lines[activity_]; }
+
   GameServer& server_;
-  std::deque<engine::Value> lines_;
+  int activity_;
 };
 
 }  // namespace server

@@ -4,6 +4,7 @@
 
 #include "engine/core/Value.h"
 #include "server/Daily.h"
+#include "server/Kept.h"
 
 namespace server {
 
@@ -18,5 +19,6 @@ struct Tie {
   engine::Value::List messages;  // between the two, the oldest first
   std::int64_t read = 0;         // the id of the last one that he has seen
 };
+KEPT(Tie, isFriend, isBlocked, intimacy, hasBlessed, hasTakenBlessing, messages, read)
 
 }  // namespace server

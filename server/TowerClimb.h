@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Daily.h"
+#include "server/Kept.h"
 
 namespace server {
 
@@ -13,10 +14,13 @@ struct TowerClimb {
   int passed = 0;  // floors
   Daily<Today> today;
 };
+KEPT(TowerClimb::Today, sweeps, bought)
+KEPT(TowerClimb, passed, today)
 
 struct TowerClimbs {
   TowerClimb ancientTower;
   TowerClimb treasureCaves;
 };
+KEPT(TowerClimbs, ancientTower, treasureCaves)
 
 }  // namespace server

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/Kept.h"
+
 namespace server {
 
 /// A player's wish for shards of a companion.
@@ -8,5 +10,6 @@ struct Wish {
   int given = 0;   // by others, and not collected yet
   int needed = 0;  // falls as he collects them
 };
+KEPT(Wish, shard, given, needed)
 
 }  // namespace server

@@ -18,6 +18,15 @@ namespace server {
 class World : public engine::Object {
  public:
   explicit World(GameServer& owner) : server(owner) {}
+  /// The players are there: all that is to come is planned.
+  void start() {
+    castles.start();
+    ground.start();
+    rareSpots.start();
+    marches.start();
+    contest.start();
+    roaming.start();
+  }
 
   GameServer& server;
   Agenda agenda{server};

@@ -1,8 +1,11 @@
 #include <asio/io_context.hpp>
+#include <asio/signal_set.hpp>
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
+#include <optional>
 #include <string>
-#include <string_view>
+#include <utility>
 
 #include "ClientVersion.h"
 #include "data/ConfigCom.h"
@@ -18,6 +21,7 @@
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/MakerService.h"
+#include "server/WorldFile.h"
 #include "types/AttrType.h"
 
 using engine::Value;
@@ -60,8 +64,26 @@ std::vector<Triple> purse() {
           {TOOL, 10004, 6}};
 }
 
-/// Runs until the program is ended. With a file it takes free ports and writes there how to reach them.
-void serve(const std::string& settingsFile) {
+struct Options {
+  std::string settings;  // takes free ports and writes there how to reach them
+  std::string data;      // keeps the world there
+};
+
+std::optional<Options> readOptions(int argc, char** argv) {
+  Options options;
+  for (int i = 1; i < argc; i += 2) {
+    const std::string name = argv[i];
+    const bool isKnown = name == "--settings" || name == "--data";
+    if (!isKnown || i + 1 == argc) return std::nullopt;
+    (name == "--data" ? options.data : options.settings) = argv[i + 1];
+  }
+  return options;
+}
+
+/// Runs until the program is ended.
+void serve(const Options& options) {
+  std::optional<server::WorldFile> file;
+  const std::string& settingsFile = options.settings;
   const bool takesFreePorts = !settingsFile.empty();
   engine::Platform platform =
       engine::makeDevicePlatform({.data = engine::DeviceOptions::resourcesBesideProgram(), .sound = false});
@@ -74,8 +96,9 @@ void serve(const std::string& settingsFile) {
 
   asio::io_context context;
   engine::Scheduler& timers = engine::realTimeScheduler();
+  if (!options.data.empty()) file.emplace(options.data + "/world");
   server::GameServer game(context, engine::deviceClock(), timers, takesFreePorts ? 0 : kGamePort,
-                          settings["login_key"].toText());
+                          settings["login_key"].toText(), file ? file->read() : server::KeptWorld());
   game.purse = purse();
   // Whoever types a name of his own wants to play from the beginning.
   game.isNewcomer = [](const std::string& account) { return !account.starts_with("test"); };
@@ -86,23 +109,34 @@ void serve(const std::string& settingsFile) {
   maker.downloads.putModels(engine::DeviceOptions::resourcesBesideProgram() + "/../downloads/model");
   if (takesFreePorts) files.write(settingsFile, engine::writeJson(describe(maker)));
 
+  asio::signal_set signals(context, SIGTERM, SIGINT, SIGHUP);
+  signals.async_wait([&context](std::error_code, int) { context.stop(); });
+  bool isPaid = false;
+  game.keep = {&game, [&isPaid] { isPaid = true; }};
+
   constexpr std::chrono::milliseconds kStep(10);
-  for (double last = engine::deviceClock().steady();;) {
+  constexpr double kPause = 3;  // at most so much is lost when the program is killed
+  double kept = 0;
+  for (double last = engine::deviceClock().steady(); !context.stopped();) {
     context.run_for(kStep);
     const double now = engine::deviceClock().steady();
     engine.frame(now - last);
     last = now;
+    if (!file || (now < kept + kPause && !std::exchange(isPaid, false))) continue;
+    file->write(game.pack());
+    kept = now;
   }
+  if (file) file->writeLast(game.pack());
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  const bool hasFile = argc == 3 && std::string_view(argv[1]) == "--settings";
-  if (argc > 1 && !hasFile) {
-    engine::printRelease("Usage: qingya-server [--settings FILE]");
+  std::signal(SIGPIPE, SIG_IGN);  // whoever has started the server may leave
+  const std::optional<Options> options = readOptions(argc, argv);
+  if (!options) {
+    engine::printRelease("Usage: qingya-server [--settings FILE] [--data FOLDER]");
     return EXIT_FAILURE;
   }
-  engine::guarded([&] { serve(hasFile ? argv[2] : ""); });
-  return EXIT_FAILURE;  // it only comes back when it can't serve
+  return engine::guarded([&] { serve(*options); }) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

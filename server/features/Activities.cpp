@@ -38,7 +38,14 @@ struct Mark {
   std::int64_t period = 0;
   std::int64_t times = 0;
 };
+KEPT(Mark, period, times)
 using Marks = std::map<std::int64_t, Mark>;  // by items
+
+/// Of what all players take or buy together.
+struct SharedMarks {
+  Marks all;
+};
+KEPT(SharedMarks, all)
 
 /// How an item stands for a player.
 struct ItemStanding {
@@ -50,6 +57,7 @@ struct ItemStanding {
 
   bool operator==(const ItemStanding&) const = default;
 };
+KEPT(ItemStanding, state, progress, left, end, period)
 
 /// What a player has of the activities.
 struct Share {
@@ -62,9 +70,9 @@ struct Share {
   Daily<bool> hasLoggedIn;
   std::set<int> days;                         // login days whose reward he has taken
   std::map<std::int64_t, ItemStanding> told;  // as the client knows them
-  bool isTelling = false;
-  std::int64_t settledOn = 0;  // the day
+  std::int64_t settledOn = 0;                 // the day
 };
+KEPT(Share, marks, before, offers, read, logins, hasLoggedIn, days, told, settledOn)
 
 /// Those of the world's first days go on after their round, but nothing leads there any more.
 bool isOfPastRound(const GameServer& server, std::int64_t activity) {
@@ -156,7 +164,7 @@ class Activities : public Feature {
   }
   std::int64_t& timesOf(Player& player, const ActivityContentConfigRow& item) {
     const bool isForAll = item.buy_limit_type == 3 || item.buy_limit_type == 4 || item.buy_limit_type == 6;
-    Mark& mark = (isForAll ? ofAll_ : player.of<Share>().marks)[item.id];
+    Mark& mark = (isForAll ? server_.of<SharedMarks>().all : player.of<Share>().marks)[item.id];
     const std::int64_t period = periodOfItem(item);
     if (std::exchange(mark.period, period) != period) mark.times = 0;
     return mark.times;
@@ -272,9 +280,9 @@ class Activities : public Feature {
 
   /// Once the reply is out that says what has been done.
   void tellSoon(Player& player) {
-    if (!player.session || std::exchange(player.of<Share>().isTelling, true)) return;
+    if (!player.session || !telling_.insert(player.id).second) return;
     server_.at(server_.now(), {this, [this, &player] {
-                                 player.of<Share>().isTelling = false;
+                                 telling_.erase(player.id);
                                  tellChanges(player);
                                }});
   }
@@ -371,7 +379,7 @@ class Activities : public Feature {
     return Value::record({{"acts", Value::List(read.begin(), read.end())}});
   }
 
-  Marks ofAll_;
+  std::set<int> telling_;  // players who will hear of changes once the reply is out
 };
 
 const FeatureEntry<Activities> activitiesEntry;

@@ -22,6 +22,7 @@ namespace {
 struct ArenaRecords {
   std::deque<Value> all;
 };
+KEPT(ArenaRecords, all)
 
 Value listRecords(Player& player) {
   const auto& all = player.of<ArenaRecords>().all;
@@ -37,40 +38,31 @@ class ArenaBattles : public Feature {
  public:
   explicit ArenaBattles(GameServer& server) : Feature(server) {
     commands<ArenaBattles>({{Cmd::arena_battles, &ArenaBattles::list}});
+    eachMidnight(server, {this, [this] { payAll(); }});
     wait();
-    payAtMidnight();
   }
 
  private:
-  void payAtMidnight() {
-    constexpr double kDay = 86400;
-    constexpr double kZone = 8 * 3600;
-    Agenda& agenda = server_.world.agenda;
-    const auto day = static_cast<std::int64_t>((agenda.now() + kZone) / kDay) + 1;
-    const auto payAll = [this, day] {
-      trainNeighbours(server_);
-      payDayInRankArena(server_);
-      if (weekOf(day) != weekOf(day - 1)) {
-        payWeekInRankArena(server_);
-        payLadder(server_);
-      }
-      payAtMidnight();
-    };
-    agenda.at(static_cast<double>(day) * kDay - kZone, {this, payAll});
+  void payAll() {
+    trainNeighbours(server_);
+    payDayInRankArena(server_);
+    if (weekOf(server_.today()) == weekOf(server_.today() - 1)) return;
+    payWeekInRankArena(server_);
+    payLadder(server_);
   }
 
   /// Now and then somebody challenges those who play.
   void wait() {
     constexpr double kPause = 2400;
-    server_.world.agenda.at(server_.now() + kPause,
-                            {this, [this] {
-                               for (const auto& [account, player] : server_.players()) {
-                                 if (!player->session) continue;
-                                 attackOnLadder(server_, *player);
-                                 attackInRankArena(server_, *player);
-                               }
-                               wait();
-                             }});
+    const auto challenge = [this] {
+      for (const auto& [account, player] : server_.players()) {
+        if (!player->session) continue;
+        attackOnLadder(server_, *player);
+        attackInRankArena(server_, *player);
+      }
+      wait();
+    };
+    server_.world.agenda.after(kPause, {this, challenge});
   }
 
   Value list(Player& player, const Value&) { return listRecords(player); }

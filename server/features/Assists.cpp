@@ -27,6 +27,7 @@ struct Assists {
   int lent = 0;                       // the companion that he lends to the others
   Daily<std::set<int>> lendersToday;  // whose companions have fought for him
 };
+KEPT(Assists, lent, lendersToday)
 
 /// The companion that a player lends; null for none. Those who live here without a client lend their best
 /// one.

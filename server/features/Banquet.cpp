@@ -59,11 +59,20 @@ struct BanquetGuest {
   int desk() const { return place[0].toInt<int>(); }
   bool isThere() const { return place != Value::List{0, 0, 0}; }
 };
+KEPT(BanquetGuest, banquet, league, place, arrival, rounds, heat, boxes, earned)
 
 struct Feast {
   std::int64_t heat = 0;
   Value::List log;
 };
+KEPT(Feast, heat, log)
+
+/// The banquet that all leagues hold now, or the last one.
+struct Feasts {
+  double end = 0;            // 0 before the first one
+  std::map<int, Feast> all;  // by league
+};
+KEPT(Feasts, end, all)
 
 /// Leagues feast one hour after the other: guests at desks earn round by round,
 /// and whoever pays for something warms the company.
@@ -76,20 +85,23 @@ class Banquet : public Feature {
         {Cmd::league_party, &Banquet::tell},
         {Cmd::league_party_box, &Banquet::openBox},
     });
-    server_.at(server_.now(), {this, [this] { openAll(); }});  // once the leagues are there
   }
+
+  void onStart() override { plan(); }
 
   /// He finds the hall himself.
   void enter(Player& player) override { leave(player); }
   void onLeave(Player& player) override { leave(player); }
 
  private:
+  Feasts& feasts() const { return server_.of<Feasts>(); }
+
   // --- who is there ---
 
   /// Null while there is no banquet for the player.
   League* hostOf(const Player& player) {
     League* league = server_.leagues.leagueOf(player);
-    return league && league->banquetEnd > server_.world.agenda.now() ? league : nullptr;
+    return league && league->banquetEnd > server_.now() ? league : nullptr;
   }
   static BanquetGuest& guestOf(Player& player, const League& league) {
     BanquetGuest& guest = player.of<BanquetGuest>();
@@ -124,7 +136,7 @@ class Banquet : public Feature {
   Value tell(Player& player, const Value&) {
     League* league = hostOf(player);
     if (!league) return code(kFailed);
-    const Feast& feast = feasts_[league->id];
+    const Feast& feast = feasts().all[league->id];
     syncHeat(player, feast);
     Value::List members{describe(player, guestOf(player, *league))};
     for (Player* guest : guestsOf(*league)) {
@@ -171,7 +183,7 @@ class Banquet : public Feature {
   Value pay(Player& player, const Value& request) {
     League* league = hostOf(player);
     const auto* event = BanquetEventConfig.find(request["id"].toInt());
-    if (!league || !event || event->cost.empty() || feasts_[league->id].heat >= hottest())
+    if (!league || !event || event->cost.empty() || feasts().all[league->id].heat >= hottest())
       return code(kFailed);
     if (const int missing = player.spend(event->cost)) return code(missing);
     player.grant(event->award, E_SOURCE::SHOP_BUY);
@@ -182,7 +194,7 @@ class Banquet : public Feature {
   Value openBox(Player& player, const Value& request) {
     League* league = hostOf(player);
     const auto* box = BanquetBoxConfig.find(request["id"].toInt());
-    if (!league || !box || box->heat > feasts_[league->id].heat) return code(kFailed);
+    if (!league || !box || box->heat > feasts().all[league->id].heat) return code(kFailed);
     std::set<int>& taken = guestOf(player, *league).boxes;
     if (!taken.insert(static_cast<int>(box->id)).second) return code(kFailed);
     player.grant(box->award, E_SOURCE::DUP_BOX);
@@ -199,7 +211,7 @@ class Banquet : public Feature {
 
   /// Tells the others, and answers with what has happened.
   Value warm(Player& player, const League& league, int event) {
-    Feast& feast = feasts_[league.id];
+    Feast& feast = feasts().all[league.id];
     const std::int64_t heat = BanquetEventConfig.value(event);
     feast.heat += heat;
     guestOf(player, league).heat += heat;
@@ -222,26 +234,35 @@ class Banquet : public Feature {
 
   // --- from the opening to the end ---
 
-  /// When the world's clock has been moved on, nobody holds the banquets that it has left out.
+  /// All that is still to come of this banquet, and the next one.
+  void plan() {
+    const auto at = [this](double time, void (Banquet::*act)()) {
+      server_.world.agenda.at(time, {this, [this, act] { (this->*act)(); }});
+    };
+    const double end = feasts().end;
+    if (end == 0) return at(server_.now(), &Banquet::openAll);
+    for (double round = end - kLength + kRound; round < end; round += kRound) {
+      if (round > server_.now()) at(round, &Banquet::payRound);
+    }
+    if (end > server_.now()) at(end, &Banquet::endAll);
+    at(end + kPause, &Banquet::openAll);
+  }
+
+  /// Those that have been left out while nobody played aren't held afterwards.
   void openAll() {
-    const double due = server_.world.agenda.now();
-    const double end = (server_.now() - due > kLength ? server_.now() : due) + kLength;
+    const bool isLongAgo = server_.present() - server_.now() > kLength;
+    const double end = (isLongAgo ? server_.present() : server_.now()) + kLength;
+    feasts() = {.end = end};
     for (const auto& [id, each] : server_.leagues.all()) {
       League& league = *server_.leagues.find(id);
       league.banquetEnd = end;
-      feasts_[id] = {};
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
       server_.leagues.write(league, kOpened, {});
       for (Player* member : server_.leagues.membersOf(league)) {
         if (isNeighbour(*member) && member->id % 3 != 0) sitDown(*member, league);
       }
     }
-    const auto at = [this](double time, void (Banquet::*act)()) {
-      server_.world.agenda.at(time, {this, [this, act] { (this->*act)(); }});
-    };
-    for (double round = end - kLength + kRound; round < end; round += kRound) at(round, &Banquet::payRound);
-    at(end, &Banquet::endAll);
-    at(end + kPause, &Banquet::openAll);
+    plan();
   }
 
   void payRound() {
@@ -251,7 +272,7 @@ class Banquet : public Feature {
         BanquetGuest& guest = guestOf(*player, league);
         if (guest.desk() == 0 || guest.rounds >= getBanquetRounds()) continue;
         ++guest.rounds;
-        addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp), feasts_[id].heat));
+        addTriples(guest.earned, calcBanquetRewards(leagueLevelOf(league.exp), feasts().all[id].heat));
         player->push(Cmd::league_party_rounds, Value::record({{"times", guest.rounds}}));
       }
       letSomebodyStir(league);
@@ -278,7 +299,8 @@ class Banquet : public Feature {
         const BanquetGuest guest = std::exchange(member->of<BanquetGuest>(), {});
         if (guest.banquet != league.banquetEnd) continue;
         member->grant(guest.earned);
-        if (guest.arrival != 0 && !server_.isNeighbour(*member)) sendBoxes(*member, guest, feasts_[id].heat);
+        if (guest.arrival != 0 && !server_.isNeighbour(*member))
+          sendBoxes(*member, guest, feasts().all[id].heat);
         const Value news =
             Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
         if (std::ranges::count(guests, member) > 0) member->push(Cmd::league_party_end, news);
@@ -286,7 +308,7 @@ class Banquet : public Feature {
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING, {std::to_string(value)});
       };
-      server_.leagues.write(league, kEnded, {number(std::ssize(guests)), number(feasts_[id].heat)});
+      server_.leagues.write(league, kEnded, {number(std::ssize(guests)), number(feasts().all[id].heat)});
       league.banquetEnd = 0;
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
     }
@@ -326,13 +348,11 @@ class Banquet : public Feature {
     if (!guest.isThere() || (guest.desk() == 0 && chance.whole(0, 1) == 0)) {
       sitDown(player, league);
     } else if (chance.whole(0, 2) == 0) {
-      if (feasts_[league.id].heat < hottest()) warm(player, league, kToast);
+      if (feasts().all[league.id].heat < hottest()) warm(player, league, kToast);
     } else {
       goTo(player, league, {0, chance.whole(60, 1200), chance.whole(kFloor[0], kFloor[1])});
     }
   }
-
-  std::map<int, Feast> feasts_;  // by league
 };
 
 const FeatureEntry<Banquet> banquetEntry;

@@ -26,6 +26,12 @@ constexpr const char* kComments[] = {
 
 constexpr int kFirstStage = 1;
 
+/// Fights of stories, whose award comes once.
+struct TaleFights {
+  std::set<int> won;
+};
+KEPT(TaleFights, won)
+
 /// Battles that are no feature's own: stories, tests, and those of others to look at.
 class Battle : public Feature {
  public:
@@ -44,10 +50,6 @@ class Battle : public Feature {
   void enter(Player& player) override { server_.battles.leave(player); }
 
  private:
-  struct Tales {
-    std::set<int> fought;
-  };
-
   static Value reply(const Value& report) {
     return Value::record({{"code", 0}, {"battle", Value::list({report})}});
   }
@@ -80,7 +82,7 @@ class Battle : public Feature {
       own = lineupOf(player, lineup);
     }
     own.power = std::max(own.power, 3 * monsters.power);
-    std::set<int>& fought = player.of<Tales>().fought;
+    std::set<int>& fought = player.of<TaleFights>().won;
     // Stages of dungeons have awards as well, which aren't given here.
     const bool isNew = DungeonConfig.type(stage) == BatDungeonType::DFT && !fought.contains(stage);
     const auto outcome =

@@ -54,7 +54,18 @@ auto findOwn(const std::vector<Standing>& standings, const Player& player) {
 
 /// With what a player stands on the boards that change only with the day. Who had nothing to show when the
 /// day began joins them with his first points.
-using Taken = Daily<std::map<int, Standing>>;
+struct TakenStanding {
+  std::string name;
+  double score = 0;
+  Value value;
+  Value second;
+  Value::List param;
+};
+KEPT(TakenStanding, name, score, value, second, param)
+struct Taken {
+  Daily<std::map<int, TakenStanding>> today;
+};
+KEPT(Taken, today)
 
 /// Most boards show a single number.
 Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
@@ -197,8 +208,11 @@ std::vector<Standing> standingsOf(GameServer& server, int board) {
   const bool isDaily = row && row->real_sort == 1;
   for (Standing& standing : all) {
     if (!isDaily || !standing.player) continue;
-    auto& taken = standing.player->of<Taken>().on(server.today());
-    standing = taken.emplace(board, standing).first->second;
+    auto& taken = standing.player->of<Taken>().today.on(server.today());
+    const TakenStanding now{standing.name, standing.score, standing.value, standing.second, standing.param};
+    const TakenStanding& first = taken.emplace(board, now).first->second;
+    std::tie(standing.name, standing.score, standing.value, standing.second, standing.param) =
+        std::tie(first.name, first.score, first.value, first.second, first.param);
   }
   std::ranges::stable_sort(all, std::ranges::greater(), &Standing::score);
   return all;

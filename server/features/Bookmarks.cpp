@@ -19,7 +19,11 @@ struct Bookmark {
   std::string name;
   int type = 0;
 };
-using Bookmarks = std::vector<Bookmark>;
+KEPT(Bookmark, pos, name, type)
+struct Bookmarks {
+  std::vector<Bookmark> all;
+};
+KEPT(Bookmarks, all)
 
 /// Tiles of the world map that players want to find again.
 class BookmarkKeeper : public Feature {
@@ -47,12 +51,12 @@ class BookmarkKeeper : public Feature {
 
   Value list(Player& player, const Value&) {
     Value::List records;
-    for (const Bookmark& bookmark : player.of<Bookmarks>()) records.push_back(describe(bookmark));
+    for (const Bookmark& bookmark : player.of<Bookmarks>().all) records.push_back(describe(bookmark));
     return Value::record({{"list", std::move(records)}});
   }
 
   Value change(Player& player, const Value& request) {
-    auto& bookmarks = player.of<Bookmarks>();
+    auto& bookmarks = player.of<Bookmarks>().all;
     const int pos = request["pos"].toInt<int>();
     const auto [x, y] = convertKeyToGrid(pos);
     const auto known = std::ranges::find(bookmarks, pos, &Bookmark::pos);

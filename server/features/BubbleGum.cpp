@@ -20,6 +20,8 @@
 
 using engine::Value;
 
+KEPT(Balloon, kind, fullness, times, isBlast)
+
 namespace server {
 namespace {
 
@@ -27,6 +29,7 @@ struct Gum {
   Balloon balloon;
   Daily<Played> blown;
 };
+KEPT(Gum, balloon, blown)
 
 constexpr ThemedGame kBubbleGum{
     .activity = E_THEME_ACTIVITY::BUBBLE,
@@ -43,7 +46,7 @@ constexpr ThemedGame kBubbleGum{
 /// The game of bubble gum: up to half of what a balloon can hold it is safe, from there on it may burst.
 class BubbleGum : public Feature {
  public:
-  explicit BubbleGum(GameServer& server) : Feature(server), news_(server) {
+  explicit BubbleGum(GameServer& server) : Feature(server), news_(server, kBubbleGum) {
     commands<BubbleGum>({{Cmd::balloon_blow, &BubbleGum::blow},
                          {Cmd::balloon_award, &BubbleGum::award},
                          {Cmd::balloon, &BubbleGum::tell}});

@@ -1,11 +1,11 @@
 #include <algorithm>
-#include <set>
 #include <span>
 
 #include "config/LanguageConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
+#include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
 #include "server/Newest.h"
@@ -30,6 +30,27 @@ constexpr std::size_t kMostMessages = 50;  // of each channel, and between two p
 
 Value text(const char* content) { return Value::record({{"content", content}}); }
 
+/// What has been said for many to hear.
+struct ChatBook {
+  std::map<std::pair<int, int>, Value::List> said;  // by channel and league
+  std::int64_t lastId = 0;
+};
+KEPT(ChatBook, said, lastId)
+
+/// A neighbour still has to answer a player.
+struct OpenLetter {
+  int neighbour = 0;
+  int player = 0;
+  double time = 0;
+
+  bool operator==(const OpenLetter&) const = default;
+};
+KEPT(OpenLetter, neighbour, player, time)
+struct OpenLetters {
+  std::vector<OpenLetter> all;
+};
+KEPT(OpenLetters, all)
+
 /// What players, and the world itself, say to each other.
 class Chat : public Feature {
  public:
@@ -44,14 +65,18 @@ class Chat : public Feature {
         {Cmd::share_report, &Chat::shareReport},
         {Cmd::share_bookmark, &Chat::shareTile},
     });
-    server_.at(server_.now(), {this, [this] { beginTalk(); }});  // once the neighbours are there
+  }
+
+  void onStart() override {
+    if (book().said.empty()) beginTalk();
+    planErrands<OpenLetters>(server_, {this, [this](const OpenLetter& letter) { answer(letter); }});
     chatLater();
   }
 
   /// The world greets whoever comes.
   void enter(Player& player) override {
     Value notice = text("山中岁月长，诸位道友自便；戌时掌灯，莫忘归家。");
-    notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++lastId_);
+    notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++book().lastId);
     notice.set("time", static_cast<std::int64_t>(server_.now()));
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
@@ -74,6 +99,8 @@ class Chat : public Feature {
  private:
   using Messages = Value::List;
 
+  ChatBook& book() const { return server_.of<ChatBook>(); }
+
   static Value signedBy(const Player& player, const Value& message) {
     Value whole = player.describe();
     for (const auto& [field, value] : message.fields()) whole.set(field, value);
@@ -88,8 +115,8 @@ class Chat : public Feature {
 
   /// Answers the news that it makes.
   Value say(int channel, int league, Value message, double time) {
-    message.set("id", ++lastId_).set("time", static_cast<std::int64_t>(time));
-    Messages& said = said_[{channel, league}];
+    message.set("id", ++book().lastId).set("time", static_cast<std::int64_t>(time));
+    Messages& said = book().said[{channel, league}];
     said.push_back(message);
     forgetOldest(said, kMostMessages);
     return batch(channel, league, {message});
@@ -146,18 +173,24 @@ class Chat : public Feature {
   }
 
   /// One who is written to takes his time, and answers once however much has come meanwhile.
-  void answerLater(Player& neighbour, Player& player) {
+  void answerLater(const Player& neighbour, const Player& player) {
+    constexpr double kPause = 8;
+    const bool isWaiting = std::ranges::any_of(server_.of<OpenLetters>().all, [&](const OpenLetter& letter) {
+      return letter.neighbour == neighbour.id && letter.player == player.id;
+    });
+    if (isWaiting) return;
+    addErrand<OpenLetters>(server_, {neighbour.id, player.id, server_.now() + kPause},
+                           {this, [this](const OpenLetter& letter) { answer(letter); }});
+  }
+  void answer(const OpenLetter& open) {
     static constexpr const char* kAnswers[] = {
         "刚看到。茶凉了，我再去烧一壶。", "好，等我把这炉丹看完。[001]", "你也早些歇着，别总熬夜看星星。",
         "有空来坐坐，门没锁。[003]", "这话有理，我记下了。"};
-    constexpr double kPause = 8;
-    if (!answering_.insert({neighbour.id, player.id}).second) return;
-    const auto answer = [this, &neighbour, &player] {
-      answering_.erase({neighbour.id, player.id});
-      const Value letter = write(neighbour, player, text(choose(kAnswers)), server_.now());
-      player.push(Cmd::chat, batch(CN_FRIEND, neighbour.id, {letter}));
-    };
-    server_.at(server_.now() + kPause, {this, answer});
+    Player* neighbour = server_.findPlayer(open.neighbour);
+    Player* player = server_.findPlayer(open.player);
+    if (!neighbour || !player) return;
+    const Value letter = write(*neighbour, *player, text(choose(kAnswers)), server_.now());
+    player->push(Cmd::chat, batch(CN_FRIEND, neighbour->id, {letter}));
   }
 
   /// Every few minutes somebody says something, as long as there is anybody to hear it.
@@ -175,7 +208,7 @@ class Chat : public Feature {
       }
       chatLater();
     };
-    server_.at(server_.now() + kPause, {this, say});
+    server_.world.agenda.after(kPause, {this, say});
   }
 
   Value send(Player& player, const Value& request) {
@@ -259,7 +292,7 @@ class Chat : public Feature {
 
   const Messages& heardBy(const Player& player, int channel) {
     const int league = channel == CN_LEAGUE ? player.league : 0;
-    return channel == CN_LEAGUE && league == 0 ? kSilence : said_[{channel, league}];
+    return channel == CN_LEAGUE && league == 0 ? kSilence : book().said[{channel, league}];
   }
 
   static const Messages& readLetters(Player& player, std::int64_t other) {
@@ -320,9 +353,6 @@ class Chat : public Feature {
   }
 
   inline static const Messages kSilence;
-  std::map<std::pair<int, int>, Messages> said_;  // by channel and league
-  std::set<std::pair<int, int>> answering_;       // who, and whom
-  std::int64_t lastId_ = 0;
 };
 
 const FeatureEntry<Chat> chatEntry;

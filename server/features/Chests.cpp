@@ -30,12 +30,14 @@ struct Chest {
   double start = 0;  // 0 while it waits
   double end = 0;
 };
+KEPT(Chest, id, tid, start, end)
 
 struct Shrine {
   std::map<int, Chest> chests;  // by slot
   std::int64_t gathered = 0;
   std::int64_t lastId = 0;
 };
+KEPT(Shrine, chests, gathered, lastId)
 
 /// The cultivation chests: whoever gathers cultivation finds one now and then.
 class Chests : public Feature {

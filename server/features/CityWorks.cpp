@@ -111,6 +111,16 @@ class CityWorks : public Feature {
     player.of<HomeCity>().technologyQueue = {{104, now + kHour, 2 * kHour}};
   }
 
+  void onStart() override {
+    for (const auto& [account, player] : server_.players()) {
+      for (const Works* works : {&kBuilding, &kResearch}) {
+        for (const Upgrade& upgrade : (*player).of<HomeCity>().*works->queue) {
+          if (upgrade.end > 0) followUp(*player, *works, upgrade.end);
+        }
+      }
+    }
+  }
+
  private:
   Value tellBuildings(Player& player, const Value&) { return describeBuildings(player.of<HomeCity>()); }
   Value tellTechnologies(Player& player, const Value&) { return describeTechnologies(player.of<HomeCity>()); }
@@ -257,7 +267,7 @@ class CityWorks : public Feature {
   }
 
   void followUp(Player& player, const Works& works, double end) {
-    server_.at(end, {&player, [this, &player, &works] { letNextBegin(player, works); }});
+    server_.world.agenda.at(end, {&player, [this, &player, &works] { letNextBegin(player, works); }});
   }
 };
 

@@ -44,18 +44,26 @@ constexpr Texts kAboutStages{
 
 struct Comment {
   int id = 0;
-  const Player* author = nullptr;
+  int author = 0;
   std::string text;
   double time = 0;
+  std::int64_t fans = 0;       // neighbours who like it
   std::set<int> likedBy = {};  // players
 };
+KEPT(Comment, id, author, text, time, fans, likedBy)
 
-Value describeComment(const Comment& comment) {
+struct CommentBook {
+  std::map<std::pair<int, int>, std::vector<Comment>> boards;  // by kinds of things and their ids
+  int lastId = 0;
+};
+KEPT(CommentBook, boards, lastId)
+
+Value describeComment(const Comment& comment, const Player& author) {
   return Value::record({{"id", comment.id},
-                        {"uid", comment.author->id},
-                        {"nick", comment.author->name},
-                        {"dh", comment.author->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
-                        {"liked", comment.likedBy.size()},
+                        {"uid", author.id},
+                        {"nick", author.name},
+                        {"dh", author.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID)},
+                        {"liked", comment.fans + std::ssize(comment.likedBy)},
                         {"time", static_cast<std::int64_t>(comment.time)},
                         {"content", comment.text}});
 }
@@ -75,9 +83,11 @@ class Comments : public Feature {
  private:
   using Board = std::vector<Comment>;
 
+  CommentBook& book() const { return server_.of<CommentBook>(); }
+
   Board& boardOf(const Value& request) {
     const std::pair place{request["kind"].toInt<int>(), request["object_id"].toInt<int>()};
-    const auto [found, isNew] = boards_.try_emplace(place);
+    const auto [found, isNew] = book().boards.try_emplace(place);
     if (isNew) fill(found->second, place.first, place.second);
     return found->second;
   }
@@ -91,13 +101,11 @@ class Comments : public Feature {
     for (std::size_t i = 0; i < std::min(count, speakers); ++i) {
       Comment& comment = board.emplace_back();
       const std::size_t first = static_cast<std::size_t>(object) + i;
-      comment = {.id = ++lastId_,
-                 .author = server_.neighbours[first % speakers],
+      comment = {.id = ++book().lastId,
+                 .author = server_.neighbours[first % speakers]->id,
                  .text = texts[i],
-                 .time = server_.now() - 7200 * static_cast<double>(i + 1)};
-      for (std::size_t fan = 0; fan < speakers / (i + 2); ++fan) {
-        comment.likedBy.insert(server_.neighbours[fan]->id);
-      }
+                 .time = server_.now() - 7200 * static_cast<double>(i + 1),
+                 .fans = static_cast<std::int64_t>(speakers / (i + 2))};
     }
   }
 
@@ -105,7 +113,8 @@ class Comments : public Feature {
     Value::List comments;
     Value::List liked;
     for (const Comment& comment : boardOf(request)) {
-      comments.push_back(describeComment(comment));
+      if (const Player* author = server_.findPlayer(comment.author))
+        comments.push_back(describeComment(comment, *author));
       if (comment.likedBy.contains(player.id)) liked.emplace_back(comment.id);
     }
     return Value::record({{"ids", liked}, {"content", comments}});
@@ -129,15 +138,12 @@ class Comments : public Feature {
     const std::string text = request["content"].toText();
     if (text.empty()) return code(kFailed);
     Board& board = boardOf(request);
-    board.push_back({.id = ++lastId_, .author = &player, .text = text, .time = server_.now()});
+    board.push_back({.id = ++book().lastId, .author = player.id, .text = text, .time = server_.now()});
     forgetOldest(board, kMost);
     player.push(Cmd::comment_news,
-                Value::record({{"del_id", 0}, {"content", describeComment(board.back())}}));
+                Value::record({{"del_id", 0}, {"content", describeComment(board.back(), player)}}));
     return code(0);
   }
-
-  std::map<std::pair<int, int>, Board> boards_;
-  int lastId_ = 0;
 };
 
 const FeatureEntry<Comments> commentsEntry;

@@ -37,7 +37,6 @@ class CaveContest : public Feature {
         {Cmd::my_caves, &CaveContest::tellMine},
         {Cmd::slg_fl_levy, &CaveContest::levy},
     });
-    server.at(server.now(), {this, [this] { contest_.begin(); }});  // once the neighbours are there
   }
 
  private:
@@ -57,10 +56,10 @@ class CaveContest : public Feature {
     const Cave* cave = findCave(request["id"]);
     if (!cave) return code(kFailed);
     const auto& marches = server_.world.marches.all();
-    const auto isOnWay = [cave](const auto& entry) {
+    const auto isOnWay = [this, cave](const auto& entry) {
       const March& march = entry.second;
       return march.to == cave->pos && march.state == SLG_WORLD_LINE_STATE::Atk &&
-             march.player->league != cave->league;
+             server_.world.marches.ownerOf(march).league != cave->league;
     };
     Value record = contest_.describeCave(cave->id, player);
     return record.set("code", 0)
@@ -105,7 +104,7 @@ class CaveContest : public Feature {
     if (const int missing = player.spend({row->cost[std::min(step, row->cost.size() - 1)]}))
       return code(missing);
     ++contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
-    contest_.storyOf(cave->id).attackers[&player] += static_cast<double>(row->score);
+    contest_.storyOf(cave->id).attackers[player.id] += static_cast<double>(row->score);
     if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
     // The others see how many are left for them.
     for (const auto& [account, each] : server_.players()) {
@@ -147,9 +146,11 @@ const FeatureEntry<CaveContest> caveContestEntry;
 
 // --- leaderboards: of attackers, of defenders and of leagues, in the thousand of their cave ---
 
-std::vector<Standing> listPlayers(GameServer& server, const std::map<Player*, double>& scores) {
+std::vector<Standing> listPlayers(GameServer& server, const std::map<int, double>& scores) {
   std::vector<Standing> standings;
-  for (const auto& [player, score] : scores) {
+  for (const auto& [id, score] : scores) {
+    Player* player = server.findPlayer(id);
+    if (!player) continue;
     standings.push_back({.player = player,
                          .score = score,
                          .value = server.leagues.nameOf(player->league),

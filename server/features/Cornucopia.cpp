@@ -19,6 +19,12 @@ namespace {
 struct Casts {
   std::map<std::int64_t, std::int64_t> done;  // by activities
 };
+KEPT(Casts, done)
+
+struct CornucopiaLog {
+  WinnersLog winners;
+};
+KEPT(CornucopiaLog, winners)
 
 /// What players throw in comes back multiplied.
 class Cornucopia : public Feature {
@@ -28,6 +34,7 @@ class Cornucopia : public Feature {
   }
 
  private:
+  WinnersLog& log() const { return server_.of<CornucopiaLog>().winners; }
   static std::int64_t activityOf(const Value& request) {
     return ActivityContentConfig.activity_id(request["id"].toInt());
   }
@@ -35,7 +42,7 @@ class Cornucopia : public Feature {
   Value list(Player& player, const Value& request) {
     const std::int64_t activity = activityOf(request);
     return Value::record({{"left", cornucopia::countCasts(activity) - player.of<Casts>().done[activity]},
-                          {"roll_log", log_.list()}});
+                          {"roll_log", log().list()}});
   }
 
   Value cast(Player& player, const Value& request) {
@@ -57,15 +64,13 @@ class Cornucopia : public Feature {
     player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, static_cast<double>(gain)}},
                  E_SOURCE::ACT_JU);
     const Value news = Value::record(
-        {{"roll_log", log_.add(player, E_CONTENT_TYPE::ASSETS, {int{E_CURRENCY_ATTR::GOLD}, gain})}});
+        {{"roll_log", log().add(player, E_CONTENT_TYPE::ASSETS, {int{E_CURRENCY_ATTR::GOLD}, gain})}});
     player.push(Cmd::cornucopia, list(player, request));
     for (const auto& [account, other] : server_.players()) {
       if (other.get() != &player) other->push(Cmd::cornucopia_log, news);
     }
     return Value::record({{"code", 0}, {"got_multi", factor}, {"roll_num", next->cost}});
   }
-
-  WinnersLog log_;
 };
 
 const FeatureEntry<Cornucopia> cornucopiaEntry;

@@ -29,7 +29,12 @@ struct DailyProgress {
   Daily<Today> today;
   int passed = 0;  // difficulties
 };
-using DailyDungeons = std::map<int, DailyProgress>;  // by their ids
+KEPT(DailyProgress::Today, fights, bought)
+KEPT(DailyProgress, today, passed)
+struct DailyDungeons {
+  std::map<int, DailyProgress> all;  // by their ids
+};
+KEPT(DailyDungeons, all)
 
 /// Daily dungeons: ten difficulties each, and a few challenges a day. The first two of a family are always
 /// open, the others every other day.
@@ -56,7 +61,7 @@ class DailyDungeon : public Feature {
   }
 
   DailyProgress::Today& todayOf(Player& player, int id) {
-    return player.of<DailyDungeons>()[id].today.on(server_.today());
+    return player.of<DailyDungeons>().all[id].today.on(server_.today());
   }
   int countLeft(Player& player, int id) {
     constexpr int kChallenges = 2;
@@ -68,7 +73,7 @@ class DailyDungeon : public Feature {
     return Value::record({{"id", id},
                           {"left_time", countLeft(player, id)},
                           {"buy_time", todayOf(player, id).bought},
-                          {"thru_num", player.of<DailyDungeons>()[id].passed}});
+                          {"thru_num", player.of<DailyDungeons>().all[id].passed}});
   }
   void tell(Player& player, int id) {
     player.push(Cmd::daily_update, Value::record({{"daily_dup", describe(player, id)}}));
@@ -89,8 +94,8 @@ class DailyDungeon : public Feature {
   int findStage(Player& player, int id, int difficulty) {
     const auto* dungeon = DailyDungeonConfig.find(id);
     if (!dungeon || !isOpen(*dungeon) || countLeft(player, id) <= 0) return 0;
-    const int reached =
-        std::min(player.of<DailyDungeons>()[id].passed + 1, static_cast<int>(dungeon->dup_id_list.size()));
+    const int reached = std::min(player.of<DailyDungeons>().all[id].passed + 1,
+                                 static_cast<int>(dungeon->dup_id_list.size()));
     if (difficulty < 1 || difficulty > reached) return 0;
     const auto stage = dungeon->dup_id_list[static_cast<std::size_t>(difficulty) - 1];
     const auto progress = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS);
@@ -127,7 +132,7 @@ class DailyDungeon : public Feature {
     const Value reply = Value::record({{"code", outcome.code}, {"res", outcome.isVictory ? 1 : 0}});
     if (outcome.code != 0 || !outcome.isVictory) return reply;
     ++todayOf(player, id).fights;
-    int& passed = player.of<DailyDungeons>()[id].passed;
+    int& passed = player.of<DailyDungeons>().all[id].passed;
     passed = std::max(passed, difficulty);
     tell(player, id);
     return reply;
@@ -154,7 +159,7 @@ class DailyDungeon : public Feature {
     const int id = request["id"].toInt<int>();
     const int difficulty = request["difficulty"].toInt<int>();
     const int stage = findStage(player, id, difficulty);
-    if (stage == 0 || difficulty > player.of<DailyDungeons>()[id].passed) return code(kFailed);
+    if (stage == 0 || difficulty > player.of<DailyDungeons>().all[id].passed) return code(kFailed);
     if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const auto& award = DungeonConfig.award(stage);
     player.grant(award, E_SOURCE::DAILY_DUNGEON);

@@ -21,6 +21,8 @@ struct Signs {
   };
   Daily<Today> today;
 };
+KEPT(Signs::Today, taken, hasToppedUp)
+KEPT(Signs, month, days, today)
 
 /// The monthly sign-in: each day once, and once more after a top-up.
 class DailySign : public Feature {

@@ -34,18 +34,21 @@ struct DevilTownRun {
   bool isUnderWay() const { return hall != 0; }
   bool isLost() const { return isUnderWay() && own.left <= 0; }
 };
+KEPT(DevilTownRun, hall, position, own, monsters, won)
 
 /// A prize on the table, and the card that shows it; 0 while it lies face down.
 struct BonusCard {
   Triple prize;
   int place = 0;
 };
+KEPT(BonusCard, prize, place)
 
 struct DevilTownState {
   Daily<int> challenges;  // used today
   DevilTownRun run;
   std::vector<BonusCard> cards;
 };
+KEPT(DevilTownState, challenges, run, cards)
 
 /// Halls of stages that are fought in one go. The first time in a hall is free, later ones use up a
 /// challenge. Who comes through chooses among cards.

@@ -37,12 +37,14 @@ struct Idle {
     return list;
   }
 };
+KEPT(Idle, since, minutes, gains)
 
 struct Journey {
   Idle idle;
   Daily<int> quickFights;
   int losses = 0;
 };
+KEPT(Journey, idle, quickFights, losses)
 
 /// The main dungeon: stage after stage, and what the last one brings by time.
 class Dungeon : public Feature {

@@ -30,6 +30,7 @@ struct Piece {
   int tid = 0;
   int level = 0;
 };
+KEPT(Piece, tid, level)
 
 /// What a player wears, by position and slot, and what lies in his bag.
 struct Wardrobe {
@@ -38,6 +39,7 @@ struct Wardrobe {
   std::int64_t lastId = 0;
   int slots = 100;
 };
+KEPT(Wardrobe, worn, bag, lastId, slots)
 
 int slotOf(const Piece& piece) { return static_cast<int>(EquipmentConfig.pos(piece.tid)); }
 bool isGod(int tid) {

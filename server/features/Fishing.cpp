@@ -22,6 +22,8 @@
 
 using engine::Value;
 
+KEPT(FishingRound, bait, fish, times, score, isBroken)
+
 namespace server {
 namespace {
 
@@ -29,6 +31,7 @@ struct Rod {
   FishingRound round;
   Daily<Played> caught;
 };
+KEPT(Rod, round, caught)
 
 constexpr ThemedGame kFishing{
     .activity = E_THEME_ACTIVITY::FISHING,
@@ -45,7 +48,7 @@ constexpr ThemedGame kFishing{
 /// The fishing game: what bites depends on the bait, and whether anything does on the cast.
 class Fishing : public Feature {
  public:
-  explicit Fishing(GameServer& server) : Feature(server), news_(server) {
+  explicit Fishing(GameServer& server) : Feature(server), news_(server, kFishing) {
     commands<Fishing>({{Cmd::fishing_cast, &Fishing::cast},
                        {Cmd::fishing_pull, &Fishing::pull},
                        {Cmd::fishing_award, &Fishing::award},

@@ -31,6 +31,10 @@ constexpr int kAlreadyBlessed = 24005001;
 constexpr int kNobodyToBless = 24005002;
 constexpr int kNoBlessing = 24006001;
 constexpr int kBlessingsFull = 24006002;
+struct Blessings {
+  Daily<int> taken;
+};
+KEPT(Blessings, taken)
 
 /// Friends, the block list and blessings.
 class Friends : public Feature {
@@ -77,10 +81,6 @@ class Friends : public Feature {
       }
     }
   }
-
-  struct Blessings {
-    Daily<int> taken;
-  };
 
   Player* otherIn(const Value& request) const {
     return server_.findPlayer(request["player_id"].toNumber().toInt());

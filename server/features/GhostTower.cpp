@@ -26,6 +26,8 @@
 
 using engine::Value;
 
+KEPT(LineupPlaces, pos, talisman_list)
+
 namespace server {
 namespace {
 
@@ -39,6 +41,7 @@ struct Offer {
   int views = 0;
   bool isSeen = false;
 };
+KEPT(Offer, kind, tids, changes, views, isSeen)
 
 /// A way along the ghost road, with those whom the player has found on it.
 struct GhostRun {
@@ -51,11 +54,13 @@ struct GhostRun {
   LineupPlaces lineup;
   Offer offer;
 };
+KEPT(GhostRun, floor, last, state, revivals, companions, talismans, lineup, offer)
 
 struct GhostBook {
   GhostRun run;
   std::set<int> taken;  // first awards, by floor
 };
+KEPT(GhostBook, run, taken)
 
 /// The league's ghost tower: floors that are fought with those whom the cards bring.
 class GhostTower : public Feature {

@@ -2,6 +2,7 @@
 
 #include "config/BaseAttendantConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Journeys.h"
 #include "server/Letters.h"
@@ -29,6 +30,38 @@ constexpr int kNoMoreShards = 24017001;
 constexpr int kWishFulfilled = 24017002;
 constexpr int kNothingGiven = 24018001;
 
+/// A neighbour is on his way with a shard.
+struct ShardWalk {
+  int neighbour = 0;
+  int player = 0;
+  double time = 0;
+
+  bool operator==(const ShardWalk&) const = default;
+};
+KEPT(ShardWalk, neighbour, player, time)
+struct ShardWalks {
+  std::vector<ShardWalk> all;
+};
+KEPT(ShardWalks, all)
+
+/// What a player and others have done for each other: each side keeps its own records.
+struct GiftRecords {
+  Value::List flowers;
+  Value::List visits;
+  Value::List shards;
+};
+KEPT(GiftRecords, flowers, visits, shards)
+
+struct GivenShards {
+  Daily<int> today;
+};
+KEPT(GivenShards, today)
+
+struct GiftCount {
+  std::int64_t last = 0;  // the id of the last record
+};
+KEPT(GiftCount, last)
+
 /// Flowers, and shards for those who wish for them; and the records of all that players do with each other.
 class Gifts : public Feature {
  public:
@@ -43,6 +76,10 @@ class Gifts : public Feature {
         {Cmd::get_chip, &Gifts::collectShards},
     });
     eachMidnight(server, {this, [this] { beginDay(); }});
+  }
+
+  void onStart() override {
+    planErrands<ShardWalks>(server_, {this, [this](const ShardWalk& walk) { arrive(walk); }});
   }
 
   /// His neighbours have been to see him.
@@ -81,12 +118,6 @@ class Gifts : public Feature {
 
   // --- records: each side keeps its own ---
 
-  struct Records {
-    Value::List flowers;
-    Value::List visits;
-    Value::List shards;
-  };
-
   static void remember(Value::List& records, Value record) {
     constexpr std::size_t kMost = 30;  // all four lists go out together
     records.push_back(std::move(record));
@@ -100,33 +131,33 @@ class Gifts : public Feature {
   }
 
   void recordFlowers(Player& from, Player& to, int count, const std::string& words, double time) {
-    ++lastId_;
+    const std::int64_t id = ++server_.of<GiftCount>().last;
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      remember(player.of<Records>().flowers, recordOf(other, time,
-                                                      {{"id", lastId_},
-                                                       {"type", isGiven ? 1 : 0},
-                                                       {"is_read", isGiven ? 1 : 0},  // 1 while it is new
-                                                       {"lan", words},
-                                                       {"num", count}}));
+      remember(player.of<GiftRecords>().flowers, recordOf(other, time,
+                                                          {{"id", id},
+                                                           {"type", isGiven ? 1 : 0},
+                                                           {"is_read", isGiven ? 1 : 0},  // 1 while it is new
+                                                           {"lan", words},
+                                                           {"num", count}}));
     };
     add(to, from, true);
     add(from, to, false);
   }
 
   void recordVisit(Player& guest, Player& host, double time) {
-    remember(host.of<Records>().visits, recordOf(guest, time, {{"is_visited", 1}}));
-    remember(guest.of<Records>().visits, recordOf(host, time, {{"is_visited", 0}}));
+    remember(host.of<GiftRecords>().visits, recordOf(guest, time, {{"is_visited", 1}}));
+    remember(guest.of<GiftRecords>().visits, recordOf(host, time, {{"is_visited", 0}}));
   }
 
   void recordShard(Player& from, Player& to, int shard) {
-    ++lastId_;
+    const std::int64_t id = ++server_.of<GiftCount>().last;
     const Value award = listGains({{E_ROLE_ATTR_TYPE::TOOL, shard}});
     const auto add = [&](Player& player, Player& other, bool isGiven) {
-      remember(player.of<Records>().shards, recordOf(other, server_.now(),
-                                                     {{"id", lastId_},
-                                                      {"type", isGiven ? 1 : 0},
-                                                      {"award", award},
-                                                      {"intimate", kIntimacyOfAShard}}));
+      remember(
+          player.of<GiftRecords>().shards,
+          recordOf(
+              other, server_.now(),
+              {{"id", id}, {"type", isGiven ? 1 : 0}, {"award", award}, {"intimate", kIntimacyOfAShard}}));
     };
     add(to, from, true);
     add(from, to, false);
@@ -140,7 +171,7 @@ class Gifts : public Feature {
   }
 
   Value listRecords(Player& player, const Value&) {
-    const Records& records = player.of<Records>();
+    const GiftRecords& records = player.of<GiftRecords>();
     Journeys& travels = player.of<Journeys>();
     const Journeys::Today& today = travels.today.on(server_.today());
     const Value journeys =
@@ -152,7 +183,7 @@ class Gifts : public Feature {
   }
 
   Value readRecord(Player& player, const Value& request) {
-    for (Value& flowers : player.of<Records>().flowers) {
+    for (Value& flowers : player.of<GiftRecords>().flowers) {
       if (request["type"] != Value(E_INTERACT_TYPE::FLOWER) || request["id"] != flowers["id"]) continue;
       flowers.set("is_read", 0);
       return code(0);
@@ -185,10 +216,7 @@ class Gifts : public Feature {
 
   static int shardOf(int companion) { return static_cast<int>(BaseAttendantConfig.chip_id(companion)); }
   Wish& wishOf(Player& player) const { return player.wish.on(server_.today()); }
-  struct Shards {
-    Daily<int> given;
-  };
-  int& shardsGivenBy(Player& player) const { return player.of<Shards>().given.on(server_.today()); }
+  int& shardsGivenBy(Player& player) const { return player.of<GivenShards>().today.on(server_.today()); }
 
   Value tellWish(Player& player, const Value&) {
     const Wish& wish = wishOf(player);
@@ -219,11 +247,14 @@ class Gifts : public Feature {
     int givers = 0;
     for (Player* neighbour : server_.neighbours) {
       if (!areFriends(player, *neighbour) || givers == kGivers) continue;
-      const auto bring = [this, &player, neighbour] {
-        if (areFriends(player, *neighbour)) handOver(*neighbour, player);
-      };
-      server_.at(server_.now() + kWalk * ++givers, {this, bring});
+      addErrand<ShardWalks>(server_, {neighbour->id, player.id, server_.now() + kWalk * ++givers},
+                            {this, [this](const ShardWalk& walk) { arrive(walk); }});
     }
+  }
+  void arrive(const ShardWalk& walk) {
+    Player* neighbour = server_.findPlayer(walk.neighbour);
+    Player* player = server_.findPlayer(walk.player);
+    if (neighbour && player && areFriends(*player, *neighbour)) handOver(*neighbour, *player);
   }
 
   void handOver(Player& from, Player& to) {
@@ -259,8 +290,6 @@ class Gifts : public Feature {
     wish.needed -= std::exchange(wish.given, 0);
     return code(0);
   }
-
-  std::int64_t lastId_ = 0;
 };
 
 const FeatureEntry<Gifts> giftsEntry;

@@ -10,6 +10,12 @@ using engine::Value;
 namespace server {
 namespace {
 
+struct Guidance {
+  Value steps = Value::List{};
+  std::set<std::int64_t> completed;  // series
+};
+KEPT(Guidance, steps, completed)
+
 /// Where each player is with his guides.
 class Guides : public Feature {
  public:
@@ -25,32 +31,27 @@ class Guides : public Feature {
   void begin(Player& player) override {
     if (player.isNewcomer) return;
     for (const GuideConfigRow& step : GuideConfig.getRows()) {
-      player.of<Progress>().completed.insert(step.belong);
+      player.of<Guidance>().completed.insert(step.belong);
     }
   }
 
  private:
-  struct Progress {
-    Value steps = Value::List{};
-    std::set<std::int64_t> completed;  // series
-  };
-
   static Value listCompleted(Player& player) {
-    const auto& completed = player.of<Progress>().completed;
+    const auto& completed = player.of<Guidance>().completed;
     return Value::List(completed.begin(), completed.end());
   }
 
   Value tell(Player& player, const Value&) {
-    return Value::record({{"value", player.of<Progress>().steps}, {"finished", listCompleted(player)}});
+    return Value::record({{"value", player.of<Guidance>().steps}, {"finished", listCompleted(player)}});
   }
 
   Value keepSteps(Player& player, const Value& request) {
-    player.of<Progress>().steps = request["value"];
+    player.of<Guidance>().steps = request["value"];
     return code(0);
   }
 
   Value complete(Player& player, const Value& request) {
-    player.of<Progress>().completed.insert(request["series"].toInt());
+    player.of<Guidance>().completed.insert(request["series"].toInt());
     return Value::record({{"finished", listCompleted(player)}});
   }
 };

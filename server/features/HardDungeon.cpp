@@ -30,7 +30,12 @@ struct HardStage {
   Daily<Today> today;
   bool isBeaten = false;
 };
-using HardStages = std::map<int, HardStage>;  // by stage; all from the first to the furthest that was tried
+KEPT(HardStage::Today, fights, resets)
+KEPT(HardStage, today, isBeaten)
+struct HardStages {
+  std::map<int, HardStage> all;  // by stage, from the first to the furthest that was tried
+};
+KEPT(HardStages, all)
 
 /// Hard stages, which can be fought a few times a day.
 class HardDungeon : public Feature {
@@ -55,12 +60,13 @@ class HardDungeon : public Feature {
                           {"thru", stage.isBeaten ? 1 : 0}});
   }
   void tell(Player& player, int id) {
-    player.push(Cmd::hard_update, Value::record({{"hard_dup", describe(id, player.of<HardStages>()[id])}}));
+    player.push(Cmd::hard_update,
+                Value::record({{"hard_dup", describe(id, player.of<HardStages>().all[id])}}));
   }
 
   Value list(Player& player, const Value&) {
     Value::List stages;
-    for (auto& [id, stage] : player.of<HardStages>()) stages.push_back(describe(id, stage));
+    for (auto& [id, stage] : player.of<HardStages>().all) stages.push_back(describe(id, stage));
     return Value::record({{"hard_dup_info", stages}});
   }
 
@@ -69,7 +75,7 @@ class HardDungeon : public Feature {
     constexpr int kPrivilege = 5;
     constexpr int kResets = 1;
     const int id = request["id"].toInt<int>();
-    HardStages& stages = player.of<HardStages>();
+    auto& stages = player.of<HardStages>().all;
     if (!stages.contains(id)) return code(kFailed);
     HardStage::Today& today = todayOf(stages[id]);
     const auto vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
@@ -83,7 +89,7 @@ class HardDungeon : public Feature {
 
   /// Why the player can't fight there, 0 when he can.
   int refuse(Player& player, int id) {
-    HardStages& stages = player.of<HardStages>();
+    auto& stages = player.of<HardStages>().all;
     const auto* row = DungeonConfig.find(id);
     if (!row || row->type != BatDungeonType::HARD_DUNGEON) return kFailed;
     const bool isReached = id == kFirst || (stages.contains(id - 1) && stages[id - 1].isBeaten);
@@ -97,7 +103,7 @@ class HardDungeon : public Feature {
   void count(Player& player, int id) {
     player.spend({{E_ROLE_ATTR_TYPE::RECOVER, E_ROLE_RECOVER_ATTR::MANA,
                    static_cast<double>(DungeonConfig.mana_cost(id))}});
-    ++todayOf(player.of<HardStages>()[id]).fights;
+    ++todayOf(player.of<HardStages>().all[id]).fights;
     tell(player, id);
   }
 
@@ -113,7 +119,7 @@ class HardDungeon : public Feature {
                                                         .award = DungeonConfig.award(id),
                                                         .source = E_SOURCE::ACK_HARD_DUP});
     if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
-    player.of<HardStages>()[id].isBeaten = true;
+    player.of<HardStages>().all[id].isBeaten = true;
     count(player, id);
     return Value::record({{"code", 0}, {"res", 1}});
   }
@@ -121,7 +127,7 @@ class HardDungeon : public Feature {
   Value sweep(Player& player, const Value& request) {
     const int id = request["id"].toInt<int>();
     if (const int reason = refuse(player, id)) return code(reason);
-    if (!player.of<HardStages>()[id].isBeaten) return code(kFailed);
+    if (!player.of<HardStages>().all[id].isBeaten) return code(kFailed);
     if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const auto& award = DungeonConfig.award(id);
     player.grant(award, E_SOURCE::ACK_HARD_DUP);

@@ -33,9 +33,10 @@ constexpr int kDefence = 5;  // points that a defender wins or loses
 
 /// Whom the ladder has found: a player, or a computer who stands in.
 struct Opponent {
-  Player* player = nullptr;
+  int player = 0;  // his id
   Lineup lineup;
 };
+KEPT(Opponent, player, lineup)
 
 /// What a player has reached on the ladder.
 struct LadderClimb {
@@ -49,6 +50,7 @@ struct LadderClimb {
   std::optional<Opponent> opponent;
   Daily<bool> hasTakenAward;
 };
+KEPT(LadderClimb, hasBegun, since, score, lastScore, season, wins, losses, opponent, hasTakenAward)
 
 const BowSectionConfigRow& gradeOf(std::int64_t score) {
   const auto& rows = BowSectionConfig.getRows();
@@ -88,7 +90,7 @@ LadderClimb& climbOf(GameServer& server, Player& player) {
 
 /// Players of nearly the same score, but for the one before. Where they are much stronger than he is, a
 /// computer stands in.
-Opponent findOpponent(GameServer& server, Player& player, const Player* before) {
+Opponent findOpponent(GameServer& server, Player& player, const int before) {
   constexpr std::size_t kNearest = 5;
   constexpr double kTooStrong = 1.3;
   const std::int64_t score = climbOf(server, player).score;
@@ -96,19 +98,19 @@ Opponent findOpponent(GameServer& server, Player& player, const Player* before) 
   std::vector<Player*> near;
   for (const auto& [account, other] : server.players()) {
     const bool isHere = climbOf(server, *other).since != 0;
-    if (isHere && other.get() != &player && other.get() != before) near.push_back(other.get());
+    if (isHere && other.get() != &player && other->id != before) near.push_back(other.get());
   }
   std::ranges::sort(near, {}, [&](Player* other) { return std::abs(climbOf(server, *other).score - score); });
   near.resize(std::min(near.size(), kNearest));
   if (!near.empty()) {
     Player& other = *near[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(near) - 1))];
     const Lineup lineup = lineupOf(other, E_DEPLOY_TYPE::BOW);
-    if (static_cast<double>(lineup.power) < kTooStrong * static_cast<double>(own)) return {&other, lineup};
+    if (static_cast<double>(lineup.power) < kTooStrong * static_cast<double>(own)) return {other.id, lineup};
   }
   const auto percent = engine::randomSource().whole(85, 105);
   const auto& stages = BowSsDailyAwardsConfig.getRows();
   const auto stage = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(stages) - 1));
-  return {nullptr, computerOf(static_cast<int>(stages[stage].def_dungeon), own * percent / 100)};
+  return {0, computerOf(static_cast<int>(stages[stage].def_dungeon), own * percent / 100)};
 }
 
 /// What a fight changes for both.
@@ -156,7 +158,7 @@ class Ladder : public Feature {
     constexpr int kAnother = 997;
     if (command != Cmd::shop_buy || request["id"] != kAnother) return;
     std::optional<Opponent>& opponent = climbOf(server_, player).opponent;
-    opponent = findOpponent(server_, player, opponent ? opponent->player : nullptr);
+    opponent = findOpponent(server_, player, opponent ? opponent->player : 0);
     player.push(Cmd::ladder_match, match(player, {}));
   }
 
@@ -207,15 +209,16 @@ class Ladder : public Feature {
   /// Nobody looks for another opponent before he has met this one.
   Value match(Player& player, const Value&) {
     std::optional<Opponent>& opponent = climbOf(server_, player).opponent;
-    if (!opponent) opponent = findOpponent(server_, player, nullptr);
-    if (!opponent->player) {
+    if (!opponent) opponent = findOpponent(server_, player, 0);
+    Player* const other = server_.findPlayer(opponent->player);
+    if (!other) {
       return Value::record({{"code", 0},
                             {"is_monster", 1},
                             {"nick", opponent->lineup.name},
                             {"force", opponent->lineup.power}});
     }
-    const LadderClimb& climb = climbOf(server_, *opponent->player);
-    Value record = describeRival(*opponent->player, opponent->lineup);
+    const LadderClimb& climb = climbOf(server_, *other);
+    Value record = describeRival(*other, opponent->lineup);
     record.set("code", 0);
     record.set("is_monster", 0);
     record.set("force", opponent->lineup.power);
@@ -243,7 +246,7 @@ class Ladder : public Feature {
                                        .source = E_SOURCE::BOW_BATTLE});
     if (outcome.code != 0) return code(outcome.code);
     player.spend({attempt});
-    settle(server_, player, climb.opponent->player, outcome.id, outcome.isVictory);
+    settle(server_, player, server_.findPlayer(climb.opponent->player), outcome.id, outcome.isVictory);
     climb.opponent.reset();
     return Value::record({{"code", 0}, {"res", outcome.isVictory ? 1 : 0}});
   }

@@ -28,12 +28,14 @@ struct Gift {
   std::string giver;  // empty for the league's own
   int giverRank = 0;
 };
+KEPT(Gift, tid, time, giver, giverRank)
 
 /// What waits for a player, and what he has found.
 struct GiftBoxes {
   std::map<int, Gift> waiting;  // by their ids
   Value::List log;              // from the newest on
 };
+KEPT(GiftBoxes, waiting, log)
 
 /// How far a league has come with its gifts.
 struct GiftProgress {
@@ -41,6 +43,13 @@ struct GiftProgress {
   std::int64_t progress = 0;
   int mainGift = kFirstMainGift;
 };
+KEPT(GiftProgress, score, progress, mainGift)
+
+struct LeagueGiftBook {
+  std::map<int, GiftProgress> progress;  // by league
+  int lastId = 0;
+};
+KEPT(LeagueGiftBook, progress, lastId)
 
 /// What one member buys with real money brings a gift to all of them. Many gifts make a great one.
 class LeagueGiftBoxes : public Feature {
@@ -85,14 +94,16 @@ class LeagueGiftBoxes : public Feature {
   }
 
  private:
+  LeagueGiftBook& book() const { return server_.of<LeagueGiftBook>(); }
   static int rankOf(const Player& player) {
     return static_cast<int>(player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID));
   }
 
   int put(Player& player, Gift gift) {
     std::map<int, Gift>& waiting = player.of<GiftBoxes>().waiting;
-    waiting[++lastId_] = std::move(gift);
-    return lastId_;
+    const int id = ++book().lastId;
+    waiting[id] = std::move(gift);
+    return id;
   }
 
   /// The league's own gifts have no giver.
@@ -100,7 +111,7 @@ class LeagueGiftBoxes : public Feature {
     const LeagueGiftConfigRow* kind = LeagueGiftConfig.find(tid);
     if (!kind || count <= 0) return;
     constexpr std::int64_t kProgress = 50;  // for each point of a gift's worth
-    GiftProgress& state = progress_[league.id];
+    GiftProgress& state = book().progress[league.id];
     state.score += kind->add_score * count;
     if (giver) state.progress += kind->add_score * count * kProgress;
     for (Player* member : server_.leagues.membersOf(league)) {
@@ -119,7 +130,7 @@ class LeagueGiftBoxes : public Feature {
 
   /// The great gift is full: everybody has one, and the next begins.
   void fill(const League& league, std::int64_t needed) {
-    GiftProgress& state = progress_[league.id];
+    GiftProgress& state = book().progress[league.id];
     state.progress -= needed;
     const int full = state.mainGift;
     const LeagueGiftLvConfigRow* level = leagueGiftLevelOf(state.score);
@@ -142,7 +153,7 @@ class LeagueGiftBoxes : public Feature {
                                      {"player_name", gift.giver},
                                      {"player_dh", gift.giverRank}}));
     }
-    const GiftProgress& state = progress_[player.league];
+    const GiftProgress& state = book().progress[player.league];
     return Value::record({{"code", 0},
                           {"last_quit_time", player.of<Membership>().lastQuit},
                           {"main_gift_id", state.mainGift},
@@ -206,9 +217,6 @@ class LeagueGiftBoxes : public Feature {
     if (boxes.log.size() > kMost) boxes.log.pop_back();
     return award;
   }
-
-  std::map<int, GiftProgress> progress_;  // by league
-  int lastId_ = 0;
 };
 
 const FeatureEntry<LeagueGiftBoxes> leagueGiftBoxesEntry;

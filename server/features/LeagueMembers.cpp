@@ -108,10 +108,10 @@ class LeagueMembers : public Feature {
     return entry;
   }
 
-  static Value describeCandidates(const std::vector<League::Candidate>& candidates) {
+  Value describeCandidates(const std::vector<League::Candidate>& candidates) const {
     Value::List list;
     for (const League::Candidate& candidate : candidates) {
-      Value entry = candidate.player->describe();
+      Value entry = server_.findPlayer(candidate.player)->describe();
       entry.set("lv", entry["dh"]);
       entry.set("id", candidate.id);
       list.push_back(entry);
@@ -142,7 +142,7 @@ class LeagueMembers : public Feature {
   }
 
   static const League::Candidate* findIn(const std::vector<League::Candidate>& list, const Player& player) {
-    const auto found = std::ranges::find(list, &player, &League::Candidate::player);
+    const auto found = std::ranges::find(list, player.id, &League::Candidate::player);
     return found == list.end() ? nullptr : &*found;
   }
 
@@ -250,7 +250,7 @@ class LeagueMembers : public Feature {
     if (league->isOpen) {
       server_.leagues.join(player, *league);
     } else if (!findIn(league->applicants, player)) {
-      league->applicants.push_back({server_.leagues.nextId(), &player});
+      league->applicants.push_back({server_.leagues.nextId(), player.id});
       server_.leagues.tell(*league, {APPLY});
       Leagues::tell(player, {APPLY});
     }
@@ -300,7 +300,7 @@ class LeagueMembers : public Feature {
       Player* other = server_.findPlayer(id.toInt());
       if (!other) return code(kNobody);
       if (other->league != 0 || findIn(league->invited, *other)) continue;
-      league->invited.push_back({server_.leagues.nextId(), other});
+      league->invited.push_back({server_.leagues.nextId(), other->id});
       Leagues::tell(*other, {INVITE});
     }
     server_.leagues.tell(*league, {INVITE});
@@ -314,7 +314,7 @@ class LeagueMembers : public Feature {
     for (const Value& id : request["ids"].items()) {
       const auto found = std::ranges::find(league->applicants, id.toInt<int>(), &League::Candidate::id);
       if (found == league->applicants.end()) continue;
-      Player& applicant = *found->player;
+      Player& applicant = *server_.findPlayer(found->player);
       if (request["op"].toInt() != 0) {
         league->applicants.erase(found);
         Leagues::tell(applicant, {APPLY});

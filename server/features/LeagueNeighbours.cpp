@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "lib/protocol/Commands.h"
+#include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
 #include "server/Player.h"
@@ -11,30 +12,70 @@ using engine::Value;
 namespace server {
 namespace {
 
+/// Something that neighbours will do for a player.
+struct LeagueErrand {
+  enum Kind { Invite, Apply, AcceptInvitation, AcceptHim, GiveGift, Donate };
+
+  int kind = Invite;
+  int player = 0;
+  double time = 0;
+
+  bool operator==(const LeagueErrand&) const = default;
+};
+KEPT(LeagueErrand, kind, player, time)
+struct LeagueErrands {
+  std::vector<LeagueErrand> all;
+};
+KEPT(LeagueErrands, all)
+
 /// What neighbours do in leagues: they apply, invite, accept, donate and give gifts, each as any client
 /// would.
 class LeagueNeighbours : public Feature {
  public:
   using Feature::Feature;
 
+  void onStart() override {
+    planErrands<LeagueErrands>(server_, {this, [this](const LeagueErrand& errand) { carryOut(errand); }});
+  }
+
   void enter(Player& player) override {
-    if (player.league == 0) return after(15, player, &LeagueNeighbours::inviteHim);
-    after(20, player, &LeagueNeighbours::giveGift);
-    after(40, player, &LeagueNeighbours::donate);
+    if (player.league == 0) return after(15, player, LeagueErrand::Invite);
+    after(20, player, LeagueErrand::GiveGift);
+    after(40, player, LeagueErrand::Donate);
   }
 
   void onDone(Player& player, int command, const Value&, const Value&) override {
     if (command == Cmd::league_found) {
-      for (int i = 0; i < 3; ++i) after(8 + 10 * i, player, &LeagueNeighbours::applyToHim);
+      for (int i = 0; i < 3; ++i) after(8 + 10 * i, player, LeagueErrand::Apply);
     }
-    if (command == Cmd::league_invite) after(6, player, &LeagueNeighbours::acceptInvitations);
-    if (command == Cmd::league_apply && player.league == 0) after(8, player, &LeagueNeighbours::acceptHim);
+    if (command == Cmd::league_invite) after(6, player, LeagueErrand::AcceptInvitation);
+    if (command == Cmd::league_apply && player.league == 0) after(8, player, LeagueErrand::AcceptHim);
   }
 
  private:
-  using Deed = void (LeagueNeighbours::*)(Player& player);
-  void after(double seconds, Player& player, Deed deed) {
-    server_.at(server_.now() + seconds, {this, [this, &player, deed] { (this->*deed)(player); }});
+  void after(double seconds, const Player& player, LeagueErrand::Kind kind) {
+    addErrand<LeagueErrands>(server_, {kind, player.id, server_.now() + seconds},
+                             {this, [this](const LeagueErrand& errand) { carryOut(errand); }});
+  }
+  void carryOut(const LeagueErrand& errand) {
+    Player* player = server_.findPlayer(errand.player);
+    if (!player) return;
+    switch (errand.kind) {
+      case LeagueErrand::Invite:
+        return inviteHim(*player);
+      case LeagueErrand::Apply:
+        return applyToHim(*player);
+      case LeagueErrand::AcceptInvitation:
+        return acceptInvitations(*player);
+      case LeagueErrand::AcceptHim:
+        return acceptHim(*player);
+      case LeagueErrand::GiveGift:
+        return giveGift(*player);
+      case LeagueErrand::Donate:
+        return donate(*player);
+      default:
+        break;
+    }
   }
 
   bool isNeighbour(const Player* player) const { return std::ranges::count(server_.neighbours, player) > 0; }
@@ -66,7 +107,7 @@ class LeagueNeighbours : public Feature {
 
   bool hasApplied(const Player& player) const {
     return std::ranges::any_of(server_.leagues.all(), [&player](const auto& league) {
-      return std::ranges::count(league.second.applicants, &player, &League::Candidate::player) > 0;
+      return std::ranges::count(league.second.applicants, player.id, &League::Candidate::player) > 0;
     });
   }
 
@@ -75,8 +116,9 @@ class LeagueNeighbours : public Feature {
     if (!league) return;
     const std::vector<League::Candidate> invited = league->invited;
     for (const League::Candidate& each : invited) {
-      if (isNeighbour(each.player))
-        server_.perform(*each.player, Cmd::league_answer_invitation, Value::record({{"id", each.id}}));
+      Player* candidate = server_.findPlayer(each.player);
+      if (isNeighbour(candidate))
+        server_.perform(*candidate, Cmd::league_answer_invitation, Value::record({{"id", each.id}}));
     }
   }
 
@@ -84,7 +126,7 @@ class LeagueNeighbours : public Feature {
   void acceptHim(Player& player) {
     for (const auto& [id, league] : server_.leagues.all()) {
       Player* leader = server_.leagues.leaderOf(league);
-      const auto own = std::ranges::find(league.applicants, &player, &League::Candidate::player);
+      const auto own = std::ranges::find(league.applicants, player.id, &League::Candidate::player);
       if (!isNeighbour(leader) || own == league.applicants.end()) continue;
       server_.perform(*leader, Cmd::league_answer_applicants,
                       Value::record({{"ids", Value::list({own->id})}}));

@@ -25,11 +25,12 @@ struct LingShanClimb {
   int state = E_LING_SHAN_STATE::NotStarted;
   int round = 0;
   Lineup::Hp own{};
-  Player* rival = nullptr;
+  int rival = 0;       // his id
   Lineup lineup;       // the rival's
   bool isSeen = true;  // the player knows of his last victory
   std::vector<Triple> won;
 };
+KEPT(LingShanClimb, state, round, own, rival, lineup, isSeen, won)
 
 struct LingShanBook {
   struct Today {
@@ -39,6 +40,8 @@ struct LingShanBook {
   Daily<Today> today;
   LingShanClimb climb;
 };
+KEPT(LingShanBook::Today, begun, bought)
+KEPT(LingShanBook, today, climb)
 
 /// Players climb the Lingshan, fight whoever has tea there, and find a treasure after each victory.
 class LingShan : public Feature {
@@ -85,8 +88,8 @@ class LingShan : public Feature {
     const bool isClimbing = climb.state != E_LING_SHAN_STATE::NotStarted;
     const Lineup::Hp own = isClimbing ? climb.own : poolOf(player);
     Value::Record run{{"battle_round", climb.round}, {"hp_left", own.left}, {"hp_max", own.most}};
-    if (climb.rival) {
-      const Value rival = climb.rival->describe();
+    if (const Player* const other = server_.findPlayer(climb.rival)) {
+      const Value rival = other->describe();
       for (const char* field : {"player_id", "nick", "sex", "dh"}) run[field] = rival[field];
       run["opp_hp_left"] = climb.lineup.hp->left;
       run["opp_hp_max"] = climb.lineup.hp->most;
@@ -117,15 +120,16 @@ class LingShan : public Feature {
     const auto power = std::llround(static_cast<double>(lineupFor(player).power) * share);
     climb.round = round;
     climb.state = E_LING_SHAN_STATE::Fighting;
-    climb.rival = rivals[place];
-    climb.lineup = rivalOf(*climb.rival, power);
+    climb.rival = rivals[place]->id;
+    climb.lineup = rivalOf(*rivals[place], power);
     climb.lineup.hp = {hpOf(power), hpOf(power)};
   }
 
   Value tellRival(Player& player, const Value& request) {
     const LingShanClimb& climb = player.of<LingShanBook>().climb;
-    if (!climb.rival || request["player_id"] != climb.rival->id) return code(kNobody);
-    return Value::record({{"code", 0}, {"opp_bat_info", describeRival(*climb.rival, climb.lineup)}});
+    Player* const rival = server_.findPlayer(climb.rival);
+    if (!rival || request["player_id"] != rival->id) return code(kNobody);
+    return Value::record({{"code", 0}, {"opp_bat_info", describeRival(*rival, climb.lineup)}});
   }
 
   /// The first time it begins the climb.

@@ -23,6 +23,13 @@ namespace {
 struct Draws {
   Daily<std::map<std::int64_t, std::int64_t>> today;  // those for gold, by activities
 };
+KEPT(Draws, today)
+
+struct LotteryBook {
+  std::map<std::int64_t, std::int64_t> pools;  // by activities
+  WinnersLog winners;
+};
+KEPT(LotteryBook, pools, winners)
 
 /// The dials of activities. Each draw adds to the pool that some of them pay from.
 class Lottery : public Feature {
@@ -32,11 +39,12 @@ class Lottery : public Feature {
   }
 
  private:
+  LotteryBook& book() const { return server_.of<LotteryBook>(); }
   static std::int64_t activityOf(const Value& request) {
     return ActivityContentConfig.activity_id(request["id"].toInt());
   }
-  std::int64_t& poolOf(std::int64_t activity) {
-    return pools_.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
+  std::int64_t& poolOf(std::int64_t activity) const {
+    return book().pools.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
   }
   std::int64_t& drawsOf(Player& player, std::int64_t activity) const {
     return player.of<Draws>().today.on(server_.today())[activity];
@@ -48,7 +56,7 @@ class Lottery : public Feature {
     return Value::record({{"code", 0},
                           {"pool", poolOf(activity)},
                           {"today_times", drawsOf(player, activity)},
-                          {"roll_log", log_.list()}});
+                          {"roll_log", book().winners.list()}});
   }
 
   /// Things pay first, then gold, as often as the VIP level allows.
@@ -103,14 +111,11 @@ class Lottery : public Feature {
     const int type =
         prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
     tellAll(Cmd::lottery_log,
-            Value::record({{"roll_log", log_.add(player, type, {prize.id, prize.amount})}}));
+            Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
   }
   void tellAll(int command, const Value& news) const {
     for (const auto& [account, player] : server_.players()) player->push(command, news);
   }
-
-  std::map<std::int64_t, std::int64_t> pools_;
-  WinnersLog log_;
 };
 
 const FeatureEntry<Lottery> lotteryEntry;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "lib/protocol/Commands.h"
@@ -47,6 +48,11 @@ std::vector<Letter> welcomeLetters() {
   };
 }
 
+struct Welcome {
+  double greeting = 0;  // when a neighbour will greet him; 0 once that has happened
+};
+KEPT(Welcome, greeting)
+
 /// Keeps everybody's letters.
 class Mail : public Feature {
  public:
@@ -67,12 +73,21 @@ class Mail : public Feature {
       keepLetter(player, letter, server_.now() - age);
       age -= kMailHour;
     }
-    server_.at(server_.now() + 30, {&player, [this, &player] { greet(player); }});
+    player.of<Welcome>().greeting = server_.now() + 30;
+    awaitGreeting(player);
+  }
+
+  void onStart() override {
+    for (const auto& [account, player] : server_.players()) awaitGreeting(*player);
   }
 
  private:
+  void awaitGreeting(Player& newcomer) {
+    const double time = newcomer.of<Welcome>().greeting;
+    if (time > 0) server_.world.agenda.at(time, {this, [this, &newcomer] { greet(newcomer); }});
+  }
   void greet(Player& newcomer) {
-    if (server_.neighbours.empty()) return;
+    if (std::exchange(newcomer.of<Welcome>().greeting, 0) == 0 || server_.neighbours.empty()) return;
     const Player& neighbour = *server_.neighbours.front();
     deliver(newcomer,
             {.type = E_MAIL_TYPE::USERMAIL,

@@ -18,6 +18,7 @@ namespace {
 struct Eaten {
   Daily<std::set<int>> today;
 };
+KEPT(Eaten, today)
 
 /// Meals that bring mana: free while they are served, for gold afterwards.
 class Meals : public Feature {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <memory>
 #include <vector>
 
 #include "config/LeagueCpQuestionConfig.h"
@@ -28,24 +27,22 @@ constexpr int kRoad[] = {1099, 290};
 constexpr int kFromEnds = 310;
 constexpr int kBetweenSeats = 180;
 
-/// Two members who sit together. What saves time saves it for both.
-struct Couple {
-  Player* members[2];
+/// What a player is in a pair: two members who sit together. Both have the same times, as what saves time
+/// saves it for both.
+struct Partner {
+  int other = 0;  // his id; 0 while the player is alone
   double begin = 0;
   double saved = 0;
   int events = 0;
 
-  Player& other(const Player& member) const { return *members[members[0] == &member ? 1 : 0]; }
-};
-
-/// What a player is in a pair.
-struct Partner {
-  std::shared_ptr<Couple> pair;  // null while he is alone
   int awards = 0;
   int event = 0;
   double lastEvent = 0;
   int inviter = 0;  // who has asked him last
+
+  double getUsedTime(double now) const { return other == 0 ? 0 : now - begin + saved; }
 };
+KEPT(Partner, other, begin, saved, events, awards, event, lastEvent, inviter)
 
 /// Members of a league walk on its ground, and two of them can sit together for a while.
 class Pairings : public Feature {
@@ -70,8 +67,12 @@ class Pairings : public Feature {
   }
 
  private:
-  double now() const { return server_.world.agenda.now(); }
-  double usedTime(const Couple& pair) const { return now() - pair.begin + pair.saved; }
+  /// Himself, and who sits with him.
+  std::vector<Player*> pairOf(Player& player) const {
+    std::vector<Player*> pair{&player};
+    if (Player* other = server_.findPlayer(player.of<Partner>().other)) pair.push_back(other);
+    return pair;
+  }
 
   // --- requests ---
 
@@ -81,11 +82,11 @@ class Pairings : public Feature {
     const Partner& partner = player.of<Partner>();
     Value::List awards;
     for (int award = 1; award <= partner.awards; ++award) awards.emplace_back(award);
-    return Value::record({{"used_time", partner.pair ? usedTime(*partner.pair) : 0},
+    return Value::record({{"used_time", partner.getUsedTime(server_.now())},
                           {"last_event", partner.lastEvent},
-                          {"item_event_num", partner.pair ? partner.pair->events : 0},
+                          {"item_event_num", partner.events},
                           {"got_awards", awards},
-                          {"opp_id", partner.pair ? partner.pair->other(player).id : 0}});
+                          {"opp_id", partner.other}});
   }
 
   void tellState(Player& player) const { player.push(Cmd::league_pair, describe(player)); }
@@ -107,7 +108,7 @@ class Pairings : public Feature {
 
   static bool isFree(Player& player) {
     return player.league != 0 && player.of<Walk>().scene == groundOf(player.league) &&
-           !player.of<Partner>().pair;
+           player.of<Partner>().other == 0;
   }
   static bool canPair(Player& player, Player& other) {
     return &player != &other && player.league == other.league && isFree(player) && isFree(other);
@@ -120,7 +121,8 @@ class Pairings : public Feature {
     constexpr double kThought = 1.5;
     const bool isNeighbour = std::ranges::count(server_.neighbours, &other) > 0;
     if (isNeighbour)
-      server_.world.agenda.at(now() + kThought, {this, [this, &player, &other] { agree(other, player); }});
+      server_.world.agenda.at(server_.now() + kThought,
+                              {this, [this, &player, &other] { agree(other, player); }});
     return code(0);
   }
 
@@ -144,9 +146,10 @@ class Pairings : public Feature {
   }
 
   void join(Player& player, Player& other, const Value& seatOfPlayer, const Value& seatOfOther) {
-    const auto pair = std::make_shared<Couple>(Couple{{&player, &other}, now()});
-    for (Player* member : pair->members) {
-      member->of<Partner>() = {.pair = pair, .lastEvent = now()};
+    const double now = server_.now();
+    player.of<Partner>() = {.other = other.id, .begin = now, .lastEvent = now};
+    other.of<Partner>() = {.other = player.id, .begin = now, .lastEvent = now};
+    for (Player* member : {&player, &other}) {
       member->of<Walk>().isPaired = true;
       tellState(*member);
       seat(*member, member == &player ? seatOfPlayer : seatOfOther);
@@ -156,19 +159,19 @@ class Pairings : public Feature {
 
   /// Who has stayed to the end gets all awards, also when his client had no time to ask for them.
   void part(Player& player) {
-    const std::shared_ptr<Couple> pair = player.of<Partner>().pair;
-    if (!pair) return;
-    for (Player* member : pair->members) {
+    if (player.of<Partner>().other == 0) return;
+    const std::vector<Player*> pair = pairOf(player);
+    for (Player* member : pair) {
       while (isDue(*member, member->of<Partner>().awards + 1)) pay(*member);
     }
-    for (Player* member : pair->members) {
+    for (Player* member : pair) {
       const Partner partner = std::exchange(member->of<Partner>(), {});
       member->of<Walk>().isPaired = false;
       tellState(*member);
       member->push(Cmd::league_pair_end, Value::record({{"have_award", partner.awards == kPairAwards ? 1 : 0},
-                                                        {"used_time", usedTime(*pair)},
-                                                        {"event_times", pair->events},
-                                                        {"reduced_time", pair->saved}}));
+                                                        {"used_time", partner.getUsedTime(server_.now())},
+                                                        {"event_times", partner.events},
+                                                        {"reduced_time", partner.saved}}));
     }
     tellScene(server_, groundOf(player.league));
   }
@@ -182,8 +185,9 @@ class Pairings : public Feature {
   }
 
   bool isDue(Player& player, int award) const {
-    const std::shared_ptr<Couple>& pair = player.of<Partner>().pair;
-    return pair && award <= kPairAwards && usedTime(*pair) >= getPairTime(award);
+    const Partner& partner = player.of<Partner>();
+    return partner.other != 0 && award <= kPairAwards &&
+           partner.getUsedTime(server_.now()) >= getPairTime(award);
   }
 
   void pay(Player& player) {
@@ -197,9 +201,9 @@ class Pairings : public Feature {
   Value drawEvent(Player& player, const Value&) {
     Partner& partner = player.of<Partner>();
     const auto& events = LeagueCpQuestionConfig.getIds();
-    if (!partner.pair || events.empty() || now() - partner.lastEvent < getPairEventPause())
+    if (partner.other == 0 || events.empty() || server_.now() - partner.lastEvent < getPairEventPause())
       return Value::record({{"id", 0}});
-    partner.lastEvent = now();
+    partner.lastEvent = server_.now();
     partner.event = static_cast<int>(
         events[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(events) - 1))]);
     return Value::record({{"id", partner.event}});
@@ -208,7 +212,7 @@ class Pairings : public Feature {
   Value answerEvent(Player& player, const Value& request) {
     Partner& partner = player.of<Partner>();
     const auto* event = LeagueCpQuestionConfig.find(partner.event);
-    if (!partner.pair || !event) return code(kFailed);
+    if (partner.other == 0 || !event) return code(kFailed);
     constexpr int kPerType = 100'000;
     const int type = static_cast<int>(event->id / kPerType);
     const std::int64_t answer = request["answer"].toInt();
@@ -219,12 +223,14 @@ class Pairings : public Feature {
     const std::vector<std::int64_t>& span = isGood ? event->good_reduce : event->bad_reduce;
     const std::int64_t saved = span.size() == 2 ? engine::randomSource().whole(span[0], span[1]) : 0;
     partner.event = 0;
-    partner.lastEvent = now();
-    partner.pair->saved += static_cast<double>(saved);
-    ++partner.pair->events;
+    partner.lastEvent = server_.now();
+    for (Player* member : pairOf(player)) {
+      member->of<Partner>().saved += static_cast<double>(saved);
+      ++member->of<Partner>().events;
+    }
     const std::vector<Triple> award{{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, isGood ? 200.0 : 100.0}};
     player.grant(award, E_SOURCE::LEAGUE_CP_EVENT);
-    for (Player* member : partner.pair->members) tellState(*member);
+    for (Player* member : pairOf(player)) tellState(*member);
     Value::List gains;
     for (const Triple& gain : award)
       gains.push_back(Value::record(
@@ -243,8 +249,7 @@ class Pairings : public Feature {
       letSomebodyWalk(league);
     }
     constexpr double kPause = 4;
-    if (isStirring_)
-      server_.world.agenda.at(std::max(now(), server_.now() - kPause) + kPause, {this, [this] { stir(); }});
+    if (isStirring_) server_.world.agenda.after(kPause, {this, [this] { stir(); }});
   }
 
   /// Some are always there; one of them goes somewhere else.
@@ -269,7 +274,7 @@ class Pairings : public Feature {
       hasChanged = true;
     }
     Player& walker = *company[static_cast<std::size_t>(chance.whole(0, std::ssize(company) - 1))];
-    if (!hasChanged && !walker.of<Partner>().pair) placeSomewhere(walker, chance.whole(1, 2));
+    if (!hasChanged && walker.of<Partner>().other == 0) placeSomewhere(walker, chance.whole(1, 2));
     tellScene(server_, groundOf(league));
   }
 

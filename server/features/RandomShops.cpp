@@ -33,14 +33,17 @@ struct Goods {
   std::vector<Triple> price;
   bool isSold = false;
 };
+KEPT(Goods, id, thing, price, isSold)
 struct Drawn {
   std::vector<Goods> goods;
   Value wishes = Value::list({});
   Daily<int> paid;
 };
+KEPT(Drawn, goods, wishes, paid)
 struct RandomGoods {
   std::map<int, Drawn> shops;
 };
+KEPT(RandomGoods, shops)
 
 /// Whether it belongs to a companion of a grade that the player wishes for: he has chosen from the options,
 /// by their places from 1.

@@ -41,6 +41,7 @@ struct Seat {
   int slogan = 1;
   std::string words;  // of his own
 };
+KEPT(Seat, place, slogan, words)
 
 Seat& seatOf(Player& player) { return player.of<Seat>(); }
 
@@ -124,7 +125,10 @@ class RankArena : public Feature {
       const std::int64_t score = player.has(kPoints.type, kPoints.id);
       return Standing{.score = static_cast<double>(score), .second = score};
     });
-    server.at(server.now(), {this, [this] { settleNeighbours(); }});
+  }
+
+  void onStart() override {
+    if (!server_.neighbours.empty() && seatOf(*server_.neighbours.front()).place == 0) settleNeighbours();
   }
 
   /// Who has come far has been here before.

@@ -11,6 +11,15 @@ using engine::Value;
 
 namespace server {
 namespace {
+struct Wait {
+  double due = 0;          // when the next bit comes, 0 while nothing is missing
+  std::int64_t known = 0;  // how much the client was told of together with that time
+};
+KEPT(Wait, due, known)
+struct Waits {
+  std::map<int, Wait> all;  // by what comes back
+};
+KEPT(Waits, all)
 
 /// Gives players back, bit by bit, what they spend of their strength: mana, chances in the arena and so on.
 /// Neighbours spend nothing.
@@ -19,14 +28,6 @@ class Recovery : public Feature {
   explicit Recovery(GameServer& server) : Feature(server) { wait(); }
 
  private:
-  struct Wait {
-    double due = 0;          // when the next bit comes, 0 while nothing is missing
-    std::int64_t known = 0;  // how much the client was told of together with that time
-  };
-  struct Waits {
-    std::map<int, Wait> all;  // by what comes back
-  };
-
   void wait() {
     server_.at(server_.now() + 1, {this, [this] {
                                      for (const auto& [account, player] : server_.players()) {
@@ -40,17 +41,27 @@ class Recovery : public Feature {
     for (const RecoverConfigRow& row : RecoverConfig.getRows()) {
       if (row.revover_num.empty()) continue;
       const int id = static_cast<int>(row.id);
+      const auto interval = static_cast<double>(row.interval);
       auto& [due, known] = player.of<Waits>().all[id];
+      std::int64_t held = player.has(E_ROLE_ATTR_TYPE::RECOVER, id);
       const bool hasCome = due > 0 && server_.now() >= due;
       if (hasCome) {
-        const auto amount = static_cast<double>(row.revover_num.front());
-        player.grant({{E_ROLE_ATTR_TYPE::RECOVER, id, amount}}, E_SOURCE::SOURCE_RECOVER);
+        std::int64_t amount = 0;  // much, when nobody has looked for a long time
+        for (; due <= server_.now() && (amount == 0 || held + amount < row.limit); due += interval) {
+          amount += row.revover_num.front();
+        }
+        player.grant({{E_ROLE_ATTR_TYPE::RECOVER, id, static_cast<double>(amount)}},
+                     E_SOURCE::SOURCE_RECOVER);
+        held += amount;
       }
-      const std::int64_t held = player.has(E_ROLE_ATTR_TYPE::RECOVER, id);
       const bool isFull = held >= row.limit;
       if (isFull && due == 0) continue;
       const bool hasChanged = isFull || hasCome || due == 0;
-      if (hasChanged) due = isFull ? 0 : server_.now() + static_cast<double>(row.interval);
+      if (isFull) {
+        due = 0;
+      } else if (due == 0) {
+        due = server_.now() + interval;
+      }
       // What he has spent meanwhile was told without the time.
       if (std::exchange(known, held) == held && !hasChanged) continue;
       player.push(Cmd::update_player_attr,

@@ -36,6 +36,7 @@ struct Belongings {
   std::set<int> worship;  // ranks whose reward is left
   Daily<bool> hasPrayed;
 };
+KEPT(Belongings, exteriors, worship, hasPrayed)
 
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {

@@ -26,6 +26,7 @@ struct SevenDayBook {
   std::map<std::int64_t, int> points;  // by round
   std::set<std::int64_t> taken;        // awards
 };
+KEPT(SevenDayBook, points, taken)
 
 /// The world's first days. Each reward of their activities is worth a point, points bring awards, and at the
 /// end of a day those who lead its board get a letter.

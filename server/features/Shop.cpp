@@ -36,6 +36,7 @@ struct Purchases {
   Counts ever;
   std::set<int> known;  // of which the client has been told
 };
+KEPT(Purchases, today, week, ever, known)
 
 /// What the shops sell. Goods that are no things are further attempts: the feature that counts them hears of
 /// the purchase.

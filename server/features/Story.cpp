@@ -14,6 +14,13 @@ namespace server {
 namespace {
 
 constexpr std::int64_t kOpening = 1001;
+struct Tales {
+  std::int64_t last = 0;  // the last one that he has seen
+  std::string called;     // what his companion calls him
+  std::string name;       // and the other way round
+  std::string marked;     // his note for the companion
+};
+KEPT(Tales, last, called, name, marked)
 
 /// The tales that a player is told on his way: each once he has come far enough and knows the one before.
 /// Also what his companion of the road calls him.
@@ -40,13 +47,6 @@ class Story : public Feature {
   }
 
  private:
-  struct Tales {
-    std::int64_t last = 0;  // the last one that he has seen
-    std::string called;     // what his companion calls him
-    std::string name;       // and the other way round
-    std::string marked;     // his note for the companion
-  };
-
   /// Whoever has a role has seen the opening, even if his client couldn't say so.
   static std::int64_t lastOf(Player& player) {
     return std::max(player.of<Tales>().last, player.gender == 0 ? 0 : kOpening);

@@ -9,6 +9,11 @@ using engine::Value;
 namespace server {
 namespace {
 
+struct StrategyBook {
+  std::map<int, Value::List> known;  // by stage
+};
+KEPT(StrategyBook, known)
+
 /// How others have won in a stage, for players who study it first.
 class Strategies : public Feature {
  public:
@@ -20,7 +25,7 @@ class Strategies : public Feature {
   /// The battles stay the same as long as they can be looked at.
   Value list(Player&, const Value& request) {
     const int stage = request["id"].toInt<int>();
-    Value::List& known = known_[stage];
+    Value::List& known = server_.of<StrategyBook>().known[stage];
     const bool isKept =
         !known.empty() && !server_.battles.find(known.front()["battle_id"].toInt()).isNothing();
     if (!isKept) known = collect(stage);
@@ -63,8 +68,6 @@ class Strategies : public Feature {
                           {"queue", queue},
                           {"battle_id", report["id"]}});
   }
-
-  std::map<int, Value::List> known_;  // by stage
 };
 
 const FeatureEntry<Strategies> strategiesEntry;

@@ -129,8 +129,8 @@ struct TaskBook {
   std::set<int> areas;
   std::map<int, Value> told;  // by group, or by the command that tells it
   std::int64_t toldOn = 0;    // the day
-  bool isTelling = false;
 };
+KEPT(TaskBook, hasBegun, taken, takenToday, boxes, levels, areas, told, toldOn)
 
 /// The tasks. It hears of everything that players do, and counts what tasks ask for.
 class Tasks : public Feature {
@@ -313,15 +313,13 @@ class Tasks : public Feature {
 
   /// Once the reply is out that says what has been done.
   void tellSoon(Player& player) {
-    bool& isTelling = player.of<TaskBook>().isTelling;
-    if (isTelling || !player.session || !bookOf(player).hasBegun) return;
-    isTelling = true;
+    if (!player.session || !bookOf(player).hasBegun || !toldSoon_.insert(player.id).second) return;
     server_.at(server_.now(), {this, [this, &player] { tellChanges(player); }});
   }
   void tellChanges(Player& player) {
     endDay(player);
     TaskBook& book = player.of<TaskBook>();
-    book.isTelling = false;
+    toldSoon_.erase(player.id);
     for (const auto& [type, name] : kGroups) {
       Value now = describe(player, type);
       if (now == book.told[type]) continue;
@@ -416,6 +414,8 @@ class Tasks : public Feature {
     tellIfNew(player, Cmd::area_awards, describeAreas(player));
     return code(0);
   }
+
+  std::set<int> toldSoon_;  // players
 };
 
 const FeatureEntry<Tasks> tasksEntry;

@@ -83,6 +83,19 @@ const std::map<int, Pool>& pools() {
   };
   return all;
 }
+/// What he has drawn from a pool.
+struct PoolDraws {
+  int all = 0;
+  int paid = 0;
+  double nextFree = 0;
+};
+KEPT(PoolDraws, all, paid, nextFree)
+struct Guest {
+  std::map<int, PoolDraws> draws;  // by pool
+  int withoutCompanion = 0;        // draws in a row
+  std::vector<Triple> drawn;       // and not handed over yet
+};
+KEPT(Guest, draws, withoutCompanion, drawn)
 
 /// Recruitment: draws from pools, the atlas of companions, and what is exchanged for both.
 class Tavern : public Feature {
@@ -97,6 +110,10 @@ class Tavern : public Feature {
     });
   }
 
+  void onStart() override {
+    for (const auto& [account, player] : server_.players()) handOver(*player);
+  }
+
   /// For a first look at everything.
   void begin(Player& player) override {
     if (player.isNewcomer) return;
@@ -107,16 +124,6 @@ class Tavern : public Feature {
   }
 
  private:
-  struct Draws {
-    int all = 0;
-    int paid = 0;
-    double nextFree = 0;
-  };
-  struct Guest {
-    std::map<int, Draws> draws;  // by pool
-    int withoutCompanion = 0;    // draws in a row
-  };
-
   // --- the state of things ---
 
   static int countOwned(Player& player, const AttCombineAtlasConfigRow& row) {
@@ -167,7 +174,7 @@ class Tavern : public Feature {
   }
 
   /// A free draw, a ticket, or the price of as many draws as have been paid for.
-  int pay(Player& player, const LuckPoolConfigRow& pool, Draws& draws, int count) const {
+  int pay(Player& player, const LuckPoolConfigRow& pool, PoolDraws& draws, int count) const {
     if (count == 1 && draws.nextFree <= server_.now()) {
       draws.nextFree = server_.now() + pools().at(static_cast<int>(pool.id)).pause;
       return 0;
@@ -205,7 +212,7 @@ class Tavern : public Feature {
     const auto* row = LuckPoolConfig.find(request["pool"].toInt());
     if (!row || !isOpen(player, *row)) return code(kNotOpen);
     const int count = request["kind"].toInt() == 1 ? 1 : kSeveralDraws;
-    Draws& draws = player.of<Guest>().draws[static_cast<int>(row->id)];
+    PoolDraws& draws = player.of<Guest>().draws[static_cast<int>(row->id)];
     const std::int64_t vip = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP);
     if (draws.paid + count > getDrawLimit(*row, vip)) return code(kNoMoreDraws);
     if (const int missing = pay(player, *row, draws, count)) return code(missing);
@@ -216,21 +223,23 @@ class Tavern : public Feature {
       ++draws.all;
     }
     // The client looks at the draw before it learns of new companions.
-    server_.at(server_.now(), {&player, [&player, drawn] { handOver(player, drawn); }});
+    auto& waiting = player.of<Guest>().drawn;
+    waiting.insert(waiting.end(), drawn.begin(), drawn.end());
+    server_.at(server_.now(), {&player, [&player] { handOver(player); }});
     const Triple extra{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, 500.0 * count};
     player.grant({extra});
     return Value::record({{"code", 0}, {"luck_award", listGains(drawn)}, {"award", listGains({extra})}});
   }
 
   /// Companions come out of their cards.
-  static void handOver(Player& player, const std::vector<Triple>& drawn) {
+  static void handOver(Player& player) {
     std::vector<Triple> gains;
-    for (const Triple& prize : drawn) {
+    for (const Triple& prize : std::exchange(player.of<Guest>().drawn, {})) {
       const std::vector<Triple>& inside = ItemConfig.effect_param(prize.id);
       const bool isCard = !inside.empty() && inside.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
       gains.push_back(isCard ? inside.front() : prize);
     }
-    player.grant(gains, E_SOURCE::DRAW_CARD);
+    if (!gains.empty()) player.grant(gains, E_SOURCE::DRAW_CARD);
   }
 
   // --- the atlas ---

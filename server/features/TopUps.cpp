@@ -23,6 +23,7 @@ struct TopUpBook {
   std::set<int> awards;    // for the sum
   std::set<int> vipGifts;  // by VIP level
 };
+KEPT(TopUpBook, products, purchases, yuan, awards, vipGifts)
 
 /// What players pay real money for. However they pay, it ends in `sell`; the features whose gifts they have
 /// bought hear of it as of any other request.
@@ -77,6 +78,7 @@ class TopUps : public Feature {
     player.push(Cmd::top_up_sum, tellSum(player, {}));
     player.push(Cmd::top_up_state, tellState(player, {}));
     player.push(Cmd::top_up_done, Value::record({}));
+    server_.keep();
     return code(0);
   }
 

@@ -33,18 +33,15 @@ class Training : public Feature {
     if (!player.isNewcomer) player.grant({{E_ROLE_ATTR_TYPE::TOOL, kCard, 30}});
   }
 
-  void enter(Player& player) override { followProgress(player, ++player.of<Visits>().number); }
+  void enter(Player& player) override { followProgress(player); }
 
  private:
-  struct Visits {
-    int number = 0;
-  };
-
-  void followProgress(Player& player, int visit) {
-    const auto settle = [this, &player, visit] {
-      if (!player.session || player.of<Visits>().number != visit) return;
+  /// For as long as this session lasts.
+  void followProgress(Player& player) {
+    const auto settle = [this, &player, session = player.session] {
+      if (!session || player.session.get() != session.get()) return;
       for (auto& [id, place] : player.of<HomeCity>().training) pay(player, place);
-      followProgress(player, visit);
+      followProgress(player);
     };
     server_.at(server_.now() + kTrainingStep, {&player, settle});
   }

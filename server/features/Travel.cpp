@@ -59,6 +59,25 @@ const std::map<int, int>& answers() {
   return known;
 }
 
+struct TravelEvent {
+  int id = 0;  // 0 for none
+  int kind = 0;
+  int npc = 0;
+};
+KEPT(TravelEvent, id, kind, npc)
+
+/// Where a player is on the board.
+struct TravelBoard {
+  int level = 0;
+  std::map<int, int> grids;  // by level
+  TravelEvent waits;         // for his answer
+  int rolls = 0;             // since the boxes were last empty
+  std::set<int> taken;
+  int companion = 0;  // the friend who comes along
+  int eventsTogether = 0;
+};
+KEPT(TravelBoard, level, grids, waits, rolls, taken, companion, eventsTogether)
+
 /// The travel board: a ring of places on which something waits with each roll of the die.
 class Travel : public Feature {
  public:
@@ -72,26 +91,12 @@ class Travel : public Feature {
   }
 
  private:
-  struct Event {
-    int id = 0;  // 0 for none
-    int kind = 0;
-    int npc = 0;
-  };
-  struct Board {
-    int level = 0;
-    std::map<int, int> grids;  // where he stands, by level
-    Event waits;               // for his answer
-    int rolls = 0;             // since the boxes were last empty
-    std::set<int> taken;
-    int companion = 0;  // the friend who comes along
-    int eventsTogether = 0;
-  };
-  static Board& boardOf(Player& player) { return player.of<Board>(); }
+  static TravelBoard& boardOf(Player& player) { return player.of<TravelBoard>(); }
   Journeys::Today& journeysOf(Player& player) const {
     return player.of<Journeys>().today.on(server_.today());
   }
 
-  static int gridOf(Board& board) { return board.grids.try_emplace(board.level, 1).first->second; }
+  static int gridOf(TravelBoard& board) { return board.grids.try_emplace(board.level, 1).first->second; }
   static int gridsOf(int level) {
     return static_cast<int>(
         std::ranges::count(TravelConfig.getRows(), std::int64_t{level}, &TravelConfigRow::level));
@@ -107,7 +112,7 @@ class Travel : public Feature {
   // --- the board ---
 
   Value open(Player& player, const Value& request) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     const int level = request["level"].toInt<int>();
     if (level != 0 && !isOpen(player, level)) return code(kFailed);
     const int friendly = request["player_id"].toInt<int>();
@@ -119,7 +124,7 @@ class Travel : public Feature {
   }
 
   Value describe(Player& player) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     const Player* const companion = server_.findPlayer(board.companion);
     return Value::record({{"code", 0},
                           {"level", board.level},
@@ -133,7 +138,7 @@ class Travel : public Feature {
   }
 
   Value roll(Player& player, const Value&) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     if (board.level == 0) return code(kFailed);
     if (board.waits.id != 0) return tellWaiting(board);
     const Value& costs = SystemParamConfig.value(60);
@@ -151,7 +156,7 @@ class Travel : public Feature {
 
   /// Straight to a named place.
   Value walk(Player& player, const Value& request) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     const auto* const place = TravelConfig.find(request["place"].toInt());
     if (!place || place->level != board.level || place->is_appoint != 0) return code(kFailed);
     if (board.waits.id != 0) return tellWaiting(board);
@@ -160,7 +165,7 @@ class Travel : public Feature {
     return arrive(player, E_SOURCE::TRAVEL_APPOINT);
   }
 
-  static Value tellWaiting(const Board& board) {
+  static Value tellWaiting(const TravelBoard& board) {
     return Value::record({{"code", kEventWaits},
                           {"event_type", board.waits.kind},
                           {"event_id", board.waits.id},
@@ -170,11 +175,11 @@ class Travel : public Feature {
   // --- events ---
 
   Value arrive(Player& player, int source) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     const int grid = gridOf(board);
     const auto* const place = TravelConfig.find(board.level * 100 + grid);
     if (!place) return code(kFailed);
-    const Event event = chooseEvent(*place, board.companion != 0);
+    const TravelEvent event = chooseEvent(*place, board.companion != 0);
     const bool isAsking =
         event.kind == Chest || event.kind == Trade || event.kind == Question || event.kind == Fight;
     std::vector<Triple> award;
@@ -194,7 +199,7 @@ class Travel : public Feature {
   }
 
   /// Some events are only for those who are alone, others for two.
-  static Event chooseEvent(const TravelConfigRow& place, bool isTogether) {
+  static TravelEvent chooseEvent(const TravelConfigRow& place, bool isTogether) {
     std::vector<Pair> fitting;
     std::ranges::copy_if(place.event, std::back_inserter(fitting), [isTogether](const Pair& each) {
       const auto kind = TravelEventConfig.find(each.first) ? TravelEventConfig.type(each.first) : 0;
@@ -209,7 +214,7 @@ class Travel : public Feature {
             .npc = isCompanion ? static_cast<int>(row.npc_path) : 0};
   }
 
-  static Event chooseQuestion() {
+  static TravelEvent chooseQuestion() {
     constexpr int kAsking[] = {2102, 2103, 2104, 2208, 2211, 2307, 2406, 2504};
     const auto pick = [](const auto& list) {
       return list[static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(list) - 1))];
@@ -219,7 +224,7 @@ class Travel : public Feature {
     return {.id = question->first, .kind = Question, .npc = pick(kAsking)};
   }
 
-  static std::vector<Triple> giftOf(const Event& event, const TravelConfigRow& place, int level) {
+  static std::vector<Triple> giftOf(const TravelEvent& event, const TravelConfigRow& place, int level) {
     constexpr int kFinds = 92000;
     switch (event.kind) {
       case Companion:
@@ -241,7 +246,7 @@ class Travel : public Feature {
     constexpr int kBought = 92010;
     constexpr int kRight = 91401;
     constexpr int kWrong = 914011;
-    const Event event = boardOf(player).waits;
+    const TravelEvent event = boardOf(player).waits;
     const int choice = request["choice"].toInt<int>();
     if (event.id == 0) return code(kFailed);
     bool isGood = choice == kAccept;
@@ -260,7 +265,7 @@ class Travel : public Feature {
     return Value::record({{"code", 0}, {"ret", isGood ? 0 : 1}, {"award", listGains(award)}});
   }
 
-  Value fight(Player& player, const Event& event) {
+  Value fight(Player& player, const TravelEvent& event) {
     constexpr int kSpoils = 92020;
     const int stage = static_cast<int>(TravelEventConfig.scene(event.id));
     const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player),
@@ -274,8 +279,8 @@ class Travel : public Feature {
   }
 
   /// The friend comes along for a few events; those that are for two or for one alone don't count.
-  void finish(Player& player, const Event& event) {
-    Board& board = boardOf(player);
+  void finish(Player& player, const TravelEvent& event) {
+    TravelBoard& board = boardOf(player);
     board.waits = {};
     if (board.companion == 0 || event.kind == ForTwo || event.kind == Alone) return;
     if (++board.eventsTogether >= kJourneysADay) part(player);
@@ -283,18 +288,18 @@ class Travel : public Feature {
 
   // --- boxes ---
 
-  static BoxState stateOf(const Board& board, int box) {
+  static BoxState stateOf(const TravelBoard& board, int box) {
     if (board.taken.contains(box)) return BoxState::Got;
     return board.rolls >= box * kRollsToABox ? BoxState::CanGet : BoxState::CantGet;
   }
-  static Value listBoxes(const Board& board) {
+  static Value listBoxes(const TravelBoard& board) {
     Value::List states;
     for (int box = 1; box <= kBoxCount; ++box) states.emplace_back(stateOf(board, box));
     return states;
   }
 
   Value takeBox(Player& player, const Value& request) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     const int box = request["box"].toInt<int>();
     const auto* const boxes = TravelBoxConfig.find(board.level);
     if (!boxes || box < 1 || box > kBoxCount || stateOf(board, box) != BoxState::CanGet) return code(kFailed);
@@ -324,7 +329,7 @@ class Travel : public Feature {
         journeysOf(*other).wasInvited >= kJourneysADay) {
       return false;
     }
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     if (board.companion != 0) part(player);
     board.companion = id;
     board.eventsTogether = 0;
@@ -335,7 +340,7 @@ class Travel : public Feature {
 
   /// The journey is over: both have come closer, and each finds something that it has brought.
   void part(Player& player) {
-    Board& board = boardOf(player);
+    TravelBoard& board = boardOf(player);
     Player* const other = server_.findPlayer(board.companion);
     const int events = std::exchange(board.eventsTogether, 0);
     board.companion = 0;

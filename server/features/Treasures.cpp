@@ -34,22 +34,26 @@ struct Hunt {
   int type = 0;
   int hints = 0;
 };
+KEPT(Hunt, pos, type, hints)
 
 /// What he has dug up, until he has dealt with it.
 struct TreasureFind {
   int event = 0;    // a row of `TreasureMapEventConfig`; 0 for nothing
   int subject = 0;  // a question, or the stage of a guardian
 };
+KEPT(TreasureFind, event, subject)
 
 /// What waits for him beside the map, until he takes it.
 struct Box {
   std::vector<Triple> awards;
 };
+KEPT(Box, awards)
 
 /// Boxes that he has opened on the map.
 struct OpenedBoxes {
   Daily<int> today;
 };
+KEPT(OpenedBoxes, today)
 
 /// The treasures of the world map: a box for everybody each day, and what maps lead to.
 class Treasures : public Feature {
@@ -211,14 +215,8 @@ class Treasures : public Feature {
       const int pos = ground.findFree(convertKeyToGrid(around), kDistance);
       if (pos == 0) continue;
       ground.place(pos, Monster{.npc = monster, .end = end});
-      server_.at(end, {this, [this, pos, end] { clear(pos, end); }});
     }
     return monster;
-  }
-
-  void clear(int pos, double end) {
-    const Monster* monster = server_.world.ground.findMonster(pos);
-    if (monster && monster->end == end) server_.world.ground.removeMonster(pos, false);
   }
 
   // --- what waits for an answer ---

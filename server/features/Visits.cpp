@@ -23,6 +23,15 @@ constexpr int kQuestion = 99;  // the type of those who ask one
 
 /// Where the right answer is the second one; of all other questions it is the first.
 constexpr int kSecondIsRight[] = {9902, 9904, 9906};
+struct Visitors {
+  struct Today {
+    int visits = 0;
+    int event = 0;
+  };
+  Daily<Today> today;
+};
+KEPT(Visitors::Today, visits, event)
+KEPT(Visitors, today)
 
 /// Somebody comes to see the player, a few times a day.
 class Visits : public Feature {
@@ -38,17 +47,10 @@ class Visits : public Feature {
   void enter(Player& player) override { tell(player); }
 
  private:
-  struct Today {
-    int visits = 0;
-    int event = 0;
-  };
-  struct Visitors {
-    Daily<Today> today;
-  };
-  Today& todayOf(Player& player) const { return player.of<Visitors>().today.on(server_.today()); }
+  Visitors::Today& todayOf(Player& player) const { return player.of<Visitors>().today.on(server_.today()); }
 
   void tell(Player& player) const {
-    Today& today = todayOf(player);
+    Visitors::Today& today = todayOf(player);
     if (today.event == 0 && today.visits < kVisitsADay) today.event = chooseVisitor();
     player.push(Cmd::visitor, Value::record({{"event", today.event}, {"index", today.visits + 1}}));
   }
@@ -62,7 +64,7 @@ class Visits : public Feature {
 
   Value answer(Player& player, const Value& request) {
     constexpr int kRight = 2;
-    Today& today = todayOf(player);
+    Visitors::Today& today = todayOf(player);
     const auto* const visitor = InteractionEventConfig.find(today.event);
     if (!visitor || request["index"].toInt() != today.visits + 1) return code(kFailed);
     const bool isSecond = request["choice"].toInt() == kRight;

@@ -52,6 +52,19 @@ struct BossGuest {
 
   bool isThere() const { return x != 0 || y != 0; }
 };
+KEPT(BossGuest, x, y, state, revivesAt, isWatching, inspirations, damage, fights, most)
+
+/// The boss himself, whom all players share.
+struct Boss {
+  int state = E_TIME_ACT_STATE::CLOSE;
+  double testedUntil = 0;
+  std::int64_t beatenOn = 0;  // days
+  std::int64_t endedOn = 0;
+  int id = 1;  // a stronger one after each that has been beaten
+  std::int64_t hp = 0;
+  std::int64_t total = 0;
+};
+KEPT(Boss, state, testedUntil, beatenOn, endedOn, id, hp, total)
 
 /// The world boss: he wakes up at noon, and everybody fights him together.
 class WorldBoss : public Feature {
@@ -68,7 +81,16 @@ class WorldBoss : public Feature {
         {Cmd::boss_inspire, &WorldBoss::inspire},
         {Cmd::boss_info, &WorldBoss::describeBoss},
     });
-    eachMidnight(server, {this, [this] { payRanks(); }});
+  }
+
+  void onStart() override {
+    const auto beginDay = [this] {
+      payRanks();
+      planDay();
+    };
+    eachMidnight(server_, {this, beginDay});
+    planDay();
+    passTimeAt(boss().testedUntil);
     wait();
   }
 
@@ -82,12 +104,14 @@ class WorldBoss : public Feature {
   void onDone(Player& player, int command, const Value&, const Value& reply) override {
     if (command == Cmd::leave_battle) lieDown(player);
     if (command != Cmd::test_command || !reply.has("boss")) return;
-    testedUntil_ = server_.now() + reply["boss"].toReal();
-    beatenOn_ = 0;
+    boss().testedUntil = server_.now() + reply["boss"].toReal();
+    boss().beatenOn = 0;
     passTime();
+    passTimeAt(boss().testedUntil);
   }
 
  private:
+  Boss& boss() const { return server_.of<Boss>(); }
   struct Phase {
     int state;
     double until;
@@ -95,21 +119,33 @@ class WorldBoss : public Feature {
 
   // --- the hours ---
 
+  static constexpr double kNoon = 12 * 3600;
+  static constexpr double kLength = 1800;
+  static constexpr double kAnnounced = 600;
+
+  /// His hours are the same every day, also while nobody plays.
+  void planDay() {
+    const double opens = startOf(server_.today()) + kNoon;
+    for (const double time : {opens - kAnnounced, opens, opens + kLength}) passTimeAt(time);
+  }
+  void passTimeAt(double time) {
+    server_.world.agenda.at(time, {this, [this] { passTime(); }});
+  }
+
+  /// As long as he is awake, there is always something going on.
   void wait() {
-    server_.at(server_.now() + 1, {this, [this] {
-                                     passTime();
-                                     wait();
-                                   }});
+    const auto stir = [this] {
+      letGuestsAct();
+      wait();
+    };
+    server_.world.agenda.after(1, {this, stir});
   }
 
   Phase phaseNow() const {
-    constexpr double kNoon = 12 * 3600;
-    constexpr double kLength = 1800;
-    constexpr double kAnnounced = 600;
     const double now = server_.now();
-    const double opens = static_cast<double>(server_.today()) * 86400 - 8 * 3600 + kNoon;
-    if (beatenOn_ == server_.today()) return {E_TIME_ACT_STATE::CLOSE, 0};
-    if (now < testedUntil_) return {E_TIME_ACT_STATE::OPEN, testedUntil_};
+    const double opens = startOf(server_.today()) + kNoon;
+    if (boss().beatenOn == server_.today()) return {E_TIME_ACT_STATE::CLOSE, 0};
+    if (now < boss().testedUntil) return {E_TIME_ACT_STATE::OPEN, boss().testedUntil};
     if (now >= opens && now < opens + kLength) return {E_TIME_ACT_STATE::OPEN, opens + kLength};
     if (now >= opens - kAnnounced && now < opens) return {E_TIME_ACT_STATE::PRE_OPEN, opens};
     return {E_TIME_ACT_STATE::CLOSE, 0};
@@ -126,12 +162,14 @@ class WorldBoss : public Feature {
 
   void passTime() {
     const int state = phaseNow().state;
-    if (std::exchange(state_, state) != state) {
-      for (const auto& [account, player] : server_.players()) player->push(Cmd::activity, describeHours());
-      if (state == E_TIME_ACT_STATE::OPEN) wakeUp();
-      if (state == E_TIME_ACT_STATE::CLOSE && hp_ > 0) end(nullptr);
-    }
-    if (state != E_TIME_ACT_STATE::OPEN) return;
+    if (std::exchange(boss().state, state) == state) return;
+    for (const auto& [account, player] : server_.players()) player->push(Cmd::activity, describeHours());
+    if (state == E_TIME_ACT_STATE::OPEN) wakeUp();
+    if (state == E_TIME_ACT_STATE::CLOSE && boss().hp > 0) end(nullptr);
+  }
+
+  void letGuestsAct() {
+    if (!isAwake()) return;
     for (const auto& [account, player] : server_.players()) {
       BossGuest& guest = player->of<BossGuest>();
       if (guest.state == E_BOSS_ROLE_STATE::DEAD && server_.now() >= guest.revivesAt) rise(*player);
@@ -203,7 +241,7 @@ class WorldBoss : public Feature {
   void wakeUp() {
     constexpr std::size_t kCompany = 11;
     constexpr std::int64_t kFights = 30;
-    total_ = 0;
+    boss().total = 0;
     for (const auto& [account, player] : server_.players()) {
       BossGuest& guest = player->of<BossGuest>();
       guest = {.x = guest.x, .y = guest.y};
@@ -212,10 +250,10 @@ class WorldBoss : public Feature {
     }
     for (std::size_t i = 0; i < std::min(kCompany, server_.neighbours.size()); ++i) {
       Player& neighbour = *server_.neighbours[i];
-      total_ += kFights * hpOf(powerOf(neighbour));
+      boss().total += kFights * hpOf(powerOf(neighbour));
       stroll(neighbour);
     }
-    hp_ = total_;
+    boss().hp = boss().total;
     constexpr int kAwake = 1;
     say(kAwake, nullptr);
     const Value way = param(E_CONTENT_TYPE::GOTO, {"前往挑战", kSystem, 0});
@@ -225,31 +263,31 @@ class WorldBoss : public Feature {
 
   Value describeBoss(Player& player, const Value&) {
     const BossGuest& guest = player.of<BossGuest>();
-    return Value::record({{"boss_id", boss_},
-                          {"hp", hp_},
-                          {"maxhp", total_},
+    return Value::record({{"boss_id", boss().id},
+                          {"hp", boss().hp},
+                          {"maxhp", boss().total},
                           {"r_time", guest.revivesAt},
                           {"i_times", guest.inspirations},
                           {"pos", Value::list({guest.x, guest.y})},
                           {"state", guest.state}});
   }
-  Value tellHp(Player&, const Value&) { return Value::record({{"hp", hp_}}); }
+  Value tellHp(Player&, const Value&) { return Value::record({{"hp", boss().hp}}); }
 
   void hurt(Player& player, std::int64_t damage) {
     constexpr std::int64_t kNearly = 15;  // percent
     BossGuest& guest = player.of<BossGuest>();
-    damage = std::min(damage, hp_);
+    damage = std::min(damage, boss().hp);
     guest.damage += damage;
     guest.most = std::max(guest.most, damage);
     ++guest.fights;
     player.of<EventRecords>().bossDamage = guest.damage;
     player.of<EventRecords>().bossFights = guest.fights;
-    const auto percent = [this] { return total_ > 0 ? hp_ * 100 / total_ : 0; };
+    const auto percent = [this] { return boss().total > 0 ? boss().hp * 100 / boss().total : 0; };
     const bool wasFar = percent() > kNearly;
-    hp_ -= damage;
-    tellGuests(Cmd::boss_hp, Value::record({{"hp", hp_}}));
+    boss().hp -= damage;
+    tellGuests(Cmd::boss_hp, Value::record({{"hp", boss().hp}}));
     if (wasFar && percent() <= kNearly) say(2, nullptr, {param(2, {percent()})});
-    if (hp_ <= 0) end(&player);
+    if (boss().hp <= 0) end(&player);
   }
 
   static constexpr double kUntilRevival = 30;
@@ -284,12 +322,12 @@ class WorldBoss : public Feature {
     const double bonus = 1 + SystemParamConfig.value(34).toReal() * guest.inspirations;
     own.power = std::llround(static_cast<double>(own.power) * bonus);
     const auto strength = std::llround(static_cast<double>(own.power) * kStrength);
-    Lineup boss = monstersOf(static_cast<int>(BossMonsterConfig.monster(boss_)), strength);
-    boss.hp = {hp_, total_};
+    Lineup foe = monstersOf(static_cast<int>(BossMonsterConfig.monster(boss().id)), strength);
+    foe.hp = {boss().hp, boss().total};
     // Without a stage: whoever has seen it once may skip it.
-    const auto outcome = server_.battles.start(player, {.challenger = own, .defender = boss});
+    const auto outcome = server_.battles.start(player, {.challenger = own, .defender = foe});
     if (outcome.code != 0) return code(outcome.code);
-    const std::int64_t damage = hp_ - outcome.defenderHpLeft;
+    const std::int64_t damage = boss().hp - outcome.defenderHpLeft;
     if (!outcome.isVictory) fall(player);
     hurt(player, damage);
     return code(0);
@@ -386,7 +424,7 @@ class WorldBoss : public Feature {
     constexpr double kWhole = 1'000'000;  // ten thousandths of a percent
     const std::vector<Player*> ranking = rankGuests();
     const auto shareOf = [this](std::int64_t damage) {
-      return static_cast<double>(damage) / static_cast<double>(std::max<std::int64_t>(total_, 1));
+      return static_cast<double>(damage) / static_cast<double>(std::max<std::int64_t>(boss().total, 1));
     };
     const auto tell = [&](Player& player, std::size_t rank, const std::vector<Triple>& award) {
       const BossGuest& guest = player.of<BossGuest>();
@@ -401,10 +439,10 @@ class WorldBoss : public Feature {
     };
     for (std::size_t i = 0; i < ranking.size(); ++i) {
       Player& player = *ranking[i];
-      std::vector<Triple> award = BossMonsterConfig.award(boss_);
+      std::vector<Triple> award = BossMonsterConfig.award(boss().id);
       for (Triple& part : award)
         part.amount = std::ceil(part.amount * shareOf(player.of<BossGuest>().damage) / 100);
-      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss_));
+      if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss().id));
       player.grant(award, E_SOURCE::BOSS);
       tell(player, i + 1, award);
     }
@@ -415,19 +453,19 @@ class WorldBoss : public Feature {
       guest->of<BossGuest>().x = 0;
       guest->of<BossGuest>().y = 0;
     }
-    hp_ = 0;
-    endedOn_ = server_.today();
+    boss().hp = 0;
+    boss().endedOn = server_.today();
     if (!killer) return;
-    beatenOn_ = server_.today();
-    testedUntil_ = 0;
-    boss_ = BossMonsterConfig.find(boss_ + 1) ? boss_ + 1 : boss_;
+    boss().beatenOn = server_.today();
+    boss().testedUntil = 0;
+    boss().id = BossMonsterConfig.find(boss().id + 1) ? boss().id + 1 : boss().id;
     passTime();
   }
 
   /// What the places of the day before are worth comes by letter.
   void payRanks() {
     constexpr const char* kSender = "上古魔神";
-    if (std::exchange(endedOn_, 0) != server_.today() - 1) return;
+    if (std::exchange(boss().endedOn, 0) != server_.today() - 1) return;
     std::map<int, std::vector<Player*>> leagues;
     std::map<int, std::int64_t> damage;
     std::int64_t rank = 0;
@@ -445,14 +483,6 @@ class WorldBoss : public Feature {
     for (const int league : order)
       payRank(BossLeagueRankConfig, ++rank, leagues[league], {.sender = kSender}, server_.now());
   }
-
-  int state_ = E_TIME_ACT_STATE::CLOSE;
-  double testedUntil_ = 0;
-  std::int64_t beatenOn_ = 0;  // days
-  std::int64_t endedOn_ = 0;
-  int boss_ = 1;  // a stronger one after each that has been beaten
-  std::int64_t hp_ = 0;
-  std::int64_t total_ = 0;
 };
 
 const FeatureEntry<WorldBoss> worldBossEntry;

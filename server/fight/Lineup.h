@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "server/Kept.h"
 #include "types/BattleType.h"
 #include "types/DeployType.h"
 
@@ -48,6 +49,10 @@ struct Lineup {
   std::vector<Fighter> fighters;
   std::vector<Talisman> talismans;  // the first one attacks
 };
+KEPT(Lineup::Fighter, companion, skills, level, breach, skin, isLent)
+KEPT(Lineup::Talisman, id, skill, step)
+KEPT(Lineup::Hp, left, most)
+KEPT(Lineup, kind, id, name, rank, leader, power, hp, initiative, resonance, fighters, talismans)
 
 /// Who fights for a player: his main lineup, or the one that he has stored for this kind of battle.
 Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);

@@ -19,6 +19,7 @@ namespace {
 struct KnownPower {
   std::optional<std::int64_t> power;
 };
+KEPT(KnownPower, power)
 
 std::int64_t powerOf(const Player& player) {
   return player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/core/Handler.h"
 
@@ -8,23 +9,33 @@ namespace server {
 
 class GameServer;
 
-/// What falls due on the world map. However far the clock has moved meanwhile, all of it is carried out in
-/// its order, each at its own time.
+/// What falls due in this world. However far its clock has moved meanwhile, all of it is carried out in its
+/// order, each at its own time.
 class Agenda : public engine::Object {
  public:
   explicit Agenda(GameServer& server) : server_(server) {}
 
+  /// From now on it looks after itself. Until then the world stands still at that time, so that everything is
+  /// planned from there.
+  void begin();
+  void standStill(double time) { time_ = time; }
+
   /// Can't be taken back: what happens must look whether it still should.
   void at(double time, engine::Callback event);
+  /// For what is done again and again: how often it would have been since then isn't made up for.
+  void after(double pause, engine::Callback event);
   /// Carries out what is due by now.
   void catchUp();
-  /// The time of what is being carried out, or else the world's.
+  /// The time of what is being carried out, or else the clock's.
   double now() const;
 
  private:
+  void look();
+
   GameServer& server_;
   std::multimap<double, engine::Callback> events_;
-  double eventTime_ = 0;  // 0 while nothing is being carried out
+  std::optional<double> time_;  // while something is being carried out
+  bool isCatchingUp_ = false;
 };
 
 }  // namespace server

@@ -20,13 +20,14 @@ using engine::Value;
 namespace server {
 namespace {
 
-/// What his client and his neighbours have been told last.
+/// Where it stands, and what his client and his neighbours have been told last.
 struct Site {
   int pos = 0;
   int state = SLG_MY_CASTLE_STATE::NotInit;
   Value record;
   double shieldEnd = 0;
 };
+KEPT(Site, pos, state, record, shieldEnd)
 
 /// Near the coast, where everybody begins. Those of one village can help each other.
 constexpr SlgGrid kVillages[] = {{26, 122}, {122, 26}, {26, 282}, {282, 26}, {374, 204}};
@@ -35,6 +36,17 @@ constexpr int kVillageSize = 5;
 double totalProsperity(Player& player) { return static_cast<double>(player.of<HomeCity>().castle.total); }
 
 }  // namespace
+
+void Castles::start() {
+  for (const auto& [account, player] : world_.server.players()) {
+    const int pos = posOf(*player);
+    if (pos == 0) continue;
+    owners_[pos] = player.get();
+    const HomeCity& city = player->of<HomeCity>();
+    planRefresh(*player, city.shieldEnd);
+    planRefresh(*player, city.castle.getRuinsEnd());
+  }
+}
 
 int Castles::posOf(Player& player) { return player.of<Site>().pos; }
 
@@ -88,9 +100,7 @@ void Castles::refresh(Player& player) {
   if (site.pos == 0) return;
   // One that has been lengthened looks the same, and has to end all the same.
   const double shieldEnd = player.of<HomeCity>().shieldEnd;
-  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd && shieldEnd > world_.agenda.now()) {
-    world_.agenda.at(shieldEnd, {this, [this, &player] { refresh(player); }});
-  }
+  if (std::exchange(site.shieldEnd, shieldEnd) != shieldEnd) planRefresh(player, shieldEnd);
   const Value record = describe(player);
   if (record == site.record) return;
   site.record = record;
@@ -98,9 +108,12 @@ void Castles::refresh(Player& player) {
   const int state = stateOf(player);
   if (std::exchange(site.state, state) == state) return;
   player.push(Cmd::castle_state, Value::record({{"op", 0}, {"state", state}}));
-  if (state != SLG_MY_CASTLE_STATE::Ruins) return;
   // Prosperity comes back by itself.
-  world_.agenda.at(player.of<HomeCity>().castle.getRuinsEnd(), {this, [this, &player] { refresh(player); }});
+  if (state == SLG_MY_CASTLE_STATE::Ruins) planRefresh(player, player.of<HomeCity>().castle.getRuinsEnd());
+}
+
+void Castles::planRefresh(Player& player, double time) {
+  if (time > world_.agenda.now()) world_.agenda.at(time, {this, [this, &player] { refresh(player); }});
 }
 
 /// Those who see the old place and those who see the new one hear of it.

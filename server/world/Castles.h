@@ -15,6 +15,8 @@ class World;
 class Castles : public engine::Object {
  public:
   explicit Castles(World& world) : world_(world) {}
+  /// Finds them again, and plans the ends of shields and ruins.
+  void start();
 
   /// The key of its tile; 0 while it isn't placed.
   static int posOf(Player& player);
@@ -43,6 +45,7 @@ class Castles : public engine::Object {
 
  private:
   void put(Player& player, int pos);
+  void planRefresh(Player& player, double time);
   void tellPlace(Player& player) const;
 
   World& world_;

@@ -98,12 +98,14 @@ void pay(GameServer& server, Player& player, int board, int cave, std::int64_t p
 /// Those who have fought over a cave are paid by their places, and so are all members of their leagues.
 void payPlaces(GameServer& server, int cave, const CaveStory& story) {
   enum Board { Attackers, Defenders, Leagues };
-  const auto payPlayers = [&](const std::map<Player*, double>& points, Board board, const char* what) {
-    std::vector<std::pair<double, Player*>> places;
+  const auto payPlayers = [&](const std::map<int, double>& points, Board board, const char* what) {
+    std::vector<std::pair<double, int>> places;
     for (const auto& [player, sum] : points) places.emplace_back(sum, player);
-    std::ranges::stable_sort(places, std::ranges::greater(), &std::pair<double, Player*>::first);
+    std::ranges::stable_sort(places, std::ranges::greater(), &std::pair<double, int>::first);
     std::int64_t place = 0;
-    for (const auto& [sum, player] : places) pay(server, *player, board, cave, ++place, what);
+    for (const auto& [sum, id] : places) {
+      if (Player* player = server.findPlayer(id)) pay(server, *player, board, cave, ++place, what);
+    }
   };
   payPlayers(story.attackers, Attackers, "此番你攻打");
   payPlayers(story.defenders, Defenders, "此番你驻守");
@@ -124,22 +126,38 @@ void payPlaces(GameServer& server, int cave, const CaveStory& story) {
 
 // --- when it takes place ---
 
-void Contest::begin() {
-  // The strongest of three leagues have been here before.
+double ContestEvening::timeOfNext() const {
+  const double times[] = {preview, opening, closing, dayStart(closing, 1)};
+  return times[next];
+}
+
+ContestCourse& Contest::course() const { return world_.server.of<ContestCourse>(); }
+
+void Contest::start() {
+  if (course().stories.empty()) {
+    settleCaves();
+    wait();
+  } else {
+    planNext();
+    sendNeighbours();
+  }
+  yieldLater();
+}
+
+/// The strongest of three leagues have been here before.
+void Contest::settleCaves() {
   for (auto& [id, cave] : world_.ground.caves()) {
     constexpr int kLeagues = 3;
     cave.league = (id - 1) % kLeagues + 1;
-    CaveStory& story = stories_[id];
-    story.conquests = 1;
-    for (Player* each : world_.server.neighbours) {
-      if (each->league == cave.league) story.conquerors.push_back({.player = each});
-    }
-    std::ranges::stable_sort(story.conquerors, std::ranges::greater(), [](const Conqueror& each) {
-      return each.player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
+    std::vector<Player*> members = world_.server.neighbours;
+    std::erase_if(members, [&cave](const Player* each) { return each->league != cave.league; });
+    std::ranges::stable_sort(members, std::ranges::greater(), [](const Player* each) {
+      return each->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
     });
+    CaveStory& story = storyOf(id);
+    story.conquests = 1;
+    for (const Player* each : members) story.conquerors.push_back({.player = each->id});
   }
-  wait();
-  yieldLater();
 }
 
 double Contest::dayOf(int roundsAhead) const {
@@ -165,30 +183,37 @@ void Contest::hold(double seconds) {
   plan({now, now + kPreview, now + kPreview + seconds});
 }
 
-void Contest::plan(const Evening& evening) {
+void Contest::plan(const ContestEvening& evening) {
+  course().evening = evening;
   ++plan_;
-  at(evening.preview, &Contest::announce);
-  at(evening.opening, &Contest::open);
-  at(evening.closing, &Contest::close);
-  at(dayStart(evening.closing, 1), &Contest::rest);
+  planNext();
 }
 
-void Contest::at(double time, void (Contest::*step)()) {
-  const auto act = [this, step, plan = plan_] {
-    if (plan == plan_) (this->*step)();
+void Contest::planNext() {
+  const auto act = [this, plan = plan_] {
+    if (plan == plan_) step();
   };
-  world_.agenda.at(std::max(time, world_.agenda.now()), {this, act});
+  world_.agenda.at(course().evening.timeOfNext(), {this, act});
+}
+
+void Contest::step() {
+  const int step = course().evening.next;
+  if (step == ContestEvening::Rest) return rest();
+  ++course().evening.next;
+  planNext();
+  if (step == ContestEvening::Preview) announce();
+  if (step == ContestEvening::Opening) open();
+  if (step == ContestEvening::Closing) close();
 }
 
 void Contest::announce() {
-  state_ = Preview;
-  open_.clear();
-  taken_.clear();
+  course().state = Preview;
+  course().open.clear();
   for (const WorldFairyLandConfigRow& row : WorldFairyLandConfig.getRows()) {
     const int id = static_cast<int>(row.id);
-    if (!isFoughtOver(row, round_)) continue;
-    open_.insert(id);
-    CaveStory& story = stories_[id];
+    if (!isFoughtOver(row, course().round)) continue;
+    course().open.insert(id);
+    CaveStory& story = storyOf(id);
     story.defender = world_.ground.caves()[id].league;
     story.attackers.clear();
     story.defenders.clear();
@@ -198,8 +223,8 @@ void Contest::announce() {
 }
 
 void Contest::open() {
-  state_ = Open;
-  for (const int id : open_) {
+  course().state = Open;
+  for (const int id : course().open) {
     Cave& cave = world_.ground.caves()[id];
     cave.isOpen = true;
     cave.left = cave.total;
@@ -213,17 +238,17 @@ void Contest::open() {
 
 /// Who holds a cave at the end keeps it.
 void Contest::close() {
-  state_ = NotOpen;
-  for (const int id : open_) {
+  course().state = NotOpen;
+  for (const int id : course().open) {
     Cave& cave = world_.ground.caves()[id];
     if (cave.isOpen && cave.league != 0)
       log(kWasHeld, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
     cave.isOpen = false;
     for (const TeamOf& team : world_.marches.garrisonOf(cave.pos)) world_.marches.leave(team);
-    payPlaces(world_.server, id, stories_[id]);
+    payPlaces(world_.server, id, storyOf(id));
   }
-  ++round_;
-  conquests_ = open_;
+  ++course().round;
+  course().conquests = course().open;
   tellState();
   for (const auto& [account, player] : world_.server.players()) {
     if (player->session) player->push(Cmd::cave_conquests, describeConquests(*player));
@@ -232,8 +257,7 @@ void Contest::close() {
 
 /// From midnight on all caves yield again, and the next evening can come.
 void Contest::rest() {
-  open_.clear();
-  taken_.clear();
+  course().open.clear();
   tellState();
   wait();
 }
@@ -241,7 +265,7 @@ void Contest::rest() {
 int Contest::roundsUntil(int cave) const {
   const auto* row = WorldFairyLandConfig.find(cave);
   int ahead = 0;
-  while (row && ahead < 10 && !isFoughtOver(*row, round_ + ahead)) ++ahead;
+  while (row && ahead < 10 && !isFoughtOver(*row, course().round + ahead)) ++ahead;
   return ahead;
 }
 
@@ -249,8 +273,8 @@ int Contest::roundsUntil(int cave) const {
 
 void Contest::score(Player& attacker, int cave, std::int64_t points) {
   constexpr std::int64_t kWorthTelling = 100'000;
-  CaveStory& story = stories_[cave];
-  story.attackers[&attacker] += static_cast<double>(points);
+  CaveStory& story = storyOf(cave);
+  story.attackers[attacker.id] += static_cast<double>(points);
   CaveStory::LeagueScore& league = story.leagues[attacker.league];
   ++league.hits;
   league.damage += static_cast<double>(points);
@@ -258,9 +282,13 @@ void Contest::score(Player& attacker, int cave, std::int64_t points) {
   if (world_.ground.caves()[cave].left == 0) conquer(cave);
 }
 
+void Contest::defend(const Player& defender, int cave, std::int64_t points) {
+  storyOf(cave).defenders[defender.id] += static_cast<double>(points);
+}
+
 /// It falls to the league that has done most, and the best of its members share in it.
 void Contest::conquer(int id) {
-  CaveStory& story = stories_[id];
+  CaveStory& story = storyOf(id);
   Cave& cave = world_.ground.caves()[id];
   const auto best =
       std::ranges::max_element(story.leagues, {}, [](const auto& entry) { return entry.second.damage; });
@@ -268,18 +296,18 @@ void Contest::conquer(int id) {
   cave.isOpen = false;
   cave.league = best->first;
   cave.level = levelAfter(id, ++story.conquests);
-  taken_.insert(id);
 
   story.conquerors.clear();
   for (const auto& [player, points] : story.attackers) {
-    if (player->league == cave.league) story.conquerors.push_back({.player = player});
+    const Player* attacker = world_.server.findPlayer(player);
+    if (attacker && attacker->league == cave.league) story.conquerors.push_back({.player = player});
   }
   std::ranges::stable_sort(story.conquerors, std::ranges::greater(),
                            [&story](const Conqueror& each) { return story.attackers[each.player]; });
   if (story.conquerors.size() > kPlaces) story.conquerors.resize(kPlaces);
 
   for (const auto& [account, player] : world_.server.players()) {
-    const auto found = std::ranges::find(story.conquerors, player.get(), &Conqueror::player);
+    const auto found = std::ranges::find(story.conquerors, player->id, &Conqueror::player);
     const int place = found == story.conquerors.end()
                           ? (player->league == cave.league ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
@@ -293,9 +321,9 @@ void Contest::conquer(int id) {
 /// As long as somebody looks, neighbours join in: those of the league that holds a cave to defend it.
 void Contest::sendNeighbours() {
   constexpr double kPause = 12;
-  if (state_ != Open) return;
+  if (course().state != Open) return;
   std::vector<int> fought;
-  for (const int id : open_) {
+  for (const int id : course().open) {
     if (world_.ground.caves()[id].isOpen) fought.push_back(id);
   }
   std::vector<Player*> ready = world_.server.neighbours;
@@ -307,12 +335,15 @@ void Contest::sendNeighbours() {
     };
     world_.roaming.send(*any(ready), world_.ground.caves()[any(fought)].pos);
   }
-  at(world_.agenda.now() + kPause, &Contest::sendNeighbours);
+  const auto again = [this, plan = plan_] {
+    if (plan == plan_) sendNeighbours();
+  };
+  world_.agenda.after(kPause, {this, again});
 }
 
 CaveSupplies& Contest::suppliesOf(Player& player) const {
   CaveSupplies& supplies = player.of<CaveSupplies>();
-  if (std::exchange(supplies.round, round_) != round_) supplies.bought.clear();
+  if (std::exchange(supplies.round, course().round) != course().round) supplies.bought.clear();
   return supplies;
 }
 
@@ -354,7 +385,7 @@ void Contest::yield() {
   constexpr int kMost = 9;
   for (const auto& [account, player] : world_.server.players()) {
     for (auto& [id, share] : player->of<CaveRights>().shares) {
-      if (share.place == 0 || open_.contains(id)) continue;
+      if (share.place == 0 || course().open.contains(id)) continue;
       share.levies = std::min(share.levies + 1, kMost);
       player->push(Cmd::slg_fl_levy,
                    Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
@@ -373,8 +404,9 @@ void Contest::log(int line, Value::List words) const {
 }
 
 Value Contest::describeState() const {
-  return Value::record(
-      {{"round", round_}, {"fl_state", state_}, {"open_list", Value::List(open_.begin(), open_.end())}});
+  return Value::record({{"round", course().round},
+                        {"fl_state", course().state},
+                        {"open_list", Value::List(course().open.begin(), course().open.end())}});
 }
 
 Value Contest::describeCave(int id, const Player& reader) {
@@ -382,13 +414,14 @@ Value Contest::describeCave(int id, const Player& reader) {
   constexpr int kWednesday = 1;
   constexpr int kSaturday = 2;
   const Cave& cave = world_.ground.caves()[id];
-  const CaveStory& story = stories_[id];
+  const CaveStory& story = storyOf(id);
   Value::List conquerors;
   for (std::size_t i = 0; i < std::min(kShown, story.conquerors.size()); ++i) {
     const Conqueror& each = story.conquerors[i];
-    Value record = each.player->describe();
+    const Player& player = *world_.server.findPlayer(each.player);
+    Value record = player.describe();
     record.set("id", i + 1)
-        .set("player_name", each.player->name)
+        .set("player_name", player.name)
         .set("liked", each.praisedBy.contains(reader.id) ? 1 : 0)
         .set("liked_num", each.praisedBy.size());
     conquerors.push_back(record);
@@ -422,7 +455,7 @@ Value Contest::describeCaves(const Player& reader) {
 
 Value Contest::describeConquests(const Player& reader) {
   Value::List caves;
-  for (const int id : conquests_) caves.push_back(describeCave(id, reader));
+  for (const int id : course().conquests) caves.push_back(describeCave(id, reader));
   return Value::record({{"fairy_land_info", caves}});
 }
 

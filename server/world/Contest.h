@@ -8,6 +8,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "server/Daily.h"
+#include "server/Kept.h"
 
 struct WorldFairyLandSupplyConfigRow;
 
@@ -18,25 +19,28 @@ class World;
 
 /// One of those who took a cave.
 struct Conqueror {
-  Player* player = nullptr;
+  int player = 0;
   std::set<int> praisedBy = {};  // players
 };
+KEPT(Conqueror, player, praisedBy)
 
-/// What the contest has made of a cave. How it stands now, `Ground` knows.
+/// What the contest has made of a cave. How it stands now, `Ground` knows. Players go by their ids.
 struct CaveStory {
   int defender = 0;  // the league that held it when the round began
   int conquests = 0;
   std::vector<Conqueror> conquerors;  // of the last conquest, by their places
 
   // --- of the last round ---
-  std::map<Player*, double> attackers;  // their points
-  std::map<Player*, double> defenders;
+  std::map<int, double> attackers;  // their points
+  std::map<int, double> defenders;
   struct LeagueScore {
     int hits = 0;
     double damage = 0;
   };
   std::map<int, LeagueScore> leagues;
 };
+KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues)
+KEPT(CaveStory::LeagueScore, hits, damage)
 
 /// What a player has in the caves, by their numbers.
 struct CaveRights {
@@ -46,35 +50,62 @@ struct CaveRights {
   };
   std::map<int, Share> shares;
 };
+KEPT(CaveRights, shares)
+KEPT(CaveRights::Share, place, levies)
 
 /// How many conquerors a player has praised.
 struct Praises {
   Daily<int> today;
 };
+KEPT(Praises, today)
 
 /// What players have bought for the fight, by caves and rows of `WorldFairyLandSupplyConfig`.
 struct CaveSupplies {
   int round = 0;  // in another one it counts for nothing
   std::map<int, std::map<int, int>> bought;
 };
+KEPT(CaveSupplies, round, bought)
+
+/// An evening on which caves are fought over.
+struct ContestEvening {
+  enum Step { Preview, Opening, Closing, Rest };
+
+  double preview = 0;
+  double opening = 0;
+  double closing = 0;
+  int next = Preview;  // the step that is still to come
+
+  double timeOfNext() const;
+};
+KEPT(ContestEvening, preview, opening, closing, next)
+
+/// How far the contest has come.
+struct ContestCourse {
+  int round = 1;
+  int state = 0;
+  ContestEvening evening;
+  std::set<int> open;
+  std::set<int> conquests;  // of the last round
+  std::map<int, CaveStory> stories;
+};
+KEPT(ContestCourse, round, state, evening, open, conquests, stories)
 
 /// The leagues' contest over the caves, on two evenings a week. Whoever beats down the last guard of a cave
 /// takes it for his league, which holds it until somebody else does.
 class Contest : public engine::Object {
  public:
   explicit Contest(World& world) : world_(world) {}
-
   /// From now on it takes place by itself.
-  void begin();
+  void start();
   /// At once, for so many seconds.
   void hold(double seconds);
 
-  int getRound() const { return round_; }
+  int getRound() const { return course().round; }
   /// An `SLG_CAVE_OPEN_STATE`.
-  int getState() const { return state_; }
+  int getState() const { return course().state; }
   /// Those that are fought over in this round, up to the end of the day.
-  const std::set<int>& getOpen() const { return open_; }
-  CaveStory& storyOf(int cave) { return stories_[cave]; }
+  const std::set<int>& getOpen() const { return course().open; }
+  CaveStory& storyOf(int cave) { return course().stories[cave]; }
   /// How many contests are still to come before the cave is fought over again: 0 for the next one.
   int roundsUntil(int cave) const;
   /// The stamp of the day on which a contest after the next one takes place.
@@ -83,9 +114,7 @@ class Contest : public engine::Object {
   /// Somebody has beaten down guards of a cave.
   void score(Player& attacker, int cave, std::int64_t points);
   /// He has driven attackers back.
-  void defend(Player& defender, int cave, std::int64_t points) {
-    stories_[cave].defenders[&defender] += static_cast<double>(points);
-  }
+  void defend(const Player& defender, int cave, std::int64_t points);
   CaveSupplies& suppliesOf(Player& player) const;
   /// How many of a supply he has bought for the cave. Some count for his whole league.
   int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
@@ -101,14 +130,12 @@ class Contest : public engine::Object {
   engine::Value describeConquests(const Player& reader);
 
  private:
-  struct Evening {
-    double preview;
-    double opening;
-    double closing;
-  };
+  ContestCourse& course() const;
+  void settleCaves();
   void wait();
-  void plan(const Evening& evening);
-  void at(double time, void (Contest::*step)());
+  void plan(const ContestEvening& evening);
+  void planNext();
+  void step();
 
   void announce();
   void open();
@@ -124,13 +151,7 @@ class Contest : public engine::Object {
   void log(int line, engine::Value::List words) const;
 
   World& world_;
-  int round_ = 1;
-  int state_ = 0;
-  int plan_ = 0;  // those of an earlier plan have no effect
-  std::set<int> open_;
-  std::set<int> taken_;      // in this round
-  std::set<int> conquests_;  // of the last one
-  std::map<int, CaveStory> stories_;
+  int plan_ = 0;  // steps of an earlier plan have no effect
 };
 
 }  // namespace server

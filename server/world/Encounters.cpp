@@ -51,6 +51,8 @@ Value Hunts::describe() const {
   return Value::record({{"kill_ids", Value::List(killed.begin(), killed.end())}, {"lv", level}});
 }
 
+Player& Encounters::ownerOf(const March& march) const { return world_.marches.ownerOf(march); }
+
 int Encounters::checkCastle(const Player& player, Player& owner) const {
   if (isAlly(player, owner)) return kIsAlly;
   if (world_.castles.stateOf(owner) != SLG_MY_CASTLE_STATE::Nomarl) return kIsGone;
@@ -101,9 +103,9 @@ void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
   if (world_.ground.findMine(march.to)) return enterMine(march);
   Player* owner = world_.castles.ownerOf(march.to);
-  if (owner && checkCastle(*march.player, *owner) == 0) return storm(march, *owner);
+  if (owner && checkCastle(ownerOf(march), *owner) == 0) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
-  if (cave && canEnter(*march.player, *cave)) return attackCave(march, *cave);
+  if (cave && canEnter(ownerOf(march), *cave)) return attackCave(march, *cave);
   missTarget(march);
 }
 
@@ -116,7 +118,7 @@ FightReport Encounters::stageRaid() {
   Player& attacker = *world_.server.neighbours[0];
   Player& defender = *world_.server.neighbours[3];
   for (Player* each : {&attacker, &defender}) world_.roaming.defend(*each);
-  const March march{.player = &attacker, .team = kDefenceTeam, .to = Castles::posOf(defender)};
+  const March march{.player = attacker.id, .team = kDefenceTeam, .to = Castles::posOf(defender)};
   FightReport report = world_.reports.begin(march);
   fightTeam(march, {&defender, kDefenceTeam}, report);
   world_.server.battles.keep(report.record["batt_replay_id"].toInt());
@@ -126,8 +128,9 @@ FightReport Encounters::stageRaid() {
 // --- fights ---
 
 Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender, FightReport& report) {
-  const Lineup army = armyOf(*march.player, march.team);
-  report.record.set("ack_queue", Value::list({describeReportTeam(world_, {march.player, march.team})}));
+  Player& player = ownerOf(march);
+  const Lineup army = armyOf(player, march.team);
+  report.record.set("ack_queue", Value::list({describeReportTeam(world_, {&player, march.team})}));
   if (army.fighters.empty()) return {.defenderLeft = 1};
   if (defender.fighters.empty()) {
     report.record.set("bat_result", 1);
@@ -140,7 +143,7 @@ Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender
     return std::clamp(left.toReal() / static_cast<double>(most), 0.0, 1.0);
   };
   report.record.set("batt_replay_id", battle["id"]).set("bat_result", battle["result"]);
-  const Losses lost = loseSoldiers(*march.player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
+  const Losses lost = loseSoldiers(player, march.team, (1 - shareOf(end["a_hp"], army)) * kWorstLoss);
   report.record.set("ack_soldier_dec", lost.all)
       .set("ack_bat_recover", lost.healed)
       .set("ack_revover_tech", lost.healedByArts);
@@ -159,7 +162,7 @@ Encounters::Outcome Encounters::fightGuards(const March& march, const Lineup& gu
 }
 
 bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightReport& report) {
-  report.defenders.push_back(defender.player);
+  report.defenders.push_back(defender.player->id);
   report.record.set("def_queue", Value::list({describeReportTeam(world_, defender)}));
   const Outcome outcome = fight(march, armyOf(*defender.player, defender.team), report);
   const Losses lost = loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
@@ -187,7 +190,7 @@ void Encounters::hunt(March& march, Monster& monster) {
     return world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   }
 
-  Player& player = *march.player;
+  Player& player = ownerOf(march);
   Hunts& hunts = player.of<Hunts>();
   const bool isUsual = row.type == SLG_MON_TYPE::Nomarl;
   std::vector<Triple> award = row.drop_award;
@@ -209,7 +212,7 @@ void Encounters::enterMine(March& march) {
   FightReport report = world_.reports.begin(march);
   bool isVictory = false;
   if (const auto gatherer = world_.marches.findGatherer(pos)) {
-    if (isAlly(*march.player, *gatherer->player)) return missTarget(march);
+    if (isAlly(ownerOf(march), *gatherer->player)) return missTarget(march);
     isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
@@ -227,21 +230,21 @@ void Encounters::enterMine(March& march) {
 /// what they have taken.
 void Encounters::storm(March& march, Player& owner) {
   FightReport report = world_.reports.begin(march);
-  report.defenders = {&owner};
+  report.defenders = {owner.id};
   report.record.set("bat_result", 1);
   bool isVictory = true;
   const std::vector<TeamOf> defenders = defendersOf(march.to);
   for (std::size_t i = 0; i < defenders.size() && isVictory; ++i) {
     if (i > 0) world_.reports.send(report);
     report = world_.reports.begin(march);
-    if (defenders[i].player != &owner) report.defenders = {&owner};
+    if (defenders[i].player != &owner) report.defenders = {owner.id};
     isVictory = fightTeam(march, defenders[i], report);
   }
   world_.watch.endLine(march, true);
   if (isVictory) plunder(march, owner, report);
   world_.reports.send(report);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
-  world_.roaming.avenge(owner, *march.player);
+  world_.roaming.avenge(owner, ownerOf(march));
 }
 
 /// A raid takes a part of what lies open, and of the castle's prosperity.
@@ -253,7 +256,7 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   for (Triple& each : booty) each.amount = std::floor(each.amount * kTaken);
   std::erase_if(booty, [](const Triple& each) { return each.amount <= 0; });
   if (owner.spend(booty) == 0) {
-    world_.marches.load(*march.player, march.team, booty);
+    world_.marches.load(ownerOf(march), march.team, booty);
     report.record.set("awards", listGains(booty));
   }
 
@@ -270,7 +273,7 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
 /// Those whose league holds it stay to defend it; all others fight whoever stands there, and behind them the
 /// guards, who are too many for one team.
 void Encounters::attackCave(March& march, Cave& cave) {
-  Player& player = *march.player;
+  Player& player = ownerOf(march);
   if (cave.league == player.league) return world_.marches.hold(march);
   FightReport report = world_.reports.begin(march);
   const std::vector<TeamOf> garrison = world_.marches.garrisonOf(cave.pos);

@@ -7,6 +7,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "server/Daily.h"
+#include "server/Kept.h"
 #include "server/world/Marches.h"
 
 namespace server {
@@ -25,6 +26,7 @@ struct Hunts {
 
   engine::Value describe() const;
 };
+KEPT(Hunts, killed, level, spirit)
 
 /// What happens when a team arrives.
 class Encounters : public engine::Object {
@@ -50,6 +52,7 @@ class Encounters : public engine::Object {
   Outcome fightGuards(const March& march, const Lineup& guards, FightReport& report);
   bool fightTeam(const March& march, const TeamOf& defender, FightReport& report);
 
+  Player& ownerOf(const March& march) const;
   void missTarget(March& march);
   void hunt(March& march, Monster& monster);
   void enterMine(March& march);

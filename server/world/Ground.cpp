@@ -12,7 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
-#include "server/World.h"
+#include "server/Errands.h"
 #include "server/fight/Lineup.h"
 
 using engine::Value;
@@ -96,11 +96,6 @@ int findAround(int pos, const ThingsOf& thingsOf, const Fits& fits) {
 
 }  // namespace
 
-std::int64_t stockOf(int mine) {
-  constexpr double kHours = 4;
-  return static_cast<std::int64_t>(WorldMineConfig.base_speed(mine)[2].toReal() * kHours);
-}
-
 Value describe(int pos, const Mine& mine) { return Value::record({{"pos", pos}, {"npc_id", mine.npc}}); }
 
 Value describe(int pos, const Monster& monster) {
@@ -118,8 +113,10 @@ Value describe(const Cave& cave) {
 
 // --- what stands there ---
 
-Ground::Plot& Ground::fill(int block) {
-  const auto [entry, isNew] = plots_.try_emplace(block);
+GroundBook& Ground::book() const { return world_.server.of<GroundBook>(); }
+
+Plot& Ground::fill(int block) {
+  const auto [entry, isNew] = book().plots.all.try_emplace(block);
   Plot& plot = entry->second;
   if (!isNew) return plot;
 
@@ -167,17 +164,25 @@ Monster* Ground::findMonster(int pos) {
 }
 
 std::map<int, Cave>& Ground::caves() {
-  if (!caves_.empty()) return caves_;
+  if (!hasPlacedCaves_) placeCaves();
+  return book().caves;
+}
+
+/// How they stand is kept, and the rest follows from the tables.
+void Ground::placeCaves() {
+  std::map<int, Cave>& caves = book().caves;
+  std::erase_if(caves, [](const auto& entry) { return !WorldFairyLandConfig.find(entry.first); });
   for (const WorldFairyLandConfigRow& row : WorldFairyLandConfig.getRows()) {
     if (row.pos.size() != 2) continue;
     const int id = static_cast<int>(row.id);
-    const std::int64_t points = hpOf(WorldFairyLandRoundConfig.commend_power(id));
-    caves_[id] = {.id = id,
-                  .pos = convetGridToKey(static_cast<int>(row.pos[0]), static_cast<int>(row.pos[1])),
-                  .left = points,
-                  .total = points};
+    const auto [entry, isNew] = caves.try_emplace(id);
+    Cave& cave = entry->second;
+    cave.id = id;
+    cave.pos = convetGridToKey(static_cast<int>(row.pos[0]), static_cast<int>(row.pos[1]));
+    cave.total = hpOf(WorldFairyLandRoundConfig.commend_power(id));
+    cave.left = isNew ? cave.total : std::min(cave.left, cave.total);
   }
-  return caves_;
+  hasPlacedCaves_ = !caves.empty();
 }
 
 Cave* Ground::findCave(int pos) {
@@ -200,8 +205,9 @@ bool Ground::isFree(int pos) {
 }
 
 bool Ground::isGrown(int pos) const {
-  const auto plot = plots_.find(converGridKeyToBigGrid(pos));
-  return plot != plots_.end() && (plot->second.mines.contains(pos) || plot->second.monsters.contains(pos));
+  const auto plot = book().plots.all.find(converGridKeyToBigGrid(pos));
+  return plot != book().plots.all.end() &&
+         (plot->second.mines.contains(pos) || plot->second.monsters.contains(pos));
 }
 
 /// Castles and caves want more of it than all else.
@@ -248,13 +254,23 @@ int Ground::findFreeIn(int area) {
 
 // --- changes ---
 
+void Ground::start() {
+  for (const auto& [block, plot] : book().plots.all) {
+    for (const auto& [pos, mine] : plot.mines) planEnd(pos, mine.end);
+    for (const auto& [pos, monster] : plot.monsters) planEnd(pos, monster.end);
+  }
+  planErrands<Sprouts>(world_.server, {this, [this](const Sprout& sprout) { grow(sprout); }});
+}
+
 void Ground::place(int pos, const Monster& monster) {
   fill(converGridKeyToBigGrid(pos)).monsters[pos] = monster;
+  planEnd(pos, monster.end);
   tellMonster(pos);
 }
 
 void Ground::place(int pos, const Mine& mine) {
   fill(converGridKeyToBigGrid(pos)).mines[pos] = mine;
+  planEnd(pos, mine.end);
   world_.watch.tell(pos, Cmd::world_mines,
                     Value::record({{"mine_info", Value::list({describe(pos, mine)})}}));
 }
@@ -287,18 +303,32 @@ void Ground::removeMine(int pos) {
   isUsual ? growAgain(block, true) : world_.rareSpots.forget(pos);
 }
 
+void Ground::planEnd(int pos, double end) {
+  if (end > 0) world_.agenda.at(end, {this, [this, pos, end] { leave(pos, end); }});
+}
+
+/// Unless it is gone already. Whoever gathers there may go on.
+void Ground::leave(int pos, double end) {
+  if (world_.marches.findGatherer(pos)) return;
+  if (const Monster* monster = findMonster(pos); monster && monster->end == end) removeMonster(pos, false);
+  if (const Mine* mine = findMine(pos); mine && mine->end == end) removeMine(pos);
+}
+
 void Ground::growAgain(int block, bool isMine) {
   constexpr double kPause = 300;
-  const auto grow = [this, block, isMine] {
-    const int area = calcGridAreaIdByKey(block);
-    const std::vector<int> kinds = isMine ? usualMines(area) : usualMonsters(area);
-    const SlgGrid corner = convertKeyToGrid(block);
-    const int pos = findFree({corner.x + SlgBigGrid / 2, corner.y + SlgBigGrid / 2}, SlgBigGrid / 2);
-    if (kinds.empty() || pos == 0) return;
-    const int npc = kinds[byChance(kinds.size())];
-    isMine ? place(pos, Mine{.npc = npc, .left = stockOf(npc)}) : place(pos, Monster{.npc = npc});
-  };
-  world_.agenda.at(world_.agenda.now() + kPause, {this, grow});
+  addErrand<Sprouts>(world_.server, {block, isMine, world_.agenda.now() + kPause},
+                     {this, [this](const Sprout& sprout) { grow(sprout); }});
+}
+
+void Ground::grow(const Sprout& sprout) {
+  const auto& [block, isMine, time] = sprout;
+  const int area = calcGridAreaIdByKey(block);
+  const std::vector<int> kinds = isMine ? usualMines(area) : usualMonsters(area);
+  const SlgGrid corner = convertKeyToGrid(block);
+  const int pos = findFree({corner.x + SlgBigGrid / 2, corner.y + SlgBigGrid / 2}, SlgBigGrid / 2);
+  if (kinds.empty() || pos == 0) return;
+  const int npc = kinds[byChance(kinds.size())];
+  isMine ? place(pos, Mine{.npc = npc, .left = stockOf(npc)}) : place(pos, Monster{.npc = npc});
 }
 
 void Ground::hurt(Cave& cave, std::int64_t points) {

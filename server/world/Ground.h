@@ -3,26 +3,17 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <vector>
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Kept.h"
+#include "server/world/Plots.h"
 #include "types/SlgType.h"
 
 namespace server {
 
 class World;
-
-struct Mine {
-  int npc = 0;            // a row of `WorldMineConfig`
-  std::int64_t left = 0;  // what can still be gathered
-  double end = 0;         // when a precious one disappears, unless somebody gathers there; 0 for never
-};
-
-struct Monster {
-  int npc = 0;      // a row of `WorldMonsterConfig`
-  double lost = 0;  // the share of its strength that hunters have taken
-  double end = 0;   // when it leaves; 0 for never
-};
 
 /// A site of the contest.
 struct Cave {
@@ -34,16 +25,35 @@ struct Cave {
   int league = 0;       // that holds it
   bool isOpen = false;  // whether it's fought over now
 };
+KEPT(Cave, id, pos, level, left, total, league, isOpen)
+
+struct GroundBook {
+  Plots plots;
+  std::map<int, Cave> caves;
+};
+KEPT(GroundBook, plots, caves)
+
+/// Something that will grow on a block, in place of what is gone.
+struct Sprout {
+  int block = 0;
+  bool isMine = false;
+  double time = 0;
+
+  bool operator==(const Sprout&) const = default;
+};
+KEPT(Sprout, block, isMine, time)
+struct Sprouts {
+  std::vector<Sprout> all;
+};
+KEPT(Sprouts, all)
 
 /// What grows on the map. Each block is filled when somebody first looks there, always with the same things.
 class Ground : public engine::Object {
  public:
   explicit Ground(World& world) : world_(world) {}
+  /// Plans what will go and what will grow.
+  void start();
 
-  struct Plot {
-    std::map<int, Mine> mines;  // by their tiles
-    std::map<int, Monster> monsters;
-  };
   const Plot& plotOf(int block) { return fill(block); }
 
   // --- null for nothing ---
@@ -61,6 +71,7 @@ class Ground : public engine::Object {
   int findFreeIn(int area);
 
   // --- changes, of which those hear who look there ---
+  /// What has an end leaves then.
   void place(int pos, const Monster& monster);
   void place(int pos, const Mine& mine);
   /// A slain monster dies before the eyes of those who look. Another one comes after a while.
@@ -74,23 +85,24 @@ class Ground : public engine::Object {
   int findNearest(int pos, const std::function<bool(const Monster&)>& fits);
 
  private:
+  GroundBook& book() const;
   Plot& fill(int block);
   /// Whether a mine or a monster stands there.
   bool isGrown(int pos) const;
+  void placeCaves();
   /// Whether it's free, and nothing stands so near that pictures would cover each other.
   bool hasRoom(int pos);
+  void planEnd(int pos, double end);
+  void leave(int pos, double end);
   void growAgain(int block, bool isMine);
+  void grow(const Sprout& sprout);
 
   World& world_;
-  std::map<int, Plot> plots_;
-  std::map<int, Cave> caves_;
+  bool hasPlacedCaves_ = false;
 };
 
 engine::Value describe(int pos, const Mine& mine);
 engine::Value describe(int pos, const Monster& monster);
 engine::Value describe(const Cave& cave);
-
-/// How much there is in a new mine.
-std::int64_t stockOf(int mine);
 
 }  // namespace server

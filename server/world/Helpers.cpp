@@ -22,15 +22,17 @@ Value lineBetween(Player& helper, Player& owner) {
 
 }  // namespace
 
+std::map<int, int>& Helpers::helped() const { return world_.server.of<HelpBook>().helped; }
+
 Player* Helpers::helpedBy(Player& helper) const {
-  const auto found = helped_.find(&helper);
-  return found == helped_.end() ? nullptr : found->second;
+  const auto found = helped().find(helper.id);
+  return found == helped().end() ? nullptr : world_.server.findPlayer(found->second);
 }
 
 std::vector<Player*> Helpers::helpersOf(const Player& owner) const {
   std::vector<Player*> helpers;
-  for (const auto& [helper, helped] : helped_) {
-    if (helped == &owner) helpers.push_back(helper);
+  for (const auto& [helper, castle] : helped()) {
+    if (castle == owner.id) helpers.push_back(world_.server.findPlayer(helper));
   }
   return helpers;
 }
@@ -45,7 +47,7 @@ int Helpers::help(Player& helper, int pos) {
   if (!isAlly || helpedBy(helper) || !isNear(helper, *owner)) return kFailed;
   if (std::ssize(helpersOf(*owner)) >= SystemParamConfig.value(186).toInt()) return kFailed;
   if (troopOf(helper, kDefenceTeam).companions.empty()) return kNoLineup;
-  helped_[&helper] = owner;
+  helped()[helper.id] = owner->id;
   tell(helper, *owner, "add_info");
   world_.marches.tellAttacked(pos);  // somebody may be on his way there
   return 0;
@@ -54,7 +56,7 @@ int Helpers::help(Player& helper, int pos) {
 int Helpers::end(Player& helper) {
   Player* owner = helpedBy(helper);
   if (!owner) return kFailed;
-  helped_.erase(&helper);
+  helped().erase(helper.id);
   tell(helper, *owner, "del_info");
   return 0;
 }
@@ -94,8 +96,10 @@ Value Helpers::describe(Player& player) const {
 
 Value Helpers::listLines(const Player& player) const {
   Value::List lines;
-  for (const auto& [helper, owner] : helped_) {
-    if (player.league != 0 && owner->league == player.league) lines.push_back(lineBetween(*helper, *owner));
+  for (const auto& [id, helped] : helped()) {
+    Player& helper = *world_.server.findPlayer(id);
+    Player& owner = *world_.server.findPlayer(helped);
+    if (player.league != 0 && owner.league == player.league) lines.push_back(lineBetween(helper, owner));
   }
   return Value::record({{"info", lines}});
 }

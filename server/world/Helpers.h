@@ -5,11 +5,17 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 
 namespace server {
 
 class Player;
 class World;
+
+struct HelpBook {
+  std::map<int, int> helped;  // players, by those who help them
+};
+KEPT(HelpBook, helped)
 
 /// Whose defence stands in whose castle. Only leagues help their own.
 class Helpers : public engine::Object {
@@ -34,11 +40,11 @@ class Helpers : public engine::Object {
   engine::Value listLines(const Player& player) const;
 
  private:
+  std::map<int, int>& helped() const;
   bool isNear(Player& helper, Player& owner) const;
   void tell(Player& helper, Player& owner, const char* change);
 
   World& world_;
-  std::map<Player*, Player*> helped_;  // by those who help
 };
 
 }  // namespace server

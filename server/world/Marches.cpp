@@ -36,6 +36,7 @@ constexpr double kMinute = 60;
 struct Expeditions {
   std::map<int, Expedition> teams;
 };
+KEPT(Expeditions, teams)
 Expedition& expeditionOf(Player& player, int team) { return player.of<Expeditions>().teams[team]; }
 
 double marchFactorOf(Player& player) {
@@ -89,6 +90,7 @@ std::vector<Triple> awardFor(const WorldMineConfigRow& mine, double seconds) {
 struct KnownTeams {
   std::map<int, Value> all;
 };
+KEPT(KnownTeams, all)
 
 /// Resources beyond what the warehouse holds are lost.
 void fitIntoWarehouse(Player& player, std::vector<Triple>& load) {
@@ -137,20 +139,42 @@ int placeOf(const March& march, double now) {
 
 }  // namespace
 
-Value describe(const March& march) {
+MarchBook& Marches::book() const { return world_.server.of<MarchBook>(); }
+
+Player& Marches::ownerOf(const March& march) const { return *world_.server.findPlayer(march.player); }
+
+Value Marches::describe(const March& march) const {
+  Player& player = ownerOf(march);
   // Only caves are larger than a tile, and only on the way out they are where it ends.
   const auto codeOf = [](int pos) {
     return pos * 10 + static_cast<int>(std::max<std::int64_t>(SlgSpecialGridSize[pos], 1));
   };
   return Value::record({{"id", march.id},
-                        {"player_id", march.player->id},
+                        {"player_id", player.id},
                         {"start_pos", codeOf(march.from)},
                         {"end_pos", codeOf(march.to)},
                         {"start_time", march.start},
                         {"end_time", march.end},
-                        {"soldier_lv", describeAllowances(*march.player)["soldier_lv"]},
-                        {"soldier_num", soldiersIn(*march.player, march.team).num},
+                        {"soldier_lv", describeAllowances(player)["soldier_lv"]},
+                        {"soldier_num", soldiersIn(player, march.team).num},
                         {"state", march.state}});
+}
+
+void Marches::start() {
+  std::erase_if(book().all,
+                [this](const auto& entry) { return !world_.server.findPlayer(entry.second.player); });
+  for (const auto& [id, march] : book().all) plan(march);
+  for (const auto& [account, player] : world_.server.players()) {
+    for (auto& [team, expedition] : player->of<Expeditions>().teams) {
+      if (expedition.state != SLG_TEAM_STATE::Gatter) continue;
+      if (!WorldMineConfig.find(expedition.gathering.mine)) {  // it has left the tables
+        expedition = {};
+        continue;
+      }
+      gatherers_[expedition.stay] = {player.get(), team};
+      planEnd({player.get(), team});
+    }
+  }
 }
 
 // --- what players ask for ---
@@ -170,8 +194,8 @@ int Marches::setOut(Player& player, int team, int pos) {
   if (world_.castles.ownerOf(pos) || world_.ground.findCave(pos)) world_.castles.dropShield(player);
 
   const int home = Castles::posOf(player);
-  const March march{.id = ++lastId_,
-                    .player = &player,
+  const March march{.id = ++book().lastId,
+                    .player = player.id,
                     .team = team,
                     .from = home,
                     .to = pos,
@@ -179,7 +203,7 @@ int Marches::setOut(Player& player, int team, int pos) {
                     .end = now + calcMarchTime(home, pos, marchFactorOf(player))};
   expedition = {
       .state = SLG_TEAM_STATE::Atk, .march = march.id, .target = describeUnit(world_, pos), .load = finds};
-  marches_[march.id] = march;
+  book().all[march.id] = march;
   follow(march);
   tell(player, team);
   tellAttacked(pos);
@@ -190,8 +214,8 @@ int Marches::hurry(Player& player, int team) {
   constexpr double kDash = 1;
   constexpr double kBeforeCave = 30;  // nobody can hurry there: others must see him come
   const Expedition& expedition = expeditionOf(player, team);
-  const auto found = marches_.find(expedition.march);
-  if (found == marches_.end()) return kFailed;
+  const auto found = book().all.find(expedition.march);
+  if (found == book().all.end()) return kFailed;
   March& march = found->second;
   const bool isToCave = expedition.target["opp_type"].toInt() == SLG_UNIT_TYPE::Cave;  // or back from there
   const double rest = isToCave ? kBeforeCave : kDash;
@@ -216,15 +240,15 @@ int Marches::recall(Player& player, int team) {
     leave({&player, team});
     return 0;
   }
-  const auto found = marches_.find(expedition.march);
-  if (found == marches_.end() || expedition.state != SLG_TEAM_STATE::Atk) return kFailed;
+  const auto found = book().all.find(expedition.march);
+  if (found == book().all.end() || expedition.state != SLG_TEAM_STATE::Atk) return kFailed;
   if (const int missing = player.spend({gold(SystemParamConfig.value(111).toReal())})) return missing;
   March& march = found->second;
   const double now = world_.agenda.now();
   const double elapsed = now - march.start;
   const int target = march.to;
   march = {.id = march.id,
-           .player = &player,
+           .player = player.id,
            .team = team,
            .from = placeOf(march, now),
            .to = Castles::posOf(player),
@@ -242,13 +266,17 @@ int Marches::recall(Player& player, int team) {
 
 void Marches::follow(const March& march) {
   world_.watch.tellLine(march);
+  plan(march);
+}
+
+void Marches::plan(const March& march) {
   world_.agenda.at(march.end, {this, [this, id = march.id, end = march.end] { arrive(id, end); }});
 }
 
 /// Unless it has been recalled or hurried meanwhile.
 void Marches::arrive(std::int64_t id, double end) {
-  const auto found = marches_.find(id);
-  if (found == marches_.end() || found->second.end != end) return;
+  const auto found = book().all.find(id);
+  if (found == book().all.end() || found->second.end != end) return;
   const int target = found->second.to;
   if (found->second.state != SLG_WORLD_LINE_STATE::Atk) return comeHome(found->second);
   world_.encounters.meet(found->second);
@@ -256,22 +284,23 @@ void Marches::arrive(std::int64_t id, double end) {
 }
 
 void Marches::turnBack(March& march, int lineState) {
+  Player& player = ownerOf(march);
   const double now = world_.agenda.now();
   march.from = march.to;
-  march.to = Castles::posOf(*march.player);
+  march.to = Castles::posOf(player);
   march.start = now;
-  march.end = now + calcMarchTime(march.from, march.to, marchFactorOf(*march.player));
+  march.end = now + calcMarchTime(march.from, march.to, marchFactorOf(player));
   march.state = lineState;
-  expeditionOf(*march.player, march.team).state = SLG_TEAM_STATE::Back;
+  expeditionOf(player, march.team).state = SLG_TEAM_STATE::Back;
   follow(march);
-  tell(*march.player, march.team);
+  tell(player, march.team);
 }
 
 void Marches::comeHome(const March& march) {
-  Player& player = *march.player;
+  Player& player = ownerOf(march);
   const int team = march.team;
   world_.watch.endLine(march, false);
-  marches_.erase(march.id);
+  book().all.erase(march.id);
   unload(player, expeditionOf(player, team));
   tell(player, team);
 }
@@ -289,8 +318,8 @@ void Marches::unload(Player& player, Expedition& expedition) const {
 
 void Marches::redirect(Player& player) {
   const double now = world_.agenda.now();
-  for (auto& [id, march] : marches_) {
-    if (march.player != &player || march.state == SLG_WORLD_LINE_STATE::Atk) continue;
+  for (auto& [id, march] : book().all) {
+    if (march.player != player.id || march.state == SLG_WORLD_LINE_STATE::Atk) continue;
     march.to = placeOf(march, now);
     turnBack(march, march.state);
   }
@@ -302,7 +331,7 @@ void Marches::gather(March& march, int mine) {
   const auto& row = *WorldMineConfig.find(mine);
   const Triple product = tripleOf(row.base_speed);
   const int resource = product.type == E_ROLE_ATTR_TYPE::RESOURCE ? product.id : 0;
-  const TeamOf who{march.player, march.team};
+  const TeamOf who{&ownerOf(march), march.team};
   const int pos = march.to;
   const double now = world_.agenda.now();
   Gathering gathering{.start_time = now, .end_time = now, .mine = mine};
@@ -318,7 +347,7 @@ void Marches::gather(March& march, int mine) {
   }
 
   world_.server.tellDeed(*who.player, Deed::gatherOnMap);
-  marches_.erase(march.id);
+  book().all.erase(march.id);
   Expedition& expedition = expeditionOf(*who.player, who.team);
   expedition.state = SLG_TEAM_STATE::Gatter;
   expedition.march = 0;
@@ -328,22 +357,29 @@ void Marches::gather(March& march, int mine) {
   world_.watch.tell(pos, Cmd::world_collects,
                     Value::record({{"collect_info", Value::list({describeGatherer(who)})}}));
   tell(*who.player, who.team);
-  const auto finish = [this, who, pos, end = gathering.end_time] {
-    const Expedition& at = expeditionOf(*who.player, who.team);
-    if (at.stay == pos && at.gathering.end_time == end) leave(who);
+  planEnd(who);
+}
+
+/// Unless it has left before.
+void Marches::planEnd(const TeamOf& gatherer) {
+  const Expedition& now = expeditionOf(*gatherer.player, gatherer.team);
+  const auto finish = [this, gatherer, pos = now.stay, end = now.gathering.end_time] {
+    const Expedition& then = expeditionOf(*gatherer.player, gatherer.team);
+    if (then.stay == pos && then.gathering.end_time == end) leave(gatherer);
   };
-  world_.agenda.at(gathering.end_time, {this, finish});
+  world_.agenda.at(now.gathering.end_time, {this, finish});
 }
 
 void Marches::hold(March& march) {
-  const March here = march;
-  Expedition& expedition = expeditionOf(*here.player, here.team);
-  world_.watch.endLine(here, false);
-  marches_.erase(here.id);
+  Player& player = ownerOf(march);
+  const int team = march.team;
+  Expedition& expedition = expeditionOf(player, team);
   expedition.state = SLG_TEAM_STATE::FLDef;
   expedition.march = 0;
-  expedition.stay = here.to;
-  tell(*here.player, here.team);
+  expedition.stay = march.to;
+  world_.watch.endLine(march, false);
+  book().all.erase(march.id);
+  tell(player, team);
 }
 
 void Marches::packUp(const TeamOf& who) {
@@ -374,8 +410,9 @@ void Marches::leave(const TeamOf& who) {
   Expedition& expedition = expeditionOf(*who.player, who.team);
   const int pos = expedition.stay;
   packUp(who);
-  March& march = marches_[++lastId_];
-  march = {.id = lastId_, .player = who.player, .team = who.team, .to = pos};
+  const std::int64_t id = ++book().lastId;
+  March& march = book().all[id];
+  march = {.id = id, .player = who.player->id, .team = who.team, .to = pos};
   expedition.march = march.id;
   turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
 }
@@ -442,7 +479,7 @@ Value Marches::describeTeam(Player& player, int team) const {
                                 {"att_queue", members},
                                 {"tal_info", listTalismans(player, lineup)}});
   if (members.size() > 0) record.set("power", armyOf(player, team).power);
-  if (const auto march = marches_.find(expedition.march); march != marches_.end()) {
+  if (const auto march = book().all.find(expedition.march); march != book().all.end()) {
     record.set("line_state", Value::list({Value::record({{"start_time", march->second.start},
                                                          {"end_time", march->second.end},
                                                          {"opp_info", expedition.target}})}));
@@ -493,15 +530,16 @@ std::optional<int> Marches::attackedTeam(Player& player, int pos) const {
 
 Value Marches::listAttacks(Player& player) const {
   Value::List attacks;
-  for (const auto& [id, march] : marches_) {
-    if (march.state != SLG_WORLD_LINE_STATE::Atk || march.player == &player) continue;
+  for (const auto& [id, march] : book().all) {
+    if (march.state != SLG_WORLD_LINE_STATE::Atk || march.player == player.id) continue;
     const auto team = attackedTeam(player, march.to);
-    if (!team || (player.league != 0 && march.player->league == player.league)) continue;
+    Player& attacker = ownerOf(march);
+    if (!team || (player.league != 0 && attacker.league == player.league)) continue;
     attacks.push_back(Value::record({{"id", *team},
                                      {"ack_start_time", march.start},
                                      {"ack_time", march.end},
                                      {"num", 1},
-                                     {"unit_info", describeCastleUnit(world_, *march.player)}}));
+                                     {"unit_info", describeCastleUnit(world_, attacker)}}));
   }
   return Value::record({{"info", attacks}});
 }

@@ -8,8 +8,11 @@
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
 #include "rules/Marches.h"
+#include "server/Kept.h"
 #include "types/SlgType.h"
 #include "types/Triple.h"
+
+KEPT(Gathering, start_time, end_time, speed, owns, mine)
 
 namespace server {
 
@@ -30,7 +33,7 @@ struct TeamOf {
 /// A team on its way. Tiles go by their keys.
 struct March {
   std::int64_t id = 0;
-  Player* player = nullptr;
+  int player = 0;
   int team = 0;
   int from = 0;
   int to = 0;
@@ -38,6 +41,13 @@ struct March {
   double end = 0;
   int state = SLG_WORLD_LINE_STATE::Atk;
 };
+KEPT(March, id, player, team, from, to, start, end, state)
+
+struct MarchBook {
+  std::map<std::int64_t, March> all;
+  std::int64_t lastId = 0;
+};
+KEPT(MarchBook, all, lastId)
 
 /// Where a team is when it isn't at home, and what it brings.
 struct Expedition {
@@ -48,11 +58,14 @@ struct Expedition {
   Gathering gathering;
   std::vector<Triple> load;
 };
+KEPT(Expedition, state, march, target, stay, gathering, load)
 
 /// The teams of all players, and their ways.
 class Marches : public engine::Object {
  public:
   explicit Marches(World& world) : world_(world) {}
+  /// Plans the arrivals of all that are on their way, and the ends of their stays.
+  void start();
 
   // --- what players ask for; gives result codes ---
   int setOut(Player& player, int team, int pos);
@@ -62,8 +75,13 @@ class Marches : public engine::Object {
   int recall(Player& player, int team);
 
   // --- how things stand ---
-  const std::map<std::int64_t, March>& all() const { return marches_; }
+  const std::map<std::int64_t, March>& all() const { return book().all; }
+  Player& ownerOf(const March& march) const;
+  /// As the map shows it, but for `line_type`.
+  engine::Value describe(const March& march) const;
   bool isAtHome(Player& player, int team) const;
+  /// By their mines.
+  const std::map<int, TeamOf>& gatherers() const { return gatherers_; }
   /// Who gathers at a mine, or nobody.
   std::optional<TeamOf> findGatherer(int pos) const;
   /// What can still be gathered at a mine, whoever is at it.
@@ -97,7 +115,10 @@ class Marches : public engine::Object {
   void leaveCaves(Player& player);
 
  private:
+  MarchBook& book() const;
   void follow(const March& march);
+  void plan(const March& march);
+  void planEnd(const TeamOf& gatherer);
   void arrive(std::int64_t id, double end);
   void comeHome(const March& march);
   void unload(Player& player, Expedition& expedition) const;
@@ -106,12 +127,7 @@ class Marches : public engine::Object {
   std::optional<int> attackedTeam(Player& player, int pos) const;
 
   World& world_;
-  std::map<std::int64_t, March> marches_;
   std::map<int, TeamOf> gatherers_;  // by their mines
-  std::int64_t lastId_ = 0;
 };
-
-/// As the map shows it, but for `line_type`.
-engine::Value describe(const March& march);
 
 }  // namespace server

@@ -5,7 +5,7 @@
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
-#include "server/World.h"
+#include "server/GameServer.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -35,8 +35,18 @@ Value countIn(int area, int count) { return Value::record({{"area_id", area}, {"
 
 }  // namespace
 
+std::map<RareSpots::Kind, RareSpot>& RareSpots::spots() const {
+  return world_.server.of<RareSpotBook>().spots;
+}
+
+void RareSpots::start() {
+  for (const auto& [kind, spot] : spots()) {
+    if (spot.pos == 0) planReturn(kind);
+  }
+}
+
 Value RareSpots::describe() {
-  if (!std::exchange(hasBegun_, true)) {
+  if (spots().empty()) {
     for (int area = 1; area < SpeicialAreaId; ++area) {
       appear({area, false});
       appear({area, true});
@@ -44,7 +54,9 @@ Value RareSpots::describe() {
   }
   Value::List monsters;
   Value::List mines;
-  for (const auto& [kind, pos] : spots_) (kind.second ? mines : monsters).push_back(countIn(kind.first, 1));
+  for (const auto& [kind, spot] : spots()) {
+    if (spot.pos != 0) (kind.second ? mines : monsters).push_back(countIn(kind.first, 1));
+  }
   return Value::record({{"code", 0}, {"spec_monster", monsters}, {"spec_mine", mines}});
 }
 
@@ -54,33 +66,29 @@ void RareSpots::appear(const Kind& kind) {
   const int pos = npc == 0 ? 0 : world_.ground.findFreeIn(area);
   if (pos == 0) return;
   const double end = world_.agenda.now() + kStay;
-  spots_[kind] = pos;
+  spots()[kind] = {.pos = pos};
   isMine ? world_.ground.place(pos, Mine{.npc = npc, .left = stockOf(npc), .end = end})
          : world_.ground.place(pos, Monster{.npc = npc, .end = end});
-  world_.agenda.at(end, {this, [this, pos] { leave(pos); }});
   tell(kind);
 }
 
-/// Whoever gathers there may go on.
-void RareSpots::leave(int pos) {
-  if (world_.marches.findGatherer(pos)) return;
-  if (const Monster* monster = world_.ground.findMonster(pos); monster && monster->end > 0) {
-    world_.ground.removeMonster(pos, false);
-  }
-  if (const Mine* mine = world_.ground.findMine(pos); mine && mine->end > 0) world_.ground.removeMine(pos);
-}
-
+/// Those that would have come and gone while nobody played are left out.
 void RareSpots::forget(int pos) {
-  const auto found = std::ranges::find_if(spots_, [pos](const auto& spot) { return spot.second == pos; });
-  if (found == spots_.end()) return;
-  const Kind kind = found->first;
-  spots_.erase(found);
+  const auto found =
+      std::ranges::find_if(spots(), [pos](const auto& entry) { return entry.second.pos == pos; });
+  if (found == spots().end()) return;
+  auto& [kind, spot] = *found;
+  spot = {.returns = std::max(world_.agenda.now() + kPause, world_.server.present() - kStay)};
   tell(kind);
-  world_.agenda.at(world_.agenda.now() + kPause, {this, [this, kind] { appear(kind); }});
+  planReturn(kind);
+}
+
+void RareSpots::planReturn(const Kind& kind) {
+  world_.agenda.at(spots()[kind].returns, {this, [this, kind] { appear(kind); }});
 }
 
 void RareSpots::tell(const Kind& kind) {
-  const Value count = Value::list({countIn(kind.first, spots_.contains(kind) ? 1 : 0)});
+  const Value count = Value::list({countIn(kind.first, spots()[kind].pos != 0 ? 1 : 0)});
   world_.watch.tellAll(Cmd::rare_spots, Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
 }
 

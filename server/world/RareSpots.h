@@ -5,15 +5,29 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 
 namespace server {
 
 class World;
 
+struct RareSpot {
+  int pos = 0;         // its tile; 0 while there is none
+  double returns = 0;  // when it turns up again
+};
+KEPT(RareSpot, pos, returns)
+
+struct RareSpotBook {
+  std::map<std::pair<int, bool>, RareSpot> spots;  // by area, and whether it is a mine
+};
+KEPT(RareSpotBook, spots)
+
 /// Rare monsters and precious mines. Each area has one of each for a few hours; then it turns up elsewhere.
 class RareSpots : public engine::Object {
  public:
   explicit RareSpots(World& world) : world_(world) {}
+  /// Plans the return of those that are away.
+  void start();
 
   /// How many there are, by areas.
   engine::Value describe();
@@ -23,13 +37,12 @@ class RareSpots : public engine::Object {
  private:
   using Kind = std::pair<int, bool>;  // the area, and whether it is a mine
 
+  std::map<Kind, RareSpot>& spots() const;
   void appear(const Kind& kind);
-  void leave(int pos);
+  void planReturn(const Kind& kind);
   void tell(const Kind& kind);
 
   World& world_;
-  std::map<Kind, int> spots_;  // their tiles
-  bool hasBegun_ = false;
 };
 
 }  // namespace server

@@ -76,6 +76,8 @@ Value describeReportTeam(World& world, const TeamOf& team) {
   return record;
 }
 
+ReportBook& Reports::book() const { return world_.server.of<ReportBook>(); }
+
 // --- spying ---
 
 int Reports::spy(Player& player, int pos) {
@@ -83,9 +85,9 @@ int Reports::spy(Player& player, int pos) {
   const Value& unit = report["unit_info"];
   if (unit["opp_type"].toInt() == SLG_UNIT_TYPE::Empty) return kNobody;
   if (const int missing = player.spend(triplesOf(SystemParamConfig.value(117)))) return missing;
-  const std::int64_t id = ++lastId_;
-  spyings_[id] = report;
-  forgetOldest(spyings_, kKept);
+  const std::int64_t id = ++book().lastId;
+  book().spyings[id] = packValue(report);
+  forgetOldest(book().spyings, kKept);
   // He hears of it after the reply.
   const auto tell = [this, &player, id, name = nameOf(unit)] {
     write(player, "探报：" + name, E_CONTENT_TYPE::SLG_SPY_ID, id, "【" + name + "探报】");
@@ -130,8 +132,8 @@ Value Reports::describeSpying(int pos) const {
 
 Value Reports::findSpying(std::int64_t id) {
   if (id == kTale) return describeSpying(Castles::posOf(*world_.server.neighbours.front()));
-  const auto found = spyings_.find(id);
-  return found == spyings_.end() ? Value() : found->second;
+  const auto found = book().spyings.find(id);
+  return found == book().spyings.end() ? Value() : unpackValue(found->second);
 }
 
 // --- fights ---
@@ -141,7 +143,7 @@ FightReport Reports::begin(const March& march) const {
                                    {"bat_result", 0},
                                    {"time", static_cast<std::int64_t>(world_.agenda.now())},
                                    {"batt_replay_id", 0},
-                                   {"ack_unit", describeCastleUnit(world_, *march.player)},
+                                   {"ack_unit", describeCastleUnit(world_, world_.marches.ownerOf(march))},
                                    {"def_unit", describeUnit(world_, march.to)},
                                    {"ack_prosperity_add", 0},
                                    {"def_prosperity_dec", 0}}),
@@ -150,19 +152,19 @@ FightReport Reports::begin(const March& march) const {
 
 /// Neighbours fight each other without a word.
 void Reports::send(const FightReport& report) {
-  std::vector<Player*> readers = report.defenders;
-  readers.push_back(report.attacker);
+  std::vector<Player*> readers{world_.server.findPlayer(report.attacker)};
+  for (const int defender : report.defenders) readers.push_back(world_.server.findPlayer(defender));
   std::erase_if(readers, [this](const Player* reader) { return world_.server.isNeighbour(*reader); });
   if (readers.empty()) return;
-  const std::int64_t id = ++lastId_;
-  fights_[id] = report;
-  forgetOldest(fights_, kKept);
+  const std::int64_t id = ++book().lastId;
+  book().fights[id] = pack(report);
+  forgetOldest(book().fights, kKept);
   world_.server.battles.keep(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
   const bool isWon = report.record["bat_result"].toInt() == 1;
   for (Player* reader : readers) {
     const std::string title =
-        reader != report.attacker ? target + "遇袭" : (isWon ? "捷报：" : "战报：") + target;
+        reader->id != report.attacker ? target + "遇袭" : (isWon ? "捷报：" : "战报：") + target;
     write(*reader, title, E_CONTENT_TYPE::SLG_BAT_ID, id, "【" + target + "战报】");
   }
 }
@@ -170,17 +172,19 @@ void Reports::send(const FightReport& report) {
 Value Reports::findFight(std::int64_t id, const Player& reader) {
   constexpr int kAttacked = 1;
   constexpr int kDefended = 2;
-  if (id == kTale && !fights_.contains(id)) fights_[id] = world_.encounters.stageRaid();
-  const auto found = fights_.find(id);
-  if (found == fights_.end()) return {};
-  const FightReport& fight = found->second;
+  auto& fights = book().fights;
+  if (id == kTale && !fights.contains(id)) fights[id] = pack(world_.encounters.stageRaid());
+  const auto found = fights.find(id);
+  if (found == fights.end()) return {};
+  FightReport fight;
+  unpack(found->second, fight);
   // Whoever reads what an ally has shared sees it with his eyes.
-  const auto isOurs = [&reader](const Player* each) {
-    return each == &reader || (reader.league != 0 && each->league == reader.league);
+  const auto isOurs = [this, &reader](int player) {
+    const Player* each = world_.server.findPlayer(player);
+    return each == &reader || (reader.league != 0 && each && each->league == reader.league);
   };
-  const bool isDefender = fight.attacker != &reader && std::ranges::any_of(fight.defenders, isOurs);
-  Value record = fight.record;
-  return record.set("bat_report_part", isDefender ? kDefended : kAttacked);
+  const bool isDefender = fight.attacker != reader.id && std::ranges::any_of(fight.defenders, isOurs);
+  return fight.record.set("bat_report_part", isDefender ? kDefended : kAttacked);
 }
 
 void Reports::write(Player& player, const std::string& title, int kind, std::int64_t id,

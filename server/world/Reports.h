@@ -2,10 +2,12 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "engine/core/Object.h"
 #include "engine/core/Value.h"
+#include "server/Kept.h"
 #include "types/Triple.h"
 
 namespace server {
@@ -15,12 +17,21 @@ class World;
 struct March;
 struct TeamOf;
 
-/// What came of an arrival on the map. Both sides read the same record.
+/// What came of an arrival on the map. Both sides read the same record. Players go by their ids.
 struct FightReport {
   engine::Value record;  // as the protocol has it, but for the reader's side
-  Player* attacker = nullptr;
-  std::vector<Player*> defenders = {};
+  int attacker = 0;
+  std::vector<int> defenders = {};
 };
+KEPT(FightReport, record, attacker, defenders)
+
+/// In their packed form, as there are many.
+struct ReportBook {
+  std::map<std::int64_t, std::string> spyings;
+  std::map<std::int64_t, std::string> fights;
+  std::int64_t lastId = 1;
+};
+KEPT(ReportBook, spyings, fights, lastId)
 
 /// What players learn of the map without being there: what their scouts have seen, and how their teams have
 /// fought. A letter leads to each report, and so does the chat.
@@ -43,13 +54,11 @@ class Reports : public engine::Object {
   static constexpr int kTale = 1;
 
  private:
+  ReportBook& book() const;
   engine::Value describeSpying(int pos) const;
   void write(Player& player, const std::string& title, int kind, std::int64_t id, const std::string& link);
 
   World& world_;
-  std::map<std::int64_t, engine::Value> spyings_;
-  std::map<std::int64_t, FightReport> fights_;
-  std::int64_t lastId_ = kTale;
 };
 
 /// A team as reports have it.

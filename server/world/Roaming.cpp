@@ -8,7 +8,7 @@
 #include "engine/core/Random.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
-#include "server/GameServer.h"
+#include "server/Errands.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 
@@ -38,6 +38,13 @@ void prepare(Player& neighbour, int team, double now) {
 
 }  // namespace
 
+void Roaming::start() {
+  for (const auto& [pos, who] : world_.marches.gatherers()) {
+    if (world_.server.isNeighbour(*who.player)) callHome(*who.player, pos);
+  }
+  planErrands<Grudges>(world_.server, {this, [this](const Grudge& grudge) { visit(grudge); }});
+}
+
 void Roaming::begin() {
   if (isGoing_) return;
   isGoing_ = true;
@@ -45,15 +52,12 @@ void Roaming::begin() {
 }
 
 void Roaming::step() {
-  // The clock may have been moved by days, of which nobody has seen anything.
-  constexpr double kLongAgo = 60;
-  if (world_.server.now() - world_.agenda.now() < kLongAgo) sendSomebody();
-  const double pause = engine::randomSource().real(5, 12);
+  sendSomebody();
   const auto next = [this] {
     isGoing_ = !world_.watch.watched().empty();
     if (isGoing_) step();
   };
-  world_.agenda.at(std::max(world_.agenda.now(), world_.server.now() - kLongAgo) + pause, {this, next});
+  world_.agenda.after(engine::randomSource().real(5, 12), {this, next});
 }
 
 /// Somebody whose castle isn't far from what is seen, to something that is seen.
@@ -61,7 +65,7 @@ void Roaming::sendSomebody() {
   constexpr int kFarthest = 20;
   std::vector<int> targets;
   for (const int block : world_.watch.watched()) {
-    const Ground::Plot& plot = world_.ground.plotOf(block);
+    const Plot& plot = world_.ground.plotOf(block);
     for (const auto& [pos, monster] : plot.monsters) {
       if (monster.end == 0) targets.push_back(pos);
     }
@@ -79,11 +83,14 @@ void Roaming::sendSomebody() {
   });
   if (near.empty()) return;
   const auto who = static_cast<std::size_t>(engine::randomSource().whole(0, std::ssize(near) - 1));
-  if (!send(*near[who], target)) return;
-  // Whoever gathers doesn't stay for long, so that there is always somebody on the way.
-  const auto goHome = [this, target, neighbour = near[who]] {
-    const auto gatherer = world_.marches.findGatherer(target);
-    if (gatherer && gatherer->player == neighbour) world_.marches.leave(*gatherer);
+  if (send(*near[who], target)) callHome(*near[who], target);
+}
+
+/// Whoever gathers doesn't stay for long, so that there is always somebody on the way.
+void Roaming::callHome(Player& neighbour, int pos) {
+  const auto goHome = [this, pos, &neighbour] {
+    const auto gatherer = world_.marches.findGatherer(pos);
+    if (gatherer && gatherer->player == &neighbour) world_.marches.leave(*gatherer);
   };
   world_.agenda.at(world_.agenda.now() + engine::randomSource().real(90, 240), {this, goHome});
 }
@@ -105,8 +112,14 @@ void Roaming::defend(Player& owner) {
 void Roaming::avenge(Player& victim, Player& attacker) {
   if (!world_.server.isNeighbour(victim)) return;
   const double later = engine::randomSource().real(120, 300);
-  const auto visit = [this, &victim, &attacker] { send(victim, Castles::posOf(attacker)); };
-  world_.agenda.at(world_.agenda.now() + later, {this, visit});
+  addErrand<Grudges>(world_.server, {victim.id, attacker.id, world_.agenda.now() + later},
+                     {this, [this](const Grudge& grudge) { visit(grudge); }});
+}
+
+void Roaming::visit(const Grudge& grudge) {
+  Player* neighbour = world_.server.findPlayer(grudge.neighbour);
+  Player* attacker = world_.server.findPlayer(grudge.attacker);
+  if (neighbour && attacker) send(*neighbour, Castles::posOf(*attacker));
 }
 
 bool Roaming::raid(Player& player) {

@@ -1,16 +1,35 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Object.h"
+#include "server/Kept.h"
 
 namespace server {
 
 class Player;
 class World;
 
+/// A neighbour who was attacked will pay the visit back.
+struct Grudge {
+  int neighbour = 0;  // ids of players
+  int attacker = 0;
+  double time = 0;
+
+  bool operator==(const Grudge&) const = default;
+};
+KEPT(Grudge, neighbour, attacker, time)
+struct Grudges {
+  std::vector<Grudge> all;
+};
+KEPT(Grudges, all)
+
 /// What neighbours do on the map of their own accord.
 class Roaming : public engine::Object {
  public:
   explicit Roaming(World& world) : world_(world) {}
+  /// Plans what they have set out for.
+  void start();
 
   /// While somebody looks, one of those who live nearby sets out now and then, to hunt or to gather.
   void begin();
@@ -26,6 +45,8 @@ class Roaming : public engine::Object {
  private:
   void step();
   void sendSomebody();
+  void callHome(Player& neighbour, int pos);
+  void visit(const Grudge& grudge);
 
   World& world_;
   bool isGoing_ = false;

@@ -32,9 +32,9 @@ int lineTypeFor(const Player& reader, const Player& marching) {
   return reader.league != 0 && reader.league == marching.league ? 1 : 2;
 }
 
-Value describeFor(const Player& reader, const March& march) {
-  Value line = describe(march);
-  line.set("line_type", lineTypeFor(reader, *march.player));
+Value describeFor(const Player& reader, const Marches& marches, const March& march) {
+  Value line = marches.describe(march);
+  line.set("line_type", lineTypeFor(reader, marches.ownerOf(march)));
   return line;
 }
 
@@ -84,7 +84,7 @@ Value Watch::look(Player& player, const Value& blocks) {
   Value::List castles;
   Value::List caves;
   for (const int block : view.blocks) {
-    const Ground::Plot& plot = world_.ground.plotOf(block);
+    const Plot& plot = world_.ground.plotOf(block);
     for (const auto& [pos, monster] : plot.monsters) monsters.push_back(describe(pos, monster));
     for (const auto& [pos, mine] : plot.mines) {
       mines.push_back(describe(pos, mine));
@@ -113,7 +113,7 @@ Value Watch::listLines(Player& player, View& view) {
   for (const auto& [id, march] : world_.marches.all()) {
     if (view.lines.contains(id) || !passes(march, view.blocks)) continue;
     view.lines.insert(id);
-    lines.push_back(describeFor(player, march));
+    lines.push_back(describeFor(player, world_.marches, march));
   }
   return lines;
 }
@@ -134,7 +134,7 @@ void Watch::tellLine(const March& march) {
     if (!view.lines.contains(march.id) && !passes(march, view.blocks)) continue;
     view.lines.insert(march.id);
     player->push(Cmd::world_lines,
-                 Value::record({{"line_info", Value::list({describeFor(*player, march)})}}));
+                 Value::record({{"line_info", Value::list({describeFor(*player, world_.marches, march)})}}));
   }
 }
 

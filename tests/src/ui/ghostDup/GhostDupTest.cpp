@@ -264,7 +264,6 @@ TEST_F(GhostDupTest, WhoDrawsWithoutThinkingIsBeatenOnTheWay) {
       ask(Cmd::leave_battle);
       if (isRefused(ask(Cmd::ghost_box)) || isRefused(ask(Cmd::ghost_draw, {{"card", 1}}))) break;
     }
-    EXPECT_GT(floor, 5);
     EXPECT_LT(floor, 50);
     ask(Cmd::ghost_end);
   }

@@ -159,7 +159,8 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   const std::int64_t hurt = cave(kForeign).left;
   EXPECT_LT(hurt, whole);
   cave(kForeign).left = 1;
-  attack(kForeign);
+  // Neighbours who have come to defend it must be beaten first.
+  for (int i = 0; i < 4 && cave(kForeign).league != kOwn; ++i) attack(kForeign);
   EXPECT_EQ(cave(kForeign).league, kOwn);
   passTime(4000);
   EXPECT_EQ(Game->slgCom->getCaveActState(), SLG_CAVE_OPEN_STATE::NotOpen);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "server/States.h"
+
+namespace server {
+
+struct KeptPlayer {
+  int id = 0;
+  bool isHere = false;  // with a client
+  States::Packed self;
+  States::AllPacked states;
+
+  bool operator==(const KeptPlayer&) const = default;
+};
+KEPT(KeptPlayer, id, isHere, self, states)
+
+/// All of a world that lasts, at one moment.
+struct KeptWorld {
+  double time = 0;                            // of the moment; 0 for a world that is yet to begin
+  std::int64_t opened = 0;                    // its first day
+  std::map<std::string, KeptPlayer> players;  // by account
+  States::AllPacked states;                   // what is kept for all
+
+  /// Whether nothing has changed between the two but the time.
+  bool isLike(const KeptWorld& other) const { return players == other.players && states == other.states; }
+};
+KEPT(KeptWorld, time, opened, players, states)
+
+}  // namespace server

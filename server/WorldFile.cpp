@@ -1,0 +1,113 @@
+#include "server/WorldFile.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+#include <utility>
+
+#include "engine/Engine.h"
+#include "engine/core/Crypto.h"
+#include "engine/core/Log.h"
+#include "engine/system/FileWriter.h"
+#include "engine/system/Files.h"
+#include "engine/system/Worker.h"
+
+namespace server {
+namespace {
+
+namespace fs = std::filesystem;
+
+/// What stands in a file, behind its own sum.
+struct Numbered {
+  std::int64_t number = 0;  // rises with each
+  KeptWorld world;
+};
+KEPT(Numbered, number, world)
+
+constexpr std::size_t kSumSize = 64;
+
+/// Answers what went wrong. Runs beside the main thread.
+std::string store(const std::string& path, const Numbered& world) {
+  const std::string fresh = path + ".new";
+  const std::string bytes = pack(world);
+  engine::FileWriter file(fresh);
+  file.write(engine::sha256(bytes));
+  file.write(bytes);
+  std::error_code error = file.finish();
+  if (!error) fs::rename(fresh, path, error);
+  if (!error) return {};
+  std::error_code ignored;
+  fs::remove(fresh, ignored);
+  return error.message();
+}
+
+Numbered load(const std::string& path) {
+  std::string content;
+  if (const std::error_code error = engine::readFile(path, content)) throw std::system_error(error);
+  const std::string_view bytes = std::string_view(content).substr(std::min(kSumSize, content.size()));
+  if (content.substr(0, kSumSize) != engine::sha256(bytes)) throw std::runtime_error("its sum is wrong");
+  Numbered world;
+  unpack(bytes, world);
+  return world;
+}
+
+}  // namespace
+
+WorldFile::WorldFile(std::string folder) : folder_(std::move(folder)), lock_(folder_) {}
+
+std::string WorldFile::pathOf(std::int64_t number) const {
+  return fmt::format("{}/{}.world", folder_, number % 2 == 0 ? "even" : "odd");
+}
+
+KeptWorld WorldFile::read() {
+  for (const std::int64_t turn : {0, 1}) {
+    const std::string path = pathOf(turn);
+    if (std::error_code ignored; !fs::exists(path, ignored)) continue;
+    try {
+      Numbered found = load(path);
+      if (found.number > number_) std::tie(number_, last_) = std::tie(found.number, found.world);
+    } catch (const std::exception& problem) {
+      engine::printRelease("%s: %s", path, problem.what());
+      engine::files().setAside(path);
+    }
+  }
+  return last_;
+}
+
+void WorldFile::write(const KeptWorld& world) {
+  if (isWriting_ || world.isLike(last_)) return;
+  isWriting_ = true;
+  last_ = world;
+  const auto work = [path = pathOf(number_ + 1), all = Numbered{number_ + 1, world}] {
+    return store(path, all);
+  };
+  engine::worker().run(work, {this, [this](const std::string& problem) { finish(problem); }});
+}
+
+void WorldFile::finish(const std::string& problem) {
+  isWriting_ = false;
+  if (problem.empty()) {
+    ++number_;
+  } else {
+    last_ = {};  // tries again
+    if (problem != problem_) engine::printRelease("The world can't be written to %s: %s", folder_, problem);
+  }
+  problem_ = problem;
+}
+
+void WorldFile::wait() {
+  while (isWriting_) {
+    engine::worker().poll();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
+void WorldFile::writeLast(const KeptWorld& world) {
+  wait();
+  write(world);
+  wait();
+}
+
+}  // namespace server
