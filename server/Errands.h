@@ -1,6 +1,6 @@
 #pragma once
 
-#include <algorithm>
+#include <vector>
 
 #include "engine/core/Handler.h"
 #include "server/GameServer.h"
@@ -18,8 +18,7 @@ using Doing = engine::Handler<void(const ErrandOf<State>&)>;
 template <class State>
 void planErrand(GameServer& server, const ErrandOf<State>& errand, const Doing<State>& doIt) {
   const auto act = [&server, errand, doIt] {
-    auto& all = server.of<State>().all;
-    all.erase(std::ranges::find(all, errand));
+    std::erase(server.of<State>().all, errand);
     doIt(errand);
   };
   server.world.agenda.at(errand.time, {&server, act});

@@ -11,7 +11,8 @@ namespace {
 
 using engine::Value;
 
-/// The server's answers come with numbers that can't be right. The client may show nonsense then, but it lives.
+/// The server's answers come with numbers that can't be right. The client may show nonsense then, but it
+/// lives.
 class DamagedNumbersTest : public PlayTest, public testing::WithParamInterface<unsigned> {
  protected:
   DamagedNumbersTest() {
