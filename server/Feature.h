@@ -8,6 +8,7 @@
 #include "engine/core/Demangle.h"
 #include "server/GameServer.h"
 #include "server/Results.h"
+#include "util/Register.h"
 
 namespace server {
 
@@ -60,8 +61,10 @@ template <class T>
 class FeatureEntry {
  public:
   FeatureEntry() {
-    GameServer::featureMakers()[engine::demangle(typeid(T).name())] =
-        [](GameServer& server) -> std::unique_ptr<Feature> { return std::make_unique<T>(server); };
+    GameServer::MakeFeature make = [](GameServer& server) -> std::unique_ptr<Feature> {
+      return std::make_unique<T>(server);
+    };
+    registerOnce(GameServer::featureMakers(), engine::demangle(typeid(T).name()), make);
   }
 };
 

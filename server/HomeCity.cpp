@@ -155,7 +155,7 @@ void foundCity(Player& player, int level, double now) {
 
 void addUnlocked(Player& player, int level, double now) {
   using namespace E_BUILDING_TYPE;
-  const int castle = getBuildingLvidByType(DONGFU, buildingLevelOf(player, DONGFU));
+  const std::int64_t castle = getBuildingLvidByType(DONGFU, buildingLevelOf(player, DONGFU));
   auto& city = player.of<HomeCity>();
   for (const Triple& unlocked :
        SlgBuildLvConfig.limit_param(castle, E_BUILDING_LIMIT_TYPE::BUILDING_UNLOCK)) {
@@ -170,7 +170,7 @@ void addUnlocked(Player& player, int level, double now) {
   }
   city.castle.total = 0;
   for (const auto& [id, building] : city.buildings) {
-    const int row = getBuildingLvidByType(getBuildingType(id), building.level);
+    const std::int64_t row = getBuildingLvidByType(getBuildingType(id), building.level);
     city.castle.total += SlgBuildLvConfig.build_prosperity(row);
   }
 }
@@ -178,7 +178,7 @@ void addUnlocked(Player& player, int level, double now) {
 void settleOutput(Player& player, double now) {
   auto& city = player.of<HomeCity>();
   for (auto& [id, building] : city.buildings) {
-    const int row = getBuildingLvidByType(getBuildingType(id), building.level);
+    const std::int64_t row = getBuildingLvidByType(getBuildingType(id), building.level);
     const auto& output = SlgBuildLvConfig.limit_param(row, E_BUILDING_LIMIT_TYPE::OUTPUT);
     if (output.empty()) continue;
     const double factor = 1 + static_cast<double>(outputBonusOf(player, output.front().id)) / 10000;

@@ -19,6 +19,7 @@
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
+#include "util/Register.h"
 #include "util/SdkCallbacks.h"
 
 using engine::Value;
@@ -140,7 +141,9 @@ bool isListed(std::string_view path) {
 
 }  // namespace
 
-GameModule::GameModule(const char* path, Factory factory) { factories().emplace(path, std::move(factory)); }
+GameModule::GameModule(const char* path, Factory factory) {
+  registerOnce(factories(), path, std::move(factory));
+}
 
 GameClass::GameClass() { Game = this; }
 

@@ -63,12 +63,23 @@ class Value {
   bool isRecord() const { return kind() == Kind::Record; }
 
   bool toBool(bool otherwise = false) const;
-  /// A real number is cut to its whole part; one that doesn't fit becomes the nearest that does.
+  /// A real number is cut to its whole part; one that doesn't fit becomes the nearest that does. An `int`
+  /// holds no more than half of what it could, so that nobody has to check before he adds something to it.
   template <std::integral I = std::int64_t>
   I toInt(std::type_identity_t<I> otherwise = 0) const {
+    constexpr I kMost = std::numeric_limits<I>::max() / (std::same_as<I, int> ? 2 : 1);
+    constexpr I kLeast = std::same_as<I, int> ? -kMost : std::numeric_limits<I>::min();
     const std::int64_t number = toWhole(otherwise);
-    if (std::in_range<I>(number)) return static_cast<I>(number);
-    return number < 0 ? std::numeric_limits<I>::min() : std::numeric_limits<I>::max();
+    if (std::cmp_less(number, kLeast)) return kLeast;
+    return std::cmp_greater(number, kMost) ? kMost : static_cast<I>(number);
+  }
+  /// A member of an enumeration that has all numbers from `first` to `last`, or else `otherwise`.
+  template <class E>
+  E toEnum(E first, E last, std::type_identity_t<E> otherwise) const {
+    const std::int64_t number = toWhole(static_cast<std::int64_t>(otherwise));
+    const bool isMember =
+        number >= static_cast<std::int64_t>(first) && number <= static_cast<std::int64_t>(last);
+    return isMember ? static_cast<E>(number) : otherwise;
   }
   double toReal(double otherwise = 0) const;
   /// The text itself; the empty text for every other kind.

@@ -8,6 +8,7 @@
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/AttrType.h"
+#include "types/RowKey.h"
 
 using engine::Value;
 
@@ -101,7 +102,7 @@ class LeagueWorks : public Feature {
 
   static const LeagueSkillConfigRow* findSkill(Player& player, int kind) {
     constexpr int kLevels = 10000;
-    return LeagueSkillConfig.find(kind * kLevels + player.of<Membership>().skills[kind]);
+    return LeagueSkillConfig.find(rowKey(kind, kLevels, player.of<Membership>().skills[kind]));
   }
 
   Value tellSkills(Player& player, const Value&) {

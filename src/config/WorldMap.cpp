@@ -9,6 +9,7 @@
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "engine/core/Log.h"
+#include "types/RowKey.h"
 #include "types/SlgType.h"
 
 namespace {
@@ -138,7 +139,7 @@ const Index<int, Number> SlgSpecialGridSize([] {
 
 const WorldFairyLandRoundConfigRow* findCaveRound(int round, int cave) {
   constexpr int kCaves = 10;
-  if (const auto* row = WorldFairyLandRoundConfig.find(round * kCaves + cave)) return row;
+  if (const auto* row = WorldFairyLandRoundConfig.find(rowKey(round, kCaves, cave))) return row;
   const WorldFairyLandRoundConfigRow* last = nullptr;
   for (const WorldFairyLandRoundConfigRow& row : WorldFairyLandRoundConfig.getRows()) {
     if (row.id % kCaves == cave && (!last || row.id > last->id)) last = &row;

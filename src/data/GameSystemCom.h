@@ -50,6 +50,7 @@ class GameSystemCom : public BaseCom {
   bool isOpenBySystemId(int id) const;
   /// The same for a button of the main screen, a key of `FuncListConfig`.
   bool isOpenByFuncId(int entry) const;
+  /// Whether the button shows. That of what comes and goes waits until its `SystemEntry` says that it is on.
   bool isShowEntry(int id, int entry) const;
 
   // --- conditions in words ---

@@ -4,6 +4,7 @@
 
 #include "GameClass.h"
 #include "ui/common/UIManager.h"
+#include "util/Register.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ void SystemKind::enter(int page, int argument) const {
   if (openFor) openFor(argument);
 }
 
-SystemEntry::SystemEntry(int type, SystemKind kind) { systemKinds().emplace(type, std::move(kind)); }
+SystemEntry::SystemEntry(int type, SystemKind kind) { registerOnce(systemKinds(), type, std::move(kind)); }
 
 const SystemKind& systemKind(int type) {
   static const SystemKind none;

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "util/Register.h"
+
 namespace {
 
 std::map<int, TripleKind>& tripleKinds() {
@@ -11,7 +13,7 @@ std::map<int, TripleKind>& tripleKinds() {
 
 }  // namespace
 
-TripleEntry::TripleEntry(int type, TripleKind kind) { tripleKinds().emplace(type, std::move(kind)); }
+TripleEntry::TripleEntry(int type, TripleKind kind) { registerOnce(tripleKinds(), type, std::move(kind)); }
 
 const TripleKind& tripleKind(int type) {
   static const TripleKind usual;

@@ -11,6 +11,7 @@
 #include "config/SystemParamConfig.h"
 #include "types/AttendantData.h"
 #include "types/AttrType.h"
+#include "types/RowKey.h"
 
 namespace {
 
@@ -55,7 +56,7 @@ double rankFactor(std::int64_t race, std::int64_t rank) {
 
 /// What the steps of the star have added up to. They are written for a usual aptitude.
 double starBonus(const AttendantData& companion, int attribute, double own, double aptitude) {
-  const auto* row = AttendantSubStarConfig.find(companion.star * 100 + companion.sub_star);
+  const auto* row = AttendantSubStarConfig.find(rowKey(companion.star, 100, companion.sub_star));
   if (!row) return 0;
   const FightAttrs sums{{E_FIGHT_ATTR::HP, row->hp_accu},
                         {E_FIGHT_ATTR::ATK, row->ack_accu},

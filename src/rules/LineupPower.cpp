@@ -14,6 +14,7 @@
 #include "types/AttendantData.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
+#include "types/RowKey.h"
 
 namespace {
 
@@ -32,8 +33,8 @@ FightAttrs sumUp(const LineupParts& lineup, std::int64_t soldiers) {
     }
   }
   for (const auto& [tid, level, star] : lineup.talismans) {
-    if (const auto* row = TalismanAttrConfig.find(tid * 1000 + level)) add(sums, row->attr_list);
-    add(sums, TalismanExAttrConfig.ex_attr(tid * 1000 + star));
+    if (const auto* row = TalismanAttrConfig.find(rowKey(tid, 1000, level))) add(sums, row->attr_list);
+    add(sums, TalismanExAttrConfig.ex_attr(rowKey(tid, 1000, star)));
   }
   if (lineup.soldiers) {
     for (const Triple& each : SlgSoldierConfig.add_attr(lineup.soldiers->grade)) {
@@ -46,7 +47,7 @@ FightAttrs sumUp(const LineupParts& lineup, std::int64_t soldiers) {
 FightAttrs percentagesOf(const LineupParts& lineup) {
   FightAttrs sums = strengthOfTechnologies(lineup.technologies);
   for (const auto& [tid, level, star] : lineup.talismans) {
-    add(sums, TalismanExAttrConfig.ex_attr_percent(tid * 1000 + star));
+    add(sums, TalismanExAttrConfig.ex_attr_percent(rowKey(tid, 1000, star)));
   }
   for (const int combination : lineup.combinations) add(sums, AttCombineAtlasConfig.attrs_per(combination));
   std::vector<int> own;

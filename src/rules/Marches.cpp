@@ -53,7 +53,9 @@ double calcPreciousSpeed(int mine, double seconds) {
 }
 
 std::int64_t Gathering::getTotal() const {
-  return owns + static_cast<std::int64_t>(std::ceil((end_time - start_time) * speed / kHour));
+  constexpr double kMost = 1e15;  // whatever the server says
+  const double gathered = std::ceil((end_time - start_time) * speed / kHour);
+  return owns + static_cast<std::int64_t>(std::clamp(gathered, -kMost, kMost));
 }
 
 std::int64_t Gathering::getAmount(double now) const {

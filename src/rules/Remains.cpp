@@ -4,11 +4,12 @@
 #include "config/EquipmentConfig.h"
 #include "config/EquipmentLvConfig.h"
 #include "config/TalismanStrengthenConfig.h"
+#include "types/RowKey.h"
 #include "types/Tools.h"
 
 std::vector<Triple> remainsOfEquipment(int tid, int level) {
   std::vector<Triple> remains = EquipmentConfig.decom_value(tid);
-  const auto* refined = EquipmentLvConfig.find(EquipmentConfig.pos(tid) * 1000 + level);
+  const auto* refined = EquipmentLvConfig.find(rowKey(EquipmentConfig.pos(tid), 1000, level));
   if (refined) addTriples(remains, refined->refine_return);
   return remains;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "types/AttrType.h"
+#include "types/RowKey.h"
 
 /// The places of the home view, keys of `HomeViewConfig`. Each shows some of the city's buildings, whose
 /// kinds are `E_BUILDING_TYPE`, or none. Names that both have stand for different numbers.
@@ -112,5 +113,7 @@ inline constexpr int BuildingQueueMax = 20;
 /// The kind of a building: buildings are numbered kind × 10 + index.
 constexpr int getBuildingType(int buildingId) { return buildingId / 10; }
 /// Keys of `SlgBuildLvConfig` and `SlgTechLvConfig`.
-constexpr int getBuildingLvidByType(int buildingType, int level) { return buildingType * 100 + level; }
-constexpr int getTechLvid(int technologyId, int level) { return technologyId * 100 + level; }
+constexpr std::int64_t getBuildingLvidByType(int buildingType, int level) {
+  return rowKey(buildingType, 100, level);
+}
+constexpr std::int64_t getTechLvid(int technologyId, int level) { return rowKey(technologyId, 100, level); }

@@ -8,11 +8,15 @@
 #include "LoginSeries.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
+#include "server/World.h"
 #include "support/TapTest.h"
+#include "types/SlgType.h"
 #include "ui/bow/BowCom.h"
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/role/PlayerCom.h"
+#include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/WorldRecords.h"
 
 namespace {
 
@@ -44,8 +48,8 @@ class LoginSeriesTest : public TapTest {
     perform(Cmd::dup_quick);
     perform(Cmd::ladder_award);
     for (int hall = 1; hall <= 2; ++hall) perform(Cmd::devil_sweep, {{"id", hall}});
-    server_.session().close();
-    play(5);
+    server_.player().of<server::Hunts>().spirit.on(server_->today()) = 30;
+    logInAnew();
   }
   void passMidnight() {
     const double now = server_->now() + 8 * 3600;
@@ -81,6 +85,9 @@ TEST_F(LoginSeriesTest, ANewDayBringsWhatALoginWould) {
       {"BowUI", [] { Game->bowCom->openBowUI(); }},
       {"BowUI", [] { Game->bowCom->openBowUI(3); }},
       {"BowSsUI", [] { Game->bowCom->openBowSsUI(); }, "panFoot"},
+      {"CCSlgMonsterInfo",
+       [] { Game->slgCom->openSlgMonsterInfo({.pos = convetGridToKey(9, 9), .npc_id = 10101}); },
+       "panMain/panSpriteDrop"},
       {"prayUI", [] { Game->playerCom->openPrayUI(); }},
   };
   for (const Case& one : cases) {

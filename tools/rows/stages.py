@@ -253,7 +253,7 @@ LINES = [
     Line(18001, PLAIN, "藏宝之地", 1021, growing(30, 15, 700, GUARDS), chiefs=1),
     Line(19001, PLAIN, "游历途中", 1001, TRAVELLERS, chiefs=1),
     # All walk it with a borrowed company, which soon is complete and then grows little.
-    Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 245, 845, SPIRITS, step=7, soon=(20, 490)), chiefs=5),
+    Line(400001, GHOST, "阴兵借道·第{n}关", 1005, growing(100, 200, 1735, SPIRITS, step=7, soon=(20, 580)), chiefs=5),
     Line(ANCIENT_TOWER, TOWER, "上古妖塔·第{n}层", 1029, growing(100, 90, 900, SPIRITS, step=13), chiefs=5),
     Line(430001, TOWER, "藏宝·第{n}洞天", 1012, growing(100, 140, 900, SPIRITS, step=17), chiefs=5),
     Line(900001, PLAIN, "斗法台", 1003, growing(12, 10, 240, RIVALS)),

@@ -26,7 +26,7 @@ namespace {
 ActContent readContent(const Value& record) {
   return {.id = record["id"].toInt<int>(),
           .content_id = record["content_id"].toInt<int>(),
-          .state = static_cast<ActState::Type>(record["state"].toInt<int>()),
+          .state = record["state"].toEnum(ActState::CanGet, ActState::Finish, ActState::Got),
           .progress = record["progress"].toInt(),
           .expire_time = record["expire_time"].toReal(),
           .accept_time = record["accept_time"].toReal(),

@@ -14,6 +14,7 @@
 #include "rules/CompanionGrowth.h"
 #include "rules/FightPower.h"
 #include "types/AttrType.h"
+#include "types/RowKey.h"
 #include "types/Tools.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
@@ -59,7 +60,7 @@ bool checkUpgradeStarChipEnough(const AttendantData& companion) {
 }
 
 SubStarDesc getAttendantSubStarDesc(int star, int step, int aptitude) {
-  const auto* row = AttendantSubStarConfig.find(star * 100 + step);
+  const auto* row = AttendantSubStarConfig.find(rowKey(star, 100, step));
   if (!row || row->add_attr.empty()) return {};
   Triple bonus = row->add_attr.front();
   const double usualAptitude = SystemParamConfig.value(10).toReal();  // for which they are written

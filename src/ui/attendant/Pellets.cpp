@@ -9,6 +9,7 @@
 #include "data/GameSystemCom.h"
 #include "engine/core/Format.h"
 #include "types/CommType.h"
+#include "types/RowKey.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantGrowth.h"
 
@@ -38,7 +39,7 @@ bool isThisPelletOpen(int level, int hole) { return getPelletLevel(hole) <= leve
 // --- what a hole holds ---
 
 PelletHoleData getPelletHoleData(int type, int hole) {
-  const auto* row = AttInnerPelletConfig.find(type * 1000 + hole);
+  const auto* row = AttInnerPelletConfig.find(rowKey(type, 1000, hole));
   if (!row) return {};
   return {.attr = row->attr.empty() ? Triple() : row->attr.front(),
           .cost = row->cost_pellet,

@@ -127,7 +127,7 @@ void BowDB::onProtocol(int command, const Value& data) {
       season_ = readSeason(data);
       break;
     case Cmd::ladder_grade:
-      lastRank_ = {data["score"].toInt(), static_cast<BoxState>(data["award_info"].toInt<int>())};
+      lastRank_ = {data["score"].toInt(), boxStateOf(data["award_info"])};
       break;
     case Cmd::ladder_award:
       lastRank_.award_info = BoxState::Got;

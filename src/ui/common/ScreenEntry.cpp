@@ -1,5 +1,7 @@
 #include "ui/common/ScreenEntry.h"
 
+#include "util/Register.h"
+
 namespace {
 
 std::map<std::string, ScreenEntry::Screen>& screens() {
@@ -10,7 +12,7 @@ std::map<std::string, ScreenEntry::Screen>& screens() {
 }  // namespace
 
 ScreenEntry::ScreenEntry(const std::string& path, std::string className, Open open) {
-  screens()[path] = {std::move(className), std::move(open)};
+  registerOnce(screens(), path, Screen{std::move(className), std::move(open)});
 }
 
 const std::map<std::string, ScreenEntry::Screen>& ScreenEntry::all() { return screens(); }

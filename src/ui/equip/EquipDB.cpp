@@ -22,6 +22,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "types/RowKey.h"
 #include "types/SystemFuncType.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/equip/EquipCom.h"
@@ -283,7 +284,7 @@ bool EquipDB::checkEquipBetter(const EquipData* worn, const EquipData& other, st
 }
 
 std::vector<Triple> EquipDB::getRefineCost(int slot, int level) {
-  const auto* row = EquipmentLvConfig.find(slot * 1000 + level + 1);
+  const auto* row = EquipmentLvConfig.find(rowKey(slot, 1000, level + 1));
   return row ? row->refine_cost : std::vector<Triple>();
 }
 

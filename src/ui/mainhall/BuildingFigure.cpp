@@ -80,7 +80,7 @@ void BuildingFigure::refresh() {
   constexpr float kWhole = 10000;
   const int building = config_.is_can_upgrade == 1 ? getHighestBuilding(config_) : 0;
   if (!spine_ || building == 0) return;
-  const int lvid = Game->ccBuildingCom->getBuildingData(building).getLvid();
+  const std::int64_t lvid = Game->ccBuildingCom->getBuildingData(building).getLvid();
   spine_->setScale(static_cast<float>(SlgBuildLvConfig.scale(lvid)) / kWhole);
 }
 

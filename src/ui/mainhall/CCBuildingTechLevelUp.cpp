@@ -96,7 +96,7 @@ void CCBuildingTechLevelUp::onSecondEvent() {
 }
 
 void CCBuildingTechLevelUp::showInfo() {
-  const int lvid = getTechLvid(stretch_.id, level());
+  const std::int64_t lvid = getTechLvid(stretch_.id, level());
   const std::string prefix = stringCfgCom.content("common_lv_2");
   get<engine::ImageView>(*root_, "panMain/panInfo/imgIcon").loadTexture(SlgTechLvConfig.imgName(lvid));
   write(*root_, {{"panMain/panInfo/txtName", SlgTechLvConfig.name(lvid)},

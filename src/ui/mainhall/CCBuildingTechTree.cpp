@@ -149,7 +149,7 @@ void CCBuildingTechTree::showRow(Widget& row, const TreeRow& cells, std::size_t 
 void CCBuildingTechTree::showCell(Widget& place, const TechCell& cell) {
   const TechData data = city().getTechData(cell.id);
   const int level = std::clamp(data.lv, cell.from, cell.to);
-  const int lvid = getTechLvid(cell.id, level);
+  const std::int64_t lvid = getTechLvid(cell.id, level);
   const bool isOpen = data.lv > cell.from || isTechUnlocked(cell.id, cell.from);
   const bool isPresent = holds(cell, data.id, data.lv);
   const bool isRunning = isPresent && city().getQueue(TECH).getState(cell.id) == E_BUILDING_STATE::PROCESSING;

@@ -99,7 +99,7 @@ std::string listOpened(int before, int now) {
 
 Gains gainsOfBuilding(int id) {
   const BuildingData data = Game->ccBuildingCom->getBuildingData(id);
-  const int now = data.getLvid();
+  const std::int64_t now = data.getLvid();
   const int before = now - 1;
   Gains gains{.icon = SlgBuildLvConfig.imgName(now), .name = SlgBuildLvConfig.name(now), .level = data.lv};
   if (getBuildingType(id) == E_BUILDING_TYPE::JULINGTAI) {

@@ -28,8 +28,8 @@ const SlgBuildLvConfigRow* findUnlockingRow(int building) {
 
 }  // namespace
 
-int BuildingData::getLvid() const { return getBuildingLvidByType(getBuildingType(id), lv); }
-int TechData::getLvid() const { return getTechLvid(id, lv); }
+std::int64_t BuildingData::getLvid() const { return getBuildingLvidByType(getBuildingType(id), lv); }
+std::int64_t TechData::getLvid() const { return getTechLvid(id, lv); }
 
 std::string getBuildingName(int id) {
   constexpr std::array kNumerals{"Ⅰ", "Ⅱ", "Ⅲ", "Ⅳ", "Ⅴ", "Ⅵ"};

@@ -20,7 +20,7 @@ struct BuildingData {
   CityStore store;
 
   /// The key of `SlgBuildLvConfig`.
-  int getLvid() const;
+  std::int64_t getLvid() const;
 };
 
 /// "仙泉Ⅱ": those of which there are several have a numeral.
@@ -32,7 +32,7 @@ struct TechData {
   int lv = 0;
 
   /// The key of `SlgTechLvConfig`.
-  int getLvid() const;
+  std::int64_t getLvid() const;
 };
 
 /// The buildings and technologies that the player has. Buildings are numbered by type × 10 + index.

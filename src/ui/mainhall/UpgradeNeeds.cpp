@@ -70,7 +70,8 @@ void addNeeds(std::vector<UpgradeNeed>& needs, const Row& row) {
 
 Look lookOfJob(int kind, int id) {
   const bool isBuilding = kind == E_UPGRADE_KIND::BUILDING;
-  const int lvid = isBuilding ? city().getBuildingData(id).getLvid() : city().getTechData(id).getLvid();
+  const std::int64_t lvid =
+      isBuilding ? city().getBuildingData(id).getLvid() : city().getTechData(id).getLvid();
   return {.icon = isBuilding ? SlgBuildLvConfig.imgName(lvid) : SlgTechLvConfig.imgName(lvid),
           .name = isBuilding ? SlgBuildLvConfig.name(lvid) : SlgTechLvConfig.name(lvid),
           .note = stringCfgCom.contentfmt("slg_building_grade_process", getTimeOfJob(kind, id))};
@@ -78,7 +79,7 @@ Look lookOfJob(int kind, int id) {
 
 Look lookOfBuilding(const Triple& needed, const engine::Callback& leave) {
   const int id = city().getFirstBuildingId(needed.id);
-  const int lvid = city().getBuildingData(id).getLvid();
+  const std::int64_t lvid = city().getBuildingData(id).getLvid();
   const auto go = [id, leave] {
     if (!city().isUnlocked(id, true)) return;
     leave();

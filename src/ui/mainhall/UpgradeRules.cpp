@@ -13,7 +13,7 @@
 
 namespace {
 
-int lvidOf(int building) { return city().getBuildingData(building).getLvid(); }
+std::int64_t lvidOf(int building) { return city().getBuildingData(building).getLvid(); }
 
 }  // namespace
 

@@ -29,7 +29,7 @@ TipsView::TipsView(BaseCom* owner) : UIer("TipsView", owner) {
   const auto keepOff = [this, middle = lv_->getPosition()](const engine::Value& isGuiding) {
     lv_->setPosition(isGuiding.toBool() ? get<Widget>(*root_, "aside").getPosition() : middle);
   };
-  keepOff(Game->opCom->getCurGuideId() != 0);
+  keepOff(Game->opCom && Game->opCom->getCurGuideId() != 0);  // before the login there are no guides
   engine::events().listen(GlobalEvent::on_guide_visible, {this, keepOff});
 }
 

@@ -41,6 +41,7 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::change_bookmark, {toast("slg_add_favorite")}},
       {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
       {Cmd::treasure_find, {unlessRefused(callback())}},
+      {Cmd::spent_spirit, {callback(), notify()}},
       {Cmd::open_map_box,
        {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
       {Cmd::praise_conqueror, {[this](const Reply& reply) { readPraise(reply.data); }}},

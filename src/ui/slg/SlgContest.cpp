@@ -13,6 +13,7 @@
 #include "engine/core/Value.h"
 #include "lib/TimeEx.h"
 #include "rules/CaveYields.h"
+#include "types/RowKey.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -151,8 +152,8 @@ int SlgContest::getCaveLevyRedNum(int cave) const {
   return mine && mine->last_conqueror_id != 0 ? mine->levy_num : 0;
 }
 
-int SlgContest::getCaveRedNum() const {
-  int sum = 0;
+std::int64_t SlgContest::getCaveRedNum() const {
+  std::int64_t sum = 0;
   for (const auto& [cave, mine] : mine_.myCaveInfo) sum += getCaveLevyRedNum(cave);
   return sum;
 }
@@ -163,7 +164,7 @@ double SlgContest::getCaveNextOutputTime(bool isContested) {
 }
 
 std::vector<Triple> SlgContest::getCaveOutput(int cave, int level) const {
-  const auto& rows = SlgCaveLevyMap[level * 10 + cave];
+  const auto& rows = SlgCaveLevyMap[rowKey(level, 10, cave)];
   if (rows.empty()) return {};
   const MyCave* mine = getCaveMyCaveInfo(cave);
   const int place = mine ? mine->last_conqueror_id : 0;

@@ -75,7 +75,7 @@ class SlgContest {
   const MyCave* getCaveMyCaveInfo(int cave) const;
   /// How often he can collect, from one or all of them.
   int getCaveLevyRedNum(int cave) const;
-  int getCaveRedNum() const;
+  std::int64_t getCaveRedNum() const;
 
   static bool checkInCaveOpenDay();
   static CaveTimes getCaveOpenTime();

@@ -13,6 +13,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "types/CommType.h"
+#include "types/RowKey.h"
 #include "types/TalismanData.h"
 #include "ui/common/Actor.h"
 #include "ui/common/AlignDecorator.h"
@@ -87,7 +88,7 @@ void createTalismanSpine(Node& figure, int tid, int star, bool isForced) {
   auto* const place = find<Widget>(figure, "panSpine");
   auto* const front = find<Widget>(figure, "panExSpineFront");
   auto* const back = find<Widget>(figure, "panExSpineBack");
-  const int shown = tid * 100 + star;
+  const int shown = static_cast<int>(rowKey(tid, 100, star));
   const auto empty = [shown](Widget* holder) {
     if (!holder) return;
     holder->removeAllChildren();

@@ -19,6 +19,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "types/RowKey.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/slg/SlgBaseCom.h"
@@ -153,7 +154,7 @@ TalismanData TalismanDB::parseTalismanData(int tid, int level, int star) {
   talisman.color = std::max(static_cast<int>(row->color), 1);
   talisman.is_master = static_cast<int>(row->is_master);
   talisman.max_level = static_cast<int>(TalismanStarConfig.max_streng(starKeyOf(talisman)));
-  talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(tid * 1000 + star));
+  talisman.skill = static_cast<int>(TalismanExAttrConfig.skill_id(rowKey(tid, 1000, star)));
   talisman.power = getTalismanPower(tid, star, level);
   talisman.chip_id = static_cast<int>(row->chip_id);
   talisman.need_chip_num = std::max<std::int64_t>(TalismanCombineMap[talisman.chip_id].count, 1);
@@ -182,16 +183,16 @@ engine::Color TalismanDB::getTalismanNameColor(int quality) {
 
 const std::vector<Triple>& TalismanDB::getBaseAttrListByLevel(int tid, int level) {
   static const std::vector<Triple> none;
-  const auto* row = TalismanAttrConfig.find(tid * 1000 + level);
+  const auto* row = TalismanAttrConfig.find(rowKey(tid, 1000, level));
   return row ? row->attr_list : none;
 }
 
 const std::vector<Triple>& TalismanDB::getExAttrList(int tid, int star) {
-  return TalismanExAttrConfig.ex_attr(tid * 1000 + star);
+  return TalismanExAttrConfig.ex_attr(rowKey(tid, 1000, star));
 }
 
 const std::vector<Triple>& TalismanDB::getTalismanTotalAttrFacList(int tid, int star) {
-  return TalismanExAttrConfig.ex_attr_percent(tid * 1000 + star);
+  return TalismanExAttrConfig.ex_attr_percent(rowKey(tid, 1000, star));
 }
 
 std::int64_t TalismanDB::getTalismanPower(int tid, int star, int level) {

@@ -27,7 +27,7 @@ bool isEnabled(int type, int task) {
 TaskRecord parseTask(const Value& entry, int type) {
   return {.id = entry["id"].toInt<int>(),
           .type = type,
-          .state = static_cast<TaskState::Type>(entry["state"].toInt<int>()),
+          .state = entry["state"].toEnum(TaskState::CanGet, TaskState::Finish, TaskState::CantGet),
           .progress = entry["progress"].toInt()};
 }
 
@@ -38,7 +38,7 @@ TaskRecord parseTask(const Value& entry, int type) {
 void StepAwards::setList(const Value& entries) {
   states_.clear();
   for (const Value& entry : entries.items()) {
-    states_[entry["id"].toInt<int>()] = static_cast<BoxState>(entry["state"].toInt<int>());
+    states_[entry["id"].toInt<int>()] = boxStateOf(entry["state"]);
   }
 }
 

@@ -17,6 +17,7 @@
 #include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/RowKey.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
 #include "ui/activity/ActivityCom.h"
@@ -305,7 +306,7 @@ bool openOnce(const AttrData& thing, const std::optional<Triple>& wanted) {
 void askToBuild(const Triple& building) {
   constexpr int kMainBuilding = 1007;  // the system
   const int level = static_cast<int>(building.amount);
-  const auto* row = SlgBuildLvConfig.find(building.id * 100 + level);
+  const auto* row = SlgBuildLvConfig.find(rowKey(building.id, 100, level));
   const std::string question =
       stringCfgCom.contentfmt("slg_building_goto_tips", row ? row->name : std::string(), level);
   askFirst(question, {Game->toolCom, [level] { Game->gameSystemCom->Goto({kMainBuilding, level}); }});

@@ -15,6 +15,7 @@
 #include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
+#include "types/RowKey.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/common/UIManager.h"
 #include "ui/role/PlayerDB.h"
@@ -60,7 +61,7 @@ void TravelDB::initTravelData(const Value& data) {
 void TravelDB::initBoxes(const Value& data) {
   boxes_.clear();
   for (const Value& state : data["box_state"].items()) {
-    boxes_.push_back(static_cast<BoxState>(std::clamp(state.toInt<int>(), 0, 2)));
+    boxes_.push_back(boxStateOf(state));
   }
   rolls_ = data["dice"].toInt<int>();
 }
@@ -92,7 +93,7 @@ int TravelDB::getGridAfter(int grid, int steps) {
   return ((grid - 1 + steps) % total + total) % total + 1;
 }
 
-int TravelDB::getGridKey(int grid) const { return level_ * 100 + grid; }
+std::int64_t TravelDB::getGridKey(int grid) const { return rowKey(level_, 100, grid); }
 
 const TravelConfigRow* TravelDB::getGridData(int grid) const { return TravelConfig.find(getGridKey(grid)); }
 

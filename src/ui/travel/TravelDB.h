@@ -71,7 +71,7 @@ class TravelDB : public Module {
   static int getTotalGridNum();
   /// The place so many steps on, or back, round the ring.
   static int getGridAfter(int grid, int steps);
-  int getGridKey(int grid) const;
+  std::int64_t getGridKey(int grid) const;
   /// Null when the level has no such place.
   const TravelConfigRow* getGridData(int grid) const;
   int getCurGrid() const { return grid_; }

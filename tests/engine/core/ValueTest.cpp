@@ -37,6 +37,25 @@ TEST(Value, PrintsNumbersAsPeopleWriteThem) {
   EXPECT_TRUE(Value("nan").toNumber().isNothing());
 }
 
+TEST(Value, KeepsNumbersWithinWhatCanBeReckonedWith) {
+  const Value large(std::int64_t{1} << 53);
+  const Value negative(-(std::int64_t{1} << 53));
+  EXPECT_EQ(large.toInt(), std::int64_t{1} << 53);
+  EXPECT_GT(large.toInt<int>() + large.toInt<int>(), 0);
+  EXPECT_EQ(negative.toInt<int>(), -large.toInt<int>());
+  EXPECT_EQ(negative.toInt<unsigned char>(), 0);
+  EXPECT_EQ(large.toInt<unsigned char>(), 255);
+
+  enum class Season { Spring = 1, Summer, Autumn };
+  const auto seasonOf = [](const Value& number) {
+    return number.toEnum(Season::Spring, Season::Autumn, Season::Summer);
+  };
+  EXPECT_EQ(seasonOf(3), Season::Autumn);
+  for (const Value& other : {Value(0), Value(4), large, Value("3"), Value()}) {
+    EXPECT_EQ(seasonOf(other), Season::Summer) << other.print();
+  }
+}
+
 TEST(Value, ForgetsObjectsThatDied) {
   auto object = std::make_unique<Object>();
   const Value value(object.get());

@@ -1,15 +1,20 @@
+#include <asio/io_context.hpp>
 #include <regex>
 
 #include "BuildSettings.h"
+#include "Settings.h"
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
 #include "data/ServerListConfig.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "lib/protocol/Commands.h"
+#include "server/MakerService.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
@@ -354,6 +359,22 @@ TEST_F(LoginComTest, SignsInByItselfOnce) {
   Game->openGameWithIdx(SCENCE_ID::LOGIN);
   EXPECT_FALSE(Build.AUTO_LOGIN);
   expectMainScene();
+}
+
+TEST_F(LoginComTest, AServerThatHasMovedIsFoundByWhoKeepsTrying) {
+  asio::io_context context;
+  const server::MakerService maker(context, engine::realTimeScheduler(), 0, settings().text("sign_salt"),
+                                   server_->port());
+  game_.engine.peers.push_back([&context] { return context.poll() > 0; });
+  settings().set("api_bases=" + engine::writeJson(Value::list({maker.address()})));
+  ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = 1, .desc = "一区"}});
+  for (int tries = 0; tries < 2; ++tries) {
+    Build.AUTO_LOGIN = true;
+    Game->openGameWithIdx(SCENCE_ID::LOGIN);
+    play(2);
+  }
+  expectMainScene();
+  game_.engine.peers.pop_back();
 }
 
 TEST_F(LoginComTest, AFailedSignInAtThePublisherLeavesAWayOn) {

@@ -173,6 +173,12 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
   he.clickOn(kLeague, "panFoot/panWays/btnSkill");
   for (int level = 1; level <= 2; ++level) he.clickOn("LeagueSkillUI", "panMain/skill1/btnRaise");
   backToLeague(he);
+  he.clickOn(kLeague, "panFoot/panWays/btnParty");
+  he.untilOpen("LeaguePartyUI");
+  he.clickOn("LeaguePartyUI", "btnClose");
+  he.confirm();
+  he.play(1);
+  EXPECT_FALSE(MarkTest::find<engine::Widget>(kLeague, "panFoot/panWays/btnParty/panRed").isVisible());
   he.clickOn(kLeague, "panFoot/panWays/btnGift");
   for (std::size_t gifts = Game->leagueDB->getGiftList().size(); gifts > 0; --gifts) {
     he.tap(he.row("CCLeagueAwardBox", "panMain/scvGifts", 0, "row/btnOpen"));
@@ -180,12 +186,6 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
     he.closeNews();
   }
   backToLeague(he);
-  he.clickOn(kLeague, "panFoot/panWays/btnParty");
-  he.untilOpen("LeaguePartyUI");
-  he.clickOn("LeaguePartyUI", "btnClose");
-  he.confirm();
-  he.play(1);
-  EXPECT_FALSE(MarkTest::find<engine::Widget>(kLeague, "panFoot/panWays/btnParty/panRed").isVisible());
   EXPECT_EQ(he.waiting(), 0);
 
   leagues.leave(he.player());

@@ -15,8 +15,7 @@ namespace {
 constexpr int kUsualLead = 12;
 
 SideEnum::Type sideOf(const Value& number) {
-  const auto side = number.toInt<int>();
-  return side == SideEnum::ME || side == SideEnum::ENEMY ? static_cast<SideEnum::Type>(side) : SideEnum::NONE;
+  return number.toEnum(SideEnum::ME, SideEnum::ENEMY, SideEnum::NONE);
 }
 
 template <class Read>

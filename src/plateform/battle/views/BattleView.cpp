@@ -84,7 +84,7 @@ void BattleView::onEnter() {
   common_util::playSoundByConfig("BATTLE");
   const auto listen = [this](const char* event, const std::function<void(BattleSide&, const Value&)>& react) {
     const auto onEvent = [this, react](const Value& data) {
-      react(getSide(static_cast<SideEnum::Type>(data["side"].toInt<int>())), data);
+      react(getSide(data["side"].toEnum(SideEnum::ME, SideEnum::ENEMY, SideEnum::NONE)), data);
     };
     engine::events().listen(event, {this, onEvent}, *this);
   };

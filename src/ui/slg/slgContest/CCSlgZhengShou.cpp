@@ -16,6 +16,7 @@
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
+#include "types/RowKey.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/Rewards.h"
@@ -50,7 +51,7 @@ class CCSlgZhengShou : public UIer {
   void collect();
 
   const std::vector<Levy>& getRows() const {
-    return SlgCaveLevyMap[Game->slgCom->getCave(cave_).fl_level * 10 + cave_];
+    return SlgCaveLevyMap[rowKey(Game->slgCom->getCave(cave_).fl_level, 10, cave_)];
   }
   /// Null when the cave has none.
   Levy getOwnRow() const;

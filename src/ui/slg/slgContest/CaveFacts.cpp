@@ -16,6 +16,7 @@
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
 #include "types/AttrType.h"
+#include "types/RowKey.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/ItemCell.h"
 #include "ui/league/LeagueCom.h"
@@ -27,7 +28,7 @@
 namespace {
 
 const WorldFairyLandLvConfigRow* levelRow(int cave, int level) {
-  return WorldFairyLandLvConfig.find(level * 10 + cave);
+  return WorldFairyLandLvConfig.find(rowKey(level, 10, cave));
 }
 
 }  // namespace

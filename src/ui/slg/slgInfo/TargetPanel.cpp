@@ -58,6 +58,11 @@ TargetPanel::TargetPanel(const std::string& className, Target target)
       .loadTexture(engine::formatText("gameres/slg/land%d.png", area));
 }
 
+void TargetPanel::notify(const Value& command, const Value& data) {
+  UIer::notify(command, data);
+  if (command == Cmd::spent_spirit) showSpiritDrop(data["num"].toInt());
+}
+
 void TargetPanel::showPosition() {
   const SlgGrid tile = convertKeyToGrid(target_.pos);
   write(*root_,

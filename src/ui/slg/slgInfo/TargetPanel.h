@@ -20,6 +20,8 @@ class TargetPanel : public UIer {
  protected:
   TargetPanel(const std::string& className, Target target);
   const Target& getTarget() const { return target_; }
+  /// With a new day the drops begin anew.
+  void notify(const engine::Value& command, const engine::Value& data) override;
 
   // --- what all of them show ---
   void showPosition();

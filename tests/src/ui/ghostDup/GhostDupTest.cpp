@@ -1,5 +1,7 @@
+#include <array>
 #include <string>
 
+#include "config/BaseTalismanConfig.h"
 #include "config/GhostDupConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
@@ -228,6 +230,43 @@ TEST_F(GhostDupTest, AllFloorsCanBeWalked) {
     ASSERT_EQ(isRefused(drawn), floor == last) << floor;
   }
   EXPECT_EQ(server_->perform(player, 22110, {})["state"], int{FINISHED});
+}
+
+/// Or cards and revivals would mean nothing.
+TEST_F(GhostDupTest, WhoDrawsWithoutThinkingIsBeatenOnTheWay) {
+  constexpr int kRank = 5100;  // sixty floors are open to him
+  setAmount(PLAYER, E_BASE_ATTR::DH_ID, kRank);
+  server::Player& player = server_.player();
+  const auto ask = [&](int command, const Value::Record& request = {}) {
+    return server_->perform(player, command, request);
+  };
+  for (int run = 0; run < 5; ++run) {
+    setAmount(RECOVER, E_ROLE_RECOVER_ATTR::GHOST_DUP_TIMES, 1);
+    ASSERT_EQ(ask(Cmd::ghost_begin)["code"], 0);
+    std::int64_t floor = 1;
+    for (;; ++floor) {
+      const Value roster = ask(Cmd::ghost_roster);
+      Value::List companions;
+      for (const Value& each : roster["own_atts"].items()) {
+        if (std::ssize(companions) < GhostDupConfig.bat_att_num(floor)) companions.push_back(each["id"]);
+      }
+      std::array<std::int64_t, 3> talismans{};
+      for (const Value& each : roster["own_tals"].items()) {
+        const std::int64_t place = BaseTalismanConfig.pos(each["tid"].toInt());
+        if (place <= GhostDupConfig.bat_tal_num(floor))
+          talismans.at(static_cast<std::size_t>(place - 1)) = each["tid"].toInt();
+      }
+      ask(Cmd::ghost_battle, {{"plays", 1},
+                              {"companions", companions},
+                              {"main_talisman", Value::list({talismans[0]})},
+                              {"talismans", Value::list({talismans[1], talismans[2]})},
+                              {"floor", floor}});
+      ask(Cmd::leave_battle);
+      if (isRefused(ask(Cmd::ghost_box)) || isRefused(ask(Cmd::ghost_draw, {{"card", 1}}))) break;
+    }
+    EXPECT_LT(floor, 50);
+    ask(Cmd::ghost_end);
+  }
 }
 
 TEST_F(GhostDupTest, FirstAwardsAreTakenOnce) {

@@ -81,8 +81,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
     return GuideConfig.widget(step)[0] == "HudView" || GuideConfig.widget(step)[0] == "CCHudSlgView";
   }
   bool press(const Widget* widget) {
-    if (widget) note(pathOf(widget));
-    if (widget) tap(*widget);
+    if (widget) press(common_util::worldMiddleOf(*widget));
     return widget != nullptr;
   }
   bool press(const char* screen, const char* path) { return press(&find<Widget>(screen, path)); }

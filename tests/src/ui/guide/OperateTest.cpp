@@ -139,7 +139,8 @@ TEST_F(OperateTest, WhatAGuidePointsAtIsBroughtBackIntoViewOnceItHasBeenCovered)
 TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {
   trigger({6});
   ASSERT_EQ(guides().getCurGuideId(), 9201);
-  tap(avatar());
+  engine::touches().began(0, {1, 1});
+  engine::touches().ended(0, {1, 1});
   play(0.1);
   EXPECT_TRUE(guides().isDoing(9201)) << "too early";
   play(0.5);

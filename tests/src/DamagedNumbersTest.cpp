@@ -1,0 +1,69 @@
+#include <iterator>
+#include <random>
+
+#include "engine/scene/Director.h"
+#include "support/OnScreen.h"
+#include "support/PlayTest.h"
+#include "types/CommType.h"
+#include "ui/common/ScreenEntry.h"
+
+namespace {
+
+using engine::Value;
+
+/// The server's answers come with numbers that can't be right. The client may show nonsense then, but it
+/// lives.
+class DamagedNumbersTest : public PlayTest, public testing::WithParamInterface<unsigned> {
+ protected:
+  DamagedNumbersTest() {
+    view_ = &game_.enterScene();
+    for (auto& [command, answer] : server_->commands) {
+      answer = [this, before = answer](server::Player& player, const Value& request) {
+        return damage(before(player, request));
+      };
+    }
+  }
+
+  Value damage(const Value& value) {
+    constexpr std::int64_t kWild[] = {1LL << 53, -(1LL << 53), 2147483647, -2147483648LL, -1, 0, 255, 100000};
+    if (value.isRecord()) {
+      Value record = value;
+      for (const auto& [name, field] : value.fields()) {
+        if (name != "code") record.set(name, damage(field));
+      }
+      return record;
+    }
+    if (value.isList()) {
+      Value::List list;
+      for (const Value& item : value.items()) list.push_back(damage(item));
+      return list;
+    }
+    return value.isNumber() && random_() % 5 == 0 ? Value(kWild[random_() % std::size(kWild)]) : value;
+  }
+
+  void visit(const ScreenEntry::Screen& entry) {
+    entry.open();
+    play(0.5);
+    Game->uiManager->closeAllView();
+    if (Game->getNowScenceObj() != view_) {
+      engine::director().popScene();
+      Game->setNowScenceObj(view_);
+      Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+    }
+    Game->uiManager->closeView("HomeView");
+    play(0.1);
+  }
+
+  engine::Node* view_;
+  std::mt19937 random_{GetParam()};
+};
+
+TEST_P(DamagedNumbersTest, HurtNobody) {
+  for (const auto& [path, entry] : ScreenEntry::all()) {
+    SCOPED_TRACE(path);
+    visit(entry);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, DamagedNumbersTest, testing::Values(1, 2, 3));
+
+}  // namespace
