@@ -29,8 +29,15 @@ void Agenda::at(double time, engine::Callback event) {
 
 void Agenda::after(double pause, engine::Callback event) { at(server_.present() + pause, std::move(event)); }
 
+/// A clock that is set back while somebody plays would bring yesterday again, with all its awards.
+void Agenda::keepTimeGoing() {
+  server_.clockAhead += std::max(latest_ - server_.present(), 0.0);
+  latest_ = server_.present();
+}
+
 void Agenda::catchUp() {
   if (std::exchange(isCatchingUp_, true)) return;
+  keepTimeGoing();
   while (!events_.empty() && events_.begin()->first <= server_.present()) {
     const auto event = events_.extract(events_.begin());
     time_ = event.key();

@@ -31,11 +31,13 @@ class Agenda : public engine::Object {
 
  private:
   void look();
+  void keepTimeGoing();
 
   GameServer& server_;
   std::multimap<double, engine::Callback> events_;
   std::optional<double> time_;  // while something is being carried out
   bool isCatchingUp_ = false;
+  double latest_ = 0;  // that the clock has been
 };
 
 }  // namespace server

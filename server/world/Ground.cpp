@@ -165,12 +165,12 @@ Monster* Ground::findMonster(int pos) {
 
 std::map<int, Cave>& Ground::caves() {
   if (!hasPlacedCaves_) placeCaves();
-  return book().caves;
+  return world_.server.of<CaveBook>().all;
 }
 
 /// How they stand is kept, and the rest follows from the tables.
 void Ground::placeCaves() {
-  std::map<int, Cave>& caves = book().caves;
+  std::map<int, Cave>& caves = world_.server.of<CaveBook>().all;
   std::erase_if(caves, [](const auto& entry) { return !WorldFairyLandConfig.find(entry.first); });
   for (const WorldFairyLandConfigRow& row : WorldFairyLandConfig.getRows()) {
     if (row.pos.size() != 2) continue;

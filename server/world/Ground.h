@@ -29,9 +29,13 @@ KEPT(Cave, id, pos, level, left, total, league, isOpen)
 
 struct GroundBook {
   Plots plots;
-  std::map<int, Cave> caves;
 };
-KEPT(GroundBook, plots, caves)
+KEPT(GroundBook, plots)
+
+struct CaveBook {
+  std::map<int, Cave> all;  // by their numbers
+};
+KEPT(CaveBook, all)
 
 /// Something that will grow on a block, in place of what is gone.
 struct Sprout {

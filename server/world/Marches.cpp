@@ -166,13 +166,15 @@ void Marches::start() {
   for (const auto& [id, march] : book().all) plan(march);
   for (const auto& [account, player] : world_.server.players()) {
     for (auto& [team, expedition] : player->of<Expeditions>().teams) {
-      if (expedition.state != SLG_TEAM_STATE::Gatter) continue;
-      if (!WorldMineConfig.find(expedition.gathering.mine)) {  // it has left the tables
-        expedition = {};
-        continue;
+      const bool isGathering = expedition.state == SLG_TEAM_STATE::Gatter;
+      const bool hasLostWay = expedition.march != 0 && !book().all.contains(expedition.march);
+      // The mine may have left the tables, or the ways couldn't be read.
+      if (hasLostWay || (isGathering && !WorldMineConfig.find(expedition.gathering.mine))) {
+        unload(*player, expedition);
+      } else if (isGathering) {
+        gatherers_[expedition.stay] = {player.get(), team};
+        planEnd({player.get(), team});
       }
-      gatherers_[expedition.stay] = {player.get(), team};
-      planEnd({player.get(), team});
     }
   }
 }

@@ -13,23 +13,20 @@ std::int64_t stockOf(int mine) {
 
 Plots::Plots(const Short& kept) {
   const auto plotOf = [this](int tile) -> Plot& { return all[converGridKeyToBigGrid(tile)]; };
-  for (const int block : kept.blocks) all[block];
-  for (std::size_t i = 1; i < kept.newMines.size(); i += 2) {
-    const int npc = kept.newMines[i];
-    if (WorldMineConfig.find(npc))
-      plotOf(kept.newMines[i - 1]).mines[kept.newMines[i - 1]] = {npc, stockOf(npc)};
-  }
-  for (std::size_t i = 1; i < kept.newMonsters.size(); i += 2) {
-    const int npc = kept.newMonsters[i];
-    if (WorldMonsterConfig.find(npc))
-      plotOf(kept.newMonsters[i - 1]).monsters[kept.newMonsters[i - 1]] = {npc};
-  }
-  for (const auto& [tile, mine] : kept.mines) {
+  const auto putMine = [&](int tile, const Mine& mine) {
     if (WorldMineConfig.find(mine.npc)) plotOf(tile).mines[tile] = mine;
-  }
-  for (const auto& [tile, monster] : kept.monsters) {
+  };
+  const auto putMonster = [&](int tile, const Monster& monster) {
     if (WorldMonsterConfig.find(monster.npc)) plotOf(tile).monsters[tile] = monster;
+  };
+  const auto& [blocks, newMines, newMonsters, mines, monsters] = kept;
+  for (const int block : blocks) all[block];
+  for (std::size_t i = 1; i < newMines.size(); i += 2) {
+    putMine(newMines[i - 1], {newMines[i], stockOf(newMines[i])});
   }
+  for (std::size_t i = 1; i < newMonsters.size(); i += 2) putMonster(newMonsters[i - 1], {newMonsters[i]});
+  for (const auto& [tile, mine] : mines) putMine(tile, mine);
+  for (const auto& [tile, monster] : monsters) putMonster(tile, monster);
 }
 
 Plots::Short Plots::shorten() const {

@@ -40,8 +40,12 @@ std::map<RareSpots::Kind, RareSpot>& RareSpots::spots() const {
 }
 
 void RareSpots::start() {
-  for (const auto& [kind, spot] : spots()) {
-    if (spot.pos == 0) planReturn(kind);
+  for (auto& [kind, spot] : spots()) {
+    const bool isThere =
+        spot.pos != 0 && (world_.ground.findMonster(spot.pos) || world_.ground.findMine(spot.pos));
+    if (isThere) continue;
+    spot.pos = 0;
+    planReturn(kind);
   }
 }
 
