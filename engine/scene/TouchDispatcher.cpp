@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr double kGlance = 0.5;  // seconds until a player reacts to what has opened or closed, or taps twice
+constexpr double kHammering = 0.3;  // between taps of one who doesn't look in between
 constexpr float kSamePlace = 30;
 
 }  // namespace
@@ -47,7 +48,7 @@ void TouchDispatcher::onChange(const Node& window) {
 bool TouchDispatcher::isUnseeing(bool repeats) {
   const double now = deviceClock().steady();
   const bool unseeing = repeats && now < unseenUntil_;
-  unseenUntil_ = unseeing ? now + kGlance : 0;
+  unseenUntil_ = unseeing ? std::max(unseenUntil_, now + kHammering) : 0;
   return unseeing;
 }
 

@@ -172,6 +172,13 @@ TEST_F(WidgetTest, WhoGoesOnTappingHasntSeenTheWindowThatOpened) {
   tap({155, 150});
   EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
 
+  open();
+  for (int i = 0; i < 2; ++i) {  // whoever takes his time between taps has seen it after the first
+    engine.clock().advance(0.45);
+    tap({155, 150});
+  }
+  EXPECT_THAT(phases, ElementsAre(kBegan, kEnded));
+
   groundPhases.clear();
   touches().onChange(*panel);  // it closes at once
   panel->removeSelf();
