@@ -49,8 +49,6 @@ Value teach(Player& player, const Challenge& challenge) {
 
 }  // namespace
 
-BattleBook& Battles::book() const { return server_.of<BattleBook>(); }
-
 Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   if (challenge.challenger.fighters.empty()) return {.code = kNoLineup};
   bool& isWatching = player.of<Spectator>().isWatching;
@@ -63,7 +61,7 @@ Battles::Outcome Battles::start(Player& player, const Challenge& challenge) {
   if (!challenge.paysLater && !gains.empty()) player.grant(gains, challenge.source);
   if (isVictory && challenge.experience > 0) {
     report.set("att_exp_changes", teach(player, challenge));
-    book().recent[id] = packValue(report);
+    book.recent[id] = std::make_shared<std::string>(packValue(report));
   }
   player.push(Cmd::battle, Value::record({{"code", 0}, {"battle", Value::list({report})}}));
   const Value& end = report["round_info"].items().back();
@@ -75,7 +73,7 @@ void Battles::leave(Player& player) { player.of<Spectator>().isWatching = false;
 
 Value Battles::compute(const Challenge& challenge) {
   constexpr std::size_t kKept = 200;
-  auto& [recent, named, lastId] = book();
+  auto& [recent, named, lastId] = book;
   const std::int64_t id = ++lastId;
   Value report = fight(challenge.challenger, challenge.defender,
                        static_cast<std::uint64_t>(engine::randomSource().whole(0, INT64_MAX)));
@@ -85,21 +83,20 @@ Value Battles::compute(const Challenge& challenge) {
   const bool isVictory = report["result"] == 1;
   report.set("award", listAward(isVictory ? challenge.award : challenge.comfort));
   if (isVictory) report.set("param", challenge.note);
-  recent[id] = packValue(report);
+  recent[id] = std::make_shared<std::string>(packValue(report));
   forgetOldest(recent, kKept);
   return report;
 }
 
 void Battles::keep(std::int64_t id) {
   constexpr std::size_t kMost = 1000;
-  auto& named = book().named;
-  named.insert(book().recent.extract(id));
-  forgetOldest(named, kMost);
+  book.named.insert(book.recent.extract(id));
+  forgetOldest(book.named, kMost);
 }
 
 Value Battles::find(std::int64_t id) const {
-  for (const auto* reports : {&book().recent, &book().named}) {
-    if (const auto found = reports->find(id); found != reports->end()) return unpackValue(found->second);
+  for (const auto* reports : {&book.recent, &book.named}) {
+    if (const auto found = reports->find(id); found != reports->end()) return unpackValue(*found->second);
   }
   return {};
 }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
 #include "engine/core/Value.h"
-#include "server/Kept.h"
+#include "server/BattleBook.h"
 #include "server/fight/Lineup.h"
 #include "types/Triple.h"
 
@@ -28,14 +27,6 @@ struct Challenge {
   int source = 0;               // of the award, an `E_SOURCE`
   std::int64_t experience = 0;  // of a victory, for each companion of the player
 };
-
-/// The reports of battles in their packed form, by their ids.
-struct BattleBook {
-  std::map<std::int64_t, std::string> recent;
-  std::map<std::int64_t, std::string> named;  // by reports, so they last longer
-  std::int64_t lastId = 0;
-};
-KEPT(BattleBook, recent, named, lastId)
 
 /// All battles of the world. Any feature can start one.
 class Battles {
@@ -61,9 +52,9 @@ class Battles {
   /// Nothing when there is no such battle any more.
   engine::Value find(std::int64_t id) const;
 
- private:
-  BattleBook& book() const;
+  BattleBook book;
 
+ private:
   GameServer& server_;
 };
 

@@ -83,12 +83,13 @@ void GameServer::goOnFrom(const KeptWorld& kept) {
   world.agenda.standStill(kept.time);
   opened_ = kept.opened;
   states_.unpack(kept.states);
+  battles.book = kept.battles;
   for (const auto& [account, player] : kept.players) addPlayer(player.id, account).unpack(player);
 }
 
 KeptWorld GameServer::pack() {
   world.agenda.catchUp();
-  KeptWorld kept{.time = now(), .opened = opened_, .states = states_.pack()};
+  KeptWorld kept{.time = now(), .opened = opened_, .states = states_.pack(), .battles = battles.book};
   for (const auto& [account, player] : players_) {
     if (player->session) player->lastSeen = now();
     kept.players[account] = player->pack();

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "server/BattleBook.h"
 #include "server/States.h"
 
 namespace server {
@@ -24,10 +25,13 @@ struct KeptWorld {
   std::int64_t opened = 0;                    // its first day
   std::map<std::string, KeptPlayer> players;  // by account
   States::AllPacked states;                   // what is kept for all
+  BattleBook battles;
 
   /// Whether nothing has changed between the two but the time.
-  bool isLike(const KeptWorld& other) const { return players == other.players && states == other.states; }
+  bool isLike(const KeptWorld& other) const {
+    return players == other.players && states == other.states && battles == other.battles;
+  }
 };
-KEPT(KeptWorld, time, opened, players, states)
+KEPT(KeptWorld, time, opened, players, states, battles)
 
 }  // namespace server
