@@ -79,7 +79,11 @@ KeptWorld WorldFile::read() {
 }
 
 void WorldFile::write(const KeptWorld& world) {
-  if (isWriting_ || world.isLike(last_)) return;
+  if (isWriting_) {
+    next_ = world;
+    return;
+  }
+  if (world.isLike(last_)) return;
   isWriting_ = true;
   last_ = world;
   const auto work = [path = pathOf(number_ + 1), all = Numbered{number_ + 1, world}] {
@@ -97,19 +101,15 @@ void WorldFile::finish(const std::string& problem) {
     if (problem != problem_) engine::printRelease("The world can't be written to %s: %s", folder_, problem);
   }
   problem_ = problem;
+  if (const auto next = std::exchange(next_, {})) write(*next);
 }
 
-void WorldFile::wait() {
+void WorldFile::writeLast(const KeptWorld& world) {
+  write(world);
   while (isWriting_) {
     engine::worker().poll();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-}
-
-void WorldFile::writeLast(const KeptWorld& world) {
-  wait();
-  write(world);
-  wait();
 }
 
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/core/Object.h"
@@ -18,7 +19,7 @@ class WorldFile : public engine::Object {
 
   /// The last one that is whole, or a new one. What is broken is set aside.
   KeptWorld read();
-  /// Writes it beside the main thread, unless nothing has changed or the last one is still on its way.
+  /// Writes it beside the main thread, unless nothing has changed; after the one that is still on its way.
   void write(const KeptWorld& world);
   /// Waits until it is on the disk.
   void writeLast(const KeptWorld& world);
@@ -26,13 +27,13 @@ class WorldFile : public engine::Object {
  private:
   std::string pathOf(std::int64_t number) const;
   void finish(const std::string& problem);
-  void wait();
 
   std::string folder_;
   engine::FolderLock lock_;
   std::int64_t number_ = 0;  // of the last one that is whole
   KeptWorld last_;           // the same, or what is on its way
   bool isWriting_ = false;
+  std::optional<KeptWorld> next_;  // has come meanwhile
   std::string problem_;
 };
 

@@ -2,8 +2,10 @@
 
 #include <filesystem>
 
+#include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/system/Files.h"
+#include "engine/system/Worker.h"
 #include "server/WorldFile.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestEngine.h"
@@ -47,6 +49,16 @@ TEST_F(WorldFileTest, TheLastWholeOneIsRead) {
 
   engine::files().write(path("even.world"), "");
   EXPECT_EQ(read(), 0);
+}
+
+/// Such as a purchase.
+TEST_F(WorldFileTest, WhatComesWhileAnotherOneIsWrittenFollows) {
+  WorldFile file(world_);
+  file.write(at(1));
+  file.write(at(2));
+  while (engine::worker().poll()) {
+  }
+  EXPECT_EQ(file.read().time, 2);
 }
 
 TEST_F(WorldFileTest, WhatCantBeWrittenIsWrittenLater) {
