@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Log.h"
 #include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
 #include "server/KeptWorld.h"
@@ -81,7 +82,11 @@ KeptPlayer Player::pack() {
 }
 
 void Player::unpack(const KeptPlayer& kept) {
-  server::unpack(*kept.self, *this);
+  try {
+    server::unpack(*kept.self, *this);
+  } catch (const std::exception& problem) {
+    engine::printRelease("Not all of player %d can be read: %s", id, problem.what());
+  }
   states_.unpack(kept.states);
 }
 

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/core/Demangle.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 
 namespace server {
@@ -59,7 +60,11 @@ void States::renew(Packed& packed, std::string bytes) {
 const States::AllPacked& States::pack() {
   for (auto& [kind, used] : used_) {
     if (!std::exchange(used.isFresh, false)) continue;
-    renew(packed_[kind->name], kind->write(used.state.get()));
+    // One that can't be written stays as it was, and keeps no other one back.
+    engine::guarded([&] {
+      std::string bytes = kind->write(used.state.get());
+      renew(packed_[kind->name], std::move(bytes));
+    });
   }
   return packed_;
 }

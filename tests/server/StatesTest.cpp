@@ -33,6 +33,15 @@ struct OldToyBox {
 };
 KEPT(OldToyBox, lock, label)
 
+struct Secret {
+  int number = 0;
+};
+auto fieldsOf(Secret& secret) {
+  if (secret.number == 2) throw std::runtime_error("nobody may know");
+  return std::tie(secret.number);
+}
+constexpr std::string_view namesOf(const Secret& /*secret*/) { return "number"; }
+
 }  // namespace
 
 TEST(StatesTest, AStateIsReadAsItWasWritten) {
@@ -64,4 +73,16 @@ TEST(StatesTest, OlderStatesAreRead) {
   EXPECT_TRUE(states.of<ToyBox>().toys.empty());
   EXPECT_EQ(states.of<Toy>().name, "");  // it has been something else
   EXPECT_EQ(states.pack().at("Attic"), unknown);
+}
+
+TEST(StatesTest, OneThatCantBeWrittenKeepsNoOtherBack) {
+  server::States states;
+  states.of<Secret>().number = 1;
+  states.pack();
+  states.of<Secret>().number = 2;
+  states.of<Toy>().name = "kite";
+  server::States later;
+  later.unpack(states.pack());
+  EXPECT_EQ(later.of<Secret>().number, 1);
+  EXPECT_EQ(later.of<Toy>().name, "kite");
 }
