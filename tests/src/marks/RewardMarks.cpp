@@ -184,6 +184,7 @@ const MarkWalk firstTopUp(E_SYSTEM_TYPE::FIRST_CHARGE, [](MarkTest& he) {
   he.enter();
   he.clickOn("FirstRcg3", "panMain/btnGet");
   pass(he, kDay);  // it isn't offered once more
+  he.play(5);      // until the new day's answers have come
 });
 
 const MarkWalk cards(E_SYSTEM_TYPE::MONTH_WEEK_CARD, [](MarkTest& he) { he.enter(); });

@@ -192,6 +192,7 @@ bool FirstHoursTest::tell() {
   if (!isOpen("SelectSexual")) return false;
   tap("SelectSexual", "panel/cb2");
   play(1);
+  if (!isOpen("SelectSexual")) return true;  // a stray tap has confirmed it
   find<engine::TextField>("SelectSexual", "panel/Pan_quming/txtname").setString("青衣");
   return press("SelectSexual", "panel/btnConfirm");
 }
