@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <iterator>
 #include <random>
 
@@ -64,6 +65,12 @@ TEST_P(DamagedNumbersTest, HurtNobody) {
     visit(entry);
   }
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, DamagedNumbersTest, testing::Values(1, 2, 3));
+
+/// SEEDS=100 tries so many kinds of damage.
+unsigned damageSeeds() {
+  const char* const seeds = std::getenv("SEEDS");
+  return seeds ? static_cast<unsigned>(std::strtoul(seeds, nullptr, 10)) : 3;
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, DamagedNumbersTest, testing::Range(1U, damageSeeds() + 1));
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iostream>
+#include <set>
 
 #include "BuildSettings.h"
 #include "Settings.h"
@@ -37,9 +39,17 @@ TestEngine::TestEngine(std::unique_ptr<engine::Screen> screen)
 
 TestEngine::~TestEngine() {
   engine::setLogSink(sink_);
+  if (testing::Test::HasFailure()) printErrors();
   // Tests change them, and clients set them up for their platform.
   Build = {};
   DebugCfg = {};
+}
+
+void TestEngine::printErrors() const {
+  std::set<std::string_view> printed;
+  for (const std::string& line : log) {
+    if (line.starts_with("[ERR]") && printed.insert(line).second) std::cerr << line << '\n';
+  }
 }
 
 void TestEngine::putFile(const std::string& path, std::string_view content) {

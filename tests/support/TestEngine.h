@@ -36,12 +36,13 @@ class TestEngine {
   /// Puts a file before the shipped one of that path.
   void putFile(const std::string& path, std::string_view content);
 
-  /// What was logged so far; it isn't printed.
+  /// What was logged so far. Only the errors are printed, and only when the test has failed.
   std::vector<std::string> log;
   bool hasLogged(std::string_view part) const;
 
  private:
   void settle();
+  void printErrors() const;
 
   engine::LogSink sink_;
   TemporaryFolder data_;

@@ -113,7 +113,11 @@ Value Protocol::decode(std::string_view message, std::string_view payload) const
 std::string Protocol::encode(std::string_view message, const Value& record) const {
   std::string bytes;
   const auto found = messages_.find(message);
-  if (found != messages_.end()) add(bytes, found->second, record);
+  if (found != messages_.end()) {
+    add(bytes, found->second, record);
+  } else if (record.size() > 0) {
+    engine::printError("%s has no fields in slg_protocol.json: what it should bring is lost", message);
+  }
   return bytes;
 }
 

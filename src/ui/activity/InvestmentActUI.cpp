@@ -12,6 +12,7 @@
 #include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
+#include "types/RowKey.h"
 #include "ui/activity/ActHeader.h"
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
@@ -51,7 +52,7 @@ std::vector<Day> listDays() {
   std::vector<Day> days;
   for (int day = 1; day <= kDays; ++day) {
     days.push_back(
-        {day, ActivityInvestAwardConfig.award(investment.round * 10 + day), stateOf(investment, day)});
+        {day, ActivityInvestAwardConfig.award(rowKey(investment.round, 10, day)), stateOf(investment, day)});
   }
   return days;
 }

@@ -116,7 +116,7 @@ void AttendantDB::readRoster(const Value& data) {
 void AttendantDB::readPellet(const Value& reply) {
   const int hole = reply["pellet_id"].toInt<int>();
   change(reply["attendant_id"].toInt<int>(), [&](AttendantData& companion) {
-    companion.pellet[hole] = {hole, reply["qlv"].toInt<int>(), reply["percent"].toInt<int>()};
+    companion.pellet[hole] = parsePellet(hole, reply);
     companion.pellet_attr = parsePelletAttr(reply["pellet_attr"]);
     companion.pellTotalScore = reCalcAttPellTotalScore(companion.pellet);
   });
@@ -171,14 +171,14 @@ AttendantPtr AttendantDB::getAttendantWithBaseInfoIfNotGot(int tid) const {
 
 // --- sums over the player's companions ---
 
-int AttendantDB::calAttTotalLevel() const {
-  int sum = 0;
+std::int64_t AttendantDB::calAttTotalLevel() const {
+  std::int64_t sum = 0;
   for (const AttendantPtr& companion : roster_) sum += companion->level;
   return sum;
 }
 
-int AttendantDB::calAttTotalStar() const {
-  int sum = 0;
+std::int64_t AttendantDB::calAttTotalStar() const {
+  std::int64_t sum = 0;
   for (const AttendantPtr& companion : roster_) sum += companion->star;
   return sum;
 }

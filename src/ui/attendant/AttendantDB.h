@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <set>
 #include <vector>
@@ -33,8 +34,8 @@ class AttendantDB : public Module, public RecommendedLineups {
   AttendantPtr getAttendantWithBaseInfoIfNotGot(int tid) const;
 
   // --- sums over the player's companions ---
-  int calAttTotalLevel() const;
-  int calAttTotalStar() const;
+  std::int64_t calAttTotalLevel() const;
+  std::int64_t calAttTotalStar() const;
   /// How many have this breakthrough or level, or a higher one.
   int calAttBreakCount(int breach) const;
   int calAttLevelCount(int level) const;

@@ -39,9 +39,9 @@ std::vector<AttendantPtr> getAttendantListByType(int type, const std::vector<Att
 
 /// What the player's strongest companions have, so many of them.
 struct GrowthTotals {
-  int totalLv = 0;
-  int totalStar = 0;
-  int totalPill = 0;
-  int totalAptitude = 0;
+  std::int64_t totalLv = 0;
+  std::int64_t totalStar = 0;
+  std::int64_t totalPill = 0;
+  std::int64_t totalAptitude = 0;
 };
 GrowthTotals getPreTotalLvStarPill(int count);

@@ -22,6 +22,8 @@ namespace {
 
 /// Whose record is made when the server doesn't say whose it is.
 constexpr int kFirstCompanion = 2101;
+/// The tables have no place for more.
+constexpr int kMostBreaches = 99;
 
 int orElse(const Value& number, std::int64_t otherwise) {
   return number.toInt<int>(static_cast<int>(otherwise));
@@ -59,7 +61,7 @@ std::map<int, Pellet> pelletsOf(const Value& entries) {
   std::map<int, Pellet> pellets;
   for (const Value& entry : entries.items()) {
     const int hole = entry["id"].toInt<int>();
-    pellets[hole] = {hole, entry["qlv"].toInt<int>(), entry["percent"].toInt<int>()};
+    pellets[hole] = parsePellet(hole, entry);
   }
   return pellets;
 }
@@ -93,7 +95,7 @@ AttendantPtr parseAttendantData(const Value& item) {
   companion->level = std::max(orElse(item["level"], 1), 1);
   companion->exp = getCurExp(companion->level, item["exp"].toInt());
   if (item.has("exp")) companion->totalExp = item["exp"].toInt();
-  companion->breach = orElse(item["breach"], 0);
+  companion->breach = std::clamp(orElse(item["breach"], 0), 0, kMostBreaches);
   companion->name = getAttendantName(tid, companion->breach);
   companion->quality = getAttendantQuality(tid, companion->breach);
   companion->quality_icon = getQualityIcon(companion->breach);
@@ -133,6 +135,10 @@ std::int64_t getCurExp(int level, std::int64_t total) {
   if (level <= 1) return total;
   const auto* row = ExpAttendantConfig.find(level - 1);
   return std::max<std::int64_t>(total - (row ? row->exp : 0), 0);
+}
+
+Pellet parsePellet(int hole, const Value& entry) {
+  return {hole, entry["qlv"].toInt<int>(), std::clamp(entry["percent"].toInt<int>(), 0, 100)};
 }
 
 int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets) {

@@ -18,6 +18,8 @@ AttendantPtr getAttendantInitDataByTid(int tid, int level = 1, int star = 0, int
 // --- parts of a record that change by themselves ---
 /// What of all its experience counts towards the next level.
 std::int64_t getCurExp(int level, std::int64_t total);
+/// What lies in this hole.
+Pellet parsePellet(int hole, const engine::Value& entry);
 int reCalcAttPellTotalScore(const std::map<int, Pellet>& pellets);
 /// The last one of a kind counts. Without any, each attribute is 0.
 FightAttrs parsePelletAttr(const engine::Value& entries);

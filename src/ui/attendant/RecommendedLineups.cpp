@@ -1,6 +1,7 @@
 #include "ui/attendant/RecommendedLineups.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <map>
 
 #include "GameClass.h"
@@ -47,7 +48,7 @@ std::vector<RecommendedLineup> RecommendedLineups::getRecommendListByType(int ty
 }
 
 std::string RecommendedLineups::getRecommendTips() {
-  std::map<int, int> levels;
+  std::map<int, std::int64_t> levels;
   for (const AttendantPtr& companion : Game->attendantDB->getAttendantsList()) {
     levels[companion->race] += companion->level;
   }

@@ -122,7 +122,7 @@ int SweepScreen::getMost() const {
   if (run_.offersAll) return most;
   for (const Triple& cost : run_.costs) {
     const auto held = static_cast<double>(Game->getNum(cost.type, cost.id));
-    most = std::min(most, static_cast<int>(std::floor(held / cost.amount)));
+    most = static_cast<int>(std::min<double>(most, std::floor(held / cost.amount)));
   }
   return most;
 }

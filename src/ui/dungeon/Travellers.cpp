@@ -67,8 +67,9 @@ void Travellers::showSkin() {
 
 void Travellers::showAward() {
   constexpr double kStep = 720;  // seconds
-  constexpr int kFull = 5;
-  const int level = std::min(kFull, static_cast<int>(Game->dungeonCom->getDB().getElapsedTime() / kStep));
+  constexpr double kFull = 5;
+  const int level =
+      static_cast<int>(std::clamp(Game->dungeonCom->getDB().getElapsedTime() / kStep, 0.0, kFull));
   if (level == level_) return;
   level_ = level;
   panAwardSpine_->setVisible(level > 0);

@@ -52,8 +52,8 @@ class EquipDB : public Module {
   bool hasAny() const;
   /// Sums over all positions, of one quality or of all.
   struct Total {
-    int lv = 0;
-    int step = 0;
+    std::int64_t lv = 0;
+    std::int64_t step = 0;
   };
   Total getAllEquitedEquipTotalLv(std::optional<int> color = {}) const;
   /// The highest level that the blacksmith can refine to now.

@@ -50,7 +50,7 @@ std::string tellContest(const CaveTimes& times, double now) {
   const bool isPreview = times.preview <= now && now < times.opening;
   const bool isOpen = times.opening <= now && now < times.closing;
   if (!isPreview && !isOpen) return {};
-  const auto left = static_cast<int>(std::floor((isOpen ? times.closing : times.opening) - now));
+  const auto left = static_cast<std::int64_t>(std::floor((isOpen ? times.closing : times.opening) - now));
   return stringCfgCom.contentfmt(isOpen ? "slg_open_end_time" : "slg_open_pre_time", left / 60, left % 60);
 }
 

@@ -42,7 +42,7 @@ std::pair<std::string, engine::Color> getOnlineState(const LeagueMemberData& mem
   const double hours = (TimeUtil->getCurTimeStamp() - member.timestamp) / 3600;
   const std::string unit = stringCfgCom.content("common_hour");
   if (hours >= kMost) return {engine::formatText(">%d%s", kMost, unit), kLongAway};
-  return {engine::formatText("%d%s", static_cast<int>(hours), unit), kAway};
+  return {engine::formatText("%d%s", static_cast<std::int64_t>(hours), unit), kAway};
 }
 
 /// The members of the player's league, its tasks and its record.

@@ -147,7 +147,7 @@ std::vector<DhRank::ExtCondition> DhRank::getDHExtCondition(int rank) {
   const AttendantDB& attendants = *Game->attendantDB;
   for (const auto& [type, id, amount, level] : row->ex_cdn) {
     const int required = static_cast<int>(amount);
-    const auto add = [&, required](std::string text, int current) {
+    const auto add = [&, required](std::string text, std::int64_t current) {
       conditions.push_back({std::move(text), current, required});
     };
     switch (type) {

@@ -69,7 +69,7 @@ class DhRank {
   /// One on all companions.
   struct ExtCondition {
     std::string text;
-    int current;
+    std::int64_t current;
     int required;
   };
   static std::vector<ExtCondition> getDHExtCondition(int rank);

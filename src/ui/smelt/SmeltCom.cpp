@@ -7,6 +7,7 @@
 #include "config/SmeltConfig.h"
 #include "config/SmeltTypeConfig.h"
 #include "data/SystemKind.h"
+#include "engine/core/Value.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 #include "types/Tools.h"
@@ -42,11 +43,11 @@ std::vector<int> SmeltCom::getSubTypeList(int type) const {
 int SmeltCom::getAbleToCompoundNum(int type) const {
   constexpr int kExchange = 3;  // what can be exchanged isn't counted
   if (type == kExchange || type / 100 == kExchange) return 0;
-  int count = 0;
+  std::int64_t count = 0;
   for (const int subType : type < 10 ? getSubTypeList(type) : std::vector{type}) {
     for (const int recipe : getRecipeList(subType)) count += getMaxTargetNum(recipe);
   }
-  return count;
+  return engine::Value(count).toInt<int>();
 }
 
 std::vector<int> SmeltCom::getRecipeList(int subType) const {
@@ -70,7 +71,7 @@ int SmeltCom::getMaxTargetNum(int recipe) const {
     if (need.amount < 1) continue;
     makes = std::min(makes, Game->toolDB->getToolNum(need.id) / static_cast<std::int64_t>(need.amount));
   }
-  return materials.empty() ? 0 : static_cast<int>(makes) * getYield(recipe);
+  return materials.empty() || makes < 0 ? 0 : static_cast<int>(makes) * getYield(recipe);
 }
 
 std::vector<Triple> SmeltCom::getMaterialList(int recipe, int makes) {

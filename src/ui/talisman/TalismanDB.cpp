@@ -239,14 +239,14 @@ std::vector<TalismanData> TalismanDB::getMaxTalisman() const {
   return chosen;
 }
 
-int TalismanDB::getMaxTalismanTotalStar() const {
-  int sum = 0;
+std::int64_t TalismanDB::getMaxTalismanTotalStar() const {
+  std::int64_t sum = 0;
   for (const TalismanData& talisman : getMaxTalisman()) sum += talisman.star;
   return sum;
 }
 
-int TalismanDB::getMaxTalismanTotalLv() const {
-  int sum = 0;
+std::int64_t TalismanDB::getMaxTalismanTotalLv() const {
+  std::int64_t sum = 0;
   for (const TalismanData& talisman : getMaxTalisman()) sum += talisman.level;
   return sum;
 }

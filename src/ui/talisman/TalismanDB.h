@@ -54,8 +54,8 @@ class TalismanDB : public Module {
   static const TalismanData* calaMaxPowerTalisman(int pos, const std::vector<TalismanData>& talismans);
   /// One for each slot that is open.
   std::vector<TalismanData> getMaxTalisman() const;
-  int getMaxTalismanTotalStar() const;
-  int getMaxTalismanTotalLv() const;
+  std::int64_t getMaxTalismanTotalStar() const;
+  std::int64_t getMaxTalismanTotalLv() const;
 
   // --- stars ---
   static bool checkIsCanUpgradeStar(const TalismanData& talisman);

@@ -5,6 +5,8 @@
 #include "GameClass.h"
 #include "config/CultivatedChestConfig.h"
 #include "data/GameSystemCom.h"
+#include "engine/core/Log.h"
+#include "engine/core/Value.h"
 #include "lib/TimeEx.h"
 #include "rules/CityPrices.h"
 #include "types/SystemFuncType.h"
@@ -26,8 +28,13 @@ void ChestSlots::clearChests() {
 void ChestSlots::setSlgAwardBoxList(const Value& entries) {
   chests_.clear();
   for (const Value& entry : entries.items()) {
+    const int tid = entry["tid"].toInt<int>();
+    if (!CultivatedChestConfig.find(tid)) {
+      engine::printError("there is no chest %d", tid);
+      continue;
+    }
     chests_[entry["order"].toInt<int>()] = {.id = entry["id"].toInt(),
-                                            .tid = entry["tid"].toInt<int>(),
+                                            .tid = tid,
                                             .start_time = entry["start_time"].toReal(),
                                             .end_time = entry["end_time"].toReal()};
   }

@@ -37,7 +37,8 @@ TEST(MarkWalkTest, EachSystemThatCountsHasOne) {
   for (const GameSystemConfigRow& row : GameSystemConfig.getRows()) {
     const int type = static_cast<int>(row.type);
     if (type == E_SYSTEM_TYPE::QUICK_FIGHT) continue;  // leads nowhere but in a test of buttons
-    EXPECT_TRUE(!systemKind(type).waiting || MarkWalk::all().contains(type)) << row.name;
+    EXPECT_TRUE(!systemKind(type).waiting || MarkWalk::all().contains(type))
+        << row.name << " counts what waits: a MarkWalk in tests/src/marks/ should tap it away";
   }
 }
 

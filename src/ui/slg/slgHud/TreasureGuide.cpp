@@ -10,6 +10,7 @@
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
+#include "engine/core/Value.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
@@ -38,7 +39,7 @@ int usesAllowed() { return SystemParamConfig.value(180).toInt<int>(); }
 int coolsFor() {
   const double used = Game->slgCom->getLastUseTreasureGuideTime();
   const double left = used + SystemParamConfig.value(181).toReal() - TimeUtil->getCurTimeStamp();
-  return static_cast<int>(std::max(std::ceil(left), 0.0));
+  return engine::Value(std::max(std::ceil(left), 0.0)).toInt<int>();
 }
 
 void tellVisible() { Game->notify(GlobalEvent::CHANGE_TREASURE_GUIDE_VISIBLE); }

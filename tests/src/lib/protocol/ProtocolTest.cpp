@@ -38,6 +38,8 @@ TEST_F(ProtocolTest, UnknownMessagesAreEmptyRecords) {
   EXPECT_EQ(messages_.messageOf(99'999), "");
   EXPECT_EQ(messages_.decode("", "\xC1"), Value::Record());
   EXPECT_FALSE(messages_.decode("s2c_activity_buy", "\xC0").has("code"));
+  EXPECT_EQ(messages_.encode("s2c_forgotten", Value::record({{"code", 0}})), "");
+  EXPECT_TRUE(engine_.hasLogged("s2c_forgotten has no fields"));
 }
 
 TEST_F(ProtocolTest, RefusesImpossibleCounts) {
