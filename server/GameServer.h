@@ -87,6 +87,8 @@ class GameServer : public engine::Object {
   void tellDone(Player& player, int command, const engine::Value& request, const engine::Value& reply);
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
+  /// Pushes it to everybody who plays.
+  void tellAll(int command, const engine::Value& message) const;
   /// Says something to everybody, in the world's own voice.
   void announce(const engine::Value& message);
 
@@ -144,6 +146,7 @@ class GameServer : public engine::Object {
   States states_;
   const engine::Clock& clock_;
   std::int64_t opened_ = today();
+  const int firstId_;  // of its players
   engine::Scheduler& timers_;
   std::string loginKey_;
   std::vector<std::weak_ptr<Session>> sessions_;

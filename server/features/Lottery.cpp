@@ -99,7 +99,7 @@ class Lottery : public Feature {
 
     const bool isRare = sectors[place][4].toInt() < 100;
     if (isRare) tellWinner(player, prize);
-    if (row->in_pool > 0) tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
+    if (row->in_pool > 0) server_.tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
     const Value award = Value::record({{"type", prize.type}, {"tid", prize.id}, {"num", prize.amount}});
     return Value::record({{"code", 0},
                           {"pos", place + 1},
@@ -110,11 +110,9 @@ class Lottery : public Feature {
   void tellWinner(const Player& player, const Triple& prize) {
     const int type =
         prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
-    tellAll(Cmd::lottery_log,
-            Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
-  }
-  void tellAll(int command, const Value& news) const {
-    for (const auto& [account, player] : server_.players()) player->push(command, news);
+    server_.tellAll(
+        Cmd::lottery_log,
+        Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
   }
 };
 

@@ -7,6 +7,7 @@
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/HomeCity.h"
+#include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
@@ -58,6 +59,7 @@ class WorldTest : public PlayTest {
     server_->clockAhead += seconds;
     world_.agenda.catchUp();
   }
+  std::int64_t diamonds() { return lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND); }
   Value team(Player& player, int team = kTeam) { return world_.marches.describeTeam(player, team); }
   int stateOf(Player& player) { return team(player)["state"].toInt<int>(); }
   int nearestMonster(int level) {
@@ -110,9 +112,11 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
   EXPECT_EQ(lin_.of<server::Hunts>().level, 1);
   const std::int64_t silver = lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER);
+  EXPECT_EQ(diamonds(), 0);
   pass(way + 0.1);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
   EXPECT_GT(lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER), silver);
+  EXPECT_EQ(diamonds(), 6) << "for the first of its kind";
   EXPECT_THAT(world_.marches.all(), IsEmpty());
 }
 
@@ -125,7 +129,13 @@ TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
   ASSERT_NE(world_.ground.findMonster(prey), nullptr);
   EXPECT_GT(world_.ground.findMonster(prey)->lost, 0);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
-  EXPECT_LT(team(lin_)["soldier_num"].toInt(), soldiers);
+  const auto& letters = lin_.of<server::Letters>().all;
+  const Value fight = server_->perform(
+      lin_, Cmd::war_report, Value::record({{"id", letters.back().params[0]["value"][0].toNumber()}}));
+  const std::int64_t healed = fight["ack_bat_recover"].toInt() + fight["ack_revover_tech"].toInt();
+  EXPECT_GT(healed, 0);
+  EXPECT_EQ(team(lin_)["soldier_num"].toInt(), soldiers - fight["ack_soldier_dec"].toInt() + healed);
+  EXPECT_LT(healed, fight["ack_soldier_dec"].toInt());
 }
 
 TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
@@ -148,6 +158,20 @@ TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
   EXPECT_GT(gained, 0);
   EXPECT_EQ(lin_.of<server::Deeds>().ever[server::Deed::gatherSpring], gained) << "tasks ask for it";
   EXPECT_EQ(world_.ground.findMine(pos)->left, stock - gained);
+}
+
+TEST_F(WorldTest, WhoGathersLongInAPreciousMineFindsMore) {
+  constexpr int kPrecious = 1901;
+  constexpr double kHalfAnHour = 1800;
+  setPower(lin_, 500'000);
+  const int pos = world_.ground.findFree(convertKeyToGrid(Castles::posOf(lin_)), 4);
+  world_.ground.place(pos, server::Mine{.npc = kPrecious, .end = server_->now() + 4 * 3600});
+  ASSERT_EQ(march(lin_, pos), 0);
+  const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
+  pass(way + kHalfAnHour + 1);
+  ASSERT_EQ(perform(lin_, 31103, Value::record({{"team", kTeam}})), 0);
+  pass(way + 1);
+  EXPECT_EQ(diamonds(), 3);
 }
 
 TEST_F(WorldTest, AMineChangesHands) {
