@@ -4,6 +4,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/DungeonConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Lineups.h"

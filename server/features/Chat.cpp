@@ -12,6 +12,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Talismans.h"
+#include "server/World.h"
 #include "types/ChatType.h"
 #include "types/ContentType.h"
 

@@ -7,6 +7,7 @@
 #include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
 

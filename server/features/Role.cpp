@@ -9,6 +9,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Looks.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
@@ -96,7 +97,7 @@ class Role : public Feature {
   }
 
   /// Looks that a thing brings.
-  void keep(Player& player, std::vector<Triple>& gains, int) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int) override {
     constexpr int kLook = 3;
     std::erase_if(gains, [&](const Triple& gain) {
       if (gain.type != E_ROLE_ATTR_TYPE::OTHER_2 || gain.id != kLook) return false;

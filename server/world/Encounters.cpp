@@ -121,7 +121,7 @@ FightReport Encounters::stageRaid() {
   const March march{.player = attacker.id, .team = kDefenceTeam, .to = Castles::posOf(defender)};
   FightReport report = world_.reports.begin(march);
   fightTeam(march, {&defender, kDefenceTeam}, report);
-  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  world_.server.battles.keepLonger(report.record["batt_replay_id"].toInt());
   return report;
 }
 

@@ -159,7 +159,7 @@ void Reports::send(const FightReport& report) {
   const std::int64_t id = ++book().lastId;
   book().fights[id] = pack(report);
   forgetOldest(book().fights, kKept);
-  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  world_.server.battles.keepLonger(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
   const bool isWon = report.record["bat_result"].toInt() == 1;
   for (Player* reader : readers) {

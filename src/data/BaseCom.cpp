@@ -48,6 +48,14 @@ class NeedOfScreen : public engine::Object {
     engine::events().listen(LoginSeries::kNewDay, {this, [ask](const Value&) { ask(); }});
   }
 };
+
+/// A request's values by their names.
+Value named(const Value& payload, const std::vector<std::string>& names) {
+  Value::Record record;
+  for (std::size_t i = 0; i < names.size(); ++i) record[names[i]] = payload[i];
+  return record;
+}
+
 /// While the reply to such a request is handled; null otherwise.
 const engine::Callback* needOfOpening = nullptr;
 
@@ -158,7 +166,7 @@ void BaseCom::scheduleUpdate(double interval) {
 // --- requests and pushes ---
 
 void BaseCom::commands(std::vector<Command> table) {
-  for (Command& command : table) commands_[command.number] = std::move(command.steps);
+  for (Command& command : table) commands_[command.number] = std::move(command);
 }
 
 void BaseCom::pushes(std::vector<Command> table) {
@@ -178,15 +186,15 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   const auto tap = TapRequest::begin(command, sent);
   const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
                            const Value& data, int) {
-    const auto steps = commands_.find(command);
-    static const std::vector<Step> justTheCallback{callback()};
+    static const Command kJustTheCallback{0, {callback()}};
+    const auto found = commands_.find(command);
+    const Command& line = found == commands_.end() ? kJustTheCallback : found->second;
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
     const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
     const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
     needOfOpening = done.opening != 0 ? &again : nullptr;
     TapRequest::end(asked.lock(), [&] {
-      follow(steps == commands_.end() ? justTheCallback : steps->second,
-             {command, data, sent, isPassed ? Done() : done});
+      follow(line.steps, {command, data, named(sent, line.names), isPassed ? Done() : done});
     });
   };
   netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);
