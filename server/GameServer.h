@@ -47,13 +47,13 @@ class GameServer : public engine::Object {
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
-  /// The world's time: seconds since the epoch. While it makes up for what has fallen due meanwhile, this is
-  /// the time of that.
+  /// Seconds since the epoch, as this world counts them. An event that fell due while nobody played sees the
+  /// moment at which it was due.
   double now() const;
-  /// What its clock says.
+  /// The same by the clock, whatever is being made up for.
   double present() const;
-  /// Runs once the clock has come so far. What must happen in its order, or though nobody plays, belongs into
-  /// the world's agenda.
+  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to the
+  /// world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   std::int64_t today() const { return dayOf(now()); }

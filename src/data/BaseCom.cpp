@@ -1,9 +1,7 @@
 #include "data/BaseCom.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
+#include <typeinfo>
 
 #include "GameClass.h"
 #include "LoginSeries.h"
@@ -13,6 +11,7 @@
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/Engine.h"
+#include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
@@ -24,13 +23,6 @@
 using engine::Value;
 
 namespace {
-
-std::string classNameOf(const BaseCom& controller) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(typeid(controller).name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : "";
-}
 
 /// Whether anything of the price has become more.
 bool isDearer(const std::vector<Triple>& now, const std::vector<Triple>& before) {
@@ -123,7 +115,7 @@ void BaseCom::removeUnusedViews() {
 std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag,
                                         const engine::Callback& directCallback) {
   const std::string key =
-      Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + classNameOf(*this) + tag + "no_Tips";
+      Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + engine::demangle(typeid(*this).name()) + tag + "no_Tips";
   if (Game->localDB->getStringForKey(key) != "true") {
     Game->tinyCom->showModalDialog(dialog, true, key);
   } else if (directCallback) {
