@@ -200,7 +200,7 @@ class Role : public Feature {
     for (const Triple& condition : next->up_cdn) {
       const bool isCultivation =
           condition.type == E_ROLE_ATTR_TYPE::PLAYER && condition.id == E_BASE_ATTR::DH_EXP;
-      if (isCultivation && condition.amount > player.has(condition.type, condition.id)) {
+      if (isCultivation && static_cast<double>(player.has(condition.type, condition.id)) < condition.amount) {
         return code(kNotEnoughCultivation);
       }
     }
