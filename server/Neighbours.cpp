@@ -14,6 +14,7 @@
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Talismans.h"

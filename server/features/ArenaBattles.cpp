@@ -4,11 +4,13 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
+#include "server/Battles.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/RankPay.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 
 using engine::Value;
