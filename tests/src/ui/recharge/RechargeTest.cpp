@@ -68,12 +68,15 @@ class RechargeTest : public TapTest {
 TEST_F(RechargeTest, WhoeverTapsTwicePaysOnceAndGetsMoreTheFirstTime) {
   constexpr std::size_t kSmallest = 8;
   const Product& pack = *findProduct(3);
+  int saved = 0;
+  server_->saveNow = {this, [&saved] { ++saved; }};
   openShop();
   tapProduct(kSmallest);
   play(0.3);  // it has been sold already
   tapProduct(kSmallest);
   play(2);
   EXPECT_EQ(diamonds(), pack.diamond + pack.firstextra_gold);
+  EXPECT_EQ(saved, 1) << "the world is written at once";
   EXPECT_TRUE(Game->rcgCom->getDB().isRecharged(3));
   tapProduct(kSmallest);
   play(2);
