@@ -26,6 +26,8 @@ namespace {
 using engine::Value;
 using server::GameServer;
 using server::KeptWorld;
+using ::testing::Each;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
 constexpr const char* kKey = "0123456789abcdef";
@@ -84,8 +86,9 @@ class Inquirer {
     int asked = 0;
     for (const auto& [command, answer] : world_.commands) {
       engine::randomSource().seed(1);
-      const Value reply = world_.perform(player_, command, Value::record({}));
-      notes_[std::to_string(command) + " answers"] = reply;
+      engine::guarded([&, command = command] {
+        notes_[std::to_string(command) + " answers"] = world_.perform(player_, command, Value::record({}));
+      });
       if (++asked % kBreath == 0) listen(std::to_string(command) + " or one before brings");
     }
     listen("the end brings");
@@ -144,16 +147,15 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
     engine_.clock().setNow(kept.time + pause);
     world = open(kept);
   };
-  const auto play = [&](const char* when) {
-    SCOPED_TRACE(when);
+  const auto playTwoDays = [&] {
     Inquirer(engine_, *world, kAccount).askForAll();
     engine_.clock().setNow(engine_.clock().now() + kDay);
     Inquirer(engine_, *world, kAccount).askForAll();
-    EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
   };
 
   startAfter(365 * kDay);
-  play("after a year");
+  playTwoDays();
+  EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
   for (server::Player* const neighbour : world->neighbours) {
     EXPECT_LT(neighbour->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), 2'000'000) << neighbour->name;
     EXPECT_THAT(neighbour->of<server::Letters>().all, IsEmpty());
@@ -161,7 +163,8 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
 
   startAfter(-30 * kDay);
   engine_.clock().setNow(kept.time);
-  play("once the clock is right");
+  playTwoDays();
+  EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
   EXPECT_NEAR(world->now(), engine_.clock().now(), 60);
 
   for (const char* const table :
@@ -173,7 +176,8 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
         "TaskMainConfig",      "TravelEventConfig",     "WorldMineConfig",       "WorldMonsterConfig"})
     thinOut(table);
   startAfter(0);
-  play("without half of its things");
+  playTwoDays();
+  EXPECT_THAT(problems_, Each(HasSubstr("has no row"))) << "which ends nothing but that request or event";
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ namespace {
 using engine::Value;
 using server::Castles;
 using server::Player;
+using testing::Contains;
 using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
@@ -58,6 +59,14 @@ class WorldTest : public PlayTest {
   void pass(double seconds) {
     server_->clockAhead += seconds;
     world_.agenda.catchUp();
+  }
+  /// What he reads of it.
+  Value lastFight(Player& player) {
+    Value id;
+    for (const server::Letter& letter : player.of<server::Letters>().all) {
+      if (letter.type == E_MAIL_TYPE::SLGREPORT) id = letter.params[0]["value"][0].toNumber();
+    }
+    return server_->perform(player, Cmd::war_report, Value::record({{"id", id}}));
   }
   std::int64_t diamonds() { return lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND); }
   Value team(Player& player, int team = kTeam) { return world_.marches.describeTeam(player, team); }
@@ -101,6 +110,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   setPower(lin_, 500'000);
   EXPECT_EQ(march(lin_, nearestMonster(2)), 31101004) << "he begins with the weakest";
   const int prey = nearestMonster(1);
+  const Triple first = WorldMonsterConfig.first_award(world_.ground.findMonster(prey)->npc).front();
   ASSERT_EQ(march(lin_, prey), 0);
   EXPECT_EQ(march(lin_, prey), 1) << "the team is away";
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Atk);
@@ -112,11 +122,10 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
   EXPECT_EQ(lin_.of<server::Hunts>().level, 1);
   const std::int64_t silver = lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER);
-  EXPECT_EQ(diamonds(), 0);
+  EXPECT_THAT(gainsOf(lastFight(lin_)["awards"]), Contains(first)) << "for the first of its kind";
   pass(way + 0.1);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
   EXPECT_GT(lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER), silver);
-  EXPECT_EQ(diamonds(), 6) << "for the first of its kind";
   EXPECT_THAT(world_.marches.all(), IsEmpty());
 }
 
@@ -129,9 +138,7 @@ TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
   ASSERT_NE(world_.ground.findMonster(prey), nullptr);
   EXPECT_GT(world_.ground.findMonster(prey)->lost, 0);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
-  const auto& letters = lin_.of<server::Letters>().all;
-  const Value fight = server_->perform(
-      lin_, Cmd::war_report, Value::record({{"id", letters.back().params[0]["value"][0].toNumber()}}));
+  const Value fight = lastFight(lin_);
   const std::int64_t healed = fight["ack_bat_recover"].toInt() + fight["ack_revover_tech"].toInt();
   EXPECT_GT(healed, 0);
   EXPECT_EQ(team(lin_)["soldier_num"].toInt(), soldiers - fight["ack_soldier_dec"].toInt() + healed);
@@ -170,8 +177,9 @@ TEST_F(WorldTest, WhoGathersLongInAPreciousMineFindsMore) {
   const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
   pass(way + kHalfAnHour + 1);
   ASSERT_EQ(perform(lin_, 31103, Value::record({{"team", kTeam}})), 0);
+  const std::int64_t before = diamonds();
   pass(way + 1);
-  EXPECT_EQ(diamonds(), 3);
+  EXPECT_EQ(diamonds() - before, 3);
 }
 
 TEST_F(WorldTest, AMineChangesHands) {

@@ -16,6 +16,7 @@
 #include "server/Talismans.h"
 #include "server/fight/Lineup.h"
 #include "support/PlayTest.h"
+#include "support/TestEngine.h"
 #include "types/AttendantData.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
@@ -105,7 +106,8 @@ TEST_F(LineupPowerTest, ALineupFightsWithThePowerThatThePlayerReads) {
 
 /// Reckoned by hand, as both sides follow the same rule.
 TEST(LineupPowerRuleTest, AllThatCountsIsAddedRaisedAndWeakenedByMissingSoldiers) {
-  SystemParamConfig.load("id,value\nint,any\n5,20000\n6,10000\n7,5000\n");  // what attributes weigh
+  const TestEngine quiet;  // about the columns that these tables lack
+  SystemParamConfig.load("key,value\nint,any\n5,20000\n6,10000\n7,5000\n");  // what attributes weigh
   BaseAttendantConfig.load("id,race\nint,int\n1,1\n2,1\n3,1\n4,1\n");
   BreachConfig.load("id,soldier_param\nint,int\n100,100\n200,100\n300,100\n400,100\n");
   BattleRestrainConfig.load("id,attr_percent\nint,triples\n13,\"{{2,1,1000}}\"\n14,\"{{2,1,9000}}\"\n");
