@@ -135,6 +135,24 @@ TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
   EXPECT_THAT(problems_, IsEmpty());
 }
 
+/// Its file isn't written all the time because a client is connected.
+TEST_F(KeptWorldTest, AWorldInWhichNothingHappensStaysTheSame) {
+  const auto world = open();
+  OtherClient client(*world);
+  client.logIn(kAccount, kKey);
+  engine_.play(5, 0.1);
+  const KeptWorld before = world->pack();
+  engine_.play(10, 0.1);
+  const KeptWorld after = world->pack();
+  for (const auto& [name, state] : after.states) EXPECT_EQ(state, before.states.at(name)) << name;
+  for (const auto& [account, player] : after.players) {
+    EXPECT_EQ(player.self, before.players.at(account).self) << account;
+    for (const auto& [name, state] : player.states)
+      EXPECT_EQ(state, before.players.at(account).states.at(name)) << account << " " << name;
+  }
+  EXPECT_TRUE(after.isLike(before));
+}
+
 /// Its player is away for a year, this device's clock is wrong and then put right, and another version has
 /// other tables.
 TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
