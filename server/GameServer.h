@@ -52,8 +52,8 @@ class GameServer : public engine::Object {
   double now() const;
   /// The same by the clock, whatever is being made up for.
   double present() const;
-  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to the
-  /// world goes by `world.agenda.at`.
+  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to
+  /// the world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   std::int64_t today() const { return dayOf(now()); }
