@@ -134,17 +134,49 @@ TEST_F(LoginComTest, WhoseLoginIsAnsweredLateGetsInAllTheSame) {
   EXPECT_EQ(server_.logins(), 2);
 }
 
-TEST_F(LoginComTest, AServerThatNeverAnswersTheLoginIsLeft) {
-  server_->behaviours[kLogin].silent = true;
-  pressLogin();
-  play(6);
-  pressLogin();
-  play(16);
+/// Who taps again meanwhile isn't thrown out for it, and the third tap makes a new connection.
+TEST_F(LoginComTest, ALoginWithoutAGoodAnswerLeavesHimAtTheButton) {
+  for (const server::GameServer::Behaviour& trouble :
+       {server::GameServer::Behaviour{.silent = true}, {.error = 10001001, .delay = 8}}) {
+    server_->behaviours[kLogin] = trouble;
+    pressLogin();
+    play(6);
+    pressLogin();
+    play(16);
+    EXPECT_FALSE(isOpen("InputView"));
+  }
   server_->behaviours.clear();
-  tap("InputView", "panel/btn");
-  play();
   pressLogin();
   expectMainScene();
+}
+
+/// The first one was refused, or is still waited for.
+TEST_F(LoginComTest, WhoeverTypesAnotherAccountComesInAsThatOne) {
+  struct Case {
+    const char* account;
+    server::GameServer::Behaviour before;
+  };
+  for (const Case& other : {Case{"mei", {.error = 10001001}}, Case{"bai", {.delay = 7}}}) {
+    SCOPED_TRACE(other.account);
+    server_->behaviours[kLogin] = other.before;
+    pressLogin();
+    play(6);
+    tap("LoginFront", "Panel_button/btnAccount");
+    play(3);
+    EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+    find<engine::TextField>("InputView", "panel/pan1/tf").setString(other.account);
+    tap("InputView", "panel/btn");
+    play();
+    server_->behaviours.clear();
+    pressLogin();
+    expectMainScene();
+    EXPECT_EQ(Game->playerDB->getPlayerName(), other.account);
+    login_.onLogout();
+    Game->openGameWithIdx(SCENCE_ID::LOGIN);
+    play();
+    tap("InputView", "panel/btn");
+    play();
+  }
 }
 
 TEST_F(LoginComTest, AnotherServerIsntEnteredByTheLateAnswerOfTheFirst) {
@@ -352,6 +384,34 @@ TEST_F(LoginComTest, ALateAnswerToTheLoginTakesTheQuestionBack) {
   EXPECT_TRUE(isOpen("ComTipUI"));
   play(1);
   EXPECT_FALSE(isOpen("ComTipUI"));
+}
+
+TEST_F(LoginComTest, WhoAsksToReconnectDoesntBeginASlowLoginAnew) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[kLogin].delay = 10;
+  server_.session().close();
+  play(6);
+  for (int answers = 0; answers < 2; ++answers) {
+    EXPECT_TRUE(isOpen("ComTipUI"));
+    tap("ComTipUI", "panContent/btn1");
+    play(2.1);
+  }
+  play(1);
+  EXPECT_FALSE(isOpen("ComTipUI"));
+  EXPECT_EQ(server_.logins(), 3);
+}
+
+TEST_F(LoginComTest, WhatOpensLateLiesUnderNoCover) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[Cmd::mail_list].delay = 5;
+  Game->mailCom->openMailBox();
+  play(4.9);
+  EXPECT_TRUE(isOpen("LoadingWait"));
+  play(0.3);
+  EXPECT_TRUE(isOpen("MailBox"));
+  EXPECT_FALSE(isOpen("LoadingWait"));
 }
 
 TEST_F(LoginComTest, SignsInByItselfOnce) {
