@@ -39,14 +39,17 @@ class LoginComTest : public PlayTest, public OnScreen {
   LoginComTest() {
     ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = server_->port(), .desc = "一区"}});
     Game->localDB->setStringForKey("acnt", "lin");
+    comeToLogin();
+  }
+  ~LoginComTest() override { ServerListConfig.replace({}); }
+
+  void comeToLogin() {
     login_.onLogout();
     Game->openGameWithIdx(SCENCE_ID::LOGIN);
     play();
     tap("InputView", "panel/btn");
     play();
   }
-  ~LoginComTest() override { ServerListConfig.replace({}); }
-
   static bool shows(const char* path) {
     return isOpen("LoginFront") && find<engine::Widget>("LoginFront", path).isShow();
   }
@@ -171,11 +174,7 @@ TEST_F(LoginComTest, WhoeverTypesAnotherAccountComesInAsThatOne) {
     pressLogin();
     expectMainScene();
     EXPECT_EQ(Game->playerDB->getPlayerName(), other.account);
-    login_.onLogout();
-    Game->openGameWithIdx(SCENCE_ID::LOGIN);
-    play();
-    tap("InputView", "panel/btn");
-    play();
+    comeToLogin();
   }
 }
 
@@ -250,15 +249,19 @@ TEST_F(LoginComTest, ASlowLineLeadsToTheSameHome) {
     });
     return texts;
   };
-  for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = 1.5};
-  server_->behaviours[kLogin] = {.delay = 1.5};
-  pressLogin();
-  play(15);
-  const auto first = readHome();
-  EXPECT_GT(first.size(), 50);
-  Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
-  play(5);
-  EXPECT_EQ(readHome(), first);
+  for (const double delay : {1.5, 7.0}) {
+    SCOPED_TRACE(delay);
+    for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = delay};
+    server_->behaviours[kLogin] = {.delay = delay};
+    pressLogin();
+    play(6 + 6 * delay);
+    const auto first = readHome();
+    EXPECT_GT(first.size(), 50);
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play(3 + 2 * delay);
+    EXPECT_EQ(readHome(), first);
+    comeToLogin();
+  }
 }
 
 TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
