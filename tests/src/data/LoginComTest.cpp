@@ -1,3 +1,4 @@
+#include <array>
 #include <asio/io_context.hpp>
 #include <regex>
 
@@ -6,8 +7,10 @@
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
+#include "data/NetworkManager.h"
 #include "data/ServerListConfig.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/ListView.h"
@@ -283,6 +286,62 @@ TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
   expectMainScene();
   EXPECT_EQ(Game->playerDB->getPlayerName(), "mei");
   EXPECT_NE(Game->playerDB->getPlayerUid(), before);
+}
+
+/// Whatever the server does, and in whatever order he taps on what there is.
+TEST_F(LoginComTest, EveryWayLeadsInAsWhomHeHasTyped) {
+  constexpr std::array kAccounts{"lin", "mei", "bai"};
+  const server::GameServer::Behaviour kTroubles[] = {{},
+                                                     {.delay = 1.5},
+                                                     {.delay = 7},
+                                                     {.error = 10001001},
+                                                     {.error = 10001004, .delay = 3},
+                                                     {.silent = true}};
+  engine::Random chance(7);
+  const auto tapOn = [](const char* screen, const char* path) {
+    if (isOpen(screen) && find<engine::Widget>(screen, path).isShow()) tap(screen, path);
+  };
+  const std::function<void()> kSteps[] = {
+      [&] { server_->behaviours[kLogin] = kTroubles[chance.whole(0, std::size(kTroubles) - 1)]; },
+      [&] { tapOn("LoginFront", "Panel_button/btnLogin"); },
+      [&] { tapOn("LoginFront", "Panel_button/btnAccount"); },
+      [&] {
+        if (!isOpen("InputView")) return;
+        find<engine::TextField>("InputView", "panel/pan1/tf").setString(kAccounts[chance.whole(0, 2)]);
+      },
+      [&] { tapOn("InputView", "panel/btn"); },
+      [&] { tapOn("ModalDialog", "panel/btn2"); },
+      [&] { tapOn("ComTipUI", chance.whole(0, 1) ? "panContent/btn1" : "panContent/btn2"); },
+      [&] {
+        for (const auto& [account, player] : server_->players()) {
+          if (player->session) player->session->close();
+        }
+      },
+  };
+  const auto isIn = [] {
+    return Game->getScenceIdx() == SCENCE_ID::PLATEFORM && !Game->networkMgr->getNetBad();
+  };
+  for (int way = 0; way < 40; ++way) {
+    SCOPED_TRACE(way);
+    for (int i = 0; i < 12; ++i) {
+      kSteps[chance.whole(0, std::size(kSteps) - 1)]();
+      play(chance.real(0, 4));
+    }
+    server_->behaviours.clear();
+    for (int tries = 0; tries < 40 && !isIn(); ++tries) {
+      tapOn("ModalDialog", "panel/btn2");
+      tapOn("ComTipUI", "panContent/btn1");
+      tapOn("InputView", "panel/btn");
+      tapOn("LoginFront", "Panel_button/btnLogin");
+      play(1);
+    }
+    play(5);
+    ASSERT_TRUE(isIn());
+    ASSERT_FALSE(isOpen("ComTipUI"));
+    const std::string account = Game->localDB->getStringForKey("acnt");
+    ASSERT_EQ(Game->playerDB->getPlayerUid().toInt(), server_->getPlayer(account).id) << account;
+    comeToLogin();
+  }
 }
 
 TEST_F(LoginComTest, ANewcomerFirstHearsHowItBegan) {
