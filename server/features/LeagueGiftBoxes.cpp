@@ -124,9 +124,9 @@ class LeagueGiftBoxes : public Feature {
     state.score += kind->add_score * count;
     if (giver) state.progress += kind->add_score * count * kProgress;
     for (Player* member : server_.leagues.membersOf(league)) {
-      if (!getsLeagueGifts(member->of<Membership>().lastQuit, server_.now())) continue;
+      const bool hasPart = getsLeagueGifts(member->of<Membership>().lastQuit, server_.now());
       std::vector<int> added;
-      for (int i = 0; i < count; ++i) {
+      for (int i = 0; hasPart && i < count; ++i) {
         added.push_back(put(*member, {.tid = tid,
                                       .time = server_.now(),
                                       .giver = giver ? giver->name : "",

@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <map>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "config/LanguageConfig.h"
@@ -42,14 +44,13 @@ class Titles : public Feature {
   void handOver() {
     constexpr int kBoards[] = {8, 1, 2};  // those without a client wear what they get last
     for (const int board : kBoards) {
+      const auto* const row = RankConfig.find(board);
+      if (!row) continue;
       const std::vector<Standing> standings = standingsOf(server_, board);
-      std::size_t place = 0;
-      for (const std::int64_t title : RankConfig.title_id(board)) {
-        const auto row =
-            std::ranges::find(TitleMangerConfig.getRows(), title, &TitleMangerConfigRow::title_id);
-        if (place < standings.size() && row != TitleMangerConfig.getRows().end())
-          crown(*standings[place].player, *row);
-        ++place;
+      for (std::size_t place = 0; place < std::min(standings.size(), row->title_id.size()); ++place) {
+        const auto& titles = TitleMangerConfig.getRows();
+        const auto title = std::ranges::find(titles, row->title_id[place], &TitleMangerConfigRow::title_id);
+        if (title != titles.end()) crown(*standings[place].player, *title);
       }
     }
   }

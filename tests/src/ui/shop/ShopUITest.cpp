@@ -177,6 +177,16 @@ TEST_F(ShopUITest, ADayThatEndsInAnOpenShopBringsBackWhatItSells) {
   play(0.5);
   EXPECT_FALSE(Game->shopDB->getShopItemDataById(kTicket).isCanBuy);
   passMidnight();
+  constexpr int kToken = 10029;
+  const std::int64_t before = gold();
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, kToken, 1);
+  setAmount(free.type, free.id, 0);
+  play(0.3);
+  clickOn(kShop, "panMain/panConfirm/btnConfirm");
+  EXPECT_FALSE(isOpen("ModalDialog")) << "he has what it takes";
+  play(0.3);
+  EXPECT_EQ(Game->toolDB->getToolNum(kToken), 0);
+  EXPECT_EQ(gold(), before);
   EXPECT_TRUE(draw());
   EXPECT_TRUE(Game->shopDB->getShopItemDataById(kTicket).isCanBuy);
 }
