@@ -13,6 +13,7 @@
 #include "server/Looks.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 

@@ -24,6 +24,7 @@
 #include "types/AttrType.h"
 #include "types/BoxState.h"
 #include "types/ChatType.h"
+#include "types/HallBuildingType.h"
 #include "types/SlgType.h"
 #include "types/TaskType.h"
 
