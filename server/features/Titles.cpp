@@ -66,7 +66,7 @@ class Titles : public Feature {
     giveLook(player, title);
     write(player, row.gain_name, row.gain_mail);
     if (server_.isNeighbour(player)) player.worn[E_ROLE_SHAPE_TYPE::TITLE] = title;
-    if (row.lan_id == 0) return;
+    if (row.lan_id == 0 || former == 0) return;
     server_.announce(Value::record(
         {{"content", LanguageConfig.content(row.lan_id)}, {"param", Value::list({nameOf(player)})}}));
   }
