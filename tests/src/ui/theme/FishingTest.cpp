@@ -247,7 +247,7 @@ TEST_F(FishingTest, AFishLeftAloneIsLost) {
 
 TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
   enter(0);
-  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1100000);
+  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 500000);
   clickOn(kGame, "panOp/panStop/btnSelect");
   untilOpen(kChoice);
   const auto buy = [this] {
