@@ -126,8 +126,9 @@ TEST_F(ToolComTest, PiecesAreBoughtAsFarAsThePurseGoes) {
 TEST_F(ToolComTest, WhereNothingIsMissingAllOfAStackCanBecomeTheThing) {
   constexpr int kKnot = 10096;
   constexpr int kTicket = 10032;
+  skipTales();  // until the bag is open
   server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kKnot, 4}});
-  play();
+  play(0.5);
   Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kTicket, 0});
   play();
   const auto ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
