@@ -6,8 +6,6 @@
 
 namespace {
 
-using Row = Sheet::Row;
-
 void checkItems(const Sheets& sheets, Findings& findings) {
   const auto items = sheets.find("ItemConfig");
   if (items == sheets.end()) return;
@@ -16,14 +14,14 @@ void checkItems(const Sheets& sheets, Findings& findings) {
     for (std::size_t i = 0; i < sheet.getColumns().size(); ++i) {
       const Sheet::Column& column = sheet.getColumns()[i];
       if (!column.isAward()) continue;
-      for (const Row& row : sheet.getRows()) {
+      for (const Sheet::Row& row : sheet.getRows()) {
         for (const Reference& reference : referencesOf(column, row.cells[i])) {
           if (reference.table == "ItemConfig") given.insert(reference.key);
         }
       }
     }
   }
-  for (const Row& row : items->second.getRows()) {
+  for (const Sheet::Row& row : items->second.getRows()) {
     if (!given.contains(row.cells[0].print()))
       items->second.report(findings, row, items->second.getColumns()[0], "nothing gives this item");
   }
@@ -50,7 +48,7 @@ constexpr Stock kStocks[] = {
 
 std::int64_t countOf(const Stock& stock, const Sheet& sheet) {
   const auto column = stock.column ? sheet.findColumn(stock.column) : std::nullopt;
-  return std::ranges::count_if(sheet.getRows(), [&](const Row& row) {
+  return std::ranges::count_if(sheet.getRows(), [&](const Sheet::Row& row) {
     const bool isLevel = !stock.isOfLevels || row.cells[0].toInt() % 100 != 0;
     return isLevel && (!column || row.cells[*column].toInt() == stock.value);
   });
@@ -67,7 +65,7 @@ void checkAchievements(const Sheets& sheets, Findings& findings) {
     const auto table = sheets.find(stock.table);
     if (table == sheets.end()) continue;
     const std::int64_t most = countOf(stock, table->second);
-    for (const Row& row : achievements.getRows()) {
+    for (const Sheet::Row& row : achievements.getRows()) {
       if (row.cells[*line].toInt() != stock.line || row.cells[*target][0].toInt() <= most) continue;
       achievements.report(findings, row, achievements.getColumns()[*target],
                           fmt::format("{} has only {} of them", stock.table, most));

@@ -24,11 +24,11 @@ using engine::Widget;
 
 namespace {
 
-struct Currency {
+struct ShopCurrency {
   int shop;
   Triple thing;
 };
-const Currency kCurrencies[] = {
+const ShopCurrency kCurrencies[] = {
     {E_SHOP_TYPE::COMMON_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
     {E_SHOP_TYPE::RANDOM, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}},
     {E_SHOP_TYPE::RANDOM_TAL, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN}},
@@ -42,7 +42,7 @@ const Currency kCurrencies[] = {
 };
 
 /// The system that leads to a shop by itself.
-int systemOf(int shop) {
+int wayTo(int shop) {
   const auto leadsThere = [shop](const GameSystemConfigRow& row) {
     return row.type == E_SYSTEM_TYPE::COM_SHOP && row.page == shop;
   };
@@ -76,11 +76,11 @@ class ShopPurse : public engine::Object {
 }  // namespace
 
 const Triple& currencyOf(int shop) {
-  const auto found = std::ranges::find(kCurrencies, shop, &Currency::shop);
+  const auto found = std::ranges::find(kCurrencies, shop, &ShopCurrency::shop);
   return found == std::end(kCurrencies) ? kCurrencies[0].thing : found->thing;
 }
 
 void bindShopPurse(Widget& purse, int shop) {
   purse.attach<ShopPurse>(currencyOf(shop));
-  bindSystem(purse, Jump{systemOf(shop)});
+  bindSystem(purse, Jump{wayTo(shop)});
 }
