@@ -86,8 +86,7 @@ class CompanionHall : public Feature {
     putPellets(first, pellets);
     updateCompanion(player, first);
     player.grant({money(E_CURRENCY_ATTR::SEYEN, 600'000), tools(17203, 20), tools(17204, 20), tools(12101, 4),
-                  tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1),
-                  tools(24101, 6)});
+                  tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1)});
   }
 
   /// Nobody has the same companion twice: others bring chips of it.

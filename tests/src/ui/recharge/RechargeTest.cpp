@@ -312,6 +312,10 @@ TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   const Value payment = engine::readJson(call->arguments[0]["param"].toText()).value_or(Value());
   EXPECT_EQ(payment["product_id"], Value(28));
   EXPECT_EQ(payment["product_desc"], Value(findProduct(28, true)->gold_desc)) << "what the examiner has seen";
+  constexpr int kFund = 999;
+  const std::size_t calls = phone.calls.size();
+  Game->rcgCom->reqRcg(kFund);
+  EXPECT_EQ(phone.calls.size(), calls) << "the store knows nothing of it";
   phone.platform = "windows";
   g_channelInfo = {};
 }

@@ -134,6 +134,16 @@ TEST_F(FishingTest, WhoPullsInTimeLandsAHeavyFish) {
   EXPECT_EQ(db().getState(), BAIT);
 }
 
+TEST_F(FishingTest, PointsLeadToTheShopThatTakesThem) {
+  enter(1);
+  setAmount(OTHER, E_OTHER_ATTR::FISHING_SCORE, 300);
+  play(0.5);
+  EXPECT_EQ(find<Text>(kGame, "panPoints/labNum").getString(), "300");
+  clickOn(kGame, "panPoints");
+  untilOpen("ComShopUI");
+  EXPECT_EQ(find<Text>("ComShopUI", "panMain/panRes/itemRes1/labNum").getString(), "300");
+}
+
 TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
   enter(1);
   choose();
@@ -176,6 +186,7 @@ TEST_F(FishingTest, SometimesNothingBites) {
   tapButton();
   untilOpen(kSettle);
   EXPECT_EQ(result("txt1"), "空竿");
+  EXPECT_EQ(result("txt3"), "0");
   EXPECT_TRUE(find<Widget>(kSettle, "panel/panTips").isVisible());
   EXPECT_EQ(score(), 0);
   clickOn(kSettle, "panel/btnClose");
@@ -248,7 +259,7 @@ TEST_F(FishingTest, AFishLeftAloneIsLost) {
 
 TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
   enter(0);
-  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1100000);
+  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 500000);
   clickOn(kGame, "panOp/panStop/btnSelect");
   untilOpen(kChoice);
   const auto buy = [this] {
