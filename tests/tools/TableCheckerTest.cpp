@@ -169,9 +169,10 @@ TEST(TableChecker, NamesPricesThatNobodyCanPay) {
 
 TEST(TableChecker, NamesWhatNobodyCanGetOrDo) {
   Findings findings;
-  checkReach(readSheets({{"ItemConfig", "tid\nint\n1\n2\n3\n"},
+  checkReach(readSheets({{"ItemConfig", "tid\nint\n1\n2\n3\n4\n"},
                          {"ShopConfig", "id,item_id\nint,int ItemConfig gives\n11,1\n"},
                          {"TaskConfig", "id,award\nint,triples\n1,\"{{7,2,1}}\"\n"},
+                         {"JourneyConfig", "id,award\nint,triples later\n1,\"{{7,4,1}}\"\n"},
                          {"BaseTalismanConfig", "id\nint\n3001\n3002\n"},
                          {"SlgTechLvConfig", "id,type\nint,int\n100,1\n101,1\n201,2\n"},
                          {"TaskAchConfig",

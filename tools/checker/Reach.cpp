@@ -13,7 +13,7 @@ void checkItems(const Sheets& sheets, Findings& findings) {
   for (const auto& [name, sheet] : sheets) {
     for (std::size_t i = 0; i < sheet.getColumns().size(); ++i) {
       const Sheet::Column& column = sheet.getColumns()[i];
-      if (!column.isAward()) continue;
+      if (!column.isAward() && !column.has("later")) continue;
       for (const Sheet::Row& row : sheet.getRows()) {
         for (const Reference& reference : referencesOf(column, row.cells[i])) {
           if (reference.table == "ItemConfig") given.insert(reference.key);

@@ -25,6 +25,7 @@ class Sheet {
     bool has(const std::string& word) const { return words.contains(word); }
     /// Whether players get what stands there.
     bool isAward() const {
+      if (has("later")) return false;
       return has("gives") || has("rewards") || (kind == "triples" && name.find("award") != std::string::npos);
     }
   };
