@@ -34,8 +34,8 @@ struct CityOutput {
 /// Springs, trees, grass and crystals.
 bool isProducing(int buildingType);
 
-/// For a key of `SlgBuildLvConfig`. `factor` is what technologies and privileges make of its output; while
-/// the castle lies in ruins it's half of that.
+/// For a key of `SlgBuildLvConfig`. `factor` is what technologies, privileges and caves make of its output;
+/// while the castle lies in ruins it's half of that.
 CityOutput calcCityOutput(std::int64_t level, const CityStore& store, double factor, const Prosperity& castle,
                           double now);
 

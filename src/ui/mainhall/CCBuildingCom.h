@@ -40,7 +40,7 @@ class CCBuildingCom : public BaseCom, public CityBuildings, public CityStock {
   CityOutput getBuildingOutput(int building) const;
   /// What it makes; 0 for nothing.
   int getOutputResource(int building) const;
-  /// The factor that technologies and privileges make.
+  /// The factor that technologies, privileges and caves make.
   double getBuildingOutputSpeed(int resource) const;
   /// Of all buildings of a type.
   std::int64_t getBuildingTypeOutput(int type) const;
