@@ -36,14 +36,20 @@ constexpr int kFirstId = 100001;
 /// Most replies name their result `code`, that of the login `reason`.
 Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
 
-/// Requests are named like their replies. Some leave out their last field: random shops sell things one by
-/// one, and only login days are named when a reward is taken.
+/// The command under which the reply goes out: where its message has no place for a refusal, a message of its
+/// own brings that.
+int commandFor(int command, const Value& reply) {
+  const std::string& message = protocol.messageOf(command);
+  const bool canRefuse = protocol.hasField(message, "code") || protocol.hasField(message, "reason");
+  return canRefuse || reply["code"].toInt() == 0 ? command : Cmd::common_error_code;
+}
+
+/// Some leave out their last field: random shops sell things one by one, and only login days are named when a
+/// reward is taken.
 Value readRequest(int command, std::string_view payload) {
-  std::string message = protocol.messageOf(command);
-  if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
   constexpr char kNothing = '\xc0';
   const bool isShort = command == Cmd::shop_buy || command == Cmd::act_award;
-  return protocol.decode(message, isShort ? std::string(payload) + kNothing : std::string(payload));
+  return protocol.decodeRequest(command, isShort ? std::string(payload) + kNothing : std::string(payload));
 }
 
 /// Clients do without these tables, so nobody else loads them.
@@ -205,7 +211,8 @@ void GameServer::receive(Session& session, const Frame& frame) {
 
 void GameServer::answer(Session& session, const Frame& frame, int error) {
   try {
-    session.send(frame.command, frame.sequence, error ? refuse(error) : respond(session, frame));
+    const Value reply = error ? refuse(error) : respond(session, frame);
+    session.send(commandFor(frame.command, reply), frame.sequence, reply);
   } catch (const std::exception& problem) {
     engine::printError("cmd %d can't be answered: %s", frame.command, problem.what());
   }

@@ -20,6 +20,8 @@ const std::map<char, Color> kColors{{'R', {255, 0, 0}},   {'G', {67, 129, 0}},  
                                     {'C', {133, 63, 17}}, {'Y', {255, 255, 0}}, {'P', {138, 0, 255}},
                                     {'F', {255, 42, 139}}};
 
+constexpr char kOwnHash = '\x01';  // stands for a "#" that is no mark
+
 constexpr Color kGrayOutline{237, 237, 237};
 constexpr const char* kOwnOutline = "oriColor";
 
@@ -50,6 +52,11 @@ void changeString(Text& label, const std::string& text, const StringOptions& opt
   label.setString(isLong ? engine::utf8sub(text, 1, options.maxChars) + "……" : text);
 }
 
+std::string escapeMarks(std::string text) {
+  std::ranges::replace(text, '#', kOwnHash);
+  return text;
+}
+
 std::vector<RichElement> parseTable(const Text& label, std::string_view text) {
   const engine::Label& own = label.getLabel();
   std::vector<RichElement> elements;
@@ -59,6 +66,7 @@ std::vector<RichElement> parseTable(const Text& label, std::string_view text) {
                         .content = std::string(words),
                         .color = color,
                         .fontSize = own.getFontSize()});
+    std::ranges::replace(elements.back().content, kOwnHash, '#');
   };
   while (!text.empty()) {
     if (!text.starts_with('#')) {
@@ -85,7 +93,9 @@ std::vector<RichElement> parseTable(const Text& label, std::string_view text) {
   return elements;
 }
 
-bool isRich(std::string_view text) { return text.find('#') != std::string_view::npos; }
+bool isRich(std::string_view text) {
+  return std::ranges::any_of(text, [](char letter) { return letter == '#' || letter == kOwnHash; });
+}
 
 bool isRich(const Text& label) { return label.getLabel().hasRuns(); }
 
