@@ -9,6 +9,7 @@
 #include "engine/core/Utf8.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "util/RichTextUtil.h"
 
 using engine::Color;
@@ -19,8 +20,6 @@ namespace {
 const std::map<char, Color> kColors{{'R', {255, 0, 0}},   {'G', {67, 129, 0}},  {'B', {0, 0, 255}},
                                     {'C', {133, 63, 17}}, {'Y', {255, 255, 0}}, {'P', {138, 0, 255}},
                                     {'F', {255, 42, 139}}};
-
-constexpr char kOwnHash = '\x01';  // stands for a "#" that is no mark
 
 constexpr Color kGrayOutline{237, 237, 237};
 constexpr const char* kOwnOutline = "oriColor";
@@ -50,11 +49,6 @@ void changeString(Text& label, const std::string& text, const StringOptions& opt
   RichTextUtil::show(label, {});
   const bool isLong = options.oneLine && static_cast<int>(engine::utf8len(text)) > options.maxChars;
   label.setString(isLong ? engine::utf8sub(text, 1, options.maxChars) + "……" : text);
-}
-
-std::string escapeMarks(std::string text) {
-  std::ranges::replace(text, '#', kOwnHash);
-  return text;
 }
 
 std::vector<RichElement> parseTable(const Text& label, std::string_view text) {

@@ -29,8 +29,6 @@ struct StringOptions {
 /// Shows a text with colours and emojis: "#R" up to the next "#" is red, "#012" an emoji. Letters are R, G,
 /// B, C (brown), Y, P (purple) and F (pink).
 void changeString(engine::Text& label, const std::string& text, const StringOptions& options = {});
-/// Lets a text from outside, such as a player's name, stand for itself among these marks.
-std::string escapeMarks(std::string text);
 /// The pieces of such a text. What has no colour of its own looks like the label.
 std::vector<RichElement> parseTable(const engine::Text& label, std::string_view text);
 /// Whether the text has such marks, or the label shows a text with any.

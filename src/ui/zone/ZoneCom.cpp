@@ -3,7 +3,7 @@
 #include "GameClass.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
-#include "framework/Texts.h"
+#include "framework/ColorMarks.h"
 #include "lib/protocol/Commands.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Text.h"

@@ -1,5 +1,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Texts.h"
 #include "support/ShippedTables.h"
 #include "support/TestEngine.h"

@@ -15,6 +15,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Display.h"
+#include "framework/ColorMarks.h"
 #include "framework/Texts.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"

@@ -6,6 +6,7 @@
 #include "config/LanguageConfig.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Texts.h"
 #include "ui/common/Lanes.h"
 #include "ui/common/ScreenEntry.h"
