@@ -1,6 +1,7 @@
 #include "data/StringCfgCom.h"
 #include "support/PlayTest.h"
 #include "types/ChatType.h"
+#include "ui/common/UIManager.h"
 #include "util/RichMessage.h"
 #include "util/common_util/Colors.h"
 

@@ -26,7 +26,7 @@ class ProtocolTest : public testing::Test {
 TEST_F(ProtocolTest, DecodesNestedLists) {
   ASSERT_TRUE(loaded_);
   EXPECT_EQ(messages_.version(), "5C8626F8");
-  const std::string payload = "\x01\x05\xA1\x61\xA1\x62\x0A\x00\x03\x00\x00"s;
+  const std::string payload = "\x01\x05\xA1\x61\xA1\x62\x0A\x00\x03\x00"s;
   const Value rank = messages_.decode("s2c_activity_rank", payload + "more");
   ASSERT_EQ(rank["self"].size(), 1U);
   EXPECT_EQ(
