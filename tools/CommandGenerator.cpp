@@ -42,10 +42,10 @@ std::string headerOf(const nlohmann::ordered_json& names) {
   for (const auto& [command, name] : names.items()) {
     entries += fmt::format("  {} = {},\n", name.get<std::string>(), command);
   }
-  return fmt::format(R"(// Made from res/protocol/gc_protocol_mapping.json.
+  return fmt::format(R"(// Made from res/protocol/commands.json.
 #pragma once
 
-/// The commands by the names of their messages.
+/// The commands by their names.
 namespace Cmd {{
 enum Type {{
 {}}};
