@@ -75,7 +75,7 @@ std::string FishingDB::getSpeakContent() const {
 
 FishingSettle FishingDB::getSettleData() const {
   const bool isLost = round_.isLost() || round_.isBroken;
-  if (round_.fish == 0 && !isLost) return {.score = round_.score};
+  if (round_.fish == 0 && !isLost) return {};  // whatever the cast was worth
   return {.fishName = isLost ? "鱼儿挣脱" : FishingAwardConfig.name(round_.fish),
           .weight = isLost ? "断线" : std::to_string(fishing::weightOf(round_)),
           .score = fishing::scoreOf(round_),
