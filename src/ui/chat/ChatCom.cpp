@@ -27,7 +27,7 @@ ChatCom::ChatCom() {
     if (reply.sent["channel"] != Value(CN_FRIEND)) Game->notify(reply.command);
   };
   commands({
-      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}, {"object", "channel"}},
+      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
       {Cmd::share_record,
        {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
       {Cmd::chat_missed, {applyTo(&GameClass::chatDB), callback()}},

@@ -35,8 +35,8 @@ TalismanCom::TalismanCom() {
   };
   commands({
       {Cmd::strengthen_talisman, {always(notify()), callback()}},
-      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}, {"id"}},
-      {Cmd::lock_talismans, {always(notify()), tellLock}, {"lock"}},
+      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}},
+      {Cmd::lock_talismans, {always(notify()), tellLock}},
       {Cmd::combine_talisman, {always(notify())}},
       {Cmd::decompose_talismans, {always(notify())}},
       {Cmd::share_talisman, {toast("share_tips_2")}},

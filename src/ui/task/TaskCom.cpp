@@ -45,20 +45,17 @@ TaskCom::TaskCom() {
   commands({
       {Cmd::task_list, {callback()}},
       {Cmd::submit_task,
-       {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())},
-       {"type", "task"}},
+       {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
       {Cmd::activity_box,
        {[](const Reply& reply) {
-          Game->taskDB->boxes.setState(reply.sent["box"].toInt<int>(), BoxState::Got);
+          Game->taskDB->boxes.setState(reply.sent["id"].toInt<int>(), BoxState::Got);
         },
-        tellChange},
-       {"box"}},
+        tellChange}},
       {Cmd::achieve_level,
        {[](const Reply& reply) {
-          Game->taskDB->levels.setState(reply.sent["level"].toInt<int>(), BoxState::Got);
+          Game->taskDB->levels.setState(reply.sent["id"].toInt<int>(), BoxState::Got);
         },
-        tellChange},
-       {"level"}},
+        tellChange}},
       {Cmd::open_chest, {always([this] { openingChest_.reset(); })}},
       {Cmd::move_chest, {toast("slg_award_box_tips8")}},
   });
@@ -108,7 +105,7 @@ void TaskCom::onSubmitted(const Reply& reply) {
   if (type == TaskType::Main) {
     Game->dispatchCustomEvent(
         GlobalEvent::ON_TASK_EVENT,
-        Value::record({{"id", reply.sent["task"]}, {"type", type}, {"state", TaskState::Finish}}));
+        Value::record({{"id", reply.sent["id"]}, {"type", type}, {"state", TaskState::Finish}}));
   }
   common_util::playSoundByConfig("all>quest_end");
 }

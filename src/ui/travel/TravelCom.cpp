@@ -34,8 +34,7 @@ TravelCom::TravelCom() {
       {Cmd::travel, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
       {Cmd::travel_walk, {[] { Game->travelDB->setAppoint(true); }, callback()}},
       {Cmd::travel_box,
-       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent["box"].toInt<int>()); }, callback()},
-       {"box"}},
+       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent["box"].toInt<int>()); }, callback()}},
       {Cmd::travel_award, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
   });
   pushes({{Cmd::travel_boxes, {applyTo(&GameClass::travelDB)}}});

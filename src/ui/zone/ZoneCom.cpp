@@ -24,13 +24,13 @@ ZoneCom::ZoneCom() {
   };
   commands({
       {Cmd::nicknames, {onNames, callback()}},
-      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}, {"kind", "name"}},
+      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}},
   });
 }
 
 void ZoneCom::onNameSet(const Reply& reply) {
   const std::string& name = reply.sent["name"].toText();
-  switch (reply.sent["kind"].toInt()) {
+  switch (reply.sent["type"].toInt()) {
     case ToHim:
       return names_.setNickToHim(name);
     case ToMe:
