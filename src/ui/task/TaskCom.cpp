@@ -152,10 +152,13 @@ void TaskCom::reqSlgAwardBox(bool withValue) {
   request(Cmd::chest_list, {0});
 }
 
+/// What a late answer brings is still presented.
 void TaskCom::reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action) {
-  if (openingChest_) return;
+  constexpr double kLatest = 15;
+  if (openingChest_ && chestAnswer_.isRunning()) return;
   openingChest_ = tid;
-  request(Cmd::open_chest, {chest, static_cast<int>(action)}, {}, {this, [this] { openingChest_.reset(); }});
+  chestAnswer_ = engine::realTimeScheduler().after(kLatest, {this, [] {}});
+  request(Cmd::open_chest, {chest, static_cast<int>(action)});
 }
 
 /// For players of a high VIP level the server begins to open chests by itself.
