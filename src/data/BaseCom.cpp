@@ -7,11 +7,13 @@
 
 #include "GameClass.h"
 #include "LoginSeries.h"
+#include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
@@ -176,18 +178,20 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   if (!timeout && TapRequest::isRepeated(command, sent)) return;
   if (done.opening != 0) lastOpening_[command] = done.opening;
   const auto tap = TapRequest::begin(command, sent);
-  const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
-                           const Value& data, int) {
+  const auto onReply = [this, command, sent, done = std::move(done), isAwaited = bool(done),
+                        asked = std::weak_ptr(tap)](const Value& data, int) {
     const auto steps = commands_.find(command);
     static const std::vector<Step> justTheCallback{callback()};
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
     const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
     const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
     needOfOpening = done.opening != 0 ? &again : nullptr;
+    const bool isHeard = !isAwaited || done;
     TapRequest::end(asked.lock(), [&] {
       follow(steps == commands_.end() ? justTheCallback : steps->second,
              {command, data, sent, isPassed ? Done() : done});
     });
+    isHeard ? Game->attrCom->forgetKeptGains() : Game->attrCom->tellKeptGains();
   };
   netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);
 }
@@ -199,11 +203,9 @@ BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {
   return {this, onReply};
 }
 
-/// A screen that comes late doesn't lie over the battle that has begun meanwhile.
 BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
-  const auto openThere = [open = std::move(open), asked = Game->getScenceIdx()](const Value& reply) {
-    const auto scene = Game->getScenceIdx();
-    if (scene == asked || scene != SCENCE_ID::BATTLE) open(reply);
+  const auto openThere = [open = std::move(open), from = TapRequest::askedFrom()](const Value& reply) {
+    if (from->isStillThere()) open(reply);
   };
   Done done = accepted(openThere);
   done.opening = ++openings_;

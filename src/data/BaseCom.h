@@ -123,8 +123,8 @@ class BaseCom : public Module {
   Done accepted(const std::function<void()>& act) {
     return accepted([act](const engine::Value&) { act(); });
   }
-  /// For a request whose reply opens a screen, `reqMailList(opening([] { ... }))`: nothing opens when the
-  /// server refuses, and of several for the same command only the last.
+  /// For a request that only asks, as a new day repeats it, and whose reply opens a screen: not when it is
+  /// refused or the player has turned to something else, and of several for the same command only the last.
   Done opening(std::function<void(const engine::Value& reply)> open);
   Done opening(const std::function<void()>& open) {
     return opening([open](const engine::Value&) { open(); });

@@ -173,7 +173,7 @@ void AttendantCom::openAttendantDetailUI(int tid, engine::Callback onOpened, boo
     addDetail(shown);
     onOpened();
   };
-  reqToGetSkinList(engine::Callback{this, open});
+  reqToGetSkinList(opening(open));
 }
 
 void AttendantCom::openAttendantOtherDetailUI(std::int64_t player, engine::Callback onOpened) {

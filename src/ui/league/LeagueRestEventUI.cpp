@@ -115,5 +115,5 @@ void LeagueCom::clickCpEvent() {
   const int id = Game->leagueDB->getNewCpEventId();
   if (id / kPerType != Help) return open(id);
   reqLeagueCpEventOper(static_cast<int>(LeagueCpQuestionConfig.corret(id)),
-                       opening([id](const Value& reply) { open(id, reply); }));
+                       accepted([id](const Value& reply) { open(id, reply); }));
 }

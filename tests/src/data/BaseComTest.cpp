@@ -32,6 +32,7 @@ class ShopKeeper : public BaseCom {
   }
   void buy(int item, Done done) { request(kBuy, {7, item}, std::move(done)); }
   void ask(Done done) { request(kAsk, {0}, std::move(done)); }
+  void open(const std::function<void()>& open) { ask(opening(open)); }
   using BaseCom::scheduleUpdate;
   using BaseCom::unscheduleUpdate;
 
@@ -99,7 +100,9 @@ TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {
   play(0.1);
   EXPECT_EQ(server_.requests(kBuy).size(), 2);
   answer(kBuy, 0);
-  play(5);  // the other one is never answered
+  play(14);  // the other one is never answered
+  EXPECT_TRUE(TapRequest::isBusy(*twin));
+  play(2);
   EXPECT_FALSE(TapRequest::isBusy(*button) || TapRequest::isBusy(*twin));
   EXPECT_EQ(button->getOpacity(), 255);
   tapToBuy(*button, 3);
@@ -145,6 +148,35 @@ TEST_F(BaseComTest, NobodyHearsAReplyThatComesTooLate) {
   shop_.reset();
   answer(kBuy, 0);
   EXPECT_FALSE(game_.engine.hasLogged("[ERR]"));
+}
+
+TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
+  const struct {
+    const char* what;
+    double seconds;
+    bool hasTurnedAway;
+    int scene;
+    bool opens;
+  } cases[] = {{"the loading wait has kept him", 3, true, SCENCE_ID::PLATEFORM, true},
+               {"he has waited", 8, false, SCENCE_ID::PLATEFORM, true},
+               {"he has opened another screen", 8, true, SCENCE_ID::PLATEFORM, false},
+               {"he fights", 1, false, SCENCE_ID::BATTLE, false}};
+  game_.enterScene();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+    const auto home = std::make_shared<UIer>("HomeView");
+    const auto settings = std::make_shared<UIer>("settingUI");
+    home->addToScene();
+    bool isOpen = false;
+    shop_->open([&isOpen] { isOpen = true; });
+    play(each.seconds);
+    if (each.hasTurnedAway) settings->addToScene();
+    Game->setScenceIdx(each.scene);
+    answer(kAsk, 0);
+    EXPECT_EQ(isOpen, each.opens);
+    for (const auto& screen : {home, settings}) screen->removeSelf();
+  }
 }
 
 TEST_F(BaseComTest, HasOneUpdate) {
