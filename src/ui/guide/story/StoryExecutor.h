@@ -83,12 +83,14 @@ class StoryExecutor : public BaseCom {
   void fight(int fight);
   static void explainBattle();
   void askToFightAgain(int fight);
+  void tellFinished(int story);
   /// The story goes on another time.
   void leave();
   void end();
 
   bool hasProgress_ = false;
   int finished_ = 0;  // the last one, 0 for none
+  int untold_ = 0;    // one that has ended without the server's answer
   std::deque<Request> waiting_;
   std::optional<Request> playing_;
   std::vector<const StoryConfigRow*> steps_;  // of the one that plays
