@@ -1,6 +1,8 @@
 #include "walk/DailyRound.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <utility>
 
 #include "config/ActivityContentConfig.h"
@@ -13,6 +15,7 @@
 #include "config/EliteDupConfig.h"
 #include "config/FishBaitConfig.h"
 #include "config/GhostDupConfig.h"
+#include "config/RechargeConfig.h"
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
@@ -29,6 +32,7 @@
 #include "server/DevilTown.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "server/world/Encounters.h"
 #include "types/ActivityType.h"
 #include "types/AttrType.h"
@@ -188,8 +192,11 @@ void DailyRound::fightHardStages() {
     for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
       if (stage.type != BatDungeonType::HARD_DUNGEON || stage.dup_limit > walker_.beaten()) continue;
       if (isForAll) wins(stage.id);
-      while (walker_.isNeeded(stage.award) && wins(stage.id)) {
-      }
+      do {
+        while (walker_.isNeeded(stage.award) && wins(stage.id)) {
+        }
+      } while (theKind == 2 && !isForAll && walker_.isNeeded(stage.award) &&
+               walker_.does(22012, {{"id", stage.id}}));
     }
   }
 }
@@ -219,8 +226,10 @@ void DailyRound::fightDaily(int kind) {
       walker_.ask(17003);
       return reply["res"].toInt() == 1;
     };
+    int more = 0;
+    while (theKind == 2 && walker_.does(22023, {{"id", id}})) ++more;
     int difficulty = dungeon["thru_num"].toInt<int>() + 1;
-    for (int left = dungeon["left_time"].toInt<int>(); left > 0 && difficulty > 0;) {
+    for (int left = dungeon["left_time"].toInt<int>() + more; left > 0 && difficulty > 0;) {
       wins(difficulty) ? --left : --difficulty;
     }
   }
@@ -409,7 +418,19 @@ void DailyRound::march() {
   constexpr int kHunts = 5;  // a day; then he gathers
   const bool isHungry =
       player.of<server::Deeds>().today.on(server_.today())[server::Deed::huntOnMap] < kHunts;
-  if (prey && isHungry && goTo(SLG_UNIT_TYPE::Monster, prey->subtype, prey->lv)) return;
+  // Not all grow everywhere: the highest that there are.
+  bool isSent = false;
+  for (std::int64_t lv = prey ? prey->lv : 0; isHungry && !isSent && lv > 0; --lv) {
+    for (int subtype = 1; subtype <= 3 && !isSent; ++subtype) {
+      const bool canBeat =
+          std::ranges::any_of(WorldMonsterConfig.getRows(), [&](const WorldMonsterConfigRow& row) {
+            return row.type == SLG_MON_TYPE::Nomarl && row.lv == lv && row.subtype == subtype &&
+                   row.recom_power <= power;
+          });
+      isSent = canBeat && goTo(SLG_UNIT_TYPE::Monster, subtype, lv);
+    }
+  }
+  if (isSent) return;
   walker_.turnTo(Pastime::world);
   const bool needsLeaves = player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF) <
                            player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
@@ -432,6 +453,10 @@ void DailyRound::march() {
 /// The month card, and the first gifts that he is offered.
 void DailyRound::topUp() {
   if (!isPaying_) return;
+  if (theKind == 2) {
+    buyMuch();
+    return;
+  }
   constexpr int kMonthCard = 1;
   constexpr int kGifts[] = {90101, 90107, 90102};
   constexpr int kVipLevels = 3;
@@ -444,6 +469,34 @@ void DailyRound::topUp() {
   }
   walker_.does(15004, {{"id", 1}});
   for (int level = 0; level <= kVipLevels; ++level) walker_.does(11101, {{"level", level}});
+}
+
+void DailyRound::buyMuch() {
+  const auto buys = [this](int product) {
+    if (walker_.does(15000, {{"id", product}})) yuan += RechargeConfig.rmb(product);
+  };
+  if (!walker_.player().of<server::MonthCard>().isActive(server_.now())) buys(1);
+  if (!walker_.player().of<server::WeekCard>().isActive(server_.now())) buys(2);
+  if (lastDay_ != server_.today()) {
+    lastDay_ = server_.today();
+    ++day_;
+    if (day_ == 1)
+      for (const int product : {999, 998, 3, 4, 5, 6, 7, 8}) buys(product);
+    if (day_ % 8 == 0) buys(998);
+    if (day_ % 3 == 1) buys(9);
+  }
+  for (const Value& offer : walker_.list(21050, "info")) {
+    const std::int64_t id = offer["content_id"].toInt();
+    const auto product = ActivityContentConfig.recharge_id(id);
+    const bool isLeague = product >= 90301 && product <= 90304;
+    if (product < 90000 || isLeague) continue;
+    for (std::int64_t left = ActivityContentConfig.buy_limit(id) - offer["progress"].toInt();
+         offer["state"].toInt() == ActState::Got && left > 0; --left)
+      buys(static_cast<int>(product));
+  }
+  for (int day = 1; day <= 7; ++day) walker_.does(21057, {{"day", day}});
+  for (int award = 1; award <= 40; ++award) walker_.does(15004, {{"id", award}});
+  for (int level = 0; level <= 15; ++level) walker_.does(11101, {{"level", level}});
 }
 
 bool DailyRound::isForSale(const ShopConfigRow& goods) {
@@ -462,6 +515,8 @@ bool DailyRound::isForSale(const ShopConfigRow& goods) {
 /// all that it offers, but for the luxuries that are there once.
 bool DailyRound::isWanted(const ShopConfigRow& goods) {
   const Triple& price = goods.discount_price.front();
+  if (goods.page == 2 && goods.reset_type == 1) return !walker_.isSavingSilver();
+  if (theKind == 2 && goods.page == 1 && goods.reset_type == 1) return true;
   const bool isMoney = price.type == E_ROLE_ATTR_TYPE::ASSETS;
   if (isMoney && price.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND)
     return price.amount < goods.price.front().amount;
@@ -508,7 +563,9 @@ void DailyRound::shopAtRandom(int kind, int page) {
         walker_.does(14000, {{"page", page}, {"id", goods["pos"]}});
       }
     }
-    if (walker_.player().has(refresh.type, refresh.id) == 0) return;
+    const bool isFree = walker_.player().has(refresh.type, refresh.id) > 0;
+    if (!isFree && (kind == 0 || walker_.player().has(E_ROLE_ATTR_TYPE::TOOL, 10029) == 0)) return;
     shop = walker_.ask(14002, {{"type", kind}, {"refresh", 1}});
+    if (shop["code"].toInt() != 0) return;
   }
 }

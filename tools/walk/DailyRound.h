@@ -17,6 +17,7 @@ class DailyRound {
 
   /// All that waits for him now.
   void go();
+  void takeGoals();
   /// Sends his team out on the map whenever it is back.
   void march();
   /// Before he leaves.
@@ -26,7 +27,7 @@ class DailyRound {
   // --- what is there for the taking ---
   void readMail();
   void signIn();
-  void takeGoals();
+
   void takeSevenDays();
   void openChests();
   void meetFriends();
@@ -58,6 +59,14 @@ class DailyRound {
   void digTreasures();
   // --- what he pays for ---
   void topUp();
+  void buyMuch();
+  int day_ = 0;
+  std::int64_t lastDay_ = 0;
+
+ public:
+  std::int64_t yuan = 0;
+
+ private:
   void shop();
   void visitPeddler() { shopAtRandom(0, 3); }
   void visitTalismanShop() { shopAtRandom(1, 21); }

@@ -1,6 +1,7 @@
 #include "walk/Life.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "config/ActivityConfig.h"
 #include "config/DhConfig.h"
@@ -122,6 +123,15 @@ void Life::note(Day& day) {
   for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
     if (activity.time_type == E_TIME_TYPE::SERVER_DAYS && activity.start_time == server_.openDay())
       day.events.push_back(activity.name);
+  }
+  round_.takeGoals();
+  if (FILE* out = std::fopen(("walk-goals-" + std::to_string(theKind) + ".tsv").c_str(),
+                             server_.openDay() == 1 ? "w" : "a")) {
+    for (const Value& goal : walker_.list(21050, "info"))
+      std::fprintf(out, "%d\t%d\t%d\t%d\t%lld\n", static_cast<int>(server_.openDay()),
+                   goal["id"].toInt<int>(), goal["content_id"].toInt<int>(), goal["state"].toInt<int>(),
+                   static_cast<long long>(goal["progress"].toInt()));
+    std::fclose(out);
   }
   const Value tasks = walker_.ask(21000);
   for (const Value& task : tasks["task_daily"]["accept_task"].items()) {

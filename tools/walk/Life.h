@@ -36,6 +36,9 @@ class Life {
 
   Day liveADay();
   const Ledger& ledger() { return walker_.ledger(); }
+  Ledger& book() { return walker_.ledger(); }
+  DailyRound& round() { return round_; }
+  Walker& walker() { return walker_; }
 
  private:
   void visit(Day& day);

@@ -106,6 +106,11 @@ void Steward::buildCity() {
   for (std::size_t i = 0; i < wanted.size(); ++i)
     order.emplace_back(static_cast<int>(i), highestOf(beforeGrowing(wanted[i])));
   std::ranges::sort(order);
+  if (theKind == 2) {
+    for (const auto& [rank, id] : order) {
+      if (rank < 100) walker_.does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE_FINISH}});
+    }
+  }
   for (const auto& [rank, id] : order) {
     if (city.buildingQueue.size() < kPlanned &&
         std::ranges::count(city.buildingQueue, id, &server::Upgrade::id) == 0)
@@ -180,6 +185,12 @@ void Steward::finish(int command, const std::vector<server::Upgrade>& queue,
                           {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
           break;
       }
+    }
+    if (theKind == 2 && upgrade.end > server_.now() && !isDone()) {
+      const double left = upgrade.end - server_.now();
+      const Value cost = Value::record(
+          {{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"id", 11}, {"num", static_cast<int>(left / 60) + 1}});
+      walker_.does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}});
     }
   }
 }

@@ -21,7 +21,11 @@
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Screen.h"
 #include "server/GameServer.h"
+#include "server/Player.h"
+#include "types/AttrType.h"
 #include "walk/Life.h"
+
+static const char* name = "x";
 
 namespace {
 
@@ -92,7 +96,27 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
   std::vector<Day> lived;
   for (int day = 1; day <= days; ++day) {
     const int before = lived.empty() ? 0 : lived.back().stage;
+    theActions.clear();
+    theBattles.clear();
     lived.push_back(life.liveADay());
+    if (FILE* out = std::fopen(fmt::format("walk-{}-{}.tsv", name, theKind).c_str(), day == 1 ? "w" : "a")) {
+      server::Player& player = life.walker().player();
+      fmt::print(out, "S\t{}\t{}\t{}\t{}\t{}\t{}\t{}\n", day, lived.back().stage, lived.back().power,
+                 lived.back().level, lived.back().castle, life.round().yuan,
+                 player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
+      for (const auto& [what, n] : theActions)
+        fmt::print(out, "A\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what), n);
+      for (const auto& [what, n] : theBattles)
+        fmt::print(out, "B\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what), n);
+      for (const auto& [what, all] : life.book().things)
+        for (const auto& [thing, sum] : all)
+          fmt::print(out, "T\t{}\t{}\t{}\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what),
+                     thing.first, thing.second, sum.earned, sum.spent);
+      for (const auto& [thing, n] : life.book().heldThings)
+        if (n != 0) fmt::print(out, "H\t{}\t{}\t{}\t{}\n", day, thing.first, thing.second, n);
+      life.book().things.clear();
+      std::fclose(out);
+    }
     printDay(day, lived.back(), before);
   }
   printMoney(lived, life.ledger());
@@ -104,11 +128,7 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
 int main(int argc, char** argv) {
   const int days = argc > 1 ? std::atoi(argv[1]) : 14;
   const std::uint64_t seed = argc > 2 ? std::strtoull(argv[2], nullptr, 10) : 1;
-  const std::vector<Day> free = live(days, seed, false);
-  const std::vector<Day> paying = live(days, seed, true);
-  fmt::print("\nHow far ahead who pays is\nday  stages  power\n");
-  for (std::size_t i = 0; i < free.size(); ++i) {
-    fmt::print("{:3}  {:+6}  {:4}%\n", i + 1, paying[i].stage - free[i].stage,
-               paying[i].power * 100 / std::max<std::int64_t>(free[i].power, 1));
-  }
+  theKind = argc > 3 ? std::atoi(argv[3]) : 0;
+  name = argc > 4 ? argv[4] : "x";
+  live(days, seed, theKind > 0);
 }

@@ -126,11 +126,20 @@ std::vector<int> Walker::takeNews() {
 }
 
 Value Walker::ask(int command, Value::Record request) {
-  return server_.perform(player_, command, Value(std::move(request)));
+  static bool wasDone = false;
+  Value reply = server_.perform(player_, command, Value(std::move(request)));
+  if (command == Command::leaveBattle) {
+    if (wasDone) ++theBattles[pastime_];
+  } else {
+    wasDone = reply["code"].toInt() == 0;
+  }
+  return reply;
 }
 
 bool Walker::does(int command, Value::Record request) {
-  return ask(command, std::move(request))["code"].toInt() == 0;
+  const bool isDone = ask(command, std::move(request))["code"].toInt() == 0;
+  if (isDone) ++theActions[pastime_];
+  return isDone;
 }
 
 bool Walker::fights(int command, Value::Record request) {
@@ -297,7 +306,13 @@ void Walker::recruit() {
   while (!savesSilver() && player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
          does(Command::draw, {{"pool", kUsual}, {"kind", kOne}})) {
   }
-  while (does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
+  while (player_.has(E_ROLE_ATTR_TYPE::TOOL, 10112) > 0 &&
+         does(Command::draw, {{"pool", kBetter}, {"kind", 2}})) {
+  }
+  const std::int64_t kept = theKind == 2 ? 6000 : 0;
+  while ((player_.has(E_ROLE_ATTR_TYPE::TOOL, 10036) > 0 ||
+          player_.has(E_ROLE_ATTR_TYPE::ASSETS, 0) + player_.has(E_ROLE_ATTR_TYPE::ASSETS, 10) > kept) &&
+         does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
   }
   for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows())
     does(Command::recruitByBooks, {{"id", row.id}});

@@ -111,6 +111,9 @@ class Walker {
   /// Whether his team can't break through without one of these.
   bool isNeeded(const std::vector<Triple>& gains);
 
+  bool savesSilver();
+  bool isSavingSilver() { return savesSilver(); }
+
  private:
   // --- what comes in ---
   void takeRewards();
@@ -122,7 +125,7 @@ class Walker {
   void recruit();
   void raiseCompanions();
   void washPellets(int tid);
-  bool savesSilver();
+
   void wearEquipment();
   void makeDivine();
   void refineEquipment();
