@@ -88,6 +88,7 @@ class ImpatientPlayerTest : public TapTest {
   std::map<int, std::deque<Glance>> sent_;  // by command, until the server has answered
 
   bool isSlow_ = false;
+  bool isWaiting_ = false;         // for what a tap does
   std::vector<int> paid_;          // commands that have cost something since the last tap
   std::vector<Triple> gains_;      // that the client has heard of since then
   std::set<std::string> windows_;  // that have opened meanwhile
@@ -171,7 +172,7 @@ void ImpatientPlayerTest::compare(int command, const Amounts& before, const Amou
       const auto left = after.find(amount.first);
       return left == after.end() ? amount.second > 0 : left->second < amount.second;
     };
-    if (std::ranges::none_of(before, isLess)) return;
+    if (!isWaiting_ || std::ranges::none_of(before, isLess)) return;
     paid_.push_back(command);
     return ScriptedNetwork::get().stall();
   }
@@ -299,15 +300,16 @@ Widget* ImpatientPlayerTest::findYes() {
 /// As far as it takes until something is paid, with all questions.
 void ImpatientPlayerTest::pay(Widget& button) {
   constexpr double kShow = 1;  // that comes before some requests
-  paid_.clear();
+  isWaiting_ = true;
   gains_.clear();
   tapOn(button);
   if (Widget* const yes = paid_.empty() ? findYes() : nullptr) tapOn(*yes);
   if (paid_.empty()) game_.engine.play(kShow, 0.2);
+  isWaiting_ = !paid_.empty();
 }
 
 void ImpatientPlayerTest::tapLate(Widget& button) {
-  constexpr double kPatience = 5.5;
+  constexpr double kPatience = 6;  // by then the loading wait has gone
   const std::string name = lookAt(button).button;
   known_.insert(name);
   const engine::Weak<Widget> kept = &button;
@@ -344,6 +346,7 @@ void ImpatientPlayerTest::hearAnswer(const std::string& button) {
     EXPECT_TRUE(!windows_.empty() || told.find(name) != std::string::npos)
         << button << " doesn't tell of " << name << " {" << gain.type << ", " << gain.id << "}";
   }
+  isWaiting_ = false;
   paid_.clear();
 }
 
