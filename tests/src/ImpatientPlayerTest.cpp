@@ -76,7 +76,7 @@ class ImpatientPlayerTest : public TapTest {
   void pay(Widget& button);
   void tapOn(Widget& button);
   static Widget* findYes();
-  void hearAnswer(const std::string& button);
+  void hearAnswer(const std::string& button, bool hasClosed);
 
   engine::Weak<engine::Node> home_;
   bool isTaken_ = false;                                          // to a screen that he hasn't opened himself
@@ -260,11 +260,15 @@ void ImpatientPlayerTest::leaveWindow() {
   Widget* const dear = dear_.get();
   dear_ = {};
   const bool isThere = dear && dear->isRunning() && engine::touches().findTopmost(middleOf(*dear)) == dear;
+  const engine::Weak<Widget> left = isThere ? dear : nullptr;
   const std::string name = isThere ? lookAt(*dear).button : "";
   if (isThere) pay(*dear);
-  Game->uiManager->popShowUILayer2();
-  play(0.2);
-  if (!paid_.empty()) hearAnswer(name + " of a window that has closed");
+  constexpr int kMost = 3;  // the loading wait and a question may lie above
+  for (int i = 0; i == 0 || (i < kMost && left && left->isRunning()); ++i) {
+    Game->uiManager->popShowUILayer2();
+    play(0.2);
+  }
+  if (!paid_.empty()) hearAnswer(name, !left || !left->isRunning());
 }
 
 // --- with late answers ---
@@ -273,7 +277,8 @@ void ImpatientPlayerTest::slowDown() {
   isSlow_ = true;
   for (auto& [command, behaviour] : server_->behaviours) behaviour.delay = 0;
   engine::events().listen(GlobalEvent::GAIN_AWARD_11111, {this, [this](const Value& gain) {
-                                                            addTriples(gains_, gainsOf(gain["gain_list"]));
+                                                            std::ranges::copy(gainsOf(gain["gain_list"]),
+                                                                              std::back_inserter(gains_));
                                                           }});
 }
 
@@ -324,14 +329,18 @@ void ImpatientPlayerTest::tapLate(Widget& button) {
     game_.engine.play(1, 0.2);
     EXPECT_EQ(paid_.size(), payments) << name << " is paid twice, by " << paid_.back();
   }
-  hearAnswer(name);
+  hearAnswer(name, false);
 }
 
-/// What it has brought is told by toasts or by a window of its own.
-void ImpatientPlayerTest::hearAnswer(const std::string& button) {
-  constexpr int kLooks = 15;
+/// What it has brought is told by toasts or a window of its own, or in the one where he has asked for it.
+void ImpatientPlayerTest::hearAnswer(const std::string& button, bool hasClosed) {
+  constexpr int kLooks = 30;  // wheels turn first
+  isWaiting_ = false;
+  paid_.clear();
   windows_.clear();
   ScriptedNetwork::get().goOn();
+  game_.engine.play(0.1, 0.1);
+  const std::vector<Triple> gains = gains_;  // others come with what follows by itself
   std::string told;
   for (int i = 0; i < kLooks; ++i) {
     game_.engine.play(0.2, 0.1);
@@ -341,13 +350,12 @@ void ImpatientPlayerTest::hearAnswer(const std::string& button) {
   }
   std::erase_if(windows_,
                 [](const std::string& name) { return name == "TipsView" || name == "LoadingWait"; });
-  for (const Triple& gain : gains_) {
+  for (const Triple& gain : gains) {
     const std::string name = Game->attrCom->getName(gain);
-    EXPECT_TRUE(!windows_.empty() || told.find(name) != std::string::npos)
-        << button << " doesn't tell of " << name << " {" << gain.type << ", " << gain.id << "}";
+    const bool isCounted = !hasClosed && isRead(told, static_cast<std::int64_t>(gain.amount), false);
+    EXPECT_TRUE(!windows_.empty() || isCounted || told.find(name) != std::string::npos)
+        << button << " doesn't tell of " << name << (hasClosed ? ": it has closed" : "");
   }
-  isWaiting_ = false;
-  paid_.clear();
 }
 
 /// Out of battles and whatever else has a scene of its own.

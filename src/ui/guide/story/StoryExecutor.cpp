@@ -51,12 +51,12 @@ StoryExecutor::StoryExecutor() {
   const auto onProgress = [this](const Reply& reply) {
     hasProgress_ = true;
     finished_ = reply.data["id"].toInt<int>(finished_);
-    if (untold_ > finished_) tellFinished(untold_);
+    if (const int lost = std::exchange(lost_, 0); lost > finished_) tellFinished(lost);
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   const auto onFinished = [this](const Reply& reply) {
     finished_ = reply.sent["story"].toInt<int>();
-    if (untold_ == finished_) untold_ = 0;
+    telling_ = 0;
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   commands({{Cmd::update_plot, {onFinished}, {"story"}}, {Cmd::get_plot, {always(onProgress), callback()}}});
@@ -67,7 +67,8 @@ StoryExecutor::StoryExecutor() {
 void StoryExecutor::clear() {
   hasProgress_ = false;
   finished_ = 0;
-  untold_ = 0;
+  telling_ = 0;
+  lost_ = 0;
   waiting_.clear();
   end();
 }
@@ -260,6 +261,6 @@ void StoryExecutor::finish(int story, bool force) {
 /// The connection may take the answer along: he knows the story all the same.
 void StoryExecutor::tellFinished(int story) {
   finished_ = std::max(finished_, story);
-  untold_ = story;
+  telling_ = story;
   request(Cmd::update_plot, {story});
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "data/BaseCom.h"
@@ -23,6 +25,7 @@ class StoryExecutor : public BaseCom {
 
   StoryExecutor();
   void clear() override;
+  void onDisconnected() override { lost_ = std::max(lost_, std::exchange(telling_, 0)); }
 
   // --- what the player has seen ---
   /// How far he has come.
@@ -90,7 +93,8 @@ class StoryExecutor : public BaseCom {
 
   bool hasProgress_ = false;
   int finished_ = 0;  // the last one, 0 for none
-  int untold_ = 0;    // one that has ended without the server's answer
+  int telling_ = 0;   // one whose end the server is being told
+  int lost_ = 0;      // the same when the connection has taken the answer along
   std::deque<Request> waiting_;
   std::optional<Request> playing_;
   std::vector<const StoryConfigRow*> steps_;  // of the one that plays
