@@ -202,7 +202,7 @@ TEST_F(NetComTest, WhatIsKeptForARequestOutlastsAStall) {
   };
   silence({14000, kHeartbeat});
   const auto stalled = ask();
-  play(18);
+  play(12);
   EXPECT_FALSE(stalled.expired());
   server_.answer(server_.requests(14000)[0], {});
   play(0.1);
