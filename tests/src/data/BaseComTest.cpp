@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameClass.h"
 #include "data/BaseCom.h"
 #include "data/GameCom.h"
@@ -33,7 +35,9 @@ class ShopKeeper : public BaseCom {
   }
   void buy(int item, Done done) { request(kBuy, {7, item}, std::move(done)); }
   void ask(Done done) { request(kAsk, {0}, std::move(done)); }
-  void open(const std::function<void()>& open) { ask(opening(open)); }
+  void open() {
+    ask(opening([this] { note("open"); }));
+  }
   using BaseCom::scheduleUpdate;
   using BaseCom::unscheduleUpdate;
 
@@ -83,6 +87,20 @@ TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
   answer(kBuy, 4);
   EXPECT_THAT(shop_->events, ElementsAre("answer 4", "end"));
   EXPECT_THAT(server_.requests(kAsk), IsEmpty());
+}
+
+TEST_F(BaseComTest, AScreenOpensOnceAndNeverOverABattle) {
+  shop_->open();
+  shop_->open();
+  play(0.1);
+  for (const Frame& request : server_.requests(kAsk)) server_.answer(request, Value::record({{"code", 0}}));
+  play(0.1);
+  EXPECT_THAT(shop_->events, ElementsAre("stock", "stock", "open"));
+  shop_->open();
+  play(0.1);
+  Game->setScenceIdx(SCENCE_ID::BATTLE);
+  answer(kAsk, 0);
+  EXPECT_THAT(shop_->events, ElementsAre("stock", "stock", "open", "stock"));
 }
 
 TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {
@@ -156,26 +174,22 @@ TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
     const char* what;
     double seconds;
     bool hasTurnedAway;
-    int scene;
     bool opens;
-  } cases[] = {{"the loading wait has kept him", 3, true, SCENCE_ID::PLATEFORM, true},
-               {"he has waited", 8, false, SCENCE_ID::PLATEFORM, true},
-               {"he has opened another screen", 8, true, SCENCE_ID::PLATEFORM, false},
-               {"he fights", 1, false, SCENCE_ID::BATTLE, false}};
+  } cases[] = {{"the loading wait has kept him", 3, true, true},
+               {"he has waited", 8, false, true},
+               {"he has opened another screen", 8, true, false}};
   game_.enterScene();
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
-    Game->setScenceIdx(SCENCE_ID::PLATEFORM);
     const auto home = std::make_shared<UIer>("HomeView");
     const auto settings = std::make_shared<UIer>("settingUI");
     home->addToScene();
-    bool isOpen = false;
-    shop_->open([&isOpen] { isOpen = true; });
+    shop_->events.clear();
+    shop_->open();
     play(each.seconds);
     if (each.hasTurnedAway) settings->addToScene();
-    Game->setScenceIdx(each.scene);
     answer(kAsk, 0);
-    EXPECT_EQ(isOpen, each.opens);
+    EXPECT_EQ(std::ranges::count(shop_->events, "open"), each.opens ? 1 : 0);
     for (const auto& screen : {home, settings}) screen->removeSelf();
   }
 }
