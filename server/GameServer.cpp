@@ -45,14 +45,6 @@ int commandFor(int command, const Value& reply) {
   return canRefuse || reply["code"].toInt() == 0 ? command : Cmd::common_error_code;
 }
 
-/// Some leave out their last field: random shops sell things one by one, and only login days are named when a
-/// reward is taken.
-Value readRequest(int command, std::string_view payload) {
-  constexpr char kNothing = '\xc0';
-  const bool isShort = command == Cmd::shop_buy || command == Cmd::act_award;
-  return protocol.decodeRequest(command, isShort ? std::string(payload) + kNothing : std::string(payload));
-}
-
 /// Clients do without these tables, so nobody else loads them.
 void loadOwnTables() {
   for (const char* const name :
@@ -241,7 +233,7 @@ void GameServer::answer(Session& session, const Frame& frame, int error) {
 
 Value GameServer::respond(Session& session, const Frame& frame) {
   if (frame.command == Cmd::account_login) return logIn(session, frame.payload);
-  const Value request = readRequest(frame.command, frame.payload);
+  const Value request = protocol.decodeRequest(frame.command, frame.payload);
   if (frame.command == Cmd::heart_beat) {
     return Value::record({{"syc", request["syc"]}, {"time", std::llround(now() * 1000)}});
   }
@@ -264,7 +256,8 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
 
 Value GameServer::logIn(Session& session, const std::string& cipher) {
   const auto payload = decipherLogin(loginKey_, cipher);
-  const std::string account = payload ? readRequest(Cmd::account_login, *payload)["account"].print() : "";
+  const std::string account =
+      payload ? protocol.decodeRequest(Cmd::account_login, *payload)["account"].print() : "";
   if (account.empty()) return refuse(kBadAccount);
 
   Player& player = getPlayer(account);

@@ -3,7 +3,9 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/system/Network.h"
@@ -18,15 +20,23 @@ class ScriptedNetwork : public engine::Network, public engine::Object {
   bool swallowsAttempts = false;
   /// What becomes of the bytes that arrive.
   std::function<std::string(std::string_view bytes)> change;
+  /// What others send arrives only once the line goes on. What the client sends goes out all the same.
+  void stall() { isStalled_ = true; }
+  void goOn() {
+    isStalled_ = false;
+    for (const engine::Callback& arrive : std::exchange(late_, {})) arrive();
+  }
 
   std::unique_ptr<engine::Socket> connect(const std::string& host, int port,
                                           const engine::SocketOptions& options,
                                           engine::SocketEvents events) override {
     if (swallowsAttempts) return std::make_unique<SilentSocket>();
-    const auto pass = [this, data = events.data](std::string_view bytes) {
-      change ? data(change(bytes)) : data(bytes);
+    const auto receive = [this, data = events.data](std::string_view bytes) {
+      const std::string arrived = change ? change(bytes) : std::string(bytes);
+      if (!isStalled_) return data(arrived);
+      late_.push_back({this, [data, arrived] { data(arrived); }});
     };
-    events.data = {this, pass};
+    if (events.data) events.data = {this, receive};
     return real_->connect(host, port, options, std::move(events));
   }
   void resolve(const std::string& host, engine::Handler<void(const std::string&)> done) override {
@@ -41,4 +51,6 @@ class ScriptedNetwork : public engine::Network, public engine::Object {
   };
 
   std::unique_ptr<engine::Network> real_;
+  bool isStalled_ = false;
+  std::vector<engine::Callback> late_;
 };

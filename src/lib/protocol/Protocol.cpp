@@ -150,7 +150,8 @@ Value Protocol::decode(std::string_view message, std::string_view payload) const
 }
 
 Value Protocol::decodeRequest(int command, std::string_view payload) const {
-  return decode(requests_, nameOf(requestNames_, command), payload);
+  constexpr char kNothing = '\xc0';
+  return decode(requests_, nameOf(requestNames_, command), std::string(payload) + kNothing);
 }
 
 Value Protocol::decode(const Messages& messages, std::string_view message, std::string_view payload) {

@@ -88,8 +88,7 @@ AttendantCom::AttendantCom() {
   commands({
       {Cmd::companion_list, {always([](const Reply& reply) { callSoon(reply.done, reply.data); })}},
       {Cmd::other_companions, {unlessRefused(callback())}},
-      {Cmd::companion_skin,
-       {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
+      {Cmd::companion_skin, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
       {Cmd::companion_skins, {apply, callback()}},
       {Cmd::companion_star, {unlessRefused(callback())}},
       {Cmd::activate_pellet, {applyHole, callback()}},
@@ -174,7 +173,7 @@ void AttendantCom::openAttendantDetailUI(int tid, engine::Callback onOpened, boo
     addDetail(shown);
     onOpened();
   };
-  reqToGetSkinList(engine::Callback{this, open});
+  reqToGetSkinList(opening(open));
 }
 
 void AttendantCom::openAttendantOtherDetailUI(std::int64_t player, engine::Callback onOpened) {

@@ -19,8 +19,6 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
 
-using engine::Value;
-
 static const ScreenEntry bowAwardsEntries[] = {
     {"ui.bow.BowRankUI", "BowRankUI", [] { Game->bowCom->openBowRankUI(); }},
     {"ui.bow.BowSsDailyRankUI", "BowSsDailyRankUI", [] { Game->bowCom->openBowSsDailyRankUI(); }},
@@ -87,11 +85,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
   constexpr int kMost = 10;
   constexpr int kBatch = 5;
   const auto sweep = [this, place = params.rank, player = params.player_id](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      if (isRefused(reply)) return answer({});
-      answer({gainsOf(reply["awards"])});
-    };
-    request(Cmd::arena_sweep, {place, player}, {this, onReply});
+    request(Cmd::arena_sweep, {place, player}, {this, showSweep(answer)});
   };
   openSweepScreen({
       .screen = "BowssWipeOutUI",

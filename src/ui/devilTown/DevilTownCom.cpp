@@ -147,12 +147,12 @@ std::int64_t DevilTownCom::getRedNum() const {
 void DevilTownCom::openWipeOutView(int hall) {
   const auto& stages = EliteDupConfig.dup_id_list(hall);
   const auto sweep = [this, hall](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      std::vector<std::vector<Triple>> rows;
+    const auto read = [](const Value& reply) {
+      SweepRun::Rows rows;
       for (const Value& stage : reply["sub_awards"].items()) rows.push_back(gainsOf(stage["awards"]));
-      answer(isRefused(reply) ? std::vector<std::vector<Triple>>() : rows);
+      return rows;
     };
-    c2sWipeOut(hall, {this, onReply});
+    c2sWipeOut(hall, {this, showSweep(answer, read)});
   };
   openSweepScreen({
       .screen = "DvtWipeOut",

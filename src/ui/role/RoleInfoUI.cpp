@@ -55,7 +55,7 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   loadFullCsb("ui/role/roleInfoUI.csb");
   board_ = std::make_unique<DhBoard>(get<Widget>(*root_, "panMain/panDH"),
                                      get<Widget>(*root_, "panMain/panDhExpAnimGrp"));
-  upgrade_ = std::make_unique<DhUpgrade>(*this, *board_);
+  upgrade_ = std::make_unique<DhUpgrade>(*this, *board_, get<Widget>(*root_, "panMain/panDH/btnUpgrade"));
   const Triple exp{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP};
   bindWidgetList(
       *root_, {

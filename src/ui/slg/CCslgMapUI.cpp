@@ -7,6 +7,7 @@
 #include "GameClass.h"
 #include "config/SlgWorldMapConfig.h"
 #include "config/WorldMap.h"
+#include "data/TapRequest.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
@@ -236,7 +237,8 @@ void CCslgMapUI::onClickPanCotent(Vec2 point) {
   const SlgMapHit target = findTarget(tile);
   mark_.flash(target.tile, target.size);
   if (target.open) {
-    target.open();
+    // The finger, which a tap has hidden, stands for what he has tapped.
+    TapRequest::click(get<Widget>(content_, "panClick"), target.open);
   } else if (SlgWorldMapConfig.getBlock(tile) == 0) {
     moveMenu_.open(tile);
   }

@@ -44,8 +44,7 @@ TaskCom::TaskCom() {
   const Step apply = applyTo(&GameClass::taskDB);
   commands({
       {Cmd::task_list, {callback()}},
-      {Cmd::submit_task,
-       {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
+      {Cmd::submit_task, {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
       {Cmd::activity_box,
        {[](const Reply& reply) {
           Game->taskDB->boxes.setState(reply.sent["id"].toInt<int>(), BoxState::Got);
@@ -157,10 +156,13 @@ void TaskCom::reqSlgAwardBox(bool withValue) {
   request(Cmd::chest_list, {0});
 }
 
+/// What a late answer brings is still presented.
 void TaskCom::reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action) {
-  if (openingChest_) return;
+  constexpr double kLatest = 15;
+  if (openingChest_ && chestAnswer_.isRunning()) return;
   openingChest_ = tid;
-  request(Cmd::open_chest, {chest, static_cast<int>(action)}, {}, {this, [this] { openingChest_.reset(); }});
+  chestAnswer_ = engine::realTimeScheduler().after(kLatest, {this, [] {}});
+  request(Cmd::open_chest, {chest, static_cast<int>(action)});
 }
 
 /// For players of a high VIP level the server begins to open chests by itself.

@@ -4,6 +4,8 @@
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
 #include "types/FriendType.h"
 #include "types/SystemFuncType.h"
@@ -96,7 +98,8 @@ void TravelCom::invite(const FriendData& player, const engine::Callback& done) {
 
 /// Also when refused, with what is known of the board.
 void TravelCom::openTravelUI() {
-  const auto open = [this](const Value&) {
+  const auto open = [this, from = TapRequest::askedFrom()](const Value&) {
+    if (!from->isStillThere()) return;
     const TravelDB& board = *Game->travelDB;
     if (board.getTravelLevel() == 0 || board.getShowLevelRed()) return openTravelLevelUI();
     openBoard();

@@ -1,6 +1,7 @@
 #include "ui/wards/TavernCom.h"
 
 #include "GameClass.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
 #include "lib/protocol/Commands.h"
@@ -33,6 +34,7 @@ void TavernCom::onDrawn(const Reply& reply) {
   Value drawn = reply.data;
   drawn.set("draw_type", reply.sent["kind"]);
   Game->notify(reply.command, drawn);
+  if (!isOpen("TavernUI")) Game->attrCom->tellGains(gainsOf(drawn["luck_award"]));
 }
 
 void TavernCom::openTavernUI(int page) {

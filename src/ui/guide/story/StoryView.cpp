@@ -134,6 +134,8 @@ void StoryView::refresh() {
   const StoryConfigRow* const step = Game->storyCom->getCurStepData();
   if (!step) return;
   timer_.stop();
+  if (acting_) acting_->unregisterEvent();  // the step that it would have ended has been skipped
+  panAnim_->removeAllChildren();
   common_util::stopEffect(std::exchange(voice_, 0));
   if (step->type != StoryStep::Chapter) playSounds(*step);
   const bool isTalk = step->type == StoryStep::Talk;
@@ -176,7 +178,6 @@ void StoryView::showBackdrop(const Value& bg) {
 
 /// Without a time of its own the step lasts as long as its effect.
 void StoryView::showEffect(const StoryConfigRow& step) {
-  panAnim_->removeAllChildren();
   panAnim_->setVisible(!step.effect.empty());
   if (step.effect.empty()) return;
   const auto effect = Actor::create(step.effect);
