@@ -202,13 +202,13 @@ class Chat : public Feature {
         "有人见着我的罗盘吗？它自己走了。", "夜里巡山的，记得带灯。[002]"};
     constexpr double kPause = 240;
     const auto say = [this] {
+      chatLater();
       const auto isHeard = std::ranges::any_of(
           server_.players(), [](const auto& entry) { return static_cast<bool>(entry.second->session); });
       if (isHeard && !server_.neighbours.empty()) {
         const auto who = engine::randomSource().whole(0, std::ssize(server_.neighbours) - 1);
         sayToAll(*server_.neighbours[static_cast<std::size_t>(who)], CN_WORLD, text(choose(kLines)));
       }
-      chatLater();
     };
     server_.world.agenda.after(kPause, {this, say});
   }

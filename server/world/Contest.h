@@ -121,6 +121,8 @@ class Contest : public engine::Object {
   void defend(const Player& defender, int cave, std::int64_t points);
   /// He has bought supplies, which count for the side of his league.
   void supply(const Player& player, int cave, std::int64_t points);
+  /// The league has ended: its caves are free.
+  void forget(int league);
   CaveSupplies& suppliesOf(Player& player) const;
   /// How many of a supply he has bought for the cave. Some count for his whole league.
   int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
@@ -157,7 +159,7 @@ class Contest : public engine::Object {
   void sendNeighbours();
   void yield();
   void yieldLater();
-  void tellAll(int command, const engine::Value& message) const;
+  void tellCaves();
   void tellState() const;
   void log(int line, engine::Value::List words) const;
 

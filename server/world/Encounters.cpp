@@ -18,6 +18,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
+#include "server/Rows.h"
 #include "server/World.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
@@ -63,7 +64,7 @@ int Encounters::checkCastle(const Player& player, Player& owner) const {
 
 int Encounters::checkTarget(Player& player, int pos) {
   if (const Monster* monster = world_.ground.findMonster(pos)) {
-    const auto& row = *WorldMonsterConfig.find(monster->npc);
+    const auto& row = rowOf(WorldMonsterConfig, monster->npc);
     if (row.type == SLG_MON_TYPE::TreasureBox) return kFailed;
     return row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1 ? kIsTooStrong : 0;
   }
@@ -187,7 +188,7 @@ bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightRepo
 
 void Encounters::hunt(March& march, Monster& monster) {
   const int pos = march.to;
-  const auto& row = *WorldMonsterConfig.find(monster.npc);
+  const auto& row = rowOf(WorldMonsterConfig, monster.npc);
   Lineup prey = guardsOf(row.dup_id, row.recom_power);
   const std::int64_t most = hpOf(prey.power);
   prey.hp = {.left = std::max<std::int64_t>(std::llround(static_cast<double>(most) * (1 - monster.lost)), 1),
@@ -228,7 +229,7 @@ void Encounters::enterMine(March& march) {
     isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
-    const auto& row = *WorldMineConfig.find(mine);
+    const auto& row = rowOf(WorldMineConfig, mine);
     isVictory = fightGuards(march, guardsOf(row.dup_id, row.recom_power), report).isVictory;
   }
   world_.watch.endLine(march, true);

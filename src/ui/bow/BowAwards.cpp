@@ -102,7 +102,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       .title = stringCfgCom.content("bow_wipe_title"),
       .awards = Game->bowDB->getRankAward(),
       .costs = {tools(kSweepTicket)},
-      .getLeft = {Game->playerDB, [] { return static_cast<int>(Game->playerDB->getBowSsLeftTimes()); }},
+      .getLeft = {Game->playerDB, [] { return Value(Game->playerDB->getBowSsLeftTimes()).toInt<int>(); }},
       .leftChangesOn = Cmd::update_player_attr,
       .aDay = kMost,
       .batch = kBatch,

@@ -72,6 +72,12 @@ void FriendCom::addOrDelete(std::int64_t uid) {
   Game->friendDB->isFriendToMine(uid) ? askToDelete(uid) : addToFriendlist(uid);
 }
 
+void FriendCom::askToAdd(std::int64_t uid) {
+  if (Game->playerDB->isPlayerSelf(uid)) return addToFriendlist(uid);
+  ask(this, {.text = [] { return stringCfgCom.content("chat_tips_22"); },
+             .send = [this, uid] { addToFriendlist(uid); }});
+}
+
 void FriendCom::askToDelete(std::int64_t uid) {
   ask(this, {.holds = [uid] { return Game->friendDB->isListed(uid); },
              .text = [] { return stringCfgCom.content("chat_tips_6"); },

@@ -122,7 +122,7 @@ int SweepScreen::getMost() const {
   if (run_.offersAll) return most;
   for (const Triple& cost : run_.costs) {
     const auto held = static_cast<double>(Game->getNum(cost.type, cost.id));
-    most = static_cast<int>(std::min<double>(most, std::floor(held / cost.amount)));
+    most = static_cast<int>(std::clamp<double>(std::floor(held / cost.amount), 0, most));
   }
   return most;
 }

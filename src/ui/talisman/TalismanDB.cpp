@@ -132,7 +132,7 @@ void TalismanDB::updateTalismanDeployStatusByDeployData() {
 TalismanData TalismanDB::parseTalismanData(const Value& record) const {
   constexpr int kFirstStar = BaseTalismanConfigTable::MinStarLv;
   TalismanData talisman = parseTalismanData(record["tid"].toInt<int>(), record["level"].toInt<int>(),
-                                            static_cast<int>(record["star"].toInt(kFirstStar)));
+                                            record["star"].toInt<int>(kFirstStar));
   talisman.id = record["id"].toInt();
   talisman.exp = record["exp"].toInt();
   talisman.is_lock = record["is_lock"].toInt() != 0;

@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
+#include "framework/ColorMarks.h"
 #include "lib/protocol/Commands.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Text.h"
@@ -48,7 +49,7 @@ std::string ZoneCom::getDefaultNick() const {
 void ZoneCom::setDefaultNick(const std::string& name) { Game->localDB->setStringForKey(nickKey(), name); }
 
 std::string ZoneCom::decorateStr(std::string text) const {
-  text = common_util::replaceAll(std::move(text), "#N0", names_.getNickToHim());
-  text = common_util::replaceAll(std::move(text), "#N1", names_.getNickToMe());
-  return common_util::replaceAll(std::move(text), "#N2", names_.getRemark());
+  text = common_util::replaceAll(std::move(text), "#N0", escapeMarks(names_.getNickToHim()));
+  text = common_util::replaceAll(std::move(text), "#N1", escapeMarks(names_.getNickToMe()));
+  return common_util::replaceAll(std::move(text), "#N2", escapeMarks(names_.getRemark()));
 }

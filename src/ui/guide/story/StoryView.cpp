@@ -14,6 +14,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Display.h"
 #include "framework/Texts.h"
 #include "ui/common/Actor.h"
@@ -247,7 +248,7 @@ void StoryView::showTalk(const StoryConfigRow& step) {
   showFigure(1, step.role_2_res, step.role_2_name, step.action2);
   txtRoleName_->setString(nameOf(step.role_1_name.empty() ? step.role_2_name : step.role_1_name));
   const std::string text =
-      common_util::replaceAll(step.content, "role_name", Game->playerDB->getPlayerName());
+      common_util::replaceAll(step.content, "role_name", escapeMarks(Game->playerDB->getPlayerName()));
   changeString(*txtContent_, Game->zoneCom->decorateStr(text));
 }
 
