@@ -16,6 +16,7 @@
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Protocol.h"
 #include "server/Battles.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
 #include "server/Neighbours.h"
@@ -30,6 +31,7 @@ namespace server {
 namespace {
 
 // Result codes and reasons, as the client's tables know them.
+constexpr int kTooLong = 127;
 constexpr int kNotOpen = 6;
 constexpr int kBadAccount = 10001001;
 constexpr int kLoggedInElsewhere = 10007001;
@@ -43,6 +45,19 @@ int commandFor(int command, const Value& reply) {
   const std::string& message = protocol.messageOf(command);
   const bool canRefuse = protocol.hasField(message, "code") || protocol.hasField(message, "reason");
   return canRefuse || reply["code"].toInt() == 0 ? command : Cmd::common_error_code;
+}
+
+/// What players write is read in lists, of which a client gets each in one frame. Only the body of a letter
+/// comes by itself.
+bool isTooLong(int command, const Value& request) {
+  constexpr std::size_t kMost = 400;  // bytes
+  if (request.isText()) return request.toText().size() > kMost;
+  const auto isLong = [command](const Value& part) { return isTooLong(command, part); };
+  return std::ranges::any_of(request.items(), isLong) ||
+         std::ranges::any_of(request.fields(), [&](const auto& field) {
+           const bool isBody = command == Cmd::mail_send && field.first == "content";
+           return !isBody && isLong(field.second);
+         });
 }
 
 /// Clients do without these tables, so nobody else loads them.
@@ -133,6 +148,7 @@ Player& GameServer::getPlayer(const std::string& account) {
   if (const auto known = players_.find(account); known != players_.end()) return *known->second;
   Player& player = addPlayer(firstId_ + static_cast<int>(players_.size()), account);
   for (const auto& feature : features_) feature->begin(player);
+  updateCompanions(player);  // they have got their master's rank only now
   if (player.gender != 0) player.grant(purse);
   return player;
 }
@@ -249,6 +265,7 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
     engine::printRelease("cmd %d is refused: no feature has it", command);
     return refuse(kNotOpen);
   }
+  if (isTooLong(command, request)) return refuse(kTooLong);
   Value reply = found->second(player, request);
   if (reply["code"].toInt() == 0) tellDone(player, command, request, reply);
   return reply;

@@ -184,7 +184,9 @@ void AttendantCom::openAttendantOtherDetailUI(std::int64_t player, engine::Callb
     }
     std::vector<AttendantPtr> companions;
     for (const Value& item : reply["att"].items()) companions.push_back(parseAttendantData(item));
-    if (!companions.empty()) openAttendantOtherDetailView(companions.front()->id, companions);
+    if (!companions.empty()) {
+      addDetail({.tid = companions.front()->id, .companions = companions, .isOther = true});
+    }
     onOpened();
   };
   reqToGetOtherAttendantList(player, opening(open));

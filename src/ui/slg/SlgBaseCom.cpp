@@ -81,6 +81,12 @@ SlgBaseCom::SlgBaseCom() {
        {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
       {Cmd::praise_conqueror, {[this](const Reply& reply) { readPraise(reply.data); }}},
       {Cmd::buy_supply, {toast("common_buy_succ")}},
+      {Cmd::cave_info,
+       {callback(),
+        [](const Reply& reply) {
+          Game->notify(reply.command, Value(reply.data).set("id", reply.sent["id"]));
+        }},
+       {"id"}},
   });
   pushes({
       {Cmd::slg_params, {[this](const Reply& reply) { readParams(reply.data); }}},
@@ -121,6 +127,7 @@ SlgBaseCom::SlgBaseCom() {
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
   engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, [this](const Value&) { reqBeAckInfo(); }});
+  engine::events().listen(GlobalEvent::ON_ROLE_VIP_UPGRADE, {this, [this](const Value&) { reqParams(); }});
   scheduleUpdate(0.25);
 }
 
@@ -231,8 +238,11 @@ void SlgBaseCom::checkCastleRebuild() {
   const auto isReady = [] {
     return Game->uiManager->isOpen("HomeView") || Game->uiManager->isOpen("CCslgMapUI");
   };
-  const auto rebuild = [this] {
-    if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1);
+  const auto onReply = [this](const Value& reply) {
+    if (isRefused(reply)) checkCastleRebuild();
+  };
+  const auto rebuild = [this, onReply] {
+    if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1, {this, onReply});
   };
   const auto ask = [this, rebuild] {
     if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;

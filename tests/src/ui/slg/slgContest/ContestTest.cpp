@@ -210,6 +210,24 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
       31351, [this] { clickOn(kLevy, "panMain/btnCollect"); }, [=] { return levies() < waiting; });
 }
 
+TEST_F(ContestTest, WhoHasFoughtAgainstAVictoryHasNoPartInIt) {
+  constexpr int kVictors = 3;
+  attack(kForeign);
+  server::Player& player = server_.player();
+  server_->leagues.leave(player);
+  server_->leagues.join(player, *server_->leagues.find(kVictors));
+  server::Player& victor = server_->getPlayer("victor");
+  victor.league = kVictors;
+  cave(kForeign).left = 0;
+  server_->world.contest.score(victor, kForeign, 1'000'000'000);
+  ASSERT_EQ(cave(kForeign).league, kVictors);
+  EXPECT_EQ(victor.of<server::CaveRights>().shares[kForeign].place, 1);
+  EXPECT_EQ(player.of<server::CaveRights>().shares[kForeign].place, 0);
+
+  EXPECT_NE(server_->perform(victor, Cmd::cave_supplies, Value::record({{"id", kForeign}}))["code"], 0)
+      << "it needs no supplies any more";
+}
+
 TEST_F(ContestTest, WhateverALeagueIsCalledTheNewsSaysIt) {
   openMap();
   const Value names = Value::list({"a%s#R", "50%#R"});
