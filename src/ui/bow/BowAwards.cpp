@@ -19,6 +19,8 @@
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolCom.h"
 
+using engine::Value;
+
 static const ScreenEntry bowAwardsEntries[] = {
     {"ui.bow.BowRankUI", "BowRankUI", [] { Game->bowCom->openBowRankUI(); }},
     {"ui.bow.BowSsDailyRankUI", "BowSsDailyRankUI", [] { Game->bowCom->openBowSsDailyRankUI(); }},
