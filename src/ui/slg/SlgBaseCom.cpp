@@ -85,8 +85,7 @@ SlgBaseCom::SlgBaseCom() {
        {callback(),
         [](const Reply& reply) {
           Game->notify(reply.command, Value(reply.data).set("id", reply.sent["id"]));
-        }},
-       {"id"}},
+        }}},
   });
   pushes({
       {Cmd::slg_params, {[this](const Reply& reply) { readParams(reply.data); }}},
