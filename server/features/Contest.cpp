@@ -37,7 +37,7 @@ class CaveContest : public Feature {
         {Cmd::cave_supplies, &CaveContest::listSupplies},
         {Cmd::buy_supply, &CaveContest::buySupply},
         {Cmd::my_caves, &CaveContest::tellMine},
-        {Cmd::slg_fl_levy, &CaveContest::levy},
+        {Cmd::cave_levy, &CaveContest::levy},
     });
   }
 

@@ -90,7 +90,7 @@ class Role : public Feature {
         {Cmd::pray, &Role::pray},
         {Cmd::up_dh, &Role::riseInRank},
         {Cmd::get_worship, &Role::takeWorship},
-        {Cmd::kv_info, &Role::tellMarks},
+        {Cmd::red_values, &Role::tellMarks},
         {Cmd::server_info, &Role::tellServer},
         {Cmd::create_role, &Role::create},
         {Cmd::recover_refresh, &Role::refreshRecovery},

@@ -417,7 +417,7 @@ void Contest::yield() {
     for (auto& [id, share] : player->of<CaveRights>().shares) {
       if (share.place == 0 || course().open.contains(id)) continue;
       share.levies = std::min(share.levies + 1, kMost);
-      player->push(Cmd::slg_fl_levy,
+      player->push(Cmd::cave_levy,
                    Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
     }
   }

@@ -39,11 +39,11 @@ PlayerCom::PlayerCom() {
        {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
       {Cmd::up_dh, {always(notify()), callback()}},
       {Cmd::get_worship, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
-      {Cmd::kv_info, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
+      {Cmd::red_values, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
       {Cmd::server_info, {applyTo(&GameClass::playerDB), callback()}},
       {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}},
       {Cmd::act_exterior, {toast("role_shape_active")}},
-      {11041, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
+      {Cmd::reset_inner_points, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
   });
   pushes({
       {Cmd::player_info, {applyTo(&GameClass::playerDB), is(&PlayerCom::onRecord)}},

@@ -82,7 +82,7 @@ void PlayerDB::onProtocol(int command, const Value& data) {
       return readRecord(data["player_info"]);
     case Cmd::update_player_attr:
       return readChanges(data["attr_list"]);
-    case Cmd::kv_info:
+    case Cmd::red_values:
       return readRedMarks(data["info"]);
     case Cmd::server_info:
       openTime_ = data["open_time"].toReal();

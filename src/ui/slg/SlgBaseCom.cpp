@@ -121,7 +121,7 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::cave_supplies, {notify()}},
       {Cmd::cave_log, {[this](const Reply& push) { showCaveLogNotify(push.data); }}},
       {Cmd::my_caves, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
-      {Cmd::slg_fl_levy, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
+      {Cmd::cave_levy, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
