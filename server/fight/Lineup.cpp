@@ -74,7 +74,8 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
                 .leader = player.gender == 2 ? 11 : 12,
                 .power = std::max<std::int64_t>(strength.power + extraPowerOf(player), 0),
                 .initiative = static_cast<int>(strength.initiative),
-                .resonance = resonanceOf(stored.companions),
+                .resonance = resonanceOf(stored.companions) + resonancesFor(stored),
+                .attributes = strength.chances,
                 .talismans = talismansOf(player, stored)};
   for (const int companion : stored.companions) {
     if (const AttendantData* record = findCompanion(player, companion)) {
@@ -108,7 +109,9 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
                 .name = row->name,
                 .leader = std::atoi(row->spine_ani.c_str()),
                 .initiative = static_cast<int>(row->uphand),
-                .resonance = static_cast<int>(row->restrain_id)};
+                .resonance = static_cast<int>(row->restrain_id),
+                .attributes = {{E_FIGHT_ATTR::DAM_LEVEL, static_cast<double>(row->dam_level)},
+                               {E_FIGHT_ATTR::RESIST_LEVEL, static_cast<double>(row->resist_level)}}};
   for (const auto& [companion, skill] : row->battle_unit) {
     // A chief stands there once for each of his skills.
     std::vector<Lineup::Fighter>& fighters = lineup.fighters;

@@ -89,7 +89,7 @@ class Inquirer {
 TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
   constexpr const char* kAccount = "lin";  // to whom nearly everything is open
   auto world = open();
-  Life(*world, kAccount, true).liveADay();
+  Life(*world, kAccount, Purse::light).liveADay();
   const KeptWorld kept = copy(world->pack());
   std::map<std::string, Value> before = Inquirer(engine_, *world, kAccount).askForAll();
 

@@ -11,9 +11,7 @@ struct ShopConfigRow;
 /// What the game offers beside its main road. He does all that is open to him, as often as it costs no gold.
 class DailyRound {
  public:
-  /// Who pays has the month card, and buys a few gifts on his way.
-  DailyRound(server::GameServer& server, Walker& walker, bool isPaying)
-      : server_(server), walker_(walker), isPaying_(isPaying) {}
+  DailyRound(server::GameServer& server, Walker& walker) : server_(server), walker_(walker) {}
 
   /// All that waits for him now.
   void go();
@@ -21,6 +19,8 @@ class DailyRound {
   void march();
   /// Before he leaves.
   void end();
+  /// What he has paid so far.
+  std::int64_t yuan() const { return yuan_; }
 
  private:
   // --- what is there for the taking ---
@@ -58,6 +58,9 @@ class DailyRound {
   void digTreasures();
   // --- what he pays for ---
   void topUp();
+  bool buy(int product);
+  void buyGifts();
+  void buyGold();
   void shop();
   void visitPeddler() { shopAtRandom(0, 3); }
   void visitTalismanShop() { shopAtRandom(1, 21); }
@@ -68,6 +71,7 @@ class DailyRound {
 
   server::GameServer& server_;
   Walker& walker_;
-  const bool isPaying_;
+  std::int64_t yuan_ = 0;
+  server::Daily<bool> hasToppedUp_;
   server::Daily<std::set<std::int64_t>> bought_;  // for the themed games
 };

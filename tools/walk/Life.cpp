@@ -48,11 +48,8 @@ int chanceOf(server::Player& player, int stage, std::int64_t power) {
 
 }  // namespace
 
-Life::Life(server::GameServer& server, const char* account, bool isPaying)
-    : server_(server),
-      walker_(server, account),
-      round_(server, walker_, isPaying),
-      lastVictory_(server.now()) {}
+Life::Life(server::GameServer& server, const char* account, Purse purse)
+    : server_(server), walker_(server, account, purse), round_(server, walker_), lastVictory_(server.now()) {}
 
 Day Life::liveADay() {
   constexpr int kVisits[] = {9, 12, 15, 18, 21};
@@ -111,6 +108,7 @@ void Life::note(Day& day) {
   server::Player& player = walker_.player();
   const auto heldOf = [&player](int attribute) { return player.has(E_ROLE_ATTR_TYPE::PLAYER, attribute); };
   day.stage = walker_.beaten();
+  day.yuan = round_.yuan();
   day.power = heldOf(E_BASE_ATTR::POWER);
   day.askedPower = std::max(DungeonConfig.commend_power(day.stage + 1), DungeonConfig.power(day.stage + 1));
   day.castle = server::buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);

@@ -1,6 +1,7 @@
-// Lets new players live their first weeks on the local server, by its own clock: one who pays nothing, and
-// one who buys the month card and a few gifts. Prints what each day has brought them. Whoever changes stages,
-// rewards, prices or fights sees here what it does to players: TwoWeeks [DAYS [SEED]]
+// Lets new players live their first weeks on the local server, by its own clock: one who pays nothing, one
+// who buys the month card and a few gifts, and one who buys whatever there is. Prints what each day has
+// brought them. Whoever changes stages, rewards, prices or fights sees here what it does to players:
+//     TwoWeeks [DAYS [SEED [0, 1 or 2 for only one of them]]]
 
 #include <fmt/format.h>
 
@@ -8,6 +9,7 @@
 #include <asio/io_context.hpp>
 #include <cmath>
 #include <cstdlib>
+#include <map>
 
 #include "config/AttrTransConfig.h"
 #include "config/DungeonConfig.h"
@@ -72,7 +74,18 @@ void printMoney(const std::vector<Day>& days, const Ledger& ledger) {
   }
 }
 
-std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
+const char* nameOf(Purse purse) {
+  switch (purse) {
+    case Purse::empty:
+      return "WITHOUT PAYING";
+    case Purse::light:
+      return "WITH A MONTH CARD AND A FEW GIFTS";
+    default:
+      return "WITH ALL THAT CAN BE BOUGHT";
+  }
+}
+
+std::vector<Day> live(int days, std::uint64_t seed, Purse purse) {
   constexpr double kMorning = 1'700'006'400;  // eight o'clock
   engine::Platform platform =
       engine::makeDevicePlatform({.data = engine::DeviceOptions::resourcesBesideProgram(), .sound = false},
@@ -84,11 +97,11 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
   ConfigCom::InitAll();
   asio::io_context context;
   server::GameServer server(context, engine::deviceClock(), engine::realTimeScheduler(), 0, "");
-  Life life(server, "new player", isPaying);
+  Life life(server, "new player", purse);
   fmt::print(
       "\n{}\nday  stage               power  asked  companions  castle  chance  won:lost  longest wait  "
       "rank\n",
-      isPaying ? "WITH A MONTH CARD AND A FEW GIFTS" : "WITHOUT PAYING");
+      nameOf(purse));
   std::vector<Day> lived;
   for (int day = 1; day <= days; ++day) {
     const int before = lived.empty() ? 0 : lived.back().stage;
@@ -99,16 +112,28 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
   return lived;
 }
 
+/// How far ahead who pays is, and for how much.
+void compare(const std::map<Purse, std::vector<Day>>& lives) {
+  if (!lives.contains(Purse::empty)) return;
+  const std::vector<Day>& free = lives.at(Purse::empty);
+  for (const auto& [purse, days] : lives) {
+    if (purse == Purse::empty) continue;
+    fmt::print("\n{}\nday  stages  power  yuan\n", nameOf(purse));
+    for (std::size_t i = 0; i < free.size(); ++i) {
+      fmt::print("{:3}  {:+6}  {:4}%  {:4}\n", i + 1, days[i].stage - free[i].stage,
+                 days[i].power * 100 / std::max<std::int64_t>(free[i].power, 1), days[i].yuan);
+    }
+  }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
   const int days = argc > 1 ? std::atoi(argv[1]) : 14;
   const std::uint64_t seed = argc > 2 ? std::strtoull(argv[2], nullptr, 10) : 1;
-  const std::vector<Day> free = live(days, seed, false);
-  const std::vector<Day> paying = live(days, seed, true);
-  fmt::print("\nHow far ahead who pays is\nday  stages  power\n");
-  for (std::size_t i = 0; i < free.size(); ++i) {
-    fmt::print("{:3}  {:+6}  {:4}%\n", i + 1, paying[i].stage - free[i].stage,
-               paying[i].power * 100 / std::max<std::int64_t>(free[i].power, 1));
+  std::map<Purse, std::vector<Day>> lives;
+  for (const Purse purse : {Purse::empty, Purse::light, Purse::heavy}) {
+    if (argc <= 3 || std::atoi(argv[3]) == static_cast<int>(purse)) lives[purse] = live(days, seed, purse);
   }
+  compare(lives);
 }

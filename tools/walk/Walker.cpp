@@ -87,8 +87,8 @@ std::int64_t worthOf(const Value& piece) {
 
 }  // namespace
 
-Walker::Walker(server::GameServer& server, const char* account)
-    : server_(server), player_(server.getPlayer(account)) {
+Walker::Walker(server::GameServer& server, const char* account, Purse purse)
+    : purse(purse), server_(server), player_(server.getPlayer(account)) {
   does(Command::createRole, {{"sex", 1}, {"name", "行者"}});
 }
 
@@ -137,6 +137,11 @@ bool Walker::fights(int command, Value::Record request) {
   const bool isDone = does(command, std::move(request));
   ask(Command::leaveBattle);
   return isDone;
+}
+
+std::int64_t Walker::gold() const {
+  return player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD) +
+         player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND);
 }
 
 int Walker::beaten() const {
@@ -288,6 +293,10 @@ void Walker::recruit() {
   constexpr int kUsual = 1;
   constexpr int kBetter = 2;
   constexpr int kOne = 1;
+  constexpr int kTen = 2;
+  constexpr int kCharmForOne = 10036;
+  constexpr int kCharmForTen = 10112;
+  constexpr std::int64_t kGoldForHaste = 6000;
   constexpr std::int64_t kReserve = 500'000;
   const Value::List pauses = list(Command::tellTavern, "free_refresh_time");
   const bool isFree = std::ranges::none_of(pauses, [this](const Value& pause) {
@@ -297,7 +306,12 @@ void Walker::recruit() {
   while (!savesSilver() && player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
          does(Command::draw, {{"pool", kUsual}, {"kind", kOne}})) {
   }
-  while (does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
+  const auto holds = [this](int item) { return player_.has(E_ROLE_ATTR_TYPE::TOOL, item) > 0; };
+  while (holds(kCharmForTen) && does(Command::draw, {{"pool", kBetter}, {"kind", kTen}})) {
+  }
+  const std::int64_t reserve = purse == Purse::heavy ? kGoldForHaste : 0;
+  while ((holds(kCharmForOne) || gold() > reserve) &&
+         does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
   }
   for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows())
     does(Command::recruitByBooks, {{"id", row.id}});
@@ -390,7 +404,6 @@ void Walker::washPellets(int tid) {
   }
 }
 
-/// Somebody could break through if only there were the silver: he spends none on anything else.
 bool Walker::savesSilver() {
   return std::ranges::any_of(team(), [this](int tid) {
     const AttendantData& companion = *server::findCompanion(player_, tid);
