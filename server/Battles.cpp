@@ -88,7 +88,7 @@ Value Battles::compute(const Challenge& challenge) {
   return report;
 }
 
-void Battles::keep(std::int64_t id) {
+void Battles::keepLonger(std::int64_t id) {
   constexpr std::size_t kMost = 1000;
   book.named.insert(book.recent.extract(id));
   forgetOldest(book.named, kMost);

@@ -48,7 +48,7 @@ class Battles {
   /// The report of a battle, which is kept for a while; it brings nothing.
   engine::Value compute(const Challenge& challenge);
   /// A report names it, so it lasts longer.
-  void keep(std::int64_t id);
+  void keepLonger(std::int64_t id);
   /// Nothing when there is no such battle any more.
   engine::Value find(std::int64_t id) const;
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "server/Days.h"
 #include "server/Kept.h"
 
 namespace server {
@@ -12,8 +13,8 @@ struct Card {
   int times = 0;
 
   bool isActive(double now) const { return now < end; }
-  /// Whether it is in force for some of the day, as `GameServer::today` counts them.
-  bool isActiveOn(std::int64_t day) const { return isActive(static_cast<double>(day * 86400 - 8 * 3600)); }
+  /// Whether it is in force for some of the day.
+  bool isActiveOn(std::int64_t day) const { return isActive(startOf(day)); }
 };
 struct MonthCard : Card {};
 KEPT(MonthCard, end, times)

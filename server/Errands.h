@@ -4,6 +4,7 @@
 
 #include "engine/core/Handler.h"
 #include "server/GameServer.h"
+#include "server/World.h"
 
 namespace server {
 

@@ -24,7 +24,7 @@ class Feature : public engine::Object {
   virtual void begin(Player& /*player*/) {}
   /// The player gains something: takes out what this feature keeps as records, such as equipment. The rest
   /// are mere numbers.
-  virtual void keep(Player& /*player*/, std::vector<Triple>& /*gains*/, int /*source*/) {}
+  virtual void takeRecords(Player& /*player*/, std::vector<Triple>& /*gains*/, int /*source*/) {}
   /// The player's client has just logged in.
   virtual void enter(Player& /*player*/) {}
   /// It has gone.

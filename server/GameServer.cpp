@@ -15,10 +15,13 @@
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Protocol.h"
+#include "server/Battles.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Session.h"
+#include "server/World.h"
 
 using asio::ip::tcp;
 using engine::Value;
@@ -57,9 +60,21 @@ void loadOwnTables() {
 
 }  // namespace
 
+struct GameServer::Parts {
+  explicit Parts(GameServer& server) : battles(server), leagues(server), world(server) {}
+
+  Battles battles;
+  Leagues leagues;
+  World world;
+};
+
 GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, engine::Scheduler& timers,
                        unsigned short port, std::string loginKey, const KeptWorld& kept)
-    : acceptor_(context, {asio::ip::address_v4::loopback(), port}),
+    : parts_(std::make_unique<Parts>(*this)),
+      battles(parts_->battles),
+      leagues(parts_->leagues),
+      world(parts_->world),
+      acceptor_(context, {asio::ip::address_v4::loopback(), port}),
       clock_(clock),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
@@ -108,6 +123,8 @@ std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
   return makers;
 }
 
+double GameServer::now() const { return world.agenda.now(); }
+
 double GameServer::present() const { return clock_.now() + clockAhead; }
 
 void GameServer::at(double time, engine::Callback action) {
@@ -124,8 +141,8 @@ Player& GameServer::getPlayer(const std::string& account) {
 
 Player& GameServer::addPlayer(int id, const std::string& account) {
   Player& player = *(players_[account] = std::make_unique<Player>(id, account, isNewcomer(account)));
-  player.keepRecords = {this, [this, &player](std::vector<Triple>& gains, int source) {
-                          for (const auto& feature : features_) feature->keep(player, gains, source);
+  player.takeRecords = {this, [this, &player](std::vector<Triple>& gains, int source) {
+                          for (const auto& feature : features_) feature->takeRecords(player, gains, source);
                         }};
   return player;
 }

@@ -11,11 +11,9 @@
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
-#include "server/Battles.h"
+#include "server/Days.h"
 #include "server/KeptWorld.h"
-#include "server/Leagues.h"
 #include "server/States.h"
-#include "server/World.h"
 #include "types/Triple.h"
 
 struct Frame;
@@ -28,13 +26,19 @@ class Scheduler;
 namespace server {
 
 enum class Deed;
+class Battles;
 class Feature;
+class Leagues;
 class Player;
 class Session;
+class World;
 
 /// The game server: one world that all players share. It answers the login and the heartbeat; `features/`
 /// holds the rest.
 class GameServer : public engine::Object {
+  struct Parts;
+  const std::unique_ptr<Parts> parts_;
+
  public:
   /// Port 0 takes a free one. What falls due later waits on `timers`. A world that has been kept goes on, and
   /// makes up for the time since then.
@@ -43,25 +47,24 @@ class GameServer : public engine::Object {
   ~GameServer() override;
   unsigned short port() const { return acceptor_.local_endpoint().port(); }
 
-  /// The world's time: seconds since the epoch. While it makes up for what has fallen due meanwhile, this is
-  /// the time of that.
-  double now() const { return world.agenda.now(); }
-  /// What its clock says.
+  /// Seconds since the epoch, as this world counts them. An event that fell due while nobody played sees the
+  /// moment at which it was due.
+  double now() const;
+  /// The same by the clock, whatever is being made up for.
   double present() const;
-  /// Runs once the clock has come so far. What must happen in its order, or though nobody plays, belongs into
-  /// the world's agenda.
+  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to the
+  /// world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
-  /// The number of the day, which begins at 0 h in UTC+8.
-  std::int64_t today() const { return static_cast<std::int64_t>(now() + 8 * 3600) / 86400; }
+  std::int64_t today() const { return dayOf(now()); }
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
-  double openTime() const { return static_cast<double>(opened_) * 86400 - 8 * 3600; }
+  double openTime() const { return startOf(opened_); }
 
   /// All of it that lasts, as it is now.
   KeptWorld pack();
-  /// Something has been paid for: lets it be kept at once.
-  engine::Callback keep;
+  /// Something has been paid for: writes the world at once.
+  engine::Callback saveNow;
 
   /// Whose accounts begin at the very beginning. In tests most players have come far.
   std::function<bool(const std::string& account)> isNewcomer = [](const std::string& account) {
@@ -96,10 +99,11 @@ class GameServer : public engine::Object {
     return states_.of<State>();
   }
 
-  Battles battles{*this};
-  Leagues leagues{*this};
+  // Made out of sight, so that a change of the map compiles only those anew who use it.
+  Battles& battles;
+  Leagues& leagues;
   /// The map on which all castles stand.
-  World world{*this};
+  World& world;
 
   /// Does what the player asks for, and gives the fields of the reply.
   engine::Value perform(Player& player, int command, const engine::Value& request);

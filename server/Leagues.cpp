@@ -10,6 +10,7 @@
 #include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/World.h"
 #include "types/ContentType.h"
 
 using engine::Value;

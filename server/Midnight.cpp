@@ -1,6 +1,7 @@
 #include "server/Midnight.h"
 
 #include "server/GameServer.h"
+#include "server/World.h"
 
 namespace server {
 

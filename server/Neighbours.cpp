@@ -13,6 +13,7 @@
 #include "server/EventRecords.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"

@@ -106,7 +106,7 @@ std::int64_t Player::has(int type, int subtype) const {
 
 void Player::grant(const std::vector<Triple>& gains, int source) {
   std::vector<Triple> numbers = gains;
-  keepRecords(numbers, source);
+  takeRecords(numbers, source);
   Amounts differences;
   for (const Triple& gain : numbers) {
     differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);

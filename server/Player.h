@@ -66,7 +66,7 @@ class Player : public engine::Object {
   // --- what the player holds: currencies, attributes, items ... ---
   std::int64_t has(int type, int subtype) const;
   /// Features take out what they keep as records.
-  engine::Handler<void(std::vector<Triple>& gains, int source)> keepRecords;
+  engine::Handler<void(std::vector<Triple>& gains, int source)> takeRecords;
   /// Both push what has changed, with the `E_SOURCE` that caused it.
   void grant(const std::vector<Triple>& gains, int source = 0);
   /// All or nothing: gives 0, or the result code that names what is short. Diamonds stand in for gold.

@@ -6,7 +6,6 @@
 #include "config/RankConfig.h"
 #include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
-#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/ContentType.h"

@@ -113,7 +113,7 @@ void serve(const Options& options) {
   asio::signal_set signals(context, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([&context](std::error_code, int) { context.stop(); });
   bool isPaid = false;
-  game.keep = {&game, [&isPaid] { isPaid = true; }};
+  game.saveNow = {&game, [&isPaid] { isPaid = true; }};
 
   constexpr std::chrono::milliseconds kStep(10);
   constexpr double kPause = 3;  // at most so much is lost when the program is killed

@@ -18,7 +18,7 @@ std::int64_t GameClass::getNum(int type, int id) const {
 bool GameClass::checkEnough(const Triple& triple) const {
   const TripleKind& kind = tripleKind(triple.type);
   if (kind.isEnough) return kind.isEnough(triple);
-  return kind.held && triple.amount <= kind.held(triple.id);
+  return kind.held && triple.amount <= static_cast<double>(kind.held(triple.id));
 }
 
 std::optional<Triple> GameClass::findUnmet(const std::vector<Triple>& list) const {
@@ -61,9 +61,9 @@ bool GameClass::checkSatisfyOne(const std::vector<Triple>& list, const engine::C
 std::vector<Triple> GameClass::convertGoldAnDiamond2EnougthOne(std::vector<Triple> costs) const {
   for (Triple& cost : costs) {
     if (cost.type != E_ROLE_ATTR_TYPE::ASSETS || cost.id != E_CURRENCY_ATTR::GOLD_AND_DIAMOND) continue;
-    if (cost.amount <= currencyDB->getGold()) {
+    if (cost.amount <= static_cast<double>(currencyDB->getGold())) {
       cost.id = E_CURRENCY_ATTR::GOLD;
-    } else if (cost.amount <= currencyDB->getDiamond()) {
+    } else if (cost.amount <= static_cast<double>(currencyDB->getDiamond())) {
       cost.id = E_CURRENCY_ATTR::DIAMOND;
     }
   }

@@ -4,12 +4,14 @@
 
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
+#include "server/Battles.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
 

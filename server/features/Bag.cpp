@@ -6,6 +6,7 @@
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
 #include "types/Tools.h"

@@ -12,10 +12,12 @@
 #include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
 

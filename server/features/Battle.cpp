@@ -4,6 +4,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/DungeonConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Lineups.h"
@@ -20,7 +21,7 @@ namespace {
 // What players have said about a battle, in turn; the numbers in brackets are emojis.
 constexpr const char* kComments[] = {
     "前排围观[001]",           "这一下看着都疼",       "法宝留到最后再放，别急", "带三个同族的，信我",
-    "第七次了，这次一定[005]", "对面先手比我高，难怪", "睡着了还怎么打啊[010]",  "过了！谢谢上面那位道友",
+    "茶都凉了，还没打完[005]", "对面先手比我高，难怪", "睡着了还怎么打啊[010]",  "手心全是汗，过了！",
     "有没有人管管那只狐狸",    "加速三倍，一气呵成",
 };
 

@@ -14,6 +14,7 @@
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"

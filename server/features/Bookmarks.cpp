@@ -6,6 +6,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "server/world/Units.h"
 #include "types/SlgType.h"
 

@@ -12,6 +12,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Talismans.h"
+#include "server/World.h"
 #include "types/ChatType.h"
 #include "types/ContentType.h"
 
@@ -196,8 +197,9 @@ class Chat : public Feature {
   /// Every few minutes somebody says something, as long as there is anybody to hear it.
   void chatLater() {
     static constexpr const char* kLines[] = {
-        "后山的雾散了，要采药的快去。",   "谁家的鹤又落在我屋顶上了？[005]",  "今日镇妖塔开得早，来两个人。",
-        "新酿的梅子酒，三坛，先到先得。", "有人见着我的罗盘吗？它自己走了。", "夜里巡山的，记得带灯。[002]"};
+        "后山的雾散了，要采药的快去。",     "谁家的鹤又落在我屋顶上了？[005]",
+        "今日上古妖塔开得早，来两个人。",   "新酿的梅子酒，三坛，先到先得。",
+        "有人见着我的罗盘吗？它自己走了。", "夜里巡山的，记得带灯。[002]"};
     constexpr double kPause = 240;
     const auto say = [this] {
       const auto isHeard = std::ranges::any_of(
@@ -314,9 +316,9 @@ class Chat : public Feature {
         {11, "谁看见我的饭碗了？青花的，缺一个口。"},
         {5, "缺口那只？我拿去喂兔子了[012]"},
         {6, "三更天，小心火烛，也小心兔子。"},
-        {12, "幽渊第十七层怎么过？站三个人全躺了。"},
+        {12, "妖塔第十七层怎么过？站三个人全躺了。"},
         {13, "先手不够，换个跑得快的打头阵。"},
-        {25, "山脚下拾到一页书，上头写着「讹兽」，失主请来认领。"},
+        {25, "山脚下拾到一页书，上头写着“讹兽”，失主请来认领。"},
         {27, "讹兽说不是他的。"},
         {25, "那就是他的。[005]"},
         {31, "新来的，问一句：树会动正常吗？"},
@@ -339,7 +341,7 @@ class Chat : public Feature {
       const Player& speaker = *server_.neighbours[line.speaker];
       say(CN_LEAGUE, speaker.league, signedBy(speaker, text(line.words)), time += kPause);
     }
-    tellDeed(12, 11, param(E_CONTENT_TYPE::STRING, {"镇妖古塔六十"}));
+    tellDeed(12, 11, param(E_CONTENT_TYPE::STRING, {"上古妖塔六十"}));
     tellDeed(2, 8, param(E_CONTENT_TYPE::ATTENDANT_RARITY, {2203}));
     tellDeed(7, 8, param(E_CONTENT_TYPE::ATTENDANT_RARITY, {2502}));
   }

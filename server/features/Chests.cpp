@@ -59,7 +59,7 @@ class Chests : public Feature {
     shrine.chests[1].start = shrine.chests[1].end = server_.now() - 1;
   }
 
-  void keep(Player& player, std::vector<Triple>& gains, int source) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int source) override {
     if (source == 0) return;
     Shrine& shrine = player.of<Shrine>();
     const std::int64_t before = shrine.gathered;

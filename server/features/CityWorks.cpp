@@ -9,6 +9,7 @@
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/HallBuildingType.h"
 

@@ -90,7 +90,7 @@ class CompanionHall : public Feature {
   }
 
   /// Nobody has the same companion twice: others bring chips of it.
-  void keep(Player& player, std::vector<Triple>& gains, int source) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int source) override {
     std::vector<int> gained;
     std::vector<Triple> chips;
     std::erase_if(gains, [&](const Triple& gain) {

@@ -12,6 +12,7 @@
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"
 

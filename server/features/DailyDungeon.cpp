@@ -8,6 +8,7 @@
 #include "data/tables/Steps.h"
 #include "lib/protocol/Commands.h"
 #include "server/Assists.h"
+#include "server/Battles.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"

@@ -8,6 +8,7 @@
 #include "lib/protocol/Commands.h"
 #include "rules/CardFavours.h"
 #include "server/Assists.h"
+#include "server/Battles.h"
 #include "server/Cards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"

@@ -102,7 +102,7 @@ class Equip : public Feature {
     player.grant(gains);
   }
 
-  void keep(Player& player, std::vector<Triple>& gains, int /*source*/) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int /*source*/) override {
     Wardrobe& wardrobe = player.of<Wardrobe>();
     Change change;
     const int slotsBefore = wardrobe.slots;

@@ -7,6 +7,7 @@
 #include "lib/protocol/Commands.h"
 #include "rules/HardAttempts.h"
 #include "server/Assists.h"
+#include "server/Battles.h"
 #include "server/Cards.h"
 #include "server/Daily.h"
 #include "server/Feature.h"

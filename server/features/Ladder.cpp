@@ -12,11 +12,11 @@
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Attainments.h"
+#include "server/Battles.h"
 #include "server/Boards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
-#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Rivals.h"
 #include "server/fight/Lineup.h"
@@ -164,19 +164,17 @@ class Ladder : public Feature {
 
  private:
   Value tellSeason(Player& player, const Value&) {
-    constexpr double kDay = 86400;
-    constexpr double kZone = 8 * 3600;
     constexpr int kKinds[] = {1, 3, 2};
     const std::int64_t week = weekOf(server_.today());
-    const auto startOf = [](std::int64_t which) {
-      return static_cast<std::int64_t>(static_cast<double>(which * 7 - 3) * kDay - kZone);
+    const auto begin = [](std::int64_t which) {
+      return static_cast<std::int64_t>(startOf(firstDayOf(which)));
     };
     const LadderClimb& climb = climbOf(server_, player);
     return Value::record({{"code", 0},
                           {"season_type", kKinds[week % 3]},
                           {"season_num", week},
-                          {"season_begin", startOf(week)},
-                          {"season_end", startOf(week + 1)},
+                          {"season_begin", begin(week)},
+                          {"season_end", begin(week + 1)},
                           {"bow_fightforce", lineupOf(player, E_DEPLOY_TYPE::BOW_ATK).power},
                           {"wins", climb.wins},
                           {"losts", climb.losses}});

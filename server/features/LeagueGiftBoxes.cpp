@@ -74,7 +74,7 @@ class LeagueGiftBoxes : public Feature {
   }
 
   /// Gifts can also be what somebody wins: they go to his league.
-  void keep(Player& player, std::vector<Triple>& gains, int) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int) override {
     const League* league = server_.leagues.leagueOf(player);
     std::erase_if(gains, [&](const Triple& gain) {
       if (gain.type != E_ROLE_ATTR_TYPE::LEAGUE_GIFT) return false;

@@ -47,7 +47,7 @@ class LeagueWorks : public Feature {
     eachMidnight(server, {this, beginAnew});
   }
 
-  void keep(Player& player, std::vector<Triple>& gains, int) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int) override {
     for (const Triple& gain : gains) {
       if (isContribution(gain))
         player.of<Membership>().contribution += static_cast<std::int64_t>(gain.amount);

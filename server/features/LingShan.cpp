@@ -3,6 +3,7 @@
 
 #include "config/BowLundaoConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Boards.h"
 #include "server/Daily.h"
 #include "server/Drops.h"

@@ -7,6 +7,7 @@
 #include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
 
@@ -26,24 +27,24 @@ std::vector<Letter> welcomeLetters() {
        .title = "隔壁山头打起来了",
        .sender = "斥候",
        .params = {param(E_CONTENT_TYPE::SLG_BAT_ID, {std::to_string(Reports::kTale), "【邻山战报】"})}},
-      {.title = "灵田丰收账目",
-       .sender = "灵植园",
-       .content = "今岁灵田收灵谷三百石，其中二百九十石已被榴仔试吃。剩下的，请掌门过目。"},
-      {.title = "藏经阁借阅归还",
-       .sender = "守阁长老",
-       .content = "您所借《如何早起》一书已逾期七日。守阁人说，此书向来没有人按时还过。"},
+      {.title = "菜园收成账目",
+       .sender = "土地公",
+       .content = "今年菜园收萝卜三百根，其中二百九十根已被榴仔试吃。剩下的，请小主人过目。"},
+      {.title = "水府书阁催还",
+       .sender = "龟丞相",
+       .content = "青崖所借《如何早起》一书，已逾期三百年。老臣查过旧档，此书向来没有人按时还过。"},
       {.title = "论剑大会将启",
-       .sender = "演武台",
-       .content = "下月初七，诸峰论剑。请自备兵刃；兵刃太重者，请自备抬兵刃的人。"},
-      {.title = "云梦泽采莲酬谢",
-       .sender = "执事堂",
-       .content = "[1]道友：前日云梦泽采莲，多亏援手。薄礼若干，请收下。莲蓬已经剥好，手快有，手慢无。",
+       .sender = "斗法台",
+       .content = "下月初七，台上论剑。请自备兵刃；兵刃太重者，请自备抬兵刃的人。"},
+      {.title = "后塘采莲酬谢",
+       .sender = "花婆",
+       .content = "[1]的新主人：后塘采莲，多亏榴仔没来帮忙。薄礼若干，请收下。莲蓬已经剥好，手快有，手慢无。",
        .gifts = {{TOOL, 10062, 12}, {ASSETS, E_CURRENCY_ATTR::SILVER, 30000}},
        .params = {param(E_CONTENT_TYPE::STRING, {"青崖"})}},
-      {.title = "掌门贺岁礼",
-       .sender = "陆归鹤",
-       .content = "岁聿云暮，青崖又添一层雪。你初来山中，想必锅碗瓢盆都缺，先拿这些对付着用。"
-                  "\n缺人说话时，洞府门口那头白鹿很会听。",
+      {.title = "安家礼",
+       .sender = "引路人",
+       .content = "你初来山中，想必锅碗瓢盆都缺，先拿这些对付着用。"
+                  "\n缺人说话时，院里那棵老石榴树很会听。",
        .gifts = {{TOOL, 10010, 2}, {TOOL, 10036, 5}, {TOOL, 10118, 1}, {ASSETS, E_CURRENCY_ATTR::GOLD, 188}}},
   };
 }
@@ -93,7 +94,7 @@ class Mail : public Feature {
             {.type = E_MAIL_TYPE::USERMAIL,
              .title = "隔壁山头的问候",
              .sender = neighbour.name,
-             .content = "听说青崖来了新掌门，特来问声好。改日带酒来，杯子你出。",
+             .content = "听说青崖来了新主人，特来问声好。改日带酒来，杯子你出。",
              .senderId = neighbour.id},
             server_.now());
   }

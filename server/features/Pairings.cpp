@@ -9,7 +9,9 @@
 #include "rules/Pairing.h"
 #include "server/Feature.h"
 #include "server/Hall.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 
 using engine::Value;

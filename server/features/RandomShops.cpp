@@ -61,7 +61,7 @@ std::vector<Goods> drawGoods(const Table& table, const Value& wishes) {
   std::vector<Goods> all;
   for (const auto& row : table.getRows()) {
     all.push_back({.id = static_cast<int>(row.id),
-                   .thing = tools(static_cast<int>(row.item_id), static_cast<double>(row.num)),
+                   .thing = tools(static_cast<int>(row.item_id), row.num),
                    .price = row.price});
   }
   std::vector<Goods> drawn;

@@ -11,6 +11,7 @@
 #include "data/tables/Steps.h"
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
+#include "server/Battles.h"
 #include "server/Boards.h"
 #include "server/EventRecords.h"
 #include "server/Feature.h"

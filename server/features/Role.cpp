@@ -9,6 +9,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Looks.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
@@ -96,7 +97,7 @@ class Role : public Feature {
   }
 
   /// Looks that a thing brings.
-  void keep(Player& player, std::vector<Triple>& gains, int) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int) override {
     constexpr int kLook = 3;
     std::erase_if(gains, [&](const Triple& gain) {
       if (gain.type != E_ROLE_ATTR_TYPE::OTHER_2 || gain.id != kLook) return false;
@@ -199,7 +200,7 @@ class Role : public Feature {
     for (const Triple& condition : next->up_cdn) {
       const bool isCultivation =
           condition.type == E_ROLE_ATTR_TYPE::PLAYER && condition.id == E_BASE_ATTR::DH_EXP;
-      if (isCultivation && condition.amount > player.has(condition.type, condition.id)) {
+      if (isCultivation && static_cast<double>(player.has(condition.type, condition.id)) < condition.amount) {
         return code(kNotEnoughCultivation);
       }
     }

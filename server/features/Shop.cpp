@@ -15,9 +15,11 @@
 #include "server/Daily.h"
 #include "server/DevilTown.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/RandomGoods.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/ShopType.h"
 

@@ -27,7 +27,7 @@ class Smelt : public Feature {
 
     const std::int64_t makes = quantity / yield;
     std::vector<Triple> costs = recipe->cost;
-    for (Triple& cost : costs) cost.amount *= makes;
+    for (Triple& cost : costs) cost.amount *= static_cast<double>(makes);
     for (const auto& [id, count] : recipe->material) {
       costs.push_back(tools(id, count * makes));
     }

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Feature.h"
 #include "server/Player.h"
 

@@ -21,7 +21,7 @@ class Systems : public Feature {
  private:
   Value list(Player& player, const Value&) {
     const auto isMet = [&player](const Triple& condition) {
-      return player.has(condition.type, condition.id) >= condition.amount;
+      return static_cast<double>(player.has(condition.type, condition.id)) >= condition.amount;
     };
     Value::List ids;
     for (const GameSystemConfigRow& system : GameSystemConfig.getRows()) {

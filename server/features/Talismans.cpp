@@ -103,7 +103,7 @@ class TalismanKeeper : public Feature {
   }
 
   /// The third number of such a gain is the talisman's star, the fourth its level.
-  void keep(Player& player, std::vector<Triple>& gains, int source) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int source) override {
     Talismans& all = player.of<Talismans>();
     Ids ids;
     std::erase_if(gains, [&](const Triple& gain) {

@@ -5,6 +5,7 @@
 #include "rules/ThemeTimes.h"
 #include "server/Boards.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "types/AttrType.h"

@@ -42,7 +42,7 @@ class TopUps : public Feature {
   }
 
   /// VIP levels follow the experience, wherever it comes from.
-  void keep(Player& player, std::vector<Triple>& gains, int) override {
+  void takeRecords(Player& player, std::vector<Triple>& gains, int) override {
     using namespace E_ROLE_ATTR_TYPE;
     double experience = 0;
     for (const Triple& gain : gains) {
@@ -78,7 +78,7 @@ class TopUps : public Feature {
     player.push(Cmd::top_up_sum, tellSum(player, {}));
     player.push(Cmd::top_up_state, tellState(player, {}));
     player.push(Cmd::top_up_done, Value::record({}));
-    server_.keep();
+    server_.saveNow();
     return code(0);
   }
 

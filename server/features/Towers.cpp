@@ -1,6 +1,7 @@
 #include "config/MkMonsterDupConfig.h"
 #include "config/TsMonsterDupConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Feature.h"
 #include "server/Midnight.h"
 #include "server/Player.h"

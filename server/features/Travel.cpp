@@ -147,7 +147,7 @@ class Travel : public Feature {
     if (const int missing = player.spend({strength})) return code(missing);
     constexpr int kFaces = 6;
     int& grid = board.grids[board.level];
-    const int steps = engine::randomSource().whole(1, kFaces);
+    const auto steps = static_cast<int>(engine::randomSource().whole(1, kFaces));
     grid = (gridOf(board) - 1 + steps) % std::max(gridsOf(board.level), 1) + 1;
     board.rolls = std::min(board.rolls + 1, kBoxCount * kRollsToABox);
     player.push(Cmd::travel_boxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));

@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Chance.h"
 #include "server/Daily.h"
 #include "server/Drops.h"

@@ -1,5 +1,6 @@
 #include "lib/protocol/Commands.h"
 #include "server/Feature.h"
+#include "server/Leagues.h"
 #include "server/Player.h"
 #include "server/World.h"
 

@@ -43,16 +43,13 @@ constexpr int kWasHit = 172;
 constexpr int kWasHeld = 173;
 constexpr int kWasTaken = 174;
 
-/// 0 h in UTC+8 of the day, or of a later one.
-double dayStart(double time, int later = 0) {
-  constexpr double kZone = 8 * 3600;
-  return (std::floor((time + kZone) / kDay) + later) * kDay - kZone;
-}
+/// When the day begins, or a later one.
+double dayStart(double time, int later = 0) { return startOf(dayOf(time) + later); }
 
 /// Wednesday and Saturday.
 bool isContestDay(double time) {
   constexpr int kThursday = 4;  // the first day of all
-  const auto weekday = (static_cast<std::int64_t>(std::floor((time + 8 * 3600) / kDay)) + kThursday) % 7;
+  const std::int64_t weekday = (dayOf(time) + kThursday) % 7;
   return weekday == 3 || weekday == 6;
 }
 

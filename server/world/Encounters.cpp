@@ -10,6 +10,7 @@
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Battles.h"
 #include "server/Deeds.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
@@ -17,6 +18,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
+#include "server/World.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
 #include "server/world/Units.h"
@@ -121,7 +123,7 @@ FightReport Encounters::stageRaid() {
   const March march{.player = attacker.id, .team = kDefenceTeam, .to = Castles::posOf(defender)};
   FightReport report = world_.reports.begin(march);
   fightTeam(march, {&defender, kDefenceTeam}, report);
-  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  world_.server.battles.keepLonger(report.record["batt_replay_id"].toInt());
   return report;
 }
 

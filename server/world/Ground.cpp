@@ -13,6 +13,7 @@
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
 #include "server/Errands.h"
+#include "server/World.h"
 #include "server/fight/Lineup.h"
 
 using engine::Value;

@@ -9,6 +9,7 @@
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Results.h"
+#include "server/World.h"
 #include "server/world/Units.h"
 
 using engine::Value;

@@ -18,6 +18,7 @@
 #include "server/Results.h"
 #include "server/Talismans.h"
 #include "server/Troops.h"
+#include "server/World.h"
 #include "server/world/Army.h"
 #include "server/world/Units.h"
 #include "types/AttrType.h"

@@ -6,6 +6,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/GameServer.h"
+#include "server/World.h"
 #include "types/SlgType.h"
 
 using engine::Value;

@@ -12,8 +12,10 @@
 #include "config/WorldMonsterConfig.h"
 #include "engine/core/Format.h"
 #include "rules/LineupPower.h"
+#include "server/Battles.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/Neighbours.h"
@@ -21,6 +23,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
+#include "server/World.h"
 #include "server/world/Units.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
@@ -159,7 +162,7 @@ void Reports::send(const FightReport& report) {
   const std::int64_t id = ++book().lastId;
   book().fights[id] = pack(report);
   forgetOldest(book().fights, kKept);
-  world_.server.battles.keep(report.record["batt_replay_id"].toInt());
+  world_.server.battles.keepLonger(report.record["batt_replay_id"].toInt());
   const std::string target = nameOf(report.record["def_unit"]);
   const bool isWon = report.record["bat_result"].toInt() == 1;
   for (Player* reader : readers) {

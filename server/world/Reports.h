@@ -50,7 +50,7 @@ class Reports : public engine::Object {
   // --- as the reader sees them; nothing when there is no such report any more ---
   engine::Value findSpying(std::int64_t id);
   engine::Value findFight(std::int64_t id, const Player& reader);
-  /// The first ones are about neighbours. Every newcomer reads of a raid among them.
+  /// The first report of either kind is about neighbours: every newcomer finds it in his mailbox.
   static constexpr int kTale = 1;
 
  private:

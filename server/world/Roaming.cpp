@@ -11,6 +11,7 @@
 #include "server/Errands.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
+#include "server/World.h"
 
 namespace server {
 namespace {

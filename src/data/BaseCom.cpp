@@ -1,9 +1,7 @@
 #include "data/BaseCom.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
+#include <typeinfo>
 
 #include "GameClass.h"
 #include "LoginSeries.h"
@@ -13,6 +11,7 @@
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/Engine.h"
+#include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
@@ -24,13 +23,6 @@
 using engine::Value;
 
 namespace {
-
-std::string classNameOf(const BaseCom& controller) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(typeid(controller).name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : "";
-}
 
 /// Whether anything of the price has become more.
 bool isDearer(const std::vector<Triple>& now, const std::vector<Triple>& before) {
@@ -48,6 +40,14 @@ class NeedOfScreen : public engine::Object {
     engine::events().listen(LoginSeries::kNewDay, {this, [ask](const Value&) { ask(); }});
   }
 };
+
+/// A request's values by their names.
+Value named(const Value& payload, const std::vector<std::string>& names) {
+  Value::Record record;
+  for (std::size_t i = 0; i < names.size(); ++i) record[names[i]] = payload[i];
+  return record;
+}
+
 /// While the reply to such a request is handled; null otherwise.
 const engine::Callback* needOfOpening = nullptr;
 
@@ -115,7 +115,7 @@ void BaseCom::removeUnusedViews() {
 std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag,
                                         const engine::Callback& directCallback) {
   const std::string key =
-      Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + classNameOf(*this) + tag + "no_Tips";
+      Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + engine::demangle(typeid(*this).name()) + tag + "no_Tips";
   if (Game->localDB->getStringForKey(key) != "true") {
     Game->tinyCom->showModalDialog(dialog, true, key);
   } else if (directCallback) {
@@ -158,7 +158,7 @@ void BaseCom::scheduleUpdate(double interval) {
 // --- requests and pushes ---
 
 void BaseCom::commands(std::vector<Command> table) {
-  for (Command& command : table) commands_[command.number] = std::move(command.steps);
+  for (Command& command : table) commands_[command.number] = std::move(command);
 }
 
 void BaseCom::pushes(std::vector<Command> table) {
@@ -178,15 +178,15 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   const auto tap = TapRequest::begin(command, sent);
   const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
                            const Value& data, int) {
-    const auto steps = commands_.find(command);
-    static const std::vector<Step> justTheCallback{callback()};
+    static const Command kJustTheCallback{0, {callback()}};
+    const auto found = commands_.find(command);
+    const Command& line = found == commands_.end() ? kJustTheCallback : found->second;
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
     const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
     const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
     needOfOpening = done.opening != 0 ? &again : nullptr;
     TapRequest::end(asked.lock(), [&] {
-      follow(steps == commands_.end() ? justTheCallback : steps->second,
-             {command, data, sent, isPassed ? Done() : done});
+      follow(line.steps, {command, data, named(sent, line.names), isPassed ? Done() : done});
     });
   };
   netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);

@@ -38,6 +38,7 @@ struct ReplyHandler : engine::Handler<void(const engine::Value& data)> {
 ///     commands({
 ///         {Cmd::mail_list, {applyTo(&GameClass::mailDB), callback(), notify()}},
 ///         {Cmd::mail_delete, {[this] { reqMailList(); }}},
+///         {Cmd::mail_lock, {[](const Reply& reply) { show(reply.sent["lock"]); }}, {"id", "lock"}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but
@@ -95,7 +96,7 @@ class BaseCom : public Module {
   struct Reply {
     int command;
     const engine::Value& data;
-    const engine::Value& sent;  // the request's payload
+    const engine::Value& sent;  // what was asked, by the names in the command's line
     const Done& done;           // the caller's callback
   };
   /// One of those below, or a function of the controller's own.
@@ -111,6 +112,7 @@ class BaseCom : public Module {
   struct Command {
     int number;
     std::vector<Step> steps;
+    std::vector<std::string> names;  // of the request's values, in their order, for steps that read them
   };
 
   /// What follows the replies to this controller's requests. A command without a line only has its callback.
@@ -151,7 +153,7 @@ class BaseCom : public Module {
  private:
   static void follow(const std::vector<Step>& steps, const Reply& reply);
 
-  std::map<int, std::vector<Step>> commands_;
+  std::map<int, Command> commands_;
   int openings_ = 0;
   std::map<int, int> lastOpening_;  // by command
   std::map<std::string, engine::Weak<UIer>, std::less<>> viewMap_;

@@ -15,7 +15,7 @@ namespace {
 constexpr double kMinute = 60;
 constexpr double kHour = 3600;
 
-double limitOf(int level, int kind) {
+double limitOf(std::int64_t level, int kind) {
   const auto& limits = SlgBuildLvConfig.limit_param(level, kind);
   return limits.empty() ? 0 : limits.front().amount;
 }
@@ -39,7 +39,7 @@ bool isProducing(int buildingType) {
   return buildingType == SPRING || buildingType == TREE || buildingType == GRASS || buildingType == ZIJING;
 }
 
-CityOutput calcCityOutput(int level, const CityStore& store, double factor, const Prosperity& castle,
+CityOutput calcCityOutput(std::int64_t level, const CityStore& store, double factor, const Prosperity& castle,
                           double now) {
   const auto most = static_cast<std::int64_t>(limitOf(level, E_BUILDING_LIMIT_TYPE::MAX_NUM));
   if (store.since <= 0) return {0, most};

@@ -36,7 +36,7 @@ bool isProducing(int buildingType);
 
 /// For a key of `SlgBuildLvConfig`. `factor` is what technologies and privileges make of its output; while
 /// the castle lies in ruins it's half of that.
-CityOutput calcCityOutput(int level, const CityStore& store, double factor, const Prosperity& castle,
+CityOutput calcCityOutput(std::int64_t level, const CityStore& store, double factor, const Prosperity& castle,
                           double now);
 
 /// How much the warehouse hides from raiders; a high VIP level hides more.

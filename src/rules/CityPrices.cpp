@@ -42,6 +42,6 @@ std::int64_t getChestPrice(int chest, double left) {
       roundUp(static_cast<double>(row->cost_gold) * left / static_cast<double>(row->need_time)));
 }
 
-double getBuildingTime(int level, double factor) {
+double getBuildingTime(std::int64_t level, double factor) {
   return roundUp(static_cast<double>(SlgBuildLvConfig.need_time(level)) * factor);
 }

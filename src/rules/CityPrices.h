@@ -16,4 +16,4 @@ std::int64_t getChestPrice(int chest, double left);
 
 /// The seconds from a level of a building, a key of `SlgBuildLvConfig`, to the next one. Technologies shorten
 /// them by a factor.
-double getBuildingTime(int level, double factor);
+double getBuildingTime(std::int64_t level, double factor);

@@ -74,9 +74,10 @@ int converLayoutToGrid(engine::Vec2 point) {
   return isSlgGrid(x, y) ? convetGridToKey(x, y) : 0;
 }
 
-bool checkCastleIsRuins(double lostProsperity, double prosperity) {
+bool checkCastleIsRuins(std::int64_t lostProsperity, std::int64_t prosperity) {
   if (prosperity <= 0) return true;
-  return (prosperity - lostProsperity) / prosperity < SystemParamConfig.value(119).toReal() / 100;
+  const double left = static_cast<double>(prosperity - lostProsperity) / static_cast<double>(prosperity);
+  return left < SystemParamConfig.value(119).toReal() / 100;
 }
 
 int tranSoldLvToActionIdx(int soldierLevel) {

@@ -268,7 +268,7 @@ int converLayoutToGrid(engine::Vec2 point);
 /// Where the order of drawing begins for a layer, an `SLG_MAP_BASE_ORDER`.
 constexpr int calcMapObjZorder(int layer) { return layer * 10000000; }
 
-bool checkCastleIsRuins(double lostProsperity, double prosperity);
+bool checkCastleIsRuins(std::int64_t lostProsperity, std::int64_t prosperity);
 
 int tranSoldLvToActionIdx(int soldierLevel);
 /// The animation of an `SLG_SOLDIER_ATCION`; a march's angle is in degrees.

@@ -10,7 +10,7 @@ TOP_LEVEL = 200  # a whole number of pages of pellets, which open at every tenth
 levels = Table("ExpAttendantConfig")
 total = int(levels.rows["16"][1])  # up to here they are written in the table
 for level in range(17, TOP_LEVEL + 1):
-    total += 30000 + 5000 * (level - 17)
+    total += round((30000 + 5000 * (level - 17)) * min(8.0, 1.11 ** max(0, level - 85)))
     levels.put(level, total)
 levels.save()
 

@@ -36,7 +36,7 @@ GOD_ITEMS = [40, 100, 180, 290, 430, 610, 840, 1130, 1490, 1940]  # that a divin
 
 # Silver for each of the first levels of refining; from then on it grows by the same factor.
 FIRST_COSTS = [375, 450, 525, 750, 1125, 1500, 2250, 3750, 6000, 7500, 9000, 11250, 15000, 18750, 22500, 26250, 27318, 28430]
-COST_GROWTH = 1.0407
+COST_GROWTH = 1.06
 LEVELS = 120
 
 

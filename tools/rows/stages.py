@@ -85,7 +85,7 @@ def main_line():
                 groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
             if stage <= WRITTEN_STAGES:
                 continue
-            strength = stage * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
+            strength = (stage + 0.6 * max(0, stage - 560)) * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
             first = position == 1
             put(
                 stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,

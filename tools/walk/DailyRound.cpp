@@ -32,6 +32,7 @@
 #include "server/DevilTown.h"
 #include "server/GameServer.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "server/world/Encounters.h"
 #include "types/ActivityType.h"
 #include "types/AttrType.h"

@@ -62,8 +62,8 @@ void callSoon(const engine::Handler<void(const Value&)>& done, const Value& data
 
 /// The server doesn't repeat whose pellet it is.
 void applyPellet(int command, const Value& sent, Value reply) {
-  reply.set("attendant_id", sent[0]);
-  reply.set("pellet_id", sent[1]);
+  reply.set("attendant_id", sent["attendant"]);
+  reply.set("pellet_id", sent["hole"]);
   Game->attendantDB->onProtocol(command, reply);
 }
 
@@ -88,18 +88,22 @@ AttendantCom::AttendantCom() {
   commands({
       {Cmd::companion_list, {always([](const Reply& reply) { callSoon(reply.done, reply.data); })}},
       {Cmd::other_companions, {unlessRefused(callback())}},
-      {Cmd::companion_skin, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
+      {Cmd::companion_skin,
+       {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()},
+       {"attendant"}},
       {Cmd::companion_skins, {apply, callback()}},
       {Cmd::companion_star, {unlessRefused(callback())}},
-      {Cmd::activate_pellet, {applyHole, callback()}},
+      {Cmd::activate_pellet, {applyHole, callback()}, {"attendant", "hole"}},
       {Cmd::wash_pellet,
        {applyHole,
         [](const Reply& reply) {
-          tellSafeWash(reply.sent[0].toInt<int>(), reply.sent[1].toInt<int>(), reply.data);
+          tellSafeWash(reply.sent["attendant"].toInt<int>(), reply.sent["hole"].toInt<int>(), reply.data);
         },
-        callback()}},
+        callback()},
+       {"attendant", "hole"}},
       {Cmd::companion_reborn,
-       {[this](const Reply& reply) { reqAttendantsList(reply.sent[0].toInt<int>(), reply.done); }}},
+       {[this](const Reply& reply) { reqAttendantsList(reply.sent["attendant"].toInt<int>(), reply.done); }},
+       {"attendant"}},
       {Cmd::companion_aptitude, {toast("attendant_apti_up"), unlessRefused(callback())}},
       {Cmd::exchange_aptitude, {unlessRefused(callback())}},
       {Cmd::companion_spirit,
@@ -137,7 +141,7 @@ void AttendantCom::attendantReqToBreach(int tid, int breachBefore, Done done) {
 
 void AttendantCom::refreshAfterSkin(const Reply& reply) {
   const auto tellScreens = [command = reply.command] { Game->notify(command); };
-  reqAttendantsList(reply.sent[0].toInt<int>(), engine::Callback{this, tellScreens});
+  reqAttendantsList(reply.sent["attendant"].toInt<int>(), engine::Callback{this, tellScreens});
 }
 
 // --- for screens that show companions ---

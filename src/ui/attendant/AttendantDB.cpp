@@ -29,9 +29,9 @@ bool isMet(const Triple& condition) {
   const AttendantDB& attendants = *Game->attendantDB;
   switch (condition.type) {
     case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_LVL:
-      return condition.amount <= attendants.calAttTotalLevel();
+      return condition.amount <= static_cast<double>(attendants.calAttTotalLevel());
     case E_ROLE_ATTR_TYPE::ATTENDANT_ALL_STAR:
-      return condition.amount <= attendants.calAttTotalStar();
+      return condition.amount <= static_cast<double>(attendants.calAttTotalStar());
     case E_ROLE_ATTR_TYPE::ATTENDANT_TUPO:
       return areThere(condition, attendants.calAttBreakCount(condition.id));
     default:

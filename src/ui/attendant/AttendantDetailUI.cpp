@@ -246,7 +246,7 @@ void AttendantDetailUI::tintPellets(int quality) {
     float saturation;
   };
   constexpr std::array<Tint, 6> kTints{
-      {{24, 0.25}, {116, 0.5}, {202, 0.5}, {273, 0.5}, {24, 0.78}, {360, 0.5}}};
+      {{24, 0.25F}, {116, 0.5F}, {202, 0.5F}, {273, 0.5F}, {24, 0.78F}, {360, 0.5F}}};
   const bool isKnown = quality >= 1 && quality <= std::ssize(kTints);
   const Tint& tint = kTints[isKnown ? static_cast<std::size_t>(quality - 1) : 0];
   ColorHSLComp::decorate(*imgPellet_).setHSL(tint.hue, tint.saturation, 0);

@@ -90,7 +90,7 @@ void ComponentInfo::setAttendantId(int tid) {
 
 // --- the level ---
 
-/// Its actions are the rise to a new level, which ends with a turn to another companion.
+/// While it rises to a new level, the rise is an action of the bar. `setAttendantId` stops it.
 engine::LoadingBar& ComponentInfo::getBar() const {
   return get<engine::LoadingBar>(*panLevel_, "panExp/pan/loadingBar");
 }

@@ -103,6 +103,7 @@ void PelletWash::showCosts(const AttendantData& companion, int hole) {
               ItemTap::getWay);
   const Pellet* const pellet = findPellet(companion, hole);
   const bool isPoor = pellet && pellet->quality <= E_COLOR_TYPE::GREEN;
-  const bool isRich = Game->getNum(normal.type, normal.id) > normal.amount;  // more than one wash needs
+  const bool isRich =
+      static_cast<double>(Game->getNum(normal.type, normal.id)) > normal.amount;  // more than one wash needs
   get<Widget>(panel_, "btnWash/imgRed").setVisible(isPoor && isRich);
 }

@@ -120,12 +120,6 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
       get<Widget>(*root_, "panMain/panTabs"),
       {.callback = {this, [this](engine::CheckBox& tab, bool) { showTab(tab.getTag()); }}});
   redrawOn({
-      // Also after a battle.
-      {{LoginSeries::kNewDay},
-       [] {
-         Game->bowCom->reqToGetBowData();
-         Game->bowCom->reqToGetBowRank();
-       }},
       {{Cmd::ladder_season}, [this] { showSeason(); }},
       {{Cmd::ladder_grade}, [this] { showGrade(); }},
       {{Cmd::ladder_grade, Cmd::ladder_award}, [this] { showAwards(); }},
@@ -136,6 +130,8 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
       {{Cmd::save_lineup, Cmd::lineup, Cmd::ladder_fight, Cmd::ladder_match}, [this] { showLineups(); }},
       {{Cmd::save_lineup, Cmd::lineup, Cmd::arena_battles, "updateBowDefLose"}, [this] { showReds(); }},
   });
+  engine::events().listen(LoginSeries::kNewDay,
+                          {this, [](const engine::Value&) { Game->bowCom->reqToGetBowRank(); }});
   scheduleUpdate();
   Game->deployCom->reqDeployTroopsData(E_DEPLOY_TYPE::BOW_ATK);
   const auto tellLosses = [] {

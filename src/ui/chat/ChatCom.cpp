@@ -24,10 +24,10 @@ static const SystemEntry chatComSystem(E_SYSTEM_TYPE::CHAT,
 
 ChatCom::ChatCom() {
   const auto tellScreens = [](const Reply& reply) {
-    if (reply.sent[1] != Value(CN_FRIEND)) Game->notify(reply.command);
+    if (reply.sent["channel"] != Value(CN_FRIEND)) Game->notify(reply.command);
   };
   commands({
-      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
+      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}, {"object", "channel"}},
       {Cmd::share_record,
        {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
       {Cmd::chat_missed, {applyTo(&GameClass::chatDB), callback()}},

@@ -30,10 +30,11 @@ FriendCom::FriendCom() {
       {Cmd::friend_list, {applyTo(&GameClass::friendDB), callback()}},
       {Cmd::block,
        {[](const Reply& reply) {
-          const bool isAdded = reply.sent[1].toInt() == 0;
+          const bool isAdded = reply.sent["operation"].toInt() == 0;
           Game->tipMsg(stringCfgCom.content(isAdded ? "chat_tips_14" : "chat_tips_15"));
         },
-        callback(), always(notify())}},
+        callback(), always(notify())},
+       {"player", "operation"}},
       {Cmd::add_friend, {toast("chat_tips_17"), callback(), always(notify())}},
       {Cmd::delete_friend, {callback(), always(notify())}},
       {Cmd::bless, {toast("chat_tips_18"), refresh, callback(), always(notify())}},

@@ -116,18 +116,6 @@ FriendUI::FriendUI(int tab, bool isSelecting)
   redrawOn({{{Cmd::friend_list, Cmd::update_friend, Cmd::friend_news, Cmd::interact_record, Cmd::chip_wish,
               Cmd::visitor, GlobalEvent::ON_FRIEND_CHAT_REFRESH},
              [this] { showTab(); }}});
-
-  // The server has begun the new day by then.
-  constexpr double kUntilNewDay = 5;
-  const auto askAnew = [this](const Value&) {
-    doSthDelay({Game->friendCom,
-                [] {
-                  Game->friendCom->reqToGetMyChipData();
-                  Game->friendCom->reqFriendList();
-                }},
-               kUntilNewDay);
-  };
-  engine::events().listen(GlobalEvent::ON_BEFORE_DAWN, {this, askAnew}, *this);
 }
 
 void FriendUI::notify(const Value& command, const Value& data) {

@@ -44,7 +44,7 @@ int Lanes::chooseLane() const {
   for (int lane = 0; lane < count; ++lane) {
     if (isFree(lane)) free.push_back(lane);
   }
-  if (free.empty()) return engine::randomSource().whole(0, count - 1);
+  if (free.empty()) return static_cast<int>(engine::randomSource().whole(0, count - 1));
   return free[static_cast<std::size_t>(engine::randomSource().whole(0, static_cast<int>(free.size()) - 1))];
 }
 

@@ -36,15 +36,13 @@ static const SystemEntry dailyDungeonComSystems[] = {
 };
 
 DailyDungeonCom::DailyDungeonCom() {
-  const auto remember = [](const Value& dungeon, const Value& difficulty) {
-    setCurSelectId(dungeon.toInt<int>(), difficulty.toInt<int>());
+  const auto remember = [](const Reply& reply) {
+    setCurSelectId(reply.sent["dungeon"].toInt<int>(), reply.sent["difficulty"].toInt<int>());
   };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::on_daily_dungeon_update); };
   commands({
-      {Cmd::daily_challenge,
-       {always([remember](const Reply& reply) { remember(reply.sent[1], reply.sent[2]); }), callback()}},
-      {Cmd::daily_sweep,
-       {always([remember](const Reply& reply) { remember(reply.sent[0], reply.sent[1]); }), callback()}},
+      {Cmd::daily_challenge, {always(remember), callback()}, {"isWatched", "dungeon", "difficulty"}},
+      {Cmd::daily_sweep, {always(remember), callback()}, {"dungeon", "difficulty"}},
   });
   pushes({
       {Cmd::daily_list,

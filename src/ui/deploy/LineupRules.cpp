@@ -175,7 +175,7 @@ bool GhostTowerRules::isPositionOpen(int position) const {
 }
 
 std::string GhostTowerRules::getPositionCondition(int position) const {
-  return stringCfgCom.contentfmt("dup_level_tips_short", GhostDupDB::getDeployAttendantOpenId(position));
+  return stringCfgCom.contentfmt("deploy_slot_floor", GhostDupDB::getDeployAttendantOpenId(position));
 }
 
 bool GhostTowerRules::isSlotOpen(int slot) const {

@@ -52,20 +52,20 @@ const Triple DevilTownCom::kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 DevilTownCom::DevilTownCom() {
   const auto begin = [this](const Reply& reply) {
-    const int hall = reply.sent[0].toInt<int>();
+    const int hall = reply.sent["hall"].toInt<int>();
     setLastEliDupId(hall);
     db_.onChallenge(hall);
     if (db_.getDupData().eli_dup_id != hall) db_.setEliDupId(hall);
     refreshView();
   };
   const auto goOn = [this](const Reply& reply) {
-    db_.setDupId(reply.sent[1].toInt<int>());
+    db_.setDupId(reply.sent["stage"].toInt<int>());
     refreshView();
   };
   const auto takeCards = [this](const Reply& reply) { db_.setExtraAwards(reply.data); };
   commands({
-      {Cmd::devil_enter, {begin, callback()}},
-      {Cmd::devil_challenge, {goOn, callback()}},
+      {Cmd::devil_enter, {begin, callback()}, {"hall"}},
+      {Cmd::devil_challenge, {goOn, callback()}, {"isWatched", "stage"}},
       {Cmd::devil_sweep, {takeCards, [this] { c2sGetDupData(); }, callback()}},
   });
   pushes({

@@ -35,7 +35,7 @@ int findSmithFor(int refined, int smith) {
 EquipCom::EquipCom() {
   commands({
       {Cmd::equip_refine_one, {always(notify())}},
-      {Cmd::equip_off, {[this](const Reply& reply) { onTakenOff(reply); }}},
+      {Cmd::equip_off, {[this](const Reply& reply) { onTakenOff(reply); }}, {"position", "count", "tids"}},
       {Cmd::equip_refine, {always(notify())}},
   });
   pushes({
@@ -58,9 +58,9 @@ void EquipCom::reqOff(int position, const std::vector<int>& tids) {
 
 void EquipCom::onTakenOff(const Reply& reply) {
   std::vector<int> tids;
-  for (const Value& tid : reply.sent[2].items()) tids.push_back(tid.toInt<int>());
-  Game->equipDB->handleEquipOff(reply.sent[0].toInt<int>(), tids);
-  Game->notify(reply.command, reply.sent[0]);
+  for (const Value& tid : reply.sent["tids"].items()) tids.push_back(tid.toInt<int>());
+  Game->equipDB->handleEquipOff(reply.sent["position"].toInt<int>(), tids);
+  Game->notify(reply.command, reply.sent["position"]);
 }
 
 /// What the next level costs is known once the last one has come.

@@ -7,15 +7,16 @@ static const GameModule forumComModule("ui.forum.ForumCom", &GameClass::forumCom
 
 ForumCom::ForumCom() {
   const auto boardOf = [](const Reply& reply) {
-    return BoardKey{reply.sent[0].toInt<int>(), reply.sent[1].toInt<int>()};
+    return BoardKey{reply.sent["kind"].toInt<int>(), reply.sent["thing"].toInt<int>()};
   };
   const auto applyBoard = [this, boardOf](const Reply& reply) { db_.setBoard(boardOf(reply), reply.data); };
   const auto applyLike = [this, boardOf](const Reply& reply) {
-    if (db_.isOf(boardOf(reply))) db_.handleLikedComment(reply.sent[2].toInt(), reply.sent[3].toInt() == 0);
+    if (db_.isOf(boardOf(reply)))
+      db_.handleLikedComment(reply.sent["comment"].toInt(), reply.sent["unlike"].toInt() == 0);
   };
   commands({
-      {Cmd::comment_list, {applyBoard, callback()}},
-      {Cmd::comment_like, {applyLike, callback()}},
+      {Cmd::comment_list, {applyBoard, callback()}, {"kind", "thing"}},
+      {Cmd::comment_like, {applyLike, callback()}, {"kind", "thing", "comment", "unlike"}},
   });
   pushes({{Cmd::comment_news, {[this](const Reply& push) { db_.update(push.data); }, notify()}}});
 }

@@ -200,7 +200,7 @@ void LeagueDB::clear() {
   league_invite_list_.clear();
   league_record_.clear();
   league_skill_data_ = lowestSkills();
-  is_can_donate = true;
+  canDonate_ = true;
   is_show_btn_ = false;
 }
 
@@ -213,7 +213,7 @@ void LeagueDB::onProtocol(int command, const Value& data) {
     case Cmd::my_league:
       my_data_ = readMembership(data);
       league_invite_list_ = readList(data["invitas"], readLeague);
-      is_can_donate = data["is_donate"].toInt(1) == 1;
+      canDonate_ = data["is_donate"].toInt(1) == 1;
       break;
     case Cmd::league_list:
       league_list_ = readList(data["list"], readLeague);
@@ -364,7 +364,7 @@ std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> LeagueDB::getPrivilegeToOther(int job
 }
 
 void LeagueDB::setIsCanDonate(bool canDonate) {
-  is_can_donate = canDonate;
+  canDonate_ = canDonate;
   tellHud();
 }
 

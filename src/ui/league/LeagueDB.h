@@ -43,7 +43,7 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   /// The player's job may answer applications, and some wait.
   bool checkHasApplyPlayer() const;
   std::vector<E_LEAGUE_PRIVILEGE_TYPE::Type> getPrivilegeToOther(int job, std::int64_t player) const;
-  bool isCanDonate() const { return is_can_donate; }
+  bool isCanDonate() const { return canDonate_; }
   void setIsCanDonate(bool canDonate);
 
   // --- the league's skills, rows of `LeagueSkillConfig` by `E_L_SKILL_TYPE` ---
@@ -82,7 +82,7 @@ class LeagueDB : public Module, public LeagueHelp, public LeagueGifts, public Le
   std::vector<LeagueListData> league_invite_list_;
   std::vector<LeagueRecordData> league_record_;
   std::map<int, int> league_skill_data_ = lowestSkills();
-  bool is_can_donate = true;
+  bool canDonate_ = true;
   bool is_show_btn_ = false;
 
   static std::map<int, int> lowestSkills();

@@ -231,8 +231,7 @@ void CCLingShanUI::show() {
 
 void CCLingShanUI::showTop(bool isClimbing) {
   const LingShanRun& run = com_.GetBattleInfo();
-  const double share =
-      run.hp_max > 0 ? static_cast<double>(run.hp_left) / static_cast<double>(run.hp_max) : 0;
+  const float share = run.hp_max > 0 ? static_cast<float>(run.hp_left) / static_cast<float>(run.hp_max) : 0;
   const std::string hp =
       common_util::getShortString(run.hp_left) + "/" + common_util::getShortString(run.hp_max);
   const auto last = BowLundaoConfig.MaxId();

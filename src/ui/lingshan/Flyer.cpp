@@ -41,8 +41,8 @@ void Flyer::show(const FlyerLook& look) {
   auto& name = get<engine::Text>(panel_, "panHp/txtName");
   name.setString(look.name);
   changeColor(name, PlayerDB::getDHNameColor(look.dh), ColorMode::C2);
-  const double share =
-      look.hp_max > 0 ? static_cast<double>(look.hp_left) / static_cast<double>(look.hp_max) : 0;
+  const float share =
+      look.hp_max > 0 ? static_cast<float>(look.hp_left) / static_cast<float>(look.hp_max) : 0;
   get<engine::LoadingBar>(panel_, "panHp/lbHp").setPercent(100 * share);
 }
 

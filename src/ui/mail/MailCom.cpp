@@ -25,13 +25,16 @@ static const SystemEntry mailComSystem(E_SYSTEM_TYPE::MAIL,
 MailCom::MailCom() {
   commands({
       {Cmd::mail_list, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
-      {Cmd::mail_attach, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
+      {Cmd::mail_attach,
+       {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())},
+       {"id"}},
       {Cmd::mail_read,
-       {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent[0].toInt(), reply.data); },
-        callback()}},
+       {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent["id"].toInt(), reply.data); },
+        callback()},
+       {"id"}},
       {Cmd::mail_delete, {[this] { reqMailList(); }}},
       {Cmd::mail_send, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
-      {Cmd::mail_lock, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
+      {Cmd::mail_lock, {[this](const Reply& reply) { onLocked(reply); }, callback()}, {"id", "lock"}},
   });
   pushes({{Cmd::mail_new, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }}}});
 }
@@ -39,7 +42,7 @@ MailCom::MailCom() {
 // --- replies and pushes ---
 
 void MailCom::onAttachTaken(const Reply& reply) {
-  const std::int64_t id = reply.sent[0].toInt();
+  const std::int64_t id = reply.sent["id"].toInt();
   if (id == 0) return reqMailList();  // some may have been taken before the bag was full
   if (!isRefused(reply.data)) Game->mailDB->updateMailExtract(id, 0);
 }
@@ -54,8 +57,8 @@ void MailCom::onSent(const Reply& reply) {
 }
 
 void MailCom::onLocked(const Reply& reply) {
-  const int lock = reply.sent[1].toInt<int>();
-  Game->mailDB->updateMailLock(reply.sent[0].toInt(), lock);
+  const int lock = reply.sent["lock"].toInt<int>();
+  Game->mailDB->updateMailLock(reply.sent["id"].toInt(), lock);
   Game->tipMsg(stringCfgCom.content(lock == 1 ? "mail_locked" : "mail_unlocked"));
 }
 

@@ -85,7 +85,7 @@ std::string writeLimit(const Triple& limit, double amount) {
 }
 
 /// The buildings that this level opens.
-std::string listOpened(int before, int now) {
+std::string listOpened(std::int64_t before, std::int64_t now) {
   using E_BUILDING_LIMIT_TYPE::BUILDING_UNLOCK;
   const auto& known = SlgBuildLvConfig.limit_param(before, BUILDING_UNLOCK);
   std::string names;
@@ -100,7 +100,7 @@ std::string listOpened(int before, int now) {
 Gains gainsOfBuilding(int id) {
   const BuildingData data = Game->ccBuildingCom->getBuildingData(id);
   const std::int64_t now = data.getLvid();
-  const int before = now - 1;
+  const std::int64_t before = now - 1;
   Gains gains{.icon = SlgBuildLvConfig.imgName(now), .name = SlgBuildLvConfig.name(now), .level = data.lv};
   if (getBuildingType(id) == E_BUILDING_TYPE::JULINGTAI) {
     gains.lines.push_back({.name = stringCfgCom.content("slg_building_lv_0"),

@@ -15,7 +15,7 @@ Chatter::Chatter(engine::Node& bubble, std::string key, double pause)
 void Chatter::speak(const std::string& text) {
   constexpr int kTexts = 5;
   constexpr double kSeconds = 5;
-  const int number = engine::randomSource().whole(1, kTexts);
+  const std::int64_t number = engine::randomSource().whole(1, kTexts);
   bubble_.speak(text.empty() ? stringCfgCom.content(engine::formatText("%s%d", key_, number)) : text,
                 kSeconds);
   next_.stop();

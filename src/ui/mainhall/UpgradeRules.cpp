@@ -19,7 +19,7 @@ std::int64_t lvidOf(int building) { return city().getBuildingData(building).getL
 
 // --- buildings ---
 
-double getBuildingUpgradeNeedTimeByLvid(int lvid) {
+double getBuildingUpgradeNeedTimeByLvid(std::int64_t lvid) {
   return getBuildingTime(lvid, Game->slgCom->getParams().build_speed);
 }
 
@@ -28,7 +28,7 @@ bool checkResourceEnough(int building) {
 }
 
 bool chechBuildingUpgradeCondition(int building) {
-  const int lvid = lvidOf(building);
+  const std::int64_t lvid = lvidOf(building);
   return Game->checkConditionList(SlgBuildLvConfig.up_condition(lvid)) &&
          std::ranges::all_of(SlgBuildLvConfig.up_need_builds(lvid), [](const Pair& needed) {
            return city().checkBuildingLv(static_cast<int>(needed.first), static_cast<int>(needed.second));
@@ -59,7 +59,7 @@ std::int64_t getBuildingUpgradeRightNowCost(int building) {
 
 // --- technologies ---
 
-double getTechUpgradeNeedTimeByLvid(int lvid) {
+double getTechUpgradeNeedTimeByLvid(std::int64_t lvid) {
   return static_cast<double>(SlgTechLvConfig.need_time(lvid)) * Game->slgCom->getParams().tech_speed;
 }
 

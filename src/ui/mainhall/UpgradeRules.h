@@ -10,7 +10,7 @@
 
 // --- buildings, by their ids ---
 /// The seconds from a level, a key of `SlgBuildLvConfig`, to the next one.
-double getBuildingUpgradeNeedTimeByLvid(int lvid);
+double getBuildingUpgradeNeedTimeByLvid(std::int64_t lvid);
 bool checkResourceEnough(int building);
 /// Whether all that must come first is there; resources apart.
 bool chechBuildingUpgradeCondition(int building);
@@ -21,7 +21,7 @@ std::int64_t getBuildUpgradeExtraDiamond(int building);
 std::int64_t getBuildingUpgradeRightNowCost(int building);
 
 // --- technologies: the level is the one to rise from ---
-double getTechUpgradeNeedTimeByLvid(int lvid);
+double getTechUpgradeNeedTimeByLvid(std::int64_t lvid);
 /// Whether the technologies that it builds on are there.
 bool isTechUnlocked(int technology, int level);
 bool isResEnoughToUpgrade(int technology, int level);

@@ -16,13 +16,15 @@ static const SystemEntry rankComSystem(E_SYSTEM_TYPE::RANK, {.open = [](int type
 
 /// The replies don't name the board.
 RankCom::RankCom() {
-  const auto typeOf = [](const Reply& reply) { return reply.sent[0].toInt<int>(); };
+  const auto typeOf = [](const Reply& reply) { return reply.sent["type"].toInt<int>(); };
   commands({
       {Cmd::rank_list,
-       {[typeOf](const Reply& reply) { Game->rankDB->initRankList(typeOf(reply), reply.data); }, callback()}},
+       {[typeOf](const Reply& reply) { Game->rankDB->initRankList(typeOf(reply), reply.data); }, callback()},
+       {"type"}},
       {Cmd::my_rank,
        {[typeOf](const Reply& reply) { Game->rankDB->initMyRank(typeOf(reply), reply.data); }, callback(),
-        [] { engine::events().dispatch(GlobalEvent::ON_RANK_UPDATE); }}},
+        [] { engine::events().dispatch(GlobalEvent::ON_RANK_UPDATE); }},
+       {"type"}},
   });
 }
 

@@ -60,9 +60,12 @@ RechargeCom::RechargeCom() {
   const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS); };
   const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
   commands({
-      {Cmd::top_up_award, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
+      {Cmd::top_up_award,
+       {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())},
+       {"award"}},
       {Cmd::vip_award,
-       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent[0].toInt<int>()); }, tell, callback()}},
+       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent["vip"].toInt<int>()); }, tell, callback()},
+       {"vip"}},
   });
   pushes({
       {Cmd::top_up_state, {apply, tell}},
@@ -120,7 +123,7 @@ void RechargeCom::buyCard(const Product& card) {
 
 /// Once the server has given it. What can be taken as well is asked for in turn.
 void RechargeCom::onAwardTaken(const Reply& reply) {
-  db_.addAward(reply.sent[0].toInt<int>());
+  db_.addAward(reply.sent["award"].toInt<int>());
   if (const auto next = getCanGetAwardId()) c2sGetAward(*next);
 }
 

@@ -116,7 +116,7 @@ std::int64_t CurrencyDB::getCurrencyValueByType(int kind) const {
 }
 
 bool CurrencyDB::isEnough(int kind, double amount) const {
-  return amount <= getCurrencyValueByType(kind == GOLD ? GOLD_AND_DIAMOND : kind);
+  return amount <= static_cast<double>(getCurrencyValueByType(kind == GOLD ? GOLD_AND_DIAMOND : kind));
 }
 
 AttrData CurrencyDB::getCurrencyDataByType(int kind, std::optional<double> amount) const {

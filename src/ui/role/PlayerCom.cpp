@@ -32,16 +32,17 @@ PlayerCom::PlayerCom() {
     return [this, handle](const Reply& reply) { (this->*handle)(reply); };
   };
   commands({
-      {Cmd::exterior_wear, {always(is(&PlayerCom::onWear))}},
+      {Cmd::exterior_wear, {always(is(&PlayerCom::onWear))}, {"kind", "id"}},
       {Cmd::rename,
-       {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent[0].toText()); }, callback()}},
+       {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent["name"].toText()); }, callback()},
+       {"name"}},
       {Cmd::pray,
        {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
       {Cmd::up_dh, {always(notify()), callback()}},
       {Cmd::get_worship, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
       {Cmd::kv_info, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
       {Cmd::server_info, {applyTo(&GameClass::playerDB), callback()}},
-      {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}},
+      {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}, {"gender", "name"}},
       {Cmd::act_exterior, {toast("role_shape_active")}},
       {11041, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
   });
@@ -74,8 +75,8 @@ void PlayerCom::onExteriorPush(const Reply& push) {
 void PlayerCom::onWear(const Reply& reply) {
   const bool isWorn = !isRefused(reply.data);
   if (isWorn) {
-    const int id = reply.sent[1].toInt<int>();
-    switch (reply.sent[0].toInt()) {  // the other kinds change by a push
+    const int id = reply.sent["id"].toInt<int>();
+    switch (reply.sent["kind"].toInt()) {  // the other kinds change by a push
       case E_ROLE_SHAPE_TYPE::AVATAR:
         Game->playerDB->updateCurRoleAvatar(id);
         break;
@@ -97,8 +98,8 @@ void PlayerCom::onWear(const Reply& reply) {
 
 void PlayerCom::onRoleCreated(const Reply& reply) {
   sdk_util::ExtDataStateCreateRole = true;
-  Game->playerDB->setPlayerName(reply.sent[1].toText());
-  Game->playerDB->setGender(reply.sent[0].toInt<int>());
+  Game->playerDB->setPlayerName(reply.sent["name"].toText());
+  Game->playerDB->setGender(reply.sent["gender"].toInt<int>());
 }
 
 // --- pictures and data ---

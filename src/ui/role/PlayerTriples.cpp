@@ -28,7 +28,7 @@ bool isMet(const Triple& triple) {
     case E_ROLE_ATTR::guide_id:
       return Game->opCom->hasCompleted(wholeOf(triple));
     default:
-      return triple.amount <= Game->playerDB->getRoleAttrByType(triple.id);
+      return triple.amount <= static_cast<double>(Game->playerDB->getRoleAttrByType(triple.id));
   }
 }
 

@@ -289,7 +289,7 @@ void SevenDayUI::showBand(Widget& cell, const RankBand& band) {
                               .dh = holder->dh_id,
                               .avatar = holder->avatar,
                               .pendant = holder->pendant});
-  write(player, {{"labValue", row.value_name_2 + ":" + holder->value_2.print()}});
+  write(player, {{"labValue", row.value_name_2 + "：" + holder->value_2.print()}});
   Game->componentRender->createTitleSpine(get<Widget>(player, "panTitle"), title, kTitleScale);
 }
 

@@ -27,7 +27,7 @@ namespace {
 /// Which grades of companions the player wishes to find in a random shop. Each opens with a realm.
 class ShopSelectUI : public UIer {
  public:
-  explicit ShopSelectUI(int kind) : UIer("CCShopSelectUI", Game->shopCom), m_type(kind) {
+  explicit ShopSelectUI(int kind) : UIer("CCShopSelectUI", Game->shopCom), kind_(kind) {
     loadFullCsb("ui/shop/CCShopSelectUI.csb");
     setViewType(ViewType::modal);
     bindWidgetList(*root_, {{"panMain/btnOK", {this, [this] { confirm(); }}},
@@ -52,7 +52,7 @@ class ShopSelectUI : public UIer {
       const bool isOpen = Game->playerDB->getCurDHId() >= realm;
       auto& box = get<engine::CheckBox>(panel, "cbSelected");
       changeEnabled(box, isOpen);
-      box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(m_type).contains(place));
+      box.setSelected(isOpen && Game->shopDB->random().getRandomShopSelectList(kind_).contains(place));
     };
     fillPlaces(*root_, "panMain/pan", options(), fill);
   }
@@ -69,10 +69,10 @@ class ShopSelectUI : public UIer {
       Game->tipMsg(stringCfgCom.content("common_oper_success"));
       if (screen) screen->destroy();
     };
-    Game->shopCom->reqRandomShopSelect(wishes, m_type, {Game->shopCom, onKept});
+    Game->shopCom->reqRandomShopSelect(wishes, kind_, {Game->shopCom, onKept});
   }
 
-  int m_type;
+  int kind_;
 };
 
 }  // namespace

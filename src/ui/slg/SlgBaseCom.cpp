@@ -39,7 +39,7 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::spy_report, {callback(), always([this] { isSpyReportComing_ = false; })}},
       {Cmd::bookmarks, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
       {Cmd::change_bookmark, {toast("slg_add_favorite")}},
-      {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
+      {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}, {"operation"}},
       {Cmd::treasure_find, {unlessRefused(callback())}},
       {Cmd::spent_spirit, {callback(), notify()}},
       {Cmd::open_map_box,

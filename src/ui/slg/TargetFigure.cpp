@@ -53,8 +53,8 @@ void showBar(Widget& figure, std::int64_t part, std::int64_t whole) {
   auto* panel = find<Widget>(figure, "panLoading");
   if (!panel) return;
   panel->setVisible(true);
-  const double percent = whole > 0 ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
-  engine::get<engine::LoadingBar>(*panel, "loadingbar").setPercent(std::clamp(percent, 0.0, 100.0));
+  const float percent = whole > 0 ? 100 * static_cast<float>(part) / static_cast<float>(whole) : 0;
+  engine::get<engine::LoadingBar>(*panel, "loadingbar").setPercent(std::clamp(percent, 0.0F, 100.0F));
 }
 
 void clearFigure(Widget& figure) {

@@ -283,7 +283,7 @@ void CCslgMapEditeUI::reloadTables() {
 
 /// At 1 the template is as wide as the screen.
 void CCslgMapEditeUI::zoom(float step) {
-  constexpr float kWidth = SlgMapTemplte::kTiles * 2 * TANS_SLG_GRID_WID;
+  constexpr auto kWidth = static_cast<float>(SlgMapTemplte::kTiles * 2 * TANS_SLG_GRID_WID);
   scale_ = std::clamp(scale_ + step, 0.2F, 4.0F);
   content_.setScale(scale_ * display().size.width / kWidth);
 }

@@ -27,16 +27,16 @@ static const SystemEntry talismanComSystems[] = {
 
 TalismanCom::TalismanCom() {
   const auto tellLock = [](const Reply& reply) {
-    const bool isLocked = reply.sent[0].toInt() == 1;
+    const bool isLocked = reply.sent["lock"].toInt() == 1;
     Game->tipMsg(stringCfgCom.content(isLocked ? "talisman_tips_lock_succ" : "talisman_tips_unlock_succ"));
   };
   const auto showSuccess = [this](const Reply& reply) {
-    openTalismanUpgradeStarSuccUI(reply.sent[0].toInt());
+    openTalismanUpgradeStarSuccUI(reply.sent["id"].toInt());
   };
   commands({
       {Cmd::strengthen_talisman, {always(notify()), callback()}},
-      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}},
-      {Cmd::lock_talismans, {always(notify()), tellLock}},
+      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}, {"id"}},
+      {Cmd::lock_talismans, {always(notify()), tellLock}, {"lock"}},
       {Cmd::combine_talisman, {always(notify())}},
       {Cmd::decompose_talismans, {always(notify())}},
       {Cmd::share_talisman, {toast("share_tips_2")}},

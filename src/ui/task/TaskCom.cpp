@@ -44,13 +44,21 @@ TaskCom::TaskCom() {
   const Step apply = applyTo(&GameClass::taskDB);
   commands({
       {Cmd::task_list, {callback()}},
-      {Cmd::submit_task, {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
+      {Cmd::submit_task,
+       {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())},
+       {"type", "task"}},
       {Cmd::activity_box,
-       {[](const Reply& reply) { Game->taskDB->boxes.setState(reply.sent[0].toInt<int>(), BoxState::Got); },
-        tellChange}},
+       {[](const Reply& reply) {
+          Game->taskDB->boxes.setState(reply.sent["box"].toInt<int>(), BoxState::Got);
+        },
+        tellChange},
+       {"box"}},
       {Cmd::achieve_level,
-       {[](const Reply& reply) { Game->taskDB->levels.setState(reply.sent[0].toInt<int>(), BoxState::Got); },
-        tellChange}},
+       {[](const Reply& reply) {
+          Game->taskDB->levels.setState(reply.sent["level"].toInt<int>(), BoxState::Got);
+        },
+        tellChange},
+       {"level"}},
       {Cmd::open_chest, {always([this] { openingChest_.reset(); })}},
       {Cmd::move_chest, {toast("slg_award_box_tips8")}},
   });
@@ -96,11 +104,11 @@ void TaskCom::reqSubmitTask(int type, int task, Done done) {
 }
 
 void TaskCom::onSubmitted(const Reply& reply) {
-  const int type = reply.sent[0].toInt<int>();
+  const int type = reply.sent["type"].toInt<int>();
   if (type == TaskType::Main) {
     Game->dispatchCustomEvent(
         GlobalEvent::ON_TASK_EVENT,
-        Value::record({{"id", reply.sent[1]}, {"type", type}, {"state", TaskState::Finish}}));
+        Value::record({{"id", reply.sent["task"]}, {"type", type}, {"state", TaskState::Finish}}));
   }
   common_util::playSoundByConfig("all>quest_end");
 }

@@ -34,7 +34,7 @@ static const SystemEntry themeComSystems[] = {
 ThemeCom::ThemeCom() {
   // The replies don't name the ranking.
   const auto keepRanking = [this](const Reply& reply) {
-    db_.setRankingList(reply.data, reply.sent[0].toInt<int>());
+    db_.setRankingList(reply.data, reply.sent["type"].toInt<int>());
   };
   const auto keepBlow = [this](const Reply& reply) {
     db_.cutRemainTimes();
@@ -42,15 +42,15 @@ ThemeCom::ThemeCom() {
   };
   const auto startBought = [this](const Reply& reply) {
     for (const BallonConfigRow& row : BallonConfig.getRows()) {
-      if (reply.sent[0] == row.tid) setCurBalloon(static_cast<int>(row.id));
+      if (reply.sent["item"] == row.tid) setCurBalloon(static_cast<int>(row.id));
     }
     for (const FishBaitConfigRow& row : FishBaitConfig.getRows()) {
-      if (reply.sent[0] == row.item_id) setCurBait(static_cast<int>(row.id));
+      if (reply.sent["item"] == row.item_id) setCurBait(static_cast<int>(row.id));
     }
   };
   commands({
-      {Cmd::activity_rank, {keepRanking, callback()}},
-      {Cmd::activity_buy, {startBought}},
+      {Cmd::activity_rank, {keepRanking, callback()}, {"type"}},
+      {Cmd::activity_buy, {startBought}, {"item"}},
       {Cmd::balloon_blow, {keepBlow, callback()}},
       {Cmd::balloon_award, {[this] { db_.setCurBalloon(0); }, callback()}},
       {Cmd::balloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},

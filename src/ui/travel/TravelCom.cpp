@@ -34,7 +34,8 @@ TravelCom::TravelCom() {
       {Cmd::travel, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
       {Cmd::travel_walk, {[] { Game->travelDB->setAppoint(true); }, callback()}},
       {Cmd::travel_box,
-       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent[0].toInt<int>()); }, callback()}},
+       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent["box"].toInt<int>()); }, callback()},
+       {"box"}},
       {Cmd::travel_award, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
   });
   pushes({{Cmd::travel_boxes, {applyTo(&GameClass::travelDB)}}});

@@ -22,7 +22,7 @@ static const SystemEntry tavernComSystem(E_SYSTEM_TYPE::WARDS,
 TavernCom::TavernCom() {
   commands({
       {Cmd::tavern, {applyTo(&GameClass::tavernDB), [this] { arePoolsOutdated_ = false; }, callback()}},
-      {Cmd::draw, {[this](const Reply& reply) { onDrawn(reply); }, callback()}},
+      {Cmd::draw, {[this](const Reply& reply) { onDrawn(reply); }, callback()}, {"pool", "draw_type"}},
   });
   pushes({{Cmd::update_atlas, {applyTo(&GameClass::tavernDB)}}});
 }
@@ -31,7 +31,7 @@ void TavernCom::onDrawn(const Reply& reply) {
   arePoolsOutdated_ = true;
   reqTavernData();
   Value drawn = reply.data;
-  drawn.set("draw_type", reply.sent[1]);
+  drawn.set("draw_type", reply.sent["draw_type"]);
   Game->notify(reply.command, drawn);
 }
 

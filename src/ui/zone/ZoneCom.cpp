@@ -23,13 +23,13 @@ ZoneCom::ZoneCom() {
   };
   commands({
       {Cmd::nicknames, {onNames, callback()}},
-      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}},
+      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}, {"kind", "name"}},
   });
 }
 
 void ZoneCom::onNameSet(const Reply& reply) {
-  const std::string& name = reply.sent[1].toText();
-  switch (reply.sent[0].toInt()) {
+  const std::string& name = reply.sent["name"].toText();
+  switch (reply.sent["kind"].toInt()) {
     case ToHim:
       return names_.setNickToHim(name);
     case ToMe:

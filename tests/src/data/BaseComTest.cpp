@@ -25,8 +25,9 @@ class ShopKeeper : public BaseCom {
   ShopKeeper() {
     commands({
         {kBuy,
-         {[this](const Reply& reply) { note("bought " + reply.sent[1].print()); }, [this] { ask({}); },
-          callback(), unlessRefused(callback()), always([this] { note("end"); })}},
+         {[this](const Reply& reply) { note("bought " + reply.sent["item"].print()); }, [this] { ask({}); },
+          callback(), unlessRefused(callback()), always([this] { note("end"); })},
+         {"shop", "item"}},
     });
     pushes({{kAsk, {[this] { note("stock"); }}}});
   }

@@ -5,6 +5,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "server/Journeys.h"
+#include "server/Leagues.h"
 #include "support/MarkWalk.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"

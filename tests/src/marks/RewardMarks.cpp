@@ -6,6 +6,7 @@
 #include "lib/TimeEx.h"
 #include "rules/Meals.h"
 #include "server/Deeds.h"
+#include "server/World.h"
 #include "support/MarkWalk.h"
 #include "support/ScriptedPhone.h"
 #include "types/AttrType.h"

@@ -54,10 +54,10 @@ StoryExecutor::StoryExecutor() {
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   const auto onFinished = [this](const Reply& reply) {
-    finished_ = reply.sent[0].toInt<int>();
+    finished_ = reply.sent["story"].toInt<int>();
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
-  commands({{Cmd::update_plot, {onFinished}}, {Cmd::get_plot, {always(onProgress), callback()}}});
+  commands({{Cmd::update_plot, {onFinished}, {"story"}}, {Cmd::get_plot, {always(onProgress), callback()}}});
   pushes({{Cmd::new_plot, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
   scheduleUpdate();
 }

@@ -56,12 +56,12 @@ class LeaguePartyDB : public Module {
   void onProtocol(int command, const engine::Value& data);
 
   // --- whether it is open, and until when ---
-  void setPartyOpen(bool open) { is_open = open; }
-  bool getPartyOpen() const { return is_open; }
+  void setPartyOpen(bool open) { isOpen_ = open; }
+  bool getPartyOpen() const { return isOpen_; }
   void setPartyTime(double deadline) { time_ = deadline; }
   double getPartyTime() const { return time_; }
   /// It is open, and the player hasn't been there yet.
-  bool isWaiting() const { return is_open && visited_ != time_; }
+  bool isWaiting() const { return isOpen_ && visited_ != time_; }
 
   // --- heat ---
   std::int64_t getTotalHeat() const;
@@ -105,7 +105,7 @@ class LeaguePartyDB : public Module {
   void setMemberData(const engine::Value& item);
   void readBoxes(const engine::Value& boxes);
 
-  bool is_open = false;
+  bool isOpen_ = false;
   double time_ = 0;
   std::optional<double> visited_;  // the end of the last one that he has been to
   std::map<std::int64_t, PartyMemberData> member_list_;

@@ -51,8 +51,7 @@ void WorldCastel::showFigure() {
   constexpr float kRuinsPlate = 98;
   const int row = E_BUILDING_TYPE::DONGFU * kLevels + std::max(castle_.lv, 1);
   if (!SlgBuildLvConfig.find(row)) return;
-  const bool isRuins = checkCastleIsRuins(static_cast<double>(castle_.reduce_prosperity),
-                                          static_cast<double>(castle_.totle_prosperity));
+  const bool isRuins = checkCastleIsRuins(castle_.reduce_prosperity, castle_.totle_prosperity);
   setActorSprite(isRuins ? SLG_CASTLE_RUINS_NAME : SlgBuildLvConfig.map_imgName(row));
   setNamePos(isRuins ? kRuinsPlate : static_cast<float>(SlgBuildLvConfig.map_name_pos(row)));
   setActorSpine(SlgBuildLvConfig.map_spine(row));

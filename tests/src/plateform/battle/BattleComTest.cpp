@@ -2,6 +2,7 @@
 #include "engine/scene/Director.h"
 #include "engine/widgets/ListView.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "server/Battles.h"
 #include "server/Player.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"

@@ -7,6 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/activity/ActivityCom.h"

@@ -1,3 +1,4 @@
+#include "server/Leagues.h"
 #include "support/PlayTest.h"
 #include "types/ContentType.h"
 #include "ui/chat/ChatCom.h"

@@ -6,6 +6,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Display.h"
 #include "plateform/battle/models/BattleCom.h"
+#include "server/Battles.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
 #include "server/Lineups.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/Text.h"
 #include "rules/Pairing.h"
 #include "server/Hall.h"
+#include "server/Leagues.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"

@@ -1,6 +1,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/ScrollView.h"
+#include "server/Leagues.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"

@@ -6,6 +6,8 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "framework/RadioDecorator.h"
+#include "server/Leagues.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"

@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "server/Cards.h"
 #include "server/MakerService.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"

@@ -5,6 +5,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "server/Letters.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/activity/ActivityCom.h"

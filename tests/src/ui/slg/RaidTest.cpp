@@ -1,5 +1,6 @@
 #include "rules/CastleMove.h"
 #include "server/HomeCity.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/SlgType.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/Text.h"
 #include "rules/CastleMove.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/World.h"
 #include "support/MapTest.h"
 #include "support/TwoClients.h"

@@ -6,6 +6,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
