@@ -100,8 +100,8 @@ Lineup monstersOf(int stage) {
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
   // So that a player of that power wins four times in five. A chief alone makes more of it.
-  constexpr double kTeam = 0.96;
-  constexpr double kChief = 0.94;
+  constexpr double kTeam = 1.02;
+  constexpr double kChief = 1;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,

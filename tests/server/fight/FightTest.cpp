@@ -3,6 +3,7 @@
 
 #include "config/DungeonConfig.h"
 #include "config/SkillConfig.h"
+#include "server/Rivals.h"
 #include "server/fight/Fight.h"
 #include "server/fight/SkillEffect.h"
 #include "support/PlayTest.h"
@@ -176,7 +177,8 @@ TEST_F(FightTest, StagesOfEachKindAreWonFourTimesInFiveWithTheRecommendedPower) 
     if (stage.commend_power == 0 || stage.id % (stage.type == BatDungeonType::MAIN_LINE ? 7 : 3) != 0)
       continue;
     const Lineup monsters = server::monstersOf(static_cast<int>(stage.id));
-    Lineup own = player(stage.commend_power, stage.id / 3 % 30);
+    const auto& neighbours = server_->neighbours;
+    Lineup own = rivalOf(*neighbours[static_cast<std::size_t>(stage.id / 3 % 30)], stage.commend_power);
     own.initiative = monsters.initiative;
     if (monsters.resonance >= kTower) own.resonance += kTower;
     Sum& kind = kinds[stage.type];
