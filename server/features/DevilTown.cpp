@@ -97,7 +97,7 @@ class DevilTown : public Feature {
 
   /// Enough for a hall, if the player is as strong as its stages recommend.
   static Lineup::Hp poolOf(Player& player) {
-    constexpr std::int64_t kFights = 8;
+    constexpr std::int64_t kFights = 9;
     const std::int64_t hp = kFights * hpOf(lineupOf(player, E_DEPLOY_TYPE::DEVIL_TOWN).power);
     return {hp, hp};
   }

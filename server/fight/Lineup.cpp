@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/BattleRestrainConfig.h"
 #include "config/BreachConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
@@ -99,9 +100,11 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  // So that a player of that power wins four times in five. A chief alone makes more of it.
-  constexpr double kTeam = 1.02;
-  constexpr double kChief = 1;
+  // So that a player of that power wins four times in five. A chief alone makes more of it, and so do races
+  // that stand together.
+  constexpr double kTeam = 1.04;
+  constexpr double kChief = 1.02;
+  constexpr double kRaceTogether = 0.95;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,
@@ -126,7 +129,9 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
           {.companion = static_cast<int>(companion), .skills = {static_cast<int>(skill)}, .level = level});
     }
   }
-  const double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  if (const auto* race = BattleRestrainConfig.find(lineup.resonance); race && race->type != 0)
+    share *= kRaceTogether;
   lineup.power = std::llround(static_cast<double>(recommendedPower) * share);
   for (const auto& [talisman, skill] : row->talisman) {
     lineup.talismans.push_back({.id = static_cast<int>(talisman), .skill = static_cast<int>(skill)});

@@ -65,6 +65,7 @@ enum Type {
   takeAtlasReward = 20007,
   tellTavern = 20100,
   draw = 20101,
+  shapeFigurines = 20102,
   listTasks = 21000,
   submitTask = 21001,
   takeBox = 21003,
@@ -240,6 +241,7 @@ void Walker::submitTasks() {
 /// turn.
 void Walker::useBag() {
   turnTo(Pastime::bag);
+  shapeFigurines();
   const Value tools = player_.listTools();
   for (const Value& stack : tools.items()) {
     const auto* row = ItemConfig.find(stack["tid"].toInt());
@@ -260,6 +262,18 @@ void Walker::useBag() {
         row->show_merge == 1 ? stack["num"].toInt() / std::max<std::int64_t>(row->chip_compose[1].toInt(), 1)
                              : stack["num"].toInt();
     if (makes > 0) does(Command::useTools, {{"tid", row->tid}, {"num", makes}});
+  }
+}
+
+/// They turn into shards of whoever can't break through for want of cards.
+void Walker::shapeFigurines() {
+  for (const int tid : team()) {
+    const auto shard = static_cast<int>(BaseAttendantConfig.chip_id(tid));
+    const std::vector<std::int64_t>& figurines = ItemConfig.related_tool(shard);
+    if (figurines.empty() || !isNeeded({{E_ROLE_ATTR_TYPE::TOOL, shard}})) continue;
+    const std::int64_t held = player_.has(E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(figurines.front()));
+    const std::int64_t forACard = ItemConfig.chip_compose(shard)[1].toInt();
+    if (held >= forACard) does(Command::shapeFigurines, {{"id", tid}, {"num", forACard}});
   }
 }
 

@@ -123,6 +123,7 @@ class Walker {
   void takeRewards();
   void submitTasks();
   void useBag();
+  void shapeFigurines();
   void growInRank();
   void takeAtlas();
   // --- what makes him stronger ---
