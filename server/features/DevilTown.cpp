@@ -175,6 +175,7 @@ class DevilTown : public Feature {
     Lineup monsters = monstersOf(stage);
     own.hp = run.own;
     monsters.hp = run.monsters;
+    monsters.attributes.clear();  // no soldiers fight there, on neither side
     const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monsters,
                                                         .scene = stage,
