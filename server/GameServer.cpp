@@ -51,8 +51,9 @@ Value readRequest(int command, std::string_view payload) {
 
 /// Clients do without these tables, so nobody else loads them.
 void loadOwnTables() {
-  for (const char* const name : {"BossLeagueRankConfig", "BossRankConfig", "FishLeagueRankConfig",
-                                 "FishRankConfig", "GiftCodeConfig", "LeagueNoticeConfig"}) {
+  for (const char* const name :
+       {"BossLeagueRankConfig", "BossRankConfig", "FishLeagueRankConfig", "FishRankConfig", "GiftCodeConfig",
+        "LeagueNoticeConfig", "TitleMangerConfig"}) {
     TableBase& table = TableBase::get(name);
     if (!table.isLoaded()) table.load();
   }

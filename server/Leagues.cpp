@@ -89,6 +89,7 @@ void Leagues::join(Player& player, League& league, int job) {
   player.of<Membership>().league = league.name;
   player.of<Membership>().job = job;
   server_.world.castles.refresh(player);
+  server_.world.contest.refreshOutput(player);
   // Who founds a league learns of it by the reply.
   if (job != E_LEAGUE_JOB::LEADER) tell(player, {LEAGUE_ID, E_LEAGUE_UPDATE_ID::APPLY, INVITE});
   tell(league, {NOTICE, MEMBER, APPLY, CONDITION, LEAGUE_EXP, PARTY});
@@ -105,6 +106,7 @@ void Leagues::leave(Player& player) {
   player.of<Membership>().job = E_LEAGUE_JOB::FOLLOWER;
   player.of<Membership>().lastQuit = server_.now();
   server_.world.castles.refresh(player);
+  server_.world.contest.refreshOutput(player);
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
   tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
   tellScene(server_, groundOf(league->id));

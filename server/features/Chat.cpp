@@ -348,8 +348,7 @@ class Chat : public Feature {
 
   /// The world praises a neighbour in the words of `LanguageConfig`.
   void tellDeed(std::size_t who, int words, const Value& what) {
-    const Player& hero = *server_.neighbours[who];
-    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
+    const Value name = nameOf(*server_.neighbours[who]);
     sayAsWorld(
         Value::record({{"content", LanguageConfig.content(words)}, {"param", Value::list({name, what})}}));
   }

@@ -64,7 +64,8 @@ Value::Record hit(const Side& side, Side& opponent, double amount, const SkillEf
   const double resonance = resonanceOf(side.lineup, opponent.lineup);
   const double levels =
       valueOf(side.lineup.attributes, DAM_LEVEL) - valueOf(opponent.lineup.attributes, RESIST_LEVEL);
-  amount *= random.real(0.8, 1.2) * (1 + side.total(&BuffRule::attack) + resonance + levels / 100) *
+  amount *= side.lineup.damage * random.real(0.8, 1.2) *
+            (1 + side.total(&BuffRule::attack) + resonance + levels / 100) *
             std::max(1 - opponent.total(isMagic ? &BuffRule::magicDefence : &BuffRule::defence), 0.2) *
             (isCritical ? 1 + 0.8 * (1 + valueOf(side.lineup.attributes, CRIT_DAM) / kWhole) : 1) *
             (isBlocked ? 0.5 : 1);

@@ -138,6 +138,7 @@ void Contest::start() {
     planNext();
     sendNeighbours();
   }
+  for (const auto& [account, player] : world_.server.players()) refreshOutput(*player);
   yieldLater();
 }
 
@@ -309,6 +310,7 @@ void Contest::conquer(int id) {
                           ? (player->league == cave.league ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
     player->of<CaveRights>().shares[id].place = place;
+    refreshOutput(*player);
     player->push(Cmd::my_caves, describeMine(*player));
     if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
   }
@@ -367,6 +369,16 @@ double Contest::bonusOf(Player& player, int cave) const {
 }
 
 // --- what caves yield ---
+
+void Contest::refreshOutput(Player& player) const {
+  std::map<int, std::int64_t> bonuses;
+  for (const auto& [id, cave] : world_.ground.caves()) {
+    if (cave.league == 0 || cave.league != player.league) continue;
+    bonuses[static_cast<int>(WorldFairyLandConfig.res_type(id))] +=
+        WorldFairyLandLvConfig.buff_rate(cave.level * 10 + id);
+  }
+  setCaveBonuses(player, bonuses, world_.agenda.now());
+}
 
 void Contest::yieldLater() {
   const double now = world_.agenda.now();

@@ -120,6 +120,8 @@ class Contest : public engine::Object {
   int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
   /// By how much what he and his league have bought strengthens him there.
   double bonusOf(Player& player, int cave) const;
+  /// The caves of his league raise what his city yields, and they or his league have changed.
+  void refreshOutput(Player& player) const;
 
   // --- messages ---
   engine::Value describeState() const;

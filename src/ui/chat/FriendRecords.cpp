@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "rules/Friendship.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayerLine.h"
@@ -40,7 +41,7 @@ std::string tellRecord(const InteractRecord& record) {
   switch (record.interact_type) {
     case E_INTERACT_TYPE::TRAVEL:
       return one(record.invite_type != 0, "friend_record_invited", "friend_record_travelled") +
-             stringCfgCom.contentfmt("travel_tips_8", FriendDB::getAddIntimateFac(record.intimate));
+             stringCfgCom.contentfmt("travel_tips_8", getAddIntimateFac(record.intimate));
     case E_INTERACT_TYPE::FISH:
       return one(record.is_visited, "friend_record_visited", "friend_record_visit");
     case E_INTERACT_TYPE::FLOWER:

@@ -312,7 +312,7 @@ void ShopUI::onDraw() {
                             .silencedAs = "shop_refresh_att"});
 }
 
-/// Items pay for a draw as far as they go, and gold for the rest.
+/// Items pay for a draw as far as they go, and gold for the rest. Only for gold is he asked.
 void ShopUI::askToDraw() {
   constexpr int kPrivilege = 4;
   const int kind = kindOf(shop_);
@@ -321,9 +321,12 @@ void ShopUI::askToDraw() {
 
   const Triple token = tokensForNewGoods(kind);
   const auto cost = [kind, token] { return priceOfNewGoods(kind, Game->getNum(token.type, token.id)); };
-  const auto text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
-  const auto ask = [this, cost, text, draw] {
-    Game->shopCom->ask(this, {.text = text, .cost = cost, .send = draw, .silencedAs = "2"});
+  const auto ask = [this, token, cost, draw] {
+    Question question{.cost = cost, .send = draw, .silencedAs = "2"};
+    if (!Game->checkEnough(token)) {
+      question.text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
+    }
+    Game->shopCom->ask(this, question);
   };
   Game->tinyCom->openBuyTimesByVipPrvge(kPrivilege, RandomShops::getRandomShopVipPriv(kind),
                                         Game->shopDB->random().getRandomShopTodayUsedTime(kind),

@@ -169,9 +169,19 @@ TEST_F(ShopUITest, ADayThatEndsInAnOpenShopBringsBackWhatItSells) {
   Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
   play(1);
   const auto allowed = RandomShops::getRandomShopMaxBuyNum(RandomShops::Common);
-  for (std::int64_t i = 0; i < allowed; ++i) EXPECT_TRUE(draw());
+  constexpr int kToken = 10029;
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, kToken, 1);
+  setAmount(free.type, free.id, 0);
+  play(0.3);
+  clickOn(kShop, "panMain/panConfirm/btnConfirm");
+  if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // a companion away wants something
+  EXPECT_FALSE(isOpen("ModalDialog")) << "he has what it takes";
+  play(0.3);
+  EXPECT_EQ(Game->toolDB->getToolNum(kToken), 0);
+  EXPECT_EQ(gold(), 1000);
+  for (std::int64_t i = 1; i < allowed; ++i) EXPECT_TRUE(draw());
   EXPECT_FALSE(draw()) << "more only with a VIP level";
-  EXPECT_EQ(gold(), 1000 - 20 * allowed);
+  EXPECT_EQ(gold(), 1000 - 20 * (allowed - 1));
   leave("RcgTipsView", "panel/btnClose");
   Game->shopCom->reqToBuyShopItem(kTicket, 10);
   play(0.5);
