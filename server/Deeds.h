@@ -12,7 +12,7 @@ namespace server {
 
 class Player;
 
-/// What players do that tasks count.
+/// What players do that tasks count. They are kept by their places: new ones go last.
 enum class Deed {
   logIn,
   speak,

@@ -69,7 +69,8 @@ bool Leagues::hasRoom(const League& league) const {
 }
 
 League& Leagues::found(Player& leader, const std::string& name) {
-  const int id = all().empty() ? 1 : all().rbegin()->first + 1;
+  int& id = book().lastLeague;
+  id = std::max(id, all().empty() ? 0 : all().rbegin()->first) + 1;  // worlds from before know no last one
   League& league = book().all[id] = {.id = id, .name = name, .notice = firstNotice(id)};
   join(leader, league, E_LEAGUE_JOB::LEADER);
   write(league, kFounded,
@@ -110,7 +111,9 @@ void Leagues::leave(Player& player) {
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
   tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
   tellScene(server_, groundOf(league->id));
-  if (membersOf(*league).empty()) book().all.erase(league->id);
+  if (!membersOf(*league).empty()) return;
+  server_.world.contest.forget(league->id);
+  book().all.erase(league->id);
 }
 
 void Leagues::addExp(League& league, std::int64_t exp) {

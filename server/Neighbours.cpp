@@ -7,6 +7,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/DhConfig.h"
+#include "config/DungeonConfig.h"
 #include "rules/FightPower.h"
 #include "server/Companions.h"
 #include "server/DevilTown.h"
@@ -14,6 +15,7 @@
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
@@ -131,6 +133,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   const bool isNew = !server.players().contains(neighbour.name);
   Player& player = server.getPlayer(neighbour.name);
   server.neighbours.push_back(&player);
+  player.of<Letters>() = {};  // nobody reads them
   if (!isNew) return;
   player.gender = neighbour.gender;
   player.worn[AVATAR] = neighbour.avatar;
@@ -201,11 +204,18 @@ void settleNeighbours(GameServer& server) {
   if (server.leagues.all().empty()) joinLeagues(server);
 }
 
+/// As long as there are stages ahead of them that ask for more.
 void trainNeighbours(GameServer& server) {
   constexpr double kADay = 0.02;
-  for (Player* const player : server.neighbours) {
-    const auto power = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
-    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, std::ceil(power * kADay)}});
+  const auto& stages = DungeonConfig.getNormalIds();
+  const std::int64_t goal = stages.empty() ? 0 : DungeonConfig.commend_power(stages.front());
+  for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
+    Player* const player = server.neighbours[i];
+    const auto most = static_cast<double>(std::max<std::int64_t>(goal, kNeighbours[i].power));
+    const auto before = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    double power = std::min(before, most);
+    power += std::ceil(power * kADay * (1 - power / most));
+    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, power - before}});
     for (auto& [tid, companion] : player->of<Companions>().owned) {
       companion.level = std::max(companion.level, companionOf(tid, std::llround(power)).level);
       updateCompanion(*player, companion);

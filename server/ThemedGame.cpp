@@ -68,9 +68,7 @@ void GameNews::write(int sentence, const Player& player, Value::List params) {
   const Value line = Value::record({{"id", sentence}, {"time", server_.now()}, {"param", std::move(params)}});
   lines().push_front(line);
   if (lines().size() > kMost) lines().pop_back();
-  for (const auto& [account, each] : server_.players()) {
-    each->push(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
-  }
+  server_.tellAll(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
 }
 
 }  // namespace server

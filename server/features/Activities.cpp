@@ -245,15 +245,16 @@ class Activities : public Feature {
     std::vector<Triple> rewards;
     std::set<std::string> ended;
     for (auto& [id, standing] : share.told) {
-      const ActivityContentConfigRow& item = *ActivityContentConfig.find(id);
-      const bool isSame = periodOfItem(item) == standing.period;
+      const auto* item = ActivityContentConfig.find(id);
+      if (!item) continue;
+      const bool isSame = periodOfItem(*item) == standing.period;
       const bool isWithinReach =
-          isSame && isActivityOn(server_, item.activity_id) && !isOfPastRound(server_, item.activity_id);
-      if (standing.state != ActState::CanSubmit || isWithinReach || isBarred(player, item)) continue;
-      if (isSame) ++timesOf(player, item);
+          isSame && isActivityOn(server_, item->activity_id) && !isOfPastRound(server_, item->activity_id);
+      if (standing.state != ActState::CanSubmit || isWithinReach || isBarred(player, *item)) continue;
+      if (isSame) ++timesOf(player, *item);
       standing.state = ActState::Finish;
-      addTriples(rewards, item.award);
-      ended.insert(ActivityConfig.name(item.activity_id));
+      addTriples(rewards, item->award);
+      ended.insert(ActivityConfig.name(item->activity_id));
       server_.tellDone(player, Cmd::act_award, Value::record({{"id", id}}), code(0));
     }
     const bool isOne = ended.size() == 1;

@@ -1,19 +1,18 @@
 #include <algorithm>
 #include <deque>
 #include <string>
+#include <utility>
 
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Battles.h"
 #include "server/Feature.h"
-#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
-#include "server/Records.h"
+#include "server/RankPay.h"
 #include "server/World.h"
 #include "types/AttrType.h"
-#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -23,8 +22,9 @@ namespace {
 /// The newest first.
 struct ArenaRecords {
   std::deque<Value> all;
+  bool areNew = false;  // he has been challenged while he was away
 };
-KEPT(ArenaRecords, all)
+KEPT(ArenaRecords, all, areNew)
 
 Value listRecords(Player& player) {
   const auto& all = player.of<ArenaRecords>().all;
@@ -44,6 +44,12 @@ class ArenaBattles : public Feature {
     wait();
   }
 
+  /// Once his client knows who he is.
+  void enter(Player& player) override {
+    if (!std::exchange(player.of<ArenaRecords>().areNew, false)) return;
+    server_.at(server_.now(), {this, [&player] { player.push(Cmd::arena_battles, listRecords(player)); }});
+  }
+
  private:
   void payAll() {
     trainNeighbours(server_);
@@ -57,12 +63,12 @@ class ArenaBattles : public Feature {
   void wait() {
     constexpr double kPause = 2400;
     const auto challenge = [this] {
+      wait();
       for (const auto& [account, player] : server_.players()) {
         if (!player->session) continue;
         attackOnLadder(server_, *player);
         attackInRankArena(server_, *player);
       }
-      wait();
     };
     server_.world.agenda.after(kPause, {this, challenge});
   }
@@ -91,7 +97,9 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
     all.push_front(record);
     if (all.size() > kKept) all.pop_back();
   }
-  if (battle.defender) battle.defender->push(Cmd::arena_battles, listRecords(*battle.defender));
+  if (!battle.defender) return;
+  battle.defender->of<ArenaRecords>().areNew = !battle.defender->session;
+  battle.defender->push(Cmd::arena_battles, listRecords(*battle.defender));
 }
 
 Lineup computerOf(int stage, std::int64_t power) {
@@ -104,14 +112,11 @@ Lineup computerOf(int stage, std::int64_t power) {
 }
 
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
-  if (std::ranges::count(server.neighbours, &player) > 0) return player.grant(award);
-  deliver(player,
-          {.title = title,
-           .sender = "斗法台",
-           .content = "你名列第[1]位，这是你应得的一份，请收好。",
-           .gifts = award,
-           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(rank)})}},
-          server.world.agenda.now());
+  pay(server, player, rank,
+      {.title = title,
+       .sender = "斗法台",
+       .content = "你名列第[1]位，这是你应得的一份，请收好。",
+       .gifts = award});
 }
 
 }  // namespace server

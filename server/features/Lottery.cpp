@@ -120,12 +120,12 @@ class Lottery : public Feature {
   void tellWinner(const Player& player, const Triple& prize) {
     const int type =
         prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
-    tellAll(Cmd::lottery_log,
-            Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
+    server_.tellAll(
+        Cmd::lottery_log,
+        Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
   }
-  void tellPool(std::int64_t pool) const { tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}})); }
-  void tellAll(int command, const Value& news) const {
-    for (const auto& [account, player] : server_.players()) player->push(command, news);
+  void tellPool(std::int64_t pool) const {
+    server_.tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
   }
 };
 

@@ -23,6 +23,7 @@
 #include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Rows.h"
 #include "types/AttrType.h"
 #include "types/BoxState.h"
 #include "types/Tools.h"
@@ -92,7 +93,15 @@ class Travel : public Feature {
   }
 
  private:
-  static TravelBoard& boardOf(Player& player) { return player.of<TravelBoard>(); }
+  /// What waited there may have left the tables since.
+  static TravelBoard& boardOf(Player& player) {
+    TravelBoard& board = player.of<TravelBoard>();
+    const TravelEvent& event = board.waits;
+    const bool isKnown =
+        event.kind == Question ? answers().contains(event.id) : TravelEventConfig.find(event.id) != nullptr;
+    if (!isKnown) board.waits = {};
+    return board;
+  }
   Journeys::Today& journeysOf(Player& player) const {
     return player.of<Journeys>().today.on(server_.today());
   }
@@ -208,7 +217,7 @@ class Travel : public Feature {
     });
     const auto id = static_cast<int>(drawFrom(fitting, &Pair::second).first);
     if (id == Question) return chooseQuestion();
-    const auto& row = *TravelEventConfig.find(id);
+    const auto& row = rowOf(TravelEventConfig, id);
     const bool isCompanion = row.type == Companion && BaseAttendantConfig.chip_id(row.npc_path) != 0;
     return {.id = id,
             .kind = static_cast<int>(row.type),

@@ -19,12 +19,10 @@
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
-#include "server/Letters.h"
 #include "server/Player.h"
-#include "server/Records.h"
+#include "server/RankPay.h"
 #include "server/World.h"
 #include "types/AttrType.h"
-#include "types/ContentType.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -82,14 +80,12 @@ const WorldFairyLandAwardConfigRow* findAward(int board, int cave, std::int64_t 
 /// `what` says in which way he has earned the place.
 void pay(GameServer& server, Player& player, int board, int cave, std::int64_t place, const char* what) {
   const auto* row = findAward(board, cave, place);
-  if (!row || server.isNeighbour(player)) return;
-  deliver(player,
-          {.title = nameOf(cave) + "·" + row->rank_name,
-           .sender = "执事堂",
-           .content = std::string(what) + nameOf(cave) + "，列第[1]名。薄礼随信，切莫推辞。",
-           .gifts = caveAwardsOf(*row, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)),
-           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(place)})}},
-          server.now());
+  if (!row) return;
+  pay(server, player, place,
+      {.title = nameOf(cave) + "·" + row->rank_name,
+       .sender = "执事堂",
+       .content = std::string(what) + nameOf(cave) + "，列第[1]名。薄礼随信，切莫推辞。",
+       .gifts = caveAwardsOf(*row, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU))});
 }
 
 /// Those who have fought over a cave are paid by their places, and so are all members of their leagues.
@@ -114,12 +110,17 @@ void payPlaces(GameServer& server, int cave, const CaveStory& story) {
   for (const auto& [damage, league] : leagues) {
     ++place;
     for (const auto& [account, player] : server.players()) {
-      if (player->league == league) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
+      if (story.sharesIn(*player, league)) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
     }
   }
 }
 
 }  // namespace
+
+bool CaveStory::sharesIn(const Player& player, int league) const {
+  const auto side = sides.find(player.id);
+  return player.league == league && (side == sides.end() || side->second == league);
+}
 
 // --- when it takes place ---
 
@@ -216,6 +217,7 @@ void Contest::announce() {
     story.attackers.clear();
     story.defenders.clear();
     story.leagues.clear();
+    story.sides.clear();
   }
   tellState();
 }
@@ -271,9 +273,8 @@ int Contest::roundsUntil(int cave) const {
 
 void Contest::score(Player& attacker, int cave, std::int64_t points) {
   constexpr std::int64_t kWorthTelling = 100'000;
-  CaveStory& story = storyOf(cave);
-  story.attackers[attacker.id] += static_cast<double>(points);
-  CaveStory::LeagueScore& league = story.leagues[attacker.league];
+  addPoints(&CaveStory::attackers, attacker, cave, points);
+  CaveStory::LeagueScore& league = storyOf(cave).leagues[attacker.league];
   ++league.hits;
   league.damage += static_cast<double>(points);
   if (points >= kWorthTelling) log(kWasHit, {attacker.name, nameOf(cave), points});
@@ -281,7 +282,19 @@ void Contest::score(Player& attacker, int cave, std::int64_t points) {
 }
 
 void Contest::defend(const Player& defender, int cave, std::int64_t points) {
-  storyOf(cave).defenders[defender.id] += static_cast<double>(points);
+  addPoints(&CaveStory::defenders, defender, cave, points);
+}
+
+void Contest::supply(const Player& player, int cave, std::int64_t points) {
+  const bool defends = world_.ground.caves()[cave].league == player.league;
+  addPoints(defends ? &CaveStory::defenders : &CaveStory::attackers, player, cave, points);
+}
+
+void Contest::addPoints(std::map<int, double> CaveStory::*board, const Player& player, int cave,
+                        std::int64_t points) {
+  CaveStory& story = storyOf(cave);
+  (story.*board)[player.id] += static_cast<double>(points);
+  story.sides.try_emplace(player.id, player.league);
 }
 
 /// It falls to the league that has done most, and the best of its members share in it.
@@ -298,7 +311,7 @@ void Contest::conquer(int id) {
   story.conquerors.clear();
   for (const auto& [player, points] : story.attackers) {
     const Player* attacker = world_.server.findPlayer(player);
-    if (attacker && attacker->league == cave.league) story.conquerors.push_back({.player = player});
+    if (attacker && story.sharesIn(*attacker, cave.league)) story.conquerors.push_back({.player = player});
   }
   std::ranges::stable_sort(story.conquerors, std::ranges::greater(),
                            [&story](const Conqueror& each) { return story.attackers[each.player]; });
@@ -307,14 +320,22 @@ void Contest::conquer(int id) {
   for (const auto& [account, player] : world_.server.players()) {
     const auto found = std::ranges::find(story.conquerors, player->id, &Conqueror::player);
     const int place = found == story.conquerors.end()
-                          ? (player->league == cave.league ? -1 : 0)
+                          ? (story.sharesIn(*player, cave.league) ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
     player->of<CaveRights>().shares[id].place = place;
     refreshOutput(*player);
     player->push(Cmd::my_caves, describeMine(*player));
-    if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
   }
+  tellCaves();
   log(kWasTaken, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
+}
+
+void Contest::forget(int league) {
+  for (auto& [id, cave] : world_.ground.caves()) {
+    storyOf(id).leagues.erase(league);
+    if (cave.league == league) cave.league = 0;
+  }
+  tellCaves();
 }
 
 /// As long as somebody looks, neighbours join in: those of the league that holds a cave to defend it.
@@ -384,8 +405,8 @@ void Contest::yieldLater() {
   const double now = world_.agenda.now();
   const double today = dayStart(now);
   world_.agenda.at(today + nextCaveYield(now - today), {this, [this] {
-                                                          yield();
                                                           yieldLater();
+                                                          yield();
                                                         }});
 }
 
@@ -396,7 +417,7 @@ void Contest::yield() {
     for (auto& [id, share] : player->of<CaveRights>().shares) {
       if (share.place == 0 || course().open.contains(id)) continue;
       share.levies = std::min(share.levies + 1, kMost);
-      player->push(Cmd::slg_fl_levy,
+      player->push(Cmd::cave_levy,
                    Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
     }
   }
@@ -404,12 +425,14 @@ void Contest::yield() {
 
 // --- messages ---
 
-void Contest::tellAll(int command, const Value& message) const {
-  for (const auto& [account, player] : world_.server.players()) player->push(command, message);
+void Contest::tellCaves() {
+  for (const auto& [account, player] : world_.server.players()) {
+    if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
+  }
 }
-void Contest::tellState() const { tellAll(Cmd::cave_contest, describeState()); }
+void Contest::tellState() const { world_.server.tellAll(Cmd::cave_contest, describeState()); }
 void Contest::log(int line, Value::List words) const {
-  tellAll(Cmd::cave_log, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
+  world_.server.tellAll(Cmd::cave_log, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
 }
 
 Value Contest::describeState() const {

@@ -38,8 +38,12 @@ struct CaveStory {
     double damage = 0;
   };
   std::map<int, LeagueScore> leagues;
+  std::map<int, int> sides;  // for which league each player has fought first
+
+  /// Whether he has a part in what his league has won, or has fought against it and joined it since.
+  bool sharesIn(const Player& player, int league) const;
 };
-KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues)
+KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues, sides)
 KEPT(CaveStory::LeagueScore, hits, damage)
 
 /// What a player has in the caves, by their numbers.
@@ -115,6 +119,10 @@ class Contest : public engine::Object {
   void score(Player& attacker, int cave, std::int64_t points);
   /// He has driven attackers back.
   void defend(const Player& defender, int cave, std::int64_t points);
+  /// He has bought supplies, which count for the side of his league.
+  void supply(const Player& player, int cave, std::int64_t points);
+  /// The league has ended: its caves are free.
+  void forget(int league);
   CaveSupplies& suppliesOf(Player& player) const;
   /// How many of a supply he has bought for the cave. Some count for his whole league.
   int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
@@ -133,6 +141,9 @@ class Contest : public engine::Object {
 
  private:
   ContestCourse& course() const;
+  /// Points on the board of attackers or defenders.
+  void addPoints(std::map<int, double> CaveStory::*board, const Player& player, int cave,
+                 std::int64_t points);
   void settleCaves();
   void wait();
   void plan(const ContestEvening& evening);
@@ -148,7 +159,7 @@ class Contest : public engine::Object {
   void sendNeighbours();
   void yield();
   void yieldLater();
-  void tellAll(int command, const engine::Value& message) const;
+  void tellCaves();
   void tellState() const;
   void log(int line, engine::Value::List words) const;
 

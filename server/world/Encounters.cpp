@@ -18,6 +18,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
+#include "server/Rows.h"
 #include "server/World.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
@@ -63,7 +64,7 @@ int Encounters::checkCastle(const Player& player, Player& owner) const {
 
 int Encounters::checkTarget(Player& player, int pos) {
   if (const Monster* monster = world_.ground.findMonster(pos)) {
-    const auto& row = *WorldMonsterConfig.find(monster->npc);
+    const auto& row = rowOf(WorldMonsterConfig, monster->npc);
     if (row.type == SLG_MON_TYPE::TreasureBox) return kFailed;
     return row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1 ? kIsTooStrong : 0;
   }
@@ -100,11 +101,13 @@ std::vector<TeamOf> Encounters::defendersOf(int pos) {
   return defenders;
 }
 
-/// What has gone meanwhile is met by nobody.
+/// What has gone meanwhile is met by nobody. Who fights other players has no shield, whenever he has raised
+/// it.
 void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
   if (world_.ground.findMine(march.to)) return enterMine(march);
   Player* owner = world_.castles.ownerOf(march.to);
+  if (owner || world_.ground.findCave(march.to)) world_.castles.dropShield(ownerOf(march));
   if (owner && checkCastle(ownerOf(march), *owner) == 0) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
   if (cave && canEnter(ownerOf(march), *cave)) return attackCave(march, *cave);
@@ -185,7 +188,7 @@ bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightRepo
 
 void Encounters::hunt(March& march, Monster& monster) {
   const int pos = march.to;
-  const auto& row = *WorldMonsterConfig.find(monster.npc);
+  const auto& row = rowOf(WorldMonsterConfig, monster.npc);
   Lineup prey = guardsOf(row.dup_id, row.recom_power);
   const std::int64_t most = hpOf(prey.power);
   prey.hp = {.left = std::max<std::int64_t>(std::llround(static_cast<double>(most) * (1 - monster.lost)), 1),
@@ -226,7 +229,7 @@ void Encounters::enterMine(March& march) {
     isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
-    const auto& row = *WorldMineConfig.find(mine);
+    const auto& row = rowOf(WorldMineConfig, mine);
     isVictory = fightGuards(march, guardsOf(row.dup_id, row.recom_power), report).isVictory;
   }
   world_.watch.endLine(march, true);
@@ -276,7 +279,7 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   castle.lost = std::min(castle.total - castle.getCurrent(now) + hit, castle.total);
   castle.since = now;
   report.record.set("def_prosperity_dec", hit);
-  owner.push(Cmd::prosperity, describeProsperity(owner.of<HomeCity>()));
+  tellProsperity(owner);
   world_.castles.refresh(owner);
 }
 

@@ -79,14 +79,14 @@ ActivityCom::ActivityCom() {
   const auto apply = [this](const Reply& reply) { db_.onProtocol(reply.command, reply.data); };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity"); };
   const auto tellUpdate = [] { Game->dispatchCustomEvent(GlobalEvent::ON_ACT_UPDATE, "activity"); };
-  const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent["activity"].toInt<int>()); };
-  const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent["meal"].toInt<int>()); };
+  const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent["id"].toInt<int>()); };
+  const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent["index"].toInt<int>()); };
   commands({
-      {Cmd::act_read, {markRead, tell}, {"activity"}},
+      {Cmd::act_read, {markRead, tell}},
       {Cmd::act_read_list, {apply, tell}},
       {Cmd::lottery, {apply, callback()}},
       {Cmd::lottery_draw, {apply, callback()}},
-      {Cmd::meal, {markEaten, callback(), tell}, {"content", "meal"}},
+      {Cmd::meal, {markEaten, callback(), tell}},
   });
   pushes({
       {Cmd::act_list, {apply, tell}},
@@ -249,9 +249,11 @@ bool ActivityCom::bShowSignInView() const {
 // --- special offers ---
 
 std::vector<int> ActivityCom::getLvGiftLst() const {
+  const int activity = SystemParamConfig.value(67)[0].toInt<int>();
+  if (!db_.isOpen(activity)) return {};
   const double now = TimeUtil->getCurTimeStamp();
   std::vector<int> offers;
-  for (const ActContent& offer : db_.getActData(SystemParamConfig.value(67)[0].toInt<int>())) {
+  for (const ActContent& offer : db_.getActData(activity)) {
     if (offer.state != ActState::Finish && offer.expire_time > now) offers.push_back(offer.content_id);
   }
   return offers;

@@ -80,9 +80,13 @@ void FriendRecords::show(const std::vector<InteractRecord>& records) {
       get<engine::ScrollView>(panel_, "lv"), get<Widget>(panel_, "panRecordItem"), records,
       {this, [this](Widget& row, const InteractRecord& record) { showRecord(row, record); }},
       {.hint = &get<Widget>(panel_, "txtEmpty")});
-  const auto visits = std::ranges::count_if(records, [](const InteractRecord& record) {
-    return record.interact_type == E_INTERACT_TYPE::FISH && !record.is_visited;
-  });
+  const auto isVisit = [](const InteractRecord& record) {
+    return record.interact_type == E_INTERACT_TYPE::FISH;
+  };
+  const auto visits = std::ranges::count_if(
+      records, [&](const InteractRecord& record) { return isVisit(record) && !record.is_visited; });
+  // Not every server lets friends visit each other.
+  get<Widget>(panel_, "txtVisits").setVisible(std::ranges::any_of(records, isVisit));
   write(panel_, {{"txtVisits",
                   stringCfgCom.contentfmt("friend_visits_left", std::max<std::int64_t>(kADay - visits, 0))},
                  {"txtJourneys", stringCfgCom.contentfmt("friend_journeys_left",

@@ -4,6 +4,8 @@
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
@@ -20,6 +22,7 @@
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/rank/RankCom.h"
 #include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Links.h"
 #include "util/common_util/Numbers.h"
@@ -86,6 +89,7 @@ DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
           {"panFoot/panBtn/btnWipe", btnWipe_, {this, [this] { com_.openWipeOutView(hall_); }}},
           {"panFoot/panBtn/btnChallenge", {this, [this] { challenge(); }}},
       });
+  bindShopPurse(get<Widget>(*root_, "panFire"), E_SHOP_TYPE::DEVILTOWN);
   door_ = Spine::create("hall_gate", {.isLoop = false});
   get<Widget>(*root_, "panGate/panHall/panDoor").addChild(door_);
   get<Widget>(*root_, "panGate/panHall/panLight").addChild(Spine::create("hall_light"));
@@ -183,7 +187,7 @@ void DvtView::challenge() {
 
 void DvtView::enter() {
   const auto begin = [this](const engine::Value& reply) {
-    if (!isRefused(reply)) com_.openDevilDetailView();
+    if (!isRefused(reply) && TapRequest::askedFrom()->isStillThere()) com_.openDevilDetailView();
   };
   com_.c2sSelectBarrier(hall_, {this, begin});
 }

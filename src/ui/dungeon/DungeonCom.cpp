@@ -1,5 +1,7 @@
 #include "ui/dungeon/DungeonCom.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
@@ -53,12 +55,11 @@ DungeonCom::DungeonCom() {
   const auto refresh = [this] { refreshView(); };
   commands({
       {Cmd::dup_quick, {refresh, callback()}},
-      {Cmd::dup_challenge, {[this](const Reply& reply) { onChallenged(reply); }, callback()}, {"stage"}},
+      {Cmd::dup_challenge, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
       {Cmd::dup_idle_award, {refresh, callback()}},
       {Cmd::hard_reset,
-       {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent["stage"].toInt<int>()); },
-        [this] { refreshView("HardDungeon"); }, unlessRefused(callback())},
-       {"stage"}},
+       {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent["id"].toInt<int>()); },
+        [this] { refreshView("HardDungeon"); }, unlessRefused(callback())}},
   });
   pushes({
       {Cmd::dup_info, {[this](const Reply& push) { onData(push.data); }}},
@@ -108,7 +109,7 @@ void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) 
 /// The battle itself comes as a push.
 void DungeonCom::onChallenged(const Reply& reply) {
   if (reply.data["res"].toInt() != 1) return;
-  const int stage = reply.sent["stage"].toInt<int>();
+  const int stage = reply.sent["id"].toInt<int>();
   db_.setHandUpId(stage);
   db_.appendBeatId(stage);
   refreshView();
@@ -145,7 +146,10 @@ void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::Lis
   request(Cmd::hard_challenge, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
-int DungeonCom::getRemainTimes(int stage) const { return getTotalTimes(stage) - db_.getHardDupTimes(stage); }
+/// None when a month card has ended that allowed more.
+int DungeonCom::getRemainTimes(int stage) const {
+  return std::max(getTotalTimes(stage) - db_.getHardDupTimes(stage), 0);
+}
 
 int DungeonCom::getTotalTimes(int stage) const {
   return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard());

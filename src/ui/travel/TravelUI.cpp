@@ -13,6 +13,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HudType.h"
+#include "types/ShopType.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BaseMap.h"
 #include "ui/common/Clicks.h"
@@ -23,6 +24,7 @@
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/travel/TravelCom.h"
 #include "ui/travel/TravelDB.h"
 #include "ui/travel/TravelFoot.h"
@@ -63,6 +65,7 @@ class TravelUI : public BaseMap {
   void roll();
   void walkTo(int grid);
   void onLost();
+  void stay(const TravelMeeting& meeting);
   void onRolled(const Value& reply);
   void throwDie(int steps, const engine::Callback& done);
   void walkRound(int start, int target, const TravelMeeting& meeting);
@@ -100,6 +103,7 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
                              {"panMain/panBottom/panDice/imgDice", {this, [this] { roll(); }}},
                              {"panMain/btnClose", {this, [this] { close(); }}},
                          });
+  bindShopPurse(get<Widget>(*root_, "panMain/panLeaf"), E_SHOP_TYPE::FISH_TRAVEL);
   setScollView(view);
   setRole(panRole_);
   player_ = &get<Widget>(*panRole_, "player").attach<PlayerComp>(PlayerLook{});
@@ -237,19 +241,23 @@ void TravelUI::walkTo(int grid) {
                                {this, [this] { onLost(); }});
 }
 
-/// Nobody knows whether the server has moved the player.
+/// Nobody knows whether the server has moved the player, and whether the friend still comes along: to name
+/// him would invite him again.
 void TravelUI::onLost() {
   letGo();
+  board_.clearInvitedPlayerData();
   Game->travelCom->reqTravelData();
 }
 
-/// Also when refused: then another event may wait for its answer.
+/// Another event may wait for its answer.
+void TravelUI::stay(const TravelMeeting& meeting) {
+  meet(meeting);
+  endWalk();
+}
+
 void TravelUI::onRolled(const Value& reply) {
   const TravelMeeting meeting = parseTravelMeeting(reply);
-  if (isRefused(reply)) {
-    if (meeting.event != 0) meet(meeting);
-    return endWalk();
-  }
+  if (isRefused(reply)) return stay(meeting);
   const int total = std::max(TravelDB::getTotalGridNum(), 1);
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, total);
   const int start = board_.getCurGrid();
@@ -297,11 +305,11 @@ void TravelUI::walkRound(int start, int target, const TravelMeeting& meeting) {
 }
 
 void TravelUI::onAppointed(const Value& reply) {
-  if (isRefused(reply)) return endWalk();
+  const TravelMeeting meeting = parseTravelMeeting(reply);
+  if (isRefused(reply)) return stay(meeting);
   constexpr double kLook = 1;
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, std::max(TravelDB::getTotalGridNum(), 1));
-  focusOnRole(kLook,
-              {this, [this, target, meeting = parseTravelMeeting(reply)] { walkStraight(target, meeting); }});
+  focusOnRole(kLook, {this, [this, target, meeting] { walkStraight(target, meeting); }});
 }
 
 void TravelUI::walkStraight(int target, const TravelMeeting& meeting) {

@@ -141,7 +141,7 @@ TEST_F(LadderTest, TwoPlayersMeet) {
   const std::int64_t points = score();
   mei->send(kFight, {0});
   play(1);
-  EXPECT_EQ(mei->records[kFight]["res"], Value(1));
+  EXPECT_EQ(mei->records[kFight]["code"], Value(0));
   EXPECT_TRUE(Game->bowDB->bowDefLoseRed());
   Game->bowCom->reqToGetBowRank();
   play(0.5);
@@ -212,6 +212,7 @@ TEST_F(LadderTest, LossesAreToldAndSharedInTheChat) {
   const auto& records = Game->bowDB->getBowRecord(Arena::ladder);
   ASSERT_FALSE(records.empty());
   EXPECT_LT(records.front().new_rank, 0);
+  EXPECT_FALSE(records.front().isWin);
   Game->bowCom->reqBowRecord();
   play(1);
   EXPECT_FALSE(Game->bowDB->bowDefLoseRed());

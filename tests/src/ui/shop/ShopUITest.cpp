@@ -88,6 +88,21 @@ TEST_F(ShopUITest, SeveralAreBoughtForWhatWasAsked) {
   EXPECT_EQ(Game->toolDB->getToolNum(kTicketItem), before + 2);
 }
 
+TEST_F(ShopUITest, DiamondsPayWhatGoldLacks) {
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10);
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 100);
+  buyTickets();
+  EXPECT_EQ(gold(), 0);
+  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND), 80);
+}
+
+TEST(ShopPricesTest, EachOfSeveralHasAPriceOfItsOwn) {
+  ShopConfigRow goods;
+  for (const double amount : {50, 100, 150}) goods.discount_price.push_back({1, 11, amount});
+  EXPECT_EQ(priceOf(goods, 0), (Triple{1, 11, 50}));
+  EXPECT_EQ(priceOf(goods, 1, 4), (Triple{1, 11, 100 + 3 * 150}));
+}
+
 TEST_F(ShopUITest, EveryShopSellsOneAndMany) {
   using namespace E_SHOP_TYPE;
   constexpr double kRich = 1e6;

@@ -4,10 +4,12 @@
 #include "config/LuckPoolConfig.h"
 #include "lib/NetCom.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Draws.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/common/UIManager.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -58,6 +60,15 @@ TEST_F(TavernComTest, TheFirstDrawIsFreeAndTheNextHasItsPrice) {
   EXPECT_EQ(store_.getLdGoldDrawCount(kSilverPool), 5);
 }
 
+TEST(DrawsTest, PaidDrawsRaiseThePriceAndTheMonthCardLowersIt) {
+  LuckPoolConfigRow pool;
+  pool.draw_price = {{1, 11, 80}, {1, 11, 101}};
+  EXPECT_EQ(getDrawPrice(pool, 0, kSeveralDraws, 0.8).amount, 400) << "it has no discount";
+  pool.month_effect = 1;
+  EXPECT_EQ(getDrawPrice(pool, 0, kSeveralDraws, 0.8).amount, 320);
+  EXPECT_EQ(getDrawPrice(pool, 1, 1, 0.8).amount, 80) << "rounded down";
+}
+
 TEST_F(TavernComTest, ADrawIsSeenBeforeItsCompanionArrives) {
   const int before = Game->attendantDB->getAttendantNum();
   int atReply = 0;
@@ -70,6 +81,14 @@ TEST_F(TavernComTest, ADrawIsSeenBeforeItsCompanionArrives) {
   play(0.3);
   EXPECT_EQ(atReply, before);
   EXPECT_TRUE(Game->attendantDB->isHaveAttendant(ToolDB::getCardToAttendantId(card))) << card;
+}
+
+TEST_F(TavernComTest, ToastsTellWhatADrawHasBroughtWhenTheHallHasClosed) {
+  game_.enterScene();
+  play(1);
+  EXPECT_FALSE(Game->uiManager->isOpen("TipsView"));
+  draw(kSilverPool, kDrawsOfBoth);
+  EXPECT_TRUE(Game->uiManager->isOpen("TipsView"));
 }
 
 TEST_F(TavernComTest, TicketsPayFirst) {
