@@ -15,7 +15,6 @@
 #include "engine/scene/Director.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/Layouts.h"
-#include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
@@ -259,7 +258,6 @@ void GameClass::logOut() {
   netCom->cleanLibNetWork(true);
   loginCom->setLoginState(LoginState::Logout);
   resetData();
-  connectHandler->onLogout();
   dispatchCustomEvent(GlobalEvent::GAME_ON_LOGOUT_EVENT, Value::Record());
 }
 

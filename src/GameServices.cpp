@@ -133,12 +133,7 @@ bool GameClass::checkIsHadBlock(std::string_view text) const {
 
 // --- connection ---
 
-bool GameClass::checkStopReason() const {
-  return netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007001 ||
-         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007002 ||
-         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10007003 ||
-         netCloseReason_ == GAME_NETCLOSE_REASON::CLOSE_10001004;
-}
+bool GameClass::checkStopReason() const { return connectHandler->getConnectState() == ConnectState::Refused; }
 
 void GameClass::showNetCloseTips() {
   if (checkStopReason() || !networkMgr->getNetBad()) return;
@@ -147,7 +142,7 @@ void GameClass::showNetCloseTips() {
       Build.AUTO_LOGIN = true;
       loginCom->doChangeToLoginScence();
     } else if (networkMgr->getNetBad()) {
-      closeNetWork();
+      if (!connectHandler->isOnTheWay()) closeNetWork();
       tinyCom->openLoadingView();
       // The prompt comes back only while the connection is still bad.
       if (engine::Node* view = getNowScenceObj()) view->doSthDelay({this, [this] { showNetCloseTips(); }}, 2);

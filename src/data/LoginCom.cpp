@@ -160,6 +160,11 @@ void LoginCom::onOpenSDKLogin(SDK_AGENT_CFG agent, const std::string& reply, con
   done(isGood ? "login" : "error");
 }
 
+void LoginCom::onSDKLogout() {
+  const bool answersOurs = isInLoginScene() && !isLogined();
+  if (!answersOurs) doChangeToLoginScence(false);
+}
+
 void LoginCom::onSDKRealNameCallback(const Value&) {
   if (Game->actCom) Game->actCom->refreshData();
 }
@@ -179,8 +184,8 @@ bool LoginCom::loginToServer() {
   }
   const GameServer* const server = currentServer();
   if (!server || !checkNetWork()) return false;
-  if (Game->connectHandler->isLoggingIn(server->host_name, server->port)) {
-    waitForServer();  // a new connection would only have to wait as long again
+  if (Game->connectHandler->isOnTheWayTo(server->host_name, server->port)) {
+    waitForServer();
     return true;
   }
   Game->connectHandler->setGameSvrIpPort(server->host_name, server->port);
@@ -218,9 +223,15 @@ void LoginCom::waitForServer() {
   }
 }
 
+void LoginCom::onNoAnswer() {
+  Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"), 1);
+  showBtnLogin();
+}
+
 void LoginCom::onSeriesStuck() {
   const UIManager& screens = *Game->uiManager;
   if (screens.isOpen("ComTipUI") || screens.isOpen("ModalDialog")) return waitForServer();
+  if (Game->connectHandler->getConnectState() == ConnectState::LoggingIn) return onNoAnswer();
   returnToLogin(true);
   Game->tipMsg(stringCfgCom.content("login_is_long_time_norsp"));
 }
@@ -277,7 +288,7 @@ void LoginCom::onKicked(const Value& reason) {
                   .fCallBack2 = leave,
                   .mustAnswer = true},
                  UIZorder::NetCloseTips);
-  Game->setNetCloseReason(kick->second.closeReason);
+  Game->connectHandler->onRefused(kick->second.closeReason);
 }
 
 void LoginCom::onLogout(const engine::Callback& done, bool tellSdk) {

@@ -9,6 +9,7 @@
 class LoginSeries;
 struct GameServer;
 
+/// Of the account. How things stand with the game server is a `ConnectState`.
 enum class LoginState { LoginNull = 0, LoginingSdk = 1, Logined = 2, Logout = 3 };
 
 /// The way from the login scene to the main scene, and back.
@@ -58,6 +59,8 @@ class LoginCom : public BaseCom {
   using SdkDone = engine::Handler<void(const std::string& result)>;
   /// The service has answered with this JSON text; `done` gets "login" or "error".
   void onOpenSDKLogin(SDK_AGENT_CFG agent, const std::string& reply, const SdkDone& done = {});
+  /// The service has signed the player out, be it because this client has asked for it.
+  void onSDKLogout();
   void onSDKRealNameCallback(const engine::Value& reply);
   void onSDKPhoneBindCallback(const engine::Value& reply);
 
@@ -69,6 +72,8 @@ class LoginCom : public BaseCom {
   /// The server has let the player in, or has answered: the next answer must come in time. Otherwise the way
   /// begins anew, unless the player is asked something.
   void waitForServer();
+  /// The login is unanswered. The player may try again; the answer may still come, and leads on then.
+  void onNoAnswer();
   /// Asks for all that the stores hold, in steps.
   void reqDataSeries();
   int getCurStep() const { return step_; }

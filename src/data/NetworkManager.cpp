@@ -2,7 +2,6 @@
 
 #include "GameClass.h"
 #include "engine/Engine.h"
-#include "engine/core/Log.h"
 #include "lib/ConnectHandler.h"
 #include "lib/NetCom.h"
 #include "types/GlobalEvent.h"
@@ -20,23 +19,24 @@ constexpr double kProbePatience = 10;
 }  // namespace
 
 NetworkManager::NetworkManager() {
-  engine::events().listen(GlobalEvent::NET_PACKET_TIME_OUT, {this, [this](const Value&) {
-                                                               checkNetworkState();
-                                                               setNetBad(true);
-                                                             }});
+  engine::events().listen(GlobalEvent::NET_PACKET_TIME_OUT, {this, [this](const Value&) { onOverdue(); }});
 }
 
-void NetworkManager::setNetBad(bool bad, bool closed) {
-  engine::printRelease("Network Status : %s", bad ? "BAD" : "CONNECTED");
-  engine::printRelease(engine::callTrace());
-  isNetBad_ = bad;
-  isNetClosed_ = bad && (closed || isNetClosed_);
-  Game->connectHandler->setPauseUpdate(bad);
-  if (!bad) Game->destroyNetBadUI();
+void NetworkManager::setNetBad(bool bad) { Game->connectHandler->setSilent(bad); }
+
+bool NetworkManager::getNetBad() const {
+  return Game->connectHandler->getConnectState() != ConnectState::Playing;
+}
+
+bool NetworkManager::getIsNetClosed() const { return !netCom->isConnected(); }
+
+void NetworkManager::onOverdue() {
+  setNetBad(true);
+  checkNetworkState();
 }
 
 void NetworkManager::checkNetworkState() {
-  if (!heartSyc_.empty() || !netCom->isConnected()) return;
+  if (!heartSyc_.empty() || Game->connectHandler->getConnectState() != ConnectState::Silent) return;
   for (std::size_t i = 0; i < kHeartbeats; ++i) {
     heartSyc_.insert(
         Game->connectHandler->sendHeartBeat({this, [this](const Value& heartbeat) { onAnswer(heartbeat); }}));
@@ -53,7 +53,6 @@ void NetworkManager::onAnswer(const Value& heartbeat) {
   heartSyc_.erase(heartbeat["syc"].toInt());
   if (heartSyc_.size() > kHeartbeats - kEnough) return;
   setNetBad(false);
-  clearSyc();
 }
 
 /// What is broken off connects anew by itself.

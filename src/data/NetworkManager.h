@@ -7,28 +7,29 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Scheduler.h"
 
-/// Whether the connection is good. When a request gets no answer in time, five heartbeats find out; three
+/// Finds out whether a server that has left a request unanswered is still there, by five heartbeats. Three
 /// answers are enough. Without them the connection is broken off, and a new one made.
 class NetworkManager : public Module {
  public:
   NetworkManager();
 
-  /// `closed` adds that there is no connection any more; only a good one takes that back.
-  void setNetBad(bool bad, bool closed = false);
-  bool getNetBad() const { return isNetBad_; }
-  bool getIsNetClosed() const { return isNetClosed_; }
+  /// The server leaves the player without answers, or answers again.
+  void setNetBad(bool bad);
+  /// Whether anything keeps the player from playing: the server's silence, or the lack of a connection.
+  bool getNetBad() const;
+  bool getIsNetClosed() const;
 
-  /// Sends the five heartbeats, unless some are waiting for their answers.
+  /// Sends the five heartbeats to a silent server, unless some are waiting for their answers.
   void checkNetworkState();
-  /// Forgets them: nobody answers them on another connection.
+  /// An answer is overdue.
+  void onOverdue();
+  /// Forgets the heartbeats: nobody waits for their answers any more.
   void clearSyc();
 
  private:
   void onAnswer(const engine::Value& heartbeat);
   void onSilence();
 
-  bool isNetBad_ = false;
-  bool isNetClosed_ = false;
   std::set<std::int64_t> heartSyc_;
   engine::Timer patience_;
 };

@@ -24,7 +24,6 @@ void HostProbe::look() {
 void HostProbe::onAnswer(bool found) {
   isLooking_ = false;
   const bool wasFound = std::exchange(isFound_, found);
-  NetworkManager& manager = *Game->networkMgr;
-  if (!found && !manager.getIsNetClosed()) manager.setNetBad(true, true);
-  if (found && !wasFound) manager.checkNetworkState();
+  if (!found) Game->networkMgr->setNetBad(true);
+  if (found && !wasFound) Game->networkMgr->checkNetworkState();
 }

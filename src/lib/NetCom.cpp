@@ -3,18 +3,17 @@
 #include "GameClass.h"
 #include "Settings.h"
 #include "data/GameCom.h"
-#include "data/NetworkManager.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/system/Network.h"
+#include "lib/ConnectHandler.h"
 #include "lib/protocol/Commands.h"
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Packing.h"
 #include "lib/protocol/Protocol.h"
-#include "ui/slg/SlgMapCom.h"
 
 using engine::Value;
 
@@ -22,9 +21,6 @@ NetCom* netCom = nullptr;
 
 namespace {
 
-constexpr int kMaxRetries = 6;
-constexpr double kRetryPause = 0.5;
-constexpr double kPatience = 10;
 constexpr double kLongestPause = 180;
 
 }  // namespace
@@ -48,8 +44,8 @@ void NetCom::tick(double dt) {
 
 void NetCom::send(const Value& payload, int command, Reply reply, const engine::Callback& timeout,
                   std::shared_ptr<void> kept) {
-  if (state_ == State::Connected && !isLoginSent_ && command != Cmd::account_login) {
-    heldBack_.push_back(
+  if (heldBack_ && command != Cmd::account_login) {
+    heldBack_->push_back(
         [this, payload, command, reply, timeout, kept] { send(payload, command, reply, timeout, kept); });
     return;
   }
@@ -64,14 +60,14 @@ void NetCom::send(const Value& payload, int command, Reply reply, const engine::
   const bool isSent = fits && socket_ && socket_->write(frame.toBytes());
   pending_.add(command, isSent ? sequence_++ : 0, std::move(reply), timeout, std::move(kept));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "s"}, {"cmd", command}}));
-  if (!isSent || command != Cmd::account_login) return;
-  isLoginSent_ = true;
-  sendHeldBack();
+  if (isSent && command == Cmd::account_login) sendHeldBack();
 }
 
 /// Without a connection as well: they have to end.
 void NetCom::sendHeldBack() {
-  for (const auto& request : std::exchange(heldBack_, {})) request();
+  const auto requests = std::exchange(heldBack_, {});
+  if (!requests) return;
+  for (const auto& request : *requests) request();
 }
 
 void NetCom::registerCallBack(int command, Reply handler, bool persistent) {
@@ -127,9 +123,9 @@ bool NetCom::initNetWork(const std::string& host, int port, engine::Callback onC
     Game->tipMsg(stringCfgCom.content("ip_address_is_null"));
     return false;
   }
-  retry_.stop();
   next_ = {host, port, std::move(onConnected)};
-  events_ = {SocketEvent::Create};
+  forgetAttempts();
+  events_.push_back(SocketEvent::Create);
   return true;
 }
 
@@ -146,37 +142,29 @@ void NetCom::handleSocketEvents() {
 }
 
 void NetCom::createSocket() {
-  Game->setNetCloseReason({});
-  if (state_ == State::Connecting) return;
   forgetConnection();
   received_.clear();
   events_.clear();
   pending_.clearWaits();
   current_ = next_;
-  wantsReconnect_ = true;
-  state_ = State::Connecting;
-  if (!patience_.isRunning()) {
-    patience_ = engine::realTimeScheduler().after(kPatience, {this, [this] { giveUp(); }});
-  }
 
   const auto connected = [this] {
     engine::printRelease("Socket Connet OK");
     probe_.reset();
-    state_ = State::Connected;
-    patience_.stop();
+    heldBack_.emplace();
     events_.push_back(SocketEvent::Connected);
   };
-  const auto closed = [this] {
-    engine::printRelease("Socket Closed!");
-    state_ = State::Idle;
+  const auto ended = [this] {
     events_.push_back(SocketEvent::Close);
     pending_.clearWaits();
   };
-  const auto failed = [this](const std::string& reason) {
+  const auto closed = [ended] {
+    engine::printRelease("Socket Closed!");
+    ended();
+  };
+  const auto failed = [ended](const std::string& reason) {
     engine::printRelease("Socket Error : %s", reason);
-    state_ = State::Idle;
-    if (wantsReconnect_) events_.push_back(SocketEvent::Close);
-    pending_.clearWaits();
+    ended();
   };
   socket_ = engine::network().connect(current_.host, current_.port, {},
                                       {{this, connected},
@@ -198,22 +186,13 @@ void NetCom::onConnected() {
 void NetCom::onClose() {
   pending_.clearReplies();
   Game->onDisconnected(current_.host, current_.port);
-  if (Game->checkStopReason() || !wantsReconnect_) return;
-  Game->tinyCom->openLoadingView();
-  if (Game->slgMapCom) Game->slgMapCom->closeSlgMap();
-  if (retries_ == kMaxRetries || getTimeoutFlag()) return giveUp();
-  ++retries_;
-  retry_ = engine::realTimeScheduler().after(kRetryPause, {this, [] { Game->closeNetWork(); }});
+  const bool isNextOrdered = !events_.empty();
+  Game->connectHandler->onClosed(isNextOrdered);
 }
 
-void NetCom::giveUp() {
-  retry_.stop();
-  patience_.stop();
-  Game->networkMgr->setNetBad(true, true);
-  Game->closeNetWork(true);
-  Game->showNetCloseTips();
-  wantsReconnect_ = false;
-  retries_ = 0;
+bool NetCom::isConnected() const {
+  const ConnectState state = Game->connectHandler->getConnectState();
+  return state == ConnectState::LoggingIn || state == ConnectState::Playing || state == ConnectState::Silent;
 }
 
 bool NetCom::getTimeoutFlag() const {
@@ -221,31 +200,23 @@ bool NetCom::getTimeoutFlag() const {
 }
 
 void NetCom::cleanLibNetWork(bool final) {
-  if (final) {
-    wantsReconnect_ = false;
-    retry_.stop();
-    patience_.stop();
-    connectBroken();
-    received_.clear();
-    pending_.clear();
-  } else if (socket_) {
-    connectBroken();
-    wantsReconnect_ = true;
-  }
-}
-
-void NetCom::connectBroken() {
+  forgetAttempts();
   if (socket_) socket_->close();
   forgetConnection();
-  Game->networkMgr->setNetBad(true, true);
+  if (!final) return;
+  received_.clear();
+  pending_.clear();
+  Game->connectHandler->onCalledOff();
+}
+
+/// That a connection has ended is told all the same.
+void NetCom::forgetAttempts() {
+  std::erase_if(events_, [](SocketEvent event) { return event != SocketEvent::Close; });
 }
 
 void NetCom::forgetConnection() {
   socket_.reset();
-  state_ = State::Idle;
-  isLoginSent_ = false;
   reader_ = {};
   pending_.clearReplies();
   sendHeldBack();
-  Game->networkMgr->clearSyc();
 }

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Handler.h"
 #include "engine/core/Value.h"
@@ -40,21 +41,19 @@ class NetCom : public engine::Object {
   void registerCallBack(int command, Reply handler, bool persistent = false);
   void unRegisterCallBack(int command) { handlers_.erase(command); }
 
-  // --- the connection ---
-  /// Connects in the next tick, instead of whatever was planned. False, with a toast, without a host.
+  // --- the connection, whose state `ConnectHandler` keeps ---
+  /// Connects in the next tick, in place of the connection that there is. False, with a toast, without a
+  /// host.
   bool initNetWork(const std::string& host, int port, engine::Callback onConnected);
   /// Breaks the connection off: for good, or so that the next one may follow by itself.
   void cleanLibNetWork(bool final);
-  bool isConnected() const { return state_ == State::Connected; }
-  /// There is a connection, or one is on its way.
-  bool isWanted() const { return wantsReconnect_; }
+  bool isConnected() const;
   /// The server has been silent for so long that only a new login helps.
   bool getTimeoutFlag() const;
   /// False while the device is offline.
   bool isHostFound() const { return probe_.isFound(); }
 
  private:
-  enum class State { Idle, Connecting, Connected };
   enum class SocketEvent { Create, Connected, Close };
   struct Target {
     std::string host;
@@ -73,8 +72,7 @@ class NetCom : public engine::Object {
   void createSocket();
   void onConnected();
   void onClose();
-  void giveUp();
-  void connectBroken();
+  void forgetAttempts();
   void forgetConnection();
 
   void receive(std::string_view bytes);
@@ -87,14 +85,9 @@ class NetCom : public engine::Object {
   Target next_;
   Target current_;
   std::unique_ptr<engine::Socket> socket_;
-  State state_ = State::Idle;
-  bool isLoginSent_ = false;                    // on this connection
-  std::deque<std::function<void()>> heldBack_;  // requests that wait for it
-  bool wantsReconnect_ = false;
-  int retries_ = 0;  // since the last time that it gave up
-  engine::Timer retry_;
-  engine::Timer patience_;  // from the first attempt until one succeeds
   std::deque<SocketEvent> events_;
+  /// Requests on a new connection, until the login has gone out; then there is no list.
+  std::optional<std::vector<std::function<void()>>> heldBack_;
 
   int sequence_ = 1;
   PendingRequests pending_;

@@ -5,10 +5,12 @@
 #include "BuildSettings.h"
 #include "GameClass.h"
 #include "data/GameCom.h"
+#include "data/NetworkManager.h"
 #include "engine/core/Log.h"
 #include "lib/protocol/Commands.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "ui/common/UIer.h"
 
 using engine::Value;
 
@@ -65,6 +67,11 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   const WaitRule rule = ruleOf(command);
   waits_[sequence] = {command, hasTimeout, timeout};
   if (kept) kept_[sequence] = {std::move(kept)};
+  if (!hasTimeout && !rule.expires) {
+    timers_.after(kWaitTime, {this, [this, sequence] {
+                                if (waits_.contains(sequence)) Game->networkMgr->onOverdue();
+                              }});
+  }
   if (hasTimeout && rule.loadingAfter) showLoading(sequence);
   if (!hasTimeout && rule.loadingAfter) {
     timers_.after(*rule.loadingAfter, {this, [this, sequence] {
@@ -86,23 +93,27 @@ void PendingRequests::update(double dt) {
 
 void PendingRequests::showLoading(int sequence) {
   const auto wait = waits_.find(sequence);
-  if (wait != waits_.end()) wait->second.showsLoading = Game->tinyCom->openLoadingView();
+  if (wait == waits_.end() || !Game->tinyCom->openLoadingView()) return;
+  wait->second.loading = Game->tinyCom->getView("LoadingWait");
 }
 
 void PendingRequests::hideLoading(const Wait& wait) {
-  if (wait.showsLoading) Game->tinyCom->closeLoadingView();
+  if (wait.loading) Game->tinyCom->closeLoadingView();
 }
 
 void PendingRequests::expire(int sequence) {
-  const auto ended = waits_.extract(sequence);
-  if (!ended) return;
-  const Wait& wait = ended.mapped();
+  const auto found = waits_.find(sequence);
+  if (found == waits_.end()) return;
+  const Wait wait = found->second;
   if (wait.hasTimeout) {
+    waits_.erase(found);
     hideLoading(wait);
+    Game->networkMgr->onOverdue();
     wait.timeout();
     return;
   }
-  // The loading wait stays: it goes by itself.
+  // The loading wait stays until it goes by itself, or a late answer takes this share of it away.
+  if (!wait.loading) waits_.erase(found);
   Game->dispatchCustomEvent(GlobalEvent::NET_PACKET_TIME_OUT,
                             Value::record({{"id", wait.command}, {"seq", sequence}}));
   Game->dispatchCustomEvent("CMD_NET_EVENT", Value::record({{"act", "t"}, {"cmd", wait.command}}));
@@ -141,7 +152,7 @@ std::shared_ptr<void> PendingRequests::endWait(int sequence) {
   const auto wait = waits_.find(sequence);
   if (sequence > 0 && wait != waits_.end()) {
     hideLoading(wait->second);
-    wait->second.showsLoading = false;
+    wait->second.loading = {};
     if (!wait->second.hasTimeout) waits_.erase(wait);
   }
   return kept ? kept.mapped().object : nullptr;

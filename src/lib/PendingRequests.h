@@ -7,6 +7,8 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Scheduler.h"
 
+class UIer;
+
 /// The requests that the server has yet to answer, and what happens when it doesn't. While they last, the
 /// player sees the loading wait.
 class PendingRequests : public engine::Object {
@@ -43,7 +45,7 @@ class PendingRequests : public engine::Object {
     int command;
     bool hasTimeout;
     engine::Callback timeout;
-    bool showsLoading = false;
+    engine::Weak<UIer> loading;  // the loading wait, where this request has its share in one
   };
   /// What is kept for a request.
   struct Kept {

@@ -11,6 +11,7 @@
 #include "engine/system/Screen.h"
 #include "framework/Display.h"
 #include "util/PhoneCall.h"
+#include "util/common_util/Random.h"
 
 using engine::Value;
 
@@ -72,6 +73,12 @@ std::string getBDBindChanleId() {
   const std::string id = callPhone("getBDBindChanleId").print();
   engine::printLog("SDK", "getBDBindChanleId %s", id);
   return id;
+}
+
+std::string generatePayOrder() {
+  constexpr int kLetters = 3;
+  constexpr int kTime = 10;
+  return common_util::randomString(kLetters + kTime, kTime);
 }
 
 // --- the sales channel ---

@@ -33,6 +33,8 @@ AppInfo getAppInfo();
 std::string getAppVersionName();
 std::string getAppBundleId();
 std::string getBDBindChanleId();
+/// A number for a payment, which no other has: random letters and the time.
+std::string generatePayOrder();
 
 // --- the sales channel, and who signs players in there ---
 /// As the file "op.sig" of the package names it.

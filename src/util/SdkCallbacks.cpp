@@ -67,7 +67,7 @@ void onCall(const std::string& name, const std::string& text) {
       {"SDKCommonCallback", [](const Answer&) {}},
       {"SDKPayCallback", [](const Answer&) { Game->notify(GlobalEvent::ON_SDK_RECHARGE_CALLBACK); }},
       {"SDKExitCallback", [](const Answer&) { Game->exitGame(true); }},
-      {"SDKLogoutCallback", [](const Answer&) { Game->loginCom->doChangeToLoginScence(false); }},
+      {"SDKLogoutCallback", [](const Answer&) { Game->loginCom->onSDKLogout(); }},
       {"SDKLoginCallback", onLogin},
       {"SDKRealNameCallback", onRealName},
       {"SDKPhoneBindCallback", onPhoneBind},

@@ -1,5 +1,8 @@
 #include "util/SdkUtil.h"
 
+#include <algorithm>
+#include <map>
+
 #include "GameClass.h"
 #include "Settings.h"
 #include "config/Products.h"
@@ -20,6 +23,11 @@ using engine::Value;
 
 namespace sdk_util {
 namespace {
+
+/// What top-ups are called in a store, by their ids. So far both stores take the ids themselves.
+using Products = std::map<int, std::string>;
+const Products PRODUCTS;
+const Products TOVREN_PRODUCTS;
 
 /// How both platforms name a request; null where there is none.
 struct Request {
@@ -188,6 +196,25 @@ Value getSDKInfo(const std::string& method) {
 }
 
 // --- nothing in the client asks for these yet ---
+
+std::string getProductID(int rechargeId) {
+  if (!isAppstorePay() && !isUsing()) return {};
+  const Products& products = isAppstorePay() ? PRODUCTS : TOVREN_PRODUCTS;
+  const auto found = products.find(rechargeId);
+  return found == products.end() ? "" : found->second;
+}
+
+std::vector<std::string> getProductList() {
+  std::vector<std::string> names;
+  if (!isAppstorePay()) return names;
+  for (const auto& [id, name] : PRODUCTS) names.push_back(name);
+  return names;
+}
+
+int getChargeID(const std::string& product) {
+  const auto found = std::ranges::find(PRODUCTS, product, &Products::value_type::second);
+  return found == PRODUCTS.end() ? 0 : found->first;
+}
 
 void reportSDKMessage(const std::string& event, std::vector<std::string> texts) {
   texts.resize(4);

@@ -59,6 +59,11 @@ int getUseAge();
 engine::Value getSDKInfo(const std::string& method);
 
 // --- nothing in the client asks for these yet ---
+/// What the store of this build calls a top-up; the empty text where it has no names of its own.
+std::string getProductID(int rechargeId);
+std::vector<std::string> getProductList();
+/// The top-up that the phone's own store calls so, or 0.
+int getChargeID(const std::string& product);
 /// Tells the service of an event, such as "SDK_ROLE_LEVEL", with up to four texts.
 void reportSDKMessage(const std::string& event, std::vector<std::string> texts = {});
 /// A notice that the phone shows later.

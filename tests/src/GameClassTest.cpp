@@ -3,7 +3,6 @@
 #include "GameClass.h"
 #include "Module.h"
 #include "data/LogicCom.h"
-#include "data/NetworkManager.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/scene/EventDispatcher.h"
@@ -192,22 +191,6 @@ TEST(Quitting, AsksThePublishersServiceFirst) {
     Game->exitGame(true);
     EXPECT_TRUE(engine::Engine::get().isQuitting());
   }
-}
-
-TEST_F(GameTest, AsksWhetherToReconnectUnlessTheServerDoesntWantItBack) {
-  const auto questions = countEvents(GlobalEvent::ON_GAME_CLOSE_TIPS_SHOW);
-  Game->showNetCloseTips();
-  EXPECT_EQ(*questions, 0);
-  Game->networkMgr->setNetBad(true);
-  using namespace GAME_NETCLOSE_REASON;
-  for (const int reason : {CLOSE_10007001, CLOSE_10007002, CLOSE_10007003, CLOSE_10001004}) {
-    Game->setNetCloseReason(reason);
-    Game->showNetCloseTips();
-    EXPECT_EQ(*questions, 0) << reason;
-  }
-  Game->setNetCloseReason(CLOSE_SVR);
-  Game->showNetCloseTips();
-  EXPECT_EQ(*questions, 1);
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/TextField.h"
-#include "lib/NetCom.h"
+#include "lib/ConnectHandler.h"
 #include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
@@ -57,7 +57,7 @@ void InputView::confirm() {
                                       : isPhone()      ? "0"
                                                        : DebugCfg.Windows_ChannelId);
   Game->localDB->setStringForKey("acnt", account);
-  if (Game->getScenceIdx() != SCENCE_ID::LOGIN || !netCom->isWanted()) return destroy(done_);
+  if (Game->getScenceIdx() != SCENCE_ID::LOGIN || !Game->connectHandler->isWanted()) return destroy(done_);
   // The login that is under way is somebody else's.
   Game->loginCom->onLogout();
   Game->openGameWithIdx(SCENCE_ID::LOGIN);

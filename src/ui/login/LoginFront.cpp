@@ -13,6 +13,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Panel.h"
 #include "framework/Texts.h"
+#include "lib/NetCom.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
 #include "types/SvrState.h"
@@ -106,7 +107,9 @@ void LoginFront::chooseRoad() {
   }
 }
 
+/// The answer to a login that still comes would carry him off while he types.
 void LoginFront::askForAccount() {
+  netCom->cleanLibNetWork(true);
   Game->loginCom->showInputView({this, [this] { showBtnLogin(); }});
 }
 
@@ -199,6 +202,7 @@ void LoginCom::openLoginFront() {
 }
 
 void LoginCom::showBtnLogin() {
+  patience_.stop();
   if (auto* const screen = getView<LoginFront>("LoginFront")) screen->showBtnLogin();
 }
 

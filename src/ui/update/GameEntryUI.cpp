@@ -1,5 +1,7 @@
 #include "ui/update/GameEntryUI.h"
 
+#include <algorithm>
+
 #include "BuildSettings.h"
 #include "Client.h"
 #include "ClientVersion.h"
@@ -7,6 +9,7 @@
 #include "Settings.h"
 #include "data/ChannelInfo.h"
 #include "data/ConfigCom.h"
+#include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/ServerListConfig.h"
 #include "data/StringCfgCom.h"
@@ -31,6 +34,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
+#include "ui/common/WidgetLooks.h"
 #include "ui/common/uiext.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/setting/WebViewUI.h"
@@ -74,6 +78,17 @@ void openNext() {
   }
 }
 
+std::string keyOfVersion(int game) { return "res_ver_" + std::to_string(game); }
+
+/// Of the resources that are there. Versions are compared as texts.
+std::string getVersion(const GameEntryParams& params) {
+  const std::string& own = params.version;
+  if (params.gameid == 0) return own.empty() ? gClientVersion : own;
+  const std::string kept = Game->localDB->getStringForKey(keyOfVersion(params.gameid));
+  if (kept.empty()) return own.empty() ? ClientAppVersion : own;
+  return std::max(kept, own);
+}
+
 }  // namespace
 
 static const ScreenEntry gameEntryUIEntry("ui.update.GameEntryUI", "GameEntryUI", [] {
@@ -87,18 +102,23 @@ void openGameEntry() {
   scene->setName("UPD");
   engine::director().replaceScene(scene);
   Game->setNowScenceObj(scene.get());
-  const auto screen = std::make_shared<GameEntryUI>();
+  const auto onEnter = [](const GameEntryParams::Exit& exit, bool) {
+    openNext();
+    exit("");
+  };
+  const auto screen = std::make_shared<GameEntryUI>(GameEntryParams{.onenter = onEnter});
   screen->addToScene();
   screen->start();
 }
 
-GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
+GameEntryUI::GameEntryUI(GameEntryParams params)
+    : UIer("GameEntryUI"), params_(std::move(params)), version_(getVersion(params_)) {
   engine::files().remove(getUpdatePath() + "res/qzt_res/qzt_logo.png");
   for (const char* end : {".apk", ".apk.sig"}) {  // the app that is running
     engine::files().remove(getPackageFolder() + "VELMO_" + ClientAppVersion + end);
   }
 
-  loadFullCsb("ui/common/updateUI.csb");
+  loadFullCsb(params_.csb);
   const auto background = createCsbNode("ui/login/loginBG.csb", display().size);
   engine::get<engine::Widget>(*background, "Panel_1/pan_pomeli").setVisible(false);
   root_->addChild(background, -1);
@@ -109,11 +129,15 @@ GameEntryUI::GameEntryUI() : UIer("GameEntryUI") {
                              {"Panel_1/loadingBar", loadingBar_},
                              {"Panel_1/loadingBar/fish_swim", fishSwim_},
                          });
-  engine::get<engine::Text>(*root_, "txt_version")
-      .setString("App:" + ClientAppVersion + "  Res:" + gClientVersion);
+  auto& txtVersion = engine::get<engine::Text>(*root_, "txt_version");
+  txtVersion.setString("App:" + ClientAppVersion + "  Res:" + version_);
+  txtVersion.setVisible(params_.gameid == 0);
+  auto* const icon = engine::find<engine::ImageView>(*root_, "img_icon");
+  if (icon && !params_.icon.empty()) fitIconSize(*icon, params_.icon);
   engine::get<engine::Text>(*root_, "warnTips").setVisible(sdk_util::isThirdSDK());
-  engine::get<engine::ImageView>(*root_, "Panel_1/img_circle")
-      .runAction(action::repeatForever(action::rotateBy(1, 360)));
+  auto& circle = engine::get<engine::ImageView>(*root_, "Panel_1/img_circle");
+  circle.setVisible(!params_.hidecircle);
+  circle.runAction(action::repeatForever(action::rotateBy(1, 360)));
   showPercent(0);
   txtPrg_->setString("");
   common_util::playSoundByConfig("LOGO");
@@ -145,6 +169,8 @@ void GameEntryUI::changeState(State state) {
       return install();
     case State::enter:
       return enter();
+    case State::exit:
+      break;
   }
 }
 
@@ -190,8 +216,9 @@ void GameEntryUI::askForPackage(std::int64_t size) {
 
 void GameEntryUI::downloadUpdZip() {
   showTip("entry_update");
+  updateVersion_ = g_channelInfo.gamein_version;
   url_ = g_channelInfo.update_url;
-  Game->httpCom->requestUpdatePkg({.url = url_, .leastVersion = gClientVersion});
+  Game->httpCom->requestUpdatePkg({.url = url_, .leastVersion = version_});
 }
 
 void GameEntryUI::silenceUpdApk() {
@@ -230,6 +257,10 @@ void GameEntryUI::downloading(std::int64_t total, std::int64_t received) {
 }
 
 void GameEntryUI::downloadFinish() {
+  if (params_.gameid > 0) {
+    Game->localDB->setStringForKey(keyOfVersion(params_.gameid), updateVersion_);
+    return changeState(State::enter);
+  }
   changeState(state_ == State::update_apk ? State::install : State::reload);
 }
 
@@ -278,18 +309,25 @@ void GameEntryUI::enter() {
   closeNotice();
   showTip("entry_enter");
   showPercent(100);
-  const bool isLoaded = engine::guarded([] {
+  const bool isLoaded = engine::guarded([this] {
     ConfigCom::InitAll();
-    Game->initGameModule();
+    if (params_.gameid == 0) Game->initGameModule();  // those of a running game know who plays
   });
   if (!isLoaded) return UpdateFolder::drop("can't be used") ? doHotfix() : downloadFail();
   const auto leave = [this] {
     spine_util::release();
     Game->subPkgHandler->JustDoRepeatCreateOrDown(1);
-    openNext();
-    destroy();
+    const GameEntryParams::Exit exit{this, [this](const std::string& message) { this->exit(message); }};
+    if (params_.onenter) params_.onenter(exit, updateVersion_ > version_);
   };
   doSthDelay({this, leave}, kShortly);
+}
+
+void GameEntryUI::exit(const std::string& message) {
+  state_ = State::exit;
+  closeNotice();
+  if (message.empty()) return destroy();
+  showTip("entry_exit");
 }
 
 // --- what shows ---

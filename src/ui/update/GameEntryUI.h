@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -12,11 +13,27 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
+/// What the update screen leads into.
+struct GameEntryParams {
+  /// 0 is this game. Any other is a game within it: its resources have a version of their own, and its
+  /// updates need no new start.
+  int gameid = 0;
+  std::string version = {};  // that it came with
+  std::string csb = "ui/common/updateUI.csb";
+  std::string icon = {};
+  bool hidecircle = false;
+
+  /// Closes the screen. With a message it stays and says goodbye.
+  using Exit = engine::Handler<void(const std::string& message)>;
+  /// All is loaded: opens the game, and then calls `exit`.
+  std::function<void(const Exit& exit, bool isUpdated)> onenter = {};
+};
+
 /// The update screen, between the logo and the login. It does what the maker's service asks for: fetches an
 /// update and lets the client start over with it, fetches a new app and has it installed, or loads the game.
 class GameEntryUI : public UIer {
  public:
-  GameEntryUI();
+  explicit GameEntryUI(GameEntryParams params = {});
   /// Looks what there is to do, and does it.
   void start();
   /// Shows how much of a file has come, in bytes.
@@ -26,7 +43,7 @@ class GameEntryUI : public UIer {
   void openNotice();
 
  private:
-  enum class State { none, check, update, update_apk, reload, install, enter };
+  enum class State { none, check, update, update_apk, reload, install, enter, exit };
 
   void changeState(State state);
   void checkNetWork(bool isRetry);
@@ -40,6 +57,7 @@ class GameEntryUI : public UIer {
   void doHotfix();
   void install();
   void enter();
+  void exit(const std::string& message);
 
   void listenToDownload();
   void downloadFinish();
@@ -49,6 +67,9 @@ class GameEntryUI : public UIer {
   void showPercent(int percent);
   void showNotice();
 
+  GameEntryParams params_;
+  std::string version_;                  // of the resources that are there
+  std::string updateVersion_ = "0.0.0";  // of those that have been fetched
   State state_ = State::none;
   std::string url_;          // what this screen downloads; others use the same queue
   std::string package_;      // where the new app lies

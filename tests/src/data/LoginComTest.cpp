@@ -1,3 +1,4 @@
+#include <array>
 #include <asio/io_context.hpp>
 #include <regex>
 
@@ -6,8 +7,10 @@
 #include "data/LocalDB.h"
 #include "data/LoginCom.h"
 #include "data/LoginDB.h"
+#include "data/NetworkManager.h"
 #include "data/ServerListConfig.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/ListView.h"
@@ -39,14 +42,17 @@ class LoginComTest : public PlayTest, public OnScreen {
   LoginComTest() {
     ServerListConfig.replace({{.id = 1, .host_name = "127.0.0.1", .port = server_->port(), .desc = "一区"}});
     Game->localDB->setStringForKey("acnt", "lin");
+    comeToLogin();
+  }
+  ~LoginComTest() override { ServerListConfig.replace({}); }
+
+  void comeToLogin() {
     login_.onLogout();
     Game->openGameWithIdx(SCENCE_ID::LOGIN);
     play();
     tap("InputView", "panel/btn");
     play();
   }
-  ~LoginComTest() override { ServerListConfig.replace({}); }
-
   static bool shows(const char* path) {
     return isOpen("LoginFront") && find<engine::Widget>("LoginFront", path).isShow();
   }
@@ -134,17 +140,45 @@ TEST_F(LoginComTest, WhoseLoginIsAnsweredLateGetsInAllTheSame) {
   EXPECT_EQ(server_.logins(), 2);
 }
 
-TEST_F(LoginComTest, AServerThatNeverAnswersTheLoginIsLeft) {
-  server_->behaviours[kLogin].silent = true;
-  pressLogin();
-  play(6);
-  pressLogin();
-  play(16);
+/// Who taps again meanwhile isn't thrown out for it, and the third tap makes a new connection.
+TEST_F(LoginComTest, ALoginWithoutAGoodAnswerLeavesHimAtTheButton) {
+  for (const server::GameServer::Behaviour& trouble :
+       {server::GameServer::Behaviour{.silent = true}, {.error = 10001001, .delay = 8}}) {
+    server_->behaviours[kLogin] = trouble;
+    pressLogin();
+    play(6);
+    pressLogin();
+    play(16);
+    EXPECT_FALSE(isOpen("InputView"));
+  }
   server_->behaviours.clear();
-  tap("InputView", "panel/btn");
-  play();
   pressLogin();
   expectMainScene();
+}
+
+/// The first one was refused, or is still waited for.
+TEST_F(LoginComTest, WhoeverTypesAnotherAccountComesInAsThatOne) {
+  struct Case {
+    const char* account;
+    server::GameServer::Behaviour before;
+  };
+  for (const Case& other : {Case{"mei", {.error = 10001001}}, Case{"bai", {.delay = 7}}}) {
+    SCOPED_TRACE(other.account);
+    server_->behaviours[kLogin] = other.before;
+    pressLogin();
+    play(6);
+    tap("LoginFront", "Panel_button/btnAccount");
+    play(3);
+    EXPECT_EQ(Game->getScenceIdx(), SCENCE_ID::LOGIN);
+    find<engine::TextField>("InputView", "panel/pan1/tf").setString(other.account);
+    tap("InputView", "panel/btn");
+    play();
+    server_->behaviours.clear();
+    pressLogin();
+    expectMainScene();
+    EXPECT_EQ(Game->playerDB->getPlayerName(), other.account);
+    comeToLogin();
+  }
 }
 
 TEST_F(LoginComTest, AnotherServerIsntEnteredByTheLateAnswerOfTheFirst) {
@@ -218,15 +252,19 @@ TEST_F(LoginComTest, ASlowLineLeadsToTheSameHome) {
     });
     return texts;
   };
-  for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = 1.5};
-  server_->behaviours[kLogin] = {.delay = 1.5};
-  pressLogin();
-  play(15);
-  const auto first = readHome();
-  EXPECT_GT(first.size(), 50);
-  Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
-  play(5);
-  EXPECT_EQ(readHome(), first);
+  for (const double delay : {1.5, 7.0}) {
+    SCOPED_TRACE(delay);
+    for (const auto& [command, answer] : server_->commands) server_->behaviours[command] = {.delay = delay};
+    server_->behaviours[kLogin] = {.delay = delay};
+    pressLogin();
+    play(6 + 6 * delay);
+    const auto first = readHome();
+    EXPECT_GT(first.size(), 50);
+    Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
+    play(3 + 2 * delay);
+    EXPECT_EQ(readHome(), first);
+    comeToLogin();
+  }
 }
 
 TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
@@ -248,6 +286,62 @@ TEST_F(LoginComTest, SomebodyElseFindsNothingOfTheOneBefore) {
   expectMainScene();
   EXPECT_EQ(Game->playerDB->getPlayerName(), "mei");
   EXPECT_NE(Game->playerDB->getPlayerUid(), before);
+}
+
+/// Whatever the server does, and in whatever order he taps on what there is.
+TEST_F(LoginComTest, EveryWayLeadsInAsWhomHeHasTyped) {
+  constexpr std::array kAccounts{"lin", "mei", "bai"};
+  const server::GameServer::Behaviour kTroubles[] = {{},
+                                                     {.delay = 1.5},
+                                                     {.delay = 7},
+                                                     {.error = 10001001},
+                                                     {.error = 10001004, .delay = 3},
+                                                     {.silent = true}};
+  engine::Random chance(7);
+  const auto tapOn = [](const char* screen, const char* path) {
+    if (isOpen(screen) && find<engine::Widget>(screen, path).isShow()) tap(screen, path);
+  };
+  const std::function<void()> kSteps[] = {
+      [&] { server_->behaviours[kLogin] = kTroubles[chance.whole(0, std::size(kTroubles) - 1)]; },
+      [&] { tapOn("LoginFront", "Panel_button/btnLogin"); },
+      [&] { tapOn("LoginFront", "Panel_button/btnAccount"); },
+      [&] {
+        if (!isOpen("InputView")) return;
+        find<engine::TextField>("InputView", "panel/pan1/tf").setString(kAccounts[chance.whole(0, 2)]);
+      },
+      [&] { tapOn("InputView", "panel/btn"); },
+      [&] { tapOn("ModalDialog", "panel/btn2"); },
+      [&] { tapOn("ComTipUI", chance.whole(0, 1) ? "panContent/btn1" : "panContent/btn2"); },
+      [&] {
+        for (const auto& [account, player] : server_->players()) {
+          if (player->session) player->session->close();
+        }
+      },
+  };
+  const auto isIn = [] {
+    return Game->getScenceIdx() == SCENCE_ID::PLATEFORM && !Game->networkMgr->getNetBad();
+  };
+  for (int way = 0; way < 40; ++way) {
+    SCOPED_TRACE(way);
+    for (int i = 0; i < 12; ++i) {
+      kSteps[chance.whole(0, std::size(kSteps) - 1)]();
+      play(chance.real(0, 4));
+    }
+    server_->behaviours.clear();
+    for (int tries = 0; tries < 40 && !isIn(); ++tries) {
+      tapOn("ModalDialog", "panel/btn2");
+      tapOn("ComTipUI", "panContent/btn1");
+      tapOn("InputView", "panel/btn");
+      tapOn("LoginFront", "Panel_button/btnLogin");
+      play(1);
+    }
+    play(5);
+    ASSERT_TRUE(isIn());
+    ASSERT_FALSE(isOpen("ComTipUI"));
+    const std::string account = Game->localDB->getStringForKey("acnt");
+    ASSERT_EQ(Game->playerDB->getPlayerUid().toInt(), server_->getPlayer(account).id) << account;
+    comeToLogin();
+  }
 }
 
 TEST_F(LoginComTest, ANewcomerFirstHearsHowItBegan) {
@@ -352,6 +446,34 @@ TEST_F(LoginComTest, ALateAnswerToTheLoginTakesTheQuestionBack) {
   EXPECT_TRUE(isOpen("ComTipUI"));
   play(1);
   EXPECT_FALSE(isOpen("ComTipUI"));
+}
+
+TEST_F(LoginComTest, WhoAsksToReconnectDoesntBeginASlowLoginAnew) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[kLogin].delay = 10;
+  server_.session().close();
+  play(6);
+  for (int answers = 0; answers < 2; ++answers) {
+    EXPECT_TRUE(isOpen("ComTipUI"));
+    tap("ComTipUI", "panContent/btn1");
+    play(2.1);
+  }
+  play(1);
+  EXPECT_FALSE(isOpen("ComTipUI"));
+  EXPECT_EQ(server_.logins(), 3);
+}
+
+TEST_F(LoginComTest, WhatOpensLateLiesUnderNoCover) {
+  pressLogin();
+  expectMainScene();
+  server_->behaviours[Cmd::mail_list].delay = 5;
+  Game->mailCom->openMailBox();
+  play(4.9);
+  EXPECT_TRUE(isOpen("LoadingWait"));
+  play(0.3);
+  EXPECT_TRUE(isOpen("MailBox"));
+  EXPECT_FALSE(isOpen("LoadingWait"));
 }
 
 TEST_F(LoginComTest, SignsInByItselfOnce) {

@@ -114,6 +114,20 @@ TEST_F(NetComTest, ASlowServerMakesTheNetBadUntilThreeHeartbeatsAnswer) {
   EXPECT_FALSE(isBad());
 }
 
+/// Also when the request ends in its own way, or not at all.
+TEST_F(NetComTest, EveryOverdueAnswerIsAskedAfterByHeartbeats) {
+  connect();
+  silence({19001, 23000});
+  const auto countHeartbeatsAfter = [this](int command, const engine::Callback& timeout) {
+    const std::size_t before = server_.requests(kHeartbeat).size();
+    netCom->send(Value::list({0}), command, {}, timeout);
+    play(5.2);
+    return server_.requests(kHeartbeat).size() - before;
+  };
+  EXPECT_GE(countHeartbeatsAfter(23000, {}), 5U);
+  EXPECT_GE(countHeartbeatsAfter(19001, {this, [] {}}), 5U);
+}
+
 TEST_F(NetComTest, AServerThatFallsSilentGetsOneNewConnectionAndThenThePlayerIsAsked) {
   connect();
   silence({kLogin, kHeartbeat});
@@ -286,10 +300,11 @@ TEST_F(NetComTest, AsksWhereAttemptsDisappear) {
 
 TEST_F(NetComTest, StaysAwayAfterAKick) {
   connect();
-  netCom->registerCallBack(10007, {this, [this](const Value&, int) {
-                                     events_ += "k";
-                                     game_.game.setNetCloseReason(GAME_NETCLOSE_REASON::CLOSE_10007002);
-                                   }});
+  netCom->registerCallBack(10007,
+                           {this, [this](const Value&, int) {
+                              events_ += "k";
+                              game_.game.connectHandler->onRefused(GAME_NETCLOSE_REASON::CLOSE_10007002);
+                            }});
   server_.player().push(10007, {});
   server_.session().close();
   play(2);
@@ -329,6 +344,28 @@ TEST_F(NetComTest, ASecondLoginReplacesTheFirstConnection) {
   play(2);
   EXPECT_EQ(server_.logins(), 2);
   EXPECT_EQ(events_, "oo");
+}
+
+TEST_F(NetComTest, EverybodyHearsThatANewConnectionEndsTheOneBefore) {
+  connect();
+  game_.game.closeNetWork();
+  play(0.2);
+  EXPECT_EQ(events_, "oco");
+  play(2);
+  EXPECT_EQ(server_.logins(), 2);
+}
+
+TEST_F(NetComTest, AsksWhetherToReconnectUnlessTheServerDoesntWantItBack) {
+  const auto countQuestions = [this] {
+    game_.game.showNetCloseTips();
+    return std::exchange(questions_, 0);
+  };
+  connect();
+  EXPECT_EQ(countQuestions(), 0);
+  game_.game.networkMgr->setNetBad(true);
+  EXPECT_EQ(countQuestions(), 1);
+  game_.game.connectHandler->onRefused(GAME_NETCLOSE_REASON::CLOSE_10007001);
+  EXPECT_EQ(countQuestions(), 0);
 }
 
 TEST_F(NetComTest, ARefusedLoginIsOver) {

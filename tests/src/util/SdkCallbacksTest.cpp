@@ -46,6 +46,15 @@ TEST_F(SdkCallbacksTest, TheCommonAnswerLeadsToTheOthers) {
   EXPECT_FALSE(Game->loginDB->getIsPhoneBind());
 }
 
+TEST_F(SdkCallbacksTest, TheAnswerToOurOwnLogoutBeginsNoOther) {
+  Game->openGameWithIdx(SCENCE_ID::LOGIN);
+  Game->loginCom->onLogout();
+  const engine::Node* const scene = Game->getNowScenceObj();
+  phone_.callClient("SDKLogoutCallback", "");
+  game_.engine.play(1);
+  EXPECT_EQ(Game->getNowScenceObj(), scene);
+}
+
 TEST_F(SdkCallbacksTest, ALogoutThatTheServiceBeganIsNotSentBack) {
   phone_.callClient("SDKLogoutCallback", "");
   game_.engine.play(1);

@@ -3,6 +3,7 @@
 #include "support/ShippedTables.h"
 #include "support/TestGame.h"
 #include "ui/role/PlayerDB.h"
+#include "util/RechargeUtil.h"
 #include "util/SdkUtil.h"
 
 namespace {
@@ -73,6 +74,15 @@ TEST_F(SdkUtilTest, APaymentNamesProductAndPlayer) {
       {"from_id", "77"},        {"user_id", "uid1"},
       {"playerName", "阿狸"}};
   for (const auto& [field, value] : fields) EXPECT_EQ(payment[field], value) << field;
+}
+
+TEST_F(SdkUtilTest, AnOrderHasANumberOfItsOwn) {
+  const Value order = recharge_util::initRechargehttpUrl("card", 45, 1);
+  EXPECT_EQ(order["callBackInfo"], "recharge_id:1");
+  EXPECT_EQ(order["orderTitle"], "月卡");
+  const std::string time = order["payTime"].print();
+  EXPECT_EQ(order["orderId"].toText().size(), 13U);
+  EXPECT_THAT(order["orderId"].toText(), ::testing::EndsWith(time.substr(time.size() - 10)));
 }
 
 TEST_F(SdkUtilTest, ARoleReportGoesOutOnPhones) {

@@ -103,6 +103,19 @@ TEST_F(SlgMapComTest, ABattleLeavesTheMapAsItWas) {
   EXPECT_TRUE(Game->slgMapCom->isInSlgMap());
 }
 
+/// It asks for nothing by itself on the new connection that he needs then.
+TEST_F(SlgMapComTest, ALongTimeInTheBackgroundLeadsHome) {
+  constexpr double kLong = 301;
+  open();
+  engine::events().dispatch(engine::EngineEvent::kBackground);
+  game_.engine.clock().setNow(game_.engine.clock().now() + kLong);
+  engine::events().dispatch(engine::EngineEvent::kForeground);
+  play(3);
+  EXPECT_TRUE(isOpen(kHome));
+  EXPECT_FALSE(isOpen(kMap));
+  open();
+}
+
 TEST_F(SlgMapComTest, WhatWasRefusedIsAskedForAgain) {
   open(150150);
   server_->behaviours[kSubscribe] = {.error = 1};

@@ -4,6 +4,7 @@
 #include "ClientVersion.h"
 #include "GameClass.h"
 #include "Settings.h"
+#include "data/LocalDB.h"
 #include "data/ServerListConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/Engine.h"
@@ -20,6 +21,8 @@
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/update/GameEntryUI.h"
+#include "util/MakerApi.h"
 
 namespace {
 
@@ -200,6 +203,34 @@ TEST_F(GameEntryUITest, ANewAppGoesToThePhonesInstaller) {
   start();
   confirm();
   EXPECT_TRUE(isInstalling());
+}
+
+TEST_F(GameEntryUITest, AGameWithinTheGameHasAVersionOfItsOwn) {
+  start();
+  offerUpdate("2.1");
+  platform_util::getSvrList();
+  play(1);
+  std::vector<bool> updates;
+  const auto enter = [&] {
+    const auto onEnter = [&](const GameEntryParams::Exit& exit, bool isUpdated) {
+      updates.push_back(isUpdated);
+      exit("");
+    };
+    const auto screen = std::make_shared<GameEntryUI>(
+        GameEntryParams{.gameid = 7, .version = "2.0", .onenter = onEnter});
+    screen->addToScene();
+    screen->start();
+    play(4);
+  };
+  enter();
+  EXPECT_EQ(Game->localDB->getStringForKey("res_ver_7"), "2.1");
+  maker_.channel.set("update_status", 0);
+  platform_util::getSvrList();
+  play(1);
+  enter();
+  EXPECT_EQ(updates, (std::vector{true, false}));
+  EXPECT_FALSE(Game->uiManager->isOpen("GameEntryUI"));
+  EXPECT_EQ(gClientVersion, ClientAppVersion);
 }
 
 TEST_F(GameEntryUITest, WithoutAnInstallerThePlayerMayLeave) {
