@@ -11,6 +11,8 @@
 #include "engine/anim/Skeletons.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Text.h"
 #include "framework/Transitions.h"
@@ -42,6 +44,19 @@ constexpr const char* kTalismanEffects[] = {"battle/modeleff/tal_bglight/skeleto
                                             "gameres/talisman/skilleffect/talisman_man/skeleton",
                                             "gameres/talisman/skilleffect/talisman_man_dai/skeleton",
                                             "gameres/talisman/skilleffect/talisman_zhang/skeleton"};
+
+/// Sends pictures to the graphics card before they are seen, a few in each frame.
+class PictureSender : public engine::Node {
+ protected:
+  void draw(engine::Renderer& renderer) override {
+    constexpr std::size_t kAFrame = 2;
+    const engine::Rect& seen = renderer.getVisibleArea();
+    const engine::Rect nothing{seen.x + seen.width / 2, seen.y + seen.height / 2, 0, 0};
+    for (const engine::TexturePtr& texture : engine::pictures().findUnsent(kAFrame)) {
+      renderer.quad({}, nothing, texture.get(), {}, {}, 1);
+    }
+  }
+};
 
 /// Each once, though figures and skills share many.
 std::deque<std::string> findSkeletons(BattleCom& battle) {
@@ -78,6 +93,9 @@ void MainScene::onCreate() {
   }
   wanted_ = findSkeletons(battle);
   addCloud();
+  const auto sender = std::make_shared<PictureSender>();
+  addChild(sender, kTip);
+  sender_ = sender.get();
   preparation_ = scheduleUpdate({this, [this](double dt) { prepare(dt); }});
 }
 
@@ -164,6 +182,7 @@ void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }
 
 void MainScene::begin() {
   if (before_) before_->removeSelf();
+  if (sender_) sender_->removeSelf();
   if (cloud_) {
     cloud_->changeAnimation("animation1");
     cloud_->runSeq({action::fadeOut(1), action::delay(1), action::removeSelf()});

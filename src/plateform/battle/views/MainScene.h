@@ -35,6 +35,7 @@ class MainScene : public SceneView {
   double waited_ = 0;
   engine::Timer preparation_;
   engine::Weak<engine::Node> before_;
+  engine::Weak<engine::Node> sender_;  // of pictures to the graphics card
   engine::Weak<Spine> cloud_;
   engine::Weak<engine::Widget> tip_;
 };
