@@ -53,15 +53,6 @@ std::string Pictures::describe() const {
   return formatText("%d pictures, %.1f MB", count, bytes / (1 << 20));
 }
 
-std::vector<TexturePtr> Pictures::findUnsent(std::size_t most) const {
-  std::vector<TexturePtr> found;
-  for (const auto& [path, picture] : pictures_) {
-    if (found.size() == most) break;
-    if (picture && !picture.texture->isSent()) found.push_back(picture.texture);
-  }
-  return found;
-}
-
 void Pictures::removeUnused() {
   std::erase_if(pictures_, [](const auto& entry) { return entry.second.texture.use_count() <= 1; });
 }

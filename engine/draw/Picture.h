@@ -2,7 +2,6 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/draw/Texture.h"
 
@@ -25,8 +24,6 @@ class Pictures {
   /// "a/b.png" is also found as "a/b@2x.png", a picture with twice as many pixels. A missing or broken file
   /// gives an empty picture, with a log line for each path; an empty path is none.
   Picture load(const std::string& path);
-  /// Those that the graphics card hasn't got yet, at most so many.
-  std::vector<TexturePtr> findUnsent(std::size_t most) const;
   /// Forgets the pictures that nobody shows.
   void removeUnused();
   /// How many there are, and the room that they take.

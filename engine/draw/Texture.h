@@ -23,8 +23,6 @@ class Texture {
   void update(int x, int y, int width, int height, std::vector<std::uint8_t> pixels);
   /// Nothing shows through any of its pixels.
   bool isOpaque() const { return opaque_; }
-  /// The card has it as it is.
-  bool isSent() const { return id_ != 0 && updates_.empty(); }
   /// Areas may reach beyond the edges, and then the picture repeats.
   void setRepeating(bool repeating);
   /// Looks smooth when it is drawn much smaller than it is. Only for pictures that are replaced as a whole.

@@ -11,8 +11,6 @@
 #include "engine/anim/Skeletons.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/draw/Picture.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Text.h"
 #include "framework/Transitions.h"
@@ -20,6 +18,7 @@
 #include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "plateform/battle/views/BattleView.h"
+#include "plateform/battle/views/PictureSender.h"
 #include "types/CommType.h"
 #include "ui/common/Spine.h"
 #include "ui/common/uiext.h"
@@ -44,19 +43,6 @@ constexpr const char* kTalismanEffects[] = {"battle/modeleff/tal_bglight/skeleto
                                             "gameres/talisman/skilleffect/talisman_man/skeleton",
                                             "gameres/talisman/skilleffect/talisman_man_dai/skeleton",
                                             "gameres/talisman/skilleffect/talisman_zhang/skeleton"};
-
-/// Sends pictures to the graphics card before they are seen, a few in each frame.
-class PictureSender : public engine::Node {
- protected:
-  void draw(engine::Renderer& renderer) override {
-    constexpr std::size_t kAFrame = 2;
-    const engine::Rect& seen = renderer.getVisibleArea();
-    const engine::Rect nothing{seen.x + seen.width / 2, seen.y + seen.height / 2, 0, 0};
-    for (const engine::TexturePtr& texture : engine::pictures().findUnsent(kAFrame)) {
-      renderer.quad({}, nothing, texture.get(), {}, {}, 1);
-    }
-  }
-};
 
 /// Each once, though figures and skills share many.
 std::deque<std::string> findSkeletons(BattleCom& battle) {
@@ -170,7 +156,9 @@ bool MainScene::loadNext() {
                         !SubPkgHandler::checkSpineFilesExist(path);
   if (isComing && waited_ < kLongestWait) return false;
   if (engine::Skeletons::exists(path)) {
-    engine::skeletons().load(path);
+    if (const auto skeleton = engine::skeletons().load(path); skeleton && sender_) {
+      sender_->add(skeleton->texture);
+    }
     engine::skeletons().keep(path, true);
     kept_.push_back(path);
   }
@@ -178,7 +166,11 @@ bool MainScene::loadNext() {
   return true;
 }
 
-void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }
+void MainScene::createView() {
+  const auto view = std::make_shared<BattleView>();
+  if (sender_) sender_->addAll(*view);
+  Game->addLayer(view);
+}
 
 void MainScene::begin() {
   if (before_) before_->removeSelf();
