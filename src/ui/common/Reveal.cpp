@@ -36,14 +36,15 @@ void setSeen(const Widget& panel, bool isSeen) {
 
 void playReveal(Widget& panel, const engine::Callback& onLit) {
   constexpr double kUntilLights = 0.5;
+  constexpr double kUntilTurned = 0.75;
   setSeen(panel, false);
   add(panel, "panFrontSpine", Actor::create("tavern_10", {.ani = "animation", .isLoop = false}), kBurst);
   const auto light = [&panel, onLit] {
     addRevealLights(panel);
-    setSeen(panel, true);
     onLit();
   };
   panel.doSthDelay({&panel, light}, kUntilLights);
+  panel.doSthDelay({&panel, [&panel] { setSeen(panel, true); }}, kUntilTurned);
 }
 
 void addRevealLights(Widget& panel) {
