@@ -45,7 +45,6 @@ bool attackInRankArena(GameServer& server, Player& victim);
 void payLadder(GameServer& server);
 void payDayInRankArena(GameServer& server);
 void payWeekInRankArena(GameServer& server);
-/// By letter, but for neighbours, who read none.
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award);
 
 }  // namespace server

@@ -73,7 +73,6 @@ std::optional<std::int64_t> countOf(Player& player, std::int64_t event,
       {207, [](Player& who) { return powerOf(who); }},
       {208, [](Player& who) { return talismansOf(who, 0); }},
       {209, pelletsOf},
-      {210, [](Player& who) { return sumOfCompanions(who, [](const auto& each) { return each.star; }); }},
       {211, [](Player& who) { return std::int64_t{who.of<TowerClimbs>().ancientTower.passed}; }}};
   if (const auto state = states.find(event); state != states.end()) return state->second(player);
   static const std::map<std::int64_t, Deed> deeds{
@@ -82,7 +81,7 @@ std::optional<std::int64_t> countOf(Player& player, std::int64_t event,
       {63, Deed::fightInRankArena}, {212, Deed::winOnLadder},   {67, Deed::strengthenTalisman},
       {77, Deed::washPellet},       {119, Deed::research},      {120, Deed::makeSoldiers},
       {122, Deed::huntOnMap},       {123, Deed::gatherOnMap},   {201, Deed::logIn},
-      {213, Deed::spendGold},       {214, Deed::topUp},         {217, Deed::topUpDay}};
+      {213, Deed::spendGold},       {214, Deed::topUp}};
   const auto deed = deeds.find(event);
   if (deed == deeds.end()) return {};
   return player.of<Deeds>().ever[deed->second];

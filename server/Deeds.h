@@ -12,7 +12,7 @@ namespace server {
 
 class Player;
 
-/// What players do that tasks count.
+/// What players do that tasks count. They are kept by their places: new ones go last.
 enum class Deed {
   logIn,
   speak,
@@ -53,10 +53,9 @@ enum class Deed {
   gatherLeaves,
   gatherHerbs,
   gatherCrystal,
-  spendGold,  // how much, diamonds included
-  topUp,      // how much money
-  topUpDay,   // on which he topped up
-  climbLingshan,
+  spendGold,                  // how much, diamonds included
+  topUp,                      // how much money
+  climbLingshan = topUp + 2,  // worlds that are kept know another deed by the number between them
   enterGhostTower,
   fightBoss,
   travel,

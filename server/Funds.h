@@ -26,7 +26,7 @@ struct Funds {
 };
 KEPT(Funds, hasGrowthFund, investedOn, taken, round)
 
-/// How many players have the growth fund, those without a client included.
+/// How many players have the growth fund. With those whom nobody ever meets they become more each day.
 std::int64_t countFundBuyers(GameServer& server);
 
 }  // namespace server

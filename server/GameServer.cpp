@@ -34,8 +34,6 @@ constexpr int kNotOpen = 6;
 constexpr int kBadAccount = 10001001;
 constexpr int kLoggedInElsewhere = 10007001;
 
-constexpr int kFirstId = 100001;
-
 /// Most replies name their result `code`, that of the login `reason`.
 Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
 
@@ -51,8 +49,9 @@ Value readRequest(int command, std::string_view payload) {
 
 /// Clients do without these tables, so nobody else loads them.
 void loadOwnTables() {
-  for (const char* const name : {"BossLeagueRankConfig", "BossRankConfig", "FishLeagueRankConfig",
-                                 "FishRankConfig", "GiftCodeConfig", "LeagueNoticeConfig"}) {
+  for (const char* const name :
+       {"BossLeagueRankConfig", "BossRankConfig", "FishLeagueRankConfig", "FishRankConfig", "GiftCodeConfig",
+        "LeagueNoticeConfig", "TitleMangerConfig"}) {
     TableBase& table = TableBase::get(name);
     if (!table.isLoaded()) table.load();
   }
@@ -76,6 +75,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       world(parts_->world),
       acceptor_(context, {asio::ip::address_v4::loopback(), port}),
       clock_(clock),
+      firstId_(kept.firstId),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
   States::checkNames();
@@ -94,7 +94,6 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
 }
 
 void GameServer::goOnFrom(const KeptWorld& kept) {
-  clockAhead = std::max(kept.time - clock_.now(), 0.0);  // a clock that was set back
   world.agenda.standStill(kept.time);
   opened_ = kept.opened;
   states_.unpack(kept.states);
@@ -104,11 +103,12 @@ void GameServer::goOnFrom(const KeptWorld& kept) {
 
 KeptWorld GameServer::pack() {
   world.agenda.catchUp();
-  KeptWorld kept{.time = now(), .opened = opened_, .states = states_.pack(), .battles = battles.book};
-  for (const auto& [account, player] : players_) {
-    if (player->session) player->lastSeen = now();
-    kept.players[account] = player->pack();
-  }
+  KeptWorld kept{.time = now(),
+                 .opened = opened_,
+                 .firstId = firstId_,
+                 .states = states_.pack(),
+                 .battles = battles.book};
+  for (const auto& [account, player] : players_) kept.players[account] = player->pack();
   return kept;
 }
 
@@ -133,7 +133,7 @@ void GameServer::at(double time, engine::Callback action) {
 
 Player& GameServer::getPlayer(const std::string& account) {
   if (const auto known = players_.find(account); known != players_.end()) return *known->second;
-  Player& player = addPlayer(kFirstId + static_cast<int>(players_.size()), account);
+  Player& player = addPlayer(firstId_ + static_cast<int>(players_.size()), account);
   for (const auto& feature : features_) feature->begin(player);
   if (player.gender != 0) player.grant(purse);
   return player;
@@ -180,6 +180,10 @@ void GameServer::tellDone(Player& player, int command, const Value& request, con
 
 void GameServer::tellDeed(Player& player, Deed deed, std::int64_t times) {
   for (const auto& feature : features_) feature->onDeed(player, deed, times);
+}
+
+void GameServer::tellAll(int command, const Value& message) const {
+  for (const auto& [account, player] : players_) player->push(command, message);
 }
 
 void GameServer::announce(const engine::Value& message) {

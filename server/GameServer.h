@@ -52,8 +52,8 @@ class GameServer : public engine::Object {
   double now() const;
   /// The same by the clock, whatever is being made up for.
   double present() const;
-  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to the
-  /// world goes by `world.agenda.at`.
+  /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to
+  /// the world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device
   std::int64_t today() const { return dayOf(now()); }
@@ -90,6 +90,8 @@ class GameServer : public engine::Object {
   void tellDone(Player& player, int command, const engine::Value& request, const engine::Value& reply);
   /// The same for what his teams do far away.
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
+  /// Pushes it to everybody who plays.
+  void tellAll(int command, const engine::Value& message) const;
   /// Says something to everybody, in the world's own voice.
   void announce(const engine::Value& message);
 
@@ -148,6 +150,7 @@ class GameServer : public engine::Object {
   States states_;
   const engine::Clock& clock_;
   std::int64_t opened_ = today();
+  const int firstId_;  // of its players
   engine::Scheduler& timers_;
   std::string loginKey_;
   std::vector<std::weak_ptr<Session>> sessions_;

@@ -7,6 +7,7 @@
 #include "config/SlgTechLvConfig.h"
 #include "config/VipConfig.h"
 #include "config/WorldAreaConfig.h"
+#include "lib/protocol/Commands.h"
 #include "rules/CityOutput.h"
 #include "rules/CompanionGrowth.h"
 #include "rules/Technologies.h"
@@ -44,8 +45,11 @@ std::int64_t privilegeOf(const Player& player, int kind) {
 constexpr int kPercent = 100;
 
 std::int64_t outputBonusOf(Player& player, int resource) {
+  const auto& ofCaves = player.of<HomeCity>().caveBonuses;
+  const auto cave = ofCaves.find(resource);
   return technologyEffectOf(player, E_TECHDEV_ATTR_TYPE::RESOURCE_SPEED, resource) +
-         privilegeOf(player, Privilege::OutputPercent) * kPercent;
+         privilegeOf(player, Privilege::OutputPercent) * kPercent +
+         (cave == ofCaves.end() ? 0 : cave->second);
 }
 
 /// Of technologies that each allow more than the one before.
@@ -184,6 +188,15 @@ void settleOutput(Player& player, double now) {
     const double factor = 1 + static_cast<double>(outputBonusOf(player, output.front().id)) / 10000;
     building.store = {calcCityOutput(row, building.store, factor, city.castle, now).stored, now};
   }
+}
+
+void setCaveBonuses(Player& player, const std::map<int, std::int64_t>& bonuses, double now) {
+  auto& city = player.of<HomeCity>();
+  if (city.caveBonuses == bonuses) return;
+  settleOutput(player, now);
+  city.caveBonuses = bonuses;
+  player.push(Cmd::building_queue, describeBuildings(city));
+  player.push(Cmd::slg_params, describeAllowances(player));
 }
 
 Value describeProsperity(const HomeCity& city) {

@@ -48,8 +48,10 @@ struct HomeCity {
   std::int64_t soldiers = 0;
   double shieldEnd = 0;
   Prosperity castle;
+  std::map<int, std::int64_t> caveBonuses;  // `setCaveBonuses`
 };
-KEPT(HomeCity, buildings, technologies, buildingQueue, technologyQueue, training, soldiers, shieldEnd, castle)
+KEPT(HomeCity, buildings, technologies, buildingQueue, technologyQueue, training, soldiers, shieldEnd, castle,
+     caveBonuses)
 
 /// The highest of his buildings of a type, an `E_BUILDING_TYPE`; 0 while he has none.
 int buildingLevelOf(Player& player, int type);
@@ -78,6 +80,8 @@ void foundCity(Player& player, int level, double now);
 void addUnlocked(Player& player, int level, double now);
 /// What buildings have stored so far stays as it is, whatever changes their output from now on.
 void settleOutput(Player& player, double now);
+/// What the caves of his league add to his output from now on: by city resources, in ten-thousandths.
+void setCaveBonuses(Player& player, const std::map<int, std::int64_t>& bonuses, double now);
 
 // --- messages ---
 /// What all this allows him: the client's world parameters.

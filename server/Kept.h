@@ -5,6 +5,9 @@
 #include <cstddef>
 #include <cstdint>
 #include <msgpack.hpp>
+#include <msgpack/preprocessor/seq/enum.hpp>
+#include <msgpack/preprocessor/seq/transform.hpp>
+#include <msgpack/preprocessor/variadic/to_seq.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,19 +17,22 @@
 #include "engine/core/Value.h"
 #include "types/Triple.h"
 
-/// One line beside a type lets it be written and read, with all its fields in their order:
+/// One line beside a type lets it be written and read, with all its fields:
 ///
 ///     struct Letters { std::vector<Letter> all; int lastId = 0; };
 ///     KEPT(Letters, all, lastId)
 ///
 /// A field that is missing there doesn't compile. What has come since a file was written begins at its
 /// default, and what is gone is passed over.
-#define KEPT(Type, ...)                               \
-  [[maybe_unused]] inline auto fieldsOf(Type& kept) { \
-    auto& [__VA_ARGS__] = kept;                       \
-    return std::tie(__VA_ARGS__);                     \
-  }                                                   \
+#define KEPT(Type, ...)                                                                        \
+  [[maybe_unused]] inline auto fieldsOf(Type& kept) {                                          \
+    [[maybe_unused]] auto& [__VA_ARGS__] = kept; /* as many as there are */                    \
+    return std::tie(MSGPACK_PP_SEQ_ENUM(                                                       \
+        MSGPACK_PP_SEQ_TRANSFORM(KEPT_FIELD, kept, MSGPACK_PP_VARIADIC_TO_SEQ(__VA_ARGS__)))); \
+  }                                                                                            \
   [[maybe_unused]] constexpr std::string_view namesOf(const Type& /*kept*/) { return #__VA_ARGS__; }
+
+#define KEPT_FIELD(_, kept, field) kept.field
 
 KEPT(Triple, type, id, amount, level)
 

@@ -23,6 +23,7 @@ KEPT(KeptPlayer, id, isHere, self, states)
 struct KeptWorld {
   double time = 0;                            // of the moment; 0 for a world that is yet to begin
   std::int64_t opened = 0;                    // its first day
+  int firstId = 100'001;                      // of its players, who are numbered from there
   std::map<std::string, KeptPlayer> players;  // by account
   States::AllPacked states;                   // what is kept for all
   BattleBook battles;
@@ -32,6 +33,6 @@ struct KeptWorld {
     return players == other.players && states == other.states && battles == other.battles;
   }
 };
-KEPT(KeptWorld, time, opened, players, states, battles)
+KEPT(KeptWorld, time, opened, firstId, players, states, battles)
 
 }  // namespace server

@@ -69,7 +69,8 @@ bool Leagues::hasRoom(const League& league) const {
 }
 
 League& Leagues::found(Player& leader, const std::string& name) {
-  const int id = all().empty() ? 1 : all().rbegin()->first + 1;
+  int& id = book().lastLeague;
+  id = std::max(id, all().empty() ? 0 : all().rbegin()->first) + 1;  // worlds from before know no last one
   League& league = book().all[id] = {.id = id, .name = name, .notice = firstNotice(id)};
   join(leader, league, E_LEAGUE_JOB::LEADER);
   write(league, kFounded,
@@ -89,6 +90,7 @@ void Leagues::join(Player& player, League& league, int job) {
   player.of<Membership>().league = league.name;
   player.of<Membership>().job = job;
   server_.world.castles.refresh(player);
+  server_.world.contest.refreshOutput(player);
   // Who founds a league learns of it by the reply.
   if (job != E_LEAGUE_JOB::LEADER) tell(player, {LEAGUE_ID, E_LEAGUE_UPDATE_ID::APPLY, INVITE});
   tell(league, {NOTICE, MEMBER, APPLY, CONDITION, LEAGUE_EXP, PARTY});
@@ -105,10 +107,13 @@ void Leagues::leave(Player& player) {
   player.of<Membership>().job = E_LEAGUE_JOB::FOLLOWER;
   player.of<Membership>().lastQuit = server_.now();
   server_.world.castles.refresh(player);
+  server_.world.contest.refreshOutput(player);
   tell(player, {E_LEAGUE_UPDATE_ID::LEAGUE_ID});
   tell(*league, {E_LEAGUE_UPDATE_ID::MEMBER});
   tellScene(server_, groundOf(league->id));
-  if (membersOf(*league).empty()) book().all.erase(league->id);
+  if (!membersOf(*league).empty()) return;
+  server_.world.contest.forget(league->id);
+  book().all.erase(league->id);
 }
 
 void Leagues::addExp(League& league, std::int64_t exp) {

@@ -54,9 +54,10 @@ KEPT(League::Candidate, id, player)
 
 struct LeagueBook {
   std::map<int, League> all;
-  int lastId = 0;  // of applications and invitations
+  int lastId = 0;      // of applications and invitations
+  int lastLeague = 0;  // numbers aren't given twice, as much is kept by them
 };
-KEPT(LeagueBook, all, lastId)
+KEPT(LeagueBook, all, lastId, lastLeague)
 
 /// All leagues of the world.
 class Leagues : public engine::Object {

@@ -7,8 +7,8 @@ namespace server {
 
 void eachMidnight(GameServer& server, const engine::Callback& action) {
   const auto begin = [&server, action] {
+    eachMidnight(server, action);  // first, so that an action that fails is there again the next day
     action();
-    eachMidnight(server, action);
   };
   server.world.agenda.at(startOf(server.today() + 1), {&server, begin});
 }

@@ -7,6 +7,7 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
 #include "config/DhConfig.h"
+#include "config/DungeonConfig.h"
 #include "rules/FightPower.h"
 #include "server/Companions.h"
 #include "server/DevilTown.h"
@@ -14,6 +15,7 @@
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
@@ -33,44 +35,43 @@ struct Neighbour {
   int stage;  // how far he has come in the dungeon
   int avatar;
   int pendant;
-  int title;
   int league;
   int daysAway;  // 0: he is always there
 };
 
 constexpr Neighbour kNeighbours[] = {
-    {"听雨楼主", 1, 5300, 6, 482'600, 71, 1002, 2003, 3005, 1, 0},
-    {"半盏清茶", 2, 4200, 3, 301'400, 58, 1004, 2002, 3002, 1, 0},
-    {"山中小鹿", 2, 2300, 1, 96'200, 27, 14, 2001, 3000, 0, 0},
-    {"剑挑灯花", 1, 4500, 5, 355'800, 63, 82101, 2004, 3008, 2, 0},
-    {"煮雪烹茶", 2, 3200, 2, 178'300, 41, 82302, 2002, 3000, 1, 1},
-    {"不吃萝卜的兔子", 2, 2100, 0, 74'900, 22, 82406, 0, 3000, 0, 0},
-    {"打更人老周", 1, 3500, 0, 203'700, 47, 82104, 0, 3004, 2, 2},
-    {"月下独酌", 1, 5100, 4, 441'000, 68, 82307, 2003, 3007, 3, 0},
-    {"青梅煮酒", 2, 3100, 1, 165'100, 39, 82407, 2001, 3000, 3, 0},
-    {"渡口等船", 1, 1500, 0, 41'300, 14, 1003, 0, 3000, 0, 9},
-    {"云深不知处", 1, 4100, 2, 287'500, 55, 1001, 2002, 3003, 2, 3},
-    {"榴仔的饭碗", 2, 1400, 0, 33'800, 12, 82304, 0, 3000, 0, 0},
-    {"一剑霜寒", 1, 7200, 12, 1'264'000, 87, 82508, 2004, 3005, 1, 0},
-    {"西窗听竹", 2, 6400, 9, 903'500, 84, 13, 2003, 3006, 1, 0},
-    {"醉卧松风", 1, 6200, 8, 846'200, 82, 82111, 2003, 3006, 3, 0},
-    {"白衣卿相", 1, 6100, 7, 798'800, 80, 12, 2003, 3007, 2, 1},
-    {"南山采薇", 2, 5500, 6, 571'900, 76, 14, 2002, 3008, 3, 0},
-    {"踏雪寻梅", 2, 5400, 5, 530'400, 74, 1006, 2002, 3009, 2, 0},
-    {"风雪夜归人", 1, 5200, 4, 463'700, 70, 1002, 2001, 3009, 1, 4},
-    {"小楼昨夜", 2, 4400, 3, 340'200, 62, 82203, 2002, 3010, 0, 0},
-    {"抱琴看鹤", 2, 4300, 3, 322'600, 60, 82506, 2001, 3010, 1, 0},
-    {"江上清风", 1, 3400, 2, 196'400, 45, 82310, 2001, 3000, 2, 0},
-    {"摘星客", 1, 3300, 1, 187'900, 43, 82511, 0, 3002, 0, 12},
-    {"忘川摆渡", 1, 2500, 1, 119'600, 33, 1003, 0, 3000, 3, 0},
-    {"长安酒徒", 1, 2400, 0, 108'300, 30, 82110, 2001, 3000, 0, 2},
-    {"拾柴的道士", 1, 2200, 0, 85'500, 25, 82405, 0, 3000, 2, 0},
-    {"桃花流水", 2, 2200, 1, 83'100, 24, 82202, 2002, 3000, 3, 0},
-    {"不系之舟", 1, 1500, 0, 44'700, 15, 11, 0, 3000, 0, 0},
-    {"画眉深浅", 2, 1400, 0, 36'200, 13, 1005, 2001, 3000, 0, 15},
-    {"梦里不知", 2, 1300, 0, 25'900, 10, 82410, 0, 3000, 0, 0},
-    {"烂柯人", 1, 1200, 0, 18'400, 7, 82210, 0, 3000, 0, 30},
-    {"扫花童子", 1, 1100, 0, 9'700, 3, 1, 0, 3000, 0, 0},
+    {"听雨楼主", 1, 5300, 6, 482'600, 71, 1002, 2003, 1, 0},
+    {"半盏清茶", 2, 4200, 3, 301'400, 58, 1004, 2002, 1, 0},
+    {"山中小鹿", 2, 2300, 1, 96'200, 27, 14, 2001, 0, 0},
+    {"剑挑灯花", 1, 4500, 5, 355'800, 63, 82101, 2004, 2, 0},
+    {"煮雪烹茶", 2, 3200, 2, 178'300, 41, 82302, 2002, 1, 1},
+    {"不吃萝卜的兔子", 2, 2100, 0, 74'900, 22, 82406, 0, 0, 0},
+    {"打更人老周", 1, 3500, 0, 203'700, 47, 82104, 0, 2, 2},
+    {"月下独酌", 1, 5100, 4, 441'000, 68, 82307, 2003, 3, 0},
+    {"青梅煮酒", 2, 3100, 1, 165'100, 39, 82407, 2001, 3, 0},
+    {"渡口等船", 1, 1500, 0, 41'300, 14, 1003, 0, 0, 9},
+    {"云深不知处", 1, 4100, 2, 287'500, 55, 1001, 2002, 2, 3},
+    {"榴仔的饭碗", 2, 1400, 0, 33'800, 12, 82304, 0, 0, 0},
+    {"一剑霜寒", 1, 7200, 12, 1'264'000, 87, 82508, 2004, 1, 0},
+    {"西窗听竹", 2, 6400, 9, 903'500, 84, 13, 2003, 1, 0},
+    {"醉卧松风", 1, 6200, 8, 846'200, 82, 82111, 2003, 3, 0},
+    {"白衣卿相", 1, 6100, 7, 798'800, 80, 12, 2003, 2, 1},
+    {"南山采薇", 2, 5500, 6, 571'900, 76, 14, 2002, 3, 0},
+    {"踏雪寻梅", 2, 5400, 5, 530'400, 74, 1006, 2002, 2, 0},
+    {"风雪夜归人", 1, 5200, 4, 463'700, 70, 1002, 2001, 1, 4},
+    {"小楼昨夜", 2, 4400, 3, 340'200, 62, 82203, 2002, 0, 0},
+    {"抱琴看鹤", 2, 4300, 3, 322'600, 60, 82506, 2001, 1, 0},
+    {"江上清风", 1, 3400, 2, 196'400, 45, 82310, 2001, 2, 0},
+    {"摘星客", 1, 3300, 1, 187'900, 43, 82511, 0, 0, 12},
+    {"忘川摆渡", 1, 2500, 1, 119'600, 33, 1003, 0, 3, 0},
+    {"长安酒徒", 1, 2400, 0, 108'300, 30, 82110, 2001, 0, 2},
+    {"拾柴的道士", 1, 2200, 0, 85'500, 25, 82405, 0, 2, 0},
+    {"桃花流水", 2, 2200, 1, 83'100, 24, 82202, 2002, 3, 0},
+    {"不系之舟", 1, 1500, 0, 44'700, 15, 11, 0, 0, 0},
+    {"画眉深浅", 2, 1400, 0, 36'200, 13, 1005, 2001, 0, 15},
+    {"梦里不知", 2, 1300, 0, 25'900, 10, 82410, 0, 0, 0},
+    {"烂柯人", 1, 1200, 0, 18'400, 7, 82210, 0, 0, 30},
+    {"扫花童子", 1, 1100, 0, 9'700, 3, 1, 0, 0, 0},
 };
 
 /// Five of all that there are, which he has trained as far as he has come himself.
@@ -132,11 +133,11 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   const bool isNew = !server.players().contains(neighbour.name);
   Player& player = server.getPlayer(neighbour.name);
   server.neighbours.push_back(&player);
+  player.of<Letters>() = {};  // nobody reads them
   if (!isNew) return;
   player.gender = neighbour.gender;
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
-  player.worn[TITLE] = neighbour.title;
   player.worn[FIGURE] = figureOf(neighbour);
   player.lastSeen = neighbour.daysAway == 0 ? std::numeric_limits<double>::infinity()
                                             : server.now() - neighbour.daysAway * 86400.0;
@@ -202,11 +203,18 @@ void settleNeighbours(GameServer& server) {
   if (server.leagues.all().empty()) joinLeagues(server);
 }
 
+/// As long as there are stages ahead of them that ask for more.
 void trainNeighbours(GameServer& server) {
   constexpr double kADay = 0.02;
-  for (Player* const player : server.neighbours) {
-    const auto power = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
-    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, std::ceil(power * kADay)}});
+  const auto& stages = DungeonConfig.getNormalIds();
+  const std::int64_t goal = stages.empty() ? 0 : DungeonConfig.commend_power(stages.front());
+  for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
+    Player* const player = server.neighbours[i];
+    const auto most = static_cast<double>(std::max<std::int64_t>(goal, kNeighbours[i].power));
+    const auto before = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
+    double power = std::min(before, most);
+    power += std::ceil(power * kADay * (1 - power / most));
+    player->grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, power - before}});
     for (auto& [tid, companion] : player->of<Companions>().owned) {
       companion.level = std::max(companion.level, companionOf(tid, std::llround(power)).level);
       updateCompanion(*player, companion);

@@ -1,5 +1,8 @@
 #include "server/Records.h"
 
+#include "server/Player.h"
+#include "types/ContentType.h"
+
 using engine::Value;
 
 namespace server {
@@ -15,6 +18,10 @@ Value listGains(const std::vector<Triple>& gains) {
 
 Value param(int type, Value::List values) {
   return Value::record({{"type", type}, {"value", std::move(values)}});
+}
+
+Value nameOf(const Player& player) {
+  return param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
 }
 
 }  // namespace server

@@ -8,7 +8,6 @@
 #include "rules/ThemeTimes.h"
 #include "server/Player.h"
 #include "server/Records.h"
-#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -65,14 +64,11 @@ std::vector<Player*> ThemedGame::membersWhoPlayed(GameServer& server, int league
 
 void GameNews::write(int sentence, const Player& player, Value::List params) {
   constexpr std::size_t kMost = 20;
-  const Value who = player.describe();
-  params.insert(params.begin(), param(E_CONTENT_TYPE::PLAYER_NAME, {who["id"], who["nick"], who["dh"]}));
+  params.insert(params.begin(), nameOf(player));
   const Value line = Value::record({{"id", sentence}, {"time", server_.now()}, {"param", std::move(params)}});
   lines().push_front(line);
   if (lines().size() > kMost) lines().pop_back();
-  for (const auto& [account, each] : server_.players()) {
-    each->push(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
-  }
+  server_.tellAll(Cmd::activity_news, Value::record({{"log", Value::list({line})}}));
 }
 
 }  // namespace server

@@ -43,13 +43,13 @@ struct ThemedGame {
     const std::int64_t day = server.today() - 1;
     std::int64_t rank = 0;
     for (const Standing& standing : inOrder(bestLeaguesOf(server, day))) {
-      payRank(leagues, ++rank, membersWhoPlayed(server, standing.league, day),
-              letterOf(boardOf(E_THEME_RANKING::LEAGUE), sender), server.now());
+      payRank(server, leagues, ++rank, membersWhoPlayed(server, standing.league, day),
+              letterOf(boardOf(E_THEME_RANKING::LEAGUE), sender));
     }
     rank = 0;
     for (const Standing& standing : inOrder(bestOf(server, day))) {
-      payRank(players, ++rank, {standing.player}, letterOf(boardOf(E_THEME_RANKING::PERSONAL), sender),
-              server.now());
+      payRank(server, players, ++rank, {standing.player},
+              letterOf(boardOf(E_THEME_RANKING::PERSONAL), sender));
     }
   }
 

@@ -6,6 +6,7 @@
 #include "engine/core/Value.h"
 #include "server/Kept.h"
 #include "server/Player.h"
+#include "server/Records.h"
 #include "types/ContentType.h"
 
 namespace server {
@@ -18,15 +19,8 @@ struct WinnersLog {
   /// The second is a parameter of messages, an `E_CONTENT_TYPE` with its values. Answers with the entry.
   engine::Value add(const Player& winner, int type, engine::Value::List values) {
     constexpr std::size_t kMost = 20;
-    const engine::Value who = winner.describe();
-    const auto param = [](int kind, engine::Value::List list) {
-      return engine::Value::record({{"type", kind}, {"value", std::move(list)}});
-    };
     const engine::Value entry = engine::Value::record(
-        {{"id", ++last},
-         {"param",
-          engine::Value::list({param(E_CONTENT_TYPE::PLAYER_NAME, {who["id"], who["nick"], who["dh"]}),
-                               param(type, std::move(values))})}});
+        {{"id", ++last}, {"param", engine::Value::list({nameOf(winner), param(type, std::move(values))})}});
     entries.push_front(entry);
     if (entries.size() > kMost) entries.pop_back();
     return engine::Value::list({entry});

@@ -10,6 +10,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/system/FileWriter.h"
 #include "engine/system/Files.h"
 #include "engine/system/Worker.h"
@@ -43,14 +44,18 @@ std::string store(const std::string& path, const Numbered& world) {
   return error.message();
 }
 
-Numbered load(const std::string& path) {
-  std::string content;
-  if (const std::error_code error = engine::readFile(path, content)) throw std::system_error(error);
-  const std::string_view bytes = std::string_view(content).substr(std::min(kSumSize, content.size()));
+Numbered load(std::string_view content) {
+  const std::string_view bytes = content.substr(std::min(kSumSize, content.size()));
   if (content.substr(0, kSumSize) != engine::sha256(bytes)) throw std::runtime_error("its sum is wrong");
   Numbered world;
   unpack(bytes, world);
   return world;
+}
+
+/// Clients keep things by the numbers of their players, so each world has others.
+int drawFirstId() {
+  constexpr int kNumbers = 1000;  // that a world has for itself
+  return static_cast<int>(engine::randomSource().whole(100, 9999)) * kNumbers + 1;
 }
 
 }  // namespace
@@ -66,15 +71,18 @@ KeptWorld WorldFile::read() {
   last_ = {};
   for (const std::int64_t turn : {0, 1}) {
     const std::string path = pathOf(turn);
-    if (std::error_code ignored; !fs::exists(path, ignored)) continue;
+    if (!fs::exists(path)) continue;
+    std::string content;
+    if (const std::error_code error = engine::readFile(path, content)) throw std::system_error(error, path);
     try {
-      Numbered found = load(path);
+      Numbered found = load(content);
       if (found.number > number_) std::tie(number_, last_) = std::tie(found.number, found.world);
     } catch (const std::exception& problem) {
       engine::printRelease("%s: %s", path, problem.what());
       engine::files().setAside(path);
     }
   }
+  if (number_ == 0) last_.firstId = drawFirstId();
   return last_;
 }
 

@@ -17,7 +17,8 @@ class WorldFile : public engine::Object {
   /// Throws when another server has the folder.
   explicit WorldFile(std::string folder);
 
-  /// The last one that is whole, or a new one. What is broken is set aside.
+  /// The last one that is whole, or a new one. What is broken is set aside; throws when one is there and
+  /// can't be read, as it may be whole.
   KeptWorld read();
   /// Writes it beside the main thread, unless nothing has changed; after the one that is still on its way.
   void write(const KeptWorld& world);

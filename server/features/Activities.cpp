@@ -32,6 +32,7 @@ namespace {
 constexpr std::int64_t kTopUpOfDay = 216;  // events of their own
 constexpr std::int64_t kLogins = 201;
 constexpr std::int64_t kFundBuyers = 215;
+constexpr std::int64_t kTopUpsInARow = 217;
 
 /// How often an item has been taken or bought, until that begins anew.
 struct Mark {
@@ -68,11 +69,12 @@ struct Share {
   std::set<int> read;
   int logins = 0;
   Daily<bool> hasLoggedIn;
+  std::set<std::int64_t> topUpDays;
   std::set<int> days;                         // login days whose reward he has taken
   std::map<std::int64_t, ItemStanding> told;  // as the client knows them
   std::int64_t settledOn = 0;                 // the day
 };
-KEPT(Share, marks, before, offers, read, logins, hasLoggedIn, days, told, settledOn)
+KEPT(Share, marks, before, offers, read, logins, hasLoggedIn, topUpDays, days, told, settledOn)
 
 /// Those of the world's first days go on after their round, but nothing leads there any more.
 bool isOfPastRound(const GameServer& server, std::int64_t activity) {
@@ -170,11 +172,27 @@ class Activities : public Feature {
     return mark.times;
   }
 
+  /// The most days, since the activity began, of which none has passed without a purchase.
+  std::int64_t countTopUpsInARow(Player& player, const ActivityConfigRow& activity) const {
+    const auto period =
+        periodOf(activity.time_type, activity.start_time, activity.end_time, server_.openTime());
+    std::int64_t most = 0;
+    std::int64_t inARow = 0;
+    std::int64_t last = 0;
+    for (const std::int64_t day : player.of<Share>().topUpDays) {
+      if (period && startOf(day) < period->start) continue;
+      inARow = std::exchange(last, day) == day - 1 ? inARow + 1 : 1;
+      most = std::max(most, inARow);
+    }
+    return most;
+  }
+
   /// Nothing for what no feature counts yet.
   std::optional<std::int64_t> countNow(Player& player, const ActivityContentConfigRow& item) const {
     if (item.event == kLogins) return player.of<Share>().logins;
     if (item.event == kFundBuyers) return countFundBuyers(server_);
     if (item.event == kTopUpOfDay) return player.of<Deeds>().today.on(server_.today())[Deed::topUp];
+    if (item.event == kTopUpsInARow) return countTopUpsInARow(player, *ActivityConfig.find(item.activity_id));
     return countOf(player, item.event, item.value);
   }
   /// What is done again counts from the beginning of the activity. The day on which it begins is one on which
@@ -186,7 +204,8 @@ class Activities : public Feature {
     Share& share = player.of<Share>();
     const bool isFirstLogin = item.event == kLogins && share.hasLoggedIn.on(server_.today());
     auto& before = share.before[item.activity_id];
-    return *count - before.try_emplace(item.event, *count - (isFirstLogin ? 1 : 0)).first->second;
+    const std::int64_t first = before.try_emplace(item.event, *count - (isFirstLogin ? 1 : 0)).first->second;
+    return std::max<std::int64_t>(*count - first, 0);  // he may have cancelled an order of before
   }
   bool isReached(Player& player, const ActivityContentConfigRow& item) const {
     return !item.value.empty() && progressOf(player, item).value_or(0) >= item.value.back();
@@ -226,15 +245,16 @@ class Activities : public Feature {
     std::vector<Triple> rewards;
     std::set<std::string> ended;
     for (auto& [id, standing] : share.told) {
-      const ActivityContentConfigRow& item = *ActivityContentConfig.find(id);
-      const bool isSame = periodOfItem(item) == standing.period;
+      const auto* item = ActivityContentConfig.find(id);
+      if (!item) continue;
+      const bool isSame = periodOfItem(*item) == standing.period;
       const bool isWithinReach =
-          isSame && isActivityOn(server_, item.activity_id) && !isOfPastRound(server_, item.activity_id);
-      if (standing.state != ActState::CanSubmit || isWithinReach || isBarred(player, item)) continue;
-      if (isSame) ++timesOf(player, item);
+          isSame && isActivityOn(server_, item->activity_id) && !isOfPastRound(server_, item->activity_id);
+      if (standing.state != ActState::CanSubmit || isWithinReach || isBarred(player, *item)) continue;
+      if (isSame) ++timesOf(player, *item);
       standing.state = ActState::Finish;
-      addTriples(rewards, item.award);
-      ended.insert(ActivityConfig.name(item.activity_id));
+      addTriples(rewards, item->award);
+      ended.insert(ActivityConfig.name(item->activity_id));
       server_.tellDone(player, Cmd::act_award, Value::record({{"id", id}}), code(0));
     }
     const bool isOne = ended.size() == 1;
@@ -355,10 +375,9 @@ class Activities : public Feature {
   void sell(Player& player, std::int64_t product) {
     Deeds& deeds = player.of<Deeds>();
     const std::int64_t price = RechargeConfig.rmb(product);
-    std::int64_t& today = deeds.today.on(server_.today())[Deed::topUp];
-    if (today == 0) ++deeds.ever[Deed::topUpDay];
-    today += price;
+    deeds.today.on(server_.today())[Deed::topUp] += price;
     deeds.ever[Deed::topUp] += price;
+    player.of<Share>().topUpDays.insert(server_.today());
     for (const ActivityContentConfigRow& item : ActivityContentConfig.getRows()) {
       if (item.type != PAID_GIFT || item.recharge_id != product) continue;
       const auto* activity = ActivityConfig.find(item.activity_id);

@@ -6,14 +6,12 @@
 #include "server/Arenas.h"
 #include "server/Battles.h"
 #include "server/Feature.h"
-#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
-#include "server/Records.h"
+#include "server/RankPay.h"
 #include "server/World.h"
 #include "types/AttrType.h"
-#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -57,12 +55,12 @@ class ArenaBattles : public Feature {
   void wait() {
     constexpr double kPause = 2400;
     const auto challenge = [this] {
+      wait();
       for (const auto& [account, player] : server_.players()) {
         if (!player->session) continue;
         attackOnLadder(server_, *player);
         attackInRankArena(server_, *player);
       }
-      wait();
     };
     server_.world.agenda.after(kPause, {this, challenge});
   }
@@ -104,14 +102,11 @@ Lineup computerOf(int stage, std::int64_t power) {
 }
 
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
-  if (std::ranges::count(server.neighbours, &player) > 0) return player.grant(award);
-  deliver(player,
-          {.title = title,
-           .sender = "斗法台",
-           .content = "你名列第[1]位，这是你应得的一份，请收好。",
-           .gifts = award,
-           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(rank)})}},
-          server.world.agenda.now());
+  pay(server, player, rank,
+      {.title = title,
+       .sender = "斗法台",
+       .content = "你名列第[1]位，这是你应得的一份，请收好。",
+       .gifts = award});
 }
 
 }  // namespace server

@@ -217,8 +217,7 @@ class Banquet : public Feature {
     const std::int64_t heat = BanquetEventConfig.value(event);
     feast.heat += heat;
     guestOf(player, league).heat += heat;
-    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
-    const Value happened = Value::record({{"id", event}, {"param", Value::list({name})}});
+    const Value happened = Value::record({{"id", event}, {"param", Value::list({nameOf(player)})}});
     feast.log.push_back(happened);
     forgetOldest(feast.log, kMostNews);
     for (Player* guest : guestsOf(league)) syncHeat(*guest, feast);

@@ -98,6 +98,19 @@ Standing talismansOf(Player& player) {
           .param = {param(E_CONTENT_TYPE::TALISMAN, {talisman.tid, talisman.level, talisman.star})}};
 }
 
+std::int64_t powerOfTalismans(Player& player) {
+  std::int64_t sum = 0;
+  for (const auto& [id, it] : player.of<Talismans>().owned)
+    sum += calcTalismanPower(it.tid, it.star, it.level);
+  return sum;
+}
+
+std::int64_t levelsOfPellets(const AttendantData& companion) {
+  std::int64_t sum = 0;
+  for (const auto& [hole, pellet] : companion.pellet) sum += pellet.quality;
+  return sum;
+}
+
 Standing castleOf(Player& player) {
   const int level = buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);
   const std::int64_t prosperity = player.of<HomeCity>().castle.total;
@@ -117,22 +130,17 @@ const struct {
     {{2, 107, 114}, [](Player& it) { return single(attributeOf(it, E_BASE_ATTR::POWER)); }},
     {{3}, byRank},
     {{106}, [](Player& it) { return single(byRank(it).second.toInt()); }},
-    {{4, 104},
+    {{4, 104, 110},
      [](Player& it) { return single(static_cast<std::int64_t>(it.of<Companions>().owned.size())); }},
     {{5, 102},
      [](Player& it) { return single(sumOfCompanions(it, [](const auto& each) { return each.level; })); }},
-    {{110},
-     [](Player& it) { return single(sumOfCompanions(it, [](const auto& each) { return each.star; })); }},
-    {{109},
-     [](Player& it) {
-       return single(sumOfCompanions(it, [](const auto& each) { return each.pellet.size(); }));
-     }},
+    {{109}, [](Player& it) { return single(sumOfCompanions(it, levelsOfPellets)); }},
     {{6}, [](Player& it) { return single(it.has(ASSETS, E_CURRENCY_ATTR::ACHIEVE)); }},
     {{7, 101}, [](Player& it) { return single(attributeOf(it, E_ROLE_ATTR::DUP_PROCESS)); }},
     {{9},
      [](Player& it) { return single(static_cast<std::int64_t>(it.of<DevilTownHalls>().cleared.size())); }},
     {{16}, talismansOf},
-    {{108}, [](Player& it) { return single(static_cast<std::int64_t>(talismansOf(it).score)); }},
+    {{108}, [](Player& it) { return single(powerOfTalismans(it)); }},
     {{21, 111}, [](Player& it) { return single(it.of<TowerClimbs>().ancientTower.passed); }},
     {{22}, [](Player& it) { return single(it.of<TowerClimbs>().treasureCaves.passed); }},
     {{23}, castleOf},

@@ -12,6 +12,7 @@
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Rows.h"
 #include "server/ThemedGame.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
@@ -63,7 +64,7 @@ class BubbleGum : public Feature {
     const std::int64_t amount = request["amount"].toInt();
     if (!kind || amount < 1 || amount > kind->single_full) return code(kFailed);
     Balloon& balloon = player.of<Gum>().balloon;
-    if (balloon.kind == 0) {
+    if (!BallonConfig.find(balloon.kind)) {  // there is none, or its kind has left the table
       if (!kBubbleGum.isOpenAt(server_, server_.now())) return code(kFailed);
       if (const int result = player.spend({tools(kind->tid)})) return code(result);
       balloon = balloon::begin(static_cast<int>(kind->id));
@@ -94,7 +95,7 @@ class BubbleGum : public Feature {
     std::vector<Triple> gains = balloon::awardsOf(balloon);
     gains.push_back({E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE, static_cast<double>(score)});
     player.grant(gains, E_SOURCE::ACTIVITY_AWARD);
-    const BallonConfigRow& kind = *BallonConfig.find(balloon.kind);
+    const BallonConfigRow& kind = rowOf(BallonConfig, balloon.kind);
     if (!balloon.isBlast) {
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING_BLUE, {std::to_string(value)});

@@ -210,13 +210,13 @@ class Chat : public Feature {
         "有人见着我的罗盘吗？它自己走了。", "夜里巡山的，记得带灯。[002]"};
     constexpr double kPause = 240;
     const auto say = [this] {
+      chatLater();
       const auto isHeard = std::ranges::any_of(
           server_.players(), [](const auto& entry) { return static_cast<bool>(entry.second->session); });
       if (isHeard && !server_.neighbours.empty()) {
         const auto who = engine::randomSource().whole(0, std::ssize(server_.neighbours) - 1);
         sayToAll(*server_.neighbours[static_cast<std::size_t>(who)], CN_WORLD, text(choose(kLines)));
       }
-      chatLater();
     };
     server_.world.agenda.after(kPause, {this, say});
   }
@@ -356,8 +356,7 @@ class Chat : public Feature {
 
   /// The world praises a neighbour in the words of `LanguageConfig`.
   void tellDeed(std::size_t who, int words, const Value& what) {
-    const Player& hero = *server_.neighbours[who];
-    const Value name = param(E_CONTENT_TYPE::PLAYER_NAME, {hero.id, hero.name, hero.describe()["dh"]});
+    const Value name = nameOf(*server_.neighbours[who]);
     sayAsWorld(
         Value::record({{"content", LanguageConfig.content(words)}, {"param", Value::list({name, what})}}));
   }

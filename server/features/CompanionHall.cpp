@@ -12,6 +12,7 @@
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/Player.h"
+#include "server/Rows.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 
@@ -85,8 +86,7 @@ class CompanionHall : public Feature {
     putPellets(first, pellets);
     updateCompanion(player, first);
     player.grant({money(E_CURRENCY_ATTR::SEYEN, 600'000), tools(17203, 20), tools(17204, 20), tools(12101, 4),
-                  tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1),
-                  tools(24101, 6)});
+                  tools(32012, 40), tools(10127, 6), tools(10226, 5), tools(14105, 30), tools(121031, 1)});
   }
 
   /// Nobody has the same companion twice: others bring chips of it.
@@ -205,7 +205,7 @@ class CompanionHall : public Feature {
   Value raiseAptitude(Player& player, const Value& request) {
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
-    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const auto& row = rowOf(BaseAttendantConfig, companion->tid);
     const int needed = getAptitudeIdNeedNum(static_cast<int>(row.aptitude) + companion->ex_apti);
     if (needed == 0) return code(kFailed);
     if (const int missing = player.spend({tools(row.aptitude_id, needed)})) return code(missing);
@@ -219,7 +219,7 @@ class CompanionHall : public Feature {
     const std::int64_t count = request["num"].toInt();
     const AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion || AttendantStarConfig.find(companion->star + 1) || count <= 0) return code(kFailed);
-    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const auto& row = rowOf(BaseAttendantConfig, companion->tid);
     if (const int missing = player.spend({tools(row.chip_id, row.exchange * count)})) return code(missing);
     player.grant({tools(row.aptitude_id, count)}, E_SOURCE::USE_IETM);
     return code(0);
@@ -235,7 +235,7 @@ class CompanionHall : public Feature {
   Value wearSkin(Player& player, const Value& request) {
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
-    const auto& row = *BaseAttendantConfig.find(companion->tid);
+    const auto& row = rowOf(BaseAttendantConfig, companion->tid);
     const int skin = request["skin"].toInt<int>();
     const bool isItsOwn = std::ranges::count(row.skin_list, skin) > 0;
     const bool hasIt = isItsOwn && player.of<Companions>().skins.contains(skin);

@@ -105,7 +105,11 @@ class CaveContest : public Feature {
     if (const int missing = player.spend({row->cost[std::min(step, row->cost.size() - 1)]}))
       return code(missing);
     ++contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
-    contest_.storyOf(cave->id).attackers[player.id] += static_cast<double>(row->score);
+    if (row->score > 0) {
+      CaveStory& story = contest_.storyOf(cave->id);
+      auto& points = cave->league == player.league ? story.defenders : story.attackers;
+      points[player.id] += static_cast<double>(row->score);
+    }
     if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
     // The others see how many are left for them.
     for (const auto& [account, each] : server_.players()) {

@@ -45,6 +45,7 @@ class FundSales : public Feature {
       if (std::ssize(funds.taken) == kDays)
         funds = {.hasGrowthFund = funds.hasGrowthFund, .round = funds.round + 1};
       player->push(Cmd::act_investment, tellInvestment(*player, {}));
+      player->push(Cmd::act_fund, tellFund(*player, {}));
     }
   }
 
@@ -82,8 +83,9 @@ const FeatureEntry<FundSales> fundSalesEntry;
 }  // namespace
 
 std::int64_t countFundBuyers(GameServer& server) {
-  constexpr std::int64_t kAlone = 3;  // every third of those without a client has it
-  std::int64_t buyers = std::ssize(server.neighbours) / kAlone;
+  constexpr std::int64_t kFirst = 10;
+  constexpr std::int64_t kADay = 40;
+  std::int64_t buyers = kFirst + kADay * (server.openDay() - 1);
   for (const auto& [account, player] : server.players()) buyers += player->of<Funds>().hasGrowthFund ? 1 : 0;
   return buyers;
 }

@@ -106,6 +106,15 @@ class LeagueGiftBoxes : public Feature {
     return id;
   }
 
+  /// The oldest ones go for which there is no room any more.
+  static std::vector<int> makeRoom(Player& player) {
+    const std::int64_t most = SystemParamConfig.value(162).toInt();
+    std::map<int, Gift>& waiting = player.of<GiftBoxes>().waiting;
+    std::vector<int> gone;
+    while (std::ssize(waiting) > most) gone.push_back(waiting.extract(waiting.begin()).key());
+    return gone;
+  }
+
   /// The league's own gifts have no giver.
   void give(const League& league, int tid, int count, const Player* giver) {
     const LeagueGiftConfigRow* kind = LeagueGiftConfig.find(tid);
@@ -115,14 +124,17 @@ class LeagueGiftBoxes : public Feature {
     state.score += kind->add_score * count;
     if (giver) state.progress += kind->add_score * count * kProgress;
     for (Player* member : server_.leagues.membersOf(league)) {
+      const bool hasPart = getsLeagueGifts(member->of<Membership>().lastQuit, server_.now());
       std::vector<int> added;
-      for (int i = 0; i < count; ++i) {
+      for (int i = 0; hasPart && i < count; ++i) {
         added.push_back(put(*member, {.tid = tid,
                                       .time = server_.now(),
                                       .giver = giver ? giver->name : "",
                                       .giverRank = giver ? rankOf(*giver) : 0}));
       }
-      tellChange(*member, added, {});
+      const std::vector<int> gone = makeRoom(*member);
+      std::erase_if(added, [&gone](int id) { return std::ranges::count(gone, id) > 0; });  // of very many
+      tellChange(*member, added, gone);
     }
     const std::int64_t needed = LeagueGiftConfig.max_progress(state.mainGift);
     if (needed > 0 && state.progress >= needed) fill(league, needed);

@@ -37,10 +37,6 @@ constexpr int kPromoted = 12;
 /// Most flags of the league's messages read 0 as yes.
 int flag(bool isSo) { return isSo ? 0 : 1; }
 
-Value nameOf(const Player& player) {
-  return param(E_CONTENT_TYPE::PLAYER_NAME, {player.id, player.name, player.describe()["dh"]});
-}
-
 Value jobName(int job) { return param(E_CONTENT_TYPE::STRING, {LeagueJobConfig.name(job)}); }
 
 /// Who is in which league, with which rights, and how players get in and out.

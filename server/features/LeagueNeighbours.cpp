@@ -28,6 +28,11 @@ struct LeagueErrands {
 };
 KEPT(LeagueErrands, all)
 
+struct LeagueFavours {
+  Daily<bool> hasGift;
+};
+KEPT(LeagueFavours, hasGift)
+
 /// What neighbours do in leagues: they apply, invite, accept, donate and give gifts, each as any client
 /// would.
 class LeagueNeighbours : public Feature {
@@ -134,10 +139,12 @@ class LeagueNeighbours : public Feature {
     }
   }
 
+  /// Once a day, however often he comes.
   void giveGift(Player& player) {
     constexpr int kPlain = 1;
     Player* giver = player.league == 0 ? nullptr : someoneIn(player.league);
-    if (giver) giver->grant({{E_ROLE_ATTR_TYPE::LEAGUE_GIFT, kPlain, 1}});
+    if (!giver || std::exchange(player.of<LeagueFavours>().hasGift.on(server_.today()), true)) return;
+    giver->grant({{E_ROLE_ATTR_TYPE::LEAGUE_GIFT, kPlain, 1}});
   }
 
   void donate(Player& player) {

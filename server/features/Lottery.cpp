@@ -10,6 +10,7 @@
 #include "server/Daily.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
+#include "server/Midnight.h"
 #include "server/OpenActivities.h"
 #include "server/WinnersLog.h"
 #include "types/AttrType.h"
@@ -26,16 +27,17 @@ struct Draws {
 KEPT(Draws, today)
 
 struct LotteryBook {
-  std::map<std::int64_t, std::int64_t> pools;  // by activities
+  Daily<std::map<std::int64_t, std::int64_t>> poolsOfToday;  // by activities
   WinnersLog winners;
 };
-KEPT(LotteryBook, pools, winners)
+KEPT(LotteryBook, poolsOfToday, winners)
 
 /// The dials of activities. Each draw adds to the pool that some of them pay from.
 class Lottery : public Feature {
  public:
   explicit Lottery(GameServer& server) : Feature(server) {
     commands<Lottery>({{Cmd::lottery, &Lottery::list}, {Cmd::lottery_draw, &Lottery::draw}});
+    eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
  private:
@@ -44,10 +46,18 @@ class Lottery : public Feature {
     return ActivityContentConfig.activity_id(request["id"].toInt());
   }
   std::int64_t& poolOf(std::int64_t activity) const {
-    return book().pools.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
+    auto& pools = book().poolsOfToday.on(server_.today());
+    return pools.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
   }
   std::int64_t& drawsOf(Player& player, std::int64_t activity) const {
     return player.of<Draws>().today.on(server_.today())[activity];
+  }
+
+  /// The pools begin anew.
+  void beginDay() const {
+    for (const LotteryDrawConfigRow& row : LotteryDrawConfig.getRows()) {
+      if (row.in_pool > 0 && isActivityOn(server_, row.id)) tellPool(poolOf(row.id));
+    }
   }
 
   Value list(Player& player, const Value& request) {
@@ -99,7 +109,7 @@ class Lottery : public Feature {
 
     const bool isRare = sectors[place][4].toInt() < 100;
     if (isRare) tellWinner(player, prize);
-    if (row->in_pool > 0) tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
+    if (row->in_pool > 0) tellPool(pool);
     const Value award = Value::record({{"type", prize.type}, {"tid", prize.id}, {"num", prize.amount}});
     return Value::record({{"code", 0},
                           {"pos", place + 1},
@@ -110,11 +120,12 @@ class Lottery : public Feature {
   void tellWinner(const Player& player, const Triple& prize) {
     const int type =
         prize.type == E_ROLE_ATTR_TYPE::TOOL ? E_CONTENT_TYPE::TOOL_NAME_NUM : E_CONTENT_TYPE::ASSETS;
-    tellAll(Cmd::lottery_log,
-            Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
+    server_.tellAll(
+        Cmd::lottery_log,
+        Value::record({{"roll_log", book().winners.add(player, type, {prize.id, prize.amount})}}));
   }
-  void tellAll(int command, const Value& news) const {
-    for (const auto& [account, player] : server_.players()) player->push(command, news);
+  void tellPool(std::int64_t pool) const {
+    server_.tellAll(Cmd::lottery_pool, Value::record({{"pool", pool}}));
   }
 };
 

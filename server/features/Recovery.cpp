@@ -30,10 +30,10 @@ class Recovery : public Feature {
  private:
   void wait() {
     server_.at(server_.now() + 1, {this, [this] {
+                                     wait();
                                      for (const auto& [account, player] : server_.players()) {
                                        if (!server_.isNeighbour(*player)) recover(*player);
                                      }
-                                     wait();
                                    }});
   }
 

@@ -13,6 +13,7 @@
 #include "server/Looks.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
+#include "server/World.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
 
@@ -39,6 +40,41 @@ struct Belongings {
 };
 KEPT(Belongings, exteriors, worship, hasPrayed)
 
+/// Of everybody, but for the figure.
+constexpr int kPlainLooks[] = {1, 3000, 4001};
+
+int kindOf(int look) { return static_cast<int>(RoleResConfig.sub_type(look)); }
+
+int plainLookOf(const Player& player, int kind) {
+  if (kind == E_ROLE_SHAPE_TYPE::FIGURE) return player.gender == 2 ? kFemaleFigure : kMaleFigure;
+  const auto plain = std::ranges::find(kPlainLooks, kind, kindOf);
+  return plain == std::end(kPlainLooks) ? 0 : *plain;
+}
+
+Value describeLook(Player& player, int look, double deadline) {
+  const bool isWorn = player.worn[kindOf(look)] == look;
+  return Value::record({{"id", look}, {"deadline", deadline}, {"state", isWorn ? 1 : 0}});
+}
+
+Value::List listLooks(Player& player, int kind) {
+  Value::List list;
+  for (const auto& [look, deadline] : player.of<Belongings>().exteriors) {
+    if (kindOf(look) == kind) list.push_back(describeLook(player, look, deadline));
+  }
+  return list;
+}
+
+enum class LookNews { Added, Changed, Gone };
+void tellLooks(const Player& player, int kind, LookNews news, const Value::List& looks) {
+  player.push(Cmd::update_exterior, Value::record({{"type", kind}, {"op", news}, {"value", looks}}));
+}
+
+/// 0 takes off what he wears.
+void putOn(Player& player, int kind, int look) {
+  player.worn[kind] = look;
+  tellLooks(player, kind, LookNews::Changed, listLooks(player, kind));
+}
+
 /// Who players are: their names and looks, and their rank of cultivation.
 class Role : public Feature {
  public:
@@ -59,6 +95,10 @@ class Role : public Feature {
     });
   }
 
+  void onStart() override {
+    for (const auto& [account, player] : server_.players()) planEnds(*player);
+  }
+
   void begin(Player& player) override {
     std::vector<Triple> start{{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, kFirstRank},
                               {E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, 1}};
@@ -71,13 +111,14 @@ class Role : public Feature {
       const double inAWeek = server_.now() + 7 * 86400;
       constexpr int kSkinItem = 15402;
       start.push_back({E_ROLE_ATTR_TYPE::TOOL, kSkinItem});
-      player.of<Belongings>().exteriors.insert(
-          {{2001, 0}, {2003, inAWeek}, {3004, inAWeek}, {7002, inAWeek}});
+      player.of<Belongings>().exteriors.insert({{2001, 0}, {2003, inAWeek}, {7002, inAWeek}});
+      planEnds(player);
     }
     player.grant(start);
     player.grant(DhConfig.attr_accu(kFirstRank));
     player.gender = player.isNewcomer ? 0 : 1;
-    for (const int piece : {1, 3000, 4001, kMaleFigure}) player.worn[kindOf(piece)] = piece;
+    for (const int look : kPlainLooks) player.worn[kindOf(look)] = look;
+    player.worn[E_ROLE_SHAPE_TYPE::FIGURE] = kMaleFigure;
     player.of<Belongings>().worship.insert(kFirstRank);
   }
 
@@ -88,11 +129,11 @@ class Role : public Feature {
                                                {"player_name", player.name},
                                                {"sex", player.gender},
                                                {"league", player.league},
-                                               {"avatar", listPieces(player, E_ROLE_SHAPE_TYPE::AVATAR)},
-                                               {"pendant", listPieces(player, E_ROLE_SHAPE_TYPE::PENDANT)},
-                                               {"title", listPieces(player, E_ROLE_SHAPE_TYPE::TITLE)},
-                                               {"bust", listPieces(player, E_ROLE_SHAPE_TYPE::FIGURE)},
-                                               {"fish_skin", listPieces(player, E_ROLE_SHAPE_TYPE::POMELI)},
+                                               {"avatar", listLooks(player, E_ROLE_SHAPE_TYPE::AVATAR)},
+                                               {"pendant", listLooks(player, E_ROLE_SHAPE_TYPE::PENDANT)},
+                                               {"title", listLooks(player, E_ROLE_SHAPE_TYPE::TITLE)},
+                                               {"bust", listLooks(player, E_ROLE_SHAPE_TYPE::FIGURE)},
+                                               {"fish_skin", listLooks(player, E_ROLE_SHAPE_TYPE::POMELI)},
                                                {"attr", player.listAmounts()}})}}));
   }
 
@@ -101,25 +142,23 @@ class Role : public Feature {
     constexpr int kLook = 3;
     std::erase_if(gains, [&](const Triple& gain) {
       if (gain.type != E_ROLE_ATTR_TYPE::OTHER_2 || gain.id != kLook) return false;
-      const auto id = static_cast<int>(gain.amount);
-      if (player.of<Belongings>().exteriors.try_emplace(id).second) {
-        pushExteriors(player, kindOf(id), 0, {Value::record({{"id", id}, {"state", 0}})});
-      }
+      giveLook(player, static_cast<int>(gain.amount));
       return true;
     });
   }
 
  private:
-  static int kindOf(int exterior) { return static_cast<int>(RoleResConfig.sub_type(exterior)); }
-
-  Value::List listPieces(Player& player, int kind) {
-    Value::List list;
-    for (const auto& [id, deadline] : player.of<Belongings>().exteriors) {
-      if (kindOf(id) != kind) continue;
-      list.push_back(
-          Value::record({{"id", id}, {"deadline", deadline}, {"state", player.worn[kind] == id ? 1 : 0}}));
+  /// Some looks are only for a time.
+  void planEnds(Player& player) {
+    for (const auto& [look, deadline] : player.of<Belongings>().exteriors) {
+      if (deadline == 0) continue;
+      const auto end = [&player, look, deadline] {
+        const auto& held = player.of<Belongings>().exteriors;
+        const auto found = held.find(look);
+        if (found != held.end() && found->second == deadline) takeLook(player, look);
+      };
+      server_.world.agenda.at(deadline, {&player, end});
     }
-    return list;
   }
 
   // --- names and looks ---
@@ -136,8 +175,7 @@ class Role : public Feature {
     if (player.gender != 0) return code(kFailed);
     player.gender = request["sex"].toInt<int>();
     player.name = request["name"].toText();
-    player.worn[E_ROLE_SHAPE_TYPE::FIGURE] = player.gender == 2 ? kFemaleFigure : kMaleFigure;
-    pushExteriors(player, E_ROLE_SHAPE_TYPE::FIGURE, 1, listPieces(player, E_ROLE_SHAPE_TYPE::FIGURE));
+    putOn(player, E_ROLE_SHAPE_TYPE::FIGURE, plainLookOf(player, E_ROLE_SHAPE_TYPE::FIGURE));
     return code(0);
   }
 
@@ -154,26 +192,20 @@ class Role : public Feature {
     const bool putsOn = request["flag"].toInt() == 1;
     const bool isHis = player.of<Belongings>().exteriors.contains(id);
     if (putsOn && (kindOf(id) != kind || !isHis)) return code(kFailed);
-    player.worn[kind] = putsOn ? id : 0;
-    pushExteriors(player, kind, 1, listPieces(player, kind));
+    putOn(player, kind, putsOn ? id : 0);
     return code(0);
   }
 
   Value activate(Player& player, const Value& request) {
-    auto& exteriors = player.of<Belongings>().exteriors;
     for (const std::int64_t id : RoleResConfig.getIds()) {
       const auto& row = *RoleResConfig.find(id);
       const bool isMeant = row.is_need_activate == 1 && row.attendant_tid == request["attendant"].toInt() &&
                            row.sub_type == request["type"].toInt();
-      if (!isMeant || !exteriors.try_emplace(static_cast<int>(id)).second) continue;
-      pushExteriors(player, static_cast<int>(row.sub_type), 0, {Value::record({{"id", id}, {"state", 0}})});
+      if (!isMeant || hasLook(player, static_cast<int>(id))) continue;
+      giveLook(player, static_cast<int>(id));
       return code(0);
     }
     return code(kFailed);
-  }
-
-  static void pushExteriors(const Player& player, int kind, int operation, const Value::List& list) {
-    player.push(Cmd::update_exterior, Value::record({{"type", kind}, {"op", operation}, {"value", list}}));
   }
 
   // --- rank and prayers ---
@@ -252,6 +284,21 @@ const FeatureEntry<Role> roleEntry;
 
 }  // namespace
 
-bool hasLook(Player& player, int exterior) { return player.of<Belongings>().exteriors.contains(exterior); }
+bool hasLook(Player& player, int look) { return player.of<Belongings>().exteriors.contains(look); }
+
+void giveLook(Player& player, int look) {
+  const auto [held, isNew] = player.of<Belongings>().exteriors.try_emplace(look);
+  if (!isNew && held->second == 0) return;
+  held->second = 0;
+  tellLooks(player, kindOf(look), isNew ? LookNews::Added : LookNews::Changed,
+            {describeLook(player, look, 0)});
+}
+
+void takeLook(Player& player, int look) {
+  if (player.of<Belongings>().exteriors.erase(look) == 0) return;
+  const int kind = kindOf(look);
+  tellLooks(player, kind, LookNews::Gone, {Value::record({{"id", look}})});
+  if (player.worn[kind] == look) putOn(player, kind, plainLookOf(player, kind));
+}
 
 }  // namespace server

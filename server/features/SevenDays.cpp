@@ -13,9 +13,8 @@
 #include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
-#include "server/Records.h"
+#include "server/RankPay.h"
 #include "types/AttrType.h"
-#include "types/ContentType.h"
 
 using engine::Value;
 
@@ -105,13 +104,11 @@ class SevenDays : public Feature {
       for (std::int64_t place = band.first; place <= std::min(band.last, std::ssize(standings)); ++place) {
         Player* const winner = standings[static_cast<std::size_t>(place - 1)].player;
         if (!winner) continue;
-        deliver(*winner,
-                {.title = day.name + "·" + board->name,
-                 .sender = "执事堂",
-                 .content = "昨日" + board->name + "已经誊清，你列第[1]名。薄礼随信，切莫推辞。",
-                 .gifts = band.rewards,
-                 .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(place)})}},
-                server_.now());
+        pay(server_, *winner, place,
+            {.title = day.name + "·" + board->name,
+             .sender = "执事堂",
+             .content = "昨日" + board->name + "已经誊清，你列第[1]名。薄礼随信，切莫推辞。",
+             .gifts = band.rewards});
       }
     }
   }

@@ -80,7 +80,9 @@ class Shop : public Feature {
 
   Value list(Player& player, const Value&) {
     Counts all;
-    for (const int id : player.of<Purchases>().known) all[id] = countsFor(player, *ShopConfig.find(id))[id];
+    for (const int id : player.of<Purchases>().known) {
+      if (const auto* goods = ShopConfig.find(id)) all[id] = countsFor(player, *goods)[id];
+    }
     return describe(all);
   }
 

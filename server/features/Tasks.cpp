@@ -24,6 +24,7 @@
 #include "types/AttrType.h"
 #include "types/BoxState.h"
 #include "types/ChatType.h"
+#include "types/HallBuildingType.h"
 #include "types/SlgType.h"
 #include "types/TaskType.h"
 
@@ -55,6 +56,19 @@ std::int64_t isDungeonOf(const Value& request, const Value&) {
 constexpr int kSixWays = 1;
 constexpr int kBounties = 2;
 
+/// Who cancels an order has given none, and to speed one up isn't another.
+std::int64_t countOrder(const Value& request, const Value&) {
+  switch (request["opt"].toInt()) {
+    case E_BUILDING_OPT::UPGRADE:
+    case E_BUILDING_OPT::UPGRADE_FINISH:
+      return 1;
+    case E_BUILDING_OPT::CANCEL:
+      return -1;
+    default:
+      return 0;
+  }
+}
+
 const Counted kCounted[] = {
     {Cmd::pray, Deed::pray},
     {Cmd::chat, Deed::speak,
@@ -71,7 +85,7 @@ const Counted kCounted[] = {
     {Cmd::companion_upgrade, Deed::raiseCompanion},
     {Cmd::wash_pellet, Deed::washPellet},
     {Cmd::draw, Deed::recruit,
-     [](const Value&, const Value& reply) { return std::ssize(reply["award"].items()); }},
+     [](const Value&, const Value& reply) { return std::ssize(reply["luck_award"].items()); }},
     {Cmd::dup_quick, Deed::quickFight},
     {Cmd::dup_challenge, Deed::winStage,
      [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
@@ -101,8 +115,8 @@ const Counted kCounted[] = {
     {Cmd::boss_battle, Deed::fightBoss},
     {Cmd::travel_roll, Deed::travel},
     {Cmd::strengthen_talisman, Deed::strengthenTalisman},
-    {Cmd::upgrade_building, Deed::build},
-    {Cmd::upgrade_tech, Deed::research},
+    {Cmd::upgrade_building, Deed::build, countOrder},
+    {Cmd::upgrade_tech, Deed::research, countOrder},
     {Cmd::collect_output, Deed::collectOutput},
     {Cmd::collect_output, Deed::collectSpring,
      [](const Value& request, const Value&) {
@@ -175,8 +189,10 @@ class Tasks : public Feature {
   }
   void count(Player& player, Deed deed, std::int64_t times = 1) {
     Deeds& deeds = player.of<Deeds>();
-    deeds.ever[deed] += times;
-    deeds.today.on(server_.today())[deed] += times;
+    for (auto* const sums : {&deeds.ever, &deeds.today.on(server_.today())}) {
+      std::int64_t& sum = (*sums)[deed];
+      sum = std::max<std::int64_t>(sum + times, 0);  // the order that he cancels may be of yesterday
+    }
   }
 
   /// The tasks of the day begin anew.

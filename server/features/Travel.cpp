@@ -13,6 +13,7 @@
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Friendship.h"
 #include "server/Battles.h"
 #include "server/Chance.h"
 #include "server/Drops.h"
@@ -22,6 +23,7 @@
 #include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Rows.h"
 #include "types/AttrType.h"
 #include "types/BoxState.h"
 #include "types/Tools.h"
@@ -91,7 +93,15 @@ class Travel : public Feature {
   }
 
  private:
-  static TravelBoard& boardOf(Player& player) { return player.of<TravelBoard>(); }
+  /// What waited there may have left the tables since.
+  static TravelBoard& boardOf(Player& player) {
+    TravelBoard& board = player.of<TravelBoard>();
+    const TravelEvent& event = board.waits;
+    const bool isKnown =
+        event.kind == Question ? answers().contains(event.id) : TravelEventConfig.find(event.id) != nullptr;
+    if (!isKnown) board.waits = {};
+    return board;
+  }
   Journeys::Today& journeysOf(Player& player) const {
     return player.of<Journeys>().today.on(server_.today());
   }
@@ -207,7 +217,7 @@ class Travel : public Feature {
     });
     const auto id = static_cast<int>(drawFrom(fitting, &Pair::second).first);
     if (id == Question) return chooseQuestion();
-    const auto& row = *TravelEventConfig.find(id);
+    const auto& row = rowOf(TravelEventConfig, id);
     const bool isCompanion = row.type == Companion && BaseAttendantConfig.chip_id(row.npc_path) != 0;
     return {.id = id,
             .kind = static_cast<int>(row.type),
@@ -307,9 +317,10 @@ class Travel : public Feature {
     if (box < kBoxCount) {
       player.grant(box == 1 ? boxes->award1 : boxes->award2, E_SOURCE::TRAVEL_BOX);
     } else {
-      slot = static_cast<int>(engine::randomSource().whole(1, std::ssize(boxes->award)));
-      // The wheel tells it once it has stopped.
-      player.grant({boxes->award[static_cast<std::size_t>(slot - 1)]}, E_SOURCE::TRAVEL);
+      // The fourth number of an award is its weight. The wheel tells it once it has stopped.
+      const Triple& award = drawFrom(boxes->award, &Triple::level);
+      slot = static_cast<int>(&award - boxes->award.data()) + 1;
+      player.grant({{award.type, award.id, award.amount}}, E_SOURCE::TRAVEL);
     }
     board.taken.insert(box);
     if (board.taken.size() == kBoxCount) {
@@ -338,7 +349,8 @@ class Travel : public Feature {
     return true;
   }
 
-  /// The journey is over: both have come closer, and each finds something that it has brought.
+  /// The journey is over: both have come closer, and each finds something that it has brought. It is more for
+  /// close friends.
   void part(Player& player) {
     TravelBoard& board = boardOf(player);
     Player* const other = server_.findPlayer(board.companion);
@@ -346,16 +358,17 @@ class Travel : public Feature {
     board.companion = 0;
     if (!other || events == 0) return;
     const int intimacy = SystemParamConfig.value(50).toInt<int>();
-    const Value award = listGains({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 3000.0 * events}});
     const auto remember = [&](Player& one, Player& companion, bool wasInvited) {
-      one.ties[companion.id].intimacy += intimacy;
+      const int closeness = one.ties[companion.id].intimacy += intimacy;
+      const double silver = 30.0 * events * static_cast<double>(100 + getAddIntimateFac(closeness));
+      const Triple found{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, silver};
       keepJourney(one, Value::record({{"time", static_cast<std::int64_t>(server_.now())},
                                       {"type", wasInvited ? 1 : 0},
                                       {"otherinfo", companion.describe()},
-                                      {"award", award},
+                                      {"award", listGains({found})},
                                       {"state", 0},
                                       {"times", 1},
-                                      {"intimate", one.ties[companion.id].intimacy}}));
+                                      {"intimate", closeness}}));
       one.push(Cmd::friend_news, {});
     };
     remember(player, *other, false);

@@ -18,6 +18,7 @@
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
+#include "server/Rows.h"
 #include "server/World.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
@@ -164,7 +165,7 @@ class Treasures : public Feature {
 
   void turnUp(Player& player, int event, int pos) {
     using namespace TREASURE_EVENT_TYPE;
-    const auto& row = *TreasureMapEventConfig.find(event);
+    const auto& row = rowOf(TreasureMapEventConfig, event);
     int subject = 0;
     std::vector<Triple> awards;
     if (row.type == GAIN_AWARD) {

@@ -137,8 +137,8 @@ class WorldBoss : public Feature {
   /// As long as he is awake, there is always something going on.
   void wait() {
     const auto stir = [this] {
-      letGuestsAct();
       wait();
+      letGuestsAct();
     };
     server_.world.agenda.after(1, {this, stir});
   }
@@ -475,7 +475,7 @@ class WorldBoss : public Feature {
       ++rank;
       damage[player->league] += player->of<BossGuest>().damage;
       leagues[player->league].push_back(player);
-      payRank(BossRankConfig, rank, {player}, {.sender = kSender}, server_.now());
+      payRank(server_, BossRankConfig, rank, {player}, {.sender = kSender});
     }
     leagues.erase(0);
     std::vector<int> order;
@@ -483,7 +483,7 @@ class WorldBoss : public Feature {
     std::ranges::sort(order, std::greater(), [&damage](int league) { return damage[league]; });
     rank = 0;
     for (const int league : order)
-      payRank(BossLeagueRankConfig, ++rank, leagues[league], {.sender = kSender}, server_.now());
+      payRank(server_, BossLeagueRankConfig, ++rank, leagues[league], {.sender = kSender});
   }
 };
 

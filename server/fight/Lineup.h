@@ -38,6 +38,7 @@ struct Lineup {
   int rank = 0;            // of the player
   int leader = 0;          // the model of who leads them
   std::int64_t power = 0;  // how strong all are together
+  double damage = 1;       // by how much more they deal than that says
   /// What several fights in a row have left them. Usually they begin with all that their power gives.
   struct Hp {
     std::int64_t left;
@@ -52,7 +53,7 @@ struct Lineup {
 KEPT(Lineup::Fighter, companion, skills, level, breach, skin, isLent)
 KEPT(Lineup::Talisman, id, skill, step)
 KEPT(Lineup::Hp, left, most)
-KEPT(Lineup, kind, id, name, rank, leader, power, hp, initiative, resonance, fighters, talismans)
+KEPT(Lineup, kind, id, name, rank, leader, power, damage, hp, initiative, resonance, fighters, talismans)
 
 /// Who fights for a player: his main lineup, or the one that he has stored for this kind of battle.
 Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);

@@ -50,7 +50,7 @@ Value::Record hit(const Side& side, Side& opponent, double amount, bool isMagic,
   const bool isCritical = happens(0.2 + side.total(&BuffRule::critical), random);
   const bool isBlocked = happens(0.1 + opponent.total(&BuffRule::block), random);
   const double resonance = resonanceOf(side.lineup, opponent.lineup);
-  amount *= random.real(0.8, 1.2) * (1 + side.total(&BuffRule::attack) + resonance) *
+  amount *= side.lineup.damage * random.real(0.8, 1.2) * (1 + side.total(&BuffRule::attack) + resonance) *
             (1 - opponent.total(isMagic ? &BuffRule::magicDefence : &BuffRule::defence)) *
             (isCritical ? 1.8 : 1) * (isBlocked ? 0.5 : 1);
 

@@ -7,6 +7,11 @@
 
 namespace server {
 
+void Agenda::standStill(double time) {
+  time_ = latest_ = time;
+  keepTimeGoing();
+}
+
 void Agenda::begin() {
   time_.reset();
   look();
@@ -29,9 +34,16 @@ void Agenda::at(double time, engine::Callback event) {
 
 void Agenda::after(double pause, engine::Callback event) { at(server_.present() + pause, std::move(event)); }
 
-/// A clock that is set back while somebody plays would bring yesterday again, with all its awards.
+/// A device's clock that is set back would bring yesterday again, with all its awards: the world runs ahead
+/// of it, until that clock is put right.
 void Agenda::keepTimeGoing() {
-  server_.clockAhead += std::max(latest_ - server_.present(), 0.0);
+  constexpr double kLeap = 60;
+  const double passed = server_.present() - latest_;
+  double lead = 0;
+  if (passed < 0) lead = -passed;
+  if (passed > kLeap) lead = -std::min(passed, behind_);
+  behind_ += lead;
+  server_.clockAhead += lead;
   latest_ = server_.present();
 }
 

@@ -18,7 +18,7 @@ class Agenda : public engine::Object {
   /// From now on it looks after itself. Until then the world stands still at that time, so that everything is
   /// planned from there.
   void begin();
-  void standStill(double time) { time_ = time; }
+  void standStill(double time);
 
   /// Can't be taken back: what happens must look whether it still should.
   void at(double time, engine::Callback event);
@@ -37,7 +37,8 @@ class Agenda : public engine::Object {
   std::multimap<double, engine::Callback> events_;
   std::optional<double> time_;  // while something is being carried out
   bool isCatchingUp_ = false;
-  double latest_ = 0;  // that the clock has been
+  double latest_ = 0;  // that the world's clock has been
+  double behind_ = 0;  // by how much the device's clock is, since it was set back
 };
 
 }  // namespace server

@@ -19,12 +19,10 @@
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
-#include "server/Letters.h"
 #include "server/Player.h"
-#include "server/Records.h"
+#include "server/RankPay.h"
 #include "server/World.h"
 #include "types/AttrType.h"
-#include "types/ContentType.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -82,14 +80,12 @@ const WorldFairyLandAwardConfigRow* findAward(int board, int cave, std::int64_t 
 /// `what` says in which way he has earned the place.
 void pay(GameServer& server, Player& player, int board, int cave, std::int64_t place, const char* what) {
   const auto* row = findAward(board, cave, place);
-  if (!row || server.isNeighbour(player)) return;
-  deliver(player,
-          {.title = nameOf(cave) + "·" + row->rank_name,
-           .sender = "执事堂",
-           .content = std::string(what) + nameOf(cave) + "，列第[1]名。薄礼随信，切莫推辞。",
-           .gifts = caveAwardsOf(*row, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU)),
-           .params = {param(E_CONTENT_TYPE::STRING, {std::to_string(place)})}},
-          server.now());
+  if (!row) return;
+  pay(server, player, place,
+      {.title = nameOf(cave) + "·" + row->rank_name,
+       .sender = "执事堂",
+       .content = std::string(what) + nameOf(cave) + "，列第[1]名。薄礼随信，切莫推辞。",
+       .gifts = caveAwardsOf(*row, buildingLevelOf(player, E_BUILDING_TYPE::DONGFU))});
 }
 
 /// Those who have fought over a cave are paid by their places, and so are all members of their leagues.
@@ -138,6 +134,7 @@ void Contest::start() {
     planNext();
     sendNeighbours();
   }
+  for (const auto& [account, player] : world_.server.players()) refreshOutput(*player);
   yieldLater();
 }
 
@@ -309,10 +306,19 @@ void Contest::conquer(int id) {
                           ? (player->league == cave.league ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
     player->of<CaveRights>().shares[id].place = place;
+    refreshOutput(*player);
     player->push(Cmd::my_caves, describeMine(*player));
-    if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
   }
+  tellCaves();
   log(kWasTaken, {world_.server.leagues.nameOf(cave.league), nameOf(id)});
+}
+
+void Contest::forget(int league) {
+  for (auto& [id, cave] : world_.ground.caves()) {
+    storyOf(id).leagues.erase(league);
+    if (cave.league == league) cave.league = 0;
+  }
+  tellCaves();
 }
 
 /// As long as somebody looks, neighbours join in: those of the league that holds a cave to defend it.
@@ -368,12 +374,22 @@ double Contest::bonusOf(Player& player, int cave) const {
 
 // --- what caves yield ---
 
+void Contest::refreshOutput(Player& player) const {
+  std::map<int, std::int64_t> bonuses;
+  for (const auto& [id, cave] : world_.ground.caves()) {
+    if (cave.league == 0 || cave.league != player.league) continue;
+    bonuses[static_cast<int>(WorldFairyLandConfig.res_type(id))] +=
+        WorldFairyLandLvConfig.buff_rate(cave.level * 10 + id);
+  }
+  setCaveBonuses(player, bonuses, world_.agenda.now());
+}
+
 void Contest::yieldLater() {
   const double now = world_.agenda.now();
   const double today = dayStart(now);
   world_.agenda.at(today + nextCaveYield(now - today), {this, [this] {
-                                                          yield();
                                                           yieldLater();
+                                                          yield();
                                                         }});
 }
 
@@ -392,12 +408,14 @@ void Contest::yield() {
 
 // --- messages ---
 
-void Contest::tellAll(int command, const Value& message) const {
-  for (const auto& [account, player] : world_.server.players()) player->push(command, message);
+void Contest::tellCaves() {
+  for (const auto& [account, player] : world_.server.players()) {
+    if (player->session) player->push(Cmd::contest_caves, describeCaves(*player));
+  }
 }
-void Contest::tellState() const { tellAll(Cmd::cave_contest, describeState()); }
+void Contest::tellState() const { world_.server.tellAll(Cmd::cave_contest, describeState()); }
 void Contest::log(int line, Value::List words) const {
-  tellAll(Cmd::cave_log, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
+  world_.server.tellAll(Cmd::cave_log, Value::record({{"lan_id", line}, {"content_list", std::move(words)}}));
 }
 
 Value Contest::describeState() const {

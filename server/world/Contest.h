@@ -115,11 +115,15 @@ class Contest : public engine::Object {
   void score(Player& attacker, int cave, std::int64_t points);
   /// He has driven attackers back.
   void defend(const Player& defender, int cave, std::int64_t points);
+  /// The league has ended: its caves are free.
+  void forget(int league);
   CaveSupplies& suppliesOf(Player& player) const;
   /// How many of a supply he has bought for the cave. Some count for his whole league.
   int boughtFor(Player& player, int cave, const WorldFairyLandSupplyConfigRow& supply) const;
   /// By how much what he and his league have bought strengthens him there.
   double bonusOf(Player& player, int cave) const;
+  /// The caves of his league raise what his city yields, and they or his league have changed.
+  void refreshOutput(Player& player) const;
 
   // --- messages ---
   engine::Value describeState() const;
@@ -146,7 +150,7 @@ class Contest : public engine::Object {
   void sendNeighbours();
   void yield();
   void yieldLater();
-  void tellAll(int command, const engine::Value& message) const;
+  void tellCaves();
   void tellState() const;
   void log(int line, engine::Value::List words) const;
 

@@ -18,6 +18,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/Results.h"
+#include "server/Rows.h"
 #include "server/World.h"
 #include "server/fight/Fight.h"
 #include "server/world/Army.h"
@@ -63,7 +64,7 @@ int Encounters::checkCastle(const Player& player, Player& owner) const {
 
 int Encounters::checkTarget(Player& player, int pos) {
   if (const Monster* monster = world_.ground.findMonster(pos)) {
-    const auto& row = *WorldMonsterConfig.find(monster->npc);
+    const auto& row = rowOf(WorldMonsterConfig, monster->npc);
     if (row.type == SLG_MON_TYPE::TreasureBox) return kFailed;
     return row.type == SLG_MON_TYPE::Nomarl && row.lv > player.of<Hunts>().level + 1 ? kIsTooStrong : 0;
   }
@@ -129,9 +130,17 @@ FightReport Encounters::stageRaid() {
 
 // --- fights ---
 
+Lineup Encounters::armyAt(int pos, const TeamOf& team) const {
+  Lineup army = armyOf(*team.player, team.team);
+  if (const Cave* cave = world_.ground.findCave(pos)) {
+    army.damage = world_.contest.bonusOf(*team.player, cave->id);
+  }
+  return army;
+}
+
 Encounters::Outcome Encounters::fight(const March& march, const Lineup& defender, FightReport& report) {
   Player& player = ownerOf(march);
-  const Lineup army = armyOf(player, march.team);
+  const Lineup army = armyAt(march.to, {&player, march.team});
   report.record.set("ack_queue", Value::list({describeReportTeam(world_, {&player, march.team})}));
   if (army.fighters.empty()) return {.defenderLeft = 1};
   if (defender.fighters.empty()) {
@@ -166,7 +175,7 @@ Encounters::Outcome Encounters::fightGuards(const March& march, const Lineup& gu
 bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightReport& report) {
   report.defenders.push_back(defender.player->id);
   report.record.set("def_queue", Value::list({describeReportTeam(world_, defender)}));
-  const Outcome outcome = fight(march, armyOf(*defender.player, defender.team), report);
+  const Outcome outcome = fight(march, armyAt(march.to, defender), report);
   const Losses lost = loseSoldiers(*defender.player, defender.team, (1 - outcome.defenderLeft) * kWorstLoss);
   report.record.set("def_soldier_dec", lost.all)
       .set("def_bat_recover", lost.healed)
@@ -177,7 +186,7 @@ bool Encounters::fightTeam(const March& march, const TeamOf& defender, FightRepo
 
 void Encounters::hunt(March& march, Monster& monster) {
   const int pos = march.to;
-  const auto& row = *WorldMonsterConfig.find(monster.npc);
+  const auto& row = rowOf(WorldMonsterConfig, monster.npc);
   Lineup prey = guardsOf(row.dup_id, row.recom_power);
   const std::int64_t most = hpOf(prey.power);
   prey.hp = {.left = std::max<std::int64_t>(std::llround(static_cast<double>(most) * (1 - monster.lost)), 1),
@@ -218,7 +227,7 @@ void Encounters::enterMine(March& march) {
     isVictory = fightTeam(march, *gatherer, report);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
-    const auto& row = *WorldMineConfig.find(mine);
+    const auto& row = rowOf(WorldMineConfig, mine);
     isVictory = fightGuards(march, guardsOf(row.dup_id, row.recom_power), report).isVictory;
   }
   world_.watch.endLine(march, true);
@@ -293,8 +302,7 @@ void Encounters::attackCave(March& march, Cave& cave) {
     const Outcome outcome = fightGuards(march, guards, report);
     const double lost =
         static_cast<double>(cave.left) - outcome.defenderLeft * static_cast<double>(cave.total);
-    const std::int64_t points =
-        std::clamp<std::int64_t>(std::llround(lost * world_.contest.bonusOf(player, cave.id)), 0, cave.left);
+    const std::int64_t points = std::clamp<std::int64_t>(std::llround(lost), 0, cave.left);
     report.record.set("def_prosperity_dec", points);
     world_.ground.hurt(cave, points);
     report.record.set("def_unit", describeUnit(world_, cave.pos));  // with the guards that are left

@@ -52,6 +52,8 @@ class Encounters : public engine::Object {
   Outcome fightGuards(const March& march, const Lineup& guards, FightReport& report);
   bool fightTeam(const March& march, const TeamOf& defender, FightReport& report);
 
+  /// A team as it fights there: what has been bought for a cave strengthens those who attack and who defend.
+  Lineup armyAt(int pos, const TeamOf& team) const;
   Player& ownerOf(const March& march) const;
   void missTarget(March& march);
   void hunt(March& march, Monster& monster);

@@ -16,6 +16,7 @@
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Results.h"
+#include "server/Rows.h"
 #include "server/Talismans.h"
 #include "server/Troops.h"
 #include "server/World.h"
@@ -331,7 +332,7 @@ void Marches::redirect(Player& player) {
 // --- stays ---
 
 void Marches::gather(March& march, int mine) {
-  const auto& row = *WorldMineConfig.find(mine);
+  const auto& row = rowOf(WorldMineConfig, mine);
   const Triple product = tripleOf(row.base_speed);
   const int resource = product.type == E_ROLE_ATTR_TYPE::RESOURCE ? product.id : 0;
   const TeamOf who{&ownerOf(march), march.team};
@@ -392,7 +393,7 @@ void Marches::packUp(const TeamOf& who) {
   world_.watch.tell(pos, Cmd::world_collects, Value::record({{"del_collect", Value::list({pos})}}));
 
   const double now = world_.agenda.now();
-  const auto& row = *WorldMineConfig.find(expedition.gathering.mine);
+  const auto& row = rowOf(WorldMineConfig, expedition.gathering.mine);
   const std::int64_t gathered = expedition.gathering.getAmount(now);
   Triple product = tripleOf(row.base_speed);
   product.amount = static_cast<double>(gathered);

@@ -68,8 +68,9 @@ Value RareSpots::describe() {
 void RareSpots::appear(const Kind& kind) {
   const auto& [area, isMine] = kind;
   const int npc = isMine ? preciousMineOf(area) : rareMonsterOf(area);
-  const int pos = npc == 0 ? 0 : world_.ground.findFreeIn(area);
-  if (pos == 0) return;
+  if (npc == 0) return;
+  const int pos = world_.ground.findFreeIn(area);
+  if (pos == 0) return awaitReturn(kind);
   const double end = world_.agenda.now() + kStay;
   spots()[kind] = {.pos = pos};
   isMine ? world_.ground.place(pos, Mine{.npc = npc, .left = stockOf(npc), .end = end})
@@ -77,14 +78,17 @@ void RareSpots::appear(const Kind& kind) {
   tell(kind);
 }
 
-/// Those that would have come and gone while nobody played are left out.
 void RareSpots::forget(int pos) {
   const auto found =
       std::ranges::find_if(spots(), [pos](const auto& entry) { return entry.second.pos == pos; });
   if (found == spots().end()) return;
-  auto& [kind, spot] = *found;
-  spot = {.returns = std::max(world_.agenda.now() + kPause, world_.server.present() - kStay)};
-  tell(kind);
+  awaitReturn(found->first);
+  tell(found->first);
+}
+
+/// Those that would have come and gone while nobody played are left out: whoever comes back finds some.
+void RareSpots::awaitReturn(const Kind& kind) {
+  spots()[kind] = {.returns = std::max(world_.agenda.now() + kPause, world_.server.present() - kStay / 2)};
   planReturn(kind);
 }
 
@@ -94,7 +98,8 @@ void RareSpots::planReturn(const Kind& kind) {
 
 void RareSpots::tell(const Kind& kind) {
   const Value count = Value::list({countIn(kind.first, spots()[kind].pos != 0 ? 1 : 0)});
-  world_.watch.tellAll(Cmd::rare_spots, Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
+  world_.server.tellAll(Cmd::rare_spots,
+                        Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
 }
 
 }  // namespace server

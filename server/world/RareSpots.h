@@ -39,6 +39,7 @@ class RareSpots : public engine::Object {
 
   std::map<Kind, RareSpot>& spots() const;
   void appear(const Kind& kind);
+  void awaitReturn(const Kind& kind);
   void planReturn(const Kind& kind);
   void tell(const Kind& kind);
 

@@ -125,10 +125,6 @@ void Watch::tell(int pos, int command, const Value& message) const {
   }
 }
 
-void Watch::tellAll(int command, const Value& message) const {
-  for (const auto& [player, view] : views_) player->push(command, message);
-}
-
 void Watch::tellLine(const March& march) {
   for (auto& [player, view] : views_) {
     if (!view.lines.contains(march.id) && !passes(march, view.blocks)) continue;

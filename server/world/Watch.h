@@ -25,8 +25,6 @@ class Watch : public engine::Object {
 
   /// To those who see the tile.
   void tell(int pos, int command, const engine::Value& message) const;
-  /// To everybody who looks at the map.
-  void tellAll(int command, const engine::Value& message) const;
 
   /// Those who see any of its way hear of a march, and later of its end.
   void tellLine(const March& march);

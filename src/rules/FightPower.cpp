@@ -9,6 +9,8 @@
 #include "config/BreachConfig.h"
 #include "config/DhConfig.h"
 #include "config/SystemParamConfig.h"
+#include "config/TalismanAttrConfig.h"
+#include "config/TalismanExAttrConfig.h"
 #include "types/AttendantData.h"
 #include "types/AttrType.h"
 #include "types/RowKey.h"
@@ -80,6 +82,16 @@ std::int64_t calcFightPower(const FightAttrs& attributes) {
   const double power = weighed(E_FIGHT_ATTR::ATK, 5) + weighed(E_FIGHT_ATTR::DEF, 6) +
                        weighed(E_FIGHT_ATTR::MDF, 6) + weighed(E_FIGHT_ATTR::HP, 7);
   return static_cast<std::int64_t>(std::ceil(power / kWhole));
+}
+
+std::int64_t calcTalismanPower(int tid, int star, int level) {
+  FightAttrs attributes;
+  const auto add = [&attributes](const std::vector<Triple>& list) {
+    for (const Triple& attribute : list) attributes[attribute.id] += attribute.amount;
+  };
+  if (const auto* row = TalismanAttrConfig.find(rowKey(tid, 1000, level))) add(row->attr_list);
+  add(TalismanExAttrConfig.ex_attr(rowKey(tid, 1000, star)));
+  return calcFightPower(attributes);
 }
 
 /// The order of the steps is part of the rule, since what they come to is rounded up.

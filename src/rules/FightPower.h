@@ -8,11 +8,14 @@
 
 struct AttendantData;
 
-// How strong players and companions are by the tables. The local server decides it so, and the client tells
+// How strong players, companions and talismans are by the tables. The local server decides it so, and the client tells
 // beforehand what an upgrade will bring.
 
 /// The fight power that the attributes make.
 std::int64_t calcFightPower(const FightAttrs& attributes);
+
+/// That of a talisman, without what it adds to others.
+std::int64_t calcTalismanPower(int tid, int star, int level);
 
 /// An attribute in a list of the tables; 0 when it isn't there.
 double amountOf(const std::vector<Triple>& triples, int attribute);

@@ -41,3 +41,7 @@ struct LeagueGiftNeeds {
 LeagueGiftNeeds needsToOpenAllGifts();
 /// Gifts to a league wait as long, and who has left one gets no further gifts for as long.
 constexpr double kLeagueGiftTime = 86400;
+/// `lastQuit` is 0 for who has never left one.
+constexpr bool getsLeagueGifts(double lastQuit, double now) {
+  return lastQuit == 0 || now - lastQuit > kLeagueGiftTime;
+}

@@ -37,7 +37,6 @@ std::vector<Triple> priceOfNewGoods(int shop, std::int64_t held) {
   using namespace E_ROLE_ATTR_TYPE;
   constexpr double kWhole = 20;  // in gold
   const Triple price = tokensForNewGoods(shop);
-  if (price.type == ASSETS && price.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND) return {price};
   const double paid = std::clamp(static_cast<double>(held), 0.0, price.amount);
   const double gold = std::ceil((price.amount - paid) * kWhole / price.amount);
   std::vector<Triple> parts;

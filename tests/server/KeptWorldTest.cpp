@@ -1,17 +1,24 @@
 #include <gmock/gmock.h>
 
 #include <asio/io_context.hpp>
+#include <sstream>
 
+#include "data/tables/TableBase.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "engine/system/Files.h"
 #include "lib/protocol/Commands.h"
 #include "lib/protocol/Protocol.h"
 #include "server/GameServer.h"
 #include "server/KeptWorld.h"
+#include "server/Letters.h"
 #include "server/Player.h"
 #include "support/OtherClient.h"
 #include "support/ShippedTables.h"
 #include "support/TestEngine.h"
+#include "types/AttrType.h"
+#include "types/CommType.h"
 #include "walk/Life.h"
 
 namespace {
@@ -19,8 +26,23 @@ namespace {
 using engine::Value;
 using server::GameServer;
 using server::KeptWorld;
+using ::testing::Each;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
 
 constexpr const char* kKey = "0123456789abcdef";
+constexpr const char* kAccount = "lin";  // to whom nearly everything is open
+
+/// Every second row leaves the table.
+void thinOut(const std::string& table) {
+  std::istringstream lines(engine::files().read("config/" + table + ".csv").value());
+  std::string left;
+  int number = 0;
+  for (std::string line; std::getline(lines, line); ++number) {
+    if (number < 2 || number % 2 == 0) left += line + '\n';  // the first two say what its columns are
+  }
+  TableBase::get(table).load(left);
+}
 
 class KeptWorldTest : public ::testing::Test {
  protected:
@@ -29,6 +51,7 @@ class KeptWorldTest : public ::testing::Test {
     loadShippedTables();
     engine_.peers.push_back([this] { return context_.poll() > 0; });
   }
+  ~KeptWorldTest() override { engine::setErrorHandler(before_); }
 
   std::unique_ptr<GameServer> open(const KeptWorld& kept = {}) {
     return std::make_unique<GameServer>(context_, engine::deviceClock(), engine::realTimeScheduler(), 0, kKey,
@@ -44,6 +67,9 @@ class KeptWorldTest : public ::testing::Test {
 
   TestEngine engine_;
   asio::io_context context_;
+  std::vector<std::string> problems_;  // that ended an event or a request
+  engine::ErrorHandler before_ = engine::setErrorHandler(
+      [this](const std::string& message, const std::string&) { problems_.push_back(message); });
 };
 
 /// A client that asks for everything, and notes what it hears by what has brought it.
@@ -60,8 +86,9 @@ class Inquirer {
     int asked = 0;
     for (const auto& [command, answer] : world_.commands) {
       engine::randomSource().seed(1);
-      const Value reply = world_.perform(player_, command, Value::record({}));
-      notes_[std::to_string(command) + " answers"] = reply;
+      engine::guarded([&, command = command] {
+        notes_[std::to_string(command) + " answers"] = world_.perform(player_, command, Value::record({}));
+      });
       if (++asked % kBreath == 0) listen(std::to_string(command) + " or one before brings");
     }
     listen("the end brings");
@@ -87,8 +114,9 @@ class Inquirer {
 
 /// Whatever a feature keeps and doesn't let be written makes a difference here.
 TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
-  constexpr const char* kAccount = "lin";  // to whom nearly everything is open
   auto world = open();
+  world->getPlayer(kAccount);
+  world->pack();  // what changes from here on is written again
   Life(*world, kAccount, true).liveADay();
   const KeptWorld kept = copy(world->pack());
   std::map<std::string, Value> before = Inquirer(engine_, *world, kAccount).askForAll();
@@ -104,6 +132,70 @@ TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
   for (const auto& [cause, record] : before) {
     EXPECT_TRUE(record.isNothing()) << cause << "\nbefore: " << engine::writeJson(record);
   }
+  EXPECT_THAT(problems_, IsEmpty());
+}
+
+/// Its file isn't written all the time because a client is connected.
+TEST_F(KeptWorldTest, AWorldInWhichNothingHappensStaysTheSame) {
+  const auto world = open();
+  OtherClient client(*world);
+  client.logIn(kAccount, kKey);
+  engine_.play(5, 0.1);
+  const KeptWorld before = world->pack();
+  engine_.play(10, 0.1);
+  const KeptWorld after = world->pack();
+  for (const auto& [name, state] : after.states) EXPECT_EQ(state, before.states.at(name)) << name;
+  for (const auto& [account, player] : after.players) {
+    EXPECT_EQ(player.self, before.players.at(account).self) << account;
+    for (const auto& [name, state] : player.states)
+      EXPECT_EQ(state, before.players.at(account).states.at(name)) << account << " " << name;
+  }
+  EXPECT_TRUE(after.isLike(before));
+}
+
+/// Its player is away for a year, this device's clock is wrong and then put right, and another version has
+/// other tables.
+TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
+  constexpr double kDay = 86400;
+  auto world = open();
+  Life(*world, kAccount, true).liveADay();
+  const KeptWorld kept = copy(world->pack());
+  const auto startAfter = [&](double pause) {
+    world.reset();
+    engine_.clock().setNow(kept.time + pause);
+    world = open(kept);
+  };
+  const auto playTwoDays = [&] {
+    Inquirer(engine_, *world, kAccount).askForAll();
+    engine_.clock().setNow(engine_.clock().now() + kDay);
+    Inquirer(engine_, *world, kAccount).askForAll();
+  };
+
+  startAfter(365 * kDay);
+  playTwoDays();
+  EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
+  for (server::Player* const neighbour : world->neighbours) {
+    EXPECT_LT(neighbour->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER), 2'000'000) << neighbour->name;
+    EXPECT_THAT(neighbour->of<server::Letters>().all, IsEmpty());
+  }
+
+  startAfter(-30 * kDay);
+  engine_.clock().setNow(kept.time);
+  playTwoDays();
+  EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
+  EXPECT_NEAR(world->now(), engine_.clock().now(), 60);
+
+  for (const char* const table :
+       {"ActivityConfig",      "ActivityContentConfig", "AttendantSkinConfig",   "BallonConfig",
+        "BaseAttendantConfig", "BaseTalismanConfig",    "CultivatedChestConfig", "DailyDungeonConfig",
+        "EquipmentConfig",     "FishBaitConfig",        "GhostDupConfig",        "ItemConfig",
+        "LeagueGiftConfig",    "LuckPoolConfig",        "RoleResConfig",         "ShopConfig",
+        "SteryShopConfig",     "TaskAchConfig",         "TaskCoreConfig",        "TaskDailyConfig",
+        "TaskMainConfig",      "TravelEventConfig",     "WorldMineConfig",       "WorldMonsterConfig"})
+    thinOut(table);
+  startAfter(0);
+  playTwoDays();
+  EXPECT_THAT(problems_, Each(HasSubstr("has no row"))) << "which ends nothing but that request or event";
 }
 
 }  // namespace

@@ -55,6 +55,10 @@ TEST_F(LettersTest, WhatADayLeavesBehindFollows) {
   pass(1);
   for (const char* what : {"昨日的功课", "昨日的签到", "昨日的心愿"})
     EXPECT_FALSE(left(what).empty()) << what;
+  const auto isEssence = [](const Triple& each) {
+    return each.type == E_ROLE_ATTR_TYPE::ASSETS && each.id == E_CURRENCY_ATTR::SEYEN;
+  };
+  EXPECT_TRUE(std::ranges::any_of(left("昨日的功课"), isEssence)) << "of the tasks; boxes hold none";
   pass(1);
   EXPECT_TRUE(left("昨日的签到").size() == 1) << "once";
   EXPECT_EQ(left("昨日的心愿").size(), 1);

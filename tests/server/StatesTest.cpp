@@ -16,7 +16,7 @@ struct Toy {
   std::optional<int> age;
   std::map<Colour, double> paint;
 };
-KEPT(Toy, name, age, paint)
+KEPT(Toy, paint, name, age)  // in any order
 
 struct ToyBox {
   std::vector<Toy> toys;

@@ -66,11 +66,27 @@ TEST_F(WorldFileTest, WhatCantBeWrittenIsWrittenLater) {
   file.writeLast(at(1));
   const std::string obstacle = path("even.world.new");
   std::filesystem::create_directory(obstacle);
-  file.writeLast(at(2));
+  const KeptWorld second = at(2);
+  file.writeLast(second);
   EXPECT_TRUE(engine_.hasLogged("can't be written"));
   std::filesystem::remove(obstacle);
-  file.writeLast(at(2));
+  file.writeLast(second);
   EXPECT_EQ(file.read().time, 2);
+}
+
+/// It may be whole all the same, so nobody begins a new world in its place.
+TEST_F(WorldFileTest, WhatCantBeReadStaysAsItIs) {
+  WorldFile(world_).writeLast(at(1));
+  std::filesystem::create_directory(path("even.world"));
+  EXPECT_THROW(read(), std::system_error);
+  std::filesystem::remove(path("even.world"));
+  EXPECT_EQ(read(), 1);
+}
+
+/// Clients keep things by the numbers of their players.
+TEST_F(WorldFileTest, EachNewWorldNumbersItsPlayersAnew) {
+  const int first = WorldFile(world_).read().firstId;
+  EXPECT_NE(WorldFile(world_).read().firstId, first);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Lineups.h"
+#include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/World.h"
 #include "support/ShippedTables.h"
@@ -214,12 +215,69 @@ TEST_F(WorldGoesOnTest, TheWorldBossLeavesAndPaysByLetter) {
   EXPECT_EQ(letters, 2) << "for his place and for that of his league";
 }
 
-TEST_F(WorldGoesOnTest, AClockThatWasSetBackHarmsNothing) {
+TEST_F(WorldGoesOnTest, TheNextUpgradeBeginsOnceThereIsAPlace) {
+  const auto queue = [this]() -> auto& { return player().of<server::HomeCity>().buildingQueue; };
+  const double end = queue().front().end;
+  queue().push_back({.id = 11, .duration = 600});
+  startAgain(kMoment);
+  startAgain(end - server_->now() + kMoment);
+  EXPECT_EQ(queue().back().end, end + 600);
+}
+
+TEST_F(WorldGoesOnTest, CavesYieldAMinuteAfterMidnight) {
+  const auto share = [this]() -> auto& { return player().of<server::CaveRights>().shares[1]; };
+  share().place = 1;
+  constexpr double kHalfAMinute = 30;
+  startAgain(server::startOf(server_->today() + 1) + kHalfAMinute - server_->now());
+  const int before = share().levies;
+  startAgain(kHalfAMinute);
+  EXPECT_EQ(share().levies, before + 1);
+}
+
+TEST_F(WorldGoesOnTest, RareMonstersAndMinesAreThereWhenSomebodyComesBack) {
+  const auto count = [this] {
+    const Value spots = ask(player(), Cmd::rare_spots);
+    return spots["spec_monster"].size() + spots["spec_mine"].size();
+  };
+  constexpr int kAll = 2 * (SpeicialAreaId - 1);
+  EXPECT_EQ(count(), kAll);
+  startAgain(kWeeks);
+  EXPECT_EQ(count(), kAll);
+}
+
+TEST_F(WorldGoesOnTest, AMidnightThatFailsIsFollowedByOthers) {
+  int midnights = 0;
+  server::eachMidnight(*server_, {server_.get(), [&midnights] {
+                                    if (++midnights == 1) throw std::runtime_error("a bad dream");
+                                  }});
+  engine_.clock().setNow(engine_.clock().now() + 3 * 86400);
+  world().agenda.catchUp();
+  EXPECT_EQ(midnights, 3);
+}
+
+TEST_F(WorldGoesOnTest, ALeagueLeavesNothingToTheNext) {
+  Player& founder = player("new");
+  const int first = server_->leagues.found(founder, "旧雨").id;
+  server::Cave& cave = world().ground.caves().at(1);
+  cave.league = first;
+  server_->leagues.leave(founder);
+  EXPECT_EQ(cave.league, 0);
+  startAgain(kMoment);
+  EXPECT_NE(server_->leagues.found(player("new"), "新知").id, first);
+}
+
+TEST_F(WorldGoesOnTest, AClockThatWasSetBackHarmsNothingNorDoesPuttingItRight) {
+  constexpr double kDays = 3 * 86400;
   const double before = server_->now();
   const std::size_t letters = player().of<server::Letters>().all.size();
-  startAgain(-3 * 86400);
+  startAgain(-kDays);
   EXPECT_GE(server_->now(), before);
   EXPECT_THAT(player().of<server::Letters>().all, SizeIs(letters));
+  engine_.clock().setNow(engine_.clock().now() + kDays);
+  world().agenda.catchUp();
+  EXPECT_NEAR(server_->now(), before, kMoment);
+  startAgain(kMoment);
+  EXPECT_NEAR(server_->now(), before, 2 * kMoment);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/HomeCity.h"
+#include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
@@ -20,6 +21,7 @@ namespace {
 using engine::Value;
 using server::Castles;
 using server::Player;
+using testing::Contains;
 using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
@@ -58,6 +60,15 @@ class WorldTest : public PlayTest {
     server_->clockAhead += seconds;
     world_.agenda.catchUp();
   }
+  /// What he reads of it.
+  Value lastFight(Player& player) {
+    Value id;
+    for (const server::Letter& letter : player.of<server::Letters>().all) {
+      if (letter.type == E_MAIL_TYPE::SLGREPORT) id = letter.params[0]["value"][0].toNumber();
+    }
+    return server_->perform(player, Cmd::war_report, Value::record({{"id", id}}));
+  }
+  std::int64_t diamonds() { return lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND); }
   Value team(Player& player, int team = kTeam) { return world_.marches.describeTeam(player, team); }
   int stateOf(Player& player) { return team(player)["state"].toInt<int>(); }
   int nearestMonster(int level) {
@@ -99,6 +110,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   setPower(lin_, 500'000);
   EXPECT_EQ(march(lin_, nearestMonster(2)), 31101004) << "he begins with the weakest";
   const int prey = nearestMonster(1);
+  const Triple first = WorldMonsterConfig.first_award(world_.ground.findMonster(prey)->npc).front();
   ASSERT_EQ(march(lin_, prey), 0);
   EXPECT_EQ(march(lin_, prey), 1) << "the team is away";
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Atk);
@@ -110,6 +122,7 @@ TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   EXPECT_EQ(world_.ground.findMonster(prey), nullptr);
   EXPECT_EQ(lin_.of<server::Hunts>().level, 1);
   const std::int64_t silver = lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER);
+  EXPECT_THAT(gainsOf(lastFight(lin_)["awards"]), Contains(first)) << "for the first of its kind";
   pass(way + 0.1);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
   EXPECT_GT(lin_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER), silver);
@@ -125,7 +138,11 @@ TEST_F(WorldTest, BeatenHuntersLeaveTheMonsterWeaker) {
   ASSERT_NE(world_.ground.findMonster(prey), nullptr);
   EXPECT_GT(world_.ground.findMonster(prey)->lost, 0);
   EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
-  EXPECT_LT(team(lin_)["soldier_num"].toInt(), soldiers);
+  const Value fight = lastFight(lin_);
+  const std::int64_t healed = fight["ack_bat_recover"].toInt() + fight["ack_revover_tech"].toInt();
+  EXPECT_GT(healed, 0);
+  EXPECT_EQ(team(lin_)["soldier_num"].toInt(), soldiers - fight["ack_soldier_dec"].toInt() + healed);
+  EXPECT_LT(healed, fight["ack_soldier_dec"].toInt());
 }
 
 TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
@@ -148,6 +165,21 @@ TEST_F(WorldTest, WhatATeamGathersIsMissingFromTheMine) {
   EXPECT_GT(gained, 0);
   EXPECT_EQ(lin_.of<server::Deeds>().ever[server::Deed::gatherSpring], gained) << "tasks ask for it";
   EXPECT_EQ(world_.ground.findMine(pos)->left, stock - gained);
+}
+
+TEST_F(WorldTest, WhoGathersLongInAPreciousMineFindsMore) {
+  constexpr int kPrecious = 1901;
+  constexpr double kHalfAnHour = 1800;
+  setPower(lin_, 500'000);
+  const int pos = world_.ground.findFree(convertKeyToGrid(Castles::posOf(lin_)), 4);
+  world_.ground.place(pos, server::Mine{.npc = kPrecious, .end = server_->now() + 4 * 3600});
+  ASSERT_EQ(march(lin_, pos), 0);
+  const double way = team(lin_)["line_state"][0]["end_time"].toReal() - server_->now();
+  pass(way + kHalfAnHour + 1);
+  ASSERT_EQ(perform(lin_, 31103, Value::record({{"team", kTeam}})), 0);
+  const std::int64_t before = diamonds();
+  pass(way + 1);
+  EXPECT_EQ(diamonds() - before, 3);
 }
 
 TEST_F(WorldTest, AMineChangesHands) {

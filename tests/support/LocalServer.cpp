@@ -6,11 +6,13 @@
 #include "data/LoginDB.h"
 #include "lib/ConnectHandler.h"
 #include "support/OtherClient.h"
+#include "support/ShippedTables.h"
 #include "support/TestGame.h"
 
-LocalServer::LocalServer(TestGame& game)
-    : server_(std::make_unique<server::GameServer>(
-          context_, engine::deviceClock(), engine::realTimeScheduler(), 0, settings().text("login_key"))) {
+LocalServer::LocalServer(TestGame& game) {
+  loadShippedTables();  // its players need them from the start
+  server_ = std::make_unique<server::GameServer>(context_, engine::deviceClock(), engine::realTimeScheduler(),
+                                                 0, settings().text("login_key"));
   server_->onRequest = [this](const Frame& request) { requests_.push_back(request); };
   game.engine.peers.push_back([this] { return context_.poll() > 0 || (server_ && server_->isDelivering()); });
   game.game.loginDB->setAccount("lin");

@@ -3,14 +3,8 @@
 #include "data/LoginDB.h"
 #include "data/StringCfgCom.h"
 #include "engine/scene/EventDispatcher.h"
-#include "support/ShippedTables.h"
 #include "types/CommType.h"
 #include "ui/guide/story/StoryExecutor.h"
-
-TestGame& PlayTest::withTables(TestGame& game) {
-  loadShippedTables();
-  return game;
-}
 
 PlayTest::PlayTest() {
   stringCfgCom.load();

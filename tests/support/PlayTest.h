@@ -24,9 +24,5 @@ class PlayTest : public testing::Test, public engine::Object {
   std::shared_ptr<std::vector<engine::Value>> listen(std::string_view event);
 
   TestGame game_;
-  LocalServer server_{withTables(game_)};
-
- private:
-  /// The server's players need them from the start.
-  static TestGame& withTables(TestGame& game);
+  LocalServer server_{game_};
 };

@@ -5,6 +5,7 @@
 #include "tools/checker/Pictures.h"
 #include "tools/checker/Prices.h"
 #include "tools/checker/Progress.h"
+#include "tools/checker/Reach.h"
 #include "tools/checker/SourceCalls.h"
 
 using testing::ElementsAre;
@@ -12,19 +13,30 @@ using testing::IsEmpty;
 
 namespace {
 
-std::vector<std::string> check(const std::map<std::string, std::string>& tables) {
-  Findings findings;
+std::vector<std::string> listErrors(const Findings& findings) {
+  std::vector<std::string> errors;
+  for (const Finding& error : findings.errors)
+    errors.push_back(std::to_string(error.line) + ": " + error.text);
+  return errors;
+}
+
+using Tables = std::map<std::string, std::string>;
+
+Sheets readSheets(const Tables& tables, Findings& findings) {
   Sheets sheets;
   for (const auto& [name, text] : tables) sheets.emplace(name, Sheet(name, text, findings));
+  return sheets;
+}
+
+std::vector<std::string> check(const Tables& tables) {
+  Findings findings;
+  const Sheets sheets = readSheets(tables, findings);
   checkKeys(sheets, findings);
   checkReferences(sheets, findings);
   checkChoices(sheets, findings);
   checkProgress(sheets, findings);
   checkPrices(sheets, findings);
-  std::vector<std::string> errors;
-  for (const Finding& error : findings.errors)
-    errors.push_back(std::to_string(error.line) + ": " + error.text);
-  return errors;
+  return listErrors(findings);
 }
 
 TEST(TableChecker, NamesMistakesByRowAndColumn) {
@@ -51,6 +63,8 @@ TEST(TableChecker, NamesMistakesByRowAndColumn) {
            Case{"ints ItemConfig", "\"{10001,7}\"", "ItemConfig has no row 7"},
            Case{"pairs ItemConfig", "\"{{10001,7}}\"", ""},
            Case{"pairs LvConfig*100", "\"{{5,2},{5,3}}\"", "LvConfig has no row 503"},
+           Case{"int LvConfig*100+2", "5", ""},
+           Case{"int LvConfig*100+2", "6", "LvConfig has no row 602"},
            Case{"triples", "\"{{7,10001,2},{7,1,1}}\"", "ItemConfig has no row 1 for {7,1,1}"},
            Case{"triples", "\"{{1,0,50},{1,1,50}}\"", "AttrTransConfig has no row 1001 for {1,1,50}"},
            Case{"triples plain", "\"{{7,1,1}}\"", ""},
@@ -156,6 +170,22 @@ TEST(TableChecker, NamesPricesThatNobodyCanPay) {
   EXPECT_THAT(check(tables), IsEmpty());
 }
 
+TEST(TableChecker, NamesWhatNobodyCanGetOrDo) {
+  Findings findings;
+  checkReach(readSheets({{"ItemConfig", "tid\nint\n1\n2\n3\n"},
+                         {"ShopConfig", "id,item_id\nint,int ItemConfig gives\n11,1\n"},
+                         {"TaskConfig", "id,award\nint,triples\n1,\"{{7,2,1}}\"\n"},
+                         {"BaseTalismanConfig", "id\nint\n3001\n3002\n"},
+                         {"SlgTechLvConfig", "id,type\nint,int\n100,1\n101,1\n201,2\n"},
+                         {"TaskAchConfig",
+                          "id,name,value\nint,int,ints\n901,9,{2}\n902,9,{3}\n1101,11,{1}\n1102,11,{2}\n"}},
+                        findings),
+             findings);
+  EXPECT_THAT(listErrors(findings), ElementsAre("5: row 3, tid: nothing gives this item",
+                                                "4: row 902, value: BaseTalismanConfig has only 2 of them",
+                                                "6: row 1102, value: SlgTechLvConfig has only 1 of them"));
+}
+
 TEST(TableChecker, FindsKeysInCode) {
   const std::vector<SourceCall> calls = findSourceCalls(R"code(
 // toast("in_a_comment")
@@ -196,12 +226,10 @@ TEST(TableChecker, NamesPicturesThatNobodyHasDrawn) {
       Sheet("Item", "id,icon,big\nint,path:gameres/goods/%s.png,text\n7,1,gameres/bar.png\n8,2,\n9,0,\n",
             findings));
   checkPictures(root / "res", root / "drawn", sheets, findings);
-  std::vector<std::string> errors;
-  for (const Finding& error : findings.errors)
-    errors.push_back(std::to_string(error.line) + ": " + error.text);
-  EXPECT_THAT(errors, testing::UnorderedElementsAre("4: row 8, icon: nobody has drawn gameres/goods/2.png",
-                                                    "1: nobody has drawn gameres/lost.png",
-                                                    "2: nobody has drawn gameres/gone.png"));
+  EXPECT_THAT(listErrors(findings),
+              testing::UnorderedElementsAre("4: row 8, icon: nobody has drawn gameres/goods/2.png",
+                                            "1: nobody has drawn gameres/lost.png",
+                                            "2: nobody has drawn gameres/gone.png"));
 }
 
 }  // namespace

@@ -22,9 +22,7 @@ std::optional<Currency> currencyOf(const Triple& triple) {
 bool isPrice(const Sheet::Column& column) {
   return column.kind == "triples" && (column.has("needs") || column.has("step"));
 }
-bool isAward(const Sheet::Column& column) {
-  return column.kind == "triples" && (column.has("gives") || column.name.find("award") != std::string::npos);
-}
+bool isAward(const Sheet::Column& column) { return column.kind == "triples" && column.isAward(); }
 
 }  // namespace
 

@@ -87,12 +87,15 @@ void addKey(const std::string& table, const Value& key, std::vector<Reference>& 
 }
 
 /// `word` names a table, perhaps with what makes the key: `SlgBuildLvConfig*100` for pairs,
-/// `SlgBuildLvConfig+100`.
+/// `SlgBuildLvConfig+100` and `WorldFairyLandLvConfig*10+1` for numbers.
 void addKeys(const std::string& word, const Value& cell, std::vector<Reference>& references) {
   const std::size_t mark = word.find_first_of("*+");
   const std::string table = word.substr(0, mark);
-  if (mark != std::string::npos && word[mark] == '+') {
-    if (cell.toInt() > 0) addKey(table, cell.toInt() + std::stoll(word.substr(mark + 1)), references);
+  const std::size_t plus = word.find('+');
+  if (plus != std::string::npos) {
+    const Number factor = mark < plus ? std::stoll(word.substr(mark + 1)) : 1;
+    if (cell.toInt() > 0)
+      addKey(table, cell.toInt() * factor + std::stoll(word.substr(plus + 1)), references);
     return;
   }
   if (!cell.isList()) addKey(table, cell, references);

@@ -23,6 +23,10 @@ class Sheet {
     std::set<std::string> words;
 
     bool has(const std::string& word) const { return words.contains(word); }
+    /// Whether players get what stands there.
+    bool isAward() const {
+      return has("gives") || has("rewards") || (kind == "triples" && name.find("award") != std::string::npos);
+    }
   };
   struct Row {
     int line;

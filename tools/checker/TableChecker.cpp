@@ -17,6 +17,7 @@
 #include "Pictures.h"
 #include "Prices.h"
 #include "Progress.h"
+#include "Reach.h"
 #include "References.h"
 #include "Timelines.h"
 
@@ -60,6 +61,7 @@ int main(int count, char** arguments) {
   checkChoices(sheets, findings);
   checkProgress(sheets, findings);
   checkPrices(sheets, findings);
+  checkReach(sheets, findings);
   checkNames(resources, sheets, findings);
   // The build puts what it has drawn beside its programs.
   const std::filesystem::path drawn = std::filesystem::absolute(arguments[0]).parent_path() / "res";

@@ -20,6 +20,7 @@ class Line:
     way: tuple  # system and argument
     targets: list
     ordinal: bool = False  # the target is a place or a level to reach once, not an amount
+    enabled: bool = True
 
 
 def steps(first, last, count):
@@ -31,17 +32,17 @@ POWERS = [10000, 50000, 100000, 200000, 300000, 400000, 500000, 600000]
 
 ACHIEVEMENTS = [
     Line(1, (16, 0), [2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90, 120, 180, 240, 300, 365]),
-    Line(2, (7, 1), POWERS + steps(800000, 100000000, 14)),
+    Line(2, (7, 1), POWERS + steps(800000, 8000000, 14)),
     Line(3, (12, 1), [6, 20, 40, 65, 90, 115, 140] + list(range(170, 801, 30))),
     Line(4, (1007, 1), list(range(4, 31, 2))),
     Line(5, (8, 2), list(range(3, 61, 3)) + [61]),
     Line(6, (99, 1), steps(50, 9000, 18)),
-    Line(7, (99, 1), steps(5, 360, 14)),
+    Line(7, (99, 1), steps(5, 360, 14), enabled=False),  # companions gain no stars yet
     Line(8, (55, 0), steps(10, 6000, 16)),
     Line(9, (64, 0), list(range(1, 37, 3)) + [36]),
     Line(10, (91, 0), steps(20, 2400, 16)),
-    Line(11, (1015, 0), steps(5, 300, 14)),
-    Line(12, (1016, 0), steps(5, 200, 12)),
+    Line(11, (1015, 0), steps(5, 290, 14)),
+    Line(12, (1016, 0), steps(5, 190, 12)),
     Line(13, (1017, 2), steps(500, 10000000, 16)),
     Line(14, (1020, 0), steps(5, 5000, 14)),
     Line(15, (2001, 0), steps(10000, 500000000, 16)),
@@ -49,7 +50,7 @@ ACHIEVEMENTS = [
     Line(17, (54, 1), [3000, 2000, 1000, 500, 100, 50, 20, 10, 3, 1], ordinal=True),
     Line(18, (1006, 0), steps(5, 3000, 14)),
     Line(19, (21, 0), steps(5, 2000, 12)),
-    Line(20, (62, 0), [1, 3, 5, 10, 15, 20, 30, 40, 50]),
+    Line(20, (62, 0), [1, 3, 5, 10, 15, 20, 30]),
     Line(21, (65, 0), list(range(5, 51, 5))),
     Line(22, (92, 0), list(range(5, 51, 5))),
     Line(23, (86, 0), [3, 6, 10, 15, 20, 25, 30, 40, 50]),
@@ -74,6 +75,7 @@ REALM_TASKS = [
 
 def put(table, lines, kind, award):
     for line in lines:
+        table.drop(row["id"] for row in table.records() if row["name"] == str(line.number))
         ids = [line.number * 100 + step for step in range(1, len(line.targets) + 1)]
         for step, (key, target) in enumerate(zip(ids, line.targets), 1):
             table.put(
@@ -90,7 +92,7 @@ def put(table, lines, kind, award):
                 desc_param=target if line.ordinal else 0,
                 award=award(step),
                 Goto=line.way,
-                is_enable=1,
+                is_enable=int(line.enabled),
             )
 
 

@@ -18,6 +18,7 @@ JADE_FROM = ["草木气里养了百年的玉", "地火口上烤不裂的玉", "�
 JADE_FOR = ["握着它练武，虎口不裂", "含着它念咒，不咬舌头", "贴身带着，挨打疼得轻些", "戴着它熬药，从不糊锅", "一手兵刃一手玉，两样都不耽误"]
 
 RANDOM_SHOP, FRIENDS_WISH = 94, 1035
+TO_THE_DRAWS = "{8,1,", "{1006,1,"  # where they are made, not where the companions' ranks stand
 
 with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline="") as file:
     tales = {row["companion"]: row for row in csv.DictReader(file)}
@@ -39,7 +40,7 @@ for companion in Table("BaseAttendantConfig").records():
         page=BAG_COMPANIONS,
         sort=52 - rarity,
         use_in_bag=1,
-        gain_type=companion["gain_type"],
+        gain_type=companion["gain_type"].replace(*TO_THE_DRAWS),
         related_tool=[chip],
         effect_param=[(COMPANION, key, 1)],
         icon=str(card),

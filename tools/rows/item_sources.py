@@ -9,7 +9,6 @@ from table import Table
 HARD_STAGE = "4"
 HARD_STAGES = 27  # the way to a hard stage
 MOST = 3  # stages that an item names, the first that open
-FIRST_ITEMS = range(10001, 10006)  # everybody knows where to get them
 CHOICE = ("9", "1")  # type and subtype of the items of which the player chooses what they become
 
 
@@ -44,8 +43,6 @@ for item in items.records():
         related = [tool for tools in numbers(item["related_tool"]) for tool in tools]
         related += [tool for tool in choices[key] if tool not in related]
         items.put(item["tid"], like=items.rows[item["tid"]], related_tool=related)
-    if key in FIRST_ITEMS:
-        continue
     others = [way for way in numbers(item["gain_type"]) if way[0] != HARD_STAGES]
     drops = [(HARD_STAGES, stage, 5) for stage in stages.get(key, [])[:MOST]]
     items.put(item["tid"], like=items.rows[item["tid"]], gain_type=drops + others, related_shop_id=goods.get(key))

@@ -47,6 +47,7 @@ with open(pathlib.Path(__file__).with_suffix(".csv"), encoding="utf-8", newline=
             vip_add_times=[(vip, vip // 3) for vip in range(VIP_LEVELS)] if for_guests else [],
             recommend_type=int(goods["flag"] or 0),
             order=order,
+            show_vip=int(least) - 1 if need == "vip_lv" else None,  # what the next level opens
             is_use=1,
             batch_buy=int(times != 1),
             **{need: int(least)} if need else {},

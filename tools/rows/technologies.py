@@ -35,7 +35,7 @@ TECHNOLOGIES = {
     7: fight("定心符", "抗暴", 1, CALM),
     8: fight("金钟符", "格挡", 1, BLOCK),
     9: fight("移形符", "闪避", 1, DODGE),
-    10: fight("破甲符", "破击", 1, PIERCE),
+    10: fight("破甲符", "破挡", 1, PIERCE),
     11: fight("天眼符", "命中", 1, HIT),
     12: dict(name="撒豆成兵", learn="学习后，可召唤1阶符兵", grow="当前可召唤{level}阶符兵，每升1级高1阶", dev_attr=[[SOLDIERS, 0, 1]]),
     13: develop("回春符", "伤兵恢复速度", 10, (HEAL, 0)),
@@ -59,9 +59,9 @@ TECHNOLOGIES = {
     109: develop("探银术", "银矿采集速度", 3, (GATHER, 0)),
     110: develop("采灵术", "泉水、叶子、仙草与紫晶采集速度", 3, *((GATHER, resource) for resource in range(1, 5))),
     111: fight("合气术", "气血", 1, HP),
-    112: dict(name="轮回术·初转", learn="学习后，一阶侍从可以重生", grow="一阶侍从可以重生", dev_attr=[[REBIRTH, 0, 1]]),
-    113: dict(name="轮回术·中转", learn="学习后，二阶侍从可以重生", grow="二阶侍从可以重生", dev_attr=[[REBIRTH, 0, 2]]),
-    114: dict(name="轮回术·大转", learn="学习后，三阶侍从可以重生", grow="三阶侍从可以重生", dev_attr=[[REBIRTH, 0, 3]]),
+    112: dict(name="轮回术·初转", learn="学习后，一阶侍从可以重修", grow="一阶侍从可以重修", dev_attr=[[REBIRTH, 0, 1]]),
+    113: dict(name="轮回术·中转", learn="学习后，二阶侍从可以重修", grow="二阶侍从可以重修", dev_attr=[[REBIRTH, 0, 2]]),
+    114: dict(name="轮回术·大转", learn="学习后，三阶侍从可以重修", grow="三阶侍从可以重修", dev_attr=[[REBIRTH, 0, 3]]),
 }
 
 # The desk's level that the first, and so on to the last, row of a tree asks for.

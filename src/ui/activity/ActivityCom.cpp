@@ -249,9 +249,11 @@ bool ActivityCom::bShowSignInView() const {
 // --- special offers ---
 
 std::vector<int> ActivityCom::getLvGiftLst() const {
+  const int activity = SystemParamConfig.value(67)[0].toInt<int>();
+  if (!db_.isOpen(activity)) return {};
   const double now = TimeUtil->getCurTimeStamp();
   std::vector<int> offers;
-  for (const ActContent& offer : db_.getActData(SystemParamConfig.value(67)[0].toInt<int>())) {
+  for (const ActContent& offer : db_.getActData(activity)) {
     if (offer.state != ActState::Finish && offer.expire_time > now) offers.push_back(offer.content_id);
   }
   return offers;

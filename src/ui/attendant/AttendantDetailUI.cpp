@@ -91,7 +91,6 @@ class AttendantDetailUI : public UIer {
   void showSpirit();
   void showSkill();
   void showMarks();
-  void openAptitude();
   void toggleSkins();
   void onSecondEvent() override { showSpirit(); }
 
@@ -140,7 +139,6 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
                       {this, [&com] { com.openAttendantUI(AttendantCom::ATLAS); }}},
                      {"panMain/panHead/panWays/btnAttLineup",
                       {this, [&com] { com.openAttendantUI(AttendantCom::LINEUPS); }}},
-                     {"panMain/panHead/btnRarity", {this, [this] { openAptitude(); }}},
                      {"panMain/panHead/panButtons/btnSkin", {this, [this] { toggleSkins(); }}},
                      {"panMain/panHead/panButtons/btnComment",
                       {this, [this, &com] { com.openAttendantComment(shown_.tid); }}},
@@ -349,10 +347,6 @@ void AttendantDetailUI::showMarks() {
   mark("btnRarity/imgRed", checkAptiRed(*companion));
   mark("panWays/btnAttList/panRed", atlas.getAllSingleAtlasCanGetNum() + atlas.getCombiUngetNum() > 0);
   mark("panButtons/btnSkin/panRed", checkSkinsRed(companion->tid));
-}
-
-void AttendantDetailUI::openAptitude() {
-  if (!shown_.isOther) Game->attendantCom->openAttendantAptiUI(shown_.tid);
 }
 
 void AttendantDetailUI::toggleSkins() {

@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "GameClass.h"
-#include "config/SystemParamConfig.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Log.h"
@@ -253,10 +252,4 @@ engine::Color FriendDB::getOnlineStateColor(int state) {
   if (state == E_ONLINE_STATE::ONLINE) return {19, 133, 0};
   const bool isAway = state == E_ONLINE_STATE::NOT_ONLINE || state == E_ONLINE_STATE::SEVEN_DAY_NOT_ONLINE;
   return isAway ? engine::Color{198, 74, 36} : engine::Color();
-}
-
-std::int64_t FriendDB::getAddIntimateFac(std::int64_t intimate) {
-  const Value& factor = SystemParamConfig.value(51);
-  const std::int64_t step = factor[1].toInt(1);
-  return factor[0].toInt() * ((intimate + step - 1) / step);
 }

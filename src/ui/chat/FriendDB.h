@@ -84,8 +84,6 @@ class FriendDB : public Module {
   // --- how screens show it ---
   static std::string getOnlineStateStr(int state);
   static engine::Color getOnlineStateColor(int state);
-  /// What an intimacy is worth on a journey.
-  static std::int64_t getAddIntimateFac(std::int64_t intimate);
 
  private:
   void initFriendList(const engine::Value& answer);

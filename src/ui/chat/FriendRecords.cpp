@@ -14,6 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
 #include "lib/TimeEx.h"
+#include "rules/Friendship.h"
 #include "ui/chat/FriendDB.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayerLine.h"
@@ -40,7 +41,7 @@ std::string tellRecord(const InteractRecord& record) {
   switch (record.interact_type) {
     case E_INTERACT_TYPE::TRAVEL:
       return one(record.invite_type != 0, "friend_record_invited", "friend_record_travelled") +
-             stringCfgCom.contentfmt("travel_tips_8", FriendDB::getAddIntimateFac(record.intimate));
+             stringCfgCom.contentfmt("travel_tips_8", getAddIntimateFac(record.intimate));
     case E_INTERACT_TYPE::FISH:
       return one(record.is_visited, "friend_record_visited", "friend_record_visit");
     case E_INTERACT_TYPE::FLOWER:
@@ -79,9 +80,13 @@ void FriendRecords::show(const std::vector<InteractRecord>& records) {
       get<engine::ScrollView>(panel_, "lv"), get<Widget>(panel_, "panRecordItem"), records,
       {this, [this](Widget& row, const InteractRecord& record) { showRecord(row, record); }},
       {.hint = &get<Widget>(panel_, "txtEmpty")});
-  const auto visits = std::ranges::count_if(records, [](const InteractRecord& record) {
-    return record.interact_type == E_INTERACT_TYPE::FISH && !record.is_visited;
-  });
+  const auto isVisit = [](const InteractRecord& record) {
+    return record.interact_type == E_INTERACT_TYPE::FISH;
+  };
+  const auto visits = std::ranges::count_if(
+      records, [&](const InteractRecord& record) { return isVisit(record) && !record.is_visited; });
+  // Not every server lets friends visit each other.
+  get<Widget>(panel_, "txtVisits").setVisible(std::ranges::any_of(records, isVisit));
   write(panel_, {{"txtVisits",
                   stringCfgCom.contentfmt("friend_visits_left", std::max<std::int64_t>(kADay - visits, 0))},
                  {"txtJourneys", stringCfgCom.contentfmt("friend_journeys_left",

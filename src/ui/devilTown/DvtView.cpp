@@ -20,6 +20,7 @@
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/rank/RankCom.h"
 #include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/tool/ToolCom.h"
 #include "util/common_util/Links.h"
 #include "util/common_util/Numbers.h"
@@ -86,6 +87,7 @@ DvtView::DvtView() : UIer("DvtView", Game->dvTownCom) {
           {"panFoot/panBtn/btnWipe", btnWipe_, {this, [this] { com_.openWipeOutView(hall_); }}},
           {"panFoot/panBtn/btnChallenge", {this, [this] { challenge(); }}},
       });
+  bindShopPurse(get<Widget>(*root_, "panFire"), E_SHOP_TYPE::DEVILTOWN);
   door_ = Spine::create("hall_gate", {.isLoop = false});
   get<Widget>(*root_, "panGate/panHall/panDoor").addChild(door_);
   get<Widget>(*root_, "panGate/panHall/panLight").addChild(Spine::create("hall_light"));

@@ -1,5 +1,7 @@
 #include "ui/dungeon/DungeonCom.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/SystemParamConfig.h"
@@ -145,7 +147,10 @@ void DungeonCom::c2sChallengeHardDup(int stage, bool isSkipped, const Value::Lis
   request(Cmd::hard_challenge, {isSkipped ? 0 : 1, stage, helpers.size(), helpers});
 }
 
-int DungeonCom::getRemainTimes(int stage) const { return getTotalTimes(stage) - db_.getHardDupTimes(stage); }
+/// None when a month card has ended that allowed more.
+int DungeonCom::getRemainTimes(int stage) const {
+  return std::max(getTotalTimes(stage) - db_.getHardDupTimes(stage), 0);
+}
 
 int DungeonCom::getTotalTimes(int stage) const {
   return getHardAttempts(stage, Game->rcgCom->isBoughtMonthCard());

@@ -56,6 +56,6 @@ bool LeagueGifts::calcCanOpenGiftFlag(bool forced) {
     return false;
   }
   if (!forced && canOpenGiftFlags_) return false;
-  canOpenGiftFlags_ = last_quit_time_ == 0 || TimeUtil->getCurTimeStamp() - last_quit_time_ > kLeagueGiftTime;
+  canOpenGiftFlags_ = getsLeagueGifts(last_quit_time_, TimeUtil->getCurTimeStamp());
   return canOpenGiftFlags_;
 }

@@ -67,10 +67,12 @@ void LeagueSkillUI::showSkills() {
 
 void LeagueSkillUI::showSkill(Widget& row, const LeagueSkillConfigRow& skill) {
   const bool canRaise = Game->leagueDB->checkCanUpgrade(static_cast<int>(skill.lv));
+  const auto* const next = LeagueSkillConfig.find(skill.id + 1);
   write(row, {{"txtName", skill.name},
               {"txtDesc", skill.desc},
               {"txtLevel", stringCfgCom.contentfmt("common_lv3", skill.lv)},
-              {"txtNeed", stringCfgCom.contentfmt("shop_condition_league_level", skill.league_lv + 1)}});
+              {"txtNeed", next ? stringCfgCom.contentfmt("shop_condition_league_level", next->league_lv)
+                               : stringCfgCom.content("league_skill_full")}});
   const auto color = ColorConfig.color(E_TYPE_FOR_COLOR::SKILL * 10 + skill.quality).value_or(WHITE);
   changeColor(get<engine::Text>(row, "txtName"), color, ColorMode::C2);
   get<ImageView>(row, "imgQuality").loadTexture(E_COLOR_ICON[static_cast<int>(skill.quality)]);

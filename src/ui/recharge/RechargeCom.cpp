@@ -92,6 +92,9 @@ const std::vector<Product>& RechargeCom::getRechargeConfig() {
 /// time: who taps twice means to pay once.
 void RechargeCom::reqRcg(int product, bool showWait, Done done) {
   constexpr double kTwoTaps = 1;
+  if (!findProduct(product, Game->loginDB->isVerifying())) {
+    return Game->tipMsg(stringCfgCom.content("rcg_refused"));
+  }
   const bool isDesktop = !isPhone();
   if (!isDesktop && !sdk_util::isThirdSDK()) return request(Cmd::top_up, {product}, std::move(done));
   const engine::Value::List payload{product};

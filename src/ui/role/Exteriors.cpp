@@ -36,6 +36,12 @@ ExteriorPiece pieceOf(const Value& entry, double noDeadline = 0) {
   return piece;
 }
 
+/// What he has for good may have come again for a time: he keeps the first.
+void removeLast(Exteriors::Pieces& pieces, int id) {
+  const auto last = std::ranges::find(pieces.rbegin(), pieces.rend(), id, &ExteriorPiece::id);
+  if (last != pieces.rend()) pieces.erase(std::next(last).base());
+}
+
 std::string spineOf(int id) {
   const auto* row = RoleResConfig.find(id);
   return row && row->spine_path != 0 ? EffMgrConfig.file_name(std::to_string(row->spine_path)) : "";
@@ -85,7 +91,7 @@ void Exteriors::changeExteriors(int operation, const Value& entries) {
     if (found == pieces_.end()) continue;
     Pieces& pieces = found->second;
     if (operation == Add) pieces.push_back(piece);
-    if (operation == Remove) std::erase_if(pieces, [&](const auto& own) { return own.id == piece.id; });
+    if (operation == Remove) removeLast(pieces, piece.id);
     if (operation == Update) {
       for (ExteriorPiece& own : pieces) {
         if (own.id == piece.id) own = piece;

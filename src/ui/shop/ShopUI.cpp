@@ -36,6 +36,7 @@
 #include "ui/shop/GoodsCell.h"
 #include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/tool/ToolDB.h"
 #include "util/component/RecordList.h"
@@ -47,31 +48,18 @@ using namespace E_SHOP_TYPE;
 
 namespace {
 
-/// What stands beside a shop: the currency that it takes, and the system that opens it.
-struct ShopLook {
-  int shop;
-  Triple currency;
-  int system = 0;
-};
-const ShopLook kShops[] = {
-    {COMMON_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
-    {TOOL_SHOP, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER}},
-    {RANDOM, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}, E_SYSTEM_TYPE::RANDOM_SHOP_COMMON},
-    {RANDOM_TAL,
-     {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::TALISMAN_XINCHEN},
-     E_SYSTEM_TYPE::RANDOM_SHOP_TAL},
-    {BOW, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE}},
-    {DEVILTOWN, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT}},
-    {LEAGUE, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE}},
-    {LUNDAO, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_CRYSTAL}, E_SYSTEM_TYPE::LUNDAO_SHOP},
-    {BALLON, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE}},
-    {FISH_TRAVEL, {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::LEAF}},
-    {FISHING, {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::FISHING_SCORE}},
-};
-
-const ShopLook& lookOf(int shop) {
-  const auto found = std::ranges::find(kShops, shop, &ShopLook::shop);
-  return found == std::end(kShops) ? kShops[0] : *found;
+/// The system that opens a shop; 0 for those that are there from the start.
+int systemOf(int shop) {
+  switch (shop) {
+    case RANDOM:
+      return E_SYSTEM_TYPE::RANDOM_SHOP_COMMON;
+    case RANDOM_TAL:
+      return E_SYSTEM_TYPE::RANDOM_SHOP_TAL;
+    case LUNDAO:
+      return E_SYSTEM_TYPE::LUNDAO_SHOP;
+    default:
+      return 0;
+  }
 }
 
 bool isRandom(int shop) { return shop == RANDOM || shop == RANDOM_TAL; }
@@ -169,7 +157,7 @@ void ShopUI::chooseTab(int tab) {
 }
 
 void ShopUI::chooseShop(int shop) {
-  const int system = lookOf(shop).system;
+  const int system = systemOf(shop);
   if (system != 0 && !Game->gameSystemCom->checkSystemOpenAndTips(system)) {
     return choices_->setRadioSelected(shop_, false);
   }
@@ -267,7 +255,7 @@ void ShopUI::showCurrencies() {
     addToolAttr(get<Widget>(*root_, cell),
                 {currency.type, currency.id, static_cast<double>(Game->getNum(currency.type, currency.id))});
   };
-  show("panMain/panRes/itemRes1", lookOf(shop_).currency);
+  show("panMain/panRes/itemRes1", currencyOf(shop_));
   show("panMain/panRes/itemRes2", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD});
   show("panMain/panRes/itemRes3", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND});
 }
@@ -312,7 +300,7 @@ void ShopUI::onDraw() {
                             .silencedAs = "shop_refresh_att"});
 }
 
-/// Items pay for a draw as far as they go, and gold for the rest.
+/// Items pay for a draw as far as they go, and gold for the rest. Only for gold is he asked.
 void ShopUI::askToDraw() {
   constexpr int kPrivilege = 4;
   const int kind = kindOf(shop_);
@@ -321,9 +309,12 @@ void ShopUI::askToDraw() {
 
   const Triple token = tokensForNewGoods(kind);
   const auto cost = [kind, token] { return priceOfNewGoods(kind, Game->getNum(token.type, token.id)); };
-  const auto text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
-  const auto ask = [this, cost, text, draw] {
-    Game->shopCom->ask(this, {.text = text, .cost = cost, .send = draw, .silencedAs = "2"});
+  const auto ask = [this, token, cost, draw] {
+    Question question{.cost = cost, .send = draw, .silencedAs = "2"};
+    if (!Game->checkEnough(token)) {
+      question.text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
+    }
+    Game->shopCom->ask(this, question);
   };
   Game->tinyCom->openBuyTimesByVipPrvge(kPrivilege, RandomShops::getRandomShopVipPriv(kind),
                                         Game->shopDB->random().getRandomShopTodayUsedTime(kind),

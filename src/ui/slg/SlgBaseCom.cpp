@@ -1,6 +1,8 @@
 #include "ui/slg/SlgBaseCom.h"
 
 #include <algorithm>
+#include <map>
+#include <string>
 #include <utility>
 
 #include "GameClass.h"
@@ -32,6 +34,39 @@ static const SystemEntry slgBaseComSystems[] = {
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_3, {.open = [](int) { Game->slgCom->openContestMainUi(3); }}},
     {E_SYSTEM_TYPE::SLG_CAVE_CITY_4, {.open = [](int) { Game->slgCom->openContestMainUi(4); }}},
 };
+
+namespace {
+
+/// As an event brings them: what is kept by ids goes by their texts.
+Value describe(const SlgParams& params) {
+  const auto byId = [](const auto& amounts) {
+    Value record = Value::record({});
+    for (const auto& [id, amount] : amounts) record.set(std::to_string(id), amount);
+    return record;
+  };
+  std::map<int, std::map<int, double>> speeds;  // by the types of triples
+  for (const auto& [kind, speed] : params.collect_speed) speeds[kind.first][kind.second] = speed;
+  Value collecting = Value::record({});
+  for (const auto& [type, ofType] : speeds) collecting.set(std::to_string(type), byId(ofType));
+  return Value::record({{"build_free", params.build_free},
+                        {"tech_free", params.tech_free},
+                        {"build_queue", params.build_queue},
+                        {"tech_queue", params.tech_queue},
+                        {"build_speed", params.build_speed},
+                        {"tech_speed", params.tech_speed},
+                        {"expedition_speed", params.expedition_speed},
+                        {"loading", params.loading},
+                        {"collect_speed", collecting},
+                        {"res_per_hour", byId(params.res_per_hour)},
+                        {"res_max", byId(params.res_max)},
+                        {"soldier_lv", params.soldier_lv},
+                        {"soldier_max", params.soldier_max},
+                        {"equip_limit", params.equip_limit},
+                        {"exp_min", params.exp_min},
+                        {"att_renew", params.att_renew}});
+}
+
+}  // namespace
 
 SlgBaseCom::SlgBaseCom() {
   commands({
@@ -148,7 +183,8 @@ void SlgBaseCom::readParams(const Value& data) {
     Game->dispatchCustomEvent(GlobalEvent::ON_SOLDIER_MAX_CHANGE, params_.soldier_max);
     Game->notify(GlobalEvent::ON_SOLDIER_MAX_CHANGE);
   }
-  Game->dispatchCustomEvent(GlobalEvent::ON_SLG_PARAMS_CHANGE);
+  Game->dispatchCustomEvent(GlobalEvent::ON_SLG_PARAMS_CHANGE,
+                            Value::record({{"old", describe(before)}, {"new", describe(params_)}}));
 }
 
 double SlgBaseCom::calcCollectSpeed(const Triple& gathered) const {

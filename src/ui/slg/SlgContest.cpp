@@ -163,11 +163,12 @@ double SlgContest::getCaveNextOutputTime(bool isContested) {
   return nextCaveYield(second, isContested) - second;
 }
 
+/// Who has no part in a cave sees the best that it gives. Behind the places comes what all others get.
 std::vector<Triple> SlgContest::getCaveOutput(int cave, int level) const {
   const auto& rows = SlgCaveLevyMap[rowKey(level, 10, cave)];
   if (rows.empty()) return {};
   const MyCave* mine = getCaveMyCaveInfo(cave);
-  const int place = mine ? mine->last_conqueror_id : 0;
-  const auto* row = place > 0 ? bracketOf(rows, &WorldFairyLandLevyConfigRow::award_range, place) : nullptr;
-  return (row ? row : rows.front())->award;
+  if (!mine || mine->last_conqueror_id == 0) return rows.front()->award;
+  const auto* row = bracketOf(rows, &WorldFairyLandLevyConfigRow::award_range, mine->last_conqueror_id);
+  return (row ? row : rows.back())->award;
 }

@@ -19,7 +19,7 @@ namespace {
 class CCTalismanChipTipsUI : public UIer {
  public:
   explicit CCTalismanChipTipsUI(int tool) : UIer("CCTalismanChipTipsUI", Game->talismanCom) {
-    const Triple chips{E_ROLE_ATTR_TYPE::TOOL, tool, 0};
+    const Triple chips{E_ROLE_ATTR_TYPE::TOOL, tool};
     const TalismanData best = TalismanDB::parseMaxTalismanDataByTid(ToolDB::getTalismanIdByChipId(tool));
     setViewType(ViewType::partScr);
     loadFullCsb("ui/talisman/CCTalismanChipTipsUI.csb");

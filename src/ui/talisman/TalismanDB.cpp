@@ -196,11 +196,7 @@ const std::vector<Triple>& TalismanDB::getTalismanTotalAttrFacList(int tid, int 
 }
 
 std::int64_t TalismanDB::getTalismanPower(int tid, int star, int level) {
-  FightAttrs attributes;
-  for (const auto& list : {getBaseAttrListByLevel(tid, level), getExAttrList(tid, star)}) {
-    for (const Triple& attribute : list) attributes[attribute.id] += attribute.amount;
-  }
-  return calcFightPower(attributes);
+  return calcTalismanPower(tid, star, level);
 }
 
 // --- those of the player ---

@@ -16,6 +16,7 @@
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
+#include "types/ShopType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BubbleComp.h"
 #include "ui/common/ScreenEntry.h"
@@ -82,6 +83,7 @@ BubbleView::BubbleView() : UIer("BubbleView", Game->themeCom) {
 void BubbleView::bindWays() {
   bindGameFrame(*root_, {.activity = E_THEME_ACTIVITY::BUBBLE,
                          .ranking = E_THEME_RANKING::BUBBLE,
+                         .shop = E_SHOP_TYPE::BALLON,
                          .rules = "rule_bubble",
                          .preview = {this, [] { Game->themeCom->openPreview(); }}});
   bindWidgetList(*root_, {{"panOp/panStart/btnStop", {this, [] { Game->themeCom->openSettleView(); }}},

@@ -69,7 +69,7 @@ std::string FishingDB::getSpeakContent() const {
 }
 
 FishingSettle FishingDB::getSettleData() const {
-  if (round_.fish == 0) return {.score = round_.score};
+  if (round_.fish == 0) return {};  // whatever the cast was worth
   const bool isLost = round_.isLost();
   return {.fishName = isLost ? "鱼儿挣脱" : FishingAwardConfig.name(round_.fish),
           .weight = isLost ? "断线" : std::to_string(fishing::weightOf(round_)),

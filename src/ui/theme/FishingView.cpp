@@ -8,6 +8,7 @@
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
+#include "types/ShopType.h"
 #include "types/SystemFuncType.h"
 #include "types/ThemeType.h"
 #include "ui/common/BubbleComp.h"
@@ -60,6 +61,7 @@ FishingView::FishingView() : UIer("FishingView", Game->themeCom) {
   loadFullCsb("ui/theme/fishingView.csb");
   bindGameFrame(*root_, {.activity = E_THEME_ACTIVITY::FISHING,
                          .ranking = E_THEME_RANKING::FISHING,
+                         .shop = E_SHOP_TYPE::FISHING,
                          .rules = "rule_fishing",
                          .preview = {this, [] { Game->themeCom->openFishingAwardPreview(); }}});
   bindWidgetList(*root_, {{"panOp/panStop/btnSelect", {this, [] { Game->themeCom->openSelectTools(); }}}});

@@ -10,6 +10,7 @@
 #include "types/ThemeType.h"
 #include "ui/common/Clicks.h"
 #include "ui/shop/ShopCom.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/theme/ThemeCom.h"
 #include "util/RichTextUtil.h"
 #include "util/common_util/Links.h"
@@ -20,6 +21,7 @@ using engine::Widget;
 
 void bindGameFrame(Widget& root, const GameFrame& frame) {
   write(root, {{"panTime/txt", ThemeCom::getShowTime(frame.activity)}});
+  bindShopPurse(get<Widget>(root, "panPoints"), frame.shop);
   const auto tellRules = [rules = frame.rules] {
     common_util::openComContentUI(stringCfgCom.content(rules));
   };

@@ -10,11 +10,12 @@ class Widget;
 
 struct ThemeNews;
 
-/// What stands around a themed game, by `ui/theme/game.xml`: its days and the ways to rules, shop, ranking
-/// and awards.
+/// What stands around a themed game, by `ui/theme/game.xml`: its days, the player's points and the ways to
+/// rules, shops, ranking and awards.
 struct GameFrame {
   int activity;              // an `E_THEME_ACTIVITY`
   int ranking;               // an `E_THEME_RANKING::Kind`
+  int shop;                  // an `E_SHOP_TYPE`, which takes the points
   const char* rules;         // a key of the language file
   engine::Callback preview;  // shows what can be won
 };

@@ -247,9 +247,8 @@ void GainWayUI::useTool(int tid) {
   };
   const auto missing = static_cast<std::int64_t>(wanted_->amount) - Game->getNum(wanted_->type, wanted_->id);
   if (tool.tool_num > 1) {
-    ToolUse use{.confirm = {Game->toolCom, exchange}};
-    if (missing > 0) use.start = missing;
-    Game->toolCom->openUseToolUI(tool.id, use);
+    const std::int64_t start = missing > 0 ? missing : tool.tool_num;
+    Game->toolCom->openUseToolUI(tool.id, {.start = start, .confirm = {Game->toolCom, exchange}});
   } else if (tool.tool_num == 1) {
     exchange(1);
   }

@@ -13,6 +13,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "types/HudType.h"
+#include "types/ShopType.h"
 #include "ui/common/Actor.h"
 #include "ui/common/BaseMap.h"
 #include "ui/common/Clicks.h"
@@ -23,6 +24,7 @@
 #include "ui/common/Walk.h"
 #include "ui/common/WidgetList.h"
 #include "ui/hud/HudCom.h"
+#include "ui/shop/ShopPurse.h"
 #include "ui/travel/TravelCom.h"
 #include "ui/travel/TravelDB.h"
 #include "ui/travel/TravelFoot.h"
@@ -100,6 +102,7 @@ TravelUI::TravelUI() : BaseMap("TravelUI", Game->travelCom) {
                              {"panMain/panBottom/panDice/imgDice", {this, [this] { roll(); }}},
                              {"panMain/btnClose", {this, [this] { close(); }}},
                          });
+  bindShopPurse(get<Widget>(*root_, "panMain/panLeaf"), E_SHOP_TYPE::FISH_TRAVEL);
   setScollView(view);
   setRole(panRole_);
   player_ = &get<Widget>(*panRole_, "player").attach<PlayerComp>(PlayerLook{});

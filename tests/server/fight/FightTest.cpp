@@ -83,6 +83,14 @@ class Replay {
   std::map<std::int64_t, std::int64_t> hp_;
 };
 
+TEST_F(FightTest, WhoDealsMoreWinsMore) {
+  Lineup own = player(90'000);
+  const Lineup other = player(90'000);
+  const double before = victories(own, other);
+  own.damage = 1.25;
+  EXPECT_GT(victories(own, other), before + 0.1);
+}
+
 TEST_F(FightTest, TheSameSeedGivesTheSameFight) {
   const Lineup own = player(90'000);
   const Lineup other = player(90'000, 1);

@@ -33,6 +33,9 @@ class ShopKeeper : public BaseCom {
   }
   void buy(int item, Done done) { request(kBuy, {7, item}, std::move(done)); }
   void ask(Done done) { request(kAsk, {0}, std::move(done)); }
+  void open() {
+    ask(opening([this] { note("open"); }));
+  }
   using BaseCom::scheduleUpdate;
   using BaseCom::unscheduleUpdate;
 
@@ -82,6 +85,20 @@ TEST_F(BaseComTest, ARefusedReplyOnlyReachesWhoAsked) {
   answer(kBuy, 4);
   EXPECT_THAT(shop_->events, ElementsAre("answer 4", "end"));
   EXPECT_THAT(server_.requests(kAsk), IsEmpty());
+}
+
+TEST_F(BaseComTest, AScreenOpensOnceAndNeverOverABattle) {
+  shop_->open();
+  shop_->open();
+  play(0.1);
+  for (const Frame& request : server_.requests(kAsk)) server_.answer(request, Value::record({{"code", 0}}));
+  play(0.1);
+  EXPECT_THAT(shop_->events, ElementsAre("stock", "stock", "open"));
+  shop_->open();
+  play(0.1);
+  Game->setScenceIdx(SCENCE_ID::BATTLE);
+  answer(kAsk, 0);
+  EXPECT_THAT(shop_->events, ElementsAre("stock", "stock", "open", "stock"));
 }
 
 TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {

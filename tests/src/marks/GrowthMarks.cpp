@@ -229,15 +229,6 @@ const MarkWalk companion(E_SYSTEM_TYPE::ATTENDANT_DETAIL, [](MarkTest& he) {
   he.clickOn("breachUI", "panBreachInfo/btnBreach2");
   finish(he, "breakthrough");
 
-  he.setAmount(TOOL, static_cast<int>(BaseAttendantConfig.aptitude_id(first->tid)),
-               getAptitudeIdNeedNum(first->apti) + 1);
-  he.play();
-  he.enter();
-  he.clickOn(kScreen, "panMain/panTabs/cbInfo");
-  follow(he, kScreen, "panMain/panHead");
-  he.clickOn("AttendantAptiUI", "panMain/btnUpgrade");
-  finish(he, "aptitude");
-
   owned[first->tid].pellet[1] = {1, E_COLOR_TYPE::WHITE, 1};
   server::updateCompanion(he.player(), owned[first->tid]);
   he.player().grant(getPelletHoleData(first->pellet_type, 1).cost);

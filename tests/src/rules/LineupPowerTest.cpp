@@ -1,11 +1,23 @@
+#include "config/AttCombineAtlasConfig.h"
+#include "config/BaseAttendantConfig.h"
 #include "config/BaseTalismanConfig.h"
+#include "config/BattleRestrainConfig.h"
+#include "config/BreachConfig.h"
+#include "config/SlgSoldierConfig.h"
+#include "config/SlgTechLvConfig.h"
+#include "config/SystemParamConfig.h"
+#include "config/TalismanAttrConfig.h"
+#include "config/TalismanExAttrConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "rules/LineupPower.h"
 #include "server/Companions.h"
 #include "server/HomeCity.h"
 #include "server/Talismans.h"
 #include "server/fight/Lineup.h"
 #include "support/PlayTest.h"
+#include "support/TestEngine.h"
+#include "types/AttendantData.h"
 #include "types/AttrType.h"
 #include "types/DeployType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -90,6 +102,45 @@ TEST_F(LineupPowerTest, ALineupFightsWithThePowerThatThePlayerReads) {
           << "stages are compared with it";
     }
   }
+}
+
+/// Reckoned by hand, as both sides follow the same rule.
+TEST(LineupPowerRuleTest, AllThatCountsIsAddedRaisedAndWeakenedByMissingSoldiers) {
+  const TestEngine quiet;  // about the columns that these tables lack
+  SystemParamConfig.load("key,value\nint,any\n5,20000\n6,10000\n7,5000\n");  // what attributes weigh
+  BaseAttendantConfig.load("id,race\nint,int\n1,1\n2,1\n3,1\n4,1\n");
+  BreachConfig.load("id,soldier_param\nint,int\n100,100\n200,100\n300,100\n400,100\n");
+  BattleRestrainConfig.load("id,attr_percent\nint,triples\n13,\"{{2,1,1000}}\"\n14,\"{{2,1,9000}}\"\n");
+  SlgSoldierConfig.load("lv,add_attr\nint,triples\n2,\"{{2,1,10000}}\"\n");
+  SlgTechLvConfig.load("id,add_attr_per\nint,triples\n102,\"{{2,1,500}}\"\n");
+  AttCombineAtlasConfig.load("id,attrs_per\nint,triples\n7,\"{{2,1,500}}\"\n");
+  TalismanAttrConfig.load("id,attr_list\nint,triples\n3001004,\"{{2,1,50}}\"\n");
+  TalismanExAttrConfig.load(
+      "id,ex_attr,ex_attr_percent\nint,triples,triples\n3001002,\"{{2,1,30}}\",\"{{2,1,1000}}\"\n");
+
+  std::vector<AttendantData> companions(4);
+  LineupParts lineup{.player = {{E_FIGHT_ATTR::ATK, 20}, {E_FIGHT_ATTR::UPPER_HAND, 80}},
+                     .talismans = {{.tid = 3001, .level = 4, .star = 2}},
+                     .equipment = {{E_FIGHT_ATTR::ATK, 100}},
+                     .technologies = {{1, 2}},
+                     .combinations = {7}};
+  for (int tid = 1; tid <= 4; ++tid) {
+    AttendantData& companion = companions[static_cast<std::size_t>(tid - 1)];
+    companion.tid = tid;
+    companion.base_attr = {{E_FIGHT_ATTR::ATK, 100}};
+    const bool isLent = tid == 4;  // he resonates with nobody
+    lineup.members.push_back({&companion, isLent ? 1.0 : 2.0, isLent});
+  }
+
+  // (20 + 3 × 200 + 100 + 50 + 30) × 130 % + 100, of which each weighs 2
+  EXPECT_EQ(calcLineupPower(lineup).power, 2 * 1140);
+  EXPECT_EQ(calcLineupPower(lineup).initiative, 80);
+  // Half of their soldiers add 200, and let them fight with half of all.
+  lineup.soldiers = {.count = 200, .grade = 2};
+  EXPECT_EQ(calcLineupPower(lineup).power, 1400);
+  EXPECT_EQ(calcLineupPower(lineup).initiative, 80);
+  lineup.soldiers->count = 1000;
+  EXPECT_EQ(calcLineupPower(lineup).power, 2 * 1660) << "no more than they can lead";
 }
 
 TEST_F(LineupPowerTest, SoldiersAndTechnologiesCount) {

@@ -162,8 +162,9 @@ void CCSlgPlayerInfo::updateBotInfo() {
 void CCSlgPlayerInfo::updateSelfCanBeRobRes() {
   if (!isOwn()) return;
   const std::vector<Triple> stock = Game->ccBuildingCom->getCanBeRobRes();
+  const bool isSafe = std::ranges::none_of(stock, [](const Triple& resource) { return resource.amount > 0; });
   write(*root_, {{"panMain/panSelf/txtStock",
-                  stringCfgCom.content(stock.empty() ? "slg_castle_safe" : "slg_castle_stock")}});
+                  stringCfgCom.content(isSafe ? "slg_castle_safe" : "slg_castle_stock")}});
   const auto show = [](Widget& cell, const Triple& resource) {
     initTinyIconAndTips(get<engine::ImageView>(cell, "imgRes"), resource);
     write(cell, {{"lanResCount", common_util::unitConvert(resource.amount)}});

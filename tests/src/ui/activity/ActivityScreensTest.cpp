@@ -149,6 +149,9 @@ TEST_F(ActivityScreensTest, EachDayIsSignedOnce) {
   play(10);
   EXPECT_TRUE(Game->dailySignCom->checkDailySignRed());
   EXPECT_EQ(Game->dailySignCom->getCurSignDay(), 2);
+  server_->clockAhead += 31 * 86400;
+  play(10);
+  EXPECT_EQ(Game->dailySignCom->getCurSignDay(), 1) << "another month";
 }
 
 TEST_F(ActivityScreensTest, EveryLoginDayHasItsReward) {

@@ -28,6 +28,7 @@ class FirstWeekTest : public TapTest {
   FirstWeekTest() {
     skipTales();
     standAfter(600);
+    setPower(1e6);
   }
 
   void tapOn(const Widget& widget) {

@@ -212,6 +212,7 @@ TEST_F(LadderTest, LossesAreToldAndSharedInTheChat) {
   const auto& records = Game->bowDB->getBowRecord(Arena::ladder);
   ASSERT_FALSE(records.empty());
   EXPECT_LT(records.front().new_rank, 0);
+  EXPECT_FALSE(records.front().isWin);
   Game->bowCom->reqBowRecord();
   play(1);
   EXPECT_FALSE(Game->bowDB->bowDefLoseRed());

@@ -1,4 +1,5 @@
 #include "lib/TimeEx.h"
+#include "rules/Friendship.h"
 #include "support/PlayTest.h"
 #include "types/GlobalEvent.h"
 #include "ui/chat/FriendDB.h"
@@ -139,8 +140,8 @@ TEST_F(FriendDBTest, RequestsPause) {
 }
 
 TEST_F(FriendDBTest, IntimacyCountsInSteps) {  // of 100
-  const std::map<int, int> worth{{0, 0}, {1, 1}, {100, 1}, {101, 2}};
-  for (const auto& [intimate, factor] : worth) EXPECT_EQ(FriendDB::getAddIntimateFac(intimate), factor);
+  const std::map<int, int> worth{{0, 0}, {1, 5}, {100, 5}, {101, 10}};
+  for (const auto& [intimate, factor] : worth) EXPECT_EQ(getAddIntimateFac(intimate), factor);
 }
 
 }  // namespace

@@ -102,6 +102,9 @@ TEST_F(HardDungeonTest, AMonthCardBringsMoreAttempts) {
   EXPECT_EQ(fights(), 10);
   server_.player().of<server::MonthCard>().end = server_->now() + 10;
   EXPECT_EQ(fights(), 5);
+  com_.c2sGetHardDupInfo();
+  play();
+  EXPECT_EQ(com_.getRemainTimes(kFirst), 0) << "also when the card has ended meanwhile";
 }
 
 TEST_F(HardDungeonTest, SweepsGoOnUntilTheAttemptsAreUsedUp) {

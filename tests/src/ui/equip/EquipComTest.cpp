@@ -162,9 +162,14 @@ TEST_F(EquipComTest, AnOrdinaryPieceBecomesDivineAndRises) {
   clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   EXPECT_TRUE(worn(1).at(1).isGod());
   EXPECT_EQ(worn(1).at(1).step, before.step) << "the divine piece of its step";
-  closeGains();  // of the ordinary one
+  EXPECT_EQ(worn(1).at(1).lv, 0);
+  closeGains();  // of the ordinary one, and of its refinement
+  const engine::Value refined = engine::Value::list({worn(1).at(1).tid});
+  server_->perform(server_.player(), kRefine, engine::Value::record({{"pos", 1}, {"tids", refined}}));
+  play(0.3);
   clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   EXPECT_EQ(worn(1).at(1).step, before.step + 1);
+  EXPECT_EQ(worn(1).at(1).lv, 1);
   EXPECT_EQ(Game->toolDB->getToolNum(EquipmentConfigTable::GodEquipItemId), 0);
   clickOn("CCEquipGodUpgradeUI", "panMain/btnUpgrade");
   EXPECT_TRUE(isOpen("GainWayUI"));

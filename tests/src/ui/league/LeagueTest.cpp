@@ -249,6 +249,23 @@ TEST_F(LeagueTest, ADonationBuysSkillsAndThesePower) {
   EXPECT_EQ(Game->leagueDB->getMyData().cur_contribution, 50);
 }
 
+TEST_F(LeagueTest, NewGiftsWaitForWhoHasLeftNoLeagueOfLate) {
+  constexpr int kMost = 100;
+  server::Player& player = server_.player();
+  server::League& home = league();
+  server::Player& friendly = *server_->leagues.leaderOf(home);
+  const auto gifts = [&] { return server_->perform(player, 27120, {})["gift_list"].size(); };
+  const auto give = [&](double count) { friendly.grant({{E_ROLE_ATTR_TYPE::LEAGUE_GIFT, 1, count}}); };
+  const std::size_t before = gifts();
+  server_->leagues.leave(player);
+  server_->leagues.join(player, home);
+  give(1);
+  EXPECT_EQ(gifts(), before) << "as he has been warned";
+  server_->clockAhead += 86401;
+  give(kMost + 20);
+  EXPECT_EQ(gifts(), kMost);
+}
+
 TEST_F(LeagueTest, GiftsAreOpenedOneByOneOrAllAtOnce) {
   setAmount(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP_EXP, 1e6);
   play(3);

@@ -1,5 +1,6 @@
 #include "support/UiTest.h"
 #include "types/ContentType.h"
+#include "types/Tools.h"
 #include "ui/mail/MailDB.h"
 
 namespace {
@@ -63,9 +64,12 @@ TEST_F(MailDBTest, CountsWhatWaits) {
 TEST_F(MailDBTest, ANewListKeepsTheWordsThatWereRead) {
   const Value list = mail(1, E_MAIL_TYPE::SYSMAIL, 1, {.unread = 1});
   setMails({list});
-  Game->mailDB->updateMailData(1, Value::record({{"content", "山中无甲子"}}));
+  const Value gifts = Value::list({Value::record({{"type", 7}, {"tid", 10001}, {"num", 2}})});
+  Game->mailDB->updateMailData(1, Value::record({{"content", "山中无甲子"}, {"attach", gifts}}));
   setMails({list});
-  EXPECT_EQ(Game->mailDB->getMailByTypeID(E_MAIL_TYPE::SYSMAIL, 1)->content, "山中无甲子");
+  const auto read = Game->mailDB->getMailByTypeID(E_MAIL_TYPE::SYSMAIL, 1);
+  EXPECT_EQ(read->content, "山中无甲子");
+  EXPECT_THAT(read->attach, ElementsAre(tools(10001, 2)));
 }
 
 }  // namespace

@@ -68,12 +68,15 @@ class RechargeTest : public TapTest {
 TEST_F(RechargeTest, WhoeverTapsTwicePaysOnceAndGetsMoreTheFirstTime) {
   constexpr std::size_t kSmallest = 8;
   const Product& pack = *findProduct(3);
+  int saved = 0;
+  server_->saveNow = {this, [&saved] { ++saved; }};
   openShop();
   tapProduct(kSmallest);
   play(0.3);  // it has been sold already
   tapProduct(kSmallest);
   play(2);
   EXPECT_EQ(diamonds(), pack.diamond + pack.firstextra_gold);
+  EXPECT_EQ(saved, 1) << "the world is written at once";
   EXPECT_TRUE(Game->rcgCom->getDB().isRecharged(3));
   tapProduct(kSmallest);
   play(2);
@@ -309,6 +312,10 @@ TEST_F(RechargeTest, WhileAStoreExaminesTheClientItSellsPlainGifts) {
   const Value payment = engine::readJson(call->arguments[0]["param"].toText()).value_or(Value());
   EXPECT_EQ(payment["product_id"], Value(28));
   EXPECT_EQ(payment["product_desc"], Value(findProduct(28, true)->gold_desc)) << "what the examiner has seen";
+  constexpr int kFund = 999;
+  const std::size_t calls = phone.calls.size();
+  Game->rcgCom->reqRcg(kFund);
+  EXPECT_EQ(phone.calls.size(), calls) << "the store knows nothing of it";
   phone.platform = "windows";
   g_channelInfo = {};
 }

@@ -203,6 +203,9 @@ TEST_F(PlayerDBTest, WearsWhatItOwns) {
   push(E_ROLE_SHAPE_TYPE::AVATAR, 2, 12);
   EXPECT_FALSE(player_.isHaveThisAvatar(12));
   EXPECT_EQ(changes->size(), 3);
+  push(E_ROLE_SHAPE_TYPE::AVATAR, 0, 11);  // for a time, though it is his
+  push(E_ROLE_SHAPE_TYPE::AVATAR, 2, 11);
+  EXPECT_TRUE(player_.isHaveThisAvatar(11));
 
   push(E_ROLE_SHAPE_TYPE::POMELI, 0, 4002);
   EXPECT_TRUE(player_.isSwinSkinAct());

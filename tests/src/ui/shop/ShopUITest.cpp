@@ -88,6 +88,21 @@ TEST_F(ShopUITest, SeveralAreBoughtForWhatWasAsked) {
   EXPECT_EQ(Game->toolDB->getToolNum(kTicketItem), before + 2);
 }
 
+TEST_F(ShopUITest, DiamondsPayWhatGoldLacks) {
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 10);
+  setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 100);
+  buyTickets();
+  EXPECT_EQ(gold(), 0);
+  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND), 80);
+}
+
+TEST(ShopPricesTest, EachOfSeveralHasAPriceOfItsOwn) {
+  ShopConfigRow goods;
+  for (const double amount : {50, 100, 150}) goods.discount_price.push_back({1, 11, amount});
+  EXPECT_EQ(priceOf(goods, 0), (Triple{1, 11, 50}));
+  EXPECT_EQ(priceOf(goods, 1, 4), (Triple{1, 11, 100 + 3 * 150}));
+}
+
 TEST_F(ShopUITest, EveryShopSellsOneAndMany) {
   using namespace E_SHOP_TYPE;
   constexpr double kRich = 1e6;
@@ -169,9 +184,19 @@ TEST_F(ShopUITest, ADayThatEndsInAnOpenShopBringsBackWhatItSells) {
   Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
   play(1);
   const auto allowed = RandomShops::getRandomShopMaxBuyNum(RandomShops::Common);
-  for (std::int64_t i = 0; i < allowed; ++i) EXPECT_TRUE(draw());
+  constexpr int kToken = 10029;
+  setAmount(E_ROLE_ATTR_TYPE::TOOL, kToken, 1);
+  setAmount(free.type, free.id, 0);
+  play(0.3);
+  clickOn(kShop, "panMain/panConfirm/btnConfirm");
+  if (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");  // a companion away wants something
+  EXPECT_FALSE(isOpen("ModalDialog")) << "he has what it takes";
+  play(0.3);
+  EXPECT_EQ(Game->toolDB->getToolNum(kToken), 0);
+  EXPECT_EQ(gold(), 1000);
+  for (std::int64_t i = 1; i < allowed; ++i) EXPECT_TRUE(draw());
   EXPECT_FALSE(draw()) << "more only with a VIP level";
-  EXPECT_EQ(gold(), 1000 - 20 * allowed);
+  EXPECT_EQ(gold(), 1000 - 20 * (allowed - 1));
   leave("RcgTipsView", "panel/btnClose");
   Game->shopCom->reqToBuyShopItem(kTicket, 10);
   play(0.5);

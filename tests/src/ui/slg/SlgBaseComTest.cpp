@@ -46,7 +46,9 @@ TEST_F(SlgBaseComTest, OnlyWhatHasChangedIsTold) {
   answer(Value::record({{"equip_limit", 20}, {"soldier_max", 3500}, {"exp_min", 60}}));
   EXPECT_THAT(*smith, SizeIs(0));
   EXPECT_THAT(*barracks, SizeIs(1));
-  EXPECT_THAT(*any, SizeIs(1));
+  ASSERT_THAT(*any, SizeIs(1));
+  EXPECT_EQ(any->front()["old"]["soldier_max"], 3000);
+  EXPECT_EQ(any->front()["new"]["soldier_max"], 3500);
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ TEST_F(SlgContestTest, ThePlaceOfAConquerorDecidesWhatHeGets) {
   setMine(1, 5, 2);
   EXPECT_EQ(world_.getCaveOutput(1, 1), award(4011)) << "fourth and fifth";
   setMine(1, 99, 2);
-  EXPECT_EQ(world_.getCaveOutput(1, 1), award(1011)) << "in no bracket";
+  EXPECT_EQ(world_.getCaveOutput(1, 1), award(7011)) << "behind the places";
   EXPECT_TRUE(world_.getCaveOutput(1, 77).empty());
 }
 

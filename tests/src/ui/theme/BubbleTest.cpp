@@ -17,6 +17,7 @@
 namespace {
 
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 using namespace E_ROLE_ATTR_TYPE;
 
@@ -160,10 +161,18 @@ TEST_F(BubbleTest, ABalloonWhoseAwardHasComeIsPutAway) {
 
 TEST_F(BubbleTest, PlacesArePaidWhenTheDayIsOver) {
   const auto countLetters = [this] {
-    server::Player& best = *server::standingsOf(*server_.operator->(), 10).front().player;
-    const auto& letters = best.of<server::Letters>().all;
+    const auto& letters = server_.player().of<server::Letters>().all;
     return std::ranges::count(letters, "吹泡泡个人排行", &server::Letter::title);
   };
+  constexpr int kMoreThanAnybody = 40;
+  setAmount(TOOL, kGum, kMoreThanAnybody);
+  for (int i = 0; i < kMoreThanAnybody; ++i) {
+    for (const int amount : {100, 50}) {  // half of what it holds is safe
+      server_->perform(server_.player(), Cmd::balloon_blow, Value::record({{"tid", 1}, {"amount", amount}}));
+    }
+    server_->perform(server_.player(), Cmd::balloon_award, {});
+  }
+  EXPECT_EQ(server::standingsOf(*server_.operator->(), 10).front().player, &server_.player());
   EXPECT_EQ(countLetters(), 0);
   server_->clockAhead += 86400;
   play(6);
@@ -175,7 +184,7 @@ TEST_F(BubbleTest, GumCallsOnlyWhileTheGameIsOpen) {
   play();
   const SystemKind& game = systemKind(E_SYSTEM_TYPE::POMELI_BUBBLE);
   EXPECT_EQ(game.waiting(), 2);
-  server_.player().push(Cmd::theme_activities, engine::Value::record({{"open", engine::Value::List()}}));
+  server_.player().push(Cmd::theme_activities, Value::record({{"open", Value::List()}}));
   play();
   EXPECT_EQ(game.waiting(), 0);
 }

@@ -1,12 +1,12 @@
 #include <cmath>
 #include <string>
 
+#include "config/FishBaitConfig.h"
 #include "engine/core/Random.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
 #include "rules/Fishing.h"
-#include "server/Boards.h"
 #include "server/Letters.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -17,6 +17,7 @@
 namespace {
 
 using engine::Text;
+using engine::Value;
 using engine::Widget;
 using namespace E_FISHING_STATE;
 using namespace E_ROLE_ATTR_TYPE;
@@ -45,6 +46,17 @@ class FishingTest : public TapTest {
     }
     untilOpen(kGame);
     play(0.5);
+  }
+  /// So many more than any neighbour, and none gets away.
+  void catchFish(server::Player& player, int count) {
+    const Value cast = Value::record({{"bait", 1}, {"score", fishing::kBest}});
+    const Value pull = Value::record({{"bait", 1}, {"value", fishing::kBest}});
+    player.grant({{TOOL, static_cast<int>(FishBaitConfig.item_id(1)), static_cast<double>(count)}});
+    for (; count > 0; --count) {
+      server_->perform(player, Cmd::fishing_cast, cast);
+      while (server_->perform(player, Cmd::fishing_pull, pull)["code"] == 0) continue;
+      server_->perform(player, Cmd::fishing_award, {});
+    }
   }
   static Widget& kind(int bait) {
     const auto& list = find<engine::ScrollView>(kChoice, "panMain/lv");
@@ -122,6 +134,16 @@ TEST_F(FishingTest, WhoPullsInTimeLandsAHeavyFish) {
   EXPECT_EQ(db().getState(), BAIT);
 }
 
+TEST_F(FishingTest, PointsLeadToTheShopThatTakesThem) {
+  enter(1);
+  setAmount(OTHER, E_OTHER_ATTR::FISHING_SCORE, 300);
+  play(0.5);
+  EXPECT_EQ(find<Text>(kGame, "panPoints/labNum").getString(), "300");
+  clickOn(kGame, "panPoints");
+  untilOpen("ComShopUI");
+  EXPECT_EQ(find<Text>("ComShopUI", "panMain/panRes/itemRes1/labNum").getString(), "300");
+}
+
 TEST_F(FishingTest, ALateAnswerDoesNotBreakTheLine) {
   enter(1);
   choose();
@@ -164,6 +186,7 @@ TEST_F(FishingTest, SometimesNothingBites) {
   tapButton();
   untilOpen(kSettle);
   EXPECT_EQ(result("txt1"), "空竿");
+  EXPECT_EQ(result("txt3"), "0");
   EXPECT_TRUE(find<Widget>(kSettle, "panel/panTips").isVisible());
   EXPECT_EQ(score(), 0);
   clickOn(kSettle, "panel/btnClose");
@@ -204,7 +227,7 @@ TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
 TEST_F(FishingTest, ARoundThatHasEndedElsewhereIsOver) {
   playWithoutAward();
   server_->behaviours.clear();
-  game_.net.send(engine::Value::List{0}, Cmd::fishing_award);
+  game_.net.send(Value::List{0}, Cmd::fishing_award);
   play(0.5);
   tapButton();
   play(0.5);
@@ -236,7 +259,7 @@ TEST_F(FishingTest, AFishLeftAloneIsLost) {
 
 TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
   enter(0);
-  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1100000);
+  setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 500000);
   clickOn(kGame, "panOp/panStop/btnSelect");
   untilOpen(kChoice);
   const auto buy = [this] {
@@ -251,19 +274,20 @@ TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
 }
 
 TEST_F(FishingTest, EachPlaceOfADayHasItsOwnAward) {
-  const auto standings = server::standingsOf(*server_.operator->(), 12);
-  ASSERT_GT(standings.size(), 2U);
+  const char* const kAnglers[] = {"lin", "mei", "bao"};
+  int fish = 60;
+  for (const char* const angler : kAnglers) catchFish(server_->getPlayer(angler), fish -= 10);
   server_->clockAhead += 86400;
   play(6);
-  const auto giftOf = [&](std::size_t place) {
-    for (const server::Letter& letter : standings[place].player->of<server::Letters>().all) {
+  const auto giftOf = [&](const char* angler) {
+    for (const server::Letter& letter : server_->getPlayer(angler).of<server::Letters>().all) {
       if (letter.title == "钓鱼个人榜") return letter.gifts.front().amount;
     }
     return 0.0;
   };
-  EXPECT_EQ(giftOf(0), 1000000);
-  EXPECT_EQ(giftOf(1), 700000);
-  EXPECT_EQ(giftOf(2), 500000);
+  EXPECT_EQ(giftOf(kAnglers[0]), 1000000);
+  EXPECT_EQ(giftOf(kAnglers[1]), 700000);
+  EXPECT_EQ(giftOf(kAnglers[2]), 500000);
 }
 
 }  // namespace

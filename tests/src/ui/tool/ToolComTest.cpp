@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/GameSystemCom.h"
+#include "engine/core/Format.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -120,6 +121,21 @@ TEST_F(ToolComTest, PiecesAreBoughtAsFarAsThePurseGoes) {
   tap("ComExchangeUI", "panMain/btnClose");
   EXPECT_EQ(bought, 3);
   EXPECT_EQ(closed, 2);
+}
+
+TEST_F(ToolComTest, WhereNothingIsMissingAllOfAStackCanBecomeTheThing) {
+  constexpr int kKnot = 10096;
+  constexpr int kTicket = 10032;
+  skipTales();  // until the bag is open
+  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kKnot, 4}});
+  play(0.5);
+  Game->toolCom->openGainWayUI({E_ROLE_ATTR_TYPE::TOOL, kTicket, 0});
+  play();
+  const auto ways = CellWindow::of(find<engine::ScrollView>("GainWayUI", "panMain/scvWays"))->getItems();
+  tap(engine::get<Widget>(*ways.front(), "btnUse"));
+  play();
+  EXPECT_EQ(find<engine::Text>("useToolUI", "panMain/panCount/labSelectedNum").getString(),
+            engine::formatText("%d/%d", count(kKnot), count(kKnot)));
 }
 
 TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {

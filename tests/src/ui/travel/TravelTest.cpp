@@ -138,7 +138,9 @@ TEST_F(TravelTest, AJourneyWithAFriendBringsAllBoxes) {
   EXPECT_EQ(server_.requests(25004).size(), 3U) << "each box opens once";
   EXPECT_EQ(db().getTotalDiceNum(), 0) << "and then they fill anew";
   EXPECT_EQ(db().getInvitedPlayerData().player_id, 0);
-  EXPECT_EQ(other.of<server::Journeys>().log.size(), 1U);
+  ASSERT_EQ(other.of<server::Journeys>().log.size(), 1U);
+  EXPECT_GT(other.of<server::Journeys>().log.front()["award"][0]["num"].toInt(), 5 * 3000)
+      << "friends bring more home";
   const int grid = db().getCurGrid();
   Game->travelCom->reqTravelData();
   play(1);

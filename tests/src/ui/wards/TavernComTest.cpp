@@ -4,6 +4,7 @@
 #include "config/LuckPoolConfig.h"
 #include "lib/NetCom.h"
 #include "lib/protocol/Commands.h"
+#include "rules/Draws.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
@@ -56,6 +57,15 @@ TEST_F(TavernComTest, TheFirstDrawIsFreeAndTheNextHasItsPrice) {
   EXPECT_EQ(silver(), before - 500'000);
   EXPECT_EQ(store_.getDivtTimesByType(kSilverPool), 6);
   EXPECT_EQ(store_.getLdGoldDrawCount(kSilverPool), 5);
+}
+
+TEST(DrawsTest, PaidDrawsRaiseThePriceAndTheMonthCardLowersIt) {
+  LuckPoolConfigRow pool;
+  pool.draw_price = {{1, 11, 80}, {1, 11, 101}};
+  EXPECT_EQ(getDrawPrice(pool, 0, kSeveralDraws, 0.8).amount, 400) << "it has no discount";
+  pool.month_effect = 1;
+  EXPECT_EQ(getDrawPrice(pool, 0, kSeveralDraws, 0.8).amount, 320);
+  EXPECT_EQ(getDrawPrice(pool, 1, 1, 0.8).amount, 80) << "rounded down";
 }
 
 TEST_F(TavernComTest, ADrawIsSeenBeforeItsCompanionArrives) {

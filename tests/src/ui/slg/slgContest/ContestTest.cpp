@@ -97,9 +97,12 @@ TEST_F(ContestTest, WhoLeavesHisLeagueLeavesItsCaves) {
   attack(kOwn);
   const auto state = [] { return Game->slgCom->getTeamInfo(kTeam).state; };
   ASSERT_EQ(state(), SLG_TEAM_STATE::FLDef);
+  const auto springs = [] { return Game->slgCom->getParams().res_per_hour.at(E_BUILDING_SOURCE::SPRING); };
+  const double before = springs();
   server_->leagues.leave(server_.player());
   play(0.5);
   EXPECT_EQ(state(), SLG_TEAM_STATE::Back);
+  EXPECT_LT(springs(), before) << "and what they yield";
 }
 
 TEST_F(ContestTest, SuppliesAreDearerEachTime) {
@@ -135,6 +138,22 @@ TEST_F(ContestTest, WhatCountsForTheWholeLeagueIsSoldToItOnce) {
             stringCfgCom.contentfmt("slg_buy_supply2", 0, 1));
 }
 
+/// What both sides buy counts where they stand.
+TEST_F(ContestTest, WhoDefendsIsStrengthenedAndPaidAsADefender) {
+  constexpr int kEncouragement = 10;
+  server::Player& player = server_.player();
+  const auto buy = [&](int id) {
+    const Value request = Value::record({{"id", id}, {"supply", kEncouragement}});
+    ASSERT_EQ(server_->perform(player, Cmd::buy_supply, request)["code"], 0);
+  };
+  server::Contest& contest = server_->world.contest;
+  buy(kOwn);
+  buy(kForeign);
+  EXPECT_EQ(contest.storyOf(kOwn).defenders[player.id], 2500);
+  EXPECT_FALSE(contest.storyOf(kOwn).attackers.contains(player.id));
+  EXPECT_EQ(contest.storyOf(kForeign).attackers[player.id], 2500);
+}
+
 TEST_F(ContestTest, WhoAttacksReadsWhatIsLeftAndWhereHisLeagueStands) {
   server::Player& player = server_.player();
   player.of<server::HomeCity>().shieldEnd = server_->now() + 86400;
@@ -155,6 +174,8 @@ TEST_F(ContestTest, WhoAttacksReadsWhatIsLeftAndWhereHisLeagueStands) {
 
 /// What is seen to be lost is lost, and who has done most takes the cave for his league.
 TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
+  const auto leaves = [] { return Game->slgCom->getParams().res_per_hour.at(E_BUILDING_SOURCE::LEAF); };
+  const double before = leaves();
   const std::int64_t whole = cave(kForeign).left;
   attack(kForeign);
   const std::int64_t hurt = cave(kForeign).left;
@@ -163,6 +184,7 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   // Neighbours who have come to defend it must be beaten first.
   for (int i = 0; i < 4 && cave(kForeign).league != kOwn; ++i) attack(kForeign);
   EXPECT_EQ(cave(kForeign).league, kOwn);
+  EXPECT_NEAR(leaves(), before + 0.3, 1e-9) << "as its screen says";
   passTime(4000);
   EXPECT_EQ(Game->slgCom->getCaveActState(), SLG_CAVE_OPEN_STATE::NotOpen);
   EXPECT_EQ(Game->slgCom->getCaveTurn(), 2);
@@ -178,9 +200,9 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
   EXPECT_EQ(find<Text>(kHub, "panMain/panScene/slot1/panPlate/labName").getString(), server_.player().name);
   clickOn(kHub, "panMain/panButtons/btnLevy");
   untilOpen(kLevy);
-  const int before = levies();
+  const int waiting = levies();
   ask(
-      31351, [this] { clickOn(kLevy, "panMain/btnCollect"); }, [=] { return levies() < before; });
+      31351, [this] { clickOn(kLevy, "panMain/btnCollect"); }, [=] { return levies() < waiting; });
 }
 
 /// The cave has fallen while he made up his mind.

@@ -1,0 +1,43 @@
+#include "lib/protocol/Commands.h"
+#include "server/World.h"
+#include "support/PlayTest.h"
+
+namespace {
+
+using engine::Value;
+
+class ActivitiesTest : public PlayTest {
+ protected:
+  Value perform(int command, const Value::Record& request = {}) {
+    return server_->perform(server_.player(), command, request);
+  }
+  void pass(int days) {
+    server_->clockAhead += days * 86400.0;
+    server_->world.agenda.catchUp();
+  }
+  std::int64_t progressOf(int item) {
+    for (const Value& each : perform(Cmd::act_list)["info"].items()) {
+      if (each["content_id"] == item) return each["progress"].toInt();
+    }
+    ADD_FAILURE() << item << " isn't on";
+    return 0;
+  }
+};
+
+TEST_F(ActivitiesTest, ADayWithoutAPurchaseEndsTheRow) {
+  constexpr int kInARow = 22315;
+  for (const bool buys : {true, true, false, true}) {
+    if (buys) perform(Cmd::top_up, {{"id", 1}});
+    pass(1);
+  }
+  EXPECT_EQ(progressOf(kInARow), 2);
+}
+
+TEST_F(ActivitiesTest, InAMonthEnoughHaveTheFundForAllGifts) {
+  constexpr int kLastGift = 9003209;
+  EXPECT_LT(progressOf(kLastGift), 30);
+  pass(30);
+  EXPECT_GE(progressOf(kLastGift), 1200);
+}
+
+}  // namespace
