@@ -7,6 +7,7 @@
 #include <cmath>
 #include <fstream>
 #include <map>
+#include <memory>
 #include <vector>
 
 #include "engine/Engine.h"
@@ -55,6 +56,7 @@ SdlScreen::SdlScreen(const std::string& title, Size pixels, bool visible)
     : pixels_(pixels), visible_(visible) {
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // an input method shows the letters that become a word
   const auto require = [](bool isOk) {
     if (!isOk) throw Error(std::string("there can be no window: ") + SDL_GetError());
   };
@@ -163,6 +165,7 @@ void SdlScreen::pollInput(Engine& engine) {
         events().dispatch(EngineEvent::kTextTyped, event.text.text);
         break;
       case SDL_KEYDOWN:
+        if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0) paste();
         events().dispatch(EngineEvent::kKeyPressed, SDL_GetKeyName(event.key.keysym.sym));
         break;
       case SDL_KEYUP:
@@ -198,6 +201,12 @@ void SdlScreen::startTextInput(const Rect& field) {
 }
 
 void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
+
+void SdlScreen::paste() {
+  if (SDL_IsTextInputActive() == SDL_FALSE) return;
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  if (text) events().dispatch(EngineEvent::kTextTyped, text.get());
+}
 
 void SdlScreen::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 

@@ -37,6 +37,8 @@ class SdlScreen : public Screen {
   Vec2 toScene(Vec2 pixel) const;
   bool render();
   void show();
+  /// Types what has been copied, while a field takes texts.
+  static void paste();
 
   Size pixels_;
   bool visible_;

@@ -1,6 +1,7 @@
 #include "engine/widgets/TextField.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Engine.h"
 #include "engine/core/Utf8.h"
@@ -37,9 +38,7 @@ TextField::TextField()
                                               if (attached_) insert(typed.toText());
                                             }});
   events().listen(EngineEvent::kKeyPressed, {this, [this](const Value& key) {
-                                               if (!attached_) return;
-                                               if (key == Value("Backspace")) deleteBackward();
-                                               if (key == Value("Return")) onReturn();
+                                               if (attached_) onKey(key.toText());
                                              }});
 }
 
@@ -58,7 +57,7 @@ void TextField::setUp(Attributes& a) {
 
 void TextField::setString(const std::string& text) {
   text_ = text;
-  refresh();
+  moveCaret(text_.size());
 }
 
 void TextField::setPlaceHolderColor(Color color) { placeHolder_->setTextColor(color); }
@@ -98,13 +97,25 @@ void TextField::onTouch(TouchPhase phase, const Touch&) {
   if (phase == TouchPhase::Ended) attachWithIME();
 }
 
+void TextField::onKey(const std::string& key) {
+  if (key == "Backspace") deleteBackward();
+  if (key == "Return" || key == "Keypad Enter") onReturn();
+  if (key == "Left") moveCaret(getPlaceBefore());
+  if (key == "Right") moveCaret(getPlaceAfter());
+  if (wraps_ && key == "Up") changeLine(-1);
+  if (wraps_ && key == "Down") changeLine(1);
+}
+
 void TextField::insert(const std::string& typed) {
   auto length = static_cast<int>(utf8len(text_));
+  std::string taken;
   for (const std::string_view character : Characters(typed)) {
+    if (character == "\n" && !wraps_) continue;
     if (maxLength_ > 0 && length++ >= maxLength_) break;
-    text_ += character;
+    taken += character;
   }
-  refresh();
+  text_.insert(caret_, taken);
+  moveCaret(caret_ + taken.size());
   edited_(*this, Event::Inserted);
 }
 
@@ -117,34 +128,86 @@ void TextField::onReturn() {
 }
 
 void TextField::deleteBackward() {
-  if (text_.empty()) return;
-  std::size_t last = 0;
-  for (const std::string_view character : Characters(text_)) last = character.size();
-  text_.resize(text_.size() - last);
-  refresh();
+  if (caret_ == 0) return;
+  const std::size_t before = getPlaceBefore();
+  text_.erase(before, caret_ - before);
+  moveCaret(before);
   edited_(*this, Event::Deleted);
 }
 
-void TextField::refresh() {
-  std::string shown = text_;
-  if (password_) {
-    shown.clear();
-    for (std::size_t i = utf8len(text_); i > 0; --i) shown += kDot;
+// --- where the typing goes on ---
+
+void TextField::moveCaret(std::size_t place) {
+  caret_ = place;
+  refresh();
+}
+
+std::size_t TextField::getPlaceBefore() const {
+  std::size_t last = 0;
+  for (const std::string_view character : Characters(std::string_view(text_).substr(0, caret_))) {
+    last = character.size();
   }
+  return caret_ - last;
+}
+
+std::size_t TextField::getPlaceAfter() const {
+  const Characters rest(std::string_view(text_).substr(caret_));
+  return rest.begin() == rest.end() ? caret_ : caret_ + (*rest.begin()).size();
+}
+
+void TextField::changeLine(int step) {
+  const float line = TextLayout::getLineHeight(label_->getStyle());
+  const Vec2 wanted = measureTo(caret_) + Vec2{0, static_cast<float>(step) * line};
+  std::size_t nearest = caret_;
+  float distance = getContentWidth();
+  std::size_t place = 0;
+  const auto look = [&] {
+    const Vec2 end = measureTo(place);
+    if (std::abs(end.y - wanted.y) > line / 2 || std::abs(end.x - wanted.x) >= distance) return;
+    distance = std::abs(end.x - wanted.x);
+    nearest = place;
+  };
+  look();
+  for (const std::string_view character : Characters(text_)) {
+    place += character.size();
+    look();
+  }
+  moveCaret(nearest);
+}
+
+// --- what shows ---
+
+std::string TextField::shownTo(std::size_t place) const {
+  if (!password_) return text_.substr(0, place);
+  std::string dots;
+  for (std::size_t i = utf8len(std::string_view(text_).substr(0, place)); i > 0; --i) dots += kDot;
+  return dots;
+}
+
+Vec2 TextField::measureTo(std::size_t place) const {
   const TextStyle& style = label_->getStyle();
-  const float room = getContentWidth() - 2 * padding_;
+  const std::string shown = shownTo(place);
   TextLayout layout;
-  layout.set(shown, fonts().get(style.font, style.bold), style, wraps_ ? room : 0);
-  const float line = TextLayout::getLineHeight(style);
-  const float height = std::max(layout.getSize().height, line);
+  layout.set(shown, fonts().get(style.font, style.bold), style,
+             wraps_ ? getContentWidth() - 2 * padding_ : 0);
   const bool isAtStart =
       layout.getLines().empty() || layout.getLines().back().begin == layout.getLetters().size();
-  const float typedTo = isAtStart ? 0 : layout.getLetters().back().right;
+  return {isAtStart ? 0 : layout.getLetters().back().right,
+          std::max(layout.getSize().height, TextLayout::getLineHeight(style))};
+}
 
-  // A text that is too long shows its end, where the typing goes on.
-  const float left = padding_ + (wraps_ ? 0 : std::min(0.0F, room - typedTo));
-  const float top =
-      wraps_ ? std::max(getContentHeight() - padding_, padding_ + height) : (getContentHeight() + height) / 2;
+void TextField::refresh() {
+  const TextStyle& style = label_->getStyle();
+  const float room = getContentWidth() - 2 * padding_;
+  const float line = TextLayout::getLineHeight(style);
+  const std::string shown = shownTo(text_.size());
+  const float height = measureTo(text_.size()).y;
+  const Vec2 caret = measureTo(caret_);
+
+  // A text that is too long shows the part where the typing goes on.
+  const float left = padding_ + (wraps_ ? 0 : std::min(0.0F, room - caret.x));
+  const float top = wraps_ ? std::max(getContentHeight() - padding_, padding_ + caret.y)
+                           : (getContentHeight() + height) / 2;
   label_->setTextArea({wraps_ ? room : 0, 0});
   label_->setString(shown);
   label_->setPosition({left, top});
@@ -152,7 +215,7 @@ void TextField::refresh() {
   placeHolder_->setVisible(text_.empty());
   cursor_->setBackground(label_->getTextColor());
   cursor_->setContentSize({kCursorWidth, style.size * 1.2F});
-  cursor_->setPosition({left + typedTo, top - height + line / 2});
+  cursor_->setPosition({left + caret.x, top - caret.y + line / 2});
 }
 
 }  // namespace engine

@@ -38,13 +38,25 @@ class TextField : public Panel {
   void onExit() override { detachWithIME(); }
 
  private:
+  void onKey(const std::string& key);
   void insert(const std::string& typed);
   /// Ends the typing, or starts a new line in a field that wraps.
   void onReturn();
   void deleteBackward();
+  void moveCaret(std::size_t place);
+  /// To the line above or below.
+  void changeLine(int step);
+  std::size_t getPlaceBefore() const;
+  std::size_t getPlaceAfter() const;
+
+  /// The text up to a place, as it shows.
+  std::string shownTo(std::size_t place) const;
+  /// How far that reaches: to the right, and down to the end of its last line.
+  Vec2 measureTo(std::size_t place) const;
   void refresh();
 
   std::string text_;
+  std::size_t caret_ = 0;  // in bytes: what is typed goes there
   std::shared_ptr<Label> label_;
   std::shared_ptr<Label> placeHolder_;
   std::shared_ptr<Panel> cursor_;

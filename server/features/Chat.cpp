@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <span>
+#include <utility>
 
 #include "config/LanguageConfig.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "lib/protocol/Commands.h"
+#include "server/Daily.h"
 #include "server/Errands.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
@@ -37,6 +39,11 @@ struct ChatBook {
   std::int64_t lastId = 0;
 };
 KEPT(ChatBook, said, lastId)
+
+struct Greeting {
+  Daily<bool> hasHeard;
+};
+KEPT(Greeting, hasHeard)
 
 /// A neighbour still has to answer a player.
 struct OpenLetter {
@@ -74,8 +81,9 @@ class Chat : public Feature {
     chatLater();
   }
 
-  /// The world greets whoever comes.
+  /// The world greets whoever comes, once a day.
   void enter(Player& player) override {
+    if (std::exchange(player.of<Greeting>().hasHeard.on(server_.today()), true)) return;
     Value notice = text("山中岁月长，诸位道友自便；戌时掌灯，莫忘归家。");
     notice.set("msg_type", E_MSG_TYPE::SYS).set("id", ++book().lastId);
     notice.set("time", static_cast<std::int64_t>(server_.now()));

@@ -95,6 +95,9 @@ int type*100+lv run,int,int
 )"}}),
               ElementsAre("8: row 201, id: the key stands there twice", "7: row 203, id: type*100+lv is 202",
                           "5: row 104, id: a gap in the run: the row before is 102"));
+  EXPECT_THAT(
+      check({{"LvConfig", "id,type,lv\nint type*100+lv run alike,int,int\n101,1,1\n102,1,2\n201,2,1\n"}}),
+      ElementsAre("5: row 201, id: the run ends before 2"));
   EXPECT_THAT(check({{"LvConfig", "id,name,size\nint,text,number\n1,,5\n"}}),
               ElementsAre("2: size is of no known kind: number", "3: row 1, name: a name is missing"));
   EXPECT_THAT(check({{"LvConfig", "id,id\nint no*2,int odd\n1\n"}}),

@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
+#include <ranges>
+#include <utility>
 
 namespace {
 
@@ -67,19 +70,28 @@ void checkFormula(const Sheet& sheet, std::size_t index, Findings& findings) {
   }
 }
 
-/// Keys follow each other. Those that are made of columns do so as long as only the last column changes.
+/// Keys follow each other. Those that are made of columns do so as long as only the last column changes, and
+/// runs that are `alike` end with the same number.
 void checkRun(const Sheet& sheet, std::size_t index, Findings& findings) {
   const Sheet::Column& column = sheet.getColumns()[index];
   const auto counted = sheet.findColumn(Formula(sheet, column.formula).lastColumn());
   std::map<Number, const Sheet::Row*> rows;
   for (const Sheet::Row& row : sheet.getRows()) rows[row.cells[index].toInt()] = &row;
-  std::set<Number> begun;
+  std::map<Number, const Sheet::Row*> ends;  // by run
   Number last = 0;
   for (const auto& [key, row] : rows) {
     const Number run = counted ? key - row->cells[*counted].toInt() : 0;
-    if (!begun.insert(run).second && key != last + 1)
+    const bool isFirst = !std::exchange(ends[run], row);
+    if (!isFirst && key != last + 1)
       sheet.report(findings, *row, column, fmt::format("a gap in the run: the row before is {}", last));
     last = key;
+  }
+  if (!column.has("alike") || !counted) return;
+  const auto endOf = [&](const auto& entry) { return entry.second->cells[*counted].toInt(); };
+  const Number longest = std::ranges::max(ends | std::views::transform(endOf));
+  for (const auto& entry : ends) {
+    if (endOf(entry) != longest)
+      sheet.report(findings, *entry.second, column, fmt::format("the run ends before {}", longest));
   }
 }
 

@@ -111,8 +111,8 @@ void Sheet::readHeader(const std::vector<std::string>& names, const std::vector<
 }
 
 void Sheet::readWord(Column& column, const std::string& word, Findings& findings) const {
-  static const std::set<std::string> kWords{"run",   "plain", "jump", "rewards", "needs", "step",
-                                            "leads", "asks",  "ways", "gives",   "later", "guides"};
+  static const std::set<std::string> kWords{"run",   "alike", "plain", "jump",  "rewards", "needs", "step",
+                                            "leads", "asks",  "ways",  "gives", "later",   "guides"};
   if (word.find("Config") != std::string::npos) {
     column.table = word;
   } else if (word.find_first_of("*+") != std::string::npos) {

@@ -48,7 +48,7 @@ for skill in skills:
             first + step,
             lv=form,
             damage_type=skill["damage_type"],
-            skill_show=skill["skill_show"],
+            skill_show=first,
             skill_id=owner,
             name=skill["name"],
             desc=describe(skill, kind, form),

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""What players see of skills: for each show that skills name a file of res/battle/skillCfg. It follows from the look
+"""What players see of skills: a file of res/battle/skillCfg, which all forms of a skill show. It follows from the look
 of the skill, such as "fire slashes blow": the element gives colours and sounds, the effect says who moves and what
 flies. It hurts as often as the skill's description says."""
 
@@ -25,6 +25,7 @@ ATTACK = 9  # the frame at which a fighter begins to strike
 SWING = 12  # frames until his blow lands
 FLIGHT = 8  # frames
 FLIGHT_WAY = 575  # of a flying thing at size 1
+TALISMANS = 3000000  # their skills have numbers from here on
 TALISMAN_START = 30  # by then it has flown to the middle of the screen
 
 
@@ -165,15 +166,12 @@ def hits_of(text):
     return int(times[1]) if times else max(1, len(re.findall(r"%(?:物理|法术)伤害", text)))
 
 
-shows = {}
-for row in Table("SkillConfig").records():
-    if row["lv"] == "1":
-        shows.setdefault(row["skill_show"], []).append(row)
 FOLDER.mkdir(parents=True, exist_ok=True)
-for show, skills in shows.items():
-    own = next((skill for skill in skills if skill["id"] == show), skills[0])
-    hits = max(hits_of(core(skill["desc"])) for skill in skills)
-    is_aid = "伤害" not in core(own["desc"]) and "敌方" not in core(own["desc"])
-    parts = (PLAIN.get(show) or own["look"], hits, is_aid, int(show) >= 300000)
+for skill in Table("SkillConfig").records():
+    show, does = skill["skill_show"], core(skill["desc"])
+    if skill["id"] != show:
+        continue
+    is_aid = "伤害" not in does and "敌方" not in does
+    parts = (PLAIN.get(show) or skill["look"], hits_of(does), is_aid, int(show) >= TALISMANS)
     lists = [f"{name}={timeline(stage, *parts)}" for name, stage in (("self_timelines", TOP), ("enemy_timelines", BOTTOM))]
     (FOLDER / f"{show}.elua").write_text("{\n" + ",\n".join(lists) + "\n}\n", encoding="utf-8")

@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/system/Files.h"
+#include "lib/protocol/Commands.h"
 #include "lib/protocol/Packing.h"
 
 using engine::Value;
@@ -151,7 +152,9 @@ Value Protocol::decode(std::string_view message, std::string_view payload) const
 
 Value Protocol::decodeRequest(int command, std::string_view payload) const {
   constexpr char kNothing = '\xc0';
-  return decode(requests_, nameOf(requestNames_, command), std::string(payload) + kNothing);
+  const bool isShort = command == Cmd::shop_buy || command == Cmd::act_award;
+  return decode(requests_, nameOf(requestNames_, command),
+                isShort ? std::string(payload) + kNothing : std::string(payload));
 }
 
 Value Protocol::decode(const Messages& messages, std::string_view message, std::string_view payload) {

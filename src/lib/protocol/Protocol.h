@@ -31,7 +31,8 @@ class Protocol {
   std::string encode(std::string_view message, const engine::Value& record) const;
   /// Whether the message itself has the field.
   bool hasField(std::string_view message, std::string_view field) const;
-  /// What a request of the client brings. Some leave out their last value. Throws `BrokenPayload`.
+  /// What a request of the client brings. Some leave out their last value: random shops sell things one by
+  /// one, and only login days are named when a reward is taken. Throws `BrokenPayload`.
   engine::Value decodeRequest(int command, std::string_view payload) const;
 
  private:

@@ -23,16 +23,28 @@ std::shared_ptr<Actor> makeLight(const std::string& animation) {
   return std::make_shared<Actor>("uieffect/attendant4/skeleton", Actor::Params{.ani = animation});
 }
 
+/// What is new, with all that is told of it, but not the places of the lights.
+void setSeen(const Widget& panel, bool isSeen) {
+  constexpr int kFully = 255;
+  for (const auto& child : panel.getChildren()) {
+    const bool isLight = child->getName() == "panBgSpine" || child->getName() == "panFrontSpine";
+    if (!isLight) child->setOpacity(isSeen ? kFully : 0);
+  }
+}
+
 }  // namespace
 
 void playReveal(Widget& panel, const engine::Callback& onLit) {
   constexpr double kUntilLights = 0.5;
+  constexpr double kUntilTurned = 0.75;
+  setSeen(panel, false);
   add(panel, "panFrontSpine", Actor::create("tavern_10", {.ani = "animation", .isLoop = false}), kBurst);
   const auto light = [&panel, onLit] {
     addRevealLights(panel);
     onLit();
   };
   panel.doSthDelay({&panel, light}, kUntilLights);
+  panel.doSthDelay({&panel, [&panel] { setSeen(panel, true); }}, kUntilTurned);
 }
 
 void addRevealLights(Widget& panel) {

@@ -10,7 +10,8 @@ class Widget;
 // Something new shows itself, or something known in a new state. `ui/common/reveal.xml` is the look of such
 // screens; the panel has a place "panBgSpine" behind the figure, and "panFrontSpine" before it.
 
-/// A burst at once, and half a second later the lights below. Then `onLit` runs, for what only shows now.
+/// A card comes in the dark. Half a second later the lights below shine, and `onLit` runs, for what only
+/// moves then. The panel is seen as soon as the card has turned.
 void playReveal(engine::Widget& panel, const engine::Callback& onLit = {});
 /// Light behind the figure and gold before it, for as long as the panel shows.
 void addRevealLights(engine::Widget& panel);

@@ -271,6 +271,7 @@ EquipSet EquipDB::fixEquipLstData(const Value& pieces) {
 }
 
 bool EquipDB::checkEquipBetter(const EquipData* worn, const EquipData& other, std::optional<int> level) {
+  if (other.pos == 0) return false;  // no table knows it, so that nobody can wear it
   if (!worn) return true;
   if (worn->pos != other.pos) return false;
   const int compared = level.value_or(worn->lv);

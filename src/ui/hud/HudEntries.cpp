@@ -11,7 +11,6 @@
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
 #include "types/SystemFuncType.h"
-#include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/chat/FriendCom.h"
 #include "ui/chat/FriendDB.h"
@@ -20,6 +19,7 @@
 #include "ui/common/Spine.h"
 #include "ui/common/SystemButton.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/mail/MailCom.h"
 #include "ui/slg/SlgMapCom.h"
 #include "ui/talisman/TalismanCom.h"
 
@@ -46,7 +46,7 @@ constexpr Entry kEntries[] = {
     {5, E_SYSTEM_TYPE::TASK},
     {6, E_SYSTEM_TYPE::TOOL},
     {7, E_SYSTEM_TYPE::RANK, nullptr, true},
-    {8, E_SYSTEM_TYPE::MAIL, nullptr, true},
+    {8, E_SYSTEM_TYPE::MAIL, [] { Game->mailCom->openMailBox(); }, true},
     {kFriends, E_SYSTEM_TYPE::FRIEND, [] { Game->friendCom->onOpenFriendView(); }, true},
     {kWorldMap, E_SYSTEM_TYPE::SLG_MAP, [] { Game->slgMapCom->switchSlgMap(); }},
 };
@@ -82,7 +82,7 @@ HudEntries::HudEntries(Widget& bottom) : bottom_(bottom) {
   get<Widget>(bottom, "pan_GM").setVisible(Game->loginDB->isForDevelopers());
 
   Widget& tray = get<Widget>(bottom, "panPacker/panContent");
-  bindClickFunc(get<Widget>(tray, "cell/btn"), {this, [] { Game->actCom->openSignInView(); }});
+  bindSystem(get<Widget>(tray, "cell/btn"), E_SYSTEM_TYPE::SIGN_IN);
   constexpr float kBeyond = 40;
   slideWith(get<engine::CheckBox>(bottom, "panPacker/cb"), tray, kBeyond, tray.getPositionX());
 }

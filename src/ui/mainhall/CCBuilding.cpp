@@ -133,7 +133,7 @@ void CCBuilding::showNames() {
 void CCBuilding::showProgress() {
   if (!works_) return;
   works_->show(isOpen());
-  if (extClickParam_ == 0 && works_->getWork().collect == 0) setClickParam({});
+  if (asksToCollect() && works_->getWork().collect == 0) setClickParam({});
   engine::Node* const playing = widget_.getChildByName(kProgress);
   const bool isRising = works_->getWork().running != 0;
   if (isRising == (playing != nullptr)) return;
@@ -190,13 +190,16 @@ void CCBuilding::setClickParam(std::optional<int> parameter) {
   showFinger();
 }
 
+/// The arts have nothing to collect: there it is no technology in particular.
+bool CCBuilding::asksToCollect() const { return extClickParam_ == 0 && getTreeOfBuilding(getType()) == 0; }
+
 void CCBuilding::showFinger() {
   constexpr int kTop = 1000;
   engine::Node* const shown = widget_.getChildByName(kFinger);
   if (!extClickParam_ && shown) shown->removeSelf();
   if (!extClickParam_ || shown) return;
   std::optional<Vec2> place;
-  if (*extClickParam_ == 0) {
+  if (asksToCollect()) {
     if (!works_ || works_->getWork().collect == 0) return;
     const auto& button = get<Widget>(widget_, "upgradePanel/btnCollect");
     place = widget_.convertToNode(button.convertToWorld(middleOf(button)));

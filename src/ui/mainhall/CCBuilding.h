@@ -60,6 +60,7 @@ class CCBuilding : public engine::Object {
   void showProgress();
   void showNews();
   void hideSigns();
+  bool asksToCollect() const;
   void showFinger();
   void placeEffect(engine::Node& effect) const;
 

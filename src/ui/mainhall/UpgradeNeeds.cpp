@@ -72,9 +72,11 @@ Look lookOfJob(int kind, int id) {
   const bool isBuilding = kind == E_UPGRADE_KIND::BUILDING;
   const std::int64_t lvid =
       isBuilding ? city().getBuildingData(id).getLvid() : city().getTechData(id).getLvid();
+  const std::string time = getTimeOfJob(kind, id);
+  const bool isRunning = city().getQueue(kind).getTime(id).left > 0;
   return {.icon = isBuilding ? SlgBuildLvConfig.imgName(lvid) : SlgTechLvConfig.imgName(lvid),
           .name = isBuilding ? SlgBuildLvConfig.name(lvid) : SlgTechLvConfig.name(lvid),
-          .note = stringCfgCom.contentfmt("slg_building_grade_process", getTimeOfJob(kind, id))};
+          .note = isRunning ? stringCfgCom.contentfmt("slg_building_grade_process", time) : time};
 }
 
 Look lookOfBuilding(const Triple& needed, const engine::Callback& leave) {

@@ -1,5 +1,7 @@
 #include "ui/perform/PerformMgr.h"
 
+#include <utility>
+
 #include "GameClass.h"
 #include "config/CommonTipsConfig.h"
 #include "data/AttrCom.h"
@@ -28,6 +30,7 @@ PerformMgr::PerformMgr() {
 void PerformMgr::clear() {
   powerEff_ = true;
   held_.reset();
+  delayed_.clear();
 }
 
 /// Above the dialogs that they answer to.
@@ -51,7 +54,10 @@ void PerformMgr::update(double) {
 // --- messages ---
 
 void PerformMgr::pushMsg(const std::string& text, const engine::Callback& done, bool force, double hold) {
-  if (isLockMsg() && !force) return;
+  if (isLockMsg() && !force) {
+    if (delays_ == holders_) delayed_.push_back({this, [=, this] { pushMsg(text, done, force, hold); }});
+    return;
+  }
   if (auto* view = show<TipsView>("TipsView", kToasts)) view->showMsg(text, done, hold);
 }
 
@@ -66,15 +72,21 @@ void PerformMgr::onServerTip(int id) {
   Game->uiManager->pushCmd({this, tell}, "HudView");
 }
 
-Hold PerformMgr::holdMsg() {
-  const auto letGo = [this] {
-    if (--holders_ > 0 || !held_) return;
-    // In the next frame: who has let go may be a scene on its way out.
-    common_util::doSthNextFrame({this, [this, power = *held_] { playPowerUp(power); }});
-    held_.reset();
-  };
+Hold PerformMgr::holdMsg(Toasts toasts) {
+  const int delay = toasts == Toasts::Delayed ? 1 : 0;
   ++holders_;
-  return Hold{{this, letGo}};
+  delays_ += delay;
+  return Hold{{this, [this, delay] {
+                 delays_ -= delay;
+                 if (--holders_ == 0) tellHeld();
+               }}};
+}
+
+/// In the next frame: who has let go may be a scene on its way out.
+void PerformMgr::tellHeld() {
+  if (held_) common_util::doSthNextFrame({this, [this, power = *held_] { playPowerUp(power); }});
+  held_.reset();
+  for (const engine::Callback& toast : std::exchange(delayed_, {})) common_util::doSthNextFrame(toast);
 }
 
 // --- gains ---

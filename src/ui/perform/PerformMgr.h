@@ -24,9 +24,10 @@ class PerformMgr : public BaseCom {
   /// Icons of the gains fly into the HUD; not over pop-ups.
   void showFlyTools(const std::vector<Triple>& gains);
 
+  enum class Toasts { Dropped, Delayed };
   /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits: for
-  /// as long as anybody holds such an answer.
-  Hold holdMsg();
+  /// as long as anybody holds such an answer. What comes during a story is told afterwards.
+  Hold holdMsg(Toasts toasts = Toasts::Dropped);
   bool isLockMsg() const { return holders_ > 0; }
   /// Banners wait until they are enabled.
   void setPowerUpEffEnabled(bool enabled) { powerEff_ = enabled; }
@@ -43,8 +44,11 @@ class PerformMgr : public BaseCom {
   void onServerTip(int id);
   void onAttrAdd(const engine::Value& change);
   void playPowerUp(PowerChange change);
+  void tellHeld();
 
   int holders_ = 0;
+  int delays_ = 0;                         // of the holders, those who only delay toasts
+  std::vector<engine::Callback> delayed_;  // each shows a toast
   bool powerEff_ = true;
   std::optional<PowerChange> held_;
 };

@@ -39,6 +39,8 @@ FirstRcg3::FirstRcg3()
     : UIer("FirstRcg3", Game->rcgCom), sound_(common_util::playSoundByConfig("firstrecharge")) {
   constexpr int kFirstAward = 1;
   loadFullCsb("ui/recharge/FirstRcg3.csb");
+  setViewType(ViewType::partScr);
+  setDark(false);  // its layout has a shade
   const engine::Callback onTap{this, [this] { goOn(); }};
   bindWidgetList(*root_, {{"panMain/btnRcg", onTap}, {"panMain/btnGet", onTap}});
   const std::vector<Triple>& awards = RechargeAwardConfig.award(kFirstAward);

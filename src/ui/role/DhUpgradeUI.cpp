@@ -49,7 +49,7 @@ void showSystem(Widget& cell, const DhRank::OpenSystem& system, std::size_t inde
 std::shared_ptr<Widget> makeContent(const DhConfigRow& before, const DhConfigRow& now) {
   auto content = engine::layouts().load("ui/role/dhUpgradeNode.csb");
   const auto showRank = [&content](const std::string& column, const DhConfigRow& rank) {
-    write(get<Widget>(*content, column), {{"labName", rank.name}});
+    get<engine::ImageView>(*content, column + "/labName").loadTexture(DhConfig.name_res(rank.id));
     showThings(*content, column + "/lvItems", rank.worship, 2);
   };
   showRank("panLeft", before);

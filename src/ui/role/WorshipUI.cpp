@@ -4,6 +4,7 @@
 #include "GameClass.h"
 #include "config/DhConfig.h"
 #include "data/AttrCom.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -100,7 +101,7 @@ void WorshipUI::showDetail() {
     std::istringstream lines(rank->ex_cdn_des2);
     for (std::string line; std::getline(lines, line);) conditions.push_back(line);
   }
-  write(*root_, {{"panMain/txtName", rank->name}});
+  get<engine::ImageView>(*root_, "panMain/ImgDHName").loadTexture(DhConfig.name_res(selected_));
   showList(get<engine::ScrollView>(*root_, "panMain/lv_condition"),
            get<Widget>(*root_, "panMain/panCondition"), conditions,
            {this, [](Widget& cell, const std::string& text) {

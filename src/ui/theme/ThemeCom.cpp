@@ -29,7 +29,9 @@ static const SystemEntry themeComSystems[] = {
       .isOn = [] { return Game->themeCom->isOpenBubble(); },
       .waiting = [] { return Game->themeCom->isOpenBubble() ? ThemeCom::getBubbleNum() : 0; },
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE}}},
-    {E_SYSTEM_TYPE::FISHING, {.open = [](int) { Game->themeCom->openFishingView(); }}},
+    {E_SYSTEM_TYPE::FISHING,
+     {.open = [](int) { Game->themeCom->openFishingView(); },
+      .isOn = [] { return Game->themeCom->isOpen(E_THEME_ACTIVITY::FISHING); }}},
 };
 
 ThemeCom::ThemeCom() {

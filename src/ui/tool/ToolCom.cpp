@@ -5,6 +5,7 @@
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -63,10 +64,19 @@ void ToolCom::reqToUseItemByTid(int tid, std::int64_t count, Done done, bool wit
   request(Cmd::use_tool_type, {tid, count}, {this, onReply});
 }
 
+std::string ToolCom::getWaitText(const ToolData& stack) {
+  const double wait = stack.time_can_use - TimeUtil->getCurTimeStamp();
+  return wait > 0 ? stringCfgCom.contentfmt("tool_times_tips", TimeEx::Get24FormatStr(wait)) : "";
+}
+
 bool ToolCom::useTool(const ToolData& stack) {
   constexpr int kCastleMover = 10233;
   constexpr int kTreasureMap = 10025;
   constexpr int kRareTreasureMap = 10026;
+  if (const std::string wait = getWaitText(stack); !wait.empty()) {
+    Game->tipMsg(wait);
+    return false;
+  }
   if (!Game->gameSystemCom->checkConditionListAndTips(stack.condition)) return false;
 
   const int tid = stack.tool_tid;

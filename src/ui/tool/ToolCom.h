@@ -42,6 +42,8 @@ class ToolCom : public BaseCom {
   void reqToExchange(int tid, std::int64_t count, const Triple& chosen) {
     request(Cmd::exchange_tool, {tid, count, chosen.type, chosen.id});
   }
+  /// How long the player must wait until he can use it; empty when he needn't.
+  static std::string getWaitText(const ToolData& stack);
   /// What "use" and "compose" do, wherever a stack shows. False when the player can't do it now.
   bool useTool(const ToolData& stack);
   /// Uses or composes so many, without asking.

@@ -1,8 +1,6 @@
 #include "GameClass.h"
-#include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
-#include "lib/TimeEx.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/common/ScreenEntry.h"
@@ -24,8 +22,6 @@ class ToolDetailUI : public UIer {
 
  private:
   void onSecondEvent() override { showWait(); }
-  double getWait() const { return tool_.time_can_use - TimeUtil->getCurTimeStamp(); }
-  std::string getWaitText() const;
   void showWait();
   void use();
 
@@ -52,17 +48,13 @@ ToolDetailUI::ToolDetailUI(ToolData tool) : UIer("ToolDetailUI", Game->toolCom),
   scheduleUpdate();
 }
 
-std::string ToolDetailUI::getWaitText() const {
-  return stringCfgCom.contentfmt("tool_times_tips", TimeEx::Get24FormatStr(getWait()));
-}
-
 void ToolDetailUI::showWait() {
-  labTime_->setVisible(getWait() > 0);
-  if (getWait() > 0) labTime_->setString(getWaitText());
+  const std::string wait = ToolCom::getWaitText(tool_);
+  labTime_->setVisible(!wait.empty());
+  labTime_->setString(wait);
 }
 
 void ToolDetailUI::use() {
-  if (getWait() > 0) return Game->tipMsg(getWaitText());
   if (Game->toolCom->useTool(tool_)) destroy();
 }
 

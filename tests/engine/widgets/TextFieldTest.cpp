@@ -61,6 +61,33 @@ TEST_F(TextFieldTest, ReturnStartsANewLineWhereTextsWrap) {
   EXPECT_TRUE(letter->isAttached());
 }
 
+TEST_F(TextFieldTest, TypingGoesOnWhereTheArrowsLead) {
+  field->attachWithIME();
+  type("青志\n传");  // pasted, into a single line
+  press("Left");
+  press("Left");
+  type("崖");
+  EXPECT_EQ(field->getString(), "青崖志传");
+  press("Right");
+  press("Backspace");
+  EXPECT_EQ(field->getString(), "青崖传");
+  for (int i = 0; i < 9; ++i) press("Left");
+  press("Backspace");
+  type("《");
+  EXPECT_EQ(field->getString(), "《青崖传");
+
+  engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="200" height="200" fontSize="20"/>)");
+  const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));
+  scene->addChild(letter);
+  letter->attachWithIME();
+  type("山中\n无事");
+  press("Up");
+  type("，");
+  press("Down");
+  type("。");
+  EXPECT_EQ(letter->getString(), "山中，\n无事。");
+}
+
 TEST_F(TextFieldTest, HoldsNoMoreThanItsLength) {
   field->setMaxLength(3);
   field->attachWithIME();

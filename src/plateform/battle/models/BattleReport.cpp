@@ -1,6 +1,7 @@
 #include "plateform/battle/models/BattleReport.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "config/AttendantSkinConfig.h"
 #include "config/BaseAttendantConfig.h"
@@ -160,8 +161,8 @@ const BattleAttendant* BattleTeam::findAttendant(int companion) const {
 }
 
 const BattleTalisman* BattleTeam::getMainTalisman() const {
-  const auto found = std::ranges::find(talismans, true, &BattleTalisman::isMain);
-  return found == talismans.end() ? nullptr : &*found;
+  const auto last = std::find_if(talismans.rbegin(), talismans.rend(), std::mem_fn(&BattleTalisman::isMain));
+  return last == talismans.rend() ? nullptr : &*last;
 }
 
 std::string BattleTeam::getLeadPath() const { return engine::formatText("battle/model/%d/skeleton", lead); }

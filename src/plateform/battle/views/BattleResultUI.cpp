@@ -26,6 +26,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
+#include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Sound.h"
 
@@ -76,6 +77,7 @@ class BattleResultUI : public UIer {
 
  private:
   const BattleTeam& getWinner() const { return report_.isWon ? report_.me : report_.enemy; }
+  bool hasGains() const { return !report_.award.empty() || !report_.att_exp_changes.empty(); }
   void showTitle();
   void showTeam();
   void showRank();
@@ -127,14 +129,17 @@ BattleResultUI::BattleResultUI() : UIer("BattleResultUI") {
   Game->connectHandler->sendHeartBeat();
 }
 
-/// Where the player has won, or who has won a battle of others, which brings nothing.
+/// Where the player has won, or who has won a battle of others. Where nothing follows it needs no sheet.
 void BattleResultUI::showTitle() {
   const bool isOfOthers = role_ == BatRolePlay::OTHER;
+  const bool isAlone = isOfOthers || (report_.isWon && !hasGains());
   const auto* stage = DungeonConfig.find(report_.scene_id);
-  get<Widget>(*panel_ui_, "panGround").setVisible(!isOfOthers);
-  get<Widget>(*panel_ui_, "panWinner").setVisible(isOfOthers);
-  write(*panel_ui_, {{"panWinner/txt", stringCfgCom.contentfmt("bat_winner", getWinner().attend_name)},
-                     {"Panel_win/txt_stage", stage && report_.isWon && !isOfOthers ? stage->desc : ""}});
+  const std::string title = isOfOthers ? stringCfgCom.contentfmt("bat_winner", getWinner().attend_name)
+                            : stage && report_.isWon ? stage->desc
+                                                     : "";
+  get<Widget>(*panel_ui_, "panGround").setVisible(!isAlone);
+  get<Widget>(*panel_ui_, "panWinner").setVisible(isAlone && !title.empty());
+  write(*panel_ui_, {{"panWinner/txt", title}, {"Panel_win/txt_stage", isAlone ? "" : title}});
 }
 
 /// Side A's companions stand over the result, in the shade when they have lost. Whoever only watches sees the
@@ -180,8 +185,7 @@ void BattleResultUI::showRank() {
 }
 
 void BattleResultUI::showWon() {
-  get<Widget>(*panel_ui_, "Panel_win/Panel_reward")
-      .setVisible(!report_.award.empty() || !report_.att_exp_changes.empty());
+  get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(hasGains());
   showRewardList();
   for (const AttExpChange& change : report_.att_exp_changes) addExpRow(change);
   handleResize(*listAtt_);
@@ -191,6 +195,9 @@ void BattleResultUI::showLost() {
   const bool isNoStage = report_.scene_id == BatSceneID::DFT || dungeonType_ == BatDungeonType::DFT;
   get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
   if (isNoStage) showRewardList();
+  if (Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv()) {
+    addTip("gameres/hud/icon_z4.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
+  }
   addTip("gameres/power_manual/btn_power_manual.png", "bat_result_wybq",
          {Game, [] { Game->dungeonCom->openPowerManualView(); }});
   addTip("gameres/dungeon/icon_fb1.png", "bat_result_gl",
@@ -294,7 +301,7 @@ void BattleResultUI::addParticles(const char* name, engine::Vec2 place) {
   const auto particles = std::make_shared<Actor>("particles/" + std::string(name) + ".plist",
                                                  Actor::Params{.animType = ActorType::particle});
   root_->addChild(particles, 1);
-  particles->setPosition(place);
+  particles->setPosition(root_->convertToNode(panel_ui_->convertToWorld(place)));
 }
 
 }  // namespace

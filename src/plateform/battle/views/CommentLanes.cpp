@@ -20,7 +20,7 @@ constexpr float kLaneHeight = 60;
 
 CommentLanes::CommentLanes(BattleView& view)
     : view_(view),
-      panel_(engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_comment")),
+      panel_(engine::get<Widget>(view.getRoot(), "Panel_forclip/Panel_middle/Panel_comment")),
       lanes_(panel_, kLaneHeight),
       free_(kLanes) {}
 

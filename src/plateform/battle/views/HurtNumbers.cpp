@@ -93,9 +93,11 @@ void HurtNumbers::showHurt(const BattleDamage& damage, Vec2 place) {
   Widget& number = take(kind, engine::formatText("-%d", damage.damage), place);
   if (damage.retraint == 1) showWord(engine::get<Widget>(number, kind), "img_retraint", "font_zd2.png");
   if (damage.retraint == 2) showWord(engine::get<Widget>(number, kind), "img_retraint", "font_zd1.png");
+  constexpr float kAboveCrit = 32;
   const int result = damage.damage_res;
-  engine::get<Widget>(number, "Panel_block")
-      .setVisible(result == DamageResult::BLOCK || result == DamageResult::CRIT_BLOCK);
+  auto& block = engine::get<Widget>(number, "Panel_block");
+  block.setVisible(result == DamageResult::BLOCK || result == DamageResult::CRIT_BLOCK);
+  if (damage.isCritical()) block.setPositionY(block.getPositionY() + kAboveCrit);
   engine::get<Widget>(number, "Panel_dodge").setVisible(result == DamageResult::DODGE);
   if (side_.isMe()) {
     number.setColor({255, 0, 0});

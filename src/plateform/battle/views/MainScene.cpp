@@ -18,6 +18,7 @@
 #include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "plateform/battle/views/BattleView.h"
+#include "plateform/battle/views/PictureSender.h"
 #include "types/CommType.h"
 #include "ui/common/Spine.h"
 #include "ui/common/uiext.h"
@@ -78,6 +79,9 @@ void MainScene::onCreate() {
   }
   wanted_ = findSkeletons(battle);
   addCloud();
+  const auto sender = std::make_shared<PictureSender>();
+  addChild(sender, kTip);
+  sender_ = sender.get();
   preparation_ = scheduleUpdate({this, [this](double dt) { prepare(dt); }});
 }
 
@@ -152,7 +156,9 @@ bool MainScene::loadNext() {
                         !SubPkgHandler::checkSpineFilesExist(path);
   if (isComing && waited_ < kLongestWait) return false;
   if (engine::Skeletons::exists(path)) {
-    engine::skeletons().load(path);
+    if (const auto skeleton = engine::skeletons().load(path); skeleton && sender_) {
+      sender_->add(skeleton->texture);
+    }
     engine::skeletons().keep(path, true);
     kept_.push_back(path);
   }
@@ -160,10 +166,15 @@ bool MainScene::loadNext() {
   return true;
 }
 
-void MainScene::createView() { Game->addLayer(std::make_shared<BattleView>()); }
+void MainScene::createView() {
+  const auto view = std::make_shared<BattleView>();
+  if (sender_) sender_->addAll(*view);
+  Game->addLayer(view);
+}
 
 void MainScene::begin() {
   if (before_) before_->removeSelf();
+  if (sender_) sender_->removeSelf();
   if (cloud_) {
     cloud_->changeAnimation("animation1");
     cloud_->runSeq({action::fadeOut(1), action::delay(1), action::removeSelf()});

@@ -6,6 +6,7 @@
 #include "plateform/SceneView.h"
 
 class BattleView;
+class PictureSender;
 class Spine;
 namespace engine {
 class Widget;
@@ -35,6 +36,7 @@ class MainScene : public SceneView {
   double waited_ = 0;
   engine::Timer preparation_;
   engine::Weak<engine::Node> before_;
+  engine::Weak<PictureSender> sender_;
   engine::Weak<Spine> cloud_;
   engine::Weak<engine::Widget> tip_;
 };

@@ -23,6 +23,7 @@
 #include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStage.h"
 #include "ui/guide/story/StoryStep.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/zone/ZoneCom.h"
 #include "util/common_util/Sound.h"
@@ -84,6 +85,7 @@ class StoryView : public UIer {
   engine::Weak<Actor> acting_;  // its movement may end the step
   bool lacksFigure_ = false;    // then a tap goes on, whatever the step waits for
   int voice_ = 0;
+  Hold messages_;
 };
 
 constexpr int kOwnFigure = -1;
@@ -139,6 +141,8 @@ void StoryView::refresh() {
   common_util::stopEffect(std::exchange(voice_, 0));
   if (step->type != StoryStep::Chapter) playSounds(*step);
   const bool isTalk = step->type == StoryStep::Talk;
+  // A toast would read like a line of the story; where the player has something to enter, it answers him.
+  messages_ = step->type == StoryStep::Screen ? Hold() : Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   panel_->setVisible(isTalk);
   setDark(isTalk);
   if (!isTalk) return;

@@ -98,8 +98,8 @@ TEST_F(BattleComTest, ADefeatShowsTheWayToMorePower) {
   server_->battles.start(server_.player(), hopeless);
   play(2);
   const auto& tips = find<engine::ListView>("BattleResultUI", "Panel_ui/Panel_failed/Panel_tips/listTips");
-  ASSERT_FALSE(tips.getItems().empty());
-  tap(engine::get<engine::Widget>(*tips.getItems().front(), "sender"));
+  ASSERT_EQ(tips.getItems().size(), 3) << "the first top-up, the manual and what others advise";
+  tap(engine::get<engine::Widget>(*tips.getItems()[1], "sender"));
   play(0.5);
   expectFreedom();
   EXPECT_TRUE(isOpen("CCPowerManual"));

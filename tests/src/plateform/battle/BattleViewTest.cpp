@@ -80,7 +80,7 @@ TEST_F(BattleViewTest, ATapSkipsOnlyWhatMayBeSkipped) {
 TEST_F(BattleViewTest, CommentsAskForEachOtherUntilTheyAreSwitchedOff) {
   open(kOldBattle);
   play(3);
-  auto& lanes = find<engine::Widget>("BattleView", "Panel_forclip/Panel_comment");
+  auto& lanes = find<engine::Widget>("BattleView", "Panel_forclip/Panel_middle/Panel_comment");
   EXPECT_GE(lanes.getChildren().size(), 3);
   EXPECT_GE(server_.requests(kComment).size(), 2);
   tapOn(kComments);

@@ -31,7 +31,7 @@ class StageShowsTest : public PlayTest {
 
 TEST_F(StageShowsTest, LinesThatCrossTogetherTakeLanesOfTheirOwn) {
   const auto battle = show("ui/battle/battle_main.csb");
-  Widget& panel = get<Widget>(*battle, "Panel_forclip/Panel_comment");
+  Widget& panel = get<Widget>(*battle, "Panel_forclip/Panel_middle/Panel_comment");
   Lanes lanes(panel, 60);
   for (int i = 0; i < 3; ++i)
     lanes.send(get<Widget>(*battle, "Panel_forclip/templates/temp_comment"),

@@ -69,4 +69,17 @@ TEST_F(PerformMgrTest, ALockDropsToastsAndHoldsTheBanner) {
   EXPECT_FALSE(isOpen("PerformView"));
 }
 
+TEST_F(PerformMgrTest, WhatComesDuringAStoryIsToldAfterwards) {
+  Hold story = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
+  Game->tipMsg("told later");
+  Hold fight = Game->pfmMgr->holdMsg();
+  Game->tipMsg("dropped");
+  fight.release();
+  play(0.1);
+  EXPECT_EQ(countToasts(), 0);
+  story.release();
+  play(0.1);
+  EXPECT_EQ(countToasts(), 1);
+}
+
 }  // namespace
