@@ -152,13 +152,13 @@ void CCBuildingSpeedUp::showPrice() {
 void CCBuildingSpeedUp::pay() {
   const std::vector<Triple> price = queue().getSpeedUpPrice(id_);
   if (price.empty()) return;
-  const auto confirm = [this] { use(Game->convertGoldAnDiamond2EnougthOne(queue().getSpeedUpPrice(id_))); };
-  Game->ccBuildingCom->tryShowModalDialog(
-      {.content =
-           stringCfgCom.contentfmt("slg_speed_up_confirm", engine::Value(price.front().amount).print()),
-       .callback1 = {this, [] {}},
-       .callback2 = {this, confirm}},
-      "building_speed_up" + engine::Value(kind_).print());
+  const std::string amount = engine::Value(price.front().amount).print();
+  const auto send = [this] { use(Game->convertGoldAnDiamond2EnougthOne(queue().getSpeedUpPrice(id_))); };
+  Game->ccBuildingCom->ask(
+      this, {.text = [amount] { return stringCfgCom.contentfmt("slg_speed_up_confirm", amount); },
+             .send = send,
+             .command = queue().kind().request,
+             .silencedAs = "building_speed_up" + engine::Value(kind_).print()});
 }
 
 /// The button doesn't tell how many items it takes.
@@ -170,6 +170,7 @@ void CCBuildingSpeedUp::useAll() {
              .text = [price] { return stringCfgCom.contentfmt("slg_speed_up_use_all", costText(price())); },
              .cost = price,
              .send = [this, price] { use(price()); },
+             .command = queue().kind().request,
              .silencedAs = "building_speed_up_all" + engine::Value(kind_).print()});
 }
 

@@ -75,7 +75,7 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::bookmarks, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
       {Cmd::change_bookmark, {toast("slg_add_favorite")}},
       {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
-      {Cmd::treasure_find, {unlessRefused(callback())}},
+      {Cmd::treasure_find, {callback()}},
       {Cmd::spent_spirit, {callback(), notify()}},
       {Cmd::open_map_box,
        {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},

@@ -1,5 +1,7 @@
 #include "plateform/battle/models/BattleCom.h"
 
+#include <utility>
+
 #include "BuildSettings.h"
 #include "GameClass.h"
 #include "data/AttrCom.h"
@@ -29,11 +31,11 @@ using engine::Value;
 static const GameModule battleComModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
 
 BattleCom::BattleCom() {
-  const auto replay = [this](const Reply& reply) {
-    if (TapRequest::askedFrom()->isStillThere()) onBattle(reply.data["battle"][0], true);
-  };
-  commands({{Cmd::review_battle, {replay}}});
   pushes({
+      {Cmd::review_battle, {[this](const Reply& push) {
+         const auto from = std::exchange(reviewedFrom_, nullptr);
+         if (!from || from->isStillThere()) onBattle(push.data["battle"][0], true);
+       }}},
       {Cmd::battle, {[this](const Reply& push) { onBattle(push.data["battle"][0], false); }}},
       {Cmd::battle_comments,
        {[this](const Reply& reply) { comments_.onRecvCommentShorts(reply.data["content"]); }}},
@@ -48,6 +50,7 @@ void BattleCom::clear() {
   leaveBattle();
   battle_.clear();
   rules_.clear();
+  reviewedFrom_.reset();
 }
 
 BattleView* BattleCom::getBattleView() const { return view_.get(); }
@@ -62,6 +65,11 @@ const SkillTimeline* BattleCom::getSkillData(int skill) {
 }
 
 // --- a battle comes ---
+
+void BattleCom::reqToReviewBattle(std::int64_t battle) {
+  reviewedFrom_ = TapRequest::askedFrom();
+  request(Cmd::review_battle, {battle});
+}
 
 void BattleCom::onBattle(const Value& report, bool isStored) {
   if (!report.isRecord()) return;

@@ -14,6 +14,7 @@ class BattleView;
 class MainScene;
 class SkillEditorCom;
 class TurnReplay;
+class Whereabouts;
 
 /// Battles come and go through it. A feature only sends its challenge; the server pushes the whole battle,
 /// which is shown in a scene above the present one until the player closes the result.
@@ -35,7 +36,7 @@ class BattleCom : public BaseCom {
   /// The held battle starts.
   void outerStartBat();
   /// Asks for a battle that the server has kept; it is shown like a new one.
-  void reqToReviewBattle(std::int64_t battle) { request(Cmd::review_battle, {battle}); }
+  void reqToReviewBattle(std::int64_t battle);
   /// Lets these companions fight each other, for whoever works on battles. Without any it shows a fight of
   /// five against five in which everything happens.
   void queryTestBattle(const engine::Value::List& own = {}, const engine::Value::List& enemies = {});
@@ -101,6 +102,7 @@ class BattleCom : public BaseCom {
   engine::Weak<BattleView> view_;
   engine::Weak<MainScene> scene_;
 
+  std::shared_ptr<const Whereabouts> reviewedFrom_;  // where the player has asked for a kept battle
   int dungeonId_ = 0;
   bool isFinished_ = false;
   bool isPaused_ = false;

@@ -56,7 +56,7 @@ class CCSlgTreasureEvent : public EventDialog {
   void choose(Choice choice) override {
     if (!std::exchange(isAnswered_, true)) return send(choice);
     const auto goOn = [this, choice](const Value& found) {
-      if (!isChoosing()) return;
+      if (!isChoosing() || isRefused(found)) return;
       found["event_id"].toInt() == 0 ? destroy() : send(choice);
     };
     Game->slgCom->reqTreasureMapEvent(0, {this, goOn});
@@ -64,7 +64,8 @@ class CCSlgTreasureEvent : public EventDialog {
 
   void send(Choice choice) {
     const auto show = [this, choice](const Value& reply) {
-      showResult(choice == question_.corret, gainsOf(reply["awards"]));
+      isAnswered_ = !isRefused(reply);
+      if (isAnswered_) showResult(choice == question_.corret, gainsOf(reply["awards"]));
     };
     Game->slgCom->reqTreasureMapEvent(choice, {this, show});
   }
