@@ -114,8 +114,8 @@ void BaseCom::removeUnusedViews() {
 
 std::string BaseCom::tryShowModalDialog(const ModalDialogParams& dialog, const std::string& tag,
                                         const engine::Callback& directCallback) {
-  const std::string key =
-      Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() + engine::demangle(typeid(*this).name()) + tag + "no_Tips";
+  const std::string key = Game->playerDB->getPlayerUid().print() + TimeEx::getDateForKey() +
+                          engine::demangle(typeid(*this).name()) + tag + "no_Tips";
   if (Game->localDB->getStringForKey(key) != "true") {
     Game->tinyCom->showModalDialog(dialog, true, key);
   } else if (directCallback) {

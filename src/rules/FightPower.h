@@ -8,8 +8,8 @@
 
 struct AttendantData;
 
-// How strong players, companions and talismans are by the tables. The local server decides it so, and the client tells
-// beforehand what an upgrade will bring.
+// How strong players, companions and talismans are by the tables. The local server decides it so, and the
+// client tells beforehand what an upgrade will bring.
 
 /// The fight power that the attributes make.
 std::int64_t calcFightPower(const FightAttrs& attributes);
