@@ -158,14 +158,16 @@ void giveExperience(Player& player, AttendantData& companion, std::int64_t amoun
   player.push(Cmd::companion_exp, Value::record({{"changed_list", Value::list({change})}}));
 }
 
-bool addSkin(Player& player, int tool) {
-  for (const AttendantSkinConfigRow& row : AttendantSkinConfig.getRows()) {
-    if (row.tool_tid != tool || tool == 0) continue;
-    player.of<Companions>().skins.insert(static_cast<int>(row.id));
-    player.push(Cmd::new_skins, Value::record({{"skin_list", Value::list({row.id})}}));
-    return true;
-  }
-  return false;
+int skinOf(int tool) {
+  const auto& rows = AttendantSkinConfig.getRows();
+  const auto row = std::ranges::find(rows, tool, &AttendantSkinConfigRow::tool_tid);
+  return tool == 0 || row == rows.end() ? 0 : static_cast<int>(row->id);
+}
+
+bool addSkin(Player& player, int skin) {
+  if (!player.of<Companions>().skins.insert(skin).second) return false;
+  player.push(Cmd::new_skins, Value::record({{"skin_list", Value::list({skin})}}));
+  return true;
 }
 
 Value describe(const AttendantData& companion) {

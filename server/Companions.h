@@ -53,8 +53,10 @@ int findLevelObstacle(Player& player, const AttendantData& companion);
 bool riseByExperience(Player& player, AttendantData& companion);
 /// The same after it has learnt something.
 void giveExperience(Player& player, AttendantData& companion, std::int64_t amount);
-/// A tool that is a skin brings it; false for all others.
-bool addSkin(Player& player, int tool);
+/// The skin that a tool brings, 0 for all others.
+int skinOf(int tool);
+/// False when he has it already.
+bool addSkin(Player& player, int skin);
 
 /// As others see it, and its master.
 engine::Value describe(const AttendantData& companion);

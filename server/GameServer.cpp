@@ -16,6 +16,7 @@
 #include "lib/protocol/LoginCipher.h"
 #include "lib/protocol/Protocol.h"
 #include "server/Battles.h"
+#include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
 #include "server/Neighbours.h"
@@ -30,6 +31,7 @@ namespace server {
 namespace {
 
 // Result codes and reasons, as the client's tables know them.
+constexpr int kTooLong = 127;
 constexpr int kNotOpen = 6;
 constexpr int kBadAccount = 10001001;
 constexpr int kLoggedInElsewhere = 10007001;
@@ -37,14 +39,25 @@ constexpr int kLoggedInElsewhere = 10007001;
 /// Most replies name their result `code`, that of the login `reason`.
 Value refuse(int error) { return Value::record({{"code", error}, {"reason", error}}); }
 
-/// Requests are named like their replies. Some leave out their last field: random shops sell things one by
-/// one, and only login days are named when a reward is taken.
-Value readRequest(int command, std::string_view payload) {
-  std::string message = protocol.messageOf(command);
-  if (message.starts_with("s2c_")) message.replace(0, 4, "c2s_");
-  constexpr char kNothing = '\xc0';
-  const bool isShort = command == Cmd::shop_buy || command == Cmd::act_award;
-  return protocol.decode(message, isShort ? std::string(payload) + kNothing : std::string(payload));
+/// The command under which the reply goes out: where its message has no place for a refusal, a message of its
+/// own brings that.
+int commandFor(int command, const Value& reply) {
+  const std::string& message = protocol.messageOf(command);
+  const bool canRefuse = protocol.hasField(message, "code") || protocol.hasField(message, "reason");
+  return canRefuse || reply["code"].toInt() == 0 ? command : Cmd::common_error_code;
+}
+
+/// What players write is read in lists, of which a client gets each in one frame. Only the body of a letter
+/// comes by itself.
+bool isTooLong(int command, const Value& request) {
+  constexpr std::size_t kMost = 400;  // bytes
+  if (request.isText()) return request.toText().size() > kMost;
+  const auto isLong = [command](const Value& part) { return isTooLong(command, part); };
+  return std::ranges::any_of(request.items(), isLong) ||
+         std::ranges::any_of(request.fields(), [&](const auto& field) {
+           const bool isBody = command == Cmd::mail_send && field.first == "content";
+           return !isBody && isLong(field.second);
+         });
 }
 
 /// Clients do without these tables, so nobody else loads them.
@@ -135,6 +148,7 @@ Player& GameServer::getPlayer(const std::string& account) {
   if (const auto known = players_.find(account); known != players_.end()) return *known->second;
   Player& player = addPlayer(firstId_ + static_cast<int>(players_.size()), account);
   for (const auto& feature : features_) feature->begin(player);
+  updateCompanions(player);  // they have got their master's rank only now
   if (player.gender != 0) player.grant(purse);
   return player;
 }
@@ -226,7 +240,8 @@ void GameServer::receive(Session& session, const Frame& frame) {
 
 void GameServer::answer(Session& session, const Frame& frame, int error) {
   try {
-    session.send(frame.command, frame.sequence, error ? refuse(error) : respond(session, frame));
+    const Value reply = error ? refuse(error) : respond(session, frame);
+    session.send(commandFor(frame.command, reply), frame.sequence, reply);
   } catch (const std::exception& problem) {
     engine::printError("cmd %d can't be answered: %s", frame.command, problem.what());
   }
@@ -234,7 +249,7 @@ void GameServer::answer(Session& session, const Frame& frame, int error) {
 
 Value GameServer::respond(Session& session, const Frame& frame) {
   if (frame.command == Cmd::account_login) return logIn(session, frame.payload);
-  const Value request = readRequest(frame.command, frame.payload);
+  const Value request = protocol.decodeRequest(frame.command, frame.payload);
   if (frame.command == Cmd::heart_beat) {
     return Value::record({{"syc", request["syc"]}, {"time", std::llround(now() * 1000)}});
   }
@@ -250,6 +265,7 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
     engine::printRelease("cmd %d is refused: no feature has it", command);
     return refuse(kNotOpen);
   }
+  if (isTooLong(command, request)) return refuse(kTooLong);
   Value reply = found->second(player, request);
   if (reply["code"].toInt() == 0) tellDone(player, command, request, reply);
   return reply;
@@ -257,7 +273,8 @@ Value GameServer::perform(Player& player, int command, const Value& request) {
 
 Value GameServer::logIn(Session& session, const std::string& cipher) {
   const auto payload = decipherLogin(loginKey_, cipher);
-  const std::string account = payload ? readRequest(Cmd::account_login, *payload)["account"].print() : "";
+  const std::string account =
+      payload ? protocol.decodeRequest(Cmd::account_login, *payload)["account"].print() : "";
   if (account.empty()) return refuse(kBadAccount);
 
   Player& player = getPlayer(account);

@@ -179,6 +179,12 @@ void addUnlocked(Player& player, int level, double now) {
   }
 }
 
+void addSoldiers(Player& player, std::int64_t count) {
+  player.of<HomeCity>().soldiers += count;
+  player.push(Cmd::soldiers,
+              Value::record({{"soldier_num", soldiersOf(player)}, {"soldier_lv", soldierGradeOf(player)}}));
+}
+
 void settleOutput(Player& player, double now) {
   auto& city = player.of<HomeCity>();
   for (auto& [id, building] : city.buildings) {
@@ -232,6 +238,12 @@ Value listTraining(const HomeCity& city) {
     places.push_back(Value::record({{"id", id}, {"att_tid", place.companion}, {"start_time", place.since}}));
   }
   return places;
+}
+
+void tellProsperity(Player& player) {
+  const HomeCity& city = player.of<HomeCity>();
+  player.push(Cmd::prosperity, describeProsperity(city));
+  player.push(Cmd::building_queue, describeBuildings(city));
 }
 
 /// What the area gives in which his castle stands, if he has one, in ten-thousandths.

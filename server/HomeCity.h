@@ -78,6 +78,8 @@ void foundCity(Player& player, int level, double now);
 /// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the
 /// training ground that cost nothing.
 void addUnlocked(Player& player, int level, double now);
+/// So many come home, or have been won.
+void addSoldiers(Player& player, std::int64_t count);
 /// What buildings have stored so far stays as it is, whatever changes their output from now on.
 void settleOutput(Player& player, double now);
 /// What the caves of his league add to his output from now on: by city resources, in ten-thousandths.
@@ -91,5 +93,7 @@ engine::Value describeProsperity(const HomeCity& city);
 engine::Value describeBuildings(const HomeCity& city);
 engine::Value describeTechnologies(const HomeCity& city);
 engine::Value listTraining(const HomeCity& city);
+/// How his castle stands, and what its buildings have stored by now: from there his client reckons on.
+void tellProsperity(Player& player);
 
 }  // namespace server

@@ -28,13 +28,20 @@ Value describe(const Letter& letter) {
                         {"sender_id", letter.senderId}});
 }
 
+/// Letters from players push out only each other, so that nobody can wash away what the world has written.
 Letter& keepLetter(Player& owner, Letter letter, double time) {
   constexpr std::size_t kMost = 100;
+  const auto isFromPlayer = [](const Letter& one) {
+    return one.type == E_MAIL_TYPE::USERMAIL || one.type == E_MAIL_TYPE::MYSENDMAIL;
+  };
+  const bool pushesAny = !isFromPlayer(letter);
   Letters& box = owner.of<Letters>();
   letter.id = ++box.lastId;
   letter.time = time;
   box.all.push_back(std::move(letter));
-  forgetOldest(box.all, kMost, [](const Letter& old) { return !old.isLocked && !old.isWaiting(); });
+  forgetOldest(box.all, kMost, [&](const Letter& old) {
+    return !old.isLocked && !old.isWaiting() && (pushesAny || isFromPlayer(old));
+  });
   return box.all.back();
 }
 

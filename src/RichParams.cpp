@@ -36,7 +36,7 @@ class Values {
     return index < values_.size() ? values_[index] : kNone;
   }
   std::int64_t id(std::size_t index) const { return (*this)[index].toNumber().toInt(); }
-  int whole(std::size_t index) const { return static_cast<int>(id(index)); }
+  int whole(std::size_t index) const { return (*this)[index].toNumber().toInt<int>(); }
   /// "7" for "007".
   std::string text(std::size_t index) const {
     const Value number = (*this)[index].toNumber();
@@ -66,7 +66,9 @@ Piece attendant(int id, int quality) {
 
 using Parse = std::function<Piece(const Values& v)>;
 
-/// What isn't here shows its first value.
+/// What isn't here shows its first value. Anybody may have written the message, and its words say nothing of
+/// what a tap does: so a tap shows something or leads somewhere, and whatever would change anything asks
+/// first.
 const std::map<int, Parse> kParams{
     {PLAYER_NAME,
      [](const Values& v) {
@@ -105,11 +107,11 @@ const std::map<int, Parse> kParams{
      }},
     {ADD_FRIEND,
      [](const Values& v) {
-       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->addToFriendlist(uid); }};
+       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->askToAdd(uid); }};
      }},
     {DELETE_FRIEND,
      [](const Values& v) {
-       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->reqToDeleteFriend(uid); }};
+       return Piece{v[1].print(), {}, [uid = v.id(0)] { Game->friendCom->askToDelete(uid); }};
      }},
     {FRIEND_CHIP_WISH,
      [](const Values& v) {

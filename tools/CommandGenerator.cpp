@@ -1,58 +1,51 @@
-// Names the commands of the game server's protocol after their messages:
+// Writes down the names of commands for the code:
 //
-//     CommandGenerator res/protocol/gc_protocol_mapping.json build/generated/lib/protocol/Commands.h
+//     CommandGenerator res/protocol/commands.json build/generated/lib/protocol/Commands.h [FILE...]
+//
+// In these files, as in the first, nothing may stand twice: of two entries a reader keeps only the last.
 
 #include <fmt/format.h>
 
 #include <fstream>
 #include <iostream>
-#include <map>
 #include <nlohmann/json.hpp>
+#include <set>
+#include <sstream>
 #include <stdexcept>
 #include <vector>
 
 namespace {
 
-using Pairs = std::vector<std::pair<std::string, std::string>>;  // a command and its message
+std::string readFile(const std::string& path) {
+  std::stringstream text;
+  text << std::ifstream(path, std::ios::binary).rdbuf();
+  return text.str();
+}
 
-/// Every pair of the file, also where a key comes twice: an ordinary reader keeps only the last of them.
-Pairs readMapping(const char* path) {
-  std::ifstream file(path);
-  Pairs pairs;
-  std::string key;
-  const auto collect = [&](int /*depth*/, nlohmann::json::parse_event_t event, nlohmann::json& parsed) {
-    if (event == nlohmann::json::parse_event_t::key) key = parsed.get<std::string>();
-    if (event == nlohmann::json::parse_event_t::value) pairs.emplace_back(key, parsed.get<std::string>());
+/// In the order in which the file has them.
+nlohmann::ordered_json readOnce(const std::string& path) {
+  using nlohmann::ordered_json;
+  std::vector<std::set<std::string>> open;  // the keys of each record that isn't complete yet
+  const auto check = [&](int /*depth*/, ordered_json::parse_event_t event, ordered_json& parsed) {
+    if (event == ordered_json::parse_event_t::object_start) open.emplace_back();
+    if (event == ordered_json::parse_event_t::object_end) open.pop_back();
+    if (event == ordered_json::parse_event_t::key && !open.back().insert(parsed.get<std::string>()).second) {
+      throw std::runtime_error(fmt::format("{}: {} stands there twice", path, parsed.get<std::string>()));
+    }
     return true;
   };
-  static_cast<void>(nlohmann::json::parse(file, collect));
-  return pairs;
+  return ordered_json::parse(readFile(path), check);
 }
 
-std::string nameOf(const std::string& message) {
-  constexpr std::string_view kPrefix = "s2c_";
-  if (!message.starts_with(kPrefix)) throw std::runtime_error(message + " doesn't begin with s2c_");
-  return message.substr(kPrefix.size());
-}
-
-std::string headerOf(const Pairs& mapping) {
-  std::map<std::string, std::string> messages;  // by command
-  std::map<std::string, std::string> commands;  // by name
+std::string headerOf(const nlohmann::ordered_json& names) {
   std::string entries;
-  for (const auto& [command, message] : mapping) {
-    const std::string name = nameOf(message);
-    if (const auto [taken, isNew] = messages.emplace(command, message); !isNew) {
-      throw std::runtime_error(fmt::format("{} is both {} and {}", command, taken->second, message));
-    }
-    if (const auto [taken, isNew] = commands.emplace(name, command); !isNew) {
-      throw std::runtime_error(fmt::format("{} is both {} and {}", message, taken->second, command));
-    }
-    entries += fmt::format("  {} = {},\n", name, command);
+  for (const auto& [command, name] : names.items()) {
+    entries += fmt::format("  {} = {},\n", name.get<std::string>(), command);
   }
-  return fmt::format(R"(// Made from res/protocol/gc_protocol_mapping.json.
+  return fmt::format(R"(// Made from res/protocol/commands.json.
 #pragma once
 
-/// The commands by the names of their messages.
+/// The commands by their names.
 namespace Cmd {{
 enum Type {{
 {}}};
@@ -64,15 +57,17 @@ enum Type {{
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 3) {
-    std::cerr << "usage: CommandGenerator MAPPING HEADER\n";
+  if (count < 3) {
+    std::cerr << "usage: CommandGenerator NAMES HEADER [FILE...]\n";
     return 2;
   }
   try {
-    const std::string header = headerOf(readMapping(arguments[1]));
-    std::ofstream(arguments[2]) << header;
+    const std::string header = headerOf(readOnce(arguments[1]));
+    for (int i = 3; i < count; ++i) readOnce(arguments[i]);
+    // Nearly all code includes it: it is only written when it changes.
+    if (readFile(arguments[2]) != header) std::ofstream(arguments[2]) << header;
   } catch (const std::exception& error) {
-    std::cerr << arguments[1] << ": " << error.what() << '\n';
+    std::cerr << error.what() << '\n';
     return 1;
   }
 }

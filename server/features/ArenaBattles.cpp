@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <deque>
 #include <string>
+#include <utility>
 
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
@@ -21,8 +22,9 @@ namespace {
 /// The newest first.
 struct ArenaRecords {
   std::deque<Value> all;
+  bool areNew = false;  // he has been challenged while he was away
 };
-KEPT(ArenaRecords, all)
+KEPT(ArenaRecords, all, areNew)
 
 Value listRecords(Player& player) {
   const auto& all = player.of<ArenaRecords>().all;
@@ -40,6 +42,12 @@ class ArenaBattles : public Feature {
     commands<ArenaBattles>({{Cmd::arena_battles, &ArenaBattles::list}});
     eachMidnight(server, {this, [this] { payAll(); }});
     wait();
+  }
+
+  /// Once his client knows who he is.
+  void enter(Player& player) override {
+    if (!std::exchange(player.of<ArenaRecords>().areNew, false)) return;
+    server_.at(server_.now(), {this, [&player] { player.push(Cmd::arena_battles, listRecords(player)); }});
   }
 
  private:
@@ -89,7 +97,9 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
     all.push_front(record);
     if (all.size() > kKept) all.pop_back();
   }
-  if (battle.defender) battle.defender->push(Cmd::arena_battles, listRecords(*battle.defender));
+  if (!battle.defender) return;
+  battle.defender->of<ArenaRecords>().areNew = !battle.defender->session;
+  battle.defender->push(Cmd::arena_battles, listRecords(*battle.defender));
 }
 
 Lineup computerOf(int stage, std::int64_t power) {

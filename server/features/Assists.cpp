@@ -22,6 +22,7 @@ namespace server {
 namespace {
 
 constexpr int kRefused = 1;
+constexpr int kHasGone = 27100001;
 
 struct Assists {
   int lent = 0;                       // the companion that he lends to the others
@@ -88,9 +89,10 @@ int callAssists(GameServer& server, Player& player, const Value& assists, Lineup
   std::set<int>& lenders = player.of<Assists>().lendersToday.on(server.today());
   Player* lender = server.findPlayer(assist["player_id"].toInt());
   const AttendantData* companion = lender && areTogether(player, *lender) ? lentBy(server, *lender) : nullptr;
+  if (companion && companion->tid != assist["att_id"].toInt()) return kHasGone;  // he lends another one now
   const bool isPossible =
-      assists.size() == 1 && companion && companion->tid == assist["att_id"].toInt() &&
-      !lenders.contains(lender->id) && lineup.fighters.size() < kLineupPositions &&
+      assists.size() == 1 && companion && !lenders.contains(lender->id) &&
+      lineup.fighters.size() < kLineupPositions &&
       std::ssize(lenders) < SystemParamConfig.value(kLimit).toInt() &&
       std::ranges::count(lineup.fighters, companion->tid, &Lineup::Fighter::companion) == 0;
   if (!isPossible) return kRefused;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "config/BanquetBoxConfig.h"
@@ -101,18 +102,27 @@ class Banquet : public Feature {
   // --- who is there ---
 
   /// Null while there is no banquet for the player.
-  League* hostOf(const Player& player) {
+  League* hostOf(Player& player) {
+    removeIfExpelled(player);
     League* league = server_.leagues.leagueOf(player);
     return league && league->banquetEnd > server_.now() ? league : nullptr;
   }
+  /// Who comes from another league's hall is new here, but has what he has earned and taken there.
   static BanquetGuest& guestOf(Player& player, const League& league) {
     BanquetGuest& guest = player.of<BanquetGuest>();
     if (guest.banquet != league.banquetEnd) guest = {.banquet = league.banquetEnd, .league = league.id};
+    if (std::exchange(guest.league, league.id) != league.id) {
+      guest.arrival = 0;
+      guest.heat = 0;
+    }
     return guest;
   }
   std::vector<Player*> guestsOf(const League& league) const {
     std::vector<Player*> guests = server_.leagues.membersOf(league);
-    std::erase_if(guests, [&league](Player* member) { return !guestOf(*member, league).isThere(); });
+    std::erase_if(guests, [&league](Player* member) {
+      const BanquetGuest& guest = member->of<BanquetGuest>();
+      return guest.banquet != league.banquetEnd || guest.league != league.id || !guest.isThere();
+    });
     return guests;
   }
 
@@ -267,7 +277,7 @@ class Banquet : public Feature {
   }
 
   void payRound() {
-    removeExpelled();
+    for (const auto& [account, player] : server_.players()) removeIfExpelled(*player);
     for (const auto& [id, league] : server_.leagues.all()) {
       for (Player* player : guestsOf(league)) {
         BanquetGuest& guest = guestOf(*player, league);
@@ -281,38 +291,43 @@ class Banquet : public Feature {
   }
 
   /// Who isn't in the league any more has no place at its table.
-  void removeExpelled() {
-    for (const auto& [account, player] : server_.players()) {
-      BanquetGuest& guest = player->of<BanquetGuest>();
-      if (!guest.isThere() || guest.league == player->league) continue;
-      const League* league = server_.leagues.find(guest.league);
-      guest.place = {0, 0, 0};
-      if (league) tellOthers(*player, *league, Cmd::league_party_move, describe(*player, guest));
-    }
+  void removeIfExpelled(Player& player) {
+    BanquetGuest& guest = player.of<BanquetGuest>();
+    if (!guest.isThere() || guest.league == player.league) return;
+    const League* league = server_.leagues.find(guest.league);
+    guest.place = {0, 0, 0};
+    if (league) tellOthers(player, *league, Cmd::league_party_move, describe(player, guest));
   }
 
-  /// Whoever has earned something gets it, though he may have left.
   void endAll() {
+    std::map<int, std::int64_t> guests;  // by league
+    for (const auto& [account, player] : server_.players()) {
+      removeIfExpelled(*player);
+      const BanquetGuest guest = std::exchange(player->of<BanquetGuest>(), {});
+      if (guest.banquet != feasts().end) continue;
+      if (guest.isThere()) ++guests[guest.league];
+      payOut(*player, guest);
+    }
     for (const auto& [id, each] : server_.leagues.all()) {
       League& league = *server_.leagues.find(id);
-      const std::vector<Player*> guests = guestsOf(league);
-      for (Player* member : server_.leagues.membersOf(league)) {
-        const BanquetGuest guest = std::exchange(member->of<BanquetGuest>(), {});
-        if (guest.banquet != league.banquetEnd) continue;
-        member->grant(guest.earned);
-        if (guest.arrival != 0 && !server_.isNeighbour(*member))
-          sendBoxes(*member, guest, feasts().all[id].heat);
-        const Value news =
-            Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
-        if (std::ranges::count(guests, member) > 0) member->push(Cmd::league_party_end, news);
-      }
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING, {std::to_string(value)});
       };
-      server_.leagues.write(league, kEnded, {number(std::ssize(guests)), number(feasts().all[id].heat)});
+      server_.leagues.write(league, kEnded, {number(guests[id]), number(feasts().all[id].heat)});
       league.banquetEnd = 0;
       server_.leagues.tell(league, {E_LEAGUE_UPDATE_ID::PARTY});
     }
+  }
+
+  /// Whoever has earned something gets it, though he may have left the hall, or the league. Boxes belong to
+  /// the league.
+  void payOut(Player& player, const BanquetGuest& guest) {
+    player.grant(guest.earned);
+    const bool isMember = guest.league == player.league && guest.arrival != 0;
+    if (isMember && !server_.isNeighbour(player)) sendBoxes(player, guest, feasts().all[guest.league].heat);
+    const Value news =
+        Value::record({{"award", listGains(guest.earned)}, {"time", server_.now() - guest.arrival}});
+    if (guest.isThere()) player.push(Cmd::league_party_end, news);
   }
 
   void sendBoxes(Player& player, const BanquetGuest& guest, std::int64_t heat) const {

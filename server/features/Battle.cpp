@@ -38,7 +38,7 @@ class Battle : public Feature {
  public:
   explicit Battle(GameServer& server) : Feature(server) {
     commands<Battle>({
-        {Cmd::spec_msg_handle, &Battle::tellNews},
+        {Cmd::after_battle, &Battle::tellNews},
         {Cmd::review_battle, &Battle::review},
         {Cmd::test_battle, &Battle::test},
         {Cmd::leave_battle, &Battle::leave},

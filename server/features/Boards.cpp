@@ -15,6 +15,7 @@
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
+#include "server/Midnight.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -157,9 +158,20 @@ class Boards : public Feature {
       for (const int board : boards) BoardEntry(board, measure);
     }
     commands<Boards>({{Cmd::rank_list, &Boards::list}, {Cmd::my_rank, &Boards::tellRank}});
+    eachMidnight(server, {this, [this] { beginDay(); }});
   }
 
  private:
+  /// Those that change with the day are written now, whoever reads them first. Nobody reads those of days
+  /// that have passed meanwhile.
+  void beginDay() {
+    constexpr double kDay = 86400;
+    if (server_.present() - server_.now() > kDay) return;
+    for (const RankConfigRow& row : RankConfig.getRows()) {
+      if (row.real_sort == 1) standingsOf(server_, static_cast<int>(row.tid));
+    }
+  }
+
   static Value describe(const Standing& standing, int board, std::size_t rank) {
     Value record = standing.player ? standing.player->describe() : Value::record({});
     record.set("type", board);

@@ -1,3 +1,4 @@
+#include <utility>
 #include <vector>
 
 #include "config/BallonConfig.h"
@@ -9,6 +10,7 @@
 #include "rules/Balloons.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
+#include "server/Letters.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -51,13 +53,24 @@ class BubbleGum : public Feature {
     commands<BubbleGum>({{Cmd::balloon_blow, &BubbleGum::blow},
                          {Cmd::balloon_award, &BubbleGum::award},
                          {Cmd::balloon, &BubbleGum::tell}});
-    const auto payRanks = [this] {
+    const auto beginDay = [this] {
       kBubbleGum.payRanks(server_, BallonRankConfig, BallonLeagueRankConfig, "榴仔");
+      if (!kBubbleGum.isOpenAt(server_, server_.now())) sendUnfinished();
     };
-    eachMidnight(server, {this, payRanks});
+    eachMidnight(server, {this, beginDay});
   }
 
  private:
+  /// The game closes, and nobody can blow on: each balloon brings what it has reached.
+  void sendUnfinished() {
+    for (const auto& [account, player] : server_.players()) {
+      const Balloon balloon = std::exchange(player->of<Gum>().balloon, {});
+      if (balloon.kind == 0) continue;
+      player->grant({pointsOf(balloon)});
+      sendLeft(*player, "吹泡泡", balloon::awardsOf(balloon), server_.now());
+    }
+  }
+
   /// The first blow takes the gum out of the bag.
   Value blow(Player& player, const Value& request) {
     const auto* const kind = BallonConfig.find(request["tid"].toInt());
@@ -83,17 +96,21 @@ class BubbleGum : public Feature {
     return beyond > 0 && engine::randomSource().real(0, 1) < beyond * beyond;
   }
 
+  static Triple pointsOf(const Balloon& balloon) {
+    return {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE,
+            static_cast<double>(balloon::scoreOf(balloon))};
+  }
+
   Value award(Player& player, const Value&) {
     Gum& gum = player.of<Gum>();
     const Balloon balloon = gum.balloon;
     if (balloon.kind == 0 || (!balloon.isOver() && balloon::stepsOf(balloon) == 0)) return code(kFailed);
     gum.balloon = {};
-    const std::int64_t score = balloon::scoreOf(balloon);
     Played& today = gum.blown.on(server_.today());
-    today.score += score;
+    today.score += balloon::scoreOf(balloon);
     ++today.rounds;
     std::vector<Triple> gains = balloon::awardsOf(balloon);
-    gains.push_back({E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::BALLON_SCORE, static_cast<double>(score)});
+    gains.push_back(pointsOf(balloon));
     player.grant(gains, E_SOURCE::ACTIVITY_AWARD);
     const BallonConfigRow& kind = rowOf(BallonConfig, balloon.kind);
     if (!balloon.isBlast) {

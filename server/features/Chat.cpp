@@ -163,7 +163,7 @@ class Chat : public Feature {
     if (!areFriends) return code(kChatNoFriend);
     const Value letter = write(player, *other, message, server_.now());
     other->push(Cmd::chat, batch(CN_FRIEND, player.id, {letter}));
-    if (!other->session) answerLater(*other, player);
+    if (server_.isNeighbour(*other) && !other->session) answerLater(*other, player);
     return batch(CN_FRIEND, other->id, {letter});
   }
 
@@ -213,10 +213,25 @@ class Chat : public Feature {
     server_.world.agenda.after(kPause, {this, say});
   }
 
+  /// Of the links in a player's message only those of his voice count: the others come with what he shares.
+  static Value voiceOf(const Value& links) {
+    std::string seconds;
+    std::string address;
+    for (const Value& link : links.items()) {
+      if (link["type"] == E_CONTENT_TYPE::VOICE) seconds = link["value"][0].toNumber().print();
+      if (link["type"] == E_CONTENT_TYPE::VOICE_URL) address = link["value"][0].toText();
+    }
+    return Value::record({{"msg_type", E_MSG_TYPE::VOICE},
+                          {"param", Value::list({param(E_CONTENT_TYPE::VOICE, {seconds}),
+                                                 param(E_CONTENT_TYPE::VOICE_URL, {address})})}});
+  }
+
   Value send(Player& player, const Value& request) {
     const int channel = request["channel"].toInt<int>();
-    const Value message = Value::record(
-        {{"msg_type", request["msg_type"]}, {"content", request["content"]}, {"param", request["param"]}});
+    const Value message =
+        request["msg_type"] == E_MSG_TYPE::VOICE
+            ? voiceOf(request["param"])
+            : Value::record({{"msg_type", E_MSG_TYPE::PERSONAL}, {"content", request["content"].toText()}});
     return channel == CN_FRIEND ? writeTo(player, request["object_id"].toInt(), message)
                                 : sayToAll(player, channel, message);
   }
@@ -230,7 +245,7 @@ class Chat : public Feature {
   }
 
   Value shareBattle(Player& player, const Value& request) {
-    const Value battle = param(E_CONTENT_TYPE::BATTLE_REVIEW_ID, {request["battle_id"], "观战"});
+    const Value battle = param(E_CONTENT_TYPE::BATTLE_REVIEW_ID, {request["battle_id"].toInt(), "观战"});
     return share(
         player, request,
         Value::record({{"content", "这一场打得痛快，诸位来看：[1]"}, {"param", Value::list({battle})}}));
@@ -267,7 +282,7 @@ class Chat : public Feature {
   }
 
   Value shareTile(Player& player, const Value& request) {
-    const Value where = param(E_CONTENT_TYPE::SLG_POS, {request["pos"]});
+    const Value where = param(E_CONTENT_TYPE::SLG_POS, {request["pos"].toInt()});
     return share(player, request,
                  Value::record({{"content", "此处值得走一趟：[1]"}, {"param", Value::list({where})}}));
   }

@@ -128,8 +128,7 @@ class City : public Feature {
       if (const int shortage = player.spend({money})) return code(shortage);
       settleOutput(player, server_.now());
       castle.lost = 0;
-      player.push(Cmd::prosperity, describeProsperity(player.of<HomeCity>()));
-      player.push(Cmd::building_queue, describeBuildings(player.of<HomeCity>()));
+      tellProsperity(player);
     }
     return Value::record({{"code", 0}, {"cost_gold", price}, {"add_num", missing}});
   }

@@ -8,9 +8,11 @@
 #include "config/SystemParamConfig.h"
 #include "lib/protocol/Commands.h"
 #include "rules/CompanionGrowth.h"
+#include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
+#include "server/HomeCity.h"
 #include "server/Player.h"
 #include "server/Rows.h"
 #include "types/AttrType.h"
@@ -182,6 +184,10 @@ class CompanionHall : public Feature {
     companion->level = 1;
     companion->breach = 0;
     companion->totalExp = 0;
+    const std::int64_t most = calcSoldierMax(companion->tid, companion->level, companion->breach);
+    const std::int64_t tooMany = std::max<std::int64_t>(companion->soldier_num - most, 0);
+    companion->soldier_num -= tooMany;
+    if (tooMany > 0) addSoldiers(player, tooMany);
     updateCompanion(player, *companion);
     return code(0);
   }

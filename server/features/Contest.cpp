@@ -22,6 +22,7 @@ namespace server {
 namespace {
 
 constexpr int kNotYet = 1;
+constexpr int kHasFallen = 31321001;
 
 /// What players ask of the contest over the caves.
 class CaveContest : public Feature {
@@ -36,7 +37,7 @@ class CaveContest : public Feature {
         {Cmd::cave_supplies, &CaveContest::listSupplies},
         {Cmd::buy_supply, &CaveContest::buySupply},
         {Cmd::my_caves, &CaveContest::tellMine},
-        {Cmd::slg_fl_levy, &CaveContest::levy},
+        {Cmd::cave_levy, &CaveContest::levy},
     });
   }
 
@@ -83,9 +84,16 @@ class CaveContest : public Feature {
 
   // --- supplies ---
 
+  /// It is fought over today, and already has its new masters.
+  bool hasFallen(const Cave& cave) const {
+    const bool isContested = contest_.getState() == SLG_CAVE_OPEN_STATE::Open;
+    return isContested && contest_.getOpen().contains(cave.id) && !cave.isOpen;
+  }
+
   Value listSupplies(Player& player, const Value& request) {
     const Cave* cave = findCave(request["id"]);
     if (!cave) return code(kFailed);
+    if (hasFallen(*cave)) return code(kHasFallen);
     Value::List list;
     for (const WorldFairyLandSupplyConfigRow& row : WorldFairyLandSupplyConfig.getRows()) {
       list.push_back(Value::record({{"id", row.id}, {"bought", contest_.boughtFor(player, cave->id, row)}}));
@@ -98,6 +106,7 @@ class CaveContest : public Feature {
     constexpr std::int64_t kSoldiers = 11;
     const Cave* cave = findCave(request["id"]);
     const auto* row = WorldFairyLandSupplyConfig.find(request["supply"].toInt());
+    if (cave && hasFallen(*cave)) return code(kHasFallen);
     if (!cave || !row || !cave->isOpen || player.league == 0 || row->cost.empty()) return code(kNotYet);
     const int bought = contest_.boughtFor(player, cave->id, *row);
     if (bought >= row->limit_num) return code(kFailed);
@@ -105,11 +114,7 @@ class CaveContest : public Feature {
     if (const int missing = player.spend({row->cost[std::min(step, row->cost.size() - 1)]}))
       return code(missing);
     ++contest_.suppliesOf(player).bought[cave->id][static_cast<int>(row->id)];
-    if (row->score > 0) {
-      CaveStory& story = contest_.storyOf(cave->id);
-      auto& points = cave->league == player.league ? story.defenders : story.attackers;
-      points[player.id] += static_cast<double>(row->score);
-    }
+    if (row->score > 0) contest_.supply(player, cave->id, row->score);
     if (row->award.size() > 1 && row->award.front() == kSoldiers) addSoldiers(player, row->award.back());
     // The others see how many are left for them.
     for (const auto& [account, each] : server_.players()) {
@@ -117,12 +122,6 @@ class CaveContest : public Feature {
       if (isConcerned) each->push(Cmd::cave_supplies, listSupplies(*each, request));
     }
     return code(0);
-  }
-
-  static void addSoldiers(Player& player, std::int64_t count) {
-    player.of<HomeCity>().soldiers += count;
-    player.push(Cmd::soldiers,
-                Value::record({{"soldier_num", soldiersOf(player)}, {"soldier_lv", soldierGradeOf(player)}}));
   }
 
   // --- levies ---

@@ -111,7 +111,6 @@ class Fishing : public Feature {
     const FishingRound& round = player.of<Rod>().round;
     const Played& today = player.of<Rod>().caught.on(server_.today());
     return Value::record({{"bid", round.bait},
-                          {"fish", round.fish},
                           {"cur_score", round.score},
                           {"times", round.times},
                           {"state", round.isBroken ? 0 : 1},

@@ -1,8 +1,11 @@
 #include <algorithm>
+#include <ranges>
 #include <utility>
 #include <vector>
 
 #include "lib/protocol/Commands.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Protocol.h"
 #include "server/Feature.h"
 #include "server/Letters.h"
 #include "server/Player.h"
@@ -107,12 +110,17 @@ class Mail : public Feature {
 
   /// The newest ones, where he keeps more than fit into a frame.
   Value list(Player& player, const Value&) {
-    constexpr std::size_t kMost = 200;
-    const std::vector<Letter>& all = player.of<Letters>().all;
+    constexpr std::size_t kLead = 16;  // what the list itself takes
+    std::size_t room = Frame::kMaxPayload - kLead;
     Value::List mails;
-    for (std::size_t i = all.size() - std::min(all.size(), kMost); i < all.size(); ++i) {
-      mails.push_back(describe(all[i]));
+    for (const Letter& letter : player.of<Letters>().all | std::views::reverse) {
+      const Value mail = describe(letter);
+      const std::size_t size = protocol.encode("rec_mail", mail).size();
+      if (size > room) break;
+      room -= size;
+      mails.push_back(mail);
     }
+    std::ranges::reverse(mails);
     return Value::record({{"mail_list", mails}});
   }
 
@@ -156,6 +164,7 @@ class Mail : public Feature {
     for (const Value& id : request["receivers"].items()) {
       Player* receiver = server_.findPlayer(id.toInt());
       if (!receiver) return code(kFailed);
+      if (std::ranges::count(receivers, receiver) > 0) continue;
       receivers.push_back(receiver);
       names += (names.empty() ? "" : "、") + receiver->name;
     }

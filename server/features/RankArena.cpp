@@ -31,7 +31,6 @@ namespace server {
 namespace {
 
 constexpr int kLast = 3000;
-constexpr int kWeekly = 19;  // the board of the points of a week
 constexpr Triple kPoints{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE};
 constexpr int kMoved = 125;
 constexpr int kNoAttempts = 126;
@@ -122,7 +121,7 @@ class RankArena : public Feature {
       const int place = seatOf(player).place;
       return Standing{.score = place == 0 ? 0.0 : kLast + 1 - place, .second = place};
     });
-    BoardEntry(kWeekly, [](Player& player) {
+    BoardEntry(19, [](Player& player) {
       const std::int64_t score = player.has(kPoints.type, kPoints.id);
       return Standing{.score = static_cast<double>(score), .second = score};
     });
@@ -316,15 +315,20 @@ void payDayInRankArena(GameServer& server) {
   }
 }
 
-/// Points are earned anew each week.
+/// Points are earned anew each week. Those of its last evening count, though no board has shown them.
 void payWeekInRankArena(GameServer& server) {
+  const auto pointsOf = [](const Player* player) { return player->has(kPoints.type, kPoints.id); };
+  std::vector<Player*> best;
+  for (const auto& [account, player] : server.players()) {
+    if (pointsOf(player.get()) > 0) best.push_back(player.get());
+  }
+  std::ranges::stable_sort(best, std::ranges::greater(), pointsOf);
   int rank = 0;
-  for (const Standing& standing : standingsOf(server, kWeekly)) {
-    Player& player = *standing.player;
+  for (Player* const player : best) {
     const auto* const row =
         bracketOf(BowSsWeekAwardsConfig.getRows(), &BowSsWeekAwardsConfigRow::rank_name, ++rank);
-    if (row) pay(server, player, "天梯每周榜赏", rank, row->award);
-    player.spend({{kPoints.type, kPoints.id, static_cast<double>(player.has(kPoints.type, kPoints.id))}});
+    if (row) pay(server, *player, "天梯每周榜赏", rank, row->award);
+    player->spend({{kPoints.type, kPoints.id, static_cast<double>(pointsOf(player))}});
   }
 }
 

@@ -1,11 +1,13 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <string>
 
 #include "config/DhConfig.h"
 #include "config/PrayConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
+#include "engine/core/Utf8.h"
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -30,6 +32,8 @@ constexpr int kFemaleFigure = 6002;
 // Result codes.
 constexpr int kNotEnoughCultivation = 105;
 constexpr int kAlreadyTaken = 118;
+constexpr int kBadName = 11004001;
+constexpr int kNameTaken = 11004002;
 
 struct Belongings {
   /// With the time when each expires, 0 for never.
@@ -86,7 +90,7 @@ class Role : public Feature {
         {Cmd::pray, &Role::pray},
         {Cmd::up_dh, &Role::riseInRank},
         {Cmd::get_worship, &Role::takeWorship},
-        {Cmd::kv_info, &Role::tellMarks},
+        {Cmd::red_values, &Role::tellMarks},
         {Cmd::server_info, &Role::tellServer},
         {Cmd::create_role, &Role::create},
         {Cmd::recover_refresh, &Role::refreshRecovery},
@@ -171,8 +175,19 @@ class Role : public Feature {
          {"mirror_player", other->describe().set("league_name", server_.leagues.nameOf(other->league))}});
   }
 
+  /// Why he can't be called so, as a result code; 0 when he can.
+  int findFault(const Player& player, const std::string& name) const {
+    constexpr std::size_t kLongest = 7;
+    if (name.empty() || engine::utf8len(name) > kLongest) return kBadName;
+    const bool isTaken = std::ranges::any_of(server_.players(), [&](const auto& entry) {
+      return entry.second.get() != &player && entry.second->name == name;
+    });
+    return isTaken ? kNameTaken : 0;
+  }
+
   Value create(Player& player, const Value& request) {
     if (player.gender != 0) return code(kFailed);
+    if (const int fault = findFault(player, request["name"].toText())) return code(fault);
     player.gender = request["sex"].toInt<int>();
     player.name = request["name"].toText();
     putOn(player, E_ROLE_SHAPE_TYPE::FIGURE, plainLookOf(player, E_ROLE_SHAPE_TYPE::FIGURE));
@@ -181,6 +196,7 @@ class Role : public Feature {
 
   Value rename(Player& player, const Value& request) {
     constexpr int kRenameCard = 10001;
+    if (const int fault = findFault(player, request["name"].toText())) return code(fault);
     const int result = player.spend({{E_ROLE_ATTR_TYPE::TOOL, kRenameCard}}, E_SOURCE::USE_IETM);
     if (result == 0) player.name = request["name"].toText();
     return code(result);

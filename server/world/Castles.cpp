@@ -121,6 +121,7 @@ void Castles::planRefresh(Player& player, double time) {
 /// Those who see the old place and those who see the new one hear of it.
 void Castles::put(Player& player, int pos) {
   Site& site = player.of<Site>();
+  world_.helpers.hideLines(player);
   const int before = std::exchange(site.pos, pos);
   if (before != 0) {
     owners_.erase(before);
@@ -164,7 +165,7 @@ void Castles::rebuild(Player& player) {
   settleOutput(player, world_.agenda.now());
   castle.lost = static_cast<std::int64_t>(totalProsperity(player) * kLostAfter);
   castle.since = world_.agenda.now();
-  player.push(Cmd::prosperity, describeProsperity(player.of<HomeCity>()));
+  tellProsperity(player);
   const int pos = world_.ground.findFree(convertKeyToGrid(posOf(player)), kNear);
   if (pos != 0) put(player, pos);
   tellPlace(player);

@@ -110,12 +110,17 @@ void payPlaces(GameServer& server, int cave, const CaveStory& story) {
   for (const auto& [damage, league] : leagues) {
     ++place;
     for (const auto& [account, player] : server.players()) {
-      if (player->league == league) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
+      if (story.sharesIn(*player, league)) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
     }
   }
 }
 
 }  // namespace
+
+bool CaveStory::sharesIn(const Player& player, int league) const {
+  const auto side = sides.find(player.id);
+  return player.league == league && (side == sides.end() || side->second == league);
+}
 
 // --- when it takes place ---
 
@@ -212,6 +217,7 @@ void Contest::announce() {
     story.attackers.clear();
     story.defenders.clear();
     story.leagues.clear();
+    story.sides.clear();
   }
   tellState();
 }
@@ -267,9 +273,8 @@ int Contest::roundsUntil(int cave) const {
 
 void Contest::score(Player& attacker, int cave, std::int64_t points) {
   constexpr std::int64_t kWorthTelling = 100'000;
-  CaveStory& story = storyOf(cave);
-  story.attackers[attacker.id] += static_cast<double>(points);
-  CaveStory::LeagueScore& league = story.leagues[attacker.league];
+  addPoints(&CaveStory::attackers, attacker, cave, points);
+  CaveStory::LeagueScore& league = storyOf(cave).leagues[attacker.league];
   ++league.hits;
   league.damage += static_cast<double>(points);
   if (points >= kWorthTelling) log(kWasHit, {attacker.name, nameOf(cave), points});
@@ -277,7 +282,19 @@ void Contest::score(Player& attacker, int cave, std::int64_t points) {
 }
 
 void Contest::defend(const Player& defender, int cave, std::int64_t points) {
-  storyOf(cave).defenders[defender.id] += static_cast<double>(points);
+  addPoints(&CaveStory::defenders, defender, cave, points);
+}
+
+void Contest::supply(const Player& player, int cave, std::int64_t points) {
+  const bool defends = world_.ground.caves()[cave].league == player.league;
+  addPoints(defends ? &CaveStory::defenders : &CaveStory::attackers, player, cave, points);
+}
+
+void Contest::addPoints(std::map<int, double> CaveStory::*board, const Player& player, int cave,
+                        std::int64_t points) {
+  CaveStory& story = storyOf(cave);
+  (story.*board)[player.id] += static_cast<double>(points);
+  story.sides.try_emplace(player.id, player.league);
 }
 
 /// It falls to the league that has done most, and the best of its members share in it.
@@ -294,7 +311,7 @@ void Contest::conquer(int id) {
   story.conquerors.clear();
   for (const auto& [player, points] : story.attackers) {
     const Player* attacker = world_.server.findPlayer(player);
-    if (attacker && attacker->league == cave.league) story.conquerors.push_back({.player = player});
+    if (attacker && story.sharesIn(*attacker, cave.league)) story.conquerors.push_back({.player = player});
   }
   std::ranges::stable_sort(story.conquerors, std::ranges::greater(),
                            [&story](const Conqueror& each) { return story.attackers[each.player]; });
@@ -303,7 +320,7 @@ void Contest::conquer(int id) {
   for (const auto& [account, player] : world_.server.players()) {
     const auto found = std::ranges::find(story.conquerors, player->id, &Conqueror::player);
     const int place = found == story.conquerors.end()
-                          ? (player->league == cave.league ? -1 : 0)
+                          ? (story.sharesIn(*player, cave.league) ? -1 : 0)
                           : static_cast<int>(found - story.conquerors.begin()) + 1;
     player->of<CaveRights>().shares[id].place = place;
     refreshOutput(*player);
@@ -400,7 +417,7 @@ void Contest::yield() {
     for (auto& [id, share] : player->of<CaveRights>().shares) {
       if (share.place == 0 || course().open.contains(id)) continue;
       share.levies = std::min(share.levies + 1, kMost);
-      player->push(Cmd::slg_fl_levy,
+      player->push(Cmd::cave_levy,
                    Value::record({{"code", 0}, {"fairy_land_player", describeShare(*player, id)}}));
     }
   }

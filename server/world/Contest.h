@@ -38,8 +38,12 @@ struct CaveStory {
     double damage = 0;
   };
   std::map<int, LeagueScore> leagues;
+  std::map<int, int> sides;  // for which league each player has fought first
+
+  /// Whether he has a part in what his league has won, or has fought against it and joined it since.
+  bool sharesIn(const Player& player, int league) const;
 };
-KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues)
+KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues, sides)
 KEPT(CaveStory::LeagueScore, hits, damage)
 
 /// What a player has in the caves, by their numbers.
@@ -115,6 +119,8 @@ class Contest : public engine::Object {
   void score(Player& attacker, int cave, std::int64_t points);
   /// He has driven attackers back.
   void defend(const Player& defender, int cave, std::int64_t points);
+  /// He has bought supplies, which count for the side of his league.
+  void supply(const Player& player, int cave, std::int64_t points);
   /// The league has ended: its caves are free.
   void forget(int league);
   CaveSupplies& suppliesOf(Player& player) const;
@@ -135,6 +141,9 @@ class Contest : public engine::Object {
 
  private:
   ContestCourse& course() const;
+  /// Points on the board of attackers or defenders.
+  void addPoints(std::map<int, double> CaveStory::*board, const Player& player, int cave,
+                 std::int64_t points);
   void settleCaves();
   void wait();
   void plan(const ContestEvening& evening);

@@ -101,11 +101,13 @@ std::vector<TeamOf> Encounters::defendersOf(int pos) {
   return defenders;
 }
 
-/// What has gone meanwhile is met by nobody.
+/// What has gone meanwhile is met by nobody. Who fights other players has no shield, whenever he has raised
+/// it.
 void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
   if (world_.ground.findMine(march.to)) return enterMine(march);
   Player* owner = world_.castles.ownerOf(march.to);
+  if (owner || world_.ground.findCave(march.to)) world_.castles.dropShield(ownerOf(march));
   if (owner && checkCastle(ownerOf(march), *owner) == 0) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
   if (cave && canEnter(ownerOf(march), *cave)) return attackCave(march, *cave);
@@ -277,7 +279,7 @@ void Encounters::plunder(March& march, Player& owner, FightReport& report) {
   castle.lost = std::min(castle.total - castle.getCurrent(now) + hit, castle.total);
   castle.since = now;
   report.record.set("def_prosperity_dec", hit);
-  owner.push(Cmd::prosperity, describeProsperity(owner.of<HomeCity>()));
+  tellProsperity(owner);
   world_.castles.refresh(owner);
 }
 

@@ -76,6 +76,13 @@ int distanceOf(const SlgGrid& from, int pos) {
   return std::max(std::abs(from.x - tile.x), std::abs(from.y - tile.y));
 }
 
+/// In a corner of the map, where hardly anything else is in view and players lose their way.
+bool isInCorner(int x, int y) {
+  constexpr int kReach = 20;
+  constexpr int kMiddle = SlgMapGridCnt + 1;  // of the sum
+  return std::max(std::abs(x + y - kMiddle), std::abs(x - y)) > SlgMapGridCnt - kReach;
+}
+
 /// The nearest of those that fit: `thingsOf` gives those of a block.
 template <class ThingsOf, class Fits>
 int findAround(int pos, const ThingsOf& thingsOf, const Fits& fits) {
@@ -244,9 +251,10 @@ int Ground::findFree(const SlgGrid& middle, int distance) {
 int Ground::findFreeIn(int area) {
   constexpr int kAttempts = 200;
   for (int attempt = 0; attempt < kAttempts; ++attempt) {
-    const int pos = convetGridToKey(1 + static_cast<int>(byChance(SlgMapGridCnt)),
-                                    1 + static_cast<int>(byChance(SlgMapGridCnt)));
-    if (calcGridAreaIdByKey(pos) != area) continue;
+    const int x = 1 + static_cast<int>(byChance(SlgMapGridCnt));
+    const int y = 1 + static_cast<int>(byChance(SlgMapGridCnt));
+    const int pos = convetGridToKey(x, y);
+    if (calcGridAreaIdByKey(pos) != area || isInCorner(x, y)) continue;
     fill(converGridKeyToBigGrid(pos));
     if (hasRoom(pos)) return pos;
   }

@@ -72,6 +72,7 @@ class Ground : public engine::Object {
   bool isFree(int pos);
   /// By chance one of the tiles with room around this one, further away when there is none; 0 on a full map.
   int findFree(const SlgGrid& middle, int distance);
+  /// Anywhere in an area but in the map's corners.
   int findFreeIn(int area);
 
   // --- changes, of which those hear who look there ---

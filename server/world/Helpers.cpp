@@ -38,6 +38,13 @@ std::vector<Player*> Helpers::helpersOf(const Player& owner) const {
   return helpers;
 }
 
+std::vector<std::pair<Player*, Player*>> Helpers::pairsWith(Player& player) const {
+  std::vector<std::pair<Player*, Player*>> pairs;
+  if (Player* owner = helpedBy(player)) pairs.emplace_back(&player, owner);
+  for (Player* helper : helpersOf(player)) pairs.emplace_back(helper, &player);
+  return pairs;
+}
+
 bool Helpers::isNear(Player& helper, Player& owner) const {
   return isInHelpReach(Castles::posOf(helper), Castles::posOf(owner));
 }
@@ -49,7 +56,8 @@ int Helpers::help(Player& helper, int pos) {
   if (std::ssize(helpersOf(*owner)) >= SystemParamConfig.value(186).toInt()) return kFailed;
   if (troopOf(helper, kDefenceTeam).companions.empty()) return kNoLineup;
   helped()[helper.id] = owner->id;
-  tell(helper, *owner, "add_info");
+  tell(helper, *owner);
+  tellLine(helper, *owner, "add_info");
   world_.marches.tellAttacked(pos);  // somebody may be on his way there
   return 0;
 }
@@ -58,16 +66,22 @@ int Helpers::end(Player& helper) {
   Player* owner = helpedBy(helper);
   if (!owner) return kFailed;
   helped().erase(helper.id);
-  tell(helper, *owner, "del_info");
+  tell(helper, *owner);
+  tellLine(helper, *owner, "del_info");
   return 0;
 }
 
+void Helpers::hideLines(Player& player) {
+  for (const auto& [helper, owner] : pairsWith(player)) tellLine(*helper, *owner, "del_info");
+}
+
 void Helpers::endDistant(Player& player) {
-  const auto endIfFar = [this](Player& helper, Player& owner) {
-    if (!isNear(helper, owner)) end(helper);
-  };
-  if (Player* owner = helpedBy(player)) endIfFar(player, *owner);
-  for (Player* helper : helpersOf(player)) endIfFar(*helper, player);
+  for (const auto& [helper, owner] : pairsWith(player)) {
+    const bool goesOn = isNear(*helper, *owner);
+    if (!goesOn) helped().erase(helper->id);
+    tell(*helper, *owner);
+    if (goesOn) tellLine(*helper, *owner, "add_info");
+  }
 }
 
 void Helpers::endAll(Player& player) {
@@ -75,9 +89,11 @@ void Helpers::endAll(Player& player) {
   for (Player* helper : helpersOf(player)) end(*helper);
 }
 
-/// The two hear of it, and their league sees the line between their castles.
-void Helpers::tell(Player& helper, Player& owner, const char* change) {
+void Helpers::tell(Player& helper, Player& owner) const {
   for (Player* player : {&helper, &owner}) player->push(Cmd::team_help, describe(*player));
+}
+
+void Helpers::tellLine(Player& helper, Player& owner, const char* change) const {
   const Value line = Value::record({{change, Value::list({lineBetween(helper, owner)})}});
   for (const auto& [account, player] : world_.server.players()) {
     if (player->league == owner.league) player->push(Cmd::help_line_changes, line);

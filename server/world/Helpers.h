@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -29,7 +30,9 @@ class Helpers : public engine::Object {
   /// Sends the defence to a castle. Gives a result code, as the next one does.
   int help(Player& helper, int pos);
   int end(Player& helper);
-  /// The player's castle has moved: help ends where it has become too far.
+  /// The player's castle is about to move: no line leads to its old place any more.
+  void hideLines(Player& player);
+  /// It has moved: lines lead to its new place, and help ends where that has become too far.
   void endDistant(Player& player);
   /// The player leaves his league: he helps nobody there any more, and nobody helps him.
   void endAll(Player& player);
@@ -41,8 +44,13 @@ class Helpers : public engine::Object {
 
  private:
   std::map<int, int>& helped() const;
+  /// All pairs of helper and owner of which he is one.
+  std::vector<std::pair<Player*, Player*>> pairsWith(Player& player) const;
   bool isNear(Player& helper, Player& owner) const;
-  void tell(Player& helper, Player& owner, const char* change);
+  /// The two hear of it.
+  void tell(Player& helper, Player& owner) const;
+  /// Their league sees the line between their castles.
+  void tellLine(Player& helper, Player& owner, const char* change) const;
 
   World& world_;
 };

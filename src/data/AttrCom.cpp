@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/AttrTransConfig.h"
 #include "config/BreachConfig.h"
 #include "config/ColorConfig.h"
+#include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "data/TripleKind.h"
 #include "engine/core/Log.h"
@@ -16,6 +18,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/DeployDB.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Colors.h"
 
@@ -219,6 +222,24 @@ void AttrCom::tellGain(int source, const engine::Callback& tip) const {
     Game->actCom->onLotteryStop(tip);
   } else {
     tip();
+  }
+}
+
+void AttrCom::keepGains(int source, const std::vector<Triple>& gains) {
+  // Nobody asks for the first three, and what a draw brings stands in its answer.
+  static const std::set<int> others{E_SOURCE::INIT, E_SOURCE::SOURCE_RECOVER, E_SOURCE::FIGHT_CHANGE,
+                                    E_SOURCE::DRAW_CARD};
+  const bool isTold = checkShowGetGoodsView(source) || !isInSheildTipsList(source);
+  if (!isTold && !others.contains(source)) addTriples(keptGains_, gains);
+}
+
+void AttrCom::tellKeptGains() { tellGains(std::exchange(keptGains_, {})); }
+
+void AttrCom::tellGains(const std::vector<Triple>& gains) {
+  for (const Triple& gain : gains) {
+    if (getName(gain).empty()) continue;
+    Game->logicCom->addCmd({Game->pfmMgr, [] { return !Game->pfmMgr->isLockMsg(); }},
+                           {this, [this, gain] { showGetToolTip(gain); }});
   }
 }
 

@@ -34,6 +34,9 @@ struct AttrData {
 /// Tells how rewards, costs and conditions show, and how gains are announced.
 class AttrCom : public Module {
  public:
+  void clear() override { forgetKeptGains(); }
+  void onDisconnected() override { tellKeptGains(); }
+
   /// The key of `AttrTransConfig`.
   static std::int64_t getAttrKey(std::int64_t type, int subtype) { return type * 1000 + subtype; }
 
@@ -54,9 +57,19 @@ class AttrCom : public Module {
   void showGetToolTip(const Triple& gain) const;
   /// Runs the tip of a gain at once. What a lottery gave is only told when its wheel has stopped.
   void tellGain(int source, const engine::Callback& tip) const;
+  /// What only the screen tells that has asked for it is kept until the answer has reached that.
+  void keepGains(int source, const std::vector<Triple>& gains);
+  void forgetKeptGains() { keptGains_.clear(); }
+  /// Toasts tell it in place of the screen, which has closed or lost its answer.
+  void tellKeptGains();
+  /// Once toasts show.
+  void tellGains(const std::vector<Triple>& gains);
 
   /// Whether the next breakthrough of a companion in the lineup costs such a thing.
   bool isBreakNeed(const Triple& triple) const;
   /// The costs, with diamonds in place of the gold that is missing.
   std::vector<Triple> getTransferList(std::vector<Triple> costs) const;
+
+ private:
+  std::vector<Triple> keptGains_;
 };

@@ -5,16 +5,20 @@
 
 #include "GameClass.h"
 #include "LoginSeries.h"
+#include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/LocalDB.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/Engine.h"
 #include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Packing.h"
+#include "lib/protocol/Protocol.h"
 #include "types/CommType.h"
 #include "ui/common/UIer.h"
 #include "ui/role/PlayerDB.h"
@@ -40,13 +44,6 @@ class NeedOfScreen : public engine::Object {
     engine::events().listen(LoginSeries::kNewDay, {this, [ask](const Value&) { ask(); }});
   }
 };
-
-/// A request's values by their names.
-Value named(const Value& payload, const std::vector<std::string>& names) {
-  Value::Record record;
-  for (std::size_t i = 0; i < names.size(); ++i) record[names[i]] = payload[i];
-  return record;
-}
 
 /// While the reply to such a request is handled; null otherwise.
 const engine::Callback* needOfOpening = nullptr;
@@ -158,7 +155,7 @@ void BaseCom::scheduleUpdate(double interval) {
 // --- requests and pushes ---
 
 void BaseCom::commands(std::vector<Command> table) {
-  for (Command& command : table) commands_[command.number] = std::move(command);
+  for (Command& command : table) commands_[command.number] = std::move(command.steps);
 }
 
 void BaseCom::pushes(std::vector<Command> table) {
@@ -176,18 +173,22 @@ void BaseCom::request(int command, Value::List payload, Done done, engine::Callb
   if (!timeout && TapRequest::isRepeated(command, sent)) return;
   if (done.opening != 0) lastOpening_[command] = done.opening;
   const auto tap = TapRequest::begin(command, sent);
-  const auto onReply = [this, command, sent, done = std::move(done), asked = std::weak_ptr(tap)](
+  const bool isAwaited(done);
+  const auto onReply = [this, command, sent, done = std::move(done), isAwaited, asked = std::weak_ptr(tap)](
                            const Value& data, int) {
-    static const Command kJustTheCallback{0, {callback()}};
-    const auto found = commands_.find(command);
-    const Command& line = found == commands_.end() ? kJustTheCallback : found->second;
+    static const std::vector<Step> kJustTheCallback{callback()};
+    const auto steps = commands_.find(command);
     const bool isPassed = done.opening != 0 && done.opening != lastOpening_[command];
     const engine::Callback again{this, [this, command, sent] { request(command, sent.items()); }};
     const Hold before{{this, [outer = needOfOpening] { needOfOpening = outer; }}};
     needOfOpening = done.opening != 0 ? &again : nullptr;
+    const bool isHeard = !isAwaited || done;
     TapRequest::end(asked.lock(), [&] {
-      follow(line.steps, {command, data, named(sent, line.names), isPassed ? Done() : done});
+      follow(
+          steps == commands_.end() ? kJustTheCallback : steps->second,
+          {command, data, protocol.decodeRequest(command, packing::flatten(sent)), isPassed ? Done() : done});
     });
+    isHeard ? Game->attrCom->forgetKeptGains() : Game->attrCom->tellKeptGains();
   };
   netCom->send(sent, command, {this, onReply}, std::move(timeout), tap);
 }
@@ -199,11 +200,9 @@ BaseCom::Done BaseCom::accepted(std::function<void(const Value& reply)> act) {
   return {this, onReply};
 }
 
-/// A screen that comes late doesn't lie over the battle that has begun meanwhile.
 BaseCom::Done BaseCom::opening(std::function<void(const Value& reply)> open) {
-  const auto openThere = [open = std::move(open), asked = Game->getScenceIdx()](const Value& reply) {
-    const auto scene = Game->getScenceIdx();
-    if (scene == asked || scene != SCENCE_ID::BATTLE) open(reply);
+  const auto openThere = [open = std::move(open), from = TapRequest::askedFrom()](const Value& reply) {
+    if (from->isStillThere()) open(reply);
   };
   Done done = accepted(openThere);
   done.opening = ++openings_;

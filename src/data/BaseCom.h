@@ -38,7 +38,7 @@ struct ReplyHandler : engine::Handler<void(const engine::Value& data)> {
 ///     commands({
 ///         {Cmd::mail_list, {applyTo(&GameClass::mailDB), callback(), notify()}},
 ///         {Cmd::mail_delete, {[this] { reqMailList(); }}},
-///         {Cmd::mail_lock, {[](const Reply& reply) { show(reply.sent["lock"]); }}, {"id", "lock"}},
+///         {Cmd::mail_lock, {[](const Reply& reply) { show(reply.sent["lock"]); }}},
 ///     });
 ///
 /// A refused reply (its `code` isn't 0) has been reported to the player already. The steps leave it out, but
@@ -96,7 +96,7 @@ class BaseCom : public Module {
   struct Reply {
     int command;
     const engine::Value& data;
-    const engine::Value& sent;  // what was asked, by the names in the command's line
+    const engine::Value& sent;  // what was asked, by the names of "res/protocol/requests.json"
     const Done& done;           // the caller's callback
   };
   /// One of those below, or a function of the controller's own.
@@ -112,7 +112,6 @@ class BaseCom : public Module {
   struct Command {
     int number;
     std::vector<Step> steps;
-    std::vector<std::string> names;  // of the request's values, in their order, for steps that read them
   };
 
   /// What follows the replies to this controller's requests. A command without a line only has its callback.
@@ -125,8 +124,8 @@ class BaseCom : public Module {
   Done accepted(const std::function<void()>& act) {
     return accepted([act](const engine::Value&) { act(); });
   }
-  /// For a request whose reply opens a screen, `reqMailList(opening([] { ... }))`: nothing opens when the
-  /// server refuses, and of several for the same command only the last.
+  /// For a request that only asks, as a new day repeats it, and whose reply opens a screen: not when it is
+  /// refused or the player has turned to something else, and of several for the same command only the last.
   Done opening(std::function<void(const engine::Value& reply)> open);
   Done opening(const std::function<void()>& open) {
     return opening([open](const engine::Value&) { open(); });
@@ -153,7 +152,7 @@ class BaseCom : public Module {
  private:
   static void follow(const std::vector<Step>& steps, const Reply& reply);
 
-  std::map<int, Command> commands_;
+  std::map<int, std::vector<Step>> commands_;
   int openings_ = 0;
   std::map<int, int> lastOpening_;  // by command
   std::map<std::string, engine::Weak<UIer>, std::less<>> viewMap_;

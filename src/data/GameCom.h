@@ -137,7 +137,7 @@ class GameCom : public BaseCom {
   void showVipBuyTimesTips(const std::vector<VipCount>& ladder);
 
   // --- for the home view ---
-  void send11070() { request(Cmd::spec_msg_handle, {1}); }
+  void send11070() { request(Cmd::after_battle, {1}); }
   /// What waits for the end of a battle.
   void addDispEventAfterBat(const std::string& event, const engine::Value& data);
   void dispEventAfterBat();

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "data/Whereabouts.h"
 #include "engine/Engine.h"
 #include "engine/core/Guard.h"
 #include "engine/scene/Scheduler.h"
@@ -21,6 +22,9 @@ class TapRequest::Tap : public engine::Object {
     if (widget_ && opacity_ > 0) widget_->setOpacity(opacity_);
   }
   bool isOn(const Widget& widget) const { return widget_.get() == &widget; }
+  std::shared_ptr<const Whereabouts> askedFrom() const { return askedFrom_; }
+  /// The click may have opened or closed a screen.
+  void end() { *askedFrom_ = Whereabouts(); }
 
  private:
   void fade() {
@@ -31,6 +35,7 @@ class TapRequest::Tap : public engine::Object {
 
   engine::Weak<Widget> widget_;
   engine::Timer fade_;
+  std::shared_ptr<Whereabouts> askedFrom_ = std::make_shared<Whereabouts>();
   int opacity_ = 0;  // the widget's own, while it is faded
 };
 
@@ -43,7 +48,9 @@ std::vector<const TapRequest*> unanswered;
 }  // namespace
 
 void TapRequest::click(Widget& widget, const engine::Callback& onClick) {
-  run(std::make_shared<Tap>(widget), false, [&onClick] { onClick(); });
+  const auto tap = std::make_shared<Tap>(widget);
+  run(tap, false, [&onClick] { onClick(); });
+  tap->end();
 }
 
 void TapRequest::run(std::shared_ptr<Tap> tap, bool isAnswer, const std::function<void()>& act) {
@@ -57,6 +64,10 @@ void TapRequest::run(std::shared_ptr<Tap> tap, bool isAnswer, const std::functio
 bool TapRequest::isBusy(const Widget& widget) {
   return std::ranges::any_of(unanswered,
                              [&](const TapRequest* request) { return request->tap_->isOn(widget); });
+}
+
+std::shared_ptr<const Whereabouts> TapRequest::askedFrom() {
+  return present ? present->askedFrom() : std::make_shared<Whereabouts>();
 }
 
 bool TapRequest::isRepeated(int command, const engine::Value& payload) {

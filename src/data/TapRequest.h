@@ -9,6 +9,7 @@
 namespace engine {
 class Widget;
 }
+class Whereabouts;
 
 /// A request that a tap has sent. Until its answer has come, or can't come any more, a tap on the same widget
 /// does nothing, and nor does the same request from any other: who taps twice pays once.
@@ -17,6 +18,8 @@ class TapRequest : public engine::Object {
   /// Runs what a click on the widget does.
   static void click(engine::Widget& widget, const engine::Callback& onClick);
   static bool isBusy(const engine::Widget& widget);
+  /// Where the player was after the tap that has asked for what happens now; where he is, when none has.
+  static std::shared_ptr<const Whereabouts> askedFrom();
 
   /// Whether this would be sent a second time, by a tap, while the first is unanswered.
   static bool isRepeated(int command, const engine::Value& payload);

@@ -23,7 +23,8 @@ Stepper::Stepper(engine::Node& slider, const StepperParams& params)
       more_(engine::find<engine::Widget>(slider, "btnR")),
       text_(engine::find<engine::Text>(slider, "txt")) {
   params_.step = std::max(params_.step, 1);
-  slider_.setMaxValue((params_.max - params_.min + params_.step - 1) / params_.step);
+  const auto range = std::int64_t{params_.max} - params_.min;
+  slider_.setMaxValue(static_cast<int>((range + params_.step - 1) / params_.step));
   slider_.setValue(params_.origin);
   value_ = params_.min + slider_.getValue() * params_.step;
   const auto stepBy = [this](engine::Widget* button, int steps) {

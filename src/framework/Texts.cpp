@@ -9,6 +9,7 @@
 #include "engine/core/Utf8.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "util/RichTextUtil.h"
 
 using engine::Color;
@@ -59,6 +60,7 @@ std::vector<RichElement> parseTable(const Text& label, std::string_view text) {
                         .content = std::string(words),
                         .color = color,
                         .fontSize = own.getFontSize()});
+    std::ranges::replace(elements.back().content, kOwnHash, '#');
   };
   while (!text.empty()) {
     if (!text.starts_with('#')) {
@@ -85,7 +87,9 @@ std::vector<RichElement> parseTable(const Text& label, std::string_view text) {
   return elements;
 }
 
-bool isRich(std::string_view text) { return text.find('#') != std::string_view::npos; }
+bool isRich(std::string_view text) {
+  return std::ranges::any_of(text, [](char letter) { return letter == '#' || letter == kOwnHash; });
+}
 
 bool isRich(const Text& label) { return label.getLabel().hasRuns(); }
 

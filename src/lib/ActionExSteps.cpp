@@ -91,6 +91,7 @@ void ActionEx::runLoadingBar3(Node& panel, double target_percent, double time, c
   auto& bar = engine::get<engine::LoadingBar>(panel, "loadingBar");
   auto& arrow = engine::get<Node>(panel, "imgArr");
   for (Node* node : {&panel, static_cast<Node*>(&bar), &arrow}) node->stopAllActions();
+  target_percent = std::clamp(target_percent, 0.0, 100.0);
   const double start = bar.getPercent();
   const int count = std::max(static_cast<int>(std::ceil(start - target_percent)), 0);
   const auto sink = [&bar, start, target_percent, time, count, callBack] {

@@ -18,6 +18,7 @@ namespace {
 
 constexpr double kWaitTime = 4.5;
 constexpr double kTimeoutTime = 5;
+constexpr double kLatestAnswer = 15;
 constexpr int kEnoughHeartbeats = 3;
 
 struct WaitRule {
@@ -83,7 +84,8 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   }
   const double time = hasTimeout ? kTimeoutTime : kWaitTime;
   if (hasTimeout || rule.expires) timers_.after(time, {this, [this, sequence] { expire(sequence); }});
-  timers_.after(time, {this, [this, sequence] { onLate(sequence); }});
+  // Nobody answers what couldn't be sent.
+  timers_.after(sequence < 0 ? time : kLatestAnswer, {this, [this, sequence] { onLate(sequence); }});
 }
 
 void PendingRequests::update(double dt) {

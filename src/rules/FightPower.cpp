@@ -81,7 +81,8 @@ std::int64_t calcFightPower(const FightAttrs& attributes) {
   };
   const double power = weighed(E_FIGHT_ATTR::ATK, 5) + weighed(E_FIGHT_ATTR::DEF, 6) +
                        weighed(E_FIGHT_ATTR::MDF, 6) + weighed(E_FIGHT_ATTR::HP, 7);
-  return static_cast<std::int64_t>(std::ceil(power / kWhole));
+  constexpr double kMost = 1LL << 53;
+  return static_cast<std::int64_t>(std::clamp(std::ceil(power / kWhole), -kMost, kMost));
 }
 
 std::int64_t calcTalismanPower(int tid, int star, int level) {

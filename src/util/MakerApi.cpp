@@ -101,7 +101,7 @@ void setServers(const Value& list) {
 
 void setChannelInfo(const Value& reply) {
   const auto number = [&](const char* field, int otherwise) {
-    return static_cast<int>(reply[field].toNumber().toInt(otherwise));
+    return reply[field].toNumber().toInt<int>(otherwise);
   };
   ChannelInfo& info = g_channelInfo;
   info.isPay = number("pay", info.isPay);

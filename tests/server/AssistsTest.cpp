@@ -45,6 +45,9 @@ TEST_F(AssistsTest, MembersOfALeagueFightForEachOther) {
   EXPECT_NE(call(next, {chosen}), 0) << "once a day";
   EXPECT_NE(call(next, {assist(1), assist(2)}), 0) << "one at a time";
   EXPECT_EQ(next.fighters.size(), 1);
+
+  Value another = assist(1);
+  EXPECT_EQ(call(next, {another.set("att_id", 1)}), 27100001) << "who lends him has chosen another one";
 }
 
 TEST_F(AssistsTest, TheLineupScreenKnowsThem) {

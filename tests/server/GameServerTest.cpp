@@ -115,12 +115,14 @@ TEST_F(GameServerTest, ACommandBelongsToOneFeature) {
 
 TEST_F(GameServerTest, AnyCommandCanFailBeLateOrStaySilent) {
   const auto client = enter("lin");
-  server_.behaviours = {{10008, {.delay = 2}}, {11009, {.silent = true}}, {kLevy, {.error = 5}}};
-  for (const int command : {10008, 11009, kLevy}) client->send(command, {1});
+  constexpr int kFriends = 24000;  // its reply has no place for a refusal
+  server_.behaviours = {
+      {10008, {.delay = 2}}, {11009, {.silent = true}}, {kLevy, {.error = 5}}, {kFriends, {.error = 4}}};
+  for (const int command : {10008, 11009, kLevy, kFriends}) client->send(command, {1});
   engine_.play(1.9);
-  EXPECT_THAT(client->heard, ElementsAre("7:31351 5"));
+  EXPECT_THAT(client->heard, ElementsAre("7:31351 5", "7:11061 4"));
   engine_.play(0.2);
-  EXPECT_THAT(client->heard, ElementsAre("7:31351 5", "7:10008 "));
+  EXPECT_THAT(client->heard, ElementsAre("7:31351 5", "7:11061 4", "7:10008 "));
 }
 
 TEST_F(GameServerTest, DropsAClientThatNeverReads) {
@@ -147,7 +149,7 @@ TEST_F(GameServerTest, SurvivesWhatClientsSend) {
   client->write(Frame{10001, 7, "not enciphered"}.toBytes());
   client->send(10008, {1});
   engine_.frame();
-  EXPECT_THAT(client->heard, ElementsAre("7:22222 ", "7:10001 10001001", "7:10008 "));
+  EXPECT_THAT(client->heard, ElementsAre("7:11061 6", "7:10001 10001001", "7:10008 "));
   EXPECT_TRUE(engine_.hasLogged("cmd 10008 can't be answered"));
   EXPECT_TRUE(engine_.hasLogged("cmd 22222 is refused"));
 }

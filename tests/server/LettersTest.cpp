@@ -5,6 +5,8 @@
 
 #include "config/ActivitySevenAwardConfig.h"
 #include "lib/protocol/Commands.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Protocol.h"
 #include "server/Deeds.h"
 #include "server/Letters.h"
 #include "support/PlayTest.h"
@@ -97,7 +99,38 @@ TEST_F(LettersTest, AFullBoxLetsTheOldestGo) {
   EXPECT_TRUE(isThere(gift) && isThere(locked));
   EXPECT_FALSE(isThere(oldest));
   for (int i = 0; i < kLetters; ++i) write({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 1}});
-  EXPECT_EQ(perform(Cmd::mail_list)["mail_list"].size(), 200) << "the newest ones";
+  const Value list = perform(Cmd::mail_list);
+  EXPECT_LE(protocol.encode("s2c_mail_list", list).size(), Frame::kMaxPayload);
+  EXPECT_EQ(list["mail_list"].items().back()["id"], all.back().id) << "the newest ones";
+}
+
+/// Nobody can write so much that another one's lists don't fit into a frame any more.
+TEST_F(LettersTest, WhatPlayersWriteHasItsLimits) {
+  const std::string longText(401, 'a');
+  server::Player& other = server_->getPlayer("other");
+  auto& box = other.of<server::Letters>().all;
+  const Value twice = Value::list({other.id, other.id});
+  const auto write = [&](const std::string& title, const std::string& body) {
+    return perform(Cmd::mail_send, {{"receivers", twice}, {"title", title}, {"content", body}})["code"]
+        .toInt();
+  };
+  EXPECT_NE(write(longText, ""), 0);
+  const std::size_t before = box.size();
+  EXPECT_EQ(write("", longText), 0) << "the body comes by itself";
+  EXPECT_EQ(box.size(), before + 1) << "once to each";
+  const int news = box.front().id;
+  for (int i = 0; i < 150; ++i) write("", "");
+  EXPECT_EQ(box.front().id, news) << "what the world has written stays";
+
+  const auto rename = [this](const char* name) {
+    return perform(Cmd::rename, {{"name", name}})["code"].toInt();
+  };
+  const auto cards = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::TOOL, 10001); };
+  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, 10001}});
+  const std::int64_t held = cards();
+  for (const char* name : {"", "一二三四五六七八", other.name.c_str()}) EXPECT_NE(rename(name), 0) << name;
+  EXPECT_EQ(cards(), held);
+  EXPECT_EQ(rename("一二三四五六七"), 0);
 }
 
 }  // namespace

@@ -233,7 +233,6 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
   EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101002) << "it is shielded";
   pass(61);
-  lin_.of<server::HomeCity>().shieldEnd = server_->now() + 3600;
 
   using enum SLG_MY_CASTLE_STATE::Type;
   const std::int64_t stock = other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
@@ -241,6 +240,7 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   for (; world_.castles.stateOf(other_) == Nomarl && raids < 5; ++raids) {
     ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
     EXPECT_THAT(world_.marches.listAttacks(other_)["info"].items(), SizeIs(1));
+    lin_.of<server::HomeCity>().shieldEnd = server_->now() + 86400;  // raised on the way
     pass(7200);
   }
   EXPECT_EQ(raids, 3);
@@ -305,8 +305,18 @@ TEST_F(WorldTest, AlliesDefendEachOther) {
   EXPECT_EQ(world_.helpers.describe(lin_)["help_info"]["player_id"], other_.id);
   EXPECT_THAT(world_.helpers.listLines(other_)["info"].items(), SizeIs(1));
 
+  // Clients see the line follow the castle.
+  const int beside = world_.ground.findFree(convertKeyToGrid(near), 1);
+  ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", beside}})), 0);
+  play();
+  EXPECT_EQ(Game->slgMapCom->getHelpersCount(near), 0);
+  EXPECT_EQ(Game->slgMapCom->getHelpersCount(beside), 1);
+  EXPECT_EQ(Game->slgMapCom->getSelfPlayerHelpPos(), beside);
+
   ASSERT_EQ(perform(other_, 31112, Value::record({{"pos", far}})), 0);
   EXPECT_THAT(world_.helpers.describe(other_)["helpers"].items(), IsEmpty()) << "it has moved away";
+  play();
+  EXPECT_THAT(Game->slgMapCom->getAllHelpPosData(), IsEmpty());
 }
 
 TEST_F(WorldTest, NeighboursMoveWhileSomebodyLooks) {

@@ -1,10 +1,15 @@
 #include <cstdlib>
 #include <iterator>
+#include <limits>
 #include <random>
 
 #include "engine/scene/Director.h"
+#include "lib/protocol/Commands.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Protocol.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
+#include "support/ScriptedNetwork.h"
 #include "types/CommType.h"
 #include "ui/common/ScreenEntry.h"
 
@@ -12,21 +17,39 @@ namespace {
 
 using engine::Value;
 
-/// The server's answers come with numbers that can't be right. The client may show nonsense then, but it
-/// lives.
+/// What the server sends, answers and pushes, comes with numbers that can't be right. The client may show
+/// nonsense then, but it lives.
 class DamagedNumbersTest : public PlayTest, public testing::WithParamInterface<unsigned> {
  protected:
   DamagedNumbersTest() {
     view_ = &game_.enterScene();
-    for (auto& [command, answer] : server_->commands) {
-      answer = [this, before = answer](server::Player& player, const Value& request) {
-        return damage(before(player, request));
-      };
+    ScriptedNetwork::get().change = [this](std::string_view bytes) { return damageFrames(bytes); };
+  }
+
+  std::string damageFrames(std::string_view bytes) {
+    std::string damaged;
+    frames_.add(bytes);
+    while (auto frame = frames_.next()) {
+      const std::string& message = protocol.messageOf(frame->command);
+      const bool isSpared = frame->command == Cmd::heart_beat || frame->command == Cmd::account_logout;
+      if (!isSpared) {
+        frame->payload = protocol.encode(message, damage(protocol.decode(message, frame->payload)));
+      }
+      damaged += frame->toBytes();
     }
+    return damaged;
   }
 
   Value damage(const Value& value) {
-    constexpr std::int64_t kWild[] = {1LL << 53, -(1LL << 53), 2147483647, -2147483648LL, -1, 0, 255, 100000};
+    constexpr std::int64_t kWild[] = {std::numeric_limits<std::int64_t>::max(),
+                                      1LL << 53,
+                                      -(1LL << 53),
+                                      2147483647,
+                                      -2147483648LL,
+                                      -1,
+                                      0,
+                                      255,
+                                      100000};
     if (value.isRecord()) {
       Value record = value;
       for (const auto& [name, field] : value.fields()) {
@@ -55,6 +78,7 @@ class DamagedNumbersTest : public PlayTest, public testing::WithParamInterface<u
     play(0.1);
   }
 
+  FrameReader frames_;
   engine::Node* view_;
   std::mt19937 random_{GetParam()};
 };

@@ -8,10 +8,12 @@
 #include "config/FuncListConfig.h"
 #include "config/GameSystemConfig.h"
 #include "config/ItemConfig.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "engine/scene/Director.h"
 #include "engine/text/Label.h"
 #include "lib/protocol/Frame.h"
+#include "support/ScriptedNetwork.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -36,12 +38,17 @@ class ImpatientPlayerTest : public TapTest {
  protected:
   ImpatientPlayerTest();
 
-  /// From the screen on, to wherever its buttons lead.
-  void playFrom(const ScreenEntry::Screen& entry);
+  /// From each screen on, to wherever its buttons lead.
+  void playAll();
   /// He has come to all that links open by his taps as well.
   void expectDoors();
+  /// From here on the server answers what costs something only after 7 s. By then he has tapped once more, or
+  /// closed the window.
+  void slowDown();
 
  private:
+  void playFrom(const ScreenEntry::Screen& entry);
+
   /// What he has seen of a screen when he taps on a button there.
   struct Glance {
     std::string button;
@@ -61,7 +68,15 @@ class ImpatientPlayerTest : public TapTest {
   void readAround(const Widget& button);
   Widget* findNewButton();
   void tapTwice(Widget& button);
+  void leaveWindow();
   void goHome();
+
+  // --- with late answers ---
+  void tapLate(Widget& button);
+  void pay(Widget& button);
+  void tapOn(Widget& button);
+  static Widget* findYes();
+  void hearAnswer(const std::string& button, bool hasClosed);
 
   engine::Weak<engine::Node> home_;
   bool isTaken_ = false;                                          // to a screen that he hasn't opened himself
@@ -71,6 +86,13 @@ class ImpatientPlayerTest : public TapTest {
   std::string tapped_;  // the window whose button has heard the last tap
   std::string asker_;
   std::map<int, std::deque<Glance>> sent_;  // by command, until the server has answered
+
+  bool isSlow_ = false;
+  bool isWaiting_ = false;         // for what a tap does
+  std::vector<int> paid_;          // commands that have cost something since the last tap
+  std::vector<Triple> gains_;      // that the client has heard of since then
+  std::set<std::string> windows_;  // that have opened meanwhile
+  engine::Weak<Widget> dear_;      // has cost something in the window in front
 };
 
 ImpatientPlayerTest::ImpatientPlayerTest() : home_(Game->getNowScenceObj()) {
@@ -81,6 +103,7 @@ ImpatientPlayerTest::ImpatientPlayerTest() : home_(Game->getNowScenceObj()) {
   std::ranges::for_each(commands, [this](int command) { watch(command); });
   const auto onOpen = [this](const Value& screen) {
     if (!isTaken_) found_.insert(screen["name"].toText());
+    windows_.insert(screen["name"].toText());
   };
   engine::events().listen(GlobalEvent::VIEW_OPEN_EVENT, {this, onOpen});
   engine::events().listen("CMD_CLICK_EVENT", {this, [this](const Value& click) {
@@ -144,6 +167,15 @@ bool isRead(const std::string& texts, std::int64_t amount, bool isQuestion) {
 }
 
 void ImpatientPlayerTest::compare(int command, const Amounts& before, const Amounts& after) {
+  if (isSlow_) {
+    const auto isLess = [&after](const auto& amount) {
+      const auto left = after.find(amount.first);
+      return left == after.end() ? amount.second > 0 : left->second < amount.second;
+    };
+    if (!isWaiting_ || std::ranges::none_of(before, isLess)) return;
+    paid_.push_back(command);
+    return ScriptedNetwork::get().stall();
+  }
   std::deque<Glance>& sent = sent_[command];
   if (sent.empty()) return;  // another player, or the server itself
   const Glance glance = sent.front();
@@ -224,6 +256,108 @@ void ImpatientPlayerTest::tapTwice(Widget& button) {
   game_.engine.play(0.4, 0.2);
 }
 
+void ImpatientPlayerTest::leaveWindow() {
+  Widget* const dear = dear_.get();
+  dear_ = {};
+  const bool isThere = dear && dear->isRunning() && engine::touches().findTopmost(middleOf(*dear)) == dear;
+  const engine::Weak<Widget> left = isThere ? dear : nullptr;
+  const std::string name = isThere ? lookAt(*dear).button : "";
+  if (isThere) pay(*dear);
+  constexpr int kMost = 3;  // the loading wait and a question may lie above
+  for (int i = 0; i == 0 || (i < kMost && left && left->isRunning()); ++i) {
+    Game->uiManager->popShowUILayer2();
+    play(0.2);
+  }
+  if (!paid_.empty()) hearAnswer(name, !left || !left->isRunning());
+}
+
+// --- with late answers ---
+
+void ImpatientPlayerTest::slowDown() {
+  isSlow_ = true;
+  for (auto& [command, behaviour] : server_->behaviours) behaviour.delay = 0;
+  engine::events().listen(GlobalEvent::GAIN_AWARD_11111, {this, [this](const Value& gain) {
+                                                            std::ranges::copy(gainsOf(gain["gain_list"]),
+                                                                              std::back_inserter(gains_));
+                                                          }});
+}
+
+void ImpatientPlayerTest::tapOn(Widget& button) {
+  tap(button);
+  game_.engine.play(0.2, 0.1);
+}
+
+/// That of the question in front.
+Widget* ImpatientPlayerTest::findYes() {
+  Widget* yes = nullptr;
+  for (const char* question : {"ModalDialog", "ComTipUI"}) {
+    UIer* const open = Game->uiManager->getLayer(question);
+    if (!open) continue;
+    visitShown(*open, [&yes](engine::Node& node) {
+      auto* const widget = dynamic_cast<Widget*>(&node);
+      const bool isButton = widget && widget->isTouchEnabled() && widget->isEnabled();
+      if (isButton && engine::touches().findTopmost(middleOf(*widget)) == widget) yes = widget;
+    });
+  }
+  return yes;
+}
+
+/// As far as it takes until something is paid, with all questions.
+void ImpatientPlayerTest::pay(Widget& button) {
+  constexpr double kShow = 1;  // that comes before some requests
+  isWaiting_ = true;
+  gains_.clear();
+  tapOn(button);
+  if (Widget* const yes = paid_.empty() ? findYes() : nullptr) tapOn(*yes);
+  if (paid_.empty()) game_.engine.play(kShow, 0.2);
+  isWaiting_ = !paid_.empty();
+}
+
+void ImpatientPlayerTest::tapLate(Widget& button) {
+  constexpr double kPatience = 6;  // by then the loading wait has gone
+  const std::string name = lookAt(button).button;
+  known_.insert(name);
+  const engine::Weak<Widget> kept = &button;
+  pay(button);
+  if (paid_.empty()) return;
+  const std::size_t payments = paid_.size();
+  game_.engine.play(kPatience, 0.5);
+  if (kept && kept->isRunning() && engine::touches().findTopmost(middleOf(*kept.get())) == kept.get()) {
+    dear_ = kept;
+    tapOn(*kept.get());
+    if (Widget* const yes = findYes()) tapOn(*yes);
+    game_.engine.play(1, 0.2);
+    EXPECT_EQ(paid_.size(), payments) << name << " is paid twice, by " << paid_.back();
+  }
+  hearAnswer(name, false);
+}
+
+/// What it has brought is told by toasts or a window of its own, or in the one where he has asked for it.
+void ImpatientPlayerTest::hearAnswer(const std::string& button, bool hasClosed) {
+  constexpr int kLooks = 30;  // wheels turn first
+  isWaiting_ = false;
+  paid_.clear();
+  windows_.clear();
+  ScriptedNetwork::get().goOn();
+  game_.engine.play(0.1, 0.1);
+  const std::vector<Triple> gains = gains_;  // others come with what follows by itself
+  std::string told;
+  for (int i = 0; i < kLooks; ++i) {
+    game_.engine.play(0.2, 0.1);
+    visitShown(*Game->getNowScenceObj(), [&told](engine::Node& node) {
+      if (const auto* label = dynamic_cast<const engine::Label*>(&node)) told += label->getString() + " ";
+    });
+  }
+  std::erase_if(windows_,
+                [](const std::string& name) { return name == "TipsView" || name == "LoadingWait"; });
+  for (const Triple& gain : gains) {
+    const std::string name = Game->attrCom->getName(gain);
+    const bool isCounted = !hasClosed && isRead(told, static_cast<std::int64_t>(gain.amount), false);
+    EXPECT_TRUE(!windows_.empty() || isCounted || told.find(name) != std::string::npos)
+        << button << " doesn't tell of " << name << (hasClosed ? ": it has closed" : "");
+  }
+}
+
 /// Out of battles and whatever else has a scene of its own.
 void ImpatientPlayerTest::goHome() {
   if (home_ && home_->isRunning()) return;
@@ -238,6 +372,15 @@ void ImpatientPlayerTest::goHome() {
   home_ = Game->getNowScenceObj();
 }
 
+void ImpatientPlayerTest::playAll() {
+  // What players don't get to see, or only outside the game.
+  constexpr std::array kOthers{"ui.debugger.", "ui.gm.", "ui.slgMapEdite.", "ui.login.", "ui.update."};
+  for (const auto& [path, entry] : ScreenEntry::all()) {
+    const auto isHere = [&path = path](const char* folder) { return path.starts_with(folder); };
+    if (std::ranges::none_of(kOthers, isHere)) playFrom(entry);
+  }
+}
+
 void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
   constexpr int kMost = 400;
   goHome();
@@ -250,11 +393,10 @@ void ImpatientPlayerTest::playFrom(const ScreenEntry::Screen& entry) {
     goHome();
     game_.engine.frame(0.01);  // what has changed is drawn
     if (Widget* const button = findNewButton()) {
-      tapTwice(*button);
+      isSlow_ ? tapLate(*button) : tapTwice(*button);
       hasWaited = false;
     } else if (Game->uiManager->isHasPopUi()) {
-      Game->uiManager->popShowUILayer2();
-      play(0.2);
+      leaveWindow();
     } else if (!std::exchange(hasWaited, true)) {
       game_.engine.play(2, 0.2);
     } else {
@@ -283,13 +425,13 @@ void ImpatientPlayerTest::expectDoors() {
 }
 
 TEST_F(ImpatientPlayerTest, PaysForWhatHeHasRead) {
-  // What players don't get to see, or only outside the game.
-  constexpr std::array kOthers{"ui.debugger.", "ui.gm.", "ui.slgMapEdite.", "ui.login.", "ui.update."};
-  for (const auto& [path, entry] : ScreenEntry::all()) {
-    const auto isHere = [&path = path](const char* folder) { return path.starts_with(folder); };
-    if (std::ranges::none_of(kOthers, isHere)) playFrom(entry);
-  }
+  playAll();
   expectDoors();
+}
+
+TEST_F(ImpatientPlayerTest, PaysOnceAndHearsOfAllThatComesLate) {
+  slowDown();
+  playAll();
 }
 
 }  // namespace

@@ -10,7 +10,9 @@
 #include "lib/protocol/Commands.h"
 #include "server/World.h"
 #include "support/TapTest.h"
+#include "types/AttrType.h"
 #include "types/SlgType.h"
+#include "types/Tools.h"
 #include "ui/bow/BowCom.h"
 #include "ui/devilTown/DevilTownCom.h"
 #include "ui/dungeon/DungeonCom.h"
@@ -21,6 +23,7 @@
 namespace {
 
 using engine::Value;
+using namespace E_ROLE_ATTR_TYPE;
 
 class LoginSeriesTest : public TapTest {
  protected:
@@ -44,10 +47,14 @@ class LoginSeriesTest : public TapTest {
   }
   /// What he has done today, and his client knows it.
   void spendDay() {
-    perform(Cmd::pray, {{"id", 1}});
-    perform(Cmd::dup_quick);
-    perform(Cmd::ladder_award);
-    for (int hall = 1; hall <= 2; ++hall) perform(Cmd::devil_sweep, {{"id", hall}});
+    const std::pair<int, int> deeds[] = {{Cmd::pray, 1},        {Cmd::dup_quick, 1},  {Cmd::ladder_award, 0},
+                                         {Cmd::devil_sweep, 1}, {Cmd::devil_turn, 0}, {Cmd::devil_sweep, 2},
+                                         {Cmd::devil_turn, 0}};
+    setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1e6);
+    setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 1000);
+    setAmount(TOOL, kSweepTicket, 100);
+    for (const auto& [command, id] : deeds) EXPECT_EQ(perform(command, {{"id", id}})["code"], 0) << command;
+    server_.player().grant({{ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE, 100}});
     server_.player().of<server::Hunts>().spirit.on(server_->today()) = 30;
     logInAnew();
   }
@@ -85,6 +92,8 @@ TEST_F(LoginSeriesTest, ANewDayBringsWhatALoginWould) {
       {"BowUI", [] { Game->bowCom->openBowUI(); }},
       {"BowUI", [] { Game->bowCom->openBowUI(3); }},
       {"BowSsUI", [] { Game->bowCom->openBowSsUI(); }, "panFoot"},
+      {"BowSsWeekRankUI", [] { Game->bowCom->openBowSsWeekRankUI(); }},
+      {"CCSlgCaveInfo", [] { Game->slgCom->openSlgCaveInfo({.pos = convetGridToKey(9, 9), .npc_id = 1}); }},
       {"CCSlgMonsterInfo",
        [] { Game->slgCom->openSlgMonsterInfo({.pos = convetGridToKey(9, 9), .npc_id = 10101}); },
        "panMain/panSpriteDrop"},

@@ -3,6 +3,7 @@
 #define MSGPACK_NO_BOOST
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <msgpack.hpp>
 #include <vector>
 
@@ -12,7 +13,7 @@ namespace packing {
 namespace {
 
 constexpr std::size_t kMaxDepth = 32;
-constexpr std::int64_t kLargest = 1LL << 53;  // up to here a double is exact
+constexpr std::int64_t kLargestAmount = 1LL << 53;  // up to here a double is exact
 
 struct Output {
   std::string& bytes;
@@ -80,19 +81,23 @@ void addFlat(Packer& packer, const Value& value) {
   }
 }
 
-/// Puts together what the library finds.
+/// Puts together what the library finds, with no number beyond `largest`.
 class Builder : public msgpack::null_visitor {
  public:
+  explicit Builder(std::int64_t largest) : largest_(largest) {}
+
   Value result;
   std::string problem = "broken value";
 
   bool visit_nil() { return put({}); }
   bool visit_boolean(bool flag) { return put(flag); }
-  bool visit_positive_integer(std::uint64_t number) { return put(std::min<std::uint64_t>(number, kLargest)); }
-  bool visit_negative_integer(std::int64_t number) { return put(std::max(number, -kLargest)); }
+  bool visit_positive_integer(std::uint64_t number) {
+    return put(std::cmp_greater(number, largest_) ? largest_ : static_cast<std::int64_t>(number));
+  }
+  bool visit_negative_integer(std::int64_t number) { return put(std::max(number, -largest_)); }
   bool visit_float32(float number) { return visit_float64(number); }
   bool visit_float64(double number) {
-    constexpr double kEnd = kLargest;
+    constexpr double kEnd = kLargestAmount;
     return put(std::isnan(number) ? Value() : std::clamp(number, -kEnd, kEnd));
   }
   bool visit_str(const char* text, std::uint32_t size) { return put(std::string(text, size)); }
@@ -136,8 +141,17 @@ class Builder : public msgpack::null_visitor {
     return items;
   }
 
+  std::int64_t largest_;
   std::vector<Value::List> open_;  // lists, and maps as keys and values in turn
 };
+
+Value takeWithin(std::int64_t largest, std::string_view& bytes) {
+  Builder builder(largest);
+  std::size_t used = 0;
+  if (!msgpack::parse(bytes.data(), bytes.size(), used, builder)) throw BrokenPayload(builder.problem);
+  bytes.remove_prefix(used);
+  return std::move(builder.result);
+}
 
 }  // namespace
 
@@ -159,12 +173,10 @@ std::string flatten(const Value& payload) {
   return bytes;
 }
 
-Value take(std::string_view& bytes) {
-  Builder builder;
-  std::size_t used = 0;
-  if (!msgpack::parse(bytes.data(), bytes.size(), used, builder)) throw BrokenPayload(builder.problem);
-  bytes.remove_prefix(used);
-  return std::move(builder.result);
+Value take(std::string_view& bytes) { return takeWithin(kLargestAmount, bytes); }
+
+Value takeExact(std::string_view& bytes) {
+  return takeWithin(std::numeric_limits<std::int64_t>::max(), bytes);
 }
 
 }  // namespace packing

@@ -22,5 +22,7 @@ std::string flatten(const engine::Value& payload);
 /// Takes one value off the front. Throws `BrokenPayload` when there is no whole one. Numbers beyond 2^53
 /// become that: everybody can add them up, and turn them into other types, without an overflow.
 engine::Value take(std::string_view& bytes);
+/// The same for an id, which is compared and sent back, never added up: it stays what it is.
+engine::Value takeExact(std::string_view& bytes);
 
 }  // namespace packing

@@ -21,23 +21,60 @@ Value readFile(const engine::Files& files, const char* name) {
   return {};
 }
 
+/// A file of commands and what each is called.
+std::map<int, std::string> readNames(const Value& file) {
+  std::map<int, std::string> names;
+  for (const auto& [command, name] : file.fields()) {
+    names[Value(command).toNumber().toInt<int>()] = name.toText();
+  }
+  return names;
+}
+
+const std::string& nameOf(const std::map<int, std::string>& names, int command) {
+  static const std::string kUnknown;
+  const auto found = names.find(command);
+  return found == names.end() ? kUnknown : found->second;
+}
+
+constexpr int kOne = 1;
+constexpr int kList = 2;
+
+/// The maker's definition describes a field by `name`, `type` and `unit`. Here "pos" is written for a plain
+/// value, "pos[]" for a counted list of them, "own:rec_rank" and "info[]:rec_rank" for what has fields of its
+/// own.
+Value inFull(std::string_view text) {
+  const std::size_t colon = std::min(text.find(':'), text.size());
+  std::string_view name = text.substr(0, colon);
+  const bool isList = name.ends_with("[]");
+  if (isList) name.remove_suffix(2);
+  const std::string_view type = text.substr(std::min(colon + 1, text.size()));
+  return Value::record({{"name", name}, {"type", type}, {"unit", isList ? kList : kOne}});
+}
+
+/// Such as "id", "player_id", "leagueId" or "ids".
+bool isNameOfId(std::string_view name) {
+  if (name.ends_with('s')) name.remove_suffix(1);
+  return name.ends_with("id") || name.ends_with("Id");
+}
+
 }  // namespace
 
 bool Protocol::load(const engine::Files& files) {
   const Value messages = readFile(files, "protocol/slg_protocol.json");
   const Value commands = readFile(files, "protocol/gc_protocol_mapping.json");
-  if (messages.isNothing() || commands.isNothing()) return false;
+  const Value requests = readFile(files, "protocol/requests.json");
+  const Value names = readFile(files, "protocol/commands.json");
+  for (const Value* file : {&messages, &commands, &requests, &names}) {
+    if (file->isNothing()) return false;
+  }
   version_ = messages["g_version_info"]["version"].toText();
   messages_ = readMessages(messages);
-  commands_.clear();
-  for (const auto& [command, message] : commands.fields()) {
-    commands_[Value(command).toNumber().toInt<int>()] = message.toText();
-  }
+  commands_ = readNames(commands);
+  requests_ = readMessages(requests);
+  requestNames_ = readNames(names);
   return true;
 }
 
-/// A field is written "name", "name[]" for a counted list, and "name:message" or "name[]:message" when it has
-/// fields of its own.
 Protocol::Messages Protocol::readMessages(const Value& file) {
   Messages messages;
   for (const auto& [name, fields] : file.fields()) {
@@ -45,28 +82,28 @@ Protocol::Messages Protocol::readMessages(const Value& file) {
   }
   for (auto& [name, message] : messages) {
     for (const Value& written : file[name].items()) {
-      std::string_view text = written.toText();
-      Field field;
-      if (const std::size_t colon = text.find(':'); colon != std::string_view::npos) {
-        const auto nested = messages.find(text.substr(colon + 1));
-        static const Message kEmpty;
-        field.message = nested == messages.end() ? &kEmpty : &nested->second;
-        if (nested == messages.end()) engine::printError("%s: there is no message for %s", name, text);
-        text = text.substr(0, colon);
-      }
-      field.isList = text.ends_with("[]");
-      field.name = field.isList ? text.substr(0, text.size() - 2) : text;
-      message.fields.push_back(std::move(field));
+      if (auto field = readField(written, messages)) message.fields.push_back(std::move(*field));
     }
   }
   return messages;
 }
 
-const std::string& Protocol::messageOf(int command) const {
-  static const std::string kUnknown;
-  const auto found = commands_.find(command);
-  return found == commands_.end() ? kUnknown : found->second;
+std::optional<Protocol::Field> Protocol::readField(const Value& written, const Messages& messages) {
+  const Value field = written.isRecord() ? written : inFull(written.toText());
+  const std::string& name = field["name"].toText();
+  const std::int64_t unit = field["unit"].toInt();
+  if (unit != kOne && unit != kList) return {};
+  Field read{.name = name, .isList = unit == kList, .isId = isNameOfId(name)};
+  const std::string& type = field["type"].toText();
+  if (type.empty()) return read;
+  static const Message kEmpty;
+  const auto nested = messages.find(type);
+  read.message = nested == messages.end() ? &kEmpty : &nested->second;
+  if (nested == messages.end()) engine::printError("%s: there is no message %s", name, type);
+  return read;
 }
+
+const std::string& Protocol::messageOf(int command) const { return nameOf(commands_, command); }
 
 /// Reads one payload from its front to its end.
 class Protocol::Decoder {
@@ -85,7 +122,10 @@ class Protocol::Decoder {
   }
 
  private:
-  Value readOne(const Field& field) { return field.message ? read(*field.message) : packing::take(rest_); }
+  Value readOne(const Field& field) {
+    if (field.message) return read(*field.message);
+    return field.isId ? packing::takeExact(rest_) : packing::take(rest_);
+  }
 
   Value readList(const Field& field) {
     const Value count = packing::take(rest_);
@@ -106,8 +146,22 @@ class Protocol::Decoder {
 };
 
 Value Protocol::decode(std::string_view message, std::string_view payload) const {
+  return decode(messages_, message, payload);
+}
+
+Value Protocol::decodeRequest(int command, std::string_view payload) const {
+  constexpr char kNothing = '\xc0';
+  return decode(requests_, nameOf(requestNames_, command), std::string(payload) + kNothing);
+}
+
+Value Protocol::decode(const Messages& messages, std::string_view message, std::string_view payload) {
+  const auto found = messages.find(message);
+  return found == messages.end() ? Value(Value::Record()) : Decoder(payload).read(found->second);
+}
+
+bool Protocol::hasField(std::string_view message, std::string_view field) const {
   const auto found = messages_.find(message);
-  return found == messages_.end() ? Value(Value::Record()) : Decoder(payload).read(found->second);
+  return found != messages_.end() && std::ranges::count(found->second.fields, field, &Field::name) > 0;
 }
 
 std::string Protocol::encode(std::string_view message, const Value& record) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,10 +13,11 @@ class Files;
 }
 
 /// The messages of the game server's protocol. Payloads carry no names: "res/protocol" tells which message a
-/// command brings and which fields a message has, in their order.
+/// command brings and which fields a message has, in their order. What the client sends has names of its own,
+/// so that another definition of the server's messages changes no code.
 class Protocol {
  public:
-  /// Reads both files anew. False, with a log line, when one is broken; then everything stays as it was.
+  /// Reads all files anew. False, with a log line, when one is broken; then everything stays as it was.
   bool load(const engine::Files& files);
 
   const std::string& version() const { return version_; }
@@ -27,6 +29,10 @@ class Protocol {
   engine::Value decode(std::string_view message, std::string_view payload) const;
   /// The other way round. What the record lacks is sent as nothing, or as an empty list.
   std::string encode(std::string_view message, const engine::Value& record) const;
+  /// Whether the message itself has the field.
+  bool hasField(std::string_view message, std::string_view field) const;
+  /// What a request of the client brings. Some leave out their last value. Throws `BrokenPayload`.
+  engine::Value decodeRequest(int command, std::string_view payload) const;
 
  private:
   struct Message;
@@ -34,6 +40,7 @@ class Protocol {
     std::string name;
     const Message* message = nullptr;  // whose fields it has; null for a plain value
     bool isList = false;
+    bool isId = false;  // an amount is limited, an id stays as it is
   };
   struct Message {
     std::vector<Field> fields;
@@ -42,12 +49,16 @@ class Protocol {
   using Messages = std::map<std::string, Message, std::less<>>;
 
   static Messages readMessages(const engine::Value& file);
+  static std::optional<Field> readField(const engine::Value& written, const Messages& messages);
+  static engine::Value decode(const Messages& messages, std::string_view message, std::string_view payload);
   static void add(std::string& bytes, const Message& message, const engine::Value& record);
   static void add(std::string& bytes, const Field& field, const engine::Value& value);
 
   std::string version_;
   Messages messages_;
   std::map<int, std::string> commands_;
+  Messages requests_;
+  std::map<int, std::string> requestNames_;
 };
 
 /// The one that client and local server share.

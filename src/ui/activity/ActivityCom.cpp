@@ -79,14 +79,14 @@ ActivityCom::ActivityCom() {
   const auto apply = [this](const Reply& reply) { db_.onProtocol(reply.command, reply.data); };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "activity"); };
   const auto tellUpdate = [] { Game->dispatchCustomEvent(GlobalEvent::ON_ACT_UPDATE, "activity"); };
-  const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent["activity"].toInt<int>()); };
-  const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent["meal"].toInt<int>()); };
+  const auto markRead = [this](const Reply& reply) { db_.addReadAct(reply.sent["id"].toInt<int>()); };
+  const auto markEaten = [this](const Reply& reply) { db_.addGotIdx(reply.sent["index"].toInt<int>()); };
   commands({
-      {Cmd::act_read, {markRead, tell}, {"activity"}},
+      {Cmd::act_read, {markRead, tell}},
       {Cmd::act_read_list, {apply, tell}},
       {Cmd::lottery, {apply, callback()}},
       {Cmd::lottery_draw, {apply, callback()}},
-      {Cmd::meal, {markEaten, callback(), tell}, {"content", "meal"}},
+      {Cmd::meal, {markEaten, callback(), tell}},
   });
   pushes({
       {Cmd::act_list, {apply, tell}},

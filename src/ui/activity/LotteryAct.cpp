@@ -178,7 +178,7 @@ void LotteryAct::start() {
   const std::int64_t forGold =
       lotteryDrawsOf(row_.id, Game->playerDB->getVip()) - Game->actCom->getDB().getTdyLdTimes();
   const std::int64_t possible = getHeld() + std::max<std::int64_t>(forGold, 0);
-  if (possible == 0) {
+  if (possible <= 0) {
     std::vector<GameCom::VipCount> ladder;
     for (const auto& [level, draws] : row_.vip_add_times) ladder.push_back({level, draws});
     return Game->tinyCom->showVipBuyTimesTips(ladder);

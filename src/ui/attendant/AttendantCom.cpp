@@ -62,7 +62,7 @@ void callSoon(const engine::Handler<void(const Value&)>& done, const Value& data
 
 /// The server doesn't repeat whose pellet it is.
 void applyPellet(int command, const Value& sent, Value reply) {
-  reply.set("attendant_id", sent["attendant"]);
+  reply.set("attendant_id", sent["id"]);
   reply.set("pellet_id", sent["hole"]);
   Game->attendantDB->onProtocol(command, reply);
 }
@@ -88,22 +88,18 @@ AttendantCom::AttendantCom() {
   commands({
       {Cmd::companion_list, {always([](const Reply& reply) { callSoon(reply.done, reply.data); })}},
       {Cmd::other_companions, {unlessRefused(callback())}},
-      {Cmd::companion_skin,
-       {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()},
-       {"attendant"}},
+      {Cmd::companion_skin, {always([this](const Reply& reply) { refreshAfterSkin(reply); }), callback()}},
       {Cmd::companion_skins, {apply, callback()}},
       {Cmd::companion_star, {unlessRefused(callback())}},
-      {Cmd::activate_pellet, {applyHole, callback()}, {"attendant", "hole"}},
+      {Cmd::activate_pellet, {applyHole, callback()}},
       {Cmd::wash_pellet,
        {applyHole,
         [](const Reply& reply) {
-          tellSafeWash(reply.sent["attendant"].toInt<int>(), reply.sent["hole"].toInt<int>(), reply.data);
+          tellSafeWash(reply.sent["id"].toInt<int>(), reply.sent["hole"].toInt<int>(), reply.data);
         },
-        callback()},
-       {"attendant", "hole"}},
+        callback()}},
       {Cmd::companion_reborn,
-       {[this](const Reply& reply) { reqAttendantsList(reply.sent["attendant"].toInt<int>(), reply.done); }},
-       {"attendant"}},
+       {[this](const Reply& reply) { reqAttendantsList(reply.sent["id"].toInt<int>(), reply.done); }}},
       {Cmd::companion_aptitude, {toast("attendant_apti_up"), unlessRefused(callback())}},
       {Cmd::exchange_aptitude, {unlessRefused(callback())}},
       {Cmd::companion_spirit,
@@ -141,7 +137,7 @@ void AttendantCom::attendantReqToBreach(int tid, int breachBefore, Done done) {
 
 void AttendantCom::refreshAfterSkin(const Reply& reply) {
   const auto tellScreens = [command = reply.command] { Game->notify(command); };
-  reqAttendantsList(reply.sent["attendant"].toInt<int>(), engine::Callback{this, tellScreens});
+  reqAttendantsList(reply.sent["id"].toInt<int>(), engine::Callback{this, tellScreens});
 }
 
 // --- for screens that show companions ---
@@ -177,7 +173,7 @@ void AttendantCom::openAttendantDetailUI(int tid, engine::Callback onOpened, boo
     addDetail(shown);
     onOpened();
   };
-  reqToGetSkinList(engine::Callback{this, open});
+  reqToGetSkinList(opening(open));
 }
 
 void AttendantCom::openAttendantOtherDetailUI(std::int64_t player, engine::Callback onOpened) {
@@ -188,7 +184,9 @@ void AttendantCom::openAttendantOtherDetailUI(std::int64_t player, engine::Callb
     }
     std::vector<AttendantPtr> companions;
     for (const Value& item : reply["att"].items()) companions.push_back(parseAttendantData(item));
-    if (!companions.empty()) openAttendantOtherDetailView(companions.front()->id, companions);
+    if (!companions.empty()) {
+      addDetail({.tid = companions.front()->id, .companions = companions, .isOther = true});
+    }
     onOpened();
   };
   reqToGetOtherAttendantList(player, opening(open));

@@ -95,7 +95,9 @@ class AttendantCom : public BaseCom {
   void openAttendantDetailUI(int tid, engine::Callback onOpened = {}, bool isOther = false, int page = INFO);
   /// The companions of another player, to look at.
   void openAttendantOtherDetailUI(std::int64_t player, engine::Callback onOpened = {});
+  /// Companions that are nobody's, and wear nothing.
   void openAttendantOtherDetailView(int tid, const std::vector<AttendantPtr>& companions) {
+    _other_tmp_equip_list.clear();
     addDetail({.tid = tid, .companions = companions, .isOther = true});
   }
   /// The same on one screen, from the answer to `reqToGetOtherAttendantList`.

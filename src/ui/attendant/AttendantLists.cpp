@@ -63,6 +63,8 @@ ChipCount getChipCount(int tid) {
   return row ? countChips(*row) : ChipCount();
 }
 
+bool isCanBuyChip(int tid) { return getCanBuyChipDHId(tid) <= Game->playerDB->getCurDHId(); }
+
 // --- all companions that are to be shown ---
 
 Companions getAttendantUIShowList() {

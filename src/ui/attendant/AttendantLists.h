@@ -17,6 +17,9 @@ struct ChipCount {
   double share() const { return needed > 0 ? static_cast<double>(held) / static_cast<double>(needed) : 0; }
 };
 ChipCount getChipCount(int tid);
+/// The rank from which on the player may buy them. So far every rank may.
+constexpr int getCanBuyChipDHId(int /*tid*/) { return 1; }
+bool isCanBuyChip(int tid);
 
 // --- all companions that are to be shown ---
 /// The list to page through: those that chips bring now, the player's own, and those that he has some chips

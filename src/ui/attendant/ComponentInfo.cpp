@@ -110,7 +110,7 @@ void ComponentInfo::rise(const AttendantData& from, const AttendantData& to) {
   const std::int64_t whole = getAttendantLevelExp(from.level);
   const bool isLevelUp = to.level > from.level;
   const auto percentOf = [whole](std::int64_t exp) {
-    return whole > 0 ? 100 * static_cast<double>(exp) / static_cast<double>(whole) : 0;
+    return whole > 0 ? std::min(100 * static_cast<double>(exp) / static_cast<double>(whole), 100.0) : 0;
   };
   const auto show = [this, from, whole](double percent) {
     showProgress(from, static_cast<std::int64_t>(static_cast<double>(whole) * percent / 100));
@@ -121,11 +121,12 @@ void ComponentInfo::rise(const AttendantData& from, const AttendantData& to) {
                                      .delay_reset_time = 0.05,
                                      .callBack = {this, show},
                                      .endFunc = {this, [this] { showProgress(*seen_, seen_->exp); }}});
+  if (!isLevelUp) return;
   common_util::playSoundByConfig("all_att_levelup");
   const auto tell = [this, tid = to.tid] {
     if (tid == getAttendantId()) Game->notify("on_attendant_upgrade");
   };
-  if (isLevelUp) doSthDelay({this, tell}, kRise);
+  doSthDelay({this, tell}, kRise);
 }
 
 void ComponentInfo::showProgress(const AttendantData& companion, std::int64_t exp) {

@@ -18,7 +18,7 @@ static const GameModule bossDBModule("ui.boss.BossDB", &GameClass::bossDB);
 namespace {
 
 Vec2 placeOf(const Value& entry) {
-  return {static_cast<float>(entry["pos"][0].toReal()), static_cast<float>(entry["pos"][1].toReal())};
+  return {static_cast<float>(entry["pos"][0].toInt<int>()), static_cast<float>(entry["pos"][1].toInt<int>())};
 }
 
 BossMember parseMemberData(const Value& entry) {

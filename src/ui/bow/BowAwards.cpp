@@ -37,61 +37,60 @@ std::string tellRank(const std::string& rank) { return stringCfgCom.contentfmt("
 
 /// Whoever has no rank yet is among the last.
 void BowCom::openBowRankUI() {
-  const auto open = [this] {
+  const auto describe = [this] {
     const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::BOW);
     const std::vector<RankAward> awards = rankAwardsOf(BowRankConfig);
-    openRankAwards(
-        {.screen = "BowRankUI",
-         .owner = this,
-         .title = stringCfgCom.content("bow_season_awards"),
-         .awards = awards,
-         .own = findRankAward(awards, rank).value_or(awards.size() - 1),
-         .standing = tellRank(rank == 0 ? stringCfgCom.content("bow_tips_4") : std::to_string(rank)),
-         .score = tellScore(Game->bowDB->getLastRankScore()),
-         .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW); }}});
+    return RankAwards{
+        .screen = "BowRankUI",
+        .owner = this,
+        .title = stringCfgCom.content("bow_season_awards"),
+        .awards = awards,
+        .own = findRankAward(awards, rank).value_or(awards.size() - 1),
+        .standing = tellRank(rank == 0 ? stringCfgCom.content("bow_tips_4") : std::to_string(rank)),
+        .score = tellScore(Game->bowDB->getLastRankScore()),
+        .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW); }}};
   };
   reqToGetBowRank();
-  Game->rankCom->reqRank(E_RANK_TYPE::BOW, opening(open));
+  Game->rankCom->reqRank(E_RANK_TYPE::BOW, opening([=, this] { openRankAwards({this, describe}); }));
 }
 
 void BowCom::openBowSsDailyRankUI() {
-  reqToBowSsList(opening([this] {
+  const auto describe = [this] {
     const std::vector<RankAward> awards = rankAwardsOf(BowSsDailyAwardsConfig);
-    openRankAwards({.screen = "BowSsDailyRankUI",
-                    .owner = this,
-                    .title = stringCfgCom.content("bow_ss_daily_awards"),
-                    .awards = awards,
-                    .own = findRankAward(awards, Game->bowDB->getBowSsMyRank()),
-                    .standing = tellRank(Game->bowDB->getBowSsRankStr()),
-                    .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_DAILY); }}});
-  }));
+    return RankAwards{.screen = "BowSsDailyRankUI",
+                      .owner = this,
+                      .title = stringCfgCom.content("bow_ss_daily_awards"),
+                      .awards = awards,
+                      .own = findRankAward(awards, Game->bowDB->getBowSsMyRank()),
+                      .standing = tellRank(Game->bowDB->getBowSsRankStr()),
+                      .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_DAILY); }}};
+  };
+  reqToBowSsList(opening([=, this] { openRankAwards({this, describe}); }));
 }
 
 void BowCom::openBowSsWeekRankUI() {
-  const auto open = [this] {
+  const auto describe = [this] {
     const std::int64_t rank = Game->rankDB->getMyRank(E_RANK_TYPE::BOW_SS_WEEKLY);
     const std::vector<RankAward> awards = rankAwardsOf(BowSsWeekAwardsConfig);
-    openRankAwards({.screen = "BowSsWeekRankUI",
-                    .owner = this,
-                    .title = stringCfgCom.content("bow_ss_week_awards"),
-                    .awards = awards,
-                    .own = findRankAward(awards, rank),
-                    .standing = tellRank(RankDB::getRankName(rank)),
-                    .score = tellScore(Game->currencyDB->getBowSsScore()),
-                    .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_WEEKLY); }}});
+    return RankAwards{.screen = "BowSsWeekRankUI",
+                      .owner = this,
+                      .title = stringCfgCom.content("bow_ss_week_awards"),
+                      .awards = awards,
+                      .own = findRankAward(awards, rank),
+                      .standing = tellRank(RankDB::getRankName(rank)),
+                      .score = tellScore(Game->currencyDB->getBowSsScore()),
+                      .openBoard = {Game, [] { Game->rankCom->openRankUI(E_RANK_TYPE::BOW_SS_WEEKLY); }}};
   };
-  Game->rankCom->reqRank(E_RANK_TYPE::BOW_SS_WEEKLY, opening(open));
+  Game->rankCom->reqRank(E_RANK_TYPE::BOW_SS_WEEKLY, opening([=, this] {
+                           openRankAwards({this, describe});
+                         }));
 }
 
 void BowCom::openBowssWipeOutUI(const DeployParams& params) {
   constexpr int kMost = 10;
   constexpr int kBatch = 5;
   const auto sweep = [this, place = params.rank, player = params.player_id](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      if (isRefused(reply)) return answer({});
-      answer({gainsOf(reply["awards"])});
-    };
-    request(Cmd::arena_sweep, {place, player}, {this, onReply});
+    request(Cmd::arena_sweep, {place, player}, {this, showSweep(answer)});
   };
   openSweepScreen({
       .screen = "BowssWipeOutUI",
@@ -99,7 +98,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       .title = stringCfgCom.content("bow_wipe_title"),
       .awards = Game->bowDB->getRankAward(),
       .costs = {tools(kSweepTicket)},
-      .getLeft = {Game->playerDB, [] { return static_cast<int>(Game->playerDB->getBowSsLeftTimes()); }},
+      .getLeft = {Game->playerDB, [] { return Value(Game->playerDB->getBowSsLeftTimes()).toInt<int>(); }},
       .leftChangesOn = Cmd::update_player_attr,
       .aDay = kMost,
       .batch = kBatch,

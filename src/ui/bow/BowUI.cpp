@@ -140,7 +140,10 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   Game->bowCom->reqBowRecord({this, [tellLosses](const engine::Value&) { tellLosses(); }});
 }
 
+/// Also after a battle, which has changed both.
 void BowUI::onEnter() {
+  Game->bowCom->reqToGetBowData();
+  Game->bowCom->reqToGetBowRank();
   Game->bowCom->setStartMathch(false);
   UIer::onEnter();
   tabs_->setRadioSelected(tab_);

@@ -27,7 +27,7 @@ ChatCom::ChatCom() {
     if (reply.sent["channel"] != Value(CN_FRIEND)) Game->notify(reply.command);
   };
   commands({
-      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}, {"object", "channel"}},
+      {Cmd::chat_list, {applyTo(&GameClass::chatDB), callback(), tellScreens}},
       {Cmd::share_record,
        {toast("share_tips_2"), [] { Game->chatDB->setShareCD(TimeUtil->getCurTimeStamp()); }, callback()}},
       {Cmd::chat_missed, {applyTo(&GameClass::chatDB), callback()}},
@@ -37,7 +37,8 @@ ChatCom::ChatCom() {
 
 void ChatCom::sendMsg(int channel, const std::string& text, std::int64_t object, int kind,
                       const std::vector<RichParam>& params, Done done) {
-  engine::printInfo("Cmd::chat 发送聊天 channel:%s length:%s msg_type:%s", channel, text.size(), kind);
+  engine::printInfo("%d 发送聊天 channel:%s uid:%s length:%s msg_type:%s", Cmd::chat, channel, object,
+                    text.size(), kind);
   Value::List list;
   for (const RichParam& param : params) {
     list.insert(list.end(), {param.type, param.value.size(), param.value});

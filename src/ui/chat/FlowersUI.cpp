@@ -3,6 +3,8 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
@@ -60,11 +62,11 @@ static const ScreenEntry flowersUIEntry("ui.friend.FlowersUI", "FlowersUI", [] {
 
 /// The records are asked for again, so that it calls nobody any more once it has been read.
 void FriendCom::openFlowersUI(std::int64_t record) {
-  const auto open = [this, record](const engine::Value&) {
+  const auto open = [this, record, from = TapRequest::askedFrom()](const engine::Value&) {
     shownBouquet_ = record;
     reqToInteractRocord();
     const InteractRecord* const flowers = Game->friendDB->getFlowerRecordById(record);
-    if (flowers) std::make_shared<FlowersUI>(*flowers)->addToScene();
+    if (flowers && from->isStillThere()) std::make_shared<FlowersUI>(*flowers)->addToScene();
   };
   reqToReadRocord(E_INTERACT_TYPE::FLOWER, record, {this, open});
 }

@@ -30,11 +30,10 @@ FriendCom::FriendCom() {
       {Cmd::friend_list, {applyTo(&GameClass::friendDB), callback()}},
       {Cmd::block,
        {[](const Reply& reply) {
-          const bool isAdded = reply.sent["operation"].toInt() == 0;
+          const bool isAdded = reply.sent["type"].toInt() == 0;
           Game->tipMsg(stringCfgCom.content(isAdded ? "chat_tips_14" : "chat_tips_15"));
         },
-        callback(), always(notify())},
-       {"player", "operation"}},
+        callback(), always(notify())}},
       {Cmd::add_friend, {toast("chat_tips_17"), callback(), always(notify())}},
       {Cmd::delete_friend, {callback(), always(notify())}},
       {Cmd::bless, {toast("chat_tips_18"), refresh, callback(), always(notify())}},
@@ -70,6 +69,12 @@ void FriendCom::addToFriendlist(std::int64_t uid, Done done) {
 
 void FriendCom::addOrDelete(std::int64_t uid) {
   Game->friendDB->isFriendToMine(uid) ? askToDelete(uid) : addToFriendlist(uid);
+}
+
+void FriendCom::askToAdd(std::int64_t uid) {
+  if (Game->playerDB->isPlayerSelf(uid)) return addToFriendlist(uid);
+  ask(this, {.text = [] { return stringCfgCom.content("chat_tips_22"); },
+             .send = [this, uid] { addToFriendlist(uid); }});
 }
 
 void FriendCom::askToDelete(std::int64_t uid) {

@@ -25,6 +25,7 @@ class FriendCom : public BaseCom {
   }
   /// What the button on a player's card does: who is a friend goes, once the player has agreed.
   void addOrDelete(std::int64_t uid);
+  void askToAdd(std::int64_t uid);
   /// Also somebody who has only added the player himself.
   void askToDelete(std::int64_t uid);
   /// The same for the block list, which holds 30 players.

@@ -27,8 +27,10 @@ bool isFriend(const FriendData& data) {
 bool isMine(const FriendData& data) { return data.state == MY_FRIEND || data.state == FRIEND_TO_EACH_OTHER; }
 
 std::int64_t countUnread(const FriendData& data) {
-  if (data.new_msg_id == 0 || !isFriend(data)) return 0;
-  return std::max<std::int64_t>(data.new_msg_id - data.msg_id, 0);
+  constexpr std::uint64_t kMost = 1'000'000;  // the ids may be of any size
+  if (data.new_msg_id == 0 || data.new_msg_id <= data.msg_id || !isFriend(data)) return 0;
+  const auto unread = static_cast<std::uint64_t>(data.new_msg_id) - static_cast<std::uint64_t>(data.msg_id);
+  return static_cast<std::int64_t>(std::min(unread, kMost));
 }
 
 double secondsSince(double stamp) { return TimeUtil->getCurTimeStamp() - stamp; }

@@ -5,9 +5,7 @@
 
 FriendData parseFriendData(const engine::Value& entry) {
   FriendData data;
-  const auto read = [&entry](const char* field, int& number) {
-    number = static_cast<int>(entry[field].toInt(number));
-  };
+  const auto read = [&entry](const char* field, int& number) { number = entry[field].toInt<int>(number); };
   data.player_id = entry["player_id"].toInt();
   data.name = entry["name"].toText();
   read("state", data.state);

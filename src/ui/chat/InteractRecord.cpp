@@ -7,7 +7,7 @@ using engine::Value;
 namespace {
 
 int whole(const Value& entry, const char* field, int otherwise = 0) {
-  return static_cast<int>(entry[field].toInt(otherwise));
+  return entry[field].toInt<int>(otherwise);
 }
 
 InteractRecord::Other parseOther(const Value& player) {

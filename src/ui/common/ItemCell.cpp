@@ -127,7 +127,7 @@ void showTalisman(Widget& cell, const Triple& thing, const Widget* frame) {
   const bool isTalisman = thing.type == E_ROLE_ATTR_TYPE::TALISMAN;
   Widget* overlay = showOverlay(cell, "talismanExPnl", "ui/common/TalismanIconEx.csb", isTalisman, frame);
   if (!overlay) return;
-  const int stars = static_cast<int>(thing.amount);
+  const auto stars = engine::Value(thing.amount).toInt<int>();
   showLevel(*overlay, thing.level);
   get<Text>(*overlay, "txtStar").setString(std::to_string(stars));
   get<ImageView>(*overlay, "imgStar").loadTexture(TalismanCom::getStarTexturePath(stars));

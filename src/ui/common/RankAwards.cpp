@@ -1,6 +1,7 @@
 #include "ui/common/RankAwards.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/ColorConfig.h"
@@ -12,6 +13,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/Places.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -31,15 +33,23 @@ std::string describeRanks(const std::vector<std::int64_t>& ranks) {
 
 class RankAwardsScreen : public UIer {
  public:
-  explicit RankAwardsScreen(const RankAwards& awards);
+  RankAwardsScreen(const RankAwards& awards, const engine::Handler<RankAwards()>& describe);
 
  private:
+  void show(const RankAwards& awards);
   static void showAward(Widget& cell, const RankAward& award, bool isOwn);
+
+  std::optional<std::size_t> own_;
 };
 
-RankAwardsScreen::RankAwardsScreen(const RankAwards& awards) : UIer(awards.screen, awards.owner) {
+RankAwardsScreen::RankAwardsScreen(const RankAwards& awards, const engine::Handler<RankAwards()>& describe)
+    : UIer(awards.screen, awards.owner) {
   loadFullCsb("ui/common/rankAwards.csb");
   bindWidgetList(*root_, {{"panMain/panOwn/btnRank", awards.openBoard}});
+  redrawOn({{{Cmd::my_rank, Cmd::arena_places, Cmd::ladder_grade}, [this, describe] { show(describe()); }}});
+}
+
+void RankAwardsScreen::show(const RankAwards& awards) {
   write(*root_, {{"panMain/txtTitle", awards.title},
                  {"panMain/panOwn/txtRank", awards.standing},
                  {"panMain/panOwn/txtScore", awards.score}});
@@ -49,7 +59,7 @@ RankAwardsScreen::RankAwardsScreen(const RankAwards& awards) : UIer(awards.scree
   };
   auto& list = showList<RankAward>(get<engine::ScrollView>(*root_, "panMain/lv"),
                                    get<Widget>(*root_, "panMain/award"), awards.awards, {this, show});
-  if (awards.own) list.jumpToItem(*awards.own, 0.5F);
+  if (std::exchange(own_, awards.own) != awards.own && own_) list.jumpToItem(*own_, 0.5F);
 }
 
 /// Two rewards lie side by side, so the row grows with their number.
@@ -78,4 +88,10 @@ std::optional<std::size_t> findRankAward(const std::vector<RankAward>& awards, s
   return static_cast<std::size_t>(found - awards.begin());
 }
 
-void openRankAwards(const RankAwards& awards) { std::make_shared<RankAwardsScreen>(awards)->addToScene(); }
+void openRankAwards(const RankAwards& awards) {
+  openRankAwards({Game, [awards] { return awards; }});
+}
+
+void openRankAwards(const engine::Handler<RankAwards()>& describe) {
+  std::make_shared<RankAwardsScreen>(describe(), describe)->addToScene();
+}

@@ -48,3 +48,5 @@ struct RankAwards {
   engine::Callback openBoard = {};  // the ranking itself
 };
 void openRankAwards(const RankAwards& awards);
+/// The same where the player's place may change meanwhile: it is asked for with each news of one.
+void openRankAwards(const engine::Handler<RankAwards()>& describe);

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "GameClass.h"
+#include "data/AttrCom.h"
+#include "data/BaseCom.h"
 #include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Action.h"
@@ -34,7 +36,7 @@ class SweepScreen : public UIer {
   void destroy(const engine::Callback& afterClose = {}) override;
 
  private:
-  using Rows = std::vector<std::vector<Triple>>;
+  using Rows = SweepRun::Rows;
 
   void showTop();
   void showFoot();
@@ -122,7 +124,7 @@ int SweepScreen::getMost() const {
   if (run_.offersAll) return most;
   for (const Triple& cost : run_.costs) {
     const auto held = static_cast<double>(Game->getNum(cost.type, cost.id));
-    most = static_cast<int>(std::min<double>(most, std::floor(held / cost.amount)));
+    most = static_cast<int>(std::clamp<double>(std::floor(held / cost.amount), 0, most));
   }
   return most;
 }
@@ -183,7 +185,7 @@ void SweepScreen::goOn() {
 void SweepScreen::ask() {
   constexpr double kPatience = 15;
   const auto onAnswer = [this](const Rows& rows) {
-    if (!answer_.isRunning()) return;  // it comes too late
+    if (!answer_.isRunning()) return Game->attrCom->tellKeptGains();  // the row has gone
     answer_.stop();
     rows.empty() ? giveUp() : reveal(rows, 0);
   };
@@ -246,5 +248,15 @@ void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
 }
 
 }  // namespace
+
+SweepRun::Rows oneRowOf(const engine::Value& reply) { return {gainsOf(reply["awards"])}; }
+
+std::function<void(const engine::Value& reply)> showSweep(
+    const SweepRun::Answer& answer, SweepRun::Rows (*read)(const engine::Value& reply)) {
+  return [answer, read](const engine::Value& reply) {
+    if (!answer) Game->attrCom->tellKeptGains();  // the screen has closed
+    answer(isRefused(reply) ? SweepRun::Rows() : read(reply));
+  };
+}
 
 void openSweepScreen(SweepRun run) { std::make_shared<SweepScreen>(std::move(run))->addToScene(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,11 +9,15 @@
 #include "types/Triple.h"
 
 class BaseCom;
+namespace engine {
+class Value;
+}
 
 /// What is swept: beaten once, it gives its rewards again without a battle. Each feature says what differs.
 struct SweepRun {
   /// The gains of one answer, a row for each thing that was beaten; none when the server has refused.
-  using Answer = engine::Handler<void(const std::vector<std::vector<Triple>>& rows)>;
+  using Rows = std::vector<std::vector<Triple>>;
+  using Answer = engine::Handler<void(const Rows& rows)>;
 
   std::string screen;                                 // its class name, for guides
   BaseCom* owner = nullptr;                           // the controller that it belongs to
@@ -31,6 +36,12 @@ struct SweepRun {
   engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
   engine::Callback onEnd = {};                        // after the last row, or when the screen closes before
 };
+
+/// Its one row, as the reply to most sweeps brings it.
+SweepRun::Rows oneRowOf(const engine::Value& reply);
+/// What the request for a sweep does with its reply.
+std::function<void(const engine::Value& reply)> showSweep(
+    const SweepRun::Answer& answer, SweepRun::Rows (*read)(const engine::Value& reply) = oneRowOf);
 
 /// Sweeps once, or as often as the player can pay for, and lists what each sweep brings.
 void openSweepScreen(SweepRun run);

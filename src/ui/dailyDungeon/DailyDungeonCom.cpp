@@ -37,12 +37,12 @@ static const SystemEntry dailyDungeonComSystems[] = {
 
 DailyDungeonCom::DailyDungeonCom() {
   const auto remember = [](const Reply& reply) {
-    setCurSelectId(reply.sent["dungeon"].toInt<int>(), reply.sent["difficulty"].toInt<int>());
+    setCurSelectId(reply.sent["id"].toInt<int>(), reply.sent["difficulty"].toInt<int>());
   };
   const auto tell = [] { Game->dispatchCustomEvent(GlobalEvent::on_daily_dungeon_update); };
   commands({
-      {Cmd::daily_challenge, {always(remember), callback()}, {"isWatched", "dungeon", "difficulty"}},
-      {Cmd::daily_sweep, {always(remember), callback()}, {"dungeon", "difficulty"}},
+      {Cmd::daily_challenge, {always(remember), callback()}},
+      {Cmd::daily_sweep, {always(remember), callback()}},
   });
   pushes({
       {Cmd::daily_list,

@@ -1,8 +1,9 @@
 #include "ui/deploy/DeployCom.h"
 
 #include "GameClass.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
-#include "types/CommType.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/BattleKind.h"
 #include "ui/league/LeagueCom.h"
@@ -83,9 +84,9 @@ void DeployCom::openDeployUI(DeployParams params) {
   if (isTroop && params.troop_id == 0) return;
   params.deploy_type = getDeployTypeByBattleType(params.battle_type, params);
   if (Game->playerDB->isInLeague()) Game->leagueCom->reqGetLeagueHelpInfo();
-  // Also when the server refuses: the screen then shows what is known. But not over a battle.
-  const auto show = [this, params](const Value&) {
-    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) showDeployUI(params);
+  // Also when the server refuses: the screen then shows what is known.
+  const auto show = [this, params, from = TapRequest::askedFrom()](const Value&) {
+    if (from->isStillThere()) showDeployUI(params);
   };
   const Done open{this, show};
   if (isTroop) {
@@ -97,7 +98,9 @@ void DeployCom::openDeployUI(DeployParams params) {
 
 void DeployCom::openSpyUI(const DeployParams& params) {
   const BattleKind& kind = battleKind(params.battle_type);
-  const engine::Callback show{this, [this, params] { showSpyUI(params); }};
+  const engine::Callback show{this, [this, params, from = TapRequest::askedFrom()] {
+                                if (from->isStillThere()) showSpyUI(params);
+                              }};
   if (kind.askForEnemy && params.player_id != 0) {
     kind.askForEnemy(params.player_id, show);
   } else {

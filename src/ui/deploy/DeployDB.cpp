@@ -66,6 +66,10 @@ void DeployDB::replace(const Key& key, const std::vector<int>& companions,
   tellOthers(key);
 }
 
+void DeployDB::forgetTalisman(std::int64_t talisman) {
+  for (const auto& [key, lineup] : lineups_) std::ranges::replace(lineup->talisman_list, talisman, 0);
+}
+
 void DeployDB::tellOthers(const Key& key) {
   if (key.isTroop) Game->slgCom->updateDeployRedStatus();
   Game->talismanDB->updateTalismanDeployStatusByDeployData();

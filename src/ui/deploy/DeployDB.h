@@ -57,6 +57,8 @@ class DeployDB : public Module {
   /// The server has accepted these places.
   void replace(const Key& key, const std::vector<int>& companions,
                const std::vector<std::int64_t>& talismans);
+  /// The player has it no more.
+  void forgetTalisman(std::int64_t talisman);
 
   // --- which places are open; the ghost tower has its own rule ---
   bool checkThisPosOpen(int position) const;

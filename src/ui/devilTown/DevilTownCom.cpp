@@ -52,20 +52,20 @@ const Triple DevilTownCom::kChallenge{E_ROLE_ATTR_TYPE::OTHER_2, 1};
 
 DevilTownCom::DevilTownCom() {
   const auto begin = [this](const Reply& reply) {
-    const int hall = reply.sent["hall"].toInt<int>();
+    const int hall = reply.sent["id"].toInt<int>();
     setLastEliDupId(hall);
     db_.onChallenge(hall);
     if (db_.getDupData().eli_dup_id != hall) db_.setEliDupId(hall);
     refreshView();
   };
   const auto goOn = [this](const Reply& reply) {
-    db_.setDupId(reply.sent["stage"].toInt<int>());
+    db_.setDupId(reply.sent["id"].toInt<int>());
     refreshView();
   };
   const auto takeCards = [this](const Reply& reply) { db_.setExtraAwards(reply.data); };
   commands({
-      {Cmd::devil_enter, {begin, callback()}, {"hall"}},
-      {Cmd::devil_challenge, {goOn, callback()}, {"isWatched", "stage"}},
+      {Cmd::devil_enter, {begin, callback()}},
+      {Cmd::devil_challenge, {goOn, callback()}},
       {Cmd::devil_sweep, {takeCards, [this] { c2sGetDupData(); }, callback()}},
   });
   pushes({
@@ -147,12 +147,12 @@ std::int64_t DevilTownCom::getRedNum() const {
 void DevilTownCom::openWipeOutView(int hall) {
   const auto& stages = EliteDupConfig.dup_id_list(hall);
   const auto sweep = [this, hall](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      std::vector<std::vector<Triple>> rows;
+    const auto read = [](const Value& reply) {
+      SweepRun::Rows rows;
       for (const Value& stage : reply["sub_awards"].items()) rows.push_back(gainsOf(stage["awards"]));
-      answer(isRefused(reply) ? std::vector<std::vector<Triple>>() : rows);
+      return rows;
     };
-    c2sWipeOut(hall, {this, onReply});
+    c2sWipeOut(hall, {this, showSweep(answer, read)});
   };
   openSweepScreen({
       .screen = "DvtWipeOut",

@@ -4,6 +4,8 @@
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
@@ -185,7 +187,7 @@ void DvtView::challenge() {
 
 void DvtView::enter() {
   const auto begin = [this](const engine::Value& reply) {
-    if (!isRefused(reply)) com_.openDevilDetailView();
+    if (!isRefused(reply) && TapRequest::askedFrom()->isStillThere()) com_.openDevilDetailView();
   };
   com_.c2sSelectBarrier(hall_, {this, begin});
 }

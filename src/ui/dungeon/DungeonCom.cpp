@@ -55,12 +55,11 @@ DungeonCom::DungeonCom() {
   const auto refresh = [this] { refreshView(); };
   commands({
       {Cmd::dup_quick, {refresh, callback()}},
-      {Cmd::dup_challenge, {[this](const Reply& reply) { onChallenged(reply); }, callback()}, {"stage"}},
+      {Cmd::dup_challenge, {[this](const Reply& reply) { onChallenged(reply); }, callback()}},
       {Cmd::dup_idle_award, {refresh, callback()}},
       {Cmd::hard_reset,
-       {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent["stage"].toInt<int>()); },
-        [this] { refreshView("HardDungeon"); }, unlessRefused(callback())},
-       {"stage"}},
+       {[this](const Reply& reply) { db_.refreshHardDupTimes(reply.sent["id"].toInt<int>()); },
+        [this] { refreshView("HardDungeon"); }, unlessRefused(callback())}},
   });
   pushes({
       {Cmd::dup_info, {[this](const Reply& push) { onData(push.data); }}},
@@ -110,7 +109,7 @@ void DungeonCom::reqChallenge(int stage, const Value::List& helpers, Done done) 
 /// The battle itself comes as a push.
 void DungeonCom::onChallenged(const Reply& reply) {
   if (reply.data["res"].toInt() != 1) return;
-  const int stage = reply.sent["stage"].toInt<int>();
+  const int stage = reply.sent["id"].toInt<int>();
   db_.setHandUpId(stage);
   db_.appendBeatId(stage);
   refreshView();

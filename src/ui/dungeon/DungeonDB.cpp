@@ -38,7 +38,7 @@ void DungeonDB::setHandUpId(int stage) {
 }
 
 void DungeonDB::appendBeatId(int stage) {
-  if (!record_ || record_->beat_id == stage) return;
+  if (!record_ || record_->beat_id >= stage) return;
   record_->beat_id = stage;
   Game->dispatchCustomEvent(GlobalEvent::ON_DUP_PASS, stage);
 }

@@ -38,13 +38,19 @@ class FightTips : public UIer {
                                {"panMain/cost", cost_},
                                {"panMain/btnFight", {this, [this] { fight(); }}},
                            });
-    const DungeonDB& db = Game->dungeonCom->getDB();
-    write(*root_, {{"panMain/txtCount", engine::formatText("%d/%d", db.getQFTimes(), db.getQuickTimes())}});
-    changeEnabled(get<Widget>(*root_, "panMain/btnFight"), db.getQFTimes() > 0);
-    redrawOn({{{GlobalEvent::ON_TOOL_UPDATE}, [this] { showCost(); }}});
+    redrawOn({
+        {{GlobalEvent::on_dungeon_data_update}, [this] { showCount(); }},
+        {{GlobalEvent::on_dungeon_data_update, GlobalEvent::ON_TOOL_UPDATE}, [this] { showCost(); }},
+    });
   }
 
  private:
+  void showCount() {
+    const DungeonDB& db = Game->dungeonCom->getDB();
+    write(*root_, {{"panMain/txtCount", engine::formatText("%d/%d", db.getQFTimes(), db.getQuickTimes())}});
+    changeEnabled(get<Widget>(*root_, "panMain/btnFight"), db.getQFTimes() > 0);
+  }
+
   /// The first fight of a day costs nothing.
   void showCost() {
     const auto& cost = Game->dungeonCom->getDB().getQuickFightCost();

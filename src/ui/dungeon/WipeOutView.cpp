@@ -36,11 +36,7 @@ static const ScreenEntry wipeOutViewEntry("ui.dungeon.WipeOutView", "WipeOutView
 
 void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
   const auto sweep = [this, stage](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      if (isRefused(reply)) return answer({});
-      answer({gainsOf(reply["awards"])});
-    };
-    askForSweep(stage, {this, onReply});
+    askForSweep(stage, {this, showSweep(answer)});
   };
   openSweepScreen({
       .screen = "WipeOutView",

@@ -35,7 +35,7 @@ int findSmithFor(int refined, int smith) {
 EquipCom::EquipCom() {
   commands({
       {Cmd::equip_refine_one, {always(notify())}},
-      {Cmd::equip_off, {[this](const Reply& reply) { onTakenOff(reply); }}, {"position", "count", "tids"}},
+      {Cmd::equip_off, {[this](const Reply& reply) { onTakenOff(reply); }}},
       {Cmd::equip_refine, {always(notify())}},
   });
   pushes({
@@ -59,8 +59,8 @@ void EquipCom::reqOff(int position, const std::vector<int>& tids) {
 void EquipCom::onTakenOff(const Reply& reply) {
   std::vector<int> tids;
   for (const Value& tid : reply.sent["tids"].items()) tids.push_back(tid.toInt<int>());
-  Game->equipDB->handleEquipOff(reply.sent["position"].toInt<int>(), tids);
-  Game->notify(reply.command, reply.sent["position"]);
+  Game->equipDB->handleEquipOff(reply.sent["pos"].toInt<int>(), tids);
+  Game->notify(reply.command, reply.sent["pos"]);
 }
 
 /// What the next level costs is known once the last one has come.

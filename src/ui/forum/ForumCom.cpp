@@ -7,16 +7,16 @@ static const GameModule forumComModule("ui.forum.ForumCom", &GameClass::forumCom
 
 ForumCom::ForumCom() {
   const auto boardOf = [](const Reply& reply) {
-    return BoardKey{reply.sent["kind"].toInt<int>(), reply.sent["thing"].toInt<int>()};
+    return BoardKey{reply.sent["kind"].toInt<int>(), reply.sent["object_id"].toInt<int>()};
   };
   const auto applyBoard = [this, boardOf](const Reply& reply) { db_.setBoard(boardOf(reply), reply.data); };
   const auto applyLike = [this, boardOf](const Reply& reply) {
     if (db_.isOf(boardOf(reply)))
-      db_.handleLikedComment(reply.sent["comment"].toInt(), reply.sent["unlike"].toInt() == 0);
+      db_.handleLikedComment(reply.sent["id"].toInt(), reply.sent["mode"].toInt() == 0);
   };
   commands({
-      {Cmd::comment_list, {applyBoard, callback()}, {"kind", "thing"}},
-      {Cmd::comment_like, {applyLike, callback()}, {"kind", "thing", "comment", "unlike"}},
+      {Cmd::comment_list, {applyBoard, callback()}},
+      {Cmd::comment_like, {applyLike, callback()}},
   });
   pushes({{Cmd::comment_news, {[this](const Reply& push) { db_.update(push.data); }, notify()}}});
 }

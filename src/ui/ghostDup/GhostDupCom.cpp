@@ -1,9 +1,12 @@
 #include "ui/ghostDup/GhostDupCom.h"
 
 #include "GameClass.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
@@ -22,7 +25,7 @@ static const SystemEntry ghostDupComSystem(E_SYSTEM_TYPE::GHOST_DUP,
 GhostDupCom::GhostDupCom() {
   const auto begin = [this] {
     hasJustBegun_ = true;
-    openGhostDupDetailUI();
+    if (TapRequest::askedFrom()->isStillThere()) openGhostDupDetailUI();
   };
   const auto tellHud = [] { Game->dispatchCustomEvent(GlobalEvent::NOTIFY_HUD, "ghostDup"); };
   commands({
@@ -56,6 +59,7 @@ void GhostDupCom::reqToGetGhostDupBoxAward(const Awards& done) {
   const engine::Callback giveUp(this, [this] { isClaiming_ = false; });
   const auto open = [this, done](const Value& reply) {
     isClaiming_ = false;
+    if (!done) Game->attrCom->tellKeptGains();
     if (!isRefused(reply)) done(gainsOf(reply["award_list"]));
   };
   const auto check = [=, this](const Value& reply) {
@@ -80,7 +84,15 @@ void GhostDupCom::reqToReset() {
     closeView("GhostDrawUI");
     openGhostSettleAccounts(reply["rank"].toInt<int>(), settlement);
   };
-  request(Cmd::ghost_end, {0}, {this, settle}, {this, [this] { isEnding_ = false; }});
+  // The run may be over all the same.
+  const auto leaveEnded = [this] {
+    if (isOpen("GhostDupDetailUI") && Game->ghostDupDB->getOriGhostDupID() == 0) openGhostDupUI();
+  };
+  const auto onTimeout = [this, leaveEnded] {
+    isEnding_ = false;
+    reqToGetGhostDupData(accepted(leaveEnded));
+  };
+  request(Cmd::ghost_end, {0}, {this, settle}, {this, onTimeout});
 }
 
 void GhostDupCom::reqToGetStart() { request(Cmd::ghost_begin, {0}); }

@@ -8,6 +8,7 @@ class GuideMgr : public Module {
  public:
   GuideMgr();
   void clear() override { stories_.clear(); }
+  void onDisconnected() override { stories_.onDisconnected(); }
   /// A story, a cut-scene or an introduction is on the screen.
   bool isStorying() const;
   /// For whoever works on stories.

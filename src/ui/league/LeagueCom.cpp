@@ -63,13 +63,13 @@ LeagueCom::LeagueCom() {
   const Step store = applyTo(&GameClass::leagueDB);
   const auto setLeague = [](const Reply& reply) { Game->playerDB->setLeagueID(reply.data["id"].toInt()); };
   const auto removeApplicants = [](const Reply& reply) {
-    for (const Value& application : reply.sent["applications"].items())
+    for (const Value& application : reply.sent["ids"].items())
       Game->leagueDB->updateApplyList(application.toInt());
   };
   const auto removeInvitation = [](const Reply& reply) {
-    Game->leagueDB->updateLeagueInviteList(reply.sent["invitation"].toInt());
+    Game->leagueDB->updateLeagueInviteList(reply.sent["id"].toInt());
   };
-  const auto removeGift = [](const Reply& reply) { Game->leagueDB->delGiftById(reply.sent["gift"].toInt()); };
+  const auto removeGift = [](const Reply& reply) { Game->leagueDB->delGiftById(reply.sent["id"].toInt()); };
   const auto leave = [] {
     Game->playerDB->setLeagueID(0);
     Game->uiManager->closeAllView();
@@ -84,33 +84,29 @@ LeagueCom::LeagueCom() {
       {Cmd::league_found, {setLeague, callback(), toast("league_tips_8"), [this] { openAnew(); }}},
       {Cmd::league_invite, {toast("league_tips_4"), callback()}},
       {Cmd::league_answer_applicants,
-       {always(removeApplicants), callback(), always(notify())},
-       {"count", "applications"}},
+       {always(removeApplicants), callback(), always(notify())}},
       {Cmd::league_appoint, {toast("league_done"), callback()}},
       {Cmd::league_notice, {toast("league_tips_5"), unlessRefused(callback())}},
       {Cmd::league_apply,
-       {[](const Reply& reply) { Game->leagueDB->updateLeagueOp(reply.sent["league"].toInt(), true); }},
-       {"league"}},
+       {[](const Reply& reply) { Game->leagueDB->updateLeagueOp(reply.sent["id"].toInt(), true); }}},
       {Cmd::league_quit, {leave}},
       {Cmd::league_donate, {[] { Game->leagueDB->setIsCanDonate(false); }}},
       {Cmd::my_league, {setLeague, store, callback()}},
       {Cmd::league_list, {store, callback()}},
-      {Cmd::league_answer_invitation, {always(removeInvitation), always(notify())}, {"invitation"}},
+      {Cmd::league_answer_invitation, {always(removeInvitation), always(notify())}},
       {Cmd::league_items,
-       {[this](const Reply& reply) { onLeagueItems(reply); }, callback()},
-       {"count", "items"}},
-      {Cmd::my_league_items, {[this](const Reply& reply) { onMyItems(reply); }}, {"count", "items"}},
+       {[this](const Reply& reply) { onLeagueItems(reply); }, callback()}},
+      {Cmd::my_league_items, {[this](const Reply& reply) { onMyItems(reply); }}},
       {Cmd::league_log, {store, callback()}},
       {Cmd::league_search, {tellFound, callback()}},
       {Cmd::league_raise_skill,
-       {[](const Reply& reply) { Game->leagueDB->raiseSkill(reply.sent["skill"].toInt<int>()); },
-        toast("league_tips_6"), [this] { reqToGetLeagueSkill(); }},
-       {"skill"}},
+       {[](const Reply& reply) { Game->leagueDB->raiseSkill(reply.sent["type"].toInt<int>()); },
+        toast("league_tips_6"), [this] { reqToGetLeagueSkill(); }}},
       {Cmd::league_skills, {store, callback()}},
       {Cmd::league_help, {store, callback()}},
       {Cmd::lend_companion, {callback()}},
       {Cmd::league_gifts, {store}},
-      {Cmd::league_open_gift, {removeGift, [] { tellOfGifts(); }}, {"gift"}},
+      {Cmd::league_open_gift, {removeGift, [] { tellOfGifts(); }}},
   });
   pushes({
       {Cmd::league_changes,
@@ -143,14 +139,14 @@ void LeagueCom::reqToUpdatePlayerLeagueData(const Items& changed) {
 }
 
 void LeagueCom::onLeagueItems(const Reply& reply) {
-  const Value& items = reply.sent["items"];
+  const Value& items = reply.sent["ids"];
   Game->leagueDB->onProtocol(reply.command, withItems(reply.data, items));
   // His own job may have changed with those of the others.
   if (has(items, E_LEAGUE_UPDATE_ID::MEMBER)) reqPlayerLeagueData();
 }
 
 void LeagueCom::onMyItems(const Reply& reply) {
-  const Value& items = reply.sent["items"];
+  const Value& items = reply.sent["ids"];
   const std::int64_t before = Game->leagueDB->getMyData().cur_contribution;
   Game->leagueDB->onProtocol(reply.command, withItems(reply.data, items));
   if (has(items, E_LEAGUE_UPDATE_ID::CONTRIBUTION)) {

@@ -100,7 +100,7 @@ class LeagueEnterUi : public MovableView {
   CpBoard board_;
   BubbleComp& bubble_;
   Widget* own_;
-  int league_;
+  std::int64_t league_;
   int facing_ = Right;
   bool isPlaced_ = false;
   bool isGoingToSeat_ = false;

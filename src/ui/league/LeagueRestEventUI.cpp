@@ -4,6 +4,8 @@
 #include "config/BaseAttendantConfig.h"
 #include "config/LeagueCpQuestionConfig.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/core/Format.h"
 #include "ui/common/EventDialog.h"
 #include "ui/common/ScreenEntry.h"
@@ -114,6 +116,8 @@ const ScreenEntry leagueRestEventUIEntry("ui.league.LeagueRestEventUI", "LeagueR
 void LeagueCom::clickCpEvent() {
   const int id = Game->leagueDB->getNewCpEventId();
   if (id / kPerType != Help) return open(id);
-  reqLeagueCpEventOper(static_cast<int>(LeagueCpQuestionConfig.corret(id)),
-                       opening([id](const Value& reply) { open(id, reply); }));
+  const auto show = [id, from = TapRequest::askedFrom()](const Value& reply) {
+    if (from->isStillThere()) open(id, reply);
+  };
+  reqLeagueCpEventOper(static_cast<int>(LeagueCpQuestionConfig.corret(id)), accepted(show));
 }

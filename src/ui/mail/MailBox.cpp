@@ -35,7 +35,8 @@ class MailBox : public UIer {
  private:
   void showPage();
   void showMail(engine::Widget& cell, const MailRecord& mail);
-  void changeLock(const MailRecord& mail);
+  static void showLock(engine::Widget& cell, const MailRecord& mail);
+  void changeLock(engine::Widget& cell, const MailRecord& mail);
   void deletePage();
 
   std::shared_ptr<engine::ScrollView> scvMails_;
@@ -45,6 +46,7 @@ class MailBox : public UIer {
   std::shared_ptr<engine::Button> btnTake_;
   RadioDecorator* tabs_ = nullptr;
   RecordList<MailRecord>* mails_ = nullptr;  // of the view
+  int shown_ = 0;  // the type of its mails; another tab shows once its list has come
 };
 
 MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
@@ -71,7 +73,7 @@ MailBox::MailBox() : UIer("MailBox", Game->mailCom) {
 
 void MailBox::showPage() {
   constexpr int kRoom = 50;
-  const int type = Game->mailDB->getCurMailType();
+  const int type = shown_ = Game->mailDB->getCurMailType();
   const std::vector<MailRecord> mails = Game->mailDB->getMailListByType(type);
   const bool isSent = type == E_MAIL_TYPE::MYSENDMAIL;
   const bool canTake =
@@ -94,18 +96,23 @@ void MailBox::showPage() {
 void MailBox::showMail(engine::Widget& cell, const MailRecord& mail) {
   bindWidgetList(cell, {
                            {"row", {this, [mail] { Game->mailCom->openMail(mail); }}},
-                           {"row/cbLock", {this, [this, mail] { changeLock(mail); }}},
+                           {"row/cbLock", {this, [this, mail, row = &cell] { changeLock(*row, mail); }}},
                        });
   get<engine::ImageView>(cell, "row/imgIcon").loadTexture(MailDB::getMailIcon(mail));
   write(cell,
         {{"row/txtTitle", mail.title},
          {"row/txtNote", engine::formatText("%s · %s", mail.send_name, TimeEx::FormatTime1(mail.time))}});
   get<engine::Widget>(cell, "row/panRead").setVisible(!mail.isPending());
+  showLock(cell, mail);
+}
+
+void MailBox::showLock(engine::Widget& cell, const MailRecord& mail) {
   get<engine::CheckBox>(cell, "row/cbLock").setSelected(mail.is_lock != 0);
 }
 
-/// The mail keeps its place until the list is drawn anew.
-void MailBox::changeLock(const MailRecord& mail) {
+/// It shows once the server has answered. The mail keeps its place until the list is drawn anew.
+void MailBox::changeLock(engine::Widget& cell, const MailRecord& mail) {
+  showLock(cell, mail);
   const auto showAnswer = [this, mail] {
     const MailRecord* now = Game->mailDB->getMailByTypeID(mail.mail_type, mail.mail_id);
     if (now) mails_->updateItem(mail, *now);
@@ -114,11 +121,12 @@ void MailBox::changeLock(const MailRecord& mail) {
 }
 
 void MailBox::deletePage() {
-  const int type = Game->mailDB->getCurMailType();
-  if (std::ranges::all_of(Game->mailDB->getMailListByType(type), &MailRecord::is_lock)) {
+  if (std::ranges::all_of(Game->mailDB->getMailListByType(shown_), &MailRecord::is_lock)) {
     return Game->tipMsg(stringCfgCom.content("mail_all_locked"));
   }
-  const auto deleteThem = [type] { Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type); };
+  const auto deleteThem = [type = shown_] {
+    Game->mailCom->reqToDeleteMail(E_MAIL_DEL_TYPE::DEL_BY_TYPE, type);
+  };
   askFirst(stringCfgCom.content("mail_ask_delete_page"), {this, deleteThem});
 }
 

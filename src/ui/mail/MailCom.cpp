@@ -26,15 +26,13 @@ MailCom::MailCom() {
   commands({
       {Cmd::mail_list, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
       {Cmd::mail_attach,
-       {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())},
-       {"id"}},
+       {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
       {Cmd::mail_read,
        {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent["id"].toInt(), reply.data); },
-        callback()},
-       {"id"}},
+        callback()}},
       {Cmd::mail_delete, {[this] { reqMailList(); }}},
       {Cmd::mail_send, {always([this](const Reply& reply) { onSent(reply); }), unlessRefused(callback())}},
-      {Cmd::mail_lock, {[this](const Reply& reply) { onLocked(reply); }, callback()}, {"id", "lock"}},
+      {Cmd::mail_lock, {[this](const Reply& reply) { onLocked(reply); }, callback()}},
   });
   pushes({{Cmd::mail_new, {applyTo(&GameClass::mailDB), [this](const Reply& push) { onNewMail(push); }}}});
 }

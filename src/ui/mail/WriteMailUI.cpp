@@ -90,11 +90,15 @@ std::string WriteMailUI::findFault() const {
   return {};
 }
 
+/// What he has written since the answer was due is another letter.
 void WriteMailUI::send() {
   const std::string fault = findFault();
   if (!fault.empty()) return showConfirmTip({.sTip = stringCfgCom.content(fault)});
+  const auto close = [this, sent = tfContent_->getString()] {
+    if (sent == tfContent_->getString()) destroy();
+  };
   Game->mailCom->reqToSendMail(receivers_, tfContent_->getString(), tfTitle_->getString(),
-                               engine::Callback(this, [this] { destroy(); }));
+                               engine::Callback(this, close));
 }
 
 }  // namespace

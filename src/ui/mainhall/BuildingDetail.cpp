@@ -56,7 +56,7 @@ void BuildingDetail::showInfo() {
   constexpr double kMinute = 60;
   const BuildingData data = city().getBuildingData(building_);
   const bool isHighest = data.lv >= BuildingMaxLevel;
-  const auto freeMinutes = static_cast<int>(city().getQueue(BUILDING).getFreeTime() / kMinute);
+  const auto freeMinutes = static_cast<std::int64_t>(city().getQueue(BUILDING).getFreeTime() / kMinute);
   const std::string prefix = stringCfgCom.content("common_lv_2");
   write(panel_, {{"infoItem/txtName", SlgBuildLvConfig.name(data.getLvid())},
                  {"infoItem/txtLv", engine::formatText("%s:%d", prefix, data.lv)},

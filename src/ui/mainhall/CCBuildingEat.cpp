@@ -117,7 +117,7 @@ void CCBuildingEat::showCandies() {
 void CCBuildingEat::showPicker() {
   const std::int64_t held = Game->toolDB->getToolNum(candy_);
   const std::int64_t useful = std::max<std::int64_t>(city().getFatigue() / reliefOf(candy_), 0);
-  const auto most = static_cast<int>(held == 0 ? 1 : std::min(useful, held));
+  const auto most = engine::Value(held == 0 ? 1 : std::min(useful, held)).toInt<int>();
   const int count = most_ < 0 ? most : std::min(count_, most);
   most_ = most;
   picker_->initWithNum({.nNum = count, .minNum = 0, .maxNum = most});

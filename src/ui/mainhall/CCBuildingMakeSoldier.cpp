@@ -63,7 +63,7 @@ CCBuildingMakeSoldier::CCBuildingMakeSoldier()
                                                              city().getSoldierMaxNum())},
                  {"panMain/txtGrade", stringCfgCom.contentfmt("common_lv3", city().getSoldierGrade())}});
   const auto room =
-      static_cast<int>(std::max<std::int64_t>(city().getSoldierMaxNum() - city().getSoldierNum(), 0));
+      std::max(engine::Value(city().getSoldierMaxNum() - city().getSoldierNum()).toInt<int>(), 0);
   Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/slider"),
                                       {.nNum = countAffordable(room), .minNum = 0, .maxNum = room},
                                       {this, [this](int count) { setCount(count); }});
@@ -81,7 +81,7 @@ int CCBuildingMakeSoldier::countAffordable(int most) const {
     if (cost.amount <= 0) continue;
     count = std::min(count, std::floor(static_cast<double>(Game->getNum(cost.type, cost.id)) / cost.amount));
   }
-  return static_cast<int>(count);
+  return static_cast<int>(std::max(count, 0.0));
 }
 
 std::vector<Triple> CCBuildingMakeSoldier::costOf(int count) const {

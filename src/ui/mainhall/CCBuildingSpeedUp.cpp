@@ -74,7 +74,7 @@ CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
                          });
   picker_ = &Game->componentRender->renderSlider(get<Widget>(*root_, "panMain/slider"), {},
                                                  {this, [this](int count) { setCount(count); }});
-  const auto freeMinutes = static_cast<int>(queue().getFreeTime() / kMinute);
+  const auto freeMinutes = static_cast<std::int64_t>(queue().getFreeTime() / kMinute);
   write(*root_, {{"panMain/txtFree", stringCfgCom.contentfmt("slg_building_grade_time_free", freeMinutes)}});
   redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_BUILDING_QUEUE_UPDATE,
               GlobalEvent::ON_TECH_QUEUE_UPDATE},
@@ -127,7 +127,7 @@ void CCBuildingSpeedUp::choose(const Triple& tool) {
 /// Begins with as many as it takes. Later the player's choice stays as long as there are so many.
 void CCBuildingSpeedUp::showPicker() {
   const std::vector<Triple> price = queue().getSpeedUpPrice(id_, tool_);
-  const int most = price.empty() ? 0 : static_cast<int>(price.front().amount);
+  const int most = price.empty() ? 0 : engine::Value(price.front().amount).toInt<int>();
   if (most == most_) return;
   const int count = most_ == 0 ? most : std::min(count_, most);
   most_ = most;
@@ -137,7 +137,7 @@ void CCBuildingSpeedUp::showPicker() {
 
 void CCBuildingSpeedUp::setCount(int count) {
   count_ = count;
-  const int minutes = count * static_cast<int>(tool_.amount);
+  const std::int64_t minutes = count * static_cast<std::int64_t>(tool_.amount);
   write(*root_, {{"panMain/txtSaved", stringCfgCom.contentfmt("slg_speed_up_saves", minutes)}});
   changeEnabled(*btnUse_, count > 0);
 }

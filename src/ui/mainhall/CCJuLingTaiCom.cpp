@@ -42,11 +42,10 @@ CCJuLingTaiCom::CCJuLingTaiCom() {
   commands({
       {Cmd::train_companion,
        {[](const Reply& reply) {
-         const int attendant = reply.sent["attendant"].toInt<int>();
+         const int attendant = reply.sent["att_tid"].toInt<int>();
          if (attendant == 0) return;
          Game->tipMsg(stringCfgCom.contentfmt("slg_jlt_att_train", BaseAttendantConfig.name(attendant)));
-       }},
-       {"slot", "attendant"}},
+       }}},
       {Cmd::use_exp_cards, {toast("slg_jlt_tool_succ")}},
   });
   pushes({{Cmd::convergers, {[this](const Reply& push) { readSlots(push.data["conveger"]); }}}});

@@ -63,12 +63,13 @@ void HallCom::playChange(const std::string& change) {
 
 // --- shared scenes ---
 
-void HallCom::c2sMove(const HallPlace& place, int scene, int type, Done done) {
+void HallCom::c2sMove(const HallPlace& place, std::int64_t scene, int type, Done done) {
   const auto whole = [](float number) { return static_cast<std::int64_t>(std::floor(number + 0.5F)); };
   sceneType_ = type;
-  request(Cmd::move,
-          {3, whole(place.position.x), whole(place.position.y), place.direction, scene * 10 + type},
-          std::move(done));
+  request(
+      Cmd::move,
+      {3, whole(place.position.x), whole(place.position.y), place.direction, HallDB::numberOf(scene, type)},
+      std::move(done));
 }
 
 /// A new login has put the player back into his city.

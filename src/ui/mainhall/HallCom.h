@@ -33,7 +33,8 @@ class HallCom : public BaseCom {
 
   // --- shared scenes ---
   /// The player has walked to a place of a scene, or has left it.
-  void c2sMove(const HallPlace& place, int scene = 1, int type = GAME_SCENE_TYPE::Normal, Done done = {});
+  void c2sMove(const HallPlace& place, std::int64_t scene = 1, int type = GAME_SCENE_TYPE::Normal,
+               Done done = {});
   HallDB& getDB() { return players_; }
 
  private:

@@ -7,19 +7,24 @@ using engine::Value;
 namespace {
 
 HallPlace readPlace(const Value& place) {
-  return {{static_cast<float>(place[0].toReal()), static_cast<float>(place[1].toReal())},
+  return {{static_cast<float>(place[0].toInt<int>()), static_cast<float>(place[1].toInt<int>())},
           place[2].toInt<int>(1)};
 }
 
 }  // namespace
 
-const std::vector<HallPlayer>* HallDB::getPlayerList(int scene, int type) const {
-  const auto found = players_.find(scene * 10 + type);
+/// Unsigned, as ids may be of any size.
+std::int64_t HallDB::numberOf(std::int64_t scene, int type) {
+  return static_cast<std::int64_t>(static_cast<std::uint64_t>(scene) * 10 + static_cast<std::uint64_t>(type));
+}
+
+const std::vector<HallPlayer>* HallDB::getPlayerList(std::int64_t scene, int type) const {
+  const auto found = players_.find(numberOf(scene, type));
   return found == players_.end() ? nullptr : &found->second;
 }
 
 void HallDB::readPlayers(const Value& push) {
-  std::vector<HallPlayer>& players = players_[push["scene"].toInt<int>()];
+  std::vector<HallPlayer>& players = players_[push["scene"].toInt()];
   players.clear();
   for (const Value& player : push["info"].items()) {
     players.push_back({.id = player["id"].toInt(),

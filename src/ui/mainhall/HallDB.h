@@ -30,12 +30,15 @@ struct HallPlayer {
   HallPlace place;
 };
 
-/// Who is where in the scenes that players share. Scenes are numbered by index × 10 + type, a
-/// `GAME_SCENE_TYPE`.
+/// Who is where in the scenes that players share.
 class HallDB {
  public:
+  /// The number of a scene: index × 10 + type, a `GAME_SCENE_TYPE`. A league's ground has its id as index.
+  static std::int64_t numberOf(std::int64_t scene, int type);
+
   /// Everybody in a scene, by its index; nothing while the server hasn't told.
-  const std::vector<HallPlayer>* getPlayerList(int scene = 1, int type = GAME_SCENE_TYPE::League) const;
+  const std::vector<HallPlayer>* getPlayerList(std::int64_t scene = 1,
+                                               int type = GAME_SCENE_TYPE::League) const;
   /// Where the server has put the player. Whoever moves him there clears it.
   const std::optional<HallPlace>& getLastCachMypos() const { return myPlace_; }
   void cachMyPosData(std::optional<HallPlace> place) { myPlace_ = place; }
@@ -44,6 +47,6 @@ class HallDB {
   void readMyPlace(const engine::Value& push);
 
  private:
-  std::map<int, std::vector<HallPlayer>> players_{{10 + GAME_SCENE_TYPE::League, {}}};
+  std::map<std::int64_t, std::vector<HallPlayer>> players_{{10 + GAME_SCENE_TYPE::League, {}}};
   std::optional<HallPlace> myPlace_;
 };

@@ -61,7 +61,7 @@ void PerformMgr::showTips(const std::string& text, const std::string& icon) {
 
 void PerformMgr::onServerTip(int id) {
   const auto tell = [this, id] {
-    if (const auto* tip = CommonTipsConfig.find(id)) showTips(tip->content, tip->icon);
+    if (CommonTipsConfig.find(id)) showTips(CommonTipsConfig.content(id), CommonTipsConfig.icon(id));
   };
   Game->uiManager->pushCmd({this, tell}, "HudView");
 }

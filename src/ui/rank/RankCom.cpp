@@ -19,12 +19,10 @@ RankCom::RankCom() {
   const auto typeOf = [](const Reply& reply) { return reply.sent["type"].toInt<int>(); };
   commands({
       {Cmd::rank_list,
-       {[typeOf](const Reply& reply) { Game->rankDB->initRankList(typeOf(reply), reply.data); }, callback()},
-       {"type"}},
+       {[typeOf](const Reply& reply) { Game->rankDB->initRankList(typeOf(reply), reply.data); }, callback()}},
       {Cmd::my_rank,
        {[typeOf](const Reply& reply) { Game->rankDB->initMyRank(typeOf(reply), reply.data); }, callback(),
-        [] { engine::events().dispatch(GlobalEvent::ON_RANK_UPDATE); }},
-       {"type"}},
+        [] { engine::events().dispatch(GlobalEvent::ON_RANK_UPDATE); }}},
   });
 }
 

@@ -158,8 +158,8 @@ void RankUI::showLine(Widget& cell, const Line& line) {
   const RankEntryData& entry = line.entry;
   if (line.isTop) {
     const auto& titles = RankConfig.title_id(board_);
-    const auto place = static_cast<std::size_t>(entry.rank);
-    const int title = place <= titles.size() ? static_cast<int>(titles[place - 1]) : 0;
+    const bool hasTitle = entry.rank >= 1 && entry.rank <= std::ssize(titles);
+    const int title = hasTitle ? static_cast<int>(titles[static_cast<std::size_t>(entry.rank) - 1]) : 0;
     showPlayerLine(cell, {.id = entry.player_id,
                           .name = entry.name,
                           .dh = entry.dh_id,

@@ -61,11 +61,9 @@ RechargeCom::RechargeCom() {
   const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
   commands({
       {Cmd::top_up_award,
-       {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())},
-       {"award"}},
+       {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
       {Cmd::vip_award,
-       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent["vip"].toInt<int>()); }, tell, callback()},
-       {"vip"}},
+       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent["level"].toInt<int>()); }, tell, callback()}},
   });
   pushes({
       {Cmd::top_up_state, {apply, tell}},
@@ -126,7 +124,7 @@ void RechargeCom::buyCard(const Product& card) {
 
 /// Once the server has given it. What can be taken as well is asked for in turn.
 void RechargeCom::onAwardTaken(const Reply& reply) {
-  db_.addAward(reply.sent["award"].toInt<int>());
+  db_.addAward(reply.sent["id"].toInt<int>());
   if (const auto next = getCanGetAwardId()) c2sGetAward(*next);
 }
 

@@ -8,6 +8,7 @@
 #include "data/AttrHelper.h"
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/scene/Node.h"
 #include "ui/perform/PerformMgr.h"
 #include "ui/role/DhBoard.h"
@@ -15,7 +16,7 @@
 #include "ui/role/PlayerDB.h"
 
 void DhUpgrade::start() {
-  if (isBusy_ || risesFrom_ != 0) return;
+  if (isBusy_ || isPresenting_) return;
   releaseMessages();
   const int rank = Game->playerDB->getCurDHId();
   const auto* next = DhConfig.find(DhConfig.next_id(rank));
@@ -38,19 +39,22 @@ void DhUpgrade::begin(int rank) {
   risesFrom_ = rank;
   board_.playRise(std::min(DhRank::splitCurDhId(rank).slot + 1, DhBoard::kSlots));
   const auto onReply = [this](const engine::Value& reply) {
-    if (isRefused(reply)) return giveUp();
-    isBusy_ = false;
-    board_.setLocked(false);
+    isRefused(reply) ? giveUp() : board_.setLocked(false);
   };
   const auto ask = [this, onReply] {
-    Game->playerCom->reqToDHUpgrade({this, onReply}, {this, [this] { giveUp(); }});
+    Game->playerCom->reqToDHUpgrade({this, onReply}, {this, [this] { unlock(); }});
   };
-  screen_.doSthDelay({this, ask}, kPearls);
+  // The button still waits for what its tap has begun.
+  screen_.doSthDelay({this, [this, ask] { TapRequest::click(button_, {this, ask}); }}, kPearls);
 }
 
 void DhUpgrade::giveUp() {
-  isBusy_ = false;
   risesFrom_ = 0;
+  unlock();
+}
+
+void DhUpgrade::unlock() {
+  isBusy_ = false;
   board_.setLocked(false);
   releaseMessages();
 }
@@ -69,6 +73,7 @@ bool DhUpgrade::takeResult() {
 }
 
 void DhUpgrade::present(int before) {
+  isBusy_ = false;
   isPresenting_ = false;
   risesFrom_ = 0;
   board_.returnSlots();

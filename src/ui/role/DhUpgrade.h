@@ -5,15 +5,18 @@
 
 namespace engine {
 class Node;
-}
+class Widget;
+}  // namespace engine
 class DhBoard;
 
 /// Lets the player rise in rank, with its show on the board: pearls fly, the server is asked, the new rank is
-/// presented, and what it has brought is told. Refused or unanswered, all is as before.
+/// presented, and what it has brought is told. Refused or unanswered, all is as before; a late answer is
+/// presented all the same.
 class DhUpgrade : public engine::Object {
  public:
   /// The show ends with the screen.
-  DhUpgrade(engine::Node& screen, DhBoard& board) : screen_(screen), board_(board) {}
+  DhUpgrade(engine::Node& screen, DhBoard& board, engine::Widget& button)
+      : screen_(screen), board_(board), button_(button) {}
 
   /// The player has tapped on the button.
   void start();
@@ -27,10 +30,12 @@ class DhUpgrade : public engine::Object {
  private:
   void begin(int rank);
   void giveUp();
+  void unlock();
   void present(int before);
 
   engine::Node& screen_;
   DhBoard& board_;
+  engine::Widget& button_;
   Hold messages_;
   bool isBusy_ = false;
   int risesFrom_ = 0;

@@ -32,19 +32,18 @@ PlayerCom::PlayerCom() {
     return [this, handle](const Reply& reply) { (this->*handle)(reply); };
   };
   commands({
-      {Cmd::exterior_wear, {always(is(&PlayerCom::onWear))}, {"kind", "id"}},
+      {Cmd::exterior_wear, {always(is(&PlayerCom::onWear))}},
       {Cmd::rename,
-       {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent["name"].toText()); }, callback()},
-       {"name"}},
+       {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent["name"].toText()); }, callback()}},
       {Cmd::pray,
        {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
       {Cmd::up_dh, {always(notify()), callback()}},
       {Cmd::get_worship, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
-      {Cmd::kv_info, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
+      {Cmd::red_values, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
       {Cmd::server_info, {applyTo(&GameClass::playerDB), callback()}},
-      {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}, {"gender", "name"}},
+      {Cmd::create_role, {is(&PlayerCom::onRoleCreated), callback()}},
       {Cmd::act_exterior, {toast("role_shape_active")}},
-      {11041, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
+      {Cmd::reset_inner_points, {toast("role_tips_3"), [this] { reqToGetRedValue(); }}},
   });
   pushes({
       {Cmd::player_info, {applyTo(&GameClass::playerDB), is(&PlayerCom::onRecord)}},
@@ -76,7 +75,7 @@ void PlayerCom::onWear(const Reply& reply) {
   const bool isWorn = !isRefused(reply.data);
   if (isWorn) {
     const int id = reply.sent["id"].toInt<int>();
-    switch (reply.sent["kind"].toInt()) {  // the other kinds change by a push
+    switch (reply.sent["type"].toInt()) {  // the other kinds change by a push
       case E_ROLE_SHAPE_TYPE::AVATAR:
         Game->playerDB->updateCurRoleAvatar(id);
         break;
@@ -99,7 +98,7 @@ void PlayerCom::onWear(const Reply& reply) {
 void PlayerCom::onRoleCreated(const Reply& reply) {
   sdk_util::ExtDataStateCreateRole = true;
   Game->playerDB->setPlayerName(reply.sent["name"].toText());
-  Game->playerDB->setGender(reply.sent["gender"].toInt<int>());
+  Game->playerDB->setGender(reply.sent["sex"].toInt<int>());
 }
 
 // --- pictures and data ---

@@ -44,7 +44,7 @@ class PlayerCom : public BaseCom {
     request(Cmd::up_dh, {0}, std::move(done), std::move(timeout));
   }
   void reqToGetDHWorship(int rank, Done done = {}) { request(Cmd::get_worship, {rank}, std::move(done)); }
-  void reqToGetRedValue(Done done = {}) { request(Cmd::kv_info, {0}, std::move(done)); }
+  void reqToGetRedValue(Done done = {}) { request(Cmd::red_values, {0}, std::move(done)); }
   void reqServerOpenTime(Done done = {}) { request(Cmd::server_info, {0}, std::move(done)); }
   void c2sCreateRole(int gender, const std::string& name, Done done = {}) {
     request(Cmd::create_role, {gender, name}, std::move(done));
@@ -53,7 +53,7 @@ class PlayerCom : public BaseCom {
   /// The avatar or the figure that comes with a companion.
   void reqToActivateRoleShape(int companion, int kind) { request(Cmd::act_exterior, {companion, kind}); }
   void reqToGetWorshipList(Done done = {}) { request(Cmd::dh_worship, {0}, std::move(done)); }
-  void reqToResetInteriorPoint() { request(11041, {0}); }
+  void reqToResetInteriorPoint() { request(Cmd::reset_inner_points, {0}); }
 
   /// The picture of a piece that the player can wear.
   std::string getRoleResIcon(int id) const;

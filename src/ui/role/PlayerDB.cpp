@@ -82,7 +82,7 @@ void PlayerDB::onProtocol(int command, const Value& data) {
       return readRecord(data["player_info"]);
     case Cmd::update_player_attr:
       return readChanges(data["attr_list"]);
-    case Cmd::kv_info:
+    case Cmd::red_values:
       return readRedMarks(data["info"]);
     case Cmd::server_info:
       openTime_ = data["open_time"].toReal();
@@ -131,9 +131,9 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
                           }});
 }
 
-/// Companions present themselves.
+/// Companions present themselves. What comes together shows one after another.
 void PlayerDB::readGains(int source, const Value& gains) {
-  if (!AttrCom::checkShowGetGoodsView(source)) return;
+  if (!AttrCom::checkShowGetGoodsView(source)) return Game->attrCom->keepGains(source, gainsOf(gains));
   std::vector<Triple> shown;
   for (const Triple& gain : gainsOf(gains)) {
     const bool isFurniture = gain.type == E_ROLE_ATTR_TYPE::FISH && gain.id == E_FISH_ATTR::FURNITURE;
@@ -142,7 +142,9 @@ void PlayerDB::readGains(int source, const Value& gains) {
   }
   if (shown.empty()) return;
   const auto isFree = [] {
-    return !isInBattle() && !Game->actCom->isLotteryRolling() && !Game->uiManager->isOpen("GetNewTalismanUI");
+    const auto isOpen = [](const char* screen) { return Game->uiManager->isOpen(screen); };
+    return !isInBattle() && !Game->actCom->isLotteryRolling() && !isOpen("GetNewTalismanUI") &&
+           !isOpen("GetGoodsView");
   };
   const engine::Callback show(this, [shown] { Game->tinyCom->openGetGoodsView(shown); });
   Game->logicCom->addCmd({this, isFree}, {this, [source, show] {

@@ -40,7 +40,7 @@ class PrayUI : public UIer {
 PrayUI::PrayUI() : UIer("prayUI", Game->playerCom) {
   loadCsb("ui/role/prayUI.csb");
   setViewType(ViewType::partScr);
-  redrawOn({{{Cmd::pray, Cmd::kv_info}, [this] { showPrayers(); }}});
+  redrawOn({{{Cmd::pray, Cmd::red_values}, [this] { showPrayers(); }}});
 }
 
 void PrayUI::showPrayers() {

@@ -55,7 +55,7 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
   loadFullCsb("ui/role/roleInfoUI.csb");
   board_ = std::make_unique<DhBoard>(get<Widget>(*root_, "panMain/panDH"),
                                      get<Widget>(*root_, "panMain/panDhExpAnimGrp"));
-  upgrade_ = std::make_unique<DhUpgrade>(*this, *board_);
+  upgrade_ = std::make_unique<DhUpgrade>(*this, *board_, get<Widget>(*root_, "panMain/panDH/btnUpgrade"));
   const Triple exp{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP};
   bindWidgetList(
       *root_, {
@@ -82,11 +82,11 @@ RoleInfoUI::RoleInfoUI(int tab) : UIer("roleInfoUI", Game->playerCom), tab_(tab)
                           {this, [this](const Value& change) { board_->onRoleAttrAdd(change); }}, *this);
   redrawOn({
       {{GlobalEvent::ON_GET_PLAYER_DATA, Cmd::update_player_attr, Cmd::exterior_wear, Cmd::rename, Cmd::pray,
-        Cmd::up_dh, Cmd::get_worship, Cmd::kv_info, Cmd::dh_worship, Cmd::update_exterior},
+        Cmd::up_dh, Cmd::get_worship, Cmd::red_values, Cmd::dh_worship, Cmd::update_exterior},
        [this] {
          if (!upgrade_->takeResult()) showTab();
        }},
-      {{GlobalEvent::ROLE_RED_NOTIFY, Cmd::update_player_attr, Cmd::up_dh, Cmd::kv_info, Cmd::dh_worship},
+      {{GlobalEvent::ROLE_RED_NOTIFY, Cmd::update_player_attr, Cmd::up_dh, Cmd::red_values, Cmd::dh_worship},
        [this] { showMarks(); }},
   });
   showFigures();

@@ -7,6 +7,7 @@
 #include "GameClass.h"
 #include "config/SlgWorldMapConfig.h"
 #include "config/WorldMap.h"
+#include "data/TapRequest.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
@@ -230,13 +231,23 @@ SlgMapHit CCslgMapUI::findTarget(int tile) const {
   return {tile};
 }
 
+/// Figures stand taller than their tiles: a tap on a face means who stands below.
+SlgMapHit CCslgMapUI::findTapped(Vec2 point, int tile) const {
+  constexpr float kFace = 45;
+  const SlgMapHit hit = findTarget(tile);
+  if (hit.open || SlgSpecialGridSize[tile]) return hit;
+  const SlgMapHit below = findTarget(converLayoutToGrid(camera_.toLayout(point) - Vec2(0, kFace)));
+  return below.open ? below : hit;
+}
+
 void CCslgMapUI::onClickPanCotent(Vec2 point) {
   const int tile = worldPosToMapGrid(point);
   if (tile == 0) return;
-  const SlgMapHit target = findTarget(tile);
+  const SlgMapHit target = findTapped(point, tile);
   mark_.flash(target.tile, target.size);
   if (target.open) {
-    target.open();
+    // The finger, which a tap has hidden, stands for what he has tapped.
+    TapRequest::click(get<Widget>(content_, "panClick"), target.open);
   } else if (SlgWorldMapConfig.getBlock(tile) == 0) {
     moveMenu_.open(tile);
   }

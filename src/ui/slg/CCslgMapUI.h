@@ -60,6 +60,7 @@ class CCslgMapUI : public UIer {
   void zoom(float change, engine::Vec2 middle);
   /// What stands on a tile. A layer has claimed it when a tap would open something.
   SlgMapHit findTarget(int tile) const;
+  SlgMapHit findTapped(engine::Vec2 point, int tile) const;
   void onClickPanCotent(engine::Vec2 point);
 
   engine::Widget& view_;     // fills the screen

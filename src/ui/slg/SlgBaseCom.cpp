@@ -74,13 +74,18 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::spy_report, {callback(), always([this] { isSpyReportComing_ = false; })}},
       {Cmd::bookmarks, {[this](const Reply& reply) { readBookmarks(reply.data["list"]); }, callback()}},
       {Cmd::change_bookmark, {toast("slg_add_favorite")}},
-      {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}, {"operation"}},
+      {Cmd::treasure_hunt, {[this](const Reply& reply) { goOnHunting(reply); }, callback()}},
       {Cmd::treasure_find, {unlessRefused(callback())}},
       {Cmd::spent_spirit, {callback(), notify()}},
       {Cmd::open_map_box,
        {[this](const Reply& reply) { readBoxesOpened(reply.data); }, unlessRefused(callback())}},
       {Cmd::praise_conqueror, {[this](const Reply& reply) { readPraise(reply.data); }}},
       {Cmd::buy_supply, {toast("common_buy_succ")}},
+      {Cmd::cave_info,
+       {callback(),
+        [](const Reply& reply) {
+          Game->notify(reply.command, Value(reply.data).set("id", reply.sent["id"]));
+        }}},
   });
   pushes({
       {Cmd::slg_params, {[this](const Reply& reply) { readParams(reply.data); }}},
@@ -116,11 +121,12 @@ SlgBaseCom::SlgBaseCom() {
       {Cmd::cave_supplies, {notify()}},
       {Cmd::cave_log, {[this](const Reply& push) { showCaveLogNotify(push.data); }}},
       {Cmd::my_caves, {[this](const Reply& reply) { readMyCaves(reply.data); }}},
-      {Cmd::slg_fl_levy, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
+      {Cmd::cave_levy, {[this](const Reply& reply) { readMyCave(reply.data["fairy_land_player"]); }}},
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
   engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, [this](const Value&) { reqBeAckInfo(); }});
+  engine::events().listen(GlobalEvent::ON_ROLE_VIP_UPGRADE, {this, [this](const Value&) { reqParams(); }});
   scheduleUpdate(0.25);
 }
 
@@ -231,8 +237,11 @@ void SlgBaseCom::checkCastleRebuild() {
   const auto isReady = [] {
     return Game->uiManager->isOpen("HomeView") || Game->uiManager->isOpen("CCslgMapUI");
   };
-  const auto rebuild = [this] {
-    if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1);
+  const auto onReply = [this](const Value& reply) {
+    if (isRefused(reply)) checkCastleRebuild();
+  };
+  const auto rebuild = [this, onReply] {
+    if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1, {this, onReply});
   };
   const auto ask = [this, rebuild] {
     if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;

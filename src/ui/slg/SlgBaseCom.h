@@ -145,7 +145,7 @@ class SlgBaseCom : public BaseCom,
   void reqCaveMyInfo() { request(Cmd::my_caves, {0}); }
   void reqCaveConqueryShow() { request(Cmd::cave_conquests, {0}); }
   /// Collects what a cave yields.
-  void reqCaveCollect(int cave) { request(Cmd::slg_fl_levy, {cave}); }
+  void reqCaveCollect(int cave) { request(Cmd::cave_levy, {cave}); }
   /// Praises one of those who took it.
   void reqPrise(int cave, int conqueror) { request(Cmd::praise_conqueror, {cave, conqueror}); }
   void reqCaveSupply(int cave, int supply) { request(Cmd::buy_supply, {cave, supply}); }

@@ -49,9 +49,13 @@ SlgMapCache::SlgMapCache() {
       {Cmd::world_caves, {apply, notify()}},
       {Cmd::world_mines, {apply, notify()}},
       {Cmd::cave_damage, {[this](const Reply& push) { hurtCave(push.data); }}},
-      {Cmd::help_lines, {[this](const Reply& push) {
-         for (const Value& line : push.data["info"].items()) addHelpLine(line);
-       }}},
+      {Cmd::help_lines,
+       {[this](const Reply& push) {
+          helped_.clear();
+          helpers_.clear();
+          for (const Value& line : push.data["info"].items()) addHelpLine(line);
+        },
+        notify(), [] { Game->notify(GlobalEvent::SLG_UPDATA_ALL_CASTLE); }}},
       {Cmd::help_line_changes,
        {[this](const Reply& push) {
           for (const Value& line : push.data["add_info"].items()) {
@@ -247,6 +251,8 @@ void SlgMapCache::onLeagueChange() {
     helped_.clear();
     helpers_.clear();
     Game->notify(GlobalEvent::SLG_DEL_ALL_LEAGUE_HELP);
+  } else {
+    reqLeagueHelpPosData();
   }
   Game->notify(GlobalEvent::SLG_UPDATA_ALL_CASTLE);
 }

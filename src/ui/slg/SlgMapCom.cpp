@@ -46,8 +46,9 @@ void SlgMapCom::openSlgMap(int tile, const engine::Callback& loaded, bool noFing
     return coming->whenLoaded(loaded);
   }
   if (getMap() && !isClosing_) return;
-  // A castle that isn't on the map yet is placed first; then the map opens by itself.
-  if (tile == 0 && Game->slgCom->reqInitWorlCastle()) return;
+  // A castle that isn't on the map yet is placed first; then the map opens by itself. Who is led to a tile
+  // gets his castle meanwhile.
+  if (Game->slgCom->reqInitWorlCastle() && tile == 0) return;
 
   isShown_ = false;
   preReqMapInfo();

@@ -45,7 +45,7 @@ void SlgBaseCom::showTreasureGuide() {
 /// What follows the answer to a step of the hunt.
 void SlgBaseCom::goOnHunting(const Reply& reply) {
   constexpr int kHasFound = 1;
-  const auto operation = reply.sent["operation"].toInt();
+  const auto operation = reply.sent["op"].toInt();
   if (operation == E_TREASURE_OPT::GIVE_UP) setLastUseTreasureGuideTime(0);
   if (operation == E_TREASURE_OPT::QUERY && getTreasureData().state == kHasFound) reqTreasureMapEvent(0);
 }

@@ -47,7 +47,7 @@ MonsterInfo readMonsterInfo(const Value& record) {
 CollectInfo readCollectInfo(const Value& record) {
   return {.pos = record["pos"].toInt<int>(),
           .player_id = record["player_id"].toInt(),
-          .league_id = record["league_id"].toInt<int>(),
+          .league_id = record["league_id"].toInt(),
           .name = record["name"].toText(),
           .soldier_lv = record["soldier_lv"].toInt<int>(),
           .start_time = record["start_time"].toReal(),
@@ -57,7 +57,7 @@ CollectInfo readCollectInfo(const Value& record) {
 CastleInfo readCastleInfo(const Value& record) {
   return {.pos = record["pos"].toInt<int>(),
           .player_id = record["player_id"].toInt(),
-          .league_id = record["league_id"].toInt<int>(),
+          .league_id = record["league_id"].toInt(),
           .name = record["name"].toText(),
           .lv = record["lv"].toInt<int>(),
           .totle_prosperity = record["totle_prosperity"].toInt(),

@@ -25,8 +25,8 @@ struct MonsterInfo {
 struct CollectInfo {
   int pos = 0;
   std::int64_t player_id = 0;
-  int league_id = 0;  // 0 for none
-  std::string name;   // the player's
+  std::int64_t league_id = 0;  // 0 for none
+  std::string name;            // the player's
   int soldier_lv = 0;
   double start_time = 0;
   double end_time = 0;
@@ -35,7 +35,7 @@ struct CollectInfo {
 struct CastleInfo {
   int pos = 0;
   std::int64_t player_id = 0;
-  int league_id = 0;
+  std::int64_t league_id = 0;
   std::string name;
   int lv = 0;
   std::int64_t totle_prosperity = 0;

@@ -14,6 +14,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/deploy/DeployDB.h"
 #include "ui/talisman/TalismanCard.h"
 #include "ui/talisman/TalismanCom.h"
 #include "ui/talisman/TalismanDB.h"
@@ -156,7 +157,8 @@ void TalismanBagUI::showCell(Widget& cell, const TalismanData& talisman) {
   showTalisman(shown, talisman);
   const bool isMarked = mode_ != Mode::Lock;
   get<Widget>(shown, "imgLock").setVisible(isMarked && talisman.is_lock);
-  get<Widget>(shown, "imgFight").setVisible(isMarked && talisman.is_deploy && !talisman.is_lock);
+  const bool fights = talisman.is_deploy || Game->deployDB->checkTalismanIsInDeploy(talisman.id);
+  get<Widget>(shown, "imgFight").setVisible(isMarked && fights && !talisman.is_lock);
   picks_->showBox(shown, pickableOf(talisman));
   bindClickFunc(shown, {this, [id = talisman.id] { Game->talismanCom->openTalismanDetailUI(id); }});
 }

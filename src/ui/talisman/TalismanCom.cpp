@@ -14,14 +14,19 @@
 using engine::Value;
 
 static const GameModule talismanComModule("ui.talisman.TalismanCom", &GameClass::talismanCom);
+
+static void openGrowth(int page) {
+  const TalismanData* const talisman = Game->talismanDB->findGrowing(page == TalismanCom::Star);
+  Game->talismanCom->openTalismanDetailUI(talisman ? talisman->id : 0, page);
+}
+
 static const SystemEntry talismanComSystems[] = {
     {E_SYSTEM_TYPE::TALISMAN,
      {.open = [](int) { Game->talismanCom->openTalismanUI(); },
       .waiting = [] { return Game->talismanDB->checkTalismanAllRed() ? 1 : 0; },
       .waitingChangesOn = {GlobalEvent::ON_TOOL_UPDATE, Cmd::lineup, Cmd::talisman_list,
                            Cmd::update_player_attr, "on_close_talismanUI"}}},
-    {E_SYSTEM_TYPE::TALISMAN_DETAIL,
-     {.open = [](int page) { Game->talismanCom->openTalismanDetailUI(0, page); }}},
+    {E_SYSTEM_TYPE::TALISMAN_DETAIL, {.open = openGrowth}},
     {E_SYSTEM_TYPE::TALISMAN_BAG, {.open = [](int pos) { Game->talismanCom->openTalismanBagUI(pos); }}},
 };
 
@@ -35,8 +40,8 @@ TalismanCom::TalismanCom() {
   };
   commands({
       {Cmd::strengthen_talisman, {always(notify()), callback()}},
-      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}, {"id"}},
-      {Cmd::lock_talismans, {always(notify()), tellLock}, {"lock"}},
+      {Cmd::talisman_star, {always(notify()), showSuccess, unlessRefused(callback())}},
+      {Cmd::lock_talismans, {always(notify()), tellLock}},
       {Cmd::combine_talisman, {always(notify())}},
       {Cmd::decompose_talismans, {always(notify())}},
       {Cmd::share_talisman, {toast("share_tips_2")}},

@@ -100,6 +100,7 @@ void TalismanDB::addNew(const Value& data) {
 void TalismanDB::update(const Value& data) {
   for (const Value& id : data["del_ids"].items()) {
     std::erase_if(talismans_, [&](const TalismanData& talisman) { return talisman.id == id.toInt(); });
+    Game->deployDB->forgetTalisman(id.toInt());
   }
   for (const Value& record : data["tals"].items()) {
     const TalismanData talisman = parseTalismanData(record);
@@ -131,7 +132,7 @@ void TalismanDB::updateTalismanDeployStatusByDeployData() {
 TalismanData TalismanDB::parseTalismanData(const Value& record) const {
   constexpr int kFirstStar = BaseTalismanConfigTable::MinStarLv;
   TalismanData talisman = parseTalismanData(record["tid"].toInt<int>(), record["level"].toInt<int>(),
-                                            static_cast<int>(record["star"].toInt(kFirstStar)));
+                                            record["star"].toInt<int>(kFirstStar));
   talisman.id = record["id"].toInt();
   talisman.exp = record["exp"].toInt();
   talisman.is_lock = record["is_lock"].toInt() != 0;
@@ -210,6 +211,15 @@ const TalismanData* TalismanDB::getFirstOpendTalisman() const {
   std::vector<TalismanData> sorted = talismans_;
   sortTalismanList(sorted);
   return sorted.empty() ? nullptr : getTailsmanDataById(sorted.front().id);
+}
+
+const TalismanData* TalismanDB::findGrowing(bool byStar) const {
+  std::vector<TalismanData> sorted = talismans_;
+  sortTalismanList(sorted);
+  const auto found = std::ranges::find_if(sorted, [byStar](const TalismanData& talisman) {
+    return byStar ? talisman.star < BaseTalismanConfig.MaxStartLv : talisman.level < talisman.max_level;
+  });
+  return found == sorted.end() ? nullptr : getTailsmanDataById(found->id);
 }
 
 bool TalismanDB::existTidTalisman(int tid) const {

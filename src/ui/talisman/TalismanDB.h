@@ -44,6 +44,8 @@ class TalismanDB : public Module {
   const TalismanData* getTailsmanDataById(std::int64_t id) const;
   /// Null when he has none.
   const TalismanData* getFirstOpendTalisman() const;
+  /// The first that can still rise, by stars or by levels; null when none can.
+  const TalismanData* findGrowing(bool byStar) const;
   bool existTidTalisman(int tid) const;
   /// How many he has room for.
   int getMaxNum() const { return room_; }

@@ -16,6 +16,7 @@
 #include "ui/task/TaskCom.h"
 #include "ui/task/TaskDB.h"
 #include "ui/task/TaskRows.h"
+#include "util/common_util/Nodes.h"
 #include "util/component/RecordList.h"
 
 using engine::get;
@@ -91,9 +92,7 @@ void DailyTaskHandler::tapBox(Widget& box) {
   if (auto* const casket = engine::find<Spine>(box, "__effect/__effect")) {
     casket->playAnimationOnce("animation2");
   }
-  const auto take = [this, id] {
-    isOpening_ = false;
-    Game->taskCom->reqGetBox(id);
-  };
-  panel_.doSthDelay({this, take}, kOpening);
+  panel_.doSthDelay({this, [this] { isOpening_ = false; }}, kOpening);
+  // Also for who has left meanwhile.
+  common_util::doSthDelay(kOpening, {Game->taskCom, [id] { Game->taskCom->reqGetBox(id); }});
 }

@@ -44,21 +44,17 @@ TaskCom::TaskCom() {
   const Step apply = applyTo(&GameClass::taskDB);
   commands({
       {Cmd::task_list, {callback()}},
-      {Cmd::submit_task,
-       {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())},
-       {"type", "task"}},
+      {Cmd::submit_task, {[this](const Reply& reply) { onSubmitted(reply); }, unlessRefused(callback())}},
       {Cmd::activity_box,
        {[](const Reply& reply) {
-          Game->taskDB->boxes.setState(reply.sent["box"].toInt<int>(), BoxState::Got);
+          Game->taskDB->boxes.setState(reply.sent["id"].toInt<int>(), BoxState::Got);
         },
-        tellChange},
-       {"box"}},
+        tellChange}},
       {Cmd::achieve_level,
        {[](const Reply& reply) {
-          Game->taskDB->levels.setState(reply.sent["level"].toInt<int>(), BoxState::Got);
+          Game->taskDB->levels.setState(reply.sent["id"].toInt<int>(), BoxState::Got);
         },
-        tellChange},
-       {"level"}},
+        tellChange}},
       {Cmd::open_chest, {always([this] { openingChest_.reset(); })}},
       {Cmd::move_chest, {toast("slg_award_box_tips8")}},
   });
@@ -108,7 +104,7 @@ void TaskCom::onSubmitted(const Reply& reply) {
   if (type == TaskType::Main) {
     Game->dispatchCustomEvent(
         GlobalEvent::ON_TASK_EVENT,
-        Value::record({{"id", reply.sent["task"]}, {"type", type}, {"state", TaskState::Finish}}));
+        Value::record({{"id", reply.sent["id"]}, {"type", type}, {"state", TaskState::Finish}}));
   }
   common_util::playSoundByConfig("all>quest_end");
 }
@@ -160,10 +156,13 @@ void TaskCom::reqSlgAwardBox(bool withValue) {
   request(Cmd::chest_list, {0});
 }
 
+/// What a late answer brings is still presented.
 void TaskCom::reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action) {
-  if (openingChest_) return;
+  constexpr double kLatest = 15;
+  if (openingChest_ && chestAnswer_.isRunning()) return;
   openingChest_ = tid;
-  request(Cmd::open_chest, {chest, static_cast<int>(action)}, {}, {this, [this] { openingChest_.reset(); }});
+  chestAnswer_ = engine::realTimeScheduler().after(kLatest, {this, [] {}});
+  request(Cmd::open_chest, {chest, static_cast<int>(action)});
 }
 
 /// For players of a high VIP level the server begins to open chests by itself.

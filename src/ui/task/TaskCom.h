@@ -80,6 +80,7 @@ class TaskCom : public BaseCom {
   void tryHandleSSGiftPack();
 
   std::optional<int> openingChest_;  // the template of the one that a request is about
+  engine::Timer chestAnswer_;        // how long it may take
   std::optional<int> giftPack_;      // an offer that hasn't been shown, an activity's content
   bool isChestRed_ = false;
 };

@@ -1,5 +1,7 @@
 #include "ui/theme/FishingDB.h"
 
+#include <algorithm>
+
 #include "config/FishingAwardConfig.h"
 #include "config/FishingDescConfig.h"
 #include "engine/Engine.h"
@@ -9,12 +11,15 @@
 using engine::Value;
 using namespace E_FISHING_STATE;
 
+/// What has bitten, and that the line broke, only knows who was there.
 void FishingDB::setData(const Value& record) {
-  round_ = {.bait = record["bid"].toInt<int>(),
-            .fish = record["fish"].toInt<int>(),
+  const auto bait = record["bid"].toInt<int>();
+  const FishingRound seen = round_.bait == bait ? round_ : FishingRound();
+  round_ = {.bait = bait,
+            .fish = seen.fish,
             .times = record["times"].toInt<int>(),
             .score = record["cur_score"].toInt(),
-            .isBroken = record["state"] == 0};
+            .isBroken = seen.isBroken};
   if (round_.bait == 0) {
     state_ = IDLE;
   } else if (round_.isBroken) {
@@ -32,7 +37,7 @@ void FishingDB::setBaitId(int bait) {
 }
 
 int FishingDB::getTotalTimes() const {
-  return round_.fish == 0 ? 0 : static_cast<int>(FishingAwardConfig.times(round_.fish));
+  return std::max(round_.times, static_cast<int>(FishingAwardConfig.times(round_.fish)));
 }
 
 void FishingDB::setFish(int fish, int score) {
@@ -69,8 +74,8 @@ std::string FishingDB::getSpeakContent() const {
 }
 
 FishingSettle FishingDB::getSettleData() const {
-  if (round_.fish == 0) return {};  // whatever the cast was worth
-  const bool isLost = round_.isLost();
+  const bool isLost = round_.isLost() || round_.isBroken;
+  if (round_.fish == 0 && !isLost) return {};  // whatever the cast was worth
   return {.fishName = isLost ? "鱼儿挣脱" : FishingAwardConfig.name(round_.fish),
           .weight = isLost ? "断线" : std::to_string(fishing::weightOf(round_)),
           .score = fishing::scoreOf(round_),

@@ -54,12 +54,13 @@ class Ranking : public UIer {
   static void showLine(Widget& cell, const ThemeRankEntry& entry);
 
   int kind_;
-  int tab_;
+  int tab_;     // that shows
+  int chosen_;  // that will
   std::vector<ThemeRankEntry> entries_;
   bool isWhole_ = false;
 };
 
-Ranking::Ranking(int kind, int tab) : UIer("Ranking", Game->themeCom), kind_(kind), tab_(tab) {
+Ranking::Ranking(int kind, int tab) : UIer("Ranking", Game->themeCom), kind_(kind), tab_(tab), chosen_(tab) {
   loadFullCsb("ui/theme/ranking.csb");
   bindWidgetList(
       *root_, {{"panMain/panBottom/btnAward", {this, [this] { Game->themeCom->openAwardPreview(tab_); }}}});
@@ -70,12 +71,15 @@ Ranking::Ranking(int kind, int tab) : UIer("Ranking", Game->themeCom), kind_(kin
   showPage(0, true);
 }
 
+/// Until its list has come the other one stays, with all that belongs to it.
 void Ranking::choose(int tab) {
-  tab_ = tab;
-  const auto show = [this, type = getReqType()](const Value& reply) {
-    if (type == getReqType()) showPage(0, !isRefused(reply));
+  chosen_ = tab;
+  const auto show = [this, tab](const Value& reply) {
+    if (tab != chosen_) return;
+    tab_ = tab;
+    showPage(0, !isRefused(reply));
   };
-  Game->themeCom->c2sGetRankingList(getReqType(), 1, ThemeCom::kPage, {this, show});
+  Game->themeCom->c2sGetRankingList(typeOf(kind_, tab), 1, ThemeCom::kPage, {this, show});
 }
 
 /// The page that has just come follows those shown before.

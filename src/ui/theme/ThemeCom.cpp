@@ -6,6 +6,7 @@
 #include "config/BallonConfig.h"
 #include "config/BallonDescConfig.h"
 #include "config/FishBaitConfig.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
@@ -42,15 +43,15 @@ ThemeCom::ThemeCom() {
   };
   const auto startBought = [this](const Reply& reply) {
     for (const BallonConfigRow& row : BallonConfig.getRows()) {
-      if (reply.sent["item"] == row.tid) setCurBalloon(static_cast<int>(row.id));
+      if (reply.sent["id"] == row.tid) setCurBalloon(static_cast<int>(row.id));
     }
     for (const FishBaitConfigRow& row : FishBaitConfig.getRows()) {
-      if (reply.sent["item"] == row.item_id) setCurBait(static_cast<int>(row.id));
+      if (reply.sent["id"] == row.item_id) setCurBait(static_cast<int>(row.id));
     }
   };
   commands({
-      {Cmd::activity_rank, {keepRanking, callback()}, {"type"}},
-      {Cmd::activity_buy, {startBought}, {"item"}},
+      {Cmd::activity_rank, {keepRanking, callback()}},
+      {Cmd::activity_buy, {startBought}},
       {Cmd::balloon_blow, {keepBlow, callback()}},
       {Cmd::balloon_award, {[this] { db_.setCurBalloon(0); }, callback()}},
       {Cmd::balloon, {[this](const Reply& reply) { db_.setData(reply.data); }, callback()}},
@@ -71,6 +72,13 @@ void ThemeCom::clear() {
   db_ = {};
   fishingDB_ = {};
   isDrawing_ = false;
+  cast_.stop();
+}
+
+/// By the time that the cast is given up the next connection stands.
+void ThemeCom::onDisconnected() {
+  constexpr double kUntilNext = 5;
+  if (cast_.isRunning()) waitForCast(kUntilNext);
 }
 
 bool ThemeCom::isOpen(int activity) const { return std::ranges::count(db_.getOpenList(), activity) > 0; }
@@ -121,12 +129,15 @@ void ThemeCom::setCurBalloon(int kind) {
 void ThemeCom::c2sBlow(std::int64_t amount, const Done& done, const engine::Callback& timeout) {
   const int kind = db_.getBalloon().kind;
   if (kind == 0) return timeout();
-  const auto onReply = [this, amount, done](const Value& reply) {
+  // After a time-out nobody knows whether the server has counted it, and so what its answer adds to.
+  const auto isLate = std::make_shared<bool>(false);
+  const auto onReply = [this, amount, done, isLate](const Value& reply) {
+    if (*isLate) return c2sGetBubbleData();
     if (isRefused(reply)) db_.addFullness(-amount);
     done(reply);
   };
-  // Nobody knows whether the server has counted it.
-  const auto onTimeout = [this, timeout] {
+  const auto onTimeout = [this, timeout, isLate] {
+    *isLate = true;
     c2sGetBubbleData();
     timeout();
   };
@@ -156,15 +167,22 @@ void ThemeCom::setCurBait(int bait) {
 
 void ThemeCom::c2sBuyBait(int bait) { request(Cmd::activity_buy, {FishBaitConfig.item_id(bait), 1}); }
 
+/// A cast costs a bait. So nobody casts again while the answer may still come.
 void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
+  constexpr double kLatest = 15;
   const auto onReply = [this, score, done](const Value& reply) {
+    cast_.stop();
     if (isRefused(reply)) return resumeRound();
     fishingDB_.setFish(reply["ret"].toInt<int>(), score);
     done();
     if (fishingDB_.getRound().fish == 0) c2sDrawFishingAward();
   };
-  request(Cmd::fishing_cast, {fishingDB_.getBaitId(), score}, {this, onReply},
-          {this, [this] { resumeRound(); }});
+  request(Cmd::fishing_cast, {fishingDB_.getBaitId(), score}, {this, onReply});
+  waitForCast(kLatest);
+}
+
+void ThemeCom::waitForCast(double patience) {
+  cast_ = engine::realTimeScheduler().after(patience, {this, [this] { resumeRound(); }});
 }
 
 /// The award follows when the player has seen how it ends, even if he has left meanwhile.
@@ -212,7 +230,8 @@ void ThemeCom::endRound(const FishingSettle& settle) {
     if (!isFishingStarted()) return;
     fishingDB_.end();
     Game->notify(kResumed);
-    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) openFishingAward(settle);
+    if (Game->getScenceIdx() == SCENCE_ID::BATTLE) return Game->attrCom->tellKeptGains();
+    openFishingAward(settle);
   };
   settle.fishName.empty() ? common_util::doSthDelay(kFlight, {this, end}) : end();
 }

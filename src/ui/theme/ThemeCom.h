@@ -14,6 +14,7 @@ class ThemeCom : public BaseCom {
  public:
   ThemeCom();
   void clear() override;
+  void onDisconnected() override;
   const BalloonDB& getDB() const { return db_; }
   const FishingDB& getFishingDB() const { return fishingDB_; }
 
@@ -86,10 +87,12 @@ class ThemeCom : public BaseCom {
   static constexpr const char* kResumed = "fishing_resumed";
 
  private:
+  void waitForCast(double patience);
   void resumeRound(const engine::Callback& done = {});
   void endRound(const FishingSettle& settle);
 
   BalloonDB db_;
   FishingDB fishingDB_;
   bool isDrawing_ = false;  // the round's award is on its way
+  engine::Timer cast_;      // how long its answer may take
 };

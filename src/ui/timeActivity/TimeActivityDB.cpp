@@ -18,16 +18,19 @@ static const GameModule timeActivityDBModule("ui.timeActivity.TimeActivityDB", &
 void TimeActivityDB::onProtocol(int command, const Value& data) {
   if (command != Cmd::activity) return;
   activities_.clear();
-  const auto add = [this](const Value& id, int state, double time) {
-    const int key = id.toInt<int>();
-    activities_.push_back({key, static_cast<int>(TimeActivityConfig.act_type(key)), state, time});
+  // An activity comes with its time, as a pair or by their names; a closed one is a mere id.
+  const auto add = [&](const char* list, int state) {
+    for (const Value& entry : data[list].items()) {
+      const Value& id = entry.isList() ? entry[0] : entry.isRecord() ? entry["id"] : entry;
+      const Value& time = entry.isList() ? entry[1] : entry["time"];
+      const auto key = id.toInt<int>();
+      const auto type = static_cast<int>(TimeActivityConfig.act_type(key));
+      activities_.push_back({key, type, state, time.toReal()});
+    }
   };
-  for (const Value& entry : data["open"].items())
-    add(entry["id"], E_TIME_ACT_STATE::OPEN, entry["time"].toReal());
-  for (const Value& entry : data["pre_open"].items()) {
-    add(entry["id"], E_TIME_ACT_STATE::PRE_OPEN, entry["time"].toReal());
-  }
-  for (const Value& id : data["close"].items()) add(id, E_TIME_ACT_STATE::CLOSE, 0);
+  add("open", E_TIME_ACT_STATE::OPEN);
+  add("pre_open", E_TIME_ACT_STATE::PRE_OPEN);
+  add("close", E_TIME_ACT_STATE::CLOSE);
 }
 
 std::optional<TimeActivityData> TimeActivityDB::getActDataByType(int type) const {

@@ -18,6 +18,7 @@ struct ToolUse {
   std::optional<std::int64_t> start = {};
   engine::Handler<void(int count)> confirm = {};  // exchanges them, or uses them up
   std::string action = "tool_exchange";           // the text's key for that
+  int bought = 0;  // an item that the player gets in place of using a stack, up to `most`
 };
 
 /// Something that is bought piece by piece.

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Asks how many of a stack to use, to compose or to exchange.
+/// Asks how many of a stack to use, to compose or to exchange, or how many of an item to buy.
 class UseToolUI : public HowManyUI {
  public:
   UseToolUI(const ToolData& tool, ToolUse use);
@@ -36,8 +36,9 @@ UseToolUI::UseToolUI(const ToolData& tool, ToolUse use)
   write(*root_, {{"panMain/txtTitle", action}});
   setTitleString(getButton(), action);
   showThing(engine::get<engine::Widget>(*root_, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_});
-  const std::int64_t most = isComposed ? tool.tool_num / ToolDB::getComposeCost(tid_)
-                                       : std::min(Game->toolDB->getToolNum(tid_), use_.most);
+  const std::int64_t most = use_.bought != 0 ? use_.most
+                            : isComposed     ? tool.tool_num / ToolDB::getComposeCost(tid_)
+                                             : std::min(Game->toolDB->getToolNum(tid_), use_.most);
   ask(most, use_.start.value_or(tool.batch_min ? 1 : most));
 }
 
@@ -58,6 +59,9 @@ static const ScreenEntry useToolUIEntry("ui.tool.useToolUI", "useToolUI", [] {
 });
 
 void ToolCom::openUseToolUI(std::int64_t stack, const ToolUse& use) {
+  if (use.bought != 0) {
+    return std::make_shared<UseToolUI>(Game->toolDB->getToolDataByTid(use.bought), use)->addToScene();
+  }
   const ToolData* tool = Game->toolDB->getToolDataById(stack);
   if (tool) std::make_shared<UseToolUI>(*tool, use)->addToScene();
 }

@@ -4,6 +4,8 @@
 #include "data/GameCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
 #include "types/FriendType.h"
 #include "types/SystemFuncType.h"
@@ -34,8 +36,7 @@ TravelCom::TravelCom() {
       {Cmd::travel, {applyTo(&GameClass::travelDB), always(leaveRefused), callback()}},
       {Cmd::travel_walk, {[] { Game->travelDB->setAppoint(true); }, callback()}},
       {Cmd::travel_box,
-       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent["box"].toInt<int>()); }, callback()},
-       {"box"}},
+       {[](const Reply& reply) { Game->travelDB->setBoxTaken(reply.sent["box"].toInt<int>()); }, callback()}},
       {Cmd::travel_award, {[] { Game->friendCom->reqToInteractRocord(); }, callback()}},
   });
   pushes({{Cmd::travel_boxes, {applyTo(&GameClass::travelDB)}}});
@@ -97,7 +98,8 @@ void TravelCom::invite(const FriendData& player, const engine::Callback& done) {
 
 /// Also when refused, with what is known of the board.
 void TravelCom::openTravelUI() {
-  const auto open = [this](const Value&) {
+  const auto open = [this, from = TapRequest::askedFrom()](const Value&) {
+    if (!from->isStillThere()) return;
     const TravelDB& board = *Game->travelDB;
     if (board.getTravelLevel() == 0 || board.getShowLevelRed()) return openTravelLevelUI();
     openBoard();

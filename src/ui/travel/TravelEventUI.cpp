@@ -115,8 +115,13 @@ void TravelEventUI::send(Choice choice) {
                                      {this, [this, choice](const Value& reply) { onAnswer(choice, reply); }});
 }
 
+/// Refused, it says nothing about the answer: the event waits on the board.
 void TravelEventUI::onAnswer(Choice choice, const Value& reply) {
-  const bool isRight = !isRefused(reply) && reply["ret"].toInt(1) == 0;
+  if (isRefused(reply)) {
+    isAnswered_ = false;
+    return endChoice();
+  }
+  const bool isRight = reply["ret"].toInt(1) == 0;
   if (isQuestion()) {
     say(stringCfgCom.content(isRight ? "travel_tips_3" : "travel_tips_4"));
   } else {

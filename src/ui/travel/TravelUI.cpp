@@ -65,6 +65,7 @@ class TravelUI : public BaseMap {
   void roll();
   void walkTo(int grid);
   void onLost();
+  void stay(const TravelMeeting& meeting);
   void onRolled(const Value& reply);
   void throwDie(int steps, const engine::Callback& done);
   void walkRound(int start, int target, const TravelMeeting& meeting);
@@ -240,19 +241,23 @@ void TravelUI::walkTo(int grid) {
                                {this, [this] { onLost(); }});
 }
 
-/// Nobody knows whether the server has moved the player.
+/// Nobody knows whether the server has moved the player, and whether the friend still comes along: to name
+/// him would invite him again.
 void TravelUI::onLost() {
   letGo();
+  board_.clearInvitedPlayerData();
   Game->travelCom->reqTravelData();
 }
 
-/// Also when refused: then another event may wait for its answer.
+/// Another event may wait for its answer.
+void TravelUI::stay(const TravelMeeting& meeting) {
+  meet(meeting);
+  endWalk();
+}
+
 void TravelUI::onRolled(const Value& reply) {
   const TravelMeeting meeting = parseTravelMeeting(reply);
-  if (isRefused(reply)) {
-    if (meeting.event != 0) meet(meeting);
-    return endWalk();
-  }
+  if (isRefused(reply)) return stay(meeting);
   const int total = std::max(TravelDB::getTotalGridNum(), 1);
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, total);
   const int start = board_.getCurGrid();
@@ -300,11 +305,11 @@ void TravelUI::walkRound(int start, int target, const TravelMeeting& meeting) {
 }
 
 void TravelUI::onAppointed(const Value& reply) {
-  if (isRefused(reply)) return endWalk();
+  const TravelMeeting meeting = parseTravelMeeting(reply);
+  if (isRefused(reply)) return stay(meeting);
   constexpr double kLook = 1;
   const int target = std::clamp(reply["grid"].toInt<int>(), 1, std::max(TravelDB::getTotalGridNum(), 1));
-  focusOnRole(kLook,
-              {this, [this, target, meeting = parseTravelMeeting(reply)] { walkStraight(target, meeting); }});
+  focusOnRole(kLook, {this, [this, target, meeting] { walkStraight(target, meeting); }});
 }
 
 void TravelUI::walkStraight(int target, const TravelMeeting& meeting) {

@@ -101,7 +101,7 @@ void ExchangeUI::showExchange() {
   setContent(get<Text>(*panDesc_, "child3"), isUpwards() ? high : low);
 
   const std::int64_t held = Game->toolDB->getToolNum(static_cast<int>(row_->mertial));
-  const auto most = static_cast<int>(isUpwards() ? held / row_->rate : held);
+  const auto most = engine::Value(isUpwards() ? held / row_->rate : held).toInt<int>();
   Game->componentRender->renderSlider(*panSlider_, {.nNum = most, .minNum = 0, .maxNum = most},
                                       {this, [this](int times) { showAmounts(times); }});
 }

@@ -40,7 +40,7 @@ using engine::Widget;
 
 namespace {
 
-/// A companion that the player doesn't have: he recruits it, or learns where to get it.
+/// A companion that the player doesn't have: he recruits it, buys its chips, or learns where to get it.
 class RecruitUI : public UIer {
  public:
   RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh);
@@ -48,8 +48,10 @@ class RecruitUI : public UIer {
  private:
   void showCompanion();
   void showRecruiting();
+  void showChips();
   void showGainWays();
   void recruit();
+  void buyChips();
   void openGainWays();
 
   AttendantPtr companion_;
@@ -57,6 +59,7 @@ class RecruitUI : public UIer {
   int needDh_;
   std::shared_ptr<Widget> panYard_;
   std::shared_ptr<Widget> panRecruit_;
+  std::shared_ptr<Widget> panChip_;
   std::shared_ptr<Widget> panGet_;
 };
 
@@ -70,17 +73,23 @@ RecruitUI::RecruitUI(int tid, WardsCom::RecruitMode mode, int needDh)
                              {"panMain/panYard", panYard_},
                              {"panMain/panRecruit", panRecruit_},
                              {"panMain/panRecruit/btnAttendant", {this, [this] { recruit(); }}},
+                             {"panMain/panChip", panChip_},
+                             {"panMain/panChip/btnBuy", {this, [this] { buyChips(); }}},
                              {"panMain/panGet", panGet_},
                              {"panMain/panGet/btnGo", {this, [this] { openGainWays(); }}},
                          });
   panRecruit_->setVisible(mode == WardsCom::RECRUIT);
-  panGet_->setVisible(mode != WardsCom::RECRUIT);
+  panChip_->setVisible(mode == WardsCom::BUY_CHIP);
+  panGet_->setVisible(mode == WardsCom::SHOW_GAIN_WAY);
+  get<Widget>(*panYard_, "txtAttr").setVisible(mode != WardsCom::BUY_CHIP);
   showCompanionFigure(get<Widget>(*panYard_, "panSpine"), *companion_, FigureScale::reveal);
   showSkill(get<Widget>(*root_, "panMain/panSkill"), companion_->skill);
   common_util::playSound(BaseAttendantConfig.sound_normal(tid));
   redrawOn({{{Cmd::companion_list, Cmd::update_tool}, [this] {
                showCompanion();
-               mode_ == WardsCom::RECRUIT ? showRecruiting() : showGainWays();
+               if (mode_ == WardsCom::RECRUIT) showRecruiting();
+               if (mode_ == WardsCom::BUY_CHIP) showChips();
+               if (mode_ == WardsCom::SHOW_GAIN_WAY) showGainWays();
              }}});
 }
 
@@ -127,6 +136,26 @@ void RecruitUI::showRecruiting() {
   condition.setString(stringCfgCom.contentfmt("wards_tips_6", Game->playerDB->getDHName(needDh_)));
 }
 
+/// Nothing names a price yet.
+void RecruitUI::showChips() {
+  const int tid = companion_->tid;
+  const ChipCount chips = getChipCount(tid);
+  const bool isSold = isCanBuyChip(tid);
+  write(*panChip_,
+        {{"panCount/labChipOwn", std::to_string(chips.held)},
+         {"panCount/labChipOwnNeed", "/" + std::to_string(chips.needed)},
+         {"panChipCost/labCostName", stringCfgCom.content("wards_tips_7") + ":"},
+         {"panChipCost/labNum", "0"},
+         {"labChipCondition",
+          stringCfgCom.contentfmt("wards_tips_6", Game->playerDB->getDHName(getCanBuyChipDHId(tid)))}});
+  changeColor(get<Text>(*panChip_, "panCount/labChipOwn"), colorOfEnough(chips.isEnough()));
+  initTinyIconAndTips(get<ImageView>(*panChip_, "panChipCost/imgIcon"),
+                      {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD});
+  get<Widget>(*panChip_, "labChipCondition").setVisible(!isSold);
+  get<Widget>(*panChip_, "panChipCost").setVisible(isSold);
+  get<Widget>(*panChip_, "btnBuy").setVisible(isSold);
+}
+
 void RecruitUI::showGainWays() {
   std::string ways;
   for (const Jump& way : BaseAttendantConfig.gain_type(companion_->tid)) {
@@ -145,6 +174,18 @@ void RecruitUI::recruit() {
     destroy();
   };
   Game->checkEnoughAndTips(companion_->recruit_cost, {this, send});
+}
+
+/// Up to the next full card.
+void RecruitUI::buyChips() {
+  const int tid = companion_->tid;
+  const ChipCount chips = getChipCount(tid);
+  if (chips.needed == 0) return;
+  const auto buy = [tid](int count) { Game->wardsCom->reqToBuyChip(tid, count); };
+  Game->toolCom->openUseToolUI(0, {.most = chips.needed - chips.held % chips.needed,
+                                   .confirm = {Game->wardsCom, buy},
+                                   .action = "wards_buy_chips",
+                                   .bought = companion_->chip_id});
 }
 
 void RecruitUI::openGainWays() {

@@ -1,6 +1,7 @@
 #include "ui/wards/TavernCom.h"
 
 #include "GameClass.h"
+#include "data/AttrCom.h"
 #include "data/GameSystemCom.h"
 #include "data/SystemKind.h"
 #include "lib/protocol/Commands.h"
@@ -22,7 +23,7 @@ static const SystemEntry tavernComSystem(E_SYSTEM_TYPE::WARDS,
 TavernCom::TavernCom() {
   commands({
       {Cmd::tavern, {applyTo(&GameClass::tavernDB), [this] { arePoolsOutdated_ = false; }, callback()}},
-      {Cmd::draw, {[this](const Reply& reply) { onDrawn(reply); }, callback()}, {"pool", "draw_type"}},
+      {Cmd::draw, {[this](const Reply& reply) { onDrawn(reply); }, callback()}},
   });
   pushes({{Cmd::update_atlas, {applyTo(&GameClass::tavernDB)}}});
 }
@@ -31,8 +32,9 @@ void TavernCom::onDrawn(const Reply& reply) {
   arePoolsOutdated_ = true;
   reqTavernData();
   Value drawn = reply.data;
-  drawn.set("draw_type", reply.sent["draw_type"]);
+  drawn.set("draw_type", reply.sent["kind"]);
   Game->notify(reply.command, drawn);
+  if (!isOpen("TavernUI")) Game->attrCom->tellGains(gainsOf(drawn["luck_award"]));
 }
 
 void TavernCom::openTavernUI(int page) {

@@ -34,9 +34,9 @@ int ticketOf(const LuckPoolConfigRow& row, int count) {
   return static_cast<int>(count == 1 ? row.single_item_id : row.multi_item_id);
 }
 
-int countTickets(const LuckPoolConfigRow& row, int count) {
+std::int64_t countTickets(const LuckPoolConfigRow& row, int count) {
   const int ticket = ticketOf(row, count);
-  return ticket > 0 ? static_cast<int>(Game->toolDB->getToolNum(ticket)) : 0;
+  return ticket > 0 ? Game->toolDB->getToolNum(ticket) : 0;
 }
 
 std::vector<int> toInts(const std::vector<std::int64_t>& numbers) { return {numbers.begin(), numbers.end()}; }
@@ -163,14 +163,14 @@ int TavernDB::getOneDrawLimitCount(int pool) {
   return row ? static_cast<int>(getDrawLimit(*row, Game->playerDB->getVip())) : 0;
 }
 
-int TavernDB::getLotteryDrawRedByTimes(int pool, int count) const {
+std::int64_t TavernDB::getLotteryDrawRedByTimes(int pool, int count) const {
   const auto* row = LuckPoolConfig.find(pool);
   const int free = count == 1 && getRefreshTime(pool) <= 0 ? 1 : 0;
   return free + (row ? countTickets(*row, count) : 0);
 }
 
-int TavernDB::getTavernRedNum() const {
-  int number = 0;
+std::int64_t TavernDB::getTavernRedNum() const {
+  std::int64_t number = 0;
   for (const LuckPoolConfigRow& row : LuckPoolConfig.getRows()) {
     const auto pool = static_cast<int>(row.id);
     number += countTickets(row, 1) + countTickets(row, kSeveralDraws);

@@ -74,8 +74,8 @@ class TavernDB : public Module {
   static int getOneDrawLimitCount(int pool);
   static constexpr int kUnlimited = 9999;
 
-  int getLotteryDrawRedByTimes(int pool, int count) const;
-  int getTavernRedNum() const;
+  std::int64_t getLotteryDrawRedByTimes(int pool, int count) const;
+  std::int64_t getTavernRedNum() const;
 
   /// The items that companions are recruited for, and how many the player has.
   static std::vector<Triple> getDrawDropItems();

@@ -8,6 +8,8 @@
 #include "data/GameCom.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
@@ -179,7 +181,13 @@ bool TavernUI::CheckDrawCost(int pool, int count) const {
 
 /// What a draw costs is known once the one before it has been answered.
 void TavernUI::onBtnLuckClicked(int pool, int count, Widget* button) {
-  if (Game->tavernCom->arePoolsOutdated()) return Game->tavernCom->reqTavernData();
+  if (Game->tavernCom->arePoolsOutdated()) {
+    const auto goOn = [=, this, tapped = engine::Weak<Widget>(button),
+                       from = TapRequest::askedFrom()](const Value& reply) {
+      if (!isRefused(reply) && from->isStillThere()) onBtnLuckClicked(pool, count, tapped.get());
+    };
+    return Game->tavernCom->reqTavernData({this, goOn});
+  }
   const auto cost = [pool, count] {
     const bool isFree = count == TavernCom::ONE && Game->tavernDB->getRefreshTime(pool) <= 0;
     return isFree ? std::vector<Triple>()

@@ -24,6 +24,8 @@ class WardsCom : public BaseCom {
   void reqToGetAtlasRewards(AtlasKind kind, int id, Done onSuccess = {}) {
     request(Cmd::atlas_reward, {kind, id}, std::move(onSuccess));
   }
+  /// Chips of a companion. Nothing in the client leads to them yet, and the local server sells none.
+  void reqToBuyChip(int tid, std::int64_t count) { request(Cmd::buy_chips, {tid, count}); }
   /// By a row of `LingbaoExchangeConfig`, so many times.
   void reqToExchangeLB(int row, std::int64_t times) { request(Cmd::exchange_draw_items, {row, times}); }
 
@@ -35,8 +37,8 @@ class WardsCom : public BaseCom {
   /// Shows a new companion.
   void openRecruitSucceedUI(int tid, const Reveal& reveal = {});
 
-  enum RecruitMode { RECRUIT = 1, SHOW_GAIN_WAY = 3 };
-  /// A companion that the player doesn't have. To recruit it he needs the rank.
+  enum RecruitMode { RECRUIT = 1, BUY_CHIP = 2, SHOW_GAIN_WAY = 3 };
+  /// A companion that the player doesn't have. To recruit it, he needs the rank.
   void openRecruitUI(int tid, RecruitMode mode = SHOW_GAIN_WAY, int needDh = 0);
   /// What the atlas gives for each star of a companion.
   void openAtlasGetRewardsUI(int tid);

@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
+#include "framework/ColorMarks.h"
 #include "lib/protocol/Commands.h"
 #include "ui/role/PlayerDB.h"
 #include "util/common_util/Text.h"
@@ -23,13 +24,13 @@ ZoneCom::ZoneCom() {
   };
   commands({
       {Cmd::nicknames, {onNames, callback()}},
-      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}, {"kind", "name"}},
+      {Cmd::set_nickname, {[this](const Reply& reply) { onNameSet(reply); }, callback()}},
   });
 }
 
 void ZoneCom::onNameSet(const Reply& reply) {
   const std::string& name = reply.sent["name"].toText();
-  switch (reply.sent["kind"].toInt()) {
+  switch (reply.sent["type"].toInt()) {
     case ToHim:
       return names_.setNickToHim(name);
     case ToMe:
@@ -48,7 +49,7 @@ std::string ZoneCom::getDefaultNick() const {
 void ZoneCom::setDefaultNick(const std::string& name) { Game->localDB->setStringForKey(nickKey(), name); }
 
 std::string ZoneCom::decorateStr(std::string text) const {
-  text = common_util::replaceAll(std::move(text), "#N0", names_.getNickToHim());
-  text = common_util::replaceAll(std::move(text), "#N1", names_.getNickToMe());
-  return common_util::replaceAll(std::move(text), "#N2", names_.getRemark());
+  text = common_util::replaceAll(std::move(text), "#N0", escapeMarks(names_.getNickToHim()));
+  text = common_util::replaceAll(std::move(text), "#N1", escapeMarks(names_.getNickToMe()));
+  return common_util::replaceAll(std::move(text), "#N2", escapeMarks(names_.getRemark()));
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameClass.h"
 #include "data/BaseCom.h"
 #include "data/GameCom.h"
@@ -25,13 +27,12 @@ class ShopKeeper : public BaseCom {
   ShopKeeper() {
     commands({
         {kBuy,
-         {[this](const Reply& reply) { note("bought " + reply.sent["item"].print()); }, [this] { ask({}); },
-          callback(), unlessRefused(callback()), always([this] { note("end"); })},
-         {"shop", "item"}},
+         {[this](const Reply& reply) { note("bought " + reply.sent["id"].print()); }, [this] { ask({}); },
+          callback(), unlessRefused(callback()), always([this] { note("end"); })}},
     });
     pushes({{kAsk, {[this] { note("stock"); }}}});
   }
-  void buy(int item, Done done) { request(kBuy, {7, item}, std::move(done)); }
+  void buy(int item, Done done) { request(kBuy, {item}, std::move(done)); }
   void ask(Done done) { request(kAsk, {0}, std::move(done)); }
   void open() {
     ask(opening([this] { note("open"); }));
@@ -117,7 +118,9 @@ TEST_F(BaseComTest, WhatATapAsksForGoesOutOnce) {
   play(0.1);
   EXPECT_EQ(server_.requests(kBuy).size(), 2);
   answer(kBuy, 0);
-  play(5);  // the other one is never answered
+  play(14);  // the other one is never answered
+  EXPECT_TRUE(TapRequest::isBusy(*twin));
+  play(2);
   EXPECT_FALSE(TapRequest::isBusy(*button) || TapRequest::isBusy(*twin));
   EXPECT_EQ(button->getOpacity(), 255);
   tapToBuy(*button, 3);
@@ -163,6 +166,31 @@ TEST_F(BaseComTest, NobodyHearsAReplyThatComesTooLate) {
   shop_.reset();
   answer(kBuy, 0);
   EXPECT_FALSE(game_.engine.hasLogged("[ERR]"));
+}
+
+TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
+  const struct {
+    const char* what;
+    double seconds;
+    bool hasTurnedAway;
+    bool opens;
+  } cases[] = {{"the loading wait has kept him", 3, true, true},
+               {"he has waited", 8, false, true},
+               {"he has opened another screen", 8, true, false}};
+  game_.enterScene();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    const auto home = std::make_shared<UIer>("HomeView");
+    const auto settings = std::make_shared<UIer>("settingUI");
+    home->addToScene();
+    shop_->events.clear();
+    shop_->open();
+    play(each.seconds);
+    if (each.hasTurnedAway) settings->addToScene();
+    answer(kAsk, 0);
+    EXPECT_EQ(std::ranges::count(shop_->events, "open"), each.opens ? 1 : 0);
+    for (const auto& screen : {home, settings}) screen->removeSelf();
+  }
 }
 
 TEST_F(BaseComTest, HasOneUpdate) {

@@ -1,5 +1,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Texts.h"
 #include "support/ShippedTables.h"
 #include "support/TestEngine.h"
@@ -35,6 +36,7 @@ TEST_F(LabelTextsTest, ReadsColorsAndEmojis) {
       {"第#1名", {{"第", own}, {"#", own}, {"1名", own}}},  // no code of an emoji
       {"#", {{"#", own}}},
       {"#R", {}},
+      {"#R" + escapeMarks("50%#R") + "#胜", {{"50%#R", red}, {"胜", own}}},
       {"", {}},
   };
   for (const auto& [text, expected] : cases) {

@@ -202,7 +202,7 @@ TEST_F(NetComTest, WhatIsKeptForARequestOutlastsAStall) {
   };
   silence({14000, kHeartbeat});
   const auto stalled = ask();
-  play(8);
+  play(12);
   EXPECT_FALSE(stalled.expired());
   server_.answer(server_.requests(14000)[0], {});
   play(0.1);
@@ -217,9 +217,9 @@ TEST_F(NetComTest, WhatIsKeptForARequestOutlastsAStall) {
   play(2);
   server_->behaviours.erase(kHeartbeat);
   const auto ignored = ask();
-  play(4);
+  play(14);
   EXPECT_FALSE(ignored.expired());
-  play(1);
+  play(2);
   EXPECT_TRUE(ignored.expired());
 }
 

@@ -1,6 +1,7 @@
 #include "data/StringCfgCom.h"
 #include "support/PlayTest.h"
 #include "types/ChatType.h"
+#include "ui/common/UIManager.h"
 #include "util/RichMessage.h"
 #include "util/common_util/Colors.h"
 
@@ -72,6 +73,25 @@ TEST_F(RichMessageTest, ShowsParametersAsWhatTheyStandFor) {
   }
   const RichMessage attributes{.content = "[1]", .param = {{ATTR_LIST, {"7", "10001", "2", "1", "0", "30"}}}};
   EXPECT_EQ(parseContentToString(attributes), "改名帖*2、元宝*30");
+}
+
+/// Whoever writes a message chooses the words of its links.
+TEST_F(RichMessageTest, LinksChangeNothingWithoutAQuestion) {
+  const std::string friendId = std::to_string(server_->neighbours[0]->id);
+  const std::string strangerId = std::to_string(server_->neighbours.back()->id);
+  game_.enterScene();
+  for (const auto& [type, value, command] : std::vector<std::tuple<int, Value::List, int>>{
+           {ADD_FRIEND, {strangerId, "有赏"}, 24003},
+           {DELETE_FRIEND, {friendId, "有赏"}, 24004},
+           {FRIEND_CHIP_WISH, {"有赏", friendId, "14101"}, 24017},
+       }) {
+    parseContentToTable({.content = "[1]", .param = {{type, value}}})[0].callBack();
+    play(1);
+    EXPECT_TRUE(Game->uiManager->isOpen("ModalDialog")) << command;
+    EXPECT_TRUE(server_.requests(command).empty());
+    Game->uiManager->closeAllView();
+    play();
+  }
 }
 
 TEST_F(RichMessageTest, PutsPrefixesBeforeTheContent) {

@@ -2,9 +2,12 @@
 
 #include "BuildSettings.h"
 #include "GameClass.h"
+#include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/Engine.h"
 #include "engine/scene/Director.h"
 #include "lib/SubPkgHandler.h"
@@ -26,8 +29,11 @@ using engine::Value;
 static const GameModule battleComModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
 
 BattleCom::BattleCom() {
+  const auto replay = [this](const Reply& reply) {
+    if (TapRequest::askedFrom()->isStillThere()) onBattle(reply.data["battle"][0], true);
+  };
+  commands({{Cmd::review_battle, {replay}}});
   pushes({
-      {Cmd::review_battle, {[this](const Reply& reply) { onBattle(reply.data["battle"][0], true); }}},
       {Cmd::battle, {[this](const Reply& push) { onBattle(push.data["battle"][0], false); }}},
       {Cmd::battle_comments,
        {[this](const Reply& reply) { comments_.onRecvCommentShorts(reply.data["content"]); }}},
@@ -71,6 +77,7 @@ void BattleCom::onBattle(const Value& report, bool isStored) {
     rules_.onStoredBattle();
   } else {
     rules_.onNewBattle();
+    Game->attrCom->forgetKeptGains();  // its result tells them
     // Who was impatient has opened his lineup again meanwhile. Afterwards nobody is left to fight from there.
     Game->deployCom->closeView("NewDeployUI");
   }

@@ -42,11 +42,7 @@ void TowerCom::buyTimes() {
 
 void TowerCom::openSweeps(int floor) {
   const auto sweep = [this, floor](const SweepRun::Answer& answer) {
-    const auto onReply = [answer](const Value& reply) {
-      if (isRefused(reply)) return answer({});
-      answer({gainsOf(reply["awards"])});
-    };
-    reqSweep(floor, {this, onReply});
+    reqSweep(floor, {this, showSweep(answer)});
   };
   openSweepScreen({
       .screen = tower_.sweeping,

@@ -166,6 +166,7 @@ void OperateExecutor::load(const Value& state) {
   if (!state["value"].isList()) return;
   sendLostEnds(state["finished"]);
   onCompleted(state["finished"]);
+  if (isLoaded_) return tellSteps();  // after a break he goes on where he is
   std::set<std::int64_t> steps;
   for (const Value& left : state["value"].items()) {
     const GuideConfigRow* const row = GuideConfig.find(left.toInt());

@@ -51,13 +51,15 @@ StoryExecutor::StoryExecutor() {
   const auto onProgress = [this](const Reply& reply) {
     hasProgress_ = true;
     finished_ = reply.data["id"].toInt<int>(finished_);
+    if (const int lost = std::exchange(lost_, 0); lost > finished_) tellFinished(lost);
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   const auto onFinished = [this](const Reply& reply) {
-    finished_ = reply.sent["story"].toInt<int>();
+    finished_ = reply.sent["id"].toInt<int>();
+    telling_ = 0;
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
-  commands({{Cmd::update_plot, {onFinished}, {"story"}}, {Cmd::get_plot, {always(onProgress), callback()}}});
+  commands({{Cmd::update_plot, {onFinished}}, {Cmd::get_plot, {always(onProgress), callback()}}});
   pushes({{Cmd::new_plot, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
   scheduleUpdate();
 }
@@ -65,6 +67,8 @@ StoryExecutor::StoryExecutor() {
 void StoryExecutor::clear() {
   hasProgress_ = false;
   finished_ = 0;
+  telling_ = 0;
+  lost_ = 0;
   waiting_.clear();
   end();
 }
@@ -137,6 +141,7 @@ void StoryExecutor::nextStep() {
 }
 
 void StoryExecutor::setStep(std::size_t step) {
+  takeBackTip(stringCfgCom.content("story_no_fight"));
   for (const std::string& sound : std::exchange(sounds_, {})) common_util::uncacheSound(sound);
   step_ = step;
   if (step_ >= steps_.size()) return stop();
@@ -205,8 +210,10 @@ void StoryExecutor::explainBattle() {
   Game->battleCom->outerPauseBat(true, {Game->battleCom, explain});
 }
 
+/// Unless it has come after all, or another step has.
 void StoryExecutor::askToFightAgain(int fight) {
-  if (!playing_) return;
+  const StoryConfigRow* const step = getCurStepData();
+  if (!step || step->type != StoryStep::Fight || Game->getScenceIdx() == SCENCE_ID::BATTLE) return;
   showConfirmTip({.sTip = stringCfgCom.content("story_no_fight"),
                   .sBtnName1 = stringCfgCom.content("story_fight_again"),
                   .sBtnName2 = stringCfgCom.content("story_later"),
@@ -247,6 +254,13 @@ void StoryExecutor::finish(int story, bool force) {
     finished_ = story;
     return Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   }
-  request(Cmd::update_plot, {story});
   Game->localDB->setBoolForKey(finishKey(story), true);
+  tellFinished(story);
+}
+
+/// The connection may take the answer along: he knows the story all the same.
+void StoryExecutor::tellFinished(int story) {
+  finished_ = std::max(finished_, story);
+  telling_ = story;
+  request(Cmd::update_plot, {story});
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "data/BaseCom.h"
@@ -23,6 +25,7 @@ class StoryExecutor : public BaseCom {
 
   StoryExecutor();
   void clear() override;
+  void onDisconnected() override { lost_ = std::max(lost_, std::exchange(telling_, 0)); }
 
   // --- what the player has seen ---
   /// How far he has come.
@@ -83,12 +86,15 @@ class StoryExecutor : public BaseCom {
   void fight(int fight);
   static void explainBattle();
   void askToFightAgain(int fight);
+  void tellFinished(int story);
   /// The story goes on another time.
   void leave();
   void end();
 
   bool hasProgress_ = false;
   int finished_ = 0;  // the last one, 0 for none
+  int telling_ = 0;   // one whose end the server is being told
+  int lost_ = 0;      // the same when the connection has taken the answer along
   std::deque<Request> waiting_;
   std::optional<Request> playing_;
   std::vector<const StoryConfigRow*> steps_;  // of the one that plays

@@ -14,6 +14,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Display.h"
 #include "framework/Texts.h"
 #include "ui/common/Actor.h"
@@ -133,6 +134,8 @@ void StoryView::refresh() {
   const StoryConfigRow* const step = Game->storyCom->getCurStepData();
   if (!step) return;
   timer_.stop();
+  if (acting_) acting_->unregisterEvent();  // the step that it would have ended has been skipped
+  panAnim_->removeAllChildren();
   common_util::stopEffect(std::exchange(voice_, 0));
   if (step->type != StoryStep::Chapter) playSounds(*step);
   const bool isTalk = step->type == StoryStep::Talk;
@@ -175,7 +178,6 @@ void StoryView::showBackdrop(const Value& bg) {
 
 /// Without a time of its own the step lasts as long as its effect.
 void StoryView::showEffect(const StoryConfigRow& step) {
-  panAnim_->removeAllChildren();
   panAnim_->setVisible(!step.effect.empty());
   if (step.effect.empty()) return;
   const auto effect = Actor::create(step.effect);
@@ -247,7 +249,7 @@ void StoryView::showTalk(const StoryConfigRow& step) {
   showFigure(1, step.role_2_res, step.role_2_name, step.action2);
   txtRoleName_->setString(nameOf(step.role_1_name.empty() ? step.role_2_name : step.role_1_name));
   const std::string text =
-      common_util::replaceAll(step.content, "role_name", Game->playerDB->getPlayerName());
+      common_util::replaceAll(step.content, "role_name", escapeMarks(Game->playerDB->getPlayerName()));
   changeString(*txtContent_, Game->zoneCom->decorateStr(text));
 }
 

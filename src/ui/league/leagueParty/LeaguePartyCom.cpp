@@ -1,6 +1,8 @@
 #include "ui/league/leagueParty/LeaguePartyCom.h"
 
 #include "GameClass.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
 
 using engine::Value;
@@ -49,11 +51,11 @@ void LeaguePartyCom::openLeaguePartyUI() {
 void LeaguePartyCom::enterHall(int tries) {
   const LeaguePartyDB& party = *Game->leaguePartyDB;
   const int desk = tries > 0 && party.isEarning() ? party.getAvailableDesk() : 0;
-  const auto open = [this, desk, tries] {
+  const auto open = [this, desk, tries, from = TapRequest::askedFrom()] {
     const bool isTaken = desk > 0 && Game->leaguePartyDB->getMyPosData().desk_id != desk;
     if (isTaken) return reqToGetPartyData({this, [this, tries](const Value&) { enterHall(tries - 1); }});
     reqToGetPartyData();  // nobody has told him yet of those who came meanwhile
-    showHall();
+    if (from->isStillThere()) showHall();
   };
   reqPartyMove(desk > 0 ? PartyPlace{desk} : LeaguePartyDB::getDefaultPos(), {this, open});
 }

@@ -20,7 +20,8 @@ static const GameModule leaguePartyDBModule("ui.league.leagueParty.LeaguePartyDB
 namespace {
 
 PartyPlace readPlace(const Value& pos) {
-  return {pos[0].toInt<int>(), {static_cast<float>(pos[1].toReal()), static_cast<float>(pos[2].toReal())}};
+  return {pos[0].toInt<int>(),
+          {static_cast<float>(pos[1].toInt<int>()), static_cast<float>(pos[2].toInt<int>())}};
 }
 
 PartyMemberData readMember(const Value& item) {

@@ -83,7 +83,7 @@ CCSlgContestMain::CCSlgContestMain(int cave) : UIer("CCSlgContestMain", Game->sl
   redrawOn({
       {{Cmd::contest_caves, GlobalEvent::SLG_CAVE_STATE_CHANGE}, [this] { showAll(); }},
       {{Cmd::praise_conqueror}, [this] { showConquerors(); }},
-      {{Cmd::my_caves, Cmd::slg_fl_levy}, [this] { showMarks(); }},
+      {{Cmd::my_caves, Cmd::cave_levy}, [this] { showMarks(); }},
   });
   scheduleUpdate();
   constexpr double kTick = 0.33;

@@ -6,6 +6,7 @@
 #include "config/LanguageConfig.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
+#include "framework/ColorMarks.h"
 #include "framework/Texts.h"
 #include "ui/common/Lanes.h"
 #include "ui/common/ScreenEntry.h"
@@ -60,13 +61,17 @@ class CCSlgLogNotify : public UIer {
 constexpr const char* kUsual = "panTpl";
 constexpr const char* kConquest = "panConquest";
 
-/// The words take the places "%s" of the row.
+/// The words take the places "%s" of the row, whatever they say themselves.
 std::string describeLog(const Value& log) {
+  constexpr std::string_view kPlace = "%s";
   std::string text = LanguageConfig.content(log["lan_id"].toInt());
-  for (const Value& word : log["content_list"].items()) {
-    const std::size_t place = text.find("%s");
+  std::size_t from = 0;
+  for (const Value& each : log["content_list"].items()) {
+    const std::size_t place = text.find(kPlace, from);
     if (place == std::string::npos) break;
-    text.replace(place, 2, word.print());
+    const std::string word = escapeMarks(each.print());
+    text.replace(place, kPlace.size(), word);
+    from = place + word.size();
   }
   return text;
 }

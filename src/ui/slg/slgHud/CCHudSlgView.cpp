@@ -125,7 +125,7 @@ CCHudSlgView::CCHudSlgView()
        }},
       {{SLG_WORLD_AREA_TASK_RED_CHANGE, ON_TOOL_UPDATE, on_daily_dungeon_update, on_devil_town_data_update,
         SLG_WORLD_SPEC_NUM_UPDATE, ON_SYSTEM_OPEN, SLG_CAVE_STATE_CHANGE, NOTIFY_HUD, Cmd::my_caves,
-        Cmd::slg_fl_levy},
+        Cmd::cave_levy},
        showMarks},
       {{SLG_CAVE_STATE_CHANGE}, [this] { showContest(); }},
       {{Cmd::world_box}, [this] { showTreasureBox(); }},

@@ -41,7 +41,6 @@ namespace {
 /// A cave that leagues fight over. Its own league sends teams to defend it, the others attack.
 class CCSlgCaveInfo : public TargetPanel {
  public:
-  /// What the server tells of it holds for as long as the panel is open.
   CCSlgCaveInfo(const CaveInfo& cave, const Value& info);
 
  private:
@@ -62,7 +61,7 @@ class CCSlgCaveInfo : public TargetPanel {
   const CaveInfo& getCave();
 
   CaveInfo cave_;
-  const Value info_;
+  Value info_;  // what the server tells of it
 };
 
 CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
@@ -85,7 +84,7 @@ CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
           {"panMain/panOpt/btnCheck", {this, scout}},
           {"panMain/panOpt/btnAttack", {this, [this] { onBtnAckClicked(); }}},
       });
-  redrawOn({{{GlobalEvent::SLG_CAVE_STATE_CHANGE, Cmd::world_caves}, [this] {
+  redrawOn({{{GlobalEvent::SLG_CAVE_STATE_CHANGE, Cmd::world_caves, Cmd::cave_info}, [this] {
                showDetail();
                showHp(getCave().left_hp);
                showTime();
@@ -96,6 +95,7 @@ CCSlgCaveInfo::CCSlgCaveInfo(const CaveInfo& cave, const Value& info)
 /// The map tells of a hit before it knows the new strength itself.
 void CCSlgCaveInfo::notify(const Value& command, const Value& data) {
   TargetPanel::notify(command, data);
+  if (command == Value(Cmd::cave_info) && data["id"] == getId()) info_ = data;
   if (command != Value(GlobalEvent::SLG_CAVE_HP_CHANGE) || data["pos"] != getTarget().pos) return;
   constexpr float kRise = 80;
   constexpr double kSeconds = 3;

@@ -146,9 +146,10 @@ void CCSlgMonsterInfo::attack() {
   destroy();
 }
 
+/// Unless the player has left the map meanwhile.
 void CCSlgMonsterInfo::findNext() {
   const auto goThere = [](const Value& found) {
-    if (isRefused(found)) return;
+    if (isRefused(found) || !Game->slgMapCom->isInSlgMap()) return;
     const int pos = found["pos"].toInt<int>();
     if (pos == 0) return Game->tipMsg(stringCfgCom.content("slg_search_tips2"));
     Game->slgMapCom->jumpToSlgMapPosByKey(pos, {}, true);

@@ -253,6 +253,9 @@ void SlgActorLayout::followServer(int command, const Value& data) {
       forEachTile("del_mine", [this](int tile) { removeView<WorldMine>(tile); });
       showEach("mine_info", &SlgActorLayout::showMine);
       break;
+    case Cmd::help_lines:
+      helpLines_.reset(Game->slgMapCom->getAllHelpPosData());
+      break;
     case Cmd::help_line_changes:
       for (const Value& line : data["add_info"].items()) showHelpLine(line, true);
       for (const Value& line : data["del_info"].items()) showHelpLine(line, false);

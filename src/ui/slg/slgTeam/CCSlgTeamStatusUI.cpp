@@ -133,7 +133,7 @@ void showTarget(Widget& figure, const SlgTeam& team) {
     if (place.opp_type == SLG_UNIT_TYPE::Mine) place.player_id = 0;  // by its own name
     updateWidgetByUnitInfo(figure, place);
   }
-  showPlace(figure, team.getTeamLocationPos());
+  showPlace(figure, team.collect_state ? team.collect_state->pos : team.getTeamLocationPos());
 }
 
 /// Several players can come together.

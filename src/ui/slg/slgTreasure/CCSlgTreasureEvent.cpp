@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "GameClass.h"
 #include "config/BaseAttendantConfig.h"
@@ -51,8 +52,17 @@ class CCSlgTreasureEvent : public EventDialog {
   }
   int getWrongAnswer() const { return static_cast<int>((question_.corret + 1) % 3 + 1); }
 
+  /// Who answers again has lost his first answer on the way, or what came of it.
   void choose(Choice choice) override {
-    isAnswered_ = true;
+    if (!std::exchange(isAnswered_, true)) return send(choice);
+    const auto goOn = [this, choice](const Value& found) {
+      if (!isChoosing()) return;
+      found["event_id"].toInt() == 0 ? destroy() : send(choice);
+    };
+    Game->slgCom->reqTreasureMapEvent(0, {this, goOn});
+  }
+
+  void send(Choice choice) {
     const auto show = [this, choice](const Value& reply) {
       showResult(choice == question_.corret, gainsOf(reply["awards"]));
     };

@@ -1,10 +1,13 @@
 #include <random>
 
+#include "data/LoginDB.h"
 #include "engine/system/Files.h"
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/Packing.h"
 #include "lib/protocol/Protocol.h"
-#include "support/TestEngine.h"
+#include "support/PlayTest.h"
+#include "types/AttrType.h"
+#include "ui/role/PlayerDB.h"
 
 using engine::Value;
 using namespace std::string_literals;
@@ -23,7 +26,7 @@ class ProtocolTest : public testing::Test {
 TEST_F(ProtocolTest, DecodesNestedLists) {
   ASSERT_TRUE(loaded_);
   EXPECT_EQ(messages_.version(), "5C8626F8");
-  const std::string payload = "\x01\x05\xA1\x61\xA1\x62\x0A\x00\x03\x00\x00"s;
+  const std::string payload = "\x01\x05\xA1\x61\xA1\x62\x0A\x00\x03\x00"s;
   const Value rank = messages_.decode("s2c_activity_rank", payload + "more");
   ASSERT_EQ(rank["self"].size(), 1U);
   EXPECT_EQ(
@@ -54,6 +57,15 @@ TEST_F(ProtocolTest, KeepsItsMessagesWhenAFileIsBroken) {
   EXPECT_FALSE(messages_.load(engine::files()));
   EXPECT_TRUE(engine_.hasLogged("slg_protocol.json"));
   EXPECT_EQ(messages_.messageOf(10'008), "s2c_heart_beat");
+}
+
+TEST_F(ProtocolTest, LimitsAmountsAndLeavesIdsAsTheyAre) {
+  constexpr std::int64_t kLarge = 1LL << 60;
+  const Value sent = Value::record({{"id", kLarge}, {"nick", "青"}, {"lv", kLarge}, {"leagueId", kLarge}});
+  const Value read = messages_.decode("rec_minfo", messages_.encode("rec_minfo", sent));
+  EXPECT_EQ(read["id"], kLarge);
+  EXPECT_EQ(read["leagueId"], kLarge);
+  EXPECT_EQ(read["lv"], 1LL << 53);
 }
 
 /// Valid frames with random damage: whatever arrives is read or refused.
@@ -99,6 +111,44 @@ TEST_F(ProtocolTest, SurvivesRandomDamage) {
   }
   EXPECT_GT(decoded, kRounds);
   EXPECT_GT(refused, kRounds);
+}
+
+/// The maker's definition takes the place of both files: all names of messages are its own, the fields have
+/// theirs in another order, and nothing but a login is in it.
+using MakersDefinitionTest = PlayTest;
+TEST_F(MakersDefinitionTest, LogsIn) {
+  game_.engine.putFile("protocol/gc_protocol_mapping.json",
+                       R"({"10001": "s2c_enter", "10008": "s2c_pulse", "11000": "s2c_hero"})");
+  game_.engine.putFile("protocol/slg_protocol.json", R"({
+    "g_version_info": {"version": "0000000A"},
+    "s2c_enter": [
+      {"name": "uid", "type": "", "unit": 1}, {"name": "tick", "type": "", "unit": 1},
+      {"name": "comment", "type": "", "unit": 3},
+      {"name": "reason", "type": "", "unit": 1}, {"name": "proto_ver", "type": "", "unit": 1}
+    ],
+    "c2s_enter": [{"name": "who", "type": "", "unit": 1}],
+    "s2c_pulse": [{"name": "time", "type": "", "unit": 1}, {"name": "syc", "type": "", "unit": 1}],
+    "s2c_hero": [{"name": "player_info", "type": "hero", "unit": 1}],
+    "hero": [
+      {"name": "attr", "type": "trait", "unit": 2}, {"name": "open_system_list", "type": "", "unit": 2},
+      {"name": "uid", "type": "", "unit": 1}, {"name": "player_name", "type": "", "unit": 1}
+    ],
+    "trait": [
+      {"name": "value", "type": "", "unit": 1}, {"name": "subtype", "type": "", "unit": 1},
+      {"name": "type", "type": "", "unit": 1}
+    ]
+  })");
+  ASSERT_TRUE(protocol.load(engine::files()));
+  server::Player& mei = server_->getPlayer("mei");
+  mei.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 321}});
+  Game->resetData();
+  Game->loginDB->setAccount("mei");
+  Game->closeNetWork();
+  play(1);
+  EXPECT_EQ(Game->loginDB->getCliProtocolVer(), "0000000A");
+  EXPECT_EQ(Game->playerDB->getPlayerUid(), mei.id);
+  EXPECT_EQ(Game->playerDB->getPlayerName(), mei.name);
+  EXPECT_EQ(Game->getNum(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER), 321);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "lib/TimeEx.h"
 #include "rules/CompanionGrowth.h"
+#include "rules/Soldiers.h"
 #include "server/Companions.h"
+#include "server/HomeCity.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
@@ -132,11 +134,25 @@ TEST_F(AttendantComTest, StarsAptitudeAndSpiritHaveTheirPrice) {
 TEST_F(AttendantComTest, ARebornCompanionGivesBackWhatItHasCost) {
   const std::int64_t before = essence();
   const std::int64_t total = *companion(kReadyToBreach)->totalExp;
+  server::Player& player = server_.player();
+  AttendantData& reborn = *server::findCompanion(player, kReadyToBreach);
+  reborn.soldier_num = 640;
+  const std::int64_t soldiers = server::soldiersOf(player);
   int level = 0;
   com_.reqToReborn(kReadyToBreach, {this, [&](const Value&) { level = companion(kReadyToBreach)->level; }});
   play(0.3);
   EXPECT_EQ(level, 1);
   EXPECT_EQ(essence(), before + total);
+  EXPECT_EQ(reborn.soldier_num, calcSoldierMax(reborn.tid, 1, 0));
+  EXPECT_EQ(server::soldiersOf(player), soldiers + 640 - reborn.soldier_num) << "they are at home";
+}
+
+/// A login changes nothing about them.
+TEST_F(AttendantComTest, TheRankOfTheirMasterCountsFromTheStart) {
+  server::Player& player = server_->getPlayer("somebody");
+  const std::int64_t power = server::findCompanion(player, kReadyToBreach)->power;
+  server::updateCompanions(player);
+  EXPECT_EQ(server::findCompanion(player, kReadyToBreach)->power, power);
 }
 
 TEST_F(AttendantComTest, ACompanionIsRecruitedOnce) {

@@ -159,9 +159,11 @@ TEST_F(AttendantDetailUITest, ASkinIsActivatedAndWorn) {
 TEST_F(AttendantDetailUITest, AnotherPlayersCompanionsAreThereToBeLookedAt) {
   const auto theirs = getAttendantInitDataByTid(kReadyToBreach, 60, 1, 2);
   const auto second = getAttendantInitDataByTid(kYoung, 33, 1, 1);
+  Game->attendantCom->_other_tmp_equip_list[1] = Value::List();
   Game->attendantCom->openAttendantOtherDetailView(kReadyToBreach, {theirs, second});
   play(0.3);
   EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "60级");
+  EXPECT_TRUE(Game->attendantCom->_other_tmp_equip_list.empty()) << "that of the player shown before";
   EXPECT_FALSE(shows(kInfo, "panFoot/btnUpgrade"));
   EXPECT_FALSE(shows(kScreen, "panMain/panHead/panButtons"));
   tap(kScreen, "panMain/panTabs/cbBreach");

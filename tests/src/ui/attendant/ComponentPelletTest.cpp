@@ -81,7 +81,7 @@ TEST_F(ComponentPelletTest, ALostOrRefusedAnswerEndsTheChain) {
     tap(kPage, kActivate);
     play(0.15);  // the first one is filled
     server_->behaviours[18010] = failure;
-    play(7);
+    play(16);
     EXPECT_EQ(pellets(), before + 1);
     EXPECT_FALSE(Game->pfmMgr->isLockMsg());
     EXPECT_TRUE(shows(kActivate));
@@ -151,7 +151,7 @@ TEST_F(ComponentPelletTest, AWashAsksOnceForEachTap) {
   EXPECT_EQ(server_.requests(18012).size(), 1);
   server_->behaviours[18012] = {.silent = true};
   tap(kPage, kWash);
-  play(7);
+  play(16);
   server_->behaviours.clear();
   tap(kPage, kWash);
   play(2);

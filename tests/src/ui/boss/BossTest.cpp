@@ -275,7 +275,8 @@ TEST_F(BossTest, TheHoursComeFromTheServer) {
   EXPECT_TRUE(isOpen()) << "he may be awaited";
   ASSERT_EQ(db.getCurShowActivityId(), 1000);
   EXPECT_EQ(db.getActTrackerContent(1000), "上古魔神即将开启(00:50)");
-  db.onProtocol(29004, Value::record({{"open", Value::list({entry(90)})}, {"close", Value::list({1000})}}));
+  const Value pair = Value::list({1000, 90});
+  db.onProtocol(29004, Value::record({{"open", Value::list({pair})}, {"close", Value::list({1000})}}));
   EXPECT_FALSE(isOpen());
   EXPECT_EQ(db.getActDataByType(E_TIME_ACT_TYPE::BOSS)->time, 90);
   EXPECT_EQ(db.getActTrackerContent(1000), "");

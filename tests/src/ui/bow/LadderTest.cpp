@@ -141,7 +141,7 @@ TEST_F(LadderTest, TwoPlayersMeet) {
   const std::int64_t points = score();
   mei->send(kFight, {0});
   play(1);
-  EXPECT_EQ(mei->records[kFight]["res"], Value(1));
+  EXPECT_EQ(mei->records[kFight]["code"], Value(0));
   EXPECT_TRUE(Game->bowDB->bowDefLoseRed());
   Game->bowCom->reqToGetBowRank();
   play(0.5);

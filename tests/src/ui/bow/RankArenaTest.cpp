@@ -7,6 +7,7 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Battles.h"
 #include "server/Letters.h"
@@ -107,6 +108,24 @@ TEST_F(RankArenaTest, PlacesAreWonByTapsAndLostAgain) {
   untilOpen("BattleView");
 }
 
+/// While he was away.
+TEST_F(RankArenaTest, WhoComesBackLearnsWhoHasBeatenHim) {
+  auto client = server_.join("mei");
+  play(1);
+  client.reset();
+  play(1);
+  server::Player& mei = server_->getPlayer("mei");
+  ASSERT_FALSE(mei.session);
+  const int place = server::arenaPlaceOf(mei);
+  ASSERT_NE(place, 0);
+  const Value request = Value::record({{"rank", place}, {"player_id", mei.id}});
+  setAmount(RECOVER, E_ROLE_RECOVER_ATTR::BOS_SS_TIMES, 1);
+  ASSERT_EQ(server_->perform(server_.player(), Cmd::arena_fight, request)["code"], 0);
+  client = server_.join("mei");
+  play(1);
+  EXPECT_EQ(client->records[Cmd::arena_battles]["battle_rec_list"].size(), 1U);
+}
+
 /// Both play. One takes the other's place, who takes it back and tells everybody.
 TEST_F(RankArenaTest, TwoPlayersFightForAPlace) {
   constexpr int kChallenge = 26024;
@@ -169,6 +188,9 @@ TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
   for (int day = 0; day < 7; ++day) {
     server_->clockAhead += 86400;
     server_->world.agenda.catchUp();
+    const Value place = server_->perform(server_.player(), Cmd::my_rank, Value::record({{"type", 19}}));
+    const bool hasPoints = server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE) > 0;
+    EXPECT_EQ(place["rank"].toInt() > 0, hasPoints) << "the board begins anew with the week";
   }
   for (const server::Letter& letter : server_.player().of<server::Letters>().all) {
     if (!letter.gifts.empty()) ++letters[letter.title];

@@ -112,6 +112,20 @@ TEST_F(ChatComTest, FriendsWriteToEachOther) {
   EXPECT_TRUE(game_.engine.hasLogged("errCode =12000001"));
 }
 
+/// Only neighbours answer by themselves, and nobody speaks as the world or with links of his own.
+TEST_F(ChatComTest, PlayersSpeakForThemselves) {
+  server::Player& away = server_->getPlayer("away");
+  away.ties[server_.player().id].isFriend = server_.player().ties[away.id].isFriend = true;
+  com_.sendMsg(CN_FRIEND, "在吗？", away.id);
+  play(10);
+  EXPECT_THAT(away.ties[server_.player().id].messages, SizeIs(1));
+
+  com_.sendMsg(CN_WORLD, "领奖：[1]", 0, E_MSG_TYPE::SYS, {{E_CONTENT_TYPE::SLG_POS, {"9009"}}});
+  play();
+  EXPECT_EQ(chat_.getWorldMsg().back().msg_type, E_MSG_TYPE::PERSONAL);
+  EXPECT_THAT(chat_.getWorldMsg().back().param, IsEmpty());
+}
+
 TEST_F(ChatComTest, ScreensHearWhatIsNew) {
   game_.enterScene();
   const auto page = std::make_shared<Page>();

@@ -46,6 +46,8 @@ TEST_F(DungeonDBTest, EachNewVictoryIsToldOnce) {
   db_.setData(record(4));
   db_.appendBeatId(5);
   db_.appendBeatId(5);
+  db_.appendBeatId(3);  // fought once more
+  EXPECT_EQ(db_.getBeatId(), 5);
   for (const int beaten : {5, 6, 6}) db_.setData(record(beaten));  // the server may know it first
   EXPECT_EQ(*told, (std::vector<Value>{5, 6}));
 }

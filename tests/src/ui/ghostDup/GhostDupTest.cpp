@@ -135,6 +135,17 @@ TEST_F(GhostDupTest, ARunGoesFromCardToCard) {
   EXPECT_TRUE(isOpen(kEntry));
 }
 
+TEST_F(GhostDupTest, WhoseEndGotLostStandsBeforeTheTower) {
+  setOut();
+  server_->behaviours[Cmd::ghost_end].silent = true;
+  clickOn(kFloor, "panFoot/btnReset");
+  confirm();
+  server_->perform(server_.player(), Cmd::ghost_end, {});
+  play(8);
+  EXPECT_FALSE(isOpen(kFloor));
+  EXPECT_TRUE(isOpen(kEntry));
+}
+
 /// Whatever is refused, lost or cut off after a victory, the run finds its way.
 TEST_F(GhostDupTest, EachStepIsDoneOnce) {
   setOut();

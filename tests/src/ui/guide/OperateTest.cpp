@@ -229,6 +229,18 @@ TEST_F(OperateTest, WhatWasReadWithoutAConnectionIsOver) {
   EXPECT_EQ(server_.requests(kClose).size(), 2) << "the server learns of it";
 }
 
+TEST_F(OperateTest, AfterABreakOfTheConnectionTheStepIsTheSame) {
+  loginAt({});
+  trigger({6});
+  guides().nextGuide(9201);
+  server_->commands[kTell] = [](server::Player&, const Value&) {
+    return Value::record({{"value", Value::List{9202}}, {"finished", Value::List{}}});
+  };
+  guides().c2sGetGuideData();
+  play(0.3);
+  EXPECT_TRUE(guides().isDoing(9202)) << "a new login would begin at 9201";
+}
+
 TEST_F(OperateTest, AListGoesOnceToTheRecordThatAGuideMeans) {
   Game->deployCom->openDeployUI({.dup_id = 1});
   play(0.3);

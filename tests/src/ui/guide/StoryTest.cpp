@@ -174,6 +174,32 @@ TEST_F(StoryTest, AFightThatDoesntComeCanBeAskedForAgainOrLeft) {
   goOnUntilStep(kFightRow + 1);
 }
 
+TEST_F(StoryTest, AFightThatComesLateIsFoughtOnce) {
+  enterHome();
+  keepProgress("1002_19");
+  server_->behaviours[kFight] = {.delay = 7};
+  begin(kFirst);
+  play(6);
+  EXPECT_TRUE(isOpen("ComTipUI"));
+  goOnUntilStep(kFightRow + 1);
+  EXPECT_FALSE(isOpen("ComTipUI"));
+  EXPECT_EQ(server_.requests(kFight).size(), 1);
+}
+
+TEST_F(StoryTest, AStoryThatEndsWhileTheLineIsCutIsKnown) {
+  enterHome();
+  server_->behaviours[kFinish].silent = true;
+  stories().run(18000);
+  play(0.3);
+  stories().skipStory();
+  play(0.3);
+  server_.session().close();
+  server_->behaviours.clear();
+  play(3);
+  EXPECT_TRUE(stories().isCompleted(18000));
+  EXPECT_EQ(server_.requests(kFinish).size(), 2) << "the server learns of it";
+}
+
 TEST_F(StoryTest, SkippingStopsAtAFight) {
   enterHome();
   begin(kFirst);

@@ -193,6 +193,34 @@ TEST_F(LeaguePartyUITest, TheEndShowsWhatEachHasEarned) {
   EXPECT_FALSE(Game->leaguePartyDB->getPartyOpen());
 }
 
+/// He sits down with his new friends, and what he has earned before isn't lost.
+TEST_F(LeaguePartyUITest, WhoChangesHisLeagueGoesOnEarning) {
+  constexpr int kLook = 27024;
+  const auto rounds = [this] {
+    return server_->perform(other_, kLook, {})["info"]["member"][0]["times"].toInt();
+  };
+  const auto essence = [this] { return other_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN); };
+  const auto pass = [this](double seconds) {
+    server_->clockAhead += seconds;
+    server_->world.agenda.catchUp();
+  };
+  moveOther(2);
+  pass(100);
+  const std::int64_t before = rounds();
+  ASSERT_GT(before, 0);
+  server_->leagues.leave(other_);
+  server_->leagues.join(other_, *server_->leagues.find(me().league == 2 ? 3 : 2));
+  EXPECT_EQ(moveOther(1)["code"], 0);
+  EXPECT_EQ(figure(other_.name), nullptr) << "his old place is free";
+  pass(100);
+  EXPECT_GT(rounds(), before);
+
+  server_->leagues.leave(other_);
+  const std::int64_t purse = essence();
+  pass(1800);
+  EXPECT_GT(essence(), purse);
+}
+
 TEST_F(LeaguePartyUITest, TheEndWaitsForABattle) {
   tap(kHall, "panBottom/barHeat/box1");
   play(0.5);

@@ -101,6 +101,25 @@ TEST_F(MailComTest, ATabShowsItsMailsOnceTheListHasCome) {
   EXPECT_TRUE(showsReport());
 }
 
+TEST_F(MailComTest, APageIsDeletedAsItShows) {
+  open(SYSMAIL);
+  const std::size_t reports = count(SLGREPORT);
+  ASSERT_GT(reports, 0);
+  tap("MailBox", "panMain/panFoot/btnTake");
+  play();
+  server_->behaviours[19000] = {.delay = 7};
+  const auto& tabs = find<Widget>("MailBox", "panMain/panTabs").getChildren();
+  tap(dynamic_cast<Widget&>(
+      **std::ranges::find(tabs, int{SLGREPORT}, [](const auto& tab) { return tab->getTag(); })));
+  play(6.5);
+  tap("MailBox", "panMain/panFoot/btnDelete");
+  play(0.2);
+  tap("ComTipUI", "panContent/btn1");
+  play(16);
+  EXPECT_EQ(count(SLGREPORT), reports);
+  EXPECT_EQ(count(SYSMAIL), 0);
+}
+
 TEST_F(MailComTest, ARefusalChangesNothing) {
   open(SYSMAIL);
   const auto before = Game->mailDB->getMailListByType(SYSMAIL);

@@ -324,6 +324,10 @@ TEST_F(HomeViewTest, PlayersSeeEachOtherWalk) {
   server_.player().push(11202, engine::Value::record({{"scene", 70}}));
   play();
   EXPECT_EQ(hall.getDB().getPlayerList(7)->size(), 1U) << "another kind of scene with the same number";
+  constexpr std::int64_t kLargeId = 500'000'000'000;
+  server_.player().push(11202, engine::Value::record({{"scene", kLargeId * 10 + GAME_SCENE_TYPE::League}}));
+  play();
+  EXPECT_TRUE(hall.getDB().getPlayerList(kLargeId));
 
   server_.player().push(11200,
                         engine::Value::record({{"scene", 72}, {"pos", engine::Value::List{30, 40, 2}}}));

@@ -8,6 +8,7 @@
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "server/Boards.h"
+#include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/rank/RankCom.h"
@@ -101,7 +102,9 @@ TEST_F(RankTest, SomeBoardsChangeWithTheDay) {
   EXPECT_EQ(rank(kPower), before);
   EXPECT_EQ(rank(E_RANK_TYPE::ACH), 1);
   server_->clockAhead += 86400;
-  EXPECT_EQ(rank(kPower), 1);
+  server_->world.agenda.catchUp();
+  setPower(1);
+  EXPECT_EQ(rank(kPower), 1) << "as it was at midnight, whoever looks first";
 }
 
 }  // namespace

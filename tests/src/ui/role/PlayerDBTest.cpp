@@ -119,6 +119,19 @@ TEST_F(PlayerDBTest, RewardsShowInTheirWindowAfterTheBattle) {
   EXPECT_TRUE(isShown());
 }
 
+TEST_F(PlayerDBTest, RewardsThatComeTogetherShowOneAfterAnother) {
+  game_.enterScene();
+  for (int i = 0; i < 2; ++i) {
+    server_.player().grant({{ASSETS, E_CURRENCY_ATTR::SILVER, 500}}, E_SOURCE::TASK);
+  }
+  int windows = 0;
+  for (play(); Game->uiManager->isOpen("GetGoodsView"); play()) {
+    ++windows;
+    Game->uiManager->closeView("GetGoodsView");
+  }
+  EXPECT_EQ(windows, 2);
+}
+
 TEST_F(PlayerDBTest, ARiseInRankWaitsForTheEndOfABattle) {
   const auto ranks = listen(GlobalEvent::ON_ROLE_DH_UPGRADE);
   server_.player().grant({{PLAYER, E_BASE_ATTR::DH_EXP, 800}});

@@ -1,9 +1,13 @@
+#include "lib/protocol/Commands.h"
 #include "rules/CastleMove.h"
+#include "rules/CityOutput.h"
 #include "server/HomeCity.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "types/HallBuildingType.h"
 #include "types/SlgType.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
 
 namespace {
@@ -46,14 +50,28 @@ TEST_F(RaidTest, WhoMovesAwayIsNotAttackedAnyMore) {
 TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
   server::Player& player = server_.player();
   const int before = Castles::posOf(player);
+  auto& buildings = player.of<server::HomeCity>().buildings;
+  for (auto& [id, building] : buildings) building.store.since -= 3600;
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play(0.5);
   Prosperity& castle = player.of<server::HomeCity>().castle;
   castle.lost = castle.total;
   castle.since = server_->now();
   server_->world.castles.refresh(player);
   until([] { return Game->slgCom->getCastleState() == SLG_MY_CASTLE_STATE::Ruins; }, "the news");
   untilOpen("ModalDialog");
+  server_->behaviours[Cmd::castle_state] = {.error = 1};
+  clickOn("ModalDialog", "panel/btn2");
+  server_->behaviours.clear();
+  untilOpen("ModalDialog");  // which offers it again
   clickOn("ModalDialog", "panel/btn2");
   until([] { return Game->slgCom->getCastleState() == SLG_MY_CASTLE_STATE::Nomarl; }, "the new castle");
+  play(0.5);
+  for (const auto& [id, building] : buildings) {
+    if (!isProducing(getBuildingType(id))) continue;
+    const auto shown = static_cast<double>(Game->ccBuildingCom->getBuildingOutput(id).stored);
+    EXPECT_NEAR(shown, static_cast<double>(building.store.amount), 10) << id;
+  }
   EXPECT_NE(Game->slgCom->getSelfPos(), before);
   EXPECT_EQ(Game->slgCom->getSelfPos(), Castles::posOf(player));
   untilOpen("ModalDialog");  // which leads there

@@ -1,3 +1,4 @@
+#include "lib/protocol/Commands.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
@@ -36,6 +37,14 @@ TEST_F(SlgBaseComTest, WhatIsAddedBecomesAFactor) {
   const Triple grass{E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::GRASS, 100};
   EXPECT_DOUBLE_EQ(Game->slgCom->calcCollectSpeed(silver), 120);
   EXPECT_DOUBLE_EQ(Game->slgCom->calcCollectSpeed(grass), 100);
+}
+
+TEST_F(SlgBaseComTest, PrivilegesComeWithTheVipLevel) {
+  const auto count = [this] { return server_.requests(Cmd::slg_params).size(); };
+  const std::size_t before = count();
+  Game->dispatchCustomEvent(GlobalEvent::ON_ROLE_VIP_UPGRADE, 1);
+  play();
+  EXPECT_EQ(count(), before + 1);
 }
 
 TEST_F(SlgBaseComTest, OnlyWhatHasChangedIsTold) {

@@ -124,6 +124,11 @@ TEST_F(SlgMapCacheTest, HelpLinesAreKeptOncePerCastle) {
   tell(31114, Value::record({{"del_info", line(1001, 2002)}}));
   EXPECT_THAT(screen->heard, ElementsAre("SLG_UPDATE_CASTLE 1001", "SLG_UPDATE_CASTLE 2002"));
   EXPECT_EQ(map_.getHelpersCount(2002), 0);
+
+  tell(31114, Value::record({{"add_info", line(1001, 2002)}}));
+  tell(31113, Value::record({{"info", line(3003, 2002)}}));  // after a new login
+  EXPECT_EQ(map_.getHelpDesPos(1001), 0);
+  EXPECT_EQ(map_.getHelpersCount(2002), 1);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "data/GameSystemCom.h"
 #include "server/Companions.h"
 #include "support/PlayTest.h"
+#include "types/CommType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/DeployDB.h"
 #include "ui/slg/SlgBaseCom.h"
+#include "ui/slg/SlgMapCom.h"
 
 namespace {
 
@@ -110,6 +112,17 @@ TEST_F(SlgTeamsTest, TheFirstCastleIsPlacedOnce) {
   EXPECT_GT(world_.getSelfPos(), 0);
   EXPECT_EQ(world_.getSelfAreaId(), 1);
   EXPECT_FALSE(world_.reqInitWorlCastle());
+}
+
+TEST_F(SlgTeamsTest, WhoFollowsALinkToTheMapGetsHisCastleMeanwhile) {
+  becomeNewcomer();
+  world_.reqWorldPosState();
+  play();
+  ASSERT_EQ(world_.getSelfPos(), 0);
+  Game->setScenceIdx(SCENCE_ID::PLATEFORM);
+  Game->slgMapCom->openSlgMap(100200);
+  play();
+  EXPECT_GT(world_.getSelfPos(), 0);
 }
 
 }  // namespace

@@ -125,6 +125,19 @@ TEST_F(TargetsTest, AMonsterIsHuntedAndAReportTellsOfIt) {
 }
 
 /// Time passes while a panel, a question or the picker is open.
+TEST_F(TargetsTest, ATapOnAFaceMeansWhoStandsBelow) {
+  constexpr float kFace = 120;  // above the foot of its tile
+  const int prey = placeMonster();
+  tapTile(prey, kMonster);
+  Game->uiManager->closeView(kMonster);
+  play(0.5);
+  const engine::Vec2 face{display().cx(), display().cy() + kFace};
+  ASSERT_NE(Game->slgMapCom->findGrid(face), prey);
+  engine::touches().began(0, face);
+  engine::touches().ended(0, face);
+  untilOpen(kMonster);
+}
+
 TEST_F(TargetsTest, NobodySetsOutForWhatIsGone) {
   const int prey = placeMonster();
   tapTile(prey, kMonster);

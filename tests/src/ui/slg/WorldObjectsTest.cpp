@@ -6,7 +6,10 @@
 #include "engine/draw/FlowingSprite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/TouchDispatcher.h"
+#include "framework/Display.h"
 #include "lib/TimeEx.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Lineups.h"
 #include "server/World.h"
@@ -96,6 +99,23 @@ TEST_F(WorldObjectsTest, ASlainMonsterDiesAndLeavesItsTileToTheNextOne) {
   world_.ground.removeMonster(tile, false);
   play(0.3);
   EXPECT_THAT(monstersAt(tile), SizeIs(0));
+}
+
+TEST_F(WorldObjectsTest, AMonsterOpensForWhoGoesOnTapping) {
+  const int tile = placeMonster();
+  server_->behaviours[Cmd::spent_spirit] = {.delay = 1.5};
+  Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, true, true);
+  play(1.5);
+  const engine::Vec2 middle{display().cx(), display().cy()};
+  for (int taps = 0; taps < 4; ++taps) {
+    engine::touches().began(0, middle);
+    play(0.1);
+    engine::touches().ended(0, middle);
+    play(0.1);
+  }
+  play(1);
+  EXPECT_TRUE(isOpen("CCSlgMonsterInfo"));
+  EXPECT_EQ(server_.requests(Cmd::spent_spirit).size(), 1);
 }
 
 TEST_F(WorldObjectsTest, WhoFightsOutOfViewStillComesToAnEnd) {

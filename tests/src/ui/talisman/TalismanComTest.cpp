@@ -188,7 +188,6 @@ TEST_F(TalismanComTest, LineupsLetGoOfWhatIsTakenApart) {
   play();
   EXPECT_TRUE(Game->deployDB->checkTalismanIsInDeploy(id));
   com_.reqTalismanDecompose({id});
-  Game->deployCom->reqDeployTroopsData();
   play();
   EXPECT_FALSE(Game->deployDB->checkTalismanIsInDeploy(id));
 }

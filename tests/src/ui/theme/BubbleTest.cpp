@@ -203,6 +203,21 @@ TEST_F(BubbleTest, ABoughtBalloonIsTheNextOne) {
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::GOLD), 980);
 }
 
+TEST_F(BubbleTest, AHalfBlownBalloonIsPaidWhenTheGameCloses) {
+  constexpr double kDays = 14;
+  enter(1);
+  choose();
+  blowStrongly();
+  ASSERT_TRUE(Game->themeCom->getDB().hasStarted());
+  server_->clockAhead += kDays * 86400;
+  play(6);
+  const auto isPaid = [](const server::Letter& letter) {
+    return !letter.params.empty() && letter.params.front()["value"][0] == "吹泡泡";
+  };
+  EXPECT_EQ(std::ranges::count_if(server_.player().of<server::Letters>().all, isPaid), 1);
+  EXPECT_EQ(server_->perform(server_.player(), Cmd::balloon, {})["tid"], 0);
+}
+
 TEST_F(BubbleTest, NobodyBuysGumForAGameThatHasClosed) {
   constexpr double kDays = 14;
   enter(0);

@@ -257,6 +257,20 @@ TEST_F(FishingTest, AFishLeftAloneIsLost) {
   EXPECT_EQ(db().getState(), IDLE);
 }
 
+/// Nobody knows any more what had bitten.
+TEST_F(FishingTest, ARoundOfAnEarlierRunEndsAtOnce) {
+  enter(1);
+  choose();
+  cast();
+  leave(kGame, "btnClose");
+  Game->themeCom->clear();
+  Game->themeCom->openFishingView();
+  untilOpen(kSettle);
+  EXPECT_EQ(result("txt1"), "鱼儿挣脱");
+  EXPECT_EQ(db().getState(), IDLE);
+  EXPECT_GT(score(), 0);
+}
+
 TEST_F(FishingTest, ABoughtBaitIsTheNextOne) {
   enter(0);
   setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 500000);

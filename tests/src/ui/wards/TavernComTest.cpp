@@ -9,6 +9,7 @@
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/common/UIManager.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -80,6 +81,14 @@ TEST_F(TavernComTest, ADrawIsSeenBeforeItsCompanionArrives) {
   play(0.3);
   EXPECT_EQ(atReply, before);
   EXPECT_TRUE(Game->attendantDB->isHaveAttendant(ToolDB::getCardToAttendantId(card))) << card;
+}
+
+TEST_F(TavernComTest, ToastsTellWhatADrawHasBroughtWhenTheHallHasClosed) {
+  game_.enterScene();
+  play(1);
+  EXPECT_FALSE(Game->uiManager->isOpen("TipsView"));
+  draw(kSilverPool, kDrawsOfBoth);
+  EXPECT_TRUE(Game->uiManager->isOpen("TipsView"));
 }
 
 TEST_F(TavernComTest, TicketsPayFirst) {

@@ -3,10 +3,13 @@
 #include "config/DhConfig.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
+#include "lib/protocol/Protocol.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLists.h"
 #include "ui/tool/ToolDB.h"
 #include "ui/wards/TavernCom.h"
 #include "ui/wards/TavernDB.h"
@@ -149,6 +152,25 @@ TEST_F(TavernUITest, RanksLeadToThoseWhoCanBeRecruited) {
   EXPECT_FALSE(isOpen(kRecruit));
   EXPECT_TRUE(isOpen(kReveal));
   EXPECT_EQ(Game->attendantDB->getAttendantNum(), before + 1);
+}
+
+TEST_F(TavernUITest, ChipsAreBoughtUpToTheNextCard) {
+  constexpr int kStranger = 2112;
+  const ChipCount chips = getChipCount(kStranger);
+  Game->wardsCom->openRecruitUI(kStranger, WardsCom::BUY_CHIP);
+  play();
+  EXPECT_EQ(find<Text>(kRecruit, "panMain/panChip/panCount/labChipOwnNeed").getString(),
+            "/" + std::to_string(chips.needed));
+  tap(kRecruit, "panMain/panChip/btnBuy");
+  ASSERT_TRUE(isOpen("useToolUI"));
+  tap("useToolUI", "panMain/panCount/btnConfirm");
+  play();
+  const std::vector<Frame> requests = server_.requests(Cmd::buy_chips);
+  ASSERT_EQ(requests.size(), 1);
+  const engine::Value sent = protocol.decodeRequest(Cmd::buy_chips, requests.front().payload);
+  EXPECT_EQ(sent["id"], kStranger);
+  EXPECT_GT(sent["num"].toInt(), 0);
+  EXPECT_LE(sent["num"].toInt(), chips.needed);
 }
 
 TEST_F(TavernUITest, ExchangesStartAtTheMostAndFollowTheChoice) {

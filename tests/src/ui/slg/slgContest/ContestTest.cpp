@@ -64,6 +64,11 @@ class ContestTest : public TapTest {
     Game->slgCom->openContestMainUi(id);
     untilOpen(kHub);
   }
+  void openMap() {
+    Game->slgMapCom->openSlgMap(cave(kForeign).pos);
+    until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
+    play(2);
+  }
   void attack(int id) {
     const Value request = Value::record({{"pos", cave(id).pos}, {"team", kTeam}});
     ASSERT_EQ(server_->perform(server_.player(), 31101, request)["code"], 0);
@@ -205,11 +210,39 @@ TEST_F(ContestTest, ACaveFallsAndYieldsToThoseWhoTookIt) {
       31351, [this] { clickOn(kLevy, "panMain/btnCollect"); }, [=] { return levies() < waiting; });
 }
 
+TEST_F(ContestTest, WhoHasFoughtAgainstAVictoryHasNoPartInIt) {
+  constexpr int kVictors = 3;
+  attack(kForeign);
+  server::Player& player = server_.player();
+  server_->leagues.leave(player);
+  server_->leagues.join(player, *server_->leagues.find(kVictors));
+  server::Player& victor = server_->getPlayer("victor");
+  victor.league = kVictors;
+  cave(kForeign).left = 0;
+  server_->world.contest.score(victor, kForeign, 1'000'000'000);
+  ASSERT_EQ(cave(kForeign).league, kVictors);
+  EXPECT_EQ(victor.of<server::CaveRights>().shares[kForeign].place, 1);
+  EXPECT_EQ(player.of<server::CaveRights>().shares[kForeign].place, 0);
+
+  EXPECT_NE(server_->perform(victor, Cmd::cave_supplies, Value::record({{"id", kForeign}}))["code"], 0)
+      << "it needs no supplies any more";
+}
+
+TEST_F(ContestTest, WhateverALeagueIsCalledTheNewsSaysIt) {
+  openMap();
+  const Value names = Value::list({"a%s#R", "50%#R"});
+  server_.player().push(31323, Value::record({{"lan_id", 174}, {"content_list", names}}));
+  play(1);
+  std::string shown;
+  visitShown(find<Widget>("CCSlgLogNotify", "panLanes"), [&](engine::Node& node) {
+    if (const auto* text = dynamic_cast<Text*>(&node)) shown += text->getString();
+  });
+  EXPECT_EQ(shown, "a%s#R 攻破 50%#R，洞天易主");
+}
+
 /// The cave has fallen while he made up his mind.
 TEST_F(ContestTest, NobodyMarchesOnAFallenCave) {
-  Game->slgMapCom->openSlgMap(cave(kForeign).pos);
-  until([] { return Game->slgMapCom->isInSlgMap() && !isOpen("CCTranSceneView"); }, "the map");
-  play(2);
+  openMap();
   const auto* known = Game->slgMapCom->getWorldCaveData(cave(kForeign).pos);
   ASSERT_TRUE(known);
   Game->slgCom->openSlgCaveInfo(*known);
