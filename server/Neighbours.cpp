@@ -146,8 +146,9 @@ void settle(GameServer& server, const Neighbour& neighbour) {
     player.grant({{E_ROLE_ATTR_TYPE::PLAYER, attribute, static_cast<double>(missing)}});
   };
   add(E_BASE_ATTR::DH_ID, neighbour.rank);
-  player.grant({{E_ROLE_ATTR_TYPE::FIGHT, E_FIGHT_ATTR::UPPER_HAND,
-                 amountOf(DhConfig.attr_accu(neighbour.rank), E_FIGHT_ATTR::UPPER_HAND)}});
+  for (const int attribute : {E_FIGHT_ATTR::UPPER_HAND, E_FIGHT_ATTR::CRTICAL_RATE, E_FIGHT_ATTR::BLOCK_RATE})
+    player.grant(
+        {{E_ROLE_ATTR_TYPE::FIGHT, attribute, amountOf(DhConfig.attr_accu(neighbour.rank), attribute)}});
   add(E_BASE_ATTR::POWER, neighbour.power);
   add(E_ROLE_ATTR::VIP, neighbour.vip);
   add(E_ROLE_ATTR::DUP_PROCESS, neighbour.stage);

@@ -85,6 +85,7 @@ Progress progressOfDaily(Player& player, const TaskDailyConfigRow& row, std::int
                                                   {64, Deed::giveSpirit},
                                                   {66, Deed::travel},
                                                   {67, Deed::strengthenTalisman},
+                                                  {68, Deed::climbLingshan},
                                                   {77, Deed::washPellet},
                                                   {117, Deed::collectOutput},
                                                   {118, Deed::build},

@@ -97,7 +97,7 @@ class DevilTown : public Feature {
 
   /// Enough for a hall, if the player is as strong as its stages recommend.
   static Lineup::Hp poolOf(Player& player) {
-    constexpr std::int64_t kFights = 8;
+    constexpr std::int64_t kFights = 9;
     const std::int64_t hp = kFights * hpOf(lineupOf(player, E_DEPLOY_TYPE::DEVIL_TOWN).power);
     return {hp, hp};
   }
@@ -106,9 +106,18 @@ class DevilTown : public Feature {
     return {hp, hp};
   }
 
+  /// Until his first fight he may still choose who comes along.
+  static DevilTownRun& runOf(Player& player) {
+    DevilTownRun& run = player.of<DevilTownState>().run;
+    const bool isFresh =
+        run.position == 0 && run.own.left == run.own.most && run.monsters.left == run.monsters.most;
+    if (run.isUnderWay() && isFresh) run.own = poolOf(player);
+    return run;
+  }
+
   Value describe(Player& player) {
     const DevilTownHalls& halls = player.of<DevilTownHalls>();
-    const DevilTownRun& run = player.of<DevilTownState>().run;
+    const DevilTownRun& run = runOf(player);
     const Lineup::Hp own = run.isUnderWay() ? run.own : poolOf(player);
     return Value::record({{"code", 0},
                           {"eli_dup_id", run.hall},
@@ -152,7 +161,7 @@ class DevilTown : public Feature {
   }
 
   Value challenge(Player& player, const Value& request) {
-    DevilTownRun& run = player.of<DevilTownState>().run;
+    DevilTownRun& run = runOf(player);
     const int stage = stageOf(run);
     if (stage == 0 || stage != request["id"].toInt() || run.isLost()) return code(kFailed);
     const bool isLast = run.position + 1 == stagesOf(run.hall).size();
@@ -166,6 +175,7 @@ class DevilTown : public Feature {
     Lineup monsters = monstersOf(stage);
     own.hp = run.own;
     monsters.hp = run.monsters;
+    monsters.attributes.clear();  // no soldiers fight there, on neither side
     const auto outcome = server_.battles.start(player, {.challenger = own,
                                                         .defender = monsters,
                                                         .scene = stage,

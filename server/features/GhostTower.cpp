@@ -210,6 +210,7 @@ class GhostTower : public Feature {
     }
     const LineupPower strength = calcLineupPower(parts);
     lineup.power = strength.power;
+    lineup.attributes = strength.chances;
     lineup.initiative = static_cast<int>(strength.initiative);
     lineup.resonance = run.floor >= kFloorOfResonance ? resonanceOf(companions) : 0;
     return lineup;

@@ -9,6 +9,7 @@
 #include "server/Drops.h"
 #include "server/EventRecords.h"
 #include "server/Feature.h"
+#include "server/Lineups.h"
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -26,12 +27,13 @@ struct LingShanClimb {
   int state = E_LING_SHAN_STATE::NotStarted;
   int round = 0;
   Lineup::Hp own{};
-  int rival = 0;       // his id
-  Lineup lineup;       // the rival's
-  bool isSeen = true;  // the player knows of his last victory
+  std::int64_t power = 0;  // that the player could set out with
+  int rival = 0;           // his id
+  Lineup lineup;           // the rival's
+  bool isSeen = true;      // the player knows of his last victory
   std::vector<Triple> won;
 };
-KEPT(LingShanClimb, state, round, own, rival, lineup, isSeen, won)
+KEPT(LingShanClimb, state, round, own, power, rival, lineup, isSeen, won)
 
 struct LingShanBook {
   struct Today {
@@ -77,6 +79,13 @@ class LingShan : public Feature {
 
   static Lineup lineupFor(Player& player) { return lineupOf(player, E_DEPLOY_TYPE::LING_SHAN); }
 
+  /// Of all that he has: the way is no easier for who leaves companions at home.
+  static std::int64_t powerOf(Player& player) {
+    StoredLineup best = findLineup(player);
+    best.kind = E_DEPLOY_TYPE::LING_SHAN;
+    return std::max(lineupFor(player).power, lineupOf(player, best).power);
+  }
+
   /// Enough for all rounds, if luck helps.
   static Lineup::Hp poolOf(Player& player) {
     constexpr double kFights = 7.5;
@@ -107,8 +116,8 @@ class LingShan : public Feature {
 
   // --- opponents ---
 
-  /// Each is known better than the one before, and stronger, measured by the player.
-  void meet(Player& player, LingShanClimb& climb, int round) {
+  /// Each is known better than the one before, and stronger, measured by the player as he set out.
+  void meet(LingShanClimb& climb, int round) {
     constexpr double kFirst = 0.4;
     constexpr double kLast = 1.05;
     const auto rounds = static_cast<int>(BowLundaoConfig.MaxId());
@@ -118,7 +127,7 @@ class LingShan : public Feature {
     });
     const auto place = static_cast<std::size_t>(round - 1) * rivals.size() / static_cast<std::size_t>(rounds);
     const double share = kFirst + (kLast - kFirst) * (round - 1) / (rounds - 1);
-    const auto power = std::llround(static_cast<double>(lineupFor(player).power) * share);
+    const auto power = std::llround(static_cast<double>(climb.power) * share);
     climb.round = round;
     climb.state = E_LING_SHAN_STATE::Fighting;
     climb.rival = rivals[place]->id;
@@ -157,8 +166,8 @@ class LingShan : public Feature {
   Value setOut(Player& player, LingShanClimb& climb) {
     if (countLeft(player) <= 0) return code(kFailed);
     ++player.of<LingShanBook>().today.on(server_.today()).begun;
-    climb = {.own = poolOf(player)};
-    meet(player, climb, 1);
+    climb = {.own = poolOf(player), .power = powerOf(player)};
+    meet(climb, 1);
     tell(player);
     return code(0);
   }
@@ -191,7 +200,7 @@ class LingShan : public Feature {
     if (climb.round == BowLundaoConfig.MaxId()) {
       climb.state = E_LING_SHAN_STATE::Done;
     } else {
-      meet(player, climb, climb.round + 1);
+      meet(climb, climb.round + 1);
     }
     tell(player);
     player.grant(treasure, E_SOURCE::SOURCE_LUNDAO_ACK);

@@ -89,6 +89,8 @@ const Counted kCounted[] = {
     {Cmd::dup_quick, Deed::quickFight},
     {Cmd::dup_challenge, Deed::winStage,
      [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {Cmd::hard_challenge, Deed::winStage,
+     [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {Cmd::hard_challenge, Deed::winHardStage,
      [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {Cmd::daily_challenge, Deed::challengeSixWays, isDungeonOf<kSixWays>},

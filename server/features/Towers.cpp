@@ -36,7 +36,6 @@ struct Tower {
   int battle;
   const char* passed;
   int lineup;
-  int resonance;  // added to the keys of `BattleRestrainConfig`
   int sweepsForSale;
   int sourceOfSweep;
   int sourceOfBattle;
@@ -50,7 +49,6 @@ const Tower kTowers[] = {
      .battle = Cmd::ancient_tower_fight,
      .passed = "ts_id",
      .lineup = E_DEPLOY_TYPE::MONSTER_DUP,
-     .resonance = 100,  // races who stand together are twice as strong there
      .sweepsForSale = 988,
      .sourceOfSweep = E_SOURCE::MONSTER_WIPE,
      .sourceOfBattle = E_SOURCE::MONSTER_PASS},
@@ -61,7 +59,6 @@ const Tower kTowers[] = {
      .battle = Cmd::treasure_caves_fight,
      .passed = "mk_id",
      .lineup = E_DEPLOY_TYPE::ATTENDANT,
-     .resonance = 0,
      .sweepsForSale = 987,
      .sourceOfSweep = E_SOURCE::SOURCE_MK_MON_FAST,
      .sourceOfBattle = E_SOURCE::SOURCE_MK_MON_ACK},
@@ -123,9 +120,7 @@ class Towers : public Feature {
     int& passed = climbOf(player, tower).passed;
     const Floor floor = tower.floor(number);
     if (floor.stage == 0 || number != passed + 1) return code(kFailed);
-    Lineup own = lineupOf(player, tower.lineup);
-    own.resonance += tower.resonance;
-    const auto outcome = server_.battles.start(player, {.challenger = own,
+    const auto outcome = server_.battles.start(player, {.challenger = lineupOf(player, tower.lineup),
                                                         .defender = monstersOf(floor.stage),
                                                         .scene = floor.stage,
                                                         .award = floor.firstAward,

@@ -50,6 +50,7 @@ class Fight {
   Value playRound(bool isFirst) {
     Value::List steps;
     for (Side* side : {&challenger_, &defender_}) {
+      ++side->round;
       isFirst ? showResonance(*side, steps) : passBuffs(*side, steps);
     }
     Value::List attacks;
@@ -68,18 +69,19 @@ class Fight {
     if (!resonance || resonance->type == 0) return;
     for (const std::int64_t id : resonance->buff_id) {
       const int buff = static_cast<int>(id);
-      steps.push_back(describe({.buff = buff, .op = side.give(buff, kRounds)}, side));
+      steps.push_back(describe({.buff = buff, .op = side.give(buff, {.left = kRounds})}, side));
     }
   }
 
   /// Buffs do their work and wear off.
   static void passBuffs(Side& side, Value::List& steps) {
-    const std::map<int, int> buffs = side.buffs;
-    for (const auto& [buff, duration] : buffs) {
-      const std::int64_t change = side.change(static_cast<double>(side.usualHp) * ruleOf(buff).healing, 1);
-      const int left = lastsForTurns(buff) ? duration : duration - 1;
+    const std::map<int, Side::Buff> buffs = side.buffs;
+    for (const auto& [buff, state] : buffs) {
+      const double healing = ruleOf(buff).healing * state.strength;
+      const std::int64_t change = side.change(static_cast<double>(side.usualHp) * healing, 1);
+      const int left = lastsForTurns(buff) ? state.left : state.left - 1;
       if (left > 0) {
-        side.buffs[buff] = left;
+        side.buffs[buff].left = left;
       } else {
         side.drop(buff);
       }
@@ -92,7 +94,7 @@ class Fight {
     const bool isFrozen = side.total(&BuffRule::isFrozen) > 0;
     const bool isHeld = side.total(&BuffRule::isHeld) > 0;
     const bool isSilent = side.total(&BuffRule::isSilent) > 0;
-    for (auto& [buff, duration] : side.buffs) duration -= lastsForTurns(buff) ? 1 : 0;
+    for (auto& [buff, state] : side.buffs) state.left -= lastsForTurns(buff) ? 1 : 0;
     if (isFrozen || side.lineup.fighters.empty()) return;
     const Side::Turn turn = side.nextTurn();
     attacks.push_back(isHeld ? leaderTurn(side, turn) : companionTurn(side, turn, isSilent));
@@ -125,11 +127,23 @@ class Fight {
     attack.set("fury_change", listFury());
     if (side.fury == Side::kFullFury && opponent.isAlive()) {
       side.fury = 0;
-      Value spell = strike(side, turn, side.lineup.talismans.front().skill, 1.2);
-      spell.set("fury_change", listFury());
-      attack.set("talisman_settle", Value::list({spell}));
+      attack.set("talisman_settle", castAll(side, turn));
     }
     return attack;
+  }
+
+  /// All talismans act, one after another, and share their strength.
+  Value castAll(Side& side, const Side::Turn& turn) {
+    constexpr double kTogether = 1.2;
+    const std::vector<Lineup::Talisman>& talismans = side.lineup.talismans;
+    Value::List spells;
+    for (const Lineup::Talisman& talisman : talismans) {
+      if (!opponentOf(side).isAlive()) break;
+      Value spell = strike(side, turn, talisman.skill, kTogether / static_cast<double>(talismans.size()));
+      spell.set("fury_change", listFury());
+      spells.push_back(spell);
+    }
+    return spells;
   }
 
   Value strike(Side& side, const Side::Turn& turn, int skill, double strength) {
@@ -140,7 +154,7 @@ class Fight {
 
   static bool onlyHeals(int skill) {
     const SkillEffect& effect = effectOf(skill);
-    return effect.harm == 0 && effect.healing > 0;
+    return effect.sum(&SkillEffect::Deed::harm) == 0 && effect.sum(&SkillEffect::Deed::healing) > 0;
   }
 
   /// The one of two skills that is of the same kind as the companion's own.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/BattleRestrainConfig.h"
 #include "config/BreachConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
@@ -74,7 +75,8 @@ Lineup lineupOf(Player& player, const StoredLineup& stored) {
                 .leader = player.gender == 2 ? 11 : 12,
                 .power = std::max<std::int64_t>(strength.power + extraPowerOf(player), 0),
                 .initiative = static_cast<int>(strength.initiative),
-                .resonance = resonanceOf(stored.companions),
+                .resonance = resonanceOf(stored.companions) + resonancesFor(stored),
+                .attributes = strength.chances,
                 .talismans = talismansOf(player, stored)};
   for (const int companion : stored.companions) {
     if (const AttendantData* record = findCompanion(player, companion)) {
@@ -98,9 +100,11 @@ Lineup monstersOf(int stage) {
 }
 
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
-  // So that a player of that power wins four times in five. A chief alone makes more of it.
-  constexpr double kTeam = 0.96;
-  constexpr double kChief = 0.94;
+  // So that a player of that power wins four times in five. A chief alone makes more of it, and so do races
+  // that stand together.
+  constexpr double kTeam = 1.04;
+  constexpr double kChief = 1.02;
+  constexpr double kRaceTogether = 0.95;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};
   Lineup lineup{.kind = BatAttendType::NPC,
@@ -108,7 +112,9 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
                 .name = row->name,
                 .leader = std::atoi(row->spine_ani.c_str()),
                 .initiative = static_cast<int>(row->uphand),
-                .resonance = static_cast<int>(row->restrain_id)};
+                .resonance = static_cast<int>(row->restrain_id),
+                .attributes = {{E_FIGHT_ATTR::DAM_LEVEL, static_cast<double>(row->dam_level)},
+                               {E_FIGHT_ATTR::RESIST_LEVEL, static_cast<double>(row->resist_level)}}};
   for (const auto& [companion, skill] : row->battle_unit) {
     // A chief stands there once for each of his skills.
     std::vector<Lineup::Fighter>& fighters = lineup.fighters;
@@ -123,7 +129,9 @@ Lineup monstersOf(int group, std::int64_t recommendedPower) {
           {.companion = static_cast<int>(companion), .skills = {static_cast<int>(skill)}, .level = level});
     }
   }
-  const double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  double share = lineup.fighters.size() == 1 ? kChief : kTeam;
+  if (const auto* race = BattleRestrainConfig.find(lineup.resonance); race && race->type != 0)
+    share *= kRaceTogether;
   lineup.power = std::llround(static_cast<double>(recommendedPower) * share);
   for (const auto& [talisman, skill] : row->talisman) {
     lineup.talismans.push_back({.id = static_cast<int>(talisman), .skill = static_cast<int>(skill)});

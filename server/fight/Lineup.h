@@ -8,6 +8,7 @@
 #include "server/Kept.h"
 #include "types/BattleType.h"
 #include "types/DeployType.h"
+#include "types/FightAttrs.h"
 
 struct AttendantData;
 
@@ -45,15 +46,17 @@ struct Lineup {
     std::int64_t most;
   };
   std::optional<Hp> hp;
-  int initiative = 0;  // who has more of it acts first
-  int resonance = 0;   // a key of `BattleRestrainConfig`
+  int initiative = 0;     // who has more of it acts first
+  int resonance = 0;      // a key of `BattleRestrainConfig`
+  FightAttrs attributes;  // the chances and levels that no power shows
   std::vector<Fighter> fighters;
-  std::vector<Talisman> talismans;  // the first one attacks
+  std::vector<Talisman> talismans;  // the main one first
 };
 KEPT(Lineup::Fighter, companion, skills, level, breach, skin, isLent)
 KEPT(Lineup::Talisman, id, skill, step)
 KEPT(Lineup::Hp, left, most)
-KEPT(Lineup, kind, id, name, rank, leader, power, damage, hp, initiative, resonance, fighters, talismans)
+KEPT(Lineup, kind, id, name, rank, leader, power, damage, hp, initiative, resonance, attributes, fighters,
+     talismans)
 
 /// Who fights for a player: his main lineup, or the one that he has stored for this kind of battle.
 Lineup lineupOf(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);

@@ -45,7 +45,7 @@ Value listTalismans(const Lineup& lineup) {
 }
 
 Value describe(const BuffStep& step, const Side& side) {
-  const auto rounds = side.buffs.find(step.buff);
+  const auto found = side.buffs.find(step.buff);
   Value::Record record{{"buff_tid", step.buff},
                        {"buff_part", side.number},
                        {"op", step.op},
@@ -53,7 +53,7 @@ Value describe(const BuffStep& step, const Side& side) {
                                        : step.hpChange < 0 ? BuffHpKind::HurtHP
                                                            : BuffHpKind::AddHP},
                        {"damage", std::abs(step.hpChange)},
-                       {"last_round", rounds == side.buffs.end() ? 0 : rounds->second}};
+                       {"last_round", found == side.buffs.end() ? 0 : found->second.left}};
   if (ruleOf(step.buff).initiative != 0) {
     record["param"] = "uphand_change=" + std::to_string(side.initiative());
   }

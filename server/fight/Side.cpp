@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "config/BaseAttendantConfig.h"
+#include "config/BuffConfig.h"
+#include "types/AttrType.h"
 
 namespace server {
 
@@ -16,7 +18,9 @@ Side::Side(SideEnum::Type side, const Lineup& fighters)
       lineup(fighters),
       usualHp(hpOf(lineup.power)),
       maxHp(lineup.hp ? lineup.hp->most : usualHp),
-      hp(lineup.hp ? lineup.hp->left : usualHp) {}
+      hp(lineup.hp ? lineup.hp->left : usualHp) {
+  gainFury(static_cast<int>(valueOf(lineup.attributes, E_FIGHT_ATTR::RAGE)));
+}
 
 std::int64_t Side::change(double amount, std::int64_t least) {
   const std::int64_t before = hp;
@@ -25,17 +29,26 @@ std::int64_t Side::change(double amount, std::int64_t least) {
 }
 
 void Side::gainFury(int amount) {
-  if (!lineup.talismans.empty()) fury = std::min(fury + amount, kFullFury);
+  if (!lineup.talismans.empty()) fury = std::clamp(fury + amount, 0, kFullFury);
 }
 
-BuffOp::Type Side::give(int buff, int duration) {
+BuffOp::Type Side::give(int buff, Buff state) {
   if (buff == kShield) shield = std::llround(blow());
-  return buffs.insert_or_assign(buff, duration).second ? BuffOp::Add : BuffOp::Replace;
+  return buffs.insert_or_assign(buff, state).second ? BuffOp::Add : BuffOp::Replace;
 }
 
 void Side::drop(int buff) {
   buffs.erase(buff);
   if (buff == kShield) shield = 0;
+}
+
+std::vector<int> Side::listBuffs(bool areGood) const {
+  constexpr int kResonances = 100;  // from here on
+  std::vector<int> found;
+  for (const auto& [buff, state] : buffs) {
+    if (buff < kResonances && (BuffConfig.b_type(buff) == 1) == areGood) found.push_back(buff);
+  }
+  return found;
 }
 
 double Side::blow() const {

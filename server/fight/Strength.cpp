@@ -31,17 +31,22 @@ LineupParts basicsOf(Player& player) {
   const auto& combinations = player.of<Companions>().combinations;
   LineupParts parts{.technologies = player.of<HomeCity>().technologies,
                     .combinations = {combinations.begin(), combinations.end()}};
-  for (const int attribute : {E_FIGHT_ATTR::HP, E_FIGHT_ATTR::ATK, E_FIGHT_ATTR::DEF, E_FIGHT_ATTR::MDF,
-                              E_FIGHT_ATTR::UPPER_HAND}) {
+  for (int attribute = E_FIGHT_ATTR::HP; attribute <= E_FIGHT_ATTR::RESIST_LEVEL; ++attribute) {
     parts.player[attribute] = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::FIGHT, attribute));
   }
   return parts;
+}
+
+int resonancesFor(const StoredLineup& lineup) {
+  constexpr int kTwiceAsStrong = 100;
+  return !lineup.isTroop && lineup.kind == E_DEPLOY_TYPE::MONSTER_DUP ? kTwiceAsStrong : 0;
 }
 
 LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent) {
   constexpr int kDungeons = 100;
   LineupParts parts = basicsOf(player);
   parts.equipment = equipmentOf(player);
+  parts.resonances = resonancesFor(lineup);
   const double factor = lineup.kind < kDungeons ? 1 : calcDailyFactor(lineup.kind / kDungeons);
   for (const int tid : lineup.companions) {
     if (const AttendantData* companion = findCompanion(player, tid))

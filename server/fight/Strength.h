@@ -13,6 +13,9 @@ struct StoredLineup;
 
 /// What counts in every lineup of the player, whoever stands there.
 LineupParts basicsOf(Player& player);
+/// What is added to the keys of `BattleRestrainConfig` where a lineup fights: in the ancient tower, races who
+/// stand together are twice as strong.
+int resonancesFor(const StoredLineup& lineup);
 /// How strong a lineup is, with somebody whom another player lends.
 LineupPower strengthOf(Player& player, const StoredLineup& lineup, const AttendantData* lent = nullptr);
 

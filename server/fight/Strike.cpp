@@ -7,16 +7,18 @@
 #include "config/BuffConfig.h"
 #include "engine/core/Random.h"
 #include "server/fight/Report.h"
-#include "server/fight/SkillEffect.h"
+#include "types/AttrType.h"
 
 using engine::Value;
 
 namespace server {
 namespace {
 
+constexpr double kWhole = 10000;
+
 bool happens(double chance, engine::Random& random) { return random.real(0, 1) < chance; }
 
-/// How much more a lineup deals because its races stand together. In full it would decide most fights alone.
+/// How much more a lineup deals because its races stand together.
 double resonanceOf(const Lineup& own, const Lineup& other) {
   const auto* ownRow = BattleRestrainConfig.find(own.resonance);
   const auto* otherRow = BattleRestrainConfig.find(other.resonance);
@@ -24,11 +26,16 @@ double resonanceOf(const Lineup& own, const Lineup& other) {
   const auto restrains = [](const BattleRestrainConfigRow& row, const BattleRestrainConfigRow& against) {
     return row.type != 0 && (against.type == 0 || against.type == row.r_type);
   };
-  constexpr double kWhole = 10000;
-  constexpr double kWeight = 0.5;
   const std::int64_t more = restrains(*ownRow, *otherRow) ? ownRow->restain : 0;
   const std::int64_t less = restrains(*otherRow, *ownRow) ? otherRow->be_restain : 0;
-  return static_cast<double>(more - less) / kWhole * kWeight;
+  return static_cast<double>(more - less) / kWhole;
+}
+
+/// By which share an attribute of one side raises a chance, and the opposite one of the other side lowers it.
+double advantageOf(const Side& side, int attribute, const Side& other, int opposite) {
+  const double difference =
+      valueOf(side.lineup.attributes, attribute) - valueOf(other.lineup.attributes, opposite);
+  return std::max(1 + difference / kWhole, 0.0);
 }
 
 Value::Record damageRecord(const Side& side, DamageType::Type type, std::int64_t amount,
@@ -40,19 +47,28 @@ Value::Record heal(Side& side, double amount) {
   return damageRecord(side, DamageType::ADD_HP, side.change(amount), DamageResult::NORMAL);
 }
 
-Value::Record hit(const Side& side, Side& opponent, double amount, bool isMagic, engine::Random& random) {
-  const double dodge = opponent.total(&BuffRule::dodge);
-  if (happens(0.07 + dodge, random)) {
+Value::Record hit(const Side& side, Side& opponent, double amount, const SkillEffect::Deed& deed,
+                  bool isMagic, engine::Random& random) {
+  using namespace E_FIGHT_ATTR;
+  const double hidden = opponent.total(&BuffRule::dodge);
+  const double dodge = 0.07 * advantageOf(opponent, DODGE_RATE, side, HIT) + hidden;
+  if (!deed.isSure && happens(dodge, random)) {
     constexpr double kHardlyThere = 0.5;
     return damageRecord(opponent, DamageType::HURT_HP, 0,
-                        dodge < kHardlyThere ? DamageResult::DODGE : DamageResult::STEALTH);
+                        hidden < kHardlyThere ? DamageResult::DODGE : DamageResult::STEALTH);
   }
-  const bool isCritical = happens(0.2 + side.total(&BuffRule::critical), random);
-  const bool isBlocked = happens(0.1 + opponent.total(&BuffRule::block), random);
+  const double critical = 0.2 * advantageOf(side, CRTICAL_RATE, opponent, ATTR_P_CRIT);
+  const double block = 0.1 * advantageOf(opponent, BLOCK_RATE, side, ATTR_P_BLOCK_RATE);
+  const bool isCritical = happens(critical + side.total(&BuffRule::critical), random);
+  const bool isBlocked = happens(block + opponent.total(&BuffRule::block), random);
   const double resonance = resonanceOf(side.lineup, opponent.lineup);
-  amount *= side.lineup.damage * random.real(0.8, 1.2) * (1 + side.total(&BuffRule::attack) + resonance) *
-            (1 - opponent.total(isMagic ? &BuffRule::magicDefence : &BuffRule::defence)) *
-            (isCritical ? 1.8 : 1) * (isBlocked ? 0.5 : 1);
+  const double levels =
+      valueOf(side.lineup.attributes, DAM_LEVEL) - valueOf(opponent.lineup.attributes, RESIST_LEVEL);
+  amount *= side.lineup.damage * random.real(0.8, 1.2) *
+            (1 + side.total(&BuffRule::attack) + resonance + levels / 100) *
+            std::max(1 - opponent.total(isMagic ? &BuffRule::magicDefence : &BuffRule::defence), 0.2) *
+            (isCritical ? 1 + 0.8 * (1 + valueOf(side.lineup.attributes, CRIT_DAM) / kWhole) : 1) *
+            (isBlocked ? 0.5 : 1);
 
   const auto whole = std::max<std::int64_t>(std::llround(amount), 1);
   const std::int64_t absorbed = std::min(whole, opponent.shield);
@@ -75,14 +91,27 @@ Value::Record hit(const Side& side, Side& opponent, double amount, bool isMagic,
 
 /// What a buff is worth while it lasts, in usual attacks. After so many turns the same skill gives it anew.
 double worthOf(const SkillEffect::Buff& buff, std::size_t turns) {
-  if (buff.id == Side::kShield) return buff.chance;
+  if (buff.id == Side::kShield) return 1;
   constexpr double kHp = 8;  // attacks that a lineup stands
   const BuffRule& rule = ruleOf(buff.id);
   const double aRound = std::abs(rule.attack) + std::abs(rule.defence + rule.magicDefence) / 2 +
                         std::abs(rule.critical) + std::abs(rule.block) / 2 + std::abs(rule.dodge) +
                         std::abs(rule.healing) * kHp + rule.thorns + (rule.isFrozen ? 1.2 : 0) +
                         (rule.isHeld ? 0.6 : 0) + (rule.isSilent ? 0.3 : 0);
-  return buff.chance * aRound * std::min(buff.duration, static_cast<int>(turns));
+  return aRound * buff.strength * std::min(buff.duration, static_cast<int>(turns));
+}
+
+/// What a usual blow is worth within a skill. All skills are worth the same in their first forms: one that
+/// also helps hurts less. Better forms do more.
+double unitOf(int skill, std::size_t turns) {
+  constexpr double kLeast = 0.3;
+  using Deed = SkillEffect::Deed;
+  const SkillEffect& first = firstFormOf(skill);
+  double left = 1;
+  for (const Deed& deed : first.deeds) {
+    for (const SkillEffect::Buff& buff : deed.buffs) left -= deed.chance * worthOf(buff, turns);
+  }
+  return std::max(left, kLeast) / std::max(first.sum(&Deed::harm) + first.sum(&Deed::healing), 1.0);
 }
 
 bool isGood(const SkillEffect::Buff& buff) { return BuffConfig.b_type(buff.id) == 1; }
@@ -92,46 +121,73 @@ Value showBuff(Side& side, int buff, double change) {
   return describe({.buff = buff, .op = BuffOp::EffcShow, .hpChange = side.change(change, 1)}, side);
 }
 
+Value::List giveBuffs(Side& side, const SkillEffect::Deed& deed, bool areGood) {
+  Value::List steps;
+  for (const SkillEffect::Buff& buff : deed.buffs) {
+    if (isGood(buff) != areGood || !side.isAlive()) continue;
+    const BuffOp::Type op = side.give(buff.id, {.left = buff.duration, .strength = buff.strength});
+    steps.push_back(describe({.buff = buff.id, .op = op}, side));
+  }
+  return steps;
+}
+
+void takeBuffs(Side& side, bool areGood, int count, Value::List& steps) {
+  std::vector<int> buffs = side.listBuffs(areGood);
+  buffs.resize(std::min(buffs.size(), static_cast<std::size_t>(count)));
+  for (const int buff : buffs) {
+    side.drop(buff);
+    steps.push_back(describe({.buff = buff, .op = BuffOp::Remove}, side));
+  }
+}
+
+bool isAgainstOthers(const SkillEffect::Deed& deed) {
+  return deed.harm > 0 || deed.breaks > 0 || !std::ranges::all_of(deed.buffs, isGood);
+}
+
 }  // namespace
+
+SkillEffect::Deed Strike::decide(engine::Random& random) const {
+  SkillEffect::Deed all;
+  for (const SkillEffect::Deed& deed : effectOf(skill).deeds) {
+    const bool isDue = !deed.isDue || deed.isDue(side, opponent);
+    if (isDue && happens(deed.chance, random)) all += deed;
+  }
+  return all;
+}
 
 Value Strike::land(engine::Random& random) const {
   constexpr int kRecovery = 30;
   constexpr int kThorns = 32;
-  constexpr double kLeastHarm = 0.3;
-  // Whatever a skill does, it is worth the same: one that also helps hurts less.
   const SkillEffect& effect = effectOf(skill);
-  const std::size_t turns = side.lineup.fighters.size() * fighter.skills.size();
-  double left = 1;
-  for (const SkillEffect::Buff& buff : effect.buffs) left -= worthOf(buff, turns);
-  const double unit = side.blow() * side.shareOf(fighter) * strength * std::max(left, kLeastHarm) /
-                      std::max(effect.harm + effect.healing, 1.0);
-  const double healing = unit * effect.healing;
+  const SkillEffect::Deed deed = decide(random);
+  const double unit = side.blow() * side.shareOf(fighter) * strength *
+                      unitOf(skill, side.lineup.fighters.size() * fighter.skills.size());
+  const double harm = unit * deed.harm * (1 + deed.rise) / effect.hits;
+  double healing = unit * deed.healing;
 
-  const auto giveBuffs = [&](Side& receiver, bool areGood) {
-    Value::List steps;
-    for (const SkillEffect::Buff& buff : effect.buffs) {
-      if (isGood(buff) != areGood || !receiver.isAlive() || !happens(buff.chance, random)) continue;
-      steps.push_back(describe({.buff = buff.id, .op = receiver.give(buff.id, buff.duration)}, receiver));
-    }
-    return steps;
-  };
-  const Value::List before = giveBuffs(side, true);
+  Value::List before;
+  takeBuffs(side, false, deed.cures, before);
+  takeBuffs(opponent, true, deed.breaks, before);
+  for (const Value& step : giveBuffs(side, deed, true)) before.push_back(step);
   Value::List damages;
   const std::int64_t theirHp = opponent.hp;
   for (int i = 0; i < effect.hits; ++i) {
-    if (effect.harm > 0) {
-      damages.push_back(hit(side, opponent, unit * effect.harm / effect.hits, effect.isMagic, random));
+    if (harm > 0) {
+      damages.push_back(hit(side, opponent, harm, deed, effect.isMagic, random));
     } else if (healing > 0) {
       damages.push_back(heal(side, healing / effect.hits));
     }
   }
-  Value::List after = giveBuffs(opponent, false);
-  if (effect.harm > 0 && healing > 0) after.push_back(showBuff(side, kRecovery, healing));
-  const double thorns = opponent.total(&BuffRule::thorns) * static_cast<double>(theirHp - opponent.hp);
+  Value::List after = giveBuffs(opponent, deed, false);
+  const auto dealt = static_cast<double>(theirHp - opponent.hp);
+  healing += deed.drain * dealt;
+  if (harm > 0 && healing > 0) after.push_back(showBuff(side, kRecovery, healing));
+  const double thorns = opponent.total(&BuffRule::thorns) * dealt;
   if (thorns > 0) after.push_back(showBuff(side, kThorns, -thorns));
+  side.gainFury(deed.fury);
+  opponent.gainFury(-deed.theirFury);
 
-  const bool isForOpponent =
-      effect.harm > 0 || !std::all_of(effect.buffs.begin(), effect.buffs.end(), isGood);
+  const bool isForOpponent = std::ranges::any_of(effect.deeds, isAgainstOthers);
   return Value::record({{"attend_part", side.number},
                         {"atd_id", fighter.companion},
                         {"skill_id", skill},

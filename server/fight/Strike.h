@@ -2,6 +2,7 @@
 
 #include "engine/core/Value.h"
 #include "server/fight/Side.h"
+#include "server/fight/SkillEffect.h"
 
 namespace engine {
 class Random;
@@ -19,6 +20,10 @@ struct Strike {
 
   /// Does to both sides what the skill does, and gives the record of it.
   engine::Value land(engine::Random& random) const;
+
+ private:
+  /// All that comes of the skill this time.
+  SkillEffect::Deed decide(engine::Random& random) const;
 };
 
 }  // namespace server

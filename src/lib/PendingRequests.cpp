@@ -28,20 +28,20 @@ struct WaitRule {
 
 WaitRule ruleOf(int command) {
   static const std::map<int, WaitRule> kRules = {
-      {Cmd::account_connect, {.loadingAfter = {}}},    // account connect
-      {Cmd::account_login, {.loadingAfter = {}}},      // login
-      {Cmd::heart_beat, {.loadingAfter = 3}},          // heartbeat
-      {Cmd::create_role, {.expires = false}},          // create role
-      {Cmd::recover_refresh, {.expires = false}},      // recover-value refresh
-      {Cmd::move, {.loadingAfter = {}}},               // a walk, which shows at once
-      {Cmd::use_tool, {.loadingAfter = 0.6}},          // use an item
-      {Cmd::use_tool_type, {.loadingAfter = 0.6}},     // use an item by template
-      {Cmd::shop_buy, {.loadingAfter = 0.6}},          // shop purchase
-      {Cmd::submit_task, {.loadingAfter = 0.6}},       // submit a task
-      {21009, {.loadingAfter = 0.6}},                  // not sent yet
-      {22008, {.expires = false}},                     // not sent yet
-      {Cmd::rank_list, {.expires = false}},            // leaderboard page
-      {Cmd::friend_list, {.expires = false}},          // friend list
+      {Cmd::account_connect, {.loadingAfter = {}}},
+      {Cmd::account_login, {.loadingAfter = {}}},
+      {Cmd::heart_beat, {.loadingAfter = 3}},
+      {Cmd::create_role, {.expires = false}},
+      {Cmd::recover_refresh, {.expires = false}},
+      {Cmd::move, {.loadingAfter = {}}},  // a walk, which shows at once
+      {Cmd::use_tool, {.loadingAfter = 0.6}},
+      {Cmd::use_tool_type, {.loadingAfter = 0.6}},
+      {Cmd::shop_buy, {.loadingAfter = 0.6}},
+      {Cmd::submit_task, {.loadingAfter = 0.6}},
+      {21009, {.loadingAfter = 0.6}},  // not sent yet
+      {22008, {.expires = false}},     // not sent yet
+      {Cmd::rank_list, {.expires = false}},
+      {Cmd::friend_list, {.expires = false}},
       {Cmd::league_party_move, {.loadingAfter = {}}},  // a move at the banquet, which shows at once
       {Cmd::league_pair_event, {.loadingAfter = {}}},  // what the player hasn't asked for himself:
       {Cmd::league_pair_award, {.loadingAfter = {}}},  // events and awards of a pair

@@ -40,6 +40,7 @@ FightAttrs sumUp(const LineupParts& lineup, std::int64_t soldiers) {
     for (const Triple& each : SlgSoldierConfig.add_attr(lineup.soldiers->grade)) {
       sums[each.id] += each.amount * static_cast<double>(soldiers) / kWhole;
     }
+    if (soldiers > 0) add(sums, SlgSoldierConfig.level_attr(lineup.soldiers->grade));
   }
   return sums;
 }
@@ -54,7 +55,8 @@ FightAttrs percentagesOf(const LineupParts& lineup) {
   for (const LineupParts::Member& member : lineup.members) {
     if (!member.isLent) own.push_back(member.companion->tid);
   }
-  if (const auto* row = BattleRestrainConfig.find(resonanceOf(own))) add(sums, row->attr_percent);
+  if (const auto* row = BattleRestrainConfig.find(resonanceOf(own) + lineup.resonances))
+    add(sums, row->attr_percent);
   return sums;
 }
 
@@ -76,6 +78,8 @@ LineupPower calcLineupPower(const LineupParts& lineup) {
     result.attributes[attribute] =
         roundUp((raised(attribute) + valueOf(lineup.equipment, attribute)) * strength);
   }
+  for (int attribute = E_FIGHT_ATTR::CRTICAL_RATE; attribute <= E_FIGHT_ATTR::RESIST_LEVEL; ++attribute)
+    result.chances[attribute] = valueOf(sums, attribute) + valueOf(percentages, attribute);
   result.power = calcFightPower(result.attributes);
   result.initiative = static_cast<std::int64_t>(roundUp(raised(E_FIGHT_ATTR::UPPER_HAND)));
   return result;

@@ -35,10 +35,12 @@ struct LineupParts {
   std::map<int, int> technologies;   // their levels
   std::vector<int> combinations;     // keys of `AttCombineAtlasConfig` whose reward has been taken
   std::optional<Soldiers> soldiers;  // none for battles without them
+  int resonances = 0;                // added to the keys of `BattleRestrainConfig`
 };
 
 struct LineupPower {
   FightAttrs attributes;
+  FightAttrs chances;  // and the levels of what is dealt and suffered: they help in a fight beside the power
   std::int64_t power = 0;
   std::int64_t initiative = 0;
 };

@@ -117,7 +117,7 @@ TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
   auto world = open();
   world->getPlayer(kAccount);
   world->pack();  // what changes from here on is written again
-  Life(*world, kAccount, true).liveADay();
+  Life(*world, kAccount, Purse::light).liveADay();
   const KeptWorld kept = copy(world->pack());
   std::map<std::string, Value> before = Inquirer(engine_, *world, kAccount).askForAll();
 
@@ -158,7 +158,7 @@ TEST_F(KeptWorldTest, AWorldInWhichNothingHappensStaysTheSame) {
 TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
   constexpr double kDay = 86400;
   auto world = open();
-  Life(*world, kAccount, true).liveADay();
+  Life(*world, kAccount, Purse::light).liveADay();
   const KeptWorld kept = copy(world->pack());
   const auto startAfter = [&](double pause) {
     world.reset();

@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Skills in all their forms. They are written once, in skills.csv, under the number of their first form: numbers in
-{braces} grow from form to form, and later forms do more."""
+{braces} grow from form to form, and later forms do more. Fights follow the descriptions: they are made of the phrases
+that `SkillEffect` of the local server knows, after a story or a colon."""
 
 import csv
 import pathlib

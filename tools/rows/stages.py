@@ -45,6 +45,8 @@ def numbers(cell):
 
 WRITTEN_STAGES, WRITTEN_GROUPS = 4, 7
 PELLET, FIRST_PELLETS = 32012, 8  # the stage after which a guide explains what to do with them
+LATE = 560  # from here on the road is steeper, and companions want for their own shards
+FIGURINES = {ELITE: (ITEM, 10114, 15), BOSS: (ITEM, 10115, 30)}
 NUMERALS = "零一二三四五六七八九十"
 # What moves over the map of a chapter, by area.
 ANIMALS = {1: ["dungeon_xianhe", "dungeon_hudie"], 4: ["dungeon_xianhe"], 6: ["dungeon_hudie"], 7: ["dungeon_xianhe"]}
@@ -85,7 +87,7 @@ def main_line():
                 groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
             if stage <= WRITTEN_STAGES:
                 continue
-            strength = (stage + 0.6 * max(0, stage - 560)) * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
+            strength = (stage + 1.3 * max(0, stage - LATE)) * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
             first = position == 1
             put(
                 stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,
@@ -101,6 +103,7 @@ def main_line():
                 award=[
                     (*SEYEN, 9 + (stage - 1) // 2 + (stage // 20) ** 2 // 4),
                     *([(*GOLD, 20)] if rank == BOSS else []),
+                    *([FIGURINES[rank]] if stage > LATE and rank in FIGURINES else []),
                     *([(ITEM, PELLET, 5)] if stage == FIRST_PELLETS else []),
                     *(materials(stage % 4 + 1, stage, 5) if stage >= GRADES[0] else []),
                 ],

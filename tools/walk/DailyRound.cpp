@@ -1,8 +1,6 @@
 #include "walk/DailyRound.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
 #include <utility>
 
 #include "config/ActivityContentConfig.h"
@@ -15,6 +13,7 @@
 #include "config/EliteDupConfig.h"
 #include "config/FishBaitConfig.h"
 #include "config/GhostDupConfig.h"
+#include "config/RechargeAwardConfig.h"
 #include "config/RechargeConfig.h"
 #include "config/ShopConfig.h"
 #include "config/SteryShopConfig.h"
@@ -22,6 +21,7 @@
 #include "config/TalismanStarChipsConfig.h"
 #include "config/TaskCoreConfig.h"
 #include "config/TravelLevelConfig.h"
+#include "config/VipConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "rules/Fishing.h"
@@ -47,9 +47,9 @@ using engine::Value;
 
 namespace {
 
-std::int64_t goldOf(const server::Player& player) {
-  return player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD) +
-         player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND);
+/// What he hunts for his daily task and for equipment.
+bool isPrey(const WorldMonsterConfigRow& row, std::int64_t power) {
+  return row.type == SLG_MON_TYPE::Nomarl && row.recom_power <= power;
 }
 
 }  // namespace
@@ -192,11 +192,11 @@ void DailyRound::fightHardStages() {
     for (const DungeonConfigRow& stage : DungeonConfig.getRows()) {
       if (stage.type != BatDungeonType::HARD_DUNGEON || stage.dup_limit > walker_.beaten()) continue;
       if (isForAll) wins(stage.id);
-      do {
-        while (walker_.isNeeded(stage.award) && wins(stage.id)) {
-        }
-      } while (theKind == 2 && !isForAll && walker_.isNeeded(stage.award) &&
-               walker_.does(22012, {{"id", stage.id}}));
+      const auto canGoOn = [&] {
+        return walker_.purse == Purse::heavy && !isForAll && walker_.does(22012, {{"id", stage.id}});
+      };
+      while (walker_.isNeeded(stage.award) && (wins(stage.id) || canGoOn())) {
+      }
     }
   }
 }
@@ -226,10 +226,10 @@ void DailyRound::fightDaily(int kind) {
       walker_.ask(17003);
       return reply["res"].toInt() == 1;
     };
-    int more = 0;
-    while (theKind == 2 && walker_.does(22023, {{"id", id}})) ++more;
     int difficulty = dungeon["thru_num"].toInt<int>() + 1;
-    for (int left = dungeon["left_time"].toInt<int>() + more; left > 0 && difficulty > 0;) {
+    int bought = 0;
+    while (walker_.purse == Purse::heavy && walker_.does(22023, {{"id", id}})) ++bought;
+    for (int left = dungeon["left_time"].toInt<int>() + bought; left > 0 && difficulty > 0;) {
       wins(difficulty) ? --left : --difficulty;
     }
   }
@@ -404,33 +404,22 @@ void DailyRound::march() {
   walker_.does(18020, {{"id", kTeam}});
   walker_.turnTo(Pastime::hunt);
   const std::int64_t power = player.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER);
-  const WorldMonsterConfigRow* prey = nullptr;
-  for (const WorldMonsterConfigRow& row : WorldMonsterConfig.getRows()) {
-    const bool canBeat = row.type == SLG_MON_TYPE::Nomarl && row.recom_power <= power &&
-                         row.lv <= player.of<server::Hunts>().level + 1;
-    const auto rank = [](const WorldMonsterConfigRow& each) { return std::pair(each.lv, -each.subtype); };
-    if (canBeat && (!prey || rank(row) > rank(*prey))) prey = &row;
-  }
   const auto goTo = [this](int type, std::int64_t subtype, std::int64_t level) {
     const Value found = walker_.ask(31145, {{"type", type}, {"sub_type", subtype}, {"lv", level}});
     return found["pos"].toInt() != 0 && walker_.does(31101, {{"team", kTeam}, {"pos", found["pos"]}});
   };
   constexpr int kHunts = 5;  // a day; then he gathers
-  const bool isHungry =
-      player.of<server::Deeds>().today.on(server_.today())[server::Deed::huntOnMap] < kHunts;
-  // Not all grow everywhere: the highest that there are.
-  bool isSent = false;
-  for (std::int64_t lv = prey ? prey->lv : 0; isHungry && !isSent && lv > 0; --lv) {
-    for (int subtype = 1; subtype <= 3 && !isSent; ++subtype) {
-      const bool canBeat =
-          std::ranges::any_of(WorldMonsterConfig.getRows(), [&](const WorldMonsterConfigRow& row) {
-            return row.type == SLG_MON_TYPE::Nomarl && row.lv == lv && row.subtype == subtype &&
-                   row.recom_power <= power;
-          });
-      isSent = canBeat && goTo(SLG_UNIT_TYPE::Monster, subtype, lv);
+  if (player.of<server::Deeds>().today.on(server_.today())[server::Deed::huntOnMap] < kHunts) {
+    std::set<std::pair<std::int64_t, std::int64_t>> prey;  // level and subtype; not all live in each area
+    for (const WorldMonsterConfigRow& row : WorldMonsterConfig.getRows()) {
+      if (isPrey(row, power) && row.lv <= player.of<server::Hunts>().level + 1)
+        prey.emplace(row.lv, -row.subtype);
     }
+    const auto isFound = [&](const auto& each) {
+      return goTo(SLG_UNIT_TYPE::Monster, -each.second, each.first);
+    };
+    if (std::any_of(prey.rbegin(), prey.rend(), isFound)) return;
   }
-  if (isSent) return;
   walker_.turnTo(Pastime::world);
   const bool needsLeaves = player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::LEAF) <
                            player.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
@@ -450,53 +439,62 @@ void DailyRound::march() {
 
 // --- what he pays for ---
 
-/// The month card, and the first gifts that he is offered.
 void DailyRound::topUp() {
-  if (!isPaying_) return;
-  if (theKind == 2) {
-    buyMuch();
-    return;
-  }
+  if (walker_.purse == Purse::empty) return;
   constexpr int kMonthCard = 1;
-  constexpr int kGifts[] = {90101, 90107, 90102};
-  constexpr int kVipLevels = 3;
-  if (!walker_.player().of<server::MonthCard>().isActive(server_.now()))
-    walker_.does(15000, {{"id", kMonthCard}});
-  for (const Value& offer : walker_.list(21050, "info")) {
-    const auto product = ActivityContentConfig.recharge_id(offer["content_id"].toInt());
-    const bool isMeant = std::ranges::count(kGifts, product) > 0 && offer["state"].toInt() == ActState::Got;
-    if (isMeant) walker_.does(15000, {{"id", product}});
+  constexpr int kWeekCard = 2;
+  server::Player& player = walker_.player();
+  if (!player.of<server::MonthCard>().isActive(server_.now())) buy(kMonthCard);
+  if (walker_.purse == Purse::heavy) {
+    if (!player.of<server::WeekCard>().isActive(server_.now())) buy(kWeekCard);
+    if (!std::exchange(hasToppedUp_.on(server_.today()), true)) buyGold();
   }
-  walker_.does(15004, {{"id", 1}});
-  for (int level = 0; level <= kVipLevels; ++level) walker_.does(11101, {{"level", level}});
+  buyGifts();
+  for (const RechargeAwardConfigRow& award : RechargeAwardConfig.getRows())
+    walker_.does(15004, {{"id", award.id}});
+  const bool buysAll = walker_.purse == Purse::heavy;
+  constexpr int kAffordable = 3;
+  for (const VipConfigRow& vip : VipConfig.getRows()) {
+    if (buysAll || vip.id <= kAffordable) walker_.does(11101, {{"level", vip.id}});
+  }
 }
 
-void DailyRound::buyMuch() {
-  const auto buys = [this](int product) {
-    if (walker_.does(15000, {{"id", product}})) yuan += RechargeConfig.rmb(product);
-  };
-  if (!walker_.player().of<server::MonthCard>().isActive(server_.now())) buys(1);
-  if (!walker_.player().of<server::WeekCard>().isActive(server_.now())) buys(2);
-  if (lastDay_ != server_.today()) {
-    lastDay_ = server_.today();
-    ++day_;
-    if (day_ == 1)
-      for (const int product : {999, 998, 3, 4, 5, 6, 7, 8}) buys(product);
-    if (day_ % 8 == 0) buys(998);
-    if (day_ % 3 == 1) buys(9);
+bool DailyRound::buy(int product) {
+  if (!walker_.does(15000, {{"id", product}})) return false;
+  yuan_ += RechargeConfig.rmb(product);
+  return true;
+}
+
+/// On his first day all that the shop has once, then a little every third day.
+void DailyRound::buyGold() {
+  constexpr int kOnce[] = {999, 998, 3, 4, 5, 6, 7, 8};
+  constexpr int kSevenDays = 998;  // of gold, which can then be bought anew
+  constexpr int kLittle = 9;
+  const std::int64_t day = server_.openDay();
+  if (day == 1) {
+    for (const int product : kOnce) buy(product);
   }
+  if (day % 8 == 0) buy(kSevenDays);
+  if (day % 3 == 1) buy(kLittle);
+  for (int each = 1; each <= 7; ++each) walker_.does(21057, {{"day", each}});
+}
+
+/// Of activities: the first ones that he is offered, or all but those for his league.
+void DailyRound::buyGifts() {
+  static constexpr int kFirst[] = {90101, 90107, 90102};
+  const auto isWanted = [this](std::int64_t product) {
+    const bool isForLeague = product >= 90301 && product <= 90304;
+    return walker_.purse == Purse::heavy ? product >= 90000 && !isForLeague
+                                         : std::ranges::count(kFirst, product) > 0;
+  };
   for (const Value& offer : walker_.list(21050, "info")) {
     const std::int64_t id = offer["content_id"].toInt();
     const auto product = ActivityContentConfig.recharge_id(id);
-    const bool isLeague = product >= 90301 && product <= 90304;
-    if (product < 90000 || isLeague) continue;
-    for (std::int64_t left = ActivityContentConfig.buy_limit(id) - offer["progress"].toInt();
-         offer["state"].toInt() == ActState::Got && left > 0; --left)
-      buys(static_cast<int>(product));
+    if (!isWanted(product) || offer["state"].toInt() != ActState::Got) continue;
+    std::int64_t left = ActivityContentConfig.buy_limit(id) - offer["progress"].toInt();
+    while (left-- > 0 && buy(static_cast<int>(product))) {
+    }
   }
-  for (int day = 1; day <= 7; ++day) walker_.does(21057, {{"day", day}});
-  for (int award = 1; award <= 40; ++award) walker_.does(15004, {{"id", award}});
-  for (int level = 0; level <= 15; ++level) walker_.does(11101, {{"level", level}});
 }
 
 bool DailyRound::isForSale(const ShopConfigRow& goods) {
@@ -511,12 +509,15 @@ bool DailyRound::isForSale(const ShopConfigRow& goods) {
           player.of<server::DevilTownHalls>().cleared.contains(static_cast<int>(goods.eli_id)));
 }
 
-/// For gold he buys what is reduced, for silver what his companions need. What a feature pays in he spends on
-/// all that it offers, but for the luxuries that are there once.
+/// For gold he buys what is reduced, for silver what his companions need and what there is each day. What a
+/// feature pays in he spends on all that it offers, but for the luxuries that are there once.
 bool DailyRound::isWanted(const ShopConfigRow& goods) {
+  constexpr int kForGold = 1;
+  constexpr int kForSilver = 2;
+  const bool isDaily = goods.reset_type == 1;
+  if (isDaily && goods.page == kForSilver) return !walker_.savesSilver();
+  if (isDaily && goods.page == kForGold && walker_.purse == Purse::heavy) return true;
   const Triple& price = goods.discount_price.front();
-  if (goods.page == 2 && goods.reset_type == 1) return !walker_.isSavingSilver();
-  if (theKind == 2 && goods.page == 1 && goods.reset_type == 1) return true;
   const bool isMoney = price.type == E_ROLE_ATTR_TYPE::ASSETS;
   if (isMoney && price.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND)
     return price.amount < goods.price.front().amount;
@@ -527,14 +528,14 @@ bool DailyRound::isWanted(const ShopConfigRow& goods) {
 
 /// Half of his gold is for the tavern.
 void DailyRound::shop() {
-  const std::int64_t reserve = goldOf(walker_.player()) / 2;
+  const std::int64_t reserve = walker_.gold() / 2;
   for (const ShopConfigRow& goods : ShopConfig.getRows()) {
     if (!isForSale(goods) || !isWanted(goods)) continue;
     const Triple& price = goods.discount_price.front();
     const bool isGold =
         price.type == E_ROLE_ATTR_TYPE::ASSETS && price.id == E_CURRENCY_ATTR::GOLD_AND_DIAMOND;
     const auto canPay = [&] {
-      return !isGold || static_cast<double>(goldOf(walker_.player()) - reserve) >= price.amount;
+      return !isGold || static_cast<double>(walker_.gold() - reserve) >= price.amount;
     };
     while (canPay() && isWanted(goods) &&
            walker_.does(14000, {{"page", goods.page}, {"id", goods.id}, {"num", 1}})) {
@@ -551,6 +552,7 @@ bool DailyRound::isWorthStardust(std::int64_t goods, const Triple& price) {
 }
 
 void DailyRound::shopAtRandom(int kind, int page) {
+  constexpr int kRefreshTicket = 10029;
   const Triple refresh{E_ROLE_ATTR_TYPE::RECOVER, kind == 0 ? 6 : 7};
   Value shop = walker_.ask(14002, {{"type", kind}, {"refresh", 0}});
   for (;;) {
@@ -564,7 +566,7 @@ void DailyRound::shopAtRandom(int kind, int page) {
       }
     }
     const bool isFree = walker_.player().has(refresh.type, refresh.id) > 0;
-    if (!isFree && (kind == 0 || walker_.player().has(E_ROLE_ATTR_TYPE::TOOL, 10029) == 0)) return;
+    if (!isFree && walker_.player().has(E_ROLE_ATTR_TYPE::TOOL, kRefreshTicket) == 0) return;
     shop = walker_.ask(14002, {{"type", kind}, {"refresh", 1}});
     if (shop["code"].toInt() != 0) return;
   }

@@ -11,23 +11,22 @@ struct ShopConfigRow;
 /// What the game offers beside its main road. He does all that is open to him, as often as it costs no gold.
 class DailyRound {
  public:
-  /// Who pays has the month card, and buys a few gifts on his way.
-  DailyRound(server::GameServer& server, Walker& walker, bool isPaying)
-      : server_(server), walker_(walker), isPaying_(isPaying) {}
+  DailyRound(server::GameServer& server, Walker& walker) : server_(server), walker_(walker) {}
 
   /// All that waits for him now.
   void go();
-  void takeGoals();
   /// Sends his team out on the map whenever it is back.
   void march();
   /// Before he leaves.
   void end();
+  /// What he has paid so far.
+  std::int64_t yuan() const { return yuan_; }
 
  private:
   // --- what is there for the taking ---
   void readMail();
   void signIn();
-
+  void takeGoals();
   void takeSevenDays();
   void openChests();
   void meetFriends();
@@ -59,14 +58,9 @@ class DailyRound {
   void digTreasures();
   // --- what he pays for ---
   void topUp();
-  void buyMuch();
-  int day_ = 0;
-  std::int64_t lastDay_ = 0;
-
- public:
-  std::int64_t yuan = 0;
-
- private:
+  bool buy(int product);
+  void buyGifts();
+  void buyGold();
   void shop();
   void visitPeddler() { shopAtRandom(0, 3); }
   void visitTalismanShop() { shopAtRandom(1, 21); }
@@ -77,6 +71,7 @@ class DailyRound {
 
   server::GameServer& server_;
   Walker& walker_;
-  const bool isPaying_;
+  std::int64_t yuan_ = 0;
+  server::Daily<bool> hasToppedUp_;
   server::Daily<std::set<std::int64_t>> bought_;  // for the themed games
 };

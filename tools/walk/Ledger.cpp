@@ -35,16 +35,6 @@ constexpr Currency kCurrencies[] = {
 }  // namespace
 
 void Ledger::book(int system) {
-  std::map<std::pair<int, int>, std::int64_t> all;
-  for (const Currency& each : kCurrencies) all[{each.type, each.id}] = player_.has(each.type, each.id);
-  const engine::Value tools = player_.listTools();
-  for (const engine::Value& stack : tools.items())
-    all[{E_ROLE_ATTR_TYPE::TOOL, stack["tid"].toInt<int>()}] += stack["num"].toInt();
-  for (const auto& [thing, amount] : heldThings) all.try_emplace(thing, 0);
-  for (const auto& [thing, amount] : all) {
-    const std::int64_t difference = amount - std::exchange(heldThings[thing], amount);
-    if (difference != 0) things[system][thing].add(difference);
-  }
   std::map<int, std::int64_t> now;
   for (const Currency& each : kCurrencies) now[each.key] += player_.has(each.type, each.id);
   for (const auto& [currency, amount] : now) {

@@ -2,17 +2,12 @@
 
 #include <cstdint>
 #include <map>
-#include <utility>
 
 namespace server {
 class Player;
 }
 
 /// What a player has earned and spent, by what he was at: a row of `GameSystemConfig`, 0 for nothing.
-inline int theKind = 0;  // of player: pays nothing, a little, much
-inline std::map<int, std::int64_t> theActions;
-inline std::map<int, std::int64_t> theBattles;
-
 class Ledger {
  public:
   struct Sum {
@@ -29,9 +24,6 @@ class Ledger {
   void book(int system);
   /// By currency, a key of `AttrTransConfig`: what has come and gone since the last call.
   Sums closeDay();
-  /// by pastime, then type and id
-  std::map<int, std::map<std::pair<int, int>, Sum>> things;
-  std::map<std::pair<int, int>, std::int64_t> heldThings;
   /// All his days: by currency, then by what he was at.
   const std::map<int, Sums>& total() const { return total_; }
 

@@ -1,7 +1,6 @@
 #include "walk/Life.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "config/ActivityConfig.h"
 #include "config/DhConfig.h"
@@ -49,11 +48,8 @@ int chanceOf(server::Player& player, int stage, std::int64_t power) {
 
 }  // namespace
 
-Life::Life(server::GameServer& server, const char* account, bool isPaying)
-    : server_(server),
-      walker_(server, account),
-      round_(server, walker_, isPaying),
-      lastVictory_(server.now()) {}
+Life::Life(server::GameServer& server, const char* account, Purse purse)
+    : server_(server), walker_(server, account, purse), round_(server, walker_), lastVictory_(server.now()) {}
 
 Day Life::liveADay() {
   constexpr int kVisits[] = {9, 12, 15, 18, 21};
@@ -112,6 +108,7 @@ void Life::note(Day& day) {
   server::Player& player = walker_.player();
   const auto heldOf = [&player](int attribute) { return player.has(E_ROLE_ATTR_TYPE::PLAYER, attribute); };
   day.stage = walker_.beaten();
+  day.yuan = round_.yuan();
   day.power = heldOf(E_BASE_ATTR::POWER);
   day.askedPower = std::max(DungeonConfig.commend_power(day.stage + 1), DungeonConfig.power(day.stage + 1));
   day.castle = server::buildingLevelOf(player, E_BUILDING_TYPE::DONGFU);
@@ -123,15 +120,6 @@ void Life::note(Day& day) {
   for (const ActivityConfigRow& activity : ActivityConfig.getRows()) {
     if (activity.time_type == E_TIME_TYPE::SERVER_DAYS && activity.start_time == server_.openDay())
       day.events.push_back(activity.name);
-  }
-  round_.takeGoals();
-  if (FILE* out = std::fopen(("walk-goals-" + std::to_string(theKind) + ".tsv").c_str(),
-                             server_.openDay() == 1 ? "w" : "a")) {
-    for (const Value& goal : walker_.list(21050, "info"))
-      std::fprintf(out, "%d\t%d\t%d\t%d\t%lld\n", static_cast<int>(server_.openDay()),
-                   goal["id"].toInt<int>(), goal["content_id"].toInt<int>(), goal["state"].toInt<int>(),
-                   static_cast<long long>(goal["progress"].toInt()));
-    std::fclose(out);
   }
   const Value tasks = walker_.ask(21000);
   for (const Value& task : tasks["task_daily"]["accept_task"].items()) {

@@ -10,7 +10,8 @@
 
 /// What a day has brought.
 struct Day {
-  int stage = 0;  // the last that he has beaten
+  int stage = 0;          // the last that he has beaten
+  std::int64_t yuan = 0;  // that he has paid so far
   std::int64_t power = 0;
   std::int64_t askedPower = 0;  // what the next stage recommends
   int castle = 0;
@@ -32,13 +33,10 @@ struct Day {
 /// A new player's first weeks. He comes to look every three hours from the morning on.
 class Life {
  public:
-  Life(server::GameServer& server, const char* account, bool isPaying);
+  Life(server::GameServer& server, const char* account, Purse purse);
 
   Day liveADay();
   const Ledger& ledger() { return walker_.ledger(); }
-  Ledger& book() { return walker_.ledger(); }
-  DailyRound& round() { return round_; }
-  Walker& walker() { return walker_; }
 
  private:
   void visit(Day& day);

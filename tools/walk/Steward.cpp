@@ -106,9 +106,10 @@ void Steward::buildCity() {
   for (std::size_t i = 0; i < wanted.size(); ++i)
     order.emplace_back(static_cast<int>(i), highestOf(beforeGrowing(wanted[i])));
   std::ranges::sort(order);
-  if (theKind == 2) {
+  if (walker_.purse == Purse::heavy) {
     for (const auto& [rank, id] : order) {
-      if (rank < 100) walker_.does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE_FINISH}});
+      if (rank < static_cast<int>(wanted.size()))
+        walker_.does(Command::build, {{"id", id}, {"opt", E_BUILDING_OPT::UPGRADE_FINISH}});
     }
   }
   for (const auto& [rank, id] : order) {
@@ -169,28 +170,27 @@ void Steward::research() {
 }
 
 /// When its time is over, or nearly so; and sooner with what shortens it: eight hours, one hour, five
-/// minutes.
+/// minutes, or much gold.
 void Steward::finish(int command, const std::vector<server::Upgrade>& queue,
                      const std::array<int, 3>& tools) {
   for (const server::Upgrade& upgrade : std::vector(queue)) {
     const int id = upgrade.id;
+    const auto shorten = [&](int type, int what, int amount) {
+      const Value cost = Value::record({{"type", type}, {"id", what}, {"num", amount}});
+      return walker_.does(command,
+                          {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}});
+    };
     const auto isDone = [&] {
       return walker_.does(command, {{"id", id}, {"opt", E_BUILDING_OPT::FINISH}}) ||
              walker_.does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}});
     };
     for (const int tool : tools) {
-      while (!isDone()) {
-        const Value cost = Value::record({{"type", E_ROLE_ATTR_TYPE::TOOL}, {"id", tool}, {"num", 1}});
-        if (!walker_.does(command,
-                          {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}}))
-          break;
+      while (!isDone() && shorten(E_ROLE_ATTR_TYPE::TOOL, tool, 1)) {
       }
     }
-    if (theKind == 2 && upgrade.end > server_.now() && !isDone()) {
-      const double left = upgrade.end - server_.now();
-      const Value cost = Value::record(
-          {{"type", E_ROLE_ATTR_TYPE::ASSETS}, {"id", 11}, {"num", static_cast<int>(left / 60) + 1}});
-      walker_.does(command, {{"id", id}, {"opt", E_BUILDING_OPT::SPEED_UP}, {"costs", Value::list({cost})}});
+    if (walker_.purse == Purse::heavy && upgrade.end > server_.now()) {
+      const auto minutes = static_cast<int>((upgrade.end - server_.now()) / 60) + 1;
+      shorten(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD_AND_DIAMOND, minutes);
     }
   }
 }

@@ -1,6 +1,7 @@
-// Lets new players live their first weeks on the local server, by its own clock: one who pays nothing, and
-// one who buys the month card and a few gifts. Prints what each day has brought them. Whoever changes stages,
-// rewards, prices or fights sees here what it does to players: TwoWeeks [DAYS [SEED]]
+// Lets new players live their first weeks on the local server, by its own clock: one who pays nothing, one
+// who buys the month card and a few gifts, and one who buys whatever there is. Prints what each day has
+// brought them. Whoever changes stages, rewards, prices or fights sees here what it does to players:
+//     TwoWeeks [DAYS [SEED [0, 1 or 2 for only one of them]]]
 
 #include <fmt/format.h>
 
@@ -8,6 +9,7 @@
 #include <asio/io_context.hpp>
 #include <cmath>
 #include <cstdlib>
+#include <map>
 
 #include "config/AttrTransConfig.h"
 #include "config/DungeonConfig.h"
@@ -21,11 +23,7 @@
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Screen.h"
 #include "server/GameServer.h"
-#include "server/Player.h"
-#include "types/AttrType.h"
 #include "walk/Life.h"
-
-static const char* name = "x";
 
 namespace {
 
@@ -76,7 +74,18 @@ void printMoney(const std::vector<Day>& days, const Ledger& ledger) {
   }
 }
 
-std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
+const char* nameOf(Purse purse) {
+  switch (purse) {
+    case Purse::empty:
+      return "WITHOUT PAYING";
+    case Purse::light:
+      return "WITH A MONTH CARD AND A FEW GIFTS";
+    default:
+      return "WITH ALL THAT CAN BE BOUGHT";
+  }
+}
+
+std::vector<Day> live(int days, std::uint64_t seed, Purse purse) {
   constexpr double kMorning = 1'700'006'400;  // eight o'clock
   engine::Platform platform =
       engine::makeDevicePlatform({.data = engine::DeviceOptions::resourcesBesideProgram(), .sound = false},
@@ -88,39 +97,33 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
   ConfigCom::InitAll();
   asio::io_context context;
   server::GameServer server(context, engine::deviceClock(), engine::realTimeScheduler(), 0, "");
-  Life life(server, "new player", isPaying);
+  Life life(server, "new player", purse);
   fmt::print(
       "\n{}\nday  stage               power  asked  companions  castle  chance  won:lost  longest wait  "
       "rank\n",
-      isPaying ? "WITH A MONTH CARD AND A FEW GIFTS" : "WITHOUT PAYING");
+      nameOf(purse));
   std::vector<Day> lived;
   for (int day = 1; day <= days; ++day) {
     const int before = lived.empty() ? 0 : lived.back().stage;
-    theActions.clear();
-    theBattles.clear();
     lived.push_back(life.liveADay());
-    if (FILE* out = std::fopen(fmt::format("walk-{}-{}.tsv", name, theKind).c_str(), day == 1 ? "w" : "a")) {
-      server::Player& player = life.walker().player();
-      fmt::print(out, "S\t{}\t{}\t{}\t{}\t{}\t{}\t{}\n", day, lived.back().stage, lived.back().power,
-                 lived.back().level, lived.back().castle, life.round().yuan,
-                 player.has(E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::VIP));
-      for (const auto& [what, n] : theActions)
-        fmt::print(out, "A\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what), n);
-      for (const auto& [what, n] : theBattles)
-        fmt::print(out, "B\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what), n);
-      for (const auto& [what, all] : life.book().things)
-        for (const auto& [thing, sum] : all)
-          fmt::print(out, "T\t{}\t{}\t{}\t{}\t{}\t{}\t{}\n", day, what, GameSystemConfig.name(what),
-                     thing.first, thing.second, sum.earned, sum.spent);
-      for (const auto& [thing, n] : life.book().heldThings)
-        if (n != 0) fmt::print(out, "H\t{}\t{}\t{}\t{}\n", day, thing.first, thing.second, n);
-      life.book().things.clear();
-      std::fclose(out);
-    }
     printDay(day, lived.back(), before);
   }
   printMoney(lived, life.ledger());
   return lived;
+}
+
+/// How far ahead who pays is, and for how much.
+void compare(const std::map<Purse, std::vector<Day>>& lives) {
+  if (!lives.contains(Purse::empty)) return;
+  const std::vector<Day>& free = lives.at(Purse::empty);
+  for (const auto& [purse, days] : lives) {
+    if (purse == Purse::empty) continue;
+    fmt::print("\n{}\nday  stages  power  yuan\n", nameOf(purse));
+    for (std::size_t i = 0; i < free.size(); ++i) {
+      fmt::print("{:3}  {:+6}  {:4}%  {:4}\n", i + 1, days[i].stage - free[i].stage,
+                 days[i].power * 100 / std::max<std::int64_t>(free[i].power, 1), days[i].yuan);
+    }
+  }
 }
 
 }  // namespace
@@ -128,7 +131,9 @@ std::vector<Day> live(int days, std::uint64_t seed, bool isPaying) {
 int main(int argc, char** argv) {
   const int days = argc > 1 ? std::atoi(argv[1]) : 14;
   const std::uint64_t seed = argc > 2 ? std::strtoull(argv[2], nullptr, 10) : 1;
-  theKind = argc > 3 ? std::atoi(argv[3]) : 0;
-  name = argc > 4 ? argv[4] : "x";
-  live(days, seed, theKind > 0);
+  std::map<Purse, std::vector<Day>> lives;
+  for (const Purse purse : {Purse::empty, Purse::light, Purse::heavy}) {
+    if (argc <= 3 || std::atoi(argv[3]) == static_cast<int>(purse)) lives[purse] = live(days, seed, purse);
+  }
+  compare(lives);
 }

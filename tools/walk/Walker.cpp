@@ -65,6 +65,7 @@ enum Type {
   takeAtlasReward = 20007,
   tellTavern = 20100,
   draw = 20101,
+  shapeFigurines = 20102,
   listTasks = 21000,
   submitTask = 21001,
   takeBox = 21003,
@@ -87,8 +88,8 @@ std::int64_t worthOf(const Value& piece) {
 
 }  // namespace
 
-Walker::Walker(server::GameServer& server, const char* account)
-    : server_(server), player_(server.getPlayer(account)) {
+Walker::Walker(server::GameServer& server, const char* account, Purse purse)
+    : purse(purse), server_(server), player_(server.getPlayer(account)) {
   does(Command::createRole, {{"sex", 1}, {"name", "行者"}});
 }
 
@@ -126,26 +127,22 @@ std::vector<int> Walker::takeNews() {
 }
 
 Value Walker::ask(int command, Value::Record request) {
-  static bool wasDone = false;
-  Value reply = server_.perform(player_, command, Value(std::move(request)));
-  if (command == Command::leaveBattle) {
-    if (wasDone) ++theBattles[pastime_];
-  } else {
-    wasDone = reply["code"].toInt() == 0;
-  }
-  return reply;
+  return server_.perform(player_, command, Value(std::move(request)));
 }
 
 bool Walker::does(int command, Value::Record request) {
-  const bool isDone = ask(command, std::move(request))["code"].toInt() == 0;
-  if (isDone) ++theActions[pastime_];
-  return isDone;
+  return ask(command, std::move(request))["code"].toInt() == 0;
 }
 
 bool Walker::fights(int command, Value::Record request) {
   const bool isDone = does(command, std::move(request));
   ask(Command::leaveBattle);
   return isDone;
+}
+
+std::int64_t Walker::gold() const {
+  return player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD) +
+         player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND);
 }
 
 int Walker::beaten() const {
@@ -244,6 +241,7 @@ void Walker::submitTasks() {
 /// turn.
 void Walker::useBag() {
   turnTo(Pastime::bag);
+  shapeFigurines();
   const Value tools = player_.listTools();
   for (const Value& stack : tools.items()) {
     const auto* row = ItemConfig.find(stack["tid"].toInt());
@@ -264,6 +262,18 @@ void Walker::useBag() {
         row->show_merge == 1 ? stack["num"].toInt() / std::max<std::int64_t>(row->chip_compose[1].toInt(), 1)
                              : stack["num"].toInt();
     if (makes > 0) does(Command::useTools, {{"tid", row->tid}, {"num", makes}});
+  }
+}
+
+/// They turn into shards of whoever can't break through for want of cards.
+void Walker::shapeFigurines() {
+  for (const int tid : team()) {
+    const auto shard = static_cast<int>(BaseAttendantConfig.chip_id(tid));
+    const std::vector<std::int64_t>& figurines = ItemConfig.related_tool(shard);
+    if (figurines.empty() || !isNeeded({{E_ROLE_ATTR_TYPE::TOOL, shard}})) continue;
+    const std::int64_t held = player_.has(E_ROLE_ATTR_TYPE::TOOL, static_cast<int>(figurines.front()));
+    const std::int64_t forACard = ItemConfig.chip_compose(shard)[1].toInt();
+    if (held >= forACard) does(Command::shapeFigurines, {{"id", tid}, {"num", forACard}});
   }
 }
 
@@ -297,6 +307,10 @@ void Walker::recruit() {
   constexpr int kUsual = 1;
   constexpr int kBetter = 2;
   constexpr int kOne = 1;
+  constexpr int kTen = 2;
+  constexpr int kCharmForOne = 10036;
+  constexpr int kCharmForTen = 10112;
+  constexpr std::int64_t kGoldForHaste = 6000;
   constexpr std::int64_t kReserve = 500'000;
   const Value::List pauses = list(Command::tellTavern, "free_refresh_time");
   const bool isFree = std::ranges::none_of(pauses, [this](const Value& pause) {
@@ -306,12 +320,11 @@ void Walker::recruit() {
   while (!savesSilver() && player_.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER) > kReserve &&
          does(Command::draw, {{"pool", kUsual}, {"kind", kOne}})) {
   }
-  while (player_.has(E_ROLE_ATTR_TYPE::TOOL, 10112) > 0 &&
-         does(Command::draw, {{"pool", kBetter}, {"kind", 2}})) {
+  const auto holds = [this](int item) { return player_.has(E_ROLE_ATTR_TYPE::TOOL, item) > 0; };
+  while (holds(kCharmForTen) && does(Command::draw, {{"pool", kBetter}, {"kind", kTen}})) {
   }
-  const std::int64_t kept = theKind == 2 ? 6000 : 0;
-  while ((player_.has(E_ROLE_ATTR_TYPE::TOOL, 10036) > 0 ||
-          player_.has(E_ROLE_ATTR_TYPE::ASSETS, 0) + player_.has(E_ROLE_ATTR_TYPE::ASSETS, 10) > kept) &&
+  const std::int64_t reserve = purse == Purse::heavy ? kGoldForHaste : 0;
+  while ((holds(kCharmForOne) || gold() > reserve) &&
          does(Command::draw, {{"pool", kBetter}, {"kind", kOne}})) {
   }
   for (const BaseAttendantConfigRow& row : BaseAttendantConfig.getRows())
@@ -405,7 +418,6 @@ void Walker::washPellets(int tid) {
   }
 }
 
-/// Somebody could break through if only there were the silver: he spends none on anything else.
 bool Walker::savesSilver() {
   return std::ranges::any_of(team(), [this](int tid) {
     const AttendantData& companion = *server::findCompanion(player_, tid);

@@ -12,6 +12,7 @@
 #include "server/Player.h"
 #include "types/DeployType.h"
 #include "walk/Ledger.h"
+#include "walk/Purse.h"
 
 namespace server {
 class GameServer;
@@ -74,7 +75,9 @@ enum Type {
 /// A newcomer who does what players do, by the requests that their clients send.
 class Walker {
  public:
-  Walker(server::GameServer& server, const char* account);
+  Walker(server::GameServer& server, const char* account, Purse purse);
+
+  const Purse purse;
 
   /// From here on he is at this; false while the game keeps it closed to him.
   bool turnTo(int pastime);
@@ -98,6 +101,8 @@ class Walker {
   enum class Fight { won, lost, refused };
   Fight fightNext();
   server::Player& player() { return player_; }
+  /// Diamonds stand in for it.
+  std::int64_t gold() const;
   /// The last stage of the main dungeon that he has beaten.
   int beaten() const;
   /// What he is asked to do now, a key of `TaskCoreConfig`; 0 for nothing.
@@ -110,22 +115,21 @@ class Walker {
   std::array<std::int64_t, 3> talismans();
   /// Whether his team can't break through without one of these.
   bool isNeeded(const std::vector<Triple>& gains);
-
+  /// Somebody could break through if only there were the silver: he spends none on anything else.
   bool savesSilver();
-  bool isSavingSilver() { return savesSilver(); }
 
  private:
   // --- what comes in ---
   void takeRewards();
   void submitTasks();
   void useBag();
+  void shapeFigurines();
   void growInRank();
   void takeAtlas();
   // --- what makes him stronger ---
   void recruit();
   void raiseCompanions();
   void washPellets(int tid);
-
   void wearEquipment();
   void makeDivine();
   void refineEquipment();

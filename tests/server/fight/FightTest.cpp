@@ -1,10 +1,13 @@
+#include <functional>
 #include <set>
 
 #include "config/DungeonConfig.h"
 #include "config/SkillConfig.h"
+#include "server/Rivals.h"
 #include "server/fight/Fight.h"
 #include "server/fight/SkillEffect.h"
 #include "support/PlayTest.h"
+#include "types/AttrType.h"
 
 namespace {
 
@@ -107,6 +110,70 @@ TEST_F(FightTest, TheStrongerSideWins) {
   EXPECT_LT(amongEquals, 0.65);
 }
 
+/// Between equals, one of whom has more of something that the power doesn't count.
+TEST_F(FightTest, SkillsAndChancesHelpButNoneDecidesAlone) {
+  using namespace E_FIGHT_ATTR;
+  struct Gain {
+    const char* name;
+    std::function<void(Lineup&)> give;
+  };
+  const auto learn = [](int form) {
+    return [form](Lineup& own) {
+      for (Lineup::Fighter& fighter : own.fighters) fighter.skills = {fighter.companion * 100 + form * 10};
+    };
+  };
+  const Gain gains[] = {
+      {"all arts",
+       [](Lineup& own) {
+         own.attributes = {{CRTICAL_RATE, 2500}, {CRIT_DAM, 5000},   {ATTR_P_CRIT, 2500},
+                           {BLOCK_RATE, 2500},   {DODGE_RATE, 2500}, {ATTR_P_BLOCK_RATE, 2500},
+                           {HIT, 2500}};
+       }},
+      {"better soldiers",
+       [](Lineup& own) {
+         own.attributes = {{DAM_LEVEL, 12}, {RESIST_LEVEL, 8}};
+       }},
+      {"better skills", learn(2)},
+      {"five of a race", [](Lineup& own) { own.resonance = 15; }},
+  };
+  for (const Gain& gain : gains) {
+    double share = 0;
+    constexpr int kNeighbours = 6;
+    for (int i = 0; i < kNeighbours; ++i) {
+      Lineup plain = player(100'000, i);
+      plain.attributes = {};
+      plain.resonance = 0;
+      learn(0)(plain);
+      Lineup better = plain;
+      gain.give(better);
+      share += (victories(better, plain) + 1 - victories(plain, better)) / 2 / kNeighbours;
+    }
+    EXPECT_GT(share, 0.6) << gain.name;
+    EXPECT_LT(share, 0.95) << gain.name;
+  }
+}
+
+/// Players read what a skill does, and count on it.
+TEST_F(FightTest, DescriptionsOfSkillsSayNothingThatDoesntHappen) {
+  for (const SkillConfigRow& skill : SkillConfig.getRows())
+    EXPECT_EQ(server::effectOf(static_cast<int>(skill.id)).unread, std::vector<std::string>()) << skill.desc;
+}
+
+TEST_F(FightTest, AllTalismansActOnceTheFuryIsFull) {
+  const Lineup own = player(100'000);
+  ASSERT_EQ(own.talismans.size(), 3U);
+  std::set<std::int64_t> seen;
+  for (const Value& round : fight(own, player(100'000, 1), 1)["round_info"].items()) {
+    for (const Value& attack : round["dam_settle"].items()) {
+      if (attack["attend_part"] != 1) continue;
+      for (const Value& spell : attack["talisman_settle"].items()) seen.insert(spell["skill_id"].toInt());
+    }
+  }
+  std::set<std::int64_t> worn;
+  for (const Lineup::Talisman& talisman : own.talismans) worn.insert(talisman.skill);
+  EXPECT_EQ(seen, worn);
+}
+
 TEST_F(FightTest, StagesOfEachKindAreWonFourTimesInFiveWithTheRecommendedPower) {
   constexpr int kTower = 100;  // where races resonate by rows of their own
   struct Sum {
@@ -118,7 +185,8 @@ TEST_F(FightTest, StagesOfEachKindAreWonFourTimesInFiveWithTheRecommendedPower) 
     if (stage.commend_power == 0 || stage.id % (stage.type == BatDungeonType::MAIN_LINE ? 7 : 3) != 0)
       continue;
     const Lineup monsters = server::monstersOf(static_cast<int>(stage.id));
-    Lineup own = player(stage.commend_power, stage.id / 3 % 30);
+    const auto& neighbours = server_->neighbours;
+    Lineup own = rivalOf(*neighbours[static_cast<std::size_t>(stage.id / 3 % 30)], stage.commend_power);
     own.initiative = monsters.initiative;
     if (monsters.resonance >= kTower) own.resonance += kTower;
     Sum& kind = kinds[stage.type];

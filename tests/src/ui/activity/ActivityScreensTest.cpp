@@ -2,6 +2,8 @@
 #include <string>
 
 #include "Settings.h"
+#include "config/ActivityContentConfig.h"
+#include "config/LotteryDrawConfig.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/widgets/CheckBox.h"
@@ -179,7 +181,8 @@ TEST_F(ActivityScreensTest, TheWheelTurnsOncePerDraw) {
   ask(21071, draw, [drawn] { return drawn() == 1; });
   EXPECT_TRUE(Game->actCom->isLotteryRolling());
   until([] { return !Game->actCom->isLotteryRolling(); }, "the end of the turn");
-  EXPECT_EQ(gold(), 1000 - 40);
+  const std::int64_t wheel = ActivityContentConfig.activity_id(*Game->actCom->getLotteryContenId());
+  EXPECT_EQ(gold(), 1000 - LotteryDrawConfig.cost_gold(wheel));
 
   clickOn("LotteryAct", "panMain/cb");
   setAmount(TOOL, 10111, 10);

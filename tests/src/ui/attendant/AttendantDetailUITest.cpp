@@ -5,6 +5,7 @@
 #include "support/OnScreen.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRecord.h"
+#include "ui/attendant/CompanionCard.h"
 #include "ui/attendant/CompanionPage.h"
 #include "ui/attendant/SpiritRefill.h"
 #include "util/common_util/Nodes.h"
@@ -66,12 +67,14 @@ TEST_F(AttendantDetailUITest, EachTabHasItsPage) {
 
 TEST_F(AttendantDetailUITest, ATapRaisesTheLevelOnce) {
   open(kYoung);
-  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "1级");
+  ASSERT_EQ(companion(kYoung)->level, 1);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), getLevelStr(*companion(kYoung)));
   tap(kInfo, "panFoot/btnUpgrade");
   tap(kInfo, "panFoot/btnUpgrade");
   play(1);
   EXPECT_EQ(server_.requests(18002).size(), 1);
-  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "2级");
+  EXPECT_EQ(companion(kYoung)->level, 2);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), getLevelStr(*companion(kYoung)));
 }
 
 TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIsAndEndsThePress) {
@@ -121,7 +124,8 @@ TEST_F(AttendantDetailUITest, WithoutAnAnswerLevelsCanStillBeRaised) {
   server_->behaviours.clear();
   tap(kInfo, "panFoot/btnUpgrade");
   play(1);
-  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "2级");
+  EXPECT_EQ(companion(kYoung)->level, 2);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), getLevelStr(*companion(kYoung)));
 }
 
 TEST_F(AttendantDetailUITest, ABreakthroughShowsWhatItHasBrought) {

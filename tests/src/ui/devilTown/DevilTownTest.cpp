@@ -212,6 +212,20 @@ TEST_F(DevilTownTest, ANewcomersFirstRunIsThatOfHisMainLineup) {
   EXPECT_GT(server_->perform(player, kState, Value())["hp_max"].toInt(), power);
 }
 
+TEST_F(DevilTownTest, HpFollowTheLineupUntilTheFirstFight) {
+  server::Player& player = server_.player();
+  const auto hp = [&] { return server_->perform(player, kState, Value())["hp_max"].toInt(); };
+  server_->perform(player, kEnter, Value::record({{"id", 1}}));
+  const std::int64_t before = hp();
+  setPower(2e7);
+  EXPECT_GT(hp(), before);
+  const int stage = server_->perform(player, kState, Value())["dup_id"].toInt<int>();
+  server_->perform(player, kChallenge, Value::record({{"id", stage}}));
+  const std::int64_t afterwards = hp();
+  setPower(3e7);
+  EXPECT_EQ(hp(), afterwards);
+}
+
 /// That of its king, who comes last. No soldiers fight there.
 TEST_F(DevilTownTest, TheRecommendedPowerClearsMostHalls) {
   constexpr int kLeaveBattle = 17003;

@@ -1,3 +1,4 @@
+#include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
@@ -39,8 +40,8 @@ TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
   constexpr const char* kPlainCell = "panMain/panSkins/cb4001";
   constexpr const char* kFestiveCell = "panMain/panSkins/cb4002";
   ASSERT_EQ(items(), 2);
-  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "使用中");
-  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "可激活");
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), stringCfgCom.content("pomeli_worn"));
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), stringCfgCom.content("pomeli_can_activate"));
   EXPECT_FALSE(find<Widget>("PomeliSkin", "panMain/txtTip").isVisible());
   choose(kPlainCell);
   EXPECT_EQ(items(), 2);
@@ -55,7 +56,7 @@ TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
   EXPECT_EQ(items(), 1);
   EXPECT_EQ(Game->playerDB->getActPomeliSkinId(), kFestive);
   EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "已激活");
-  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), "使用中");
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), stringCfgCom.content("pomeli_worn"));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "data/GameCom.h"
+#include "data/StringCfgCom.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
@@ -141,12 +142,12 @@ TEST_F(EquipComTest, TheBlacksmithLimitsRefining) {
     int level;
     bool canRefine;
     bool isAtTop;
-    const char* tip;
+    std::string tip;
   };
+  const auto ask = [](int smith) { return stringCfgCom.contentfmt("equip_lv_tips", smith); };
   for (const Case& expected :
-       {Case{65, true, false, ""}, Case{66, false, false, "铁匠铺升至16级，才能继续精炼"},
-        Case{119, false, false, "铁匠铺升至30级，才能继续精炼"},
-        Case{120, false, true, "已精炼至最高等级"}}) {
+       {Case{65, true, false, ""}, Case{66, false, false, ask(16)}, Case{119, false, false, ask(30)},
+        Case{120, false, true, stringCfgCom.content("equip_lv_max")}}) {
     const EquipCom::RefineLimit limit = EquipCom::checkAndGetDHLimitTips(expected.level);
     EXPECT_EQ(limit.canRefine, expected.canRefine);
     EXPECT_EQ(limit.isAtTop, expected.isAtTop);

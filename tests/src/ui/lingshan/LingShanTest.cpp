@@ -4,6 +4,7 @@
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
+#include "server/Lineups.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "ui/deploy/DeployCom.h"
@@ -190,6 +191,22 @@ TEST_F(LingShanTest, OpponentsAreInBalance) {
   }
   EXPECT_GE(rounds, 12 * kWays);
   EXPECT_LT(rounds, BowLundaoConfig.MaxId() * kWays);
+}
+
+TEST_F(LingShanTest, OpponentsAreNoWeakerForWhoLeavesCompanionsAtHome) {
+  server::Player& player = server_.player();
+  const std::vector<int> all = findLineup(player).companions;
+  const auto meet = [&](std::vector<int> companions) {
+    constexpr int kind = E_DEPLOY_TYPE::LING_SHAN;
+    player.of<server::Lineups>().own[kind] = {.companions = std::move(companions), .kind = kind};
+    server_->perform(player, Cmd::lingshan_battle, Value());
+    const Value run = server_->perform(player, Cmd::lingshan_info, Value())["battle_info"][0];
+    server_->perform(player, Cmd::lingshan_leave, Value());
+    return run["opp_power"].toInt();
+  };
+  const std::int64_t usual = meet(all);
+  EXPECT_GT(usual, 0);
+  EXPECT_EQ(meet({all.front()}), usual);
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "config/ActivitySevenConfig.h"
+#include "config/ShopConfig.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "rules/ShopPrices.h"
 #include "server/Letters.h"
 #include "server/World.h"
 #include "support/TapTest.h"
@@ -133,7 +135,8 @@ TEST_F(SevenDayTest, TheGoodsOfADayAreCheapAndFew) {
   clickOn("ModalDialog", "panel/btn2");
   play(0.5);
   EXPECT_EQ(left(), before - 1);
-  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD), 1000 - 18);
+  EXPECT_EQ(server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD),
+            1000 - priceOf(*ShopConfig.find(goods), 0).amount);
 }
 
 }  // namespace

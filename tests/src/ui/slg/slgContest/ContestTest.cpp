@@ -1,5 +1,6 @@
 #include <string>
 
+#include "config/WorldFairyLandSupplyConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -115,11 +116,14 @@ TEST_F(ContestTest, SuppliesAreDearerEachTime) {
   clickOn(kHub, "panMain/panButtons/btnShop");
   untilOpen(kSupply);
   const auto gold = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD); };
-  for (const int price : {20, 30}) {
+  constexpr int kSupplyId = 10;
+  const std::vector<Triple>& prices = WorldFairyLandSupplyConfig.cost(kSupplyId);
+  EXPECT_LT(prices[0].amount, prices[1].amount);
+  for (const std::size_t time : {0, 1}) {
     const std::int64_t before = gold();
-    Game->slgCom->reqCaveSupply(kForeign, 10);
+    Game->slgCom->reqCaveSupply(kForeign, kSupplyId);
     play(0.5);
-    EXPECT_EQ(before - gold(), price);
+    EXPECT_EQ(before - gold(), prices[time].amount);
   }
 }
 
