@@ -3,6 +3,7 @@
 #include <asio/io_context.hpp>
 #include <sstream>
 
+#include "config/CultivatedChestConfig.h"
 #include "data/tables/TableBase.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Json.h"
@@ -197,6 +198,10 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
     startAfter(0);
     playTwoDays();
     EXPECT_THAT(problems_, Each(HasSubstr("has no row"))) << "which ends nothing but that request or event";
+    const Value chests = world->perform(world->getPlayer(kAccount), Cmd::chest_list, {})["culti_chest"];
+    for (const Value& chest : chests.items()) {
+      EXPECT_NE(CultivatedChestConfig.find(chest["tid"].toInt()), nullptr) << "takes a place for ever";
+    }
   }
 }
 
