@@ -294,7 +294,9 @@ class Activities : public Feature {
     Value::List items;
     for (const auto& [id, standing] : share.told) items.push_back(describe(id, standing));
     std::string days(ActivityLoginConfig.getRows().size(), '0');
-    for (const int day : share.days) days[days.size() - static_cast<std::size_t>(day)] = '1';
+    for (const int day : share.days) {
+      if (day <= std::ssize(days)) days[days.size() - static_cast<std::size_t>(day)] = '1';
+    }
     return Value::record({{"code", 0}, {"info", items}, {"sign", days}, {"login", share.logins}});
   }
 

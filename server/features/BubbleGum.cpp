@@ -14,7 +14,6 @@
 #include "server/Midnight.h"
 #include "server/Player.h"
 #include "server/Records.h"
-#include "server/Rows.h"
 #include "server/ThemedGame.h"
 #include "types/AttrType.h"
 #include "types/ContentType.h"
@@ -112,14 +111,13 @@ class BubbleGum : public Feature {
     std::vector<Triple> gains = balloon::awardsOf(balloon);
     gains.push_back(pointsOf(balloon));
     player.grant(gains, E_SOURCE::ACTIVITY_AWARD);
-    const BallonConfigRow& kind = rowOf(BallonConfig, balloon.kind);
     if (!balloon.isBlast) {
       const auto number = [](std::int64_t value) {
         return param(E_CONTENT_TYPE::STRING_BLUE, {std::to_string(value)});
       };
-      news_.write(
-          2, player,
-          {number(balloon.fullness), number(kind.blast_full), param(E_CONTENT_TYPE::STRING, {kind.name})});
+      news_.write(2, player,
+                  {number(balloon.fullness), number(BallonConfig.blast_full(balloon.kind)),
+                   param(E_CONTENT_TYPE::STRING, {BallonConfig.name(balloon.kind)})});
     }
     return code(0);
   }

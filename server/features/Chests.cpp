@@ -16,7 +16,6 @@
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
-#include "server/Rows.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 
@@ -48,6 +47,14 @@ class Chests : public Feature {
                       {Cmd::chest_list, &Chests::list},
                       {Cmd::open_chest, &Chests::open},
                       {Cmd::move_chest, &Chests::move}});
+  }
+
+  /// What has left the table makes room: nobody could open it.
+  void onStart() override {
+    for (const auto& [account, player] : server_.players()) {
+      std::erase_if(player->of<Shrine>().chests,
+                    [](const auto& entry) { return !CultivatedChestConfig.find(entry.second.tid); });
+    }
   }
 
   void begin(Player& player) override {
@@ -85,8 +92,9 @@ class Chests : public Feature {
     return static_cast<int>(1000 + 10 * (rank / 1000 - 1) + quality);
   }
 
-  /// False when every slot is taken.
+  /// False when every slot is taken, or the table has no such chest.
   static bool add(Player& player, int tid) {
+    if (!CultivatedChestConfig.find(tid)) return false;
     Shrine& shrine = player.of<Shrine>();
     for (int slot = 1; slot <= slotsOf(player); ++slot) {
       if (shrine.chests.contains(slot)) continue;
@@ -184,7 +192,7 @@ class Chests : public Feature {
     return {};
   }
   void empty(Player& player, int slot) const {
-    const auto& row = rowOf(CultivatedChestConfig, player.of<Shrine>().chests[slot].tid);
+    const auto& row = *CultivatedChestConfig.find(player.of<Shrine>().chests[slot].tid);
     player.of<Shrine>().chests.erase(slot);
     const auto between = [](int currency, const std::vector<std::int64_t>& range) {
       return Triple{E_ROLE_ATTR_TYPE::ASSETS, currency,

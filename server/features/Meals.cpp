@@ -32,8 +32,11 @@ class Meals : public Feature {
   }
 
  private:
-  /// One meal of the day is a special one.
-  int findSpecial() const { return static_cast<int>(server_.today() % std::ssize(mealsOfDay())) + 1; }
+  /// One meal of the day is a special one; 0 when none is served.
+  int findSpecial() const {
+    const std::int64_t meals = std::ssize(mealsOfDay());
+    return meals == 0 ? 0 : static_cast<int>(server_.today() % meals) + 1;
+  }
 
   Value list(Player& player, const Value&) {
     const std::set<int>& eaten = player.of<Eaten>().today.on(server_.today());

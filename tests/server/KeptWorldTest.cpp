@@ -3,6 +3,7 @@
 #include <asio/io_context.hpp>
 #include <sstream>
 
+#include "config/CultivatedChestConfig.h"
 #include "data/tables/TableBase.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Json.h"
@@ -33,13 +34,13 @@ using ::testing::IsEmpty;
 constexpr const char* kKey = "0123456789abcdef";
 constexpr const char* kAccount = "lin";  // to whom nearly everything is open
 
-/// Every second row leaves the table.
-void thinOut(const std::string& table) {
+/// Every second row leaves the table: the first, the third and so on, or all others.
+void thinOut(const std::string& table, int first) {
   std::istringstream lines(engine::files().read("config/" + table + ".csv").value());
   std::string left;
   int number = 0;
   for (std::string line; std::getline(lines, line); ++number) {
-    if (number < 2 || number % 2 == 0) left += line + '\n';  // the first two say what its columns are
+    if (number < 2 || number % 2 != first) left += line + '\n';  // the first two say what its columns are
   }
   TableBase::get(table).load(left);
 }
@@ -185,17 +186,23 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
   EXPECT_THAT(std::exchange(problems_, {}), IsEmpty());
   EXPECT_NEAR(world->now(), engine_.clock().now(), 60);
 
-  for (const char* const table :
-       {"ActivityConfig",      "ActivityContentConfig", "AttendantSkinConfig",   "BallonConfig",
-        "BaseAttendantConfig", "BaseTalismanConfig",    "CultivatedChestConfig", "DailyDungeonConfig",
-        "EquipmentConfig",     "FishBaitConfig",        "GhostDupConfig",        "ItemConfig",
-        "LeagueGiftConfig",    "LuckPoolConfig",        "RoleResConfig",         "ShopConfig",
-        "SteryShopConfig",     "TaskAchConfig",         "TaskCoreConfig",        "TaskDailyConfig",
-        "TaskMainConfig",      "TravelEventConfig",     "WorldMineConfig",       "WorldMonsterConfig"})
-    thinOut(table);
-  startAfter(0);
-  playTwoDays();
-  EXPECT_THAT(problems_, Each(HasSubstr("has no row"))) << "which ends nothing but that request or event";
+  constexpr const char* kTables[] = {
+      "ActivityConfig",      "ActivityContentConfig", "AttendantSkinConfig",   "BallonConfig",
+      "BaseAttendantConfig", "BaseTalismanConfig",    "CultivatedChestConfig", "DailyDungeonConfig",
+      "EquipmentConfig",     "FishBaitConfig",        "GhostDupConfig",        "ItemConfig",
+      "LeagueGiftConfig",    "LuckPoolConfig",        "RoleResConfig",         "ShopConfig",
+      "SteryShopConfig",     "TaskAchConfig",         "TaskCoreConfig",        "TaskDailyConfig",
+      "TaskMainConfig",      "TravelEventConfig",     "WorldMineConfig",       "WorldMonsterConfig"};
+  for (const int first : {1, 0}) {
+    for (const char* const table : kTables) thinOut(table, first);
+    startAfter(0);
+    playTwoDays();
+    EXPECT_THAT(problems_, Each(HasSubstr("has no row"))) << "which ends nothing but that request or event";
+    const Value chests = world->perform(world->getPlayer(kAccount), Cmd::chest_list, {})["culti_chest"];
+    for (const Value& chest : chests.items()) {
+      EXPECT_NE(CultivatedChestConfig.find(chest["tid"].toInt()), nullptr) << "takes a place for ever";
+    }
+  }
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "support/SampleBattle.h"
+#include "support/ScriptedNetwork.h"
 #include "types/CommType.h"
 #include "types/SvrState.h"
 #include "ui/mail/MailCom.h"
@@ -59,6 +60,31 @@ class LoginComTest : public PlayTest, public OnScreen {
   void pressLogin() {
     ASSERT_TRUE(shows("Panel_button/btnLogin"));
     tap("LoginFront", "Panel_button/btnLogin");
+  }
+  static void tapOn(const char* screen, const char* path) {
+    if (isOpen(screen) && find<engine::Widget>(screen, path).isShow()) tap(screen, path);
+  }
+  void breakLine() {
+    for (const auto& [account, player] : server_->players()) {
+      if (player->session) player->session->close();
+    }
+  }
+  /// Nothing goes wrong any more, and he taps on whatever leads on.
+  void expectWayIn() {
+    const auto isIn = [] {
+      return Game->getScenceIdx() == SCENCE_ID::PLATEFORM && !Game->networkMgr->getNetBad();
+    };
+    server_->behaviours.clear();
+    for (int tries = 0; tries < 40 && !isIn(); ++tries) {
+      tapOn("ModalDialog", "panel/btn2");
+      tapOn("ComTipUI", "panContent/btn1");
+      tapOn("InputView", "panel/btn");
+      tapOn("LoginFront", "Panel_button/btnLogin");
+      play(1);
+    }
+    play(8);
+    ASSERT_TRUE(isIn());
+    ASSERT_FALSE(isOpen("ComTipUI"));
   }
   void expectMainScene() {
     play(3);
@@ -298,9 +324,6 @@ TEST_F(LoginComTest, EveryWayLeadsInAsWhomHeHasTyped) {
                                                      {.error = 10001004, .delay = 3},
                                                      {.silent = true}};
   engine::Random chance(7);
-  const auto tapOn = [](const char* screen, const char* path) {
-    if (isOpen(screen) && find<engine::Widget>(screen, path).isShow()) tap(screen, path);
-  };
   const std::function<void()> kSteps[] = {
       [&] { server_->behaviours[kLogin] = kTroubles[chance.whole(0, std::size(kTroubles) - 1)]; },
       [&] { tapOn("LoginFront", "Panel_button/btnLogin"); },
@@ -312,14 +335,7 @@ TEST_F(LoginComTest, EveryWayLeadsInAsWhomHeHasTyped) {
       [&] { tapOn("InputView", "panel/btn"); },
       [&] { tapOn("ModalDialog", "panel/btn2"); },
       [&] { tapOn("ComTipUI", chance.whole(0, 1) ? "panContent/btn1" : "panContent/btn2"); },
-      [&] {
-        for (const auto& [account, player] : server_->players()) {
-          if (player->session) player->session->close();
-        }
-      },
-  };
-  const auto isIn = [] {
-    return Game->getScenceIdx() == SCENCE_ID::PLATEFORM && !Game->networkMgr->getNetBad();
+      [&] { breakLine(); },
   };
   for (int way = 0; way < 40; ++way) {
     SCOPED_TRACE(way);
@@ -327,20 +343,47 @@ TEST_F(LoginComTest, EveryWayLeadsInAsWhomHeHasTyped) {
       kSteps[chance.whole(0, std::size(kSteps) - 1)]();
       play(chance.real(0, 4));
     }
-    server_->behaviours.clear();
-    for (int tries = 0; tries < 40 && !isIn(); ++tries) {
-      tapOn("ModalDialog", "panel/btn2");
-      tapOn("ComTipUI", "panContent/btn1");
-      tapOn("InputView", "panel/btn");
-      tapOn("LoginFront", "Panel_button/btnLogin");
-      play(1);
-    }
-    play(5);
-    ASSERT_TRUE(isIn());
-    ASSERT_FALSE(isOpen("ComTipUI"));
+    expectWayIn();
+    if (HasFatalFailure()) return;
     const std::string account = Game->localDB->getStringForKey("acnt");
     ASSERT_EQ(Game->playerDB->getPlayerUid().toInt(), server_->getPlayer(account).id) << account;
     comeToLogin();
+  }
+}
+
+/// Whatever becomes of the line, the device's network and the server while he plays.
+TEST_F(LoginComTest, EveryBreakMends) {
+  pressLogin();
+  expectMainScene();
+  engine::Random chance(11);
+  const auto isSo = [&chance] { return chance.whole(0, 1) == 1; };
+  ScriptedNetwork& network = ScriptedNetwork::get();
+  const std::function<void()> kSteps[] = {
+      [&] { server_->behaviours[Cmd::heart_beat] = {.delay = 6, .silent = isSo()}; },
+      [&] { server_->behaviours[kLogin] = {.delay = 6, .silent = isSo()}; },
+      [&] { server_->behaviours.clear(); },
+      [&] { settings().set(isSo() ? "probe_host=no such host" : "probe_host=localhost"); },
+      [&] { network.swallowsAttempts = isSo(); },
+      [&] { isSo() ? network.stall() : network.goOn(); },
+      [] { Game->closeNetWork(); },
+      [] { Game->mailCom->openMailBox(); },
+      [] { tapOn("ComTipUI", "panContent/btn1"); },
+      [&] { breakLine(); },
+  };
+  for (int round = 0; round < 30; ++round) {
+    SCOPED_TRACE(round);
+    for (int i = 0; i < 8; ++i) {
+      kSteps[chance.whole(0, std::size(kSteps) - 1)]();
+      play(chance.real(0, 8));
+    }
+    settings().set("probe_host=localhost");
+    network.swallowsAttempts = false;
+    network.goOn();
+    expectWayIn();
+    if (HasFatalFailure()) return;
+    const std::size_t heartbeats = server_.requests(Cmd::heart_beat).size();
+    play(9);
+    ASSERT_GT(server_.requests(Cmd::heart_beat).size(), heartbeats);
   }
 }
 

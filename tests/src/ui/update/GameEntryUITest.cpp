@@ -216,8 +216,8 @@ TEST_F(GameEntryUITest, AGameWithinTheGameHasAVersionOfItsOwn) {
       updates.push_back(isUpdated);
       exit("");
     };
-    const auto screen = std::make_shared<GameEntryUI>(
-        GameEntryParams{.gameid = 7, .version = "2.0", .onenter = onEnter});
+    const auto screen =
+        std::make_shared<GameEntryUI>(GameEntryParams{.gameid = 7, .version = "2.0", .onenter = onEnter});
     screen->addToScene();
     screen->start();
     play(4);
