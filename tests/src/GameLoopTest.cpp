@@ -157,7 +157,7 @@ TEST_F(GameLoopTest, ThePlayerGoesRoundByTapsAlone) {
   startBattle();
   watchBattle();
   const auto& tips = find<engine::ListView>(kResult, "Panel_ui/Panel_failed/Panel_tips/listTips").getItems();
-  ASSERT_EQ(tips.size(), 2);
+  ASSERT_EQ(tips.size(), 3);  // a first top-up is among them
   tap(get<Widget>(*tips.back(), "sender"));
   untilOpen("StrategyView");
   EXPECT_EQ(beaten(), 22);

@@ -254,8 +254,10 @@ TEST_F(HudViewTest, GainsFlyToTheirPlaceOnceNothingLiesAbove) {
   }
   EXPECT_EQ(countFlying(), 0);
   EXPECT_EQ(Game->ccBuildingCom->getAnmResQueue().at(E_BUILDING_SOURCE::SPRING), 200);
-  Game->uiManager->closeAllView();
-  play(0.3);
+  for (int i = 0; i < 2; ++i) {  // each gain has a window of its own
+    Game->uiManager->closeAllView();
+    play(0.3);
+  }
   EXPECT_EQ(countFlying(), 5);
   EXPECT_TRUE(Game->ccBuildingCom->getAnmResQueue().empty());
   play(2);
