@@ -1,5 +1,7 @@
 #include "data/Whereabouts.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -12,10 +14,16 @@ namespace {
 /// Widgets are tapped without a game as well, in tests.
 std::optional<int> findScene() { return Game ? Game->getScenceIdx() : std::nullopt; }
 
+/// Notices of the world map come and go by themselves.
+bool isNotice(const UIer* screen) {
+  return screen->getClassName() == "CCSlgBeAttack" || screen->getClassName() == "CCSlgLogNotify";
+}
+
 UIer* findFront() {
   if (!Game || !Game->uiManager) return nullptr;
   const std::vector<UIer*> shown = Game->uiManager->getShowViewByDrawOrder();
-  return shown.empty() ? nullptr : shown.front();
+  const auto front = std::ranges::find_if_not(shown, isNotice);
+  return front == shown.end() ? nullptr : *front;
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ void show(const Triple& triple, AttrData& data) {
 }
 
 void describe(const Triple& triple) {
-  Game->talismanCom->openTalismanShareUI(triple.id, triple.level, static_cast<int>(triple.amount));
+  Game->talismanCom->openTalismanShareUI(triple.id, triple.level, Value(triple.amount).toInt<int>());
 }
 
 const TripleEntry talismanKindEntry(E_ROLE_ATTR_TYPE::TALISMAN, {.describe = describe, .show = show});

@@ -172,24 +172,25 @@ TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
   const struct {
     const char* what;
     double seconds;
-    bool hasTurnedAway;
+    const char* inFront;  // by then
     bool opens;
-  } cases[] = {{"the loading wait has kept him", 3, true, true},
-               {"he has waited", 8, false, true},
-               {"he has opened another screen", 8, true, false}};
+  } cases[] = {{"the loading wait has kept him", 3, "settingUI", true},
+               {"he has waited", 8, "HomeView", true},
+               {"he has opened another screen", 8, "settingUI", false},
+               {"he has waited, and is told of an attack", 8, "CCSlgBeAttack", true}};
   game_.enterScene();
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
     const auto home = std::make_shared<UIer>("HomeView");
-    const auto settings = std::make_shared<UIer>("settingUI");
+    const auto front = std::make_shared<UIer>(each.inFront);
     home->addToScene();
     shop_->events.clear();
     shop_->open();
     play(each.seconds);
-    if (each.hasTurnedAway) settings->addToScene();
+    if (each.inFront != home->getClassName()) front->addToScene();
     answer(kAsk, 0);
     EXPECT_EQ(std::ranges::count(shop_->events, "open"), each.opens ? 1 : 0);
-    for (const auto& screen : {home, settings}) screen->removeSelf();
+    for (const auto& screen : {home, front}) screen->removeSelf();
   }
 }
 

@@ -1,6 +1,9 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Text.h"
+#include "lib/protocol/Commands.h"
+#include "lib/protocol/Frame.h"
+#include "lib/protocol/Protocol.h"
 #include "rules/Pairing.h"
 #include "server/Hall.h"
 #include "server/Leagues.h"
@@ -12,6 +15,7 @@
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/HallCom.h"
+#include "ui/mainhall/HallDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgMapCom.h"
 
@@ -84,6 +88,16 @@ class LeagueGroundTest : public TapTest {
 
   server::Player& other_ = server_->getPlayer("隔壁道友");
 };
+
+TEST_F(LeagueGroundTest, BelongsToALeagueWhateverItsNumber) {
+  constexpr std::int64_t kLeague = 5'000'000'000;
+  Game->uiManager->closeView(kGround);
+  Game->playerDB->setLeagueID(kLeague);
+  Game->leagueCom->openLeagueEnterUI();
+  untilOpen(kGround);
+  const Value move = protocol.decodeRequest(Cmd::move, server_.requests(Cmd::move).back().payload);
+  EXPECT_EQ(move["scene"], HallDB::numberOf(kLeague, GAME_SCENE_TYPE::League));
+}
 
 TEST_F(LeagueGroundTest, MembersWalkBeforeEachOthersEyes) {
   ASSERT_NE(figure(other_.name), nullptr);
