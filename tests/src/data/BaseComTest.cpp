@@ -168,6 +168,11 @@ TEST_F(BaseComTest, NobodyHearsAReplyThatComesTooLate) {
   EXPECT_FALSE(game_.engine.hasLogged("[ERR]"));
 }
 
+/// What lies below it still shows.
+struct Window : UIer {
+  explicit Window(const char* name) : UIer(name) { setViewType(ViewType::partScr); }
+};
+
 TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
   const struct {
     const char* what;
@@ -179,10 +184,12 @@ TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
                {"he has opened another screen", 8, "settingUI", false},
                {"he has waited, and is told of an attack", 8, "CCSlgBeAttack", true}};
   game_.enterScene();
+  const auto news = std::make_shared<Window>("CCSlgLogNotify");  // lies over all that opens on the world map
+  news->addToScene(UIZorder::Highest);
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
     const auto home = std::make_shared<UIer>("HomeView");
-    const auto front = std::make_shared<UIer>(each.inFront);
+    const auto front = std::make_shared<Window>(each.inFront);
     home->addToScene();
     shop_->events.clear();
     shop_->open();
@@ -190,7 +197,8 @@ TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
     if (each.inFront != home->getClassName()) front->addToScene();
     answer(kAsk, 0);
     EXPECT_EQ(std::ranges::count(shop_->events, "open"), each.opens ? 1 : 0);
-    for (const auto& screen : {home, front}) screen->removeSelf();
+    home->removeSelf();
+    front->removeSelf();
   }
 }
 
