@@ -121,7 +121,7 @@ LeagueEnterUi::LeagueEnterUi()
       bubble_(get<Widget>(road_, "bubble").attach<BubbleComp>(260.0F)),
       own_(&crowd_.add({.id = Game->playerDB->getPlayerUid().toInt(),
                         .place = get<Widget>(road_, "panStart").getPosition()})),
-      league_(static_cast<int>(Game->playerDB->getLeagueID())) {
+      league_(Game->playerDB->getLeagueID()) {
   const struct {
     const char* house;
     const char* figure;
