@@ -25,8 +25,7 @@ static const SystemEntry mailComSystem(E_SYSTEM_TYPE::MAIL,
 MailCom::MailCom() {
   commands({
       {Cmd::mail_list, {applyTo(&GameClass::mailDB), [this] { openSpyReports(); }, callback()}},
-      {Cmd::mail_attach,
-       {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
+      {Cmd::mail_attach, {always([this](const Reply& reply) { onAttachTaken(reply); }), always(notify())}},
       {Cmd::mail_read,
        {[](const Reply& reply) { Game->mailDB->updateMailData(reply.sent["id"].toInt(), reply.data); },
         callback()}},

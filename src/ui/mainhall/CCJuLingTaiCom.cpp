@@ -40,8 +40,7 @@ double TrainingSlot::getEndTime() const { return startTime + kTraining; }
 
 CCJuLingTaiCom::CCJuLingTaiCom() {
   commands({
-      {Cmd::train_companion,
-       {[](const Reply& reply) {
+      {Cmd::train_companion, {[](const Reply& reply) {
          const int attendant = reply.sent["att_tid"].toInt<int>();
          if (attendant == 0) return;
          Game->tipMsg(stringCfgCom.contentfmt("slg_jlt_att_train", BaseAttendantConfig.name(attendant)));

@@ -60,10 +60,10 @@ RechargeCom::RechargeCom() {
   const Step tell = [] { Game->dispatchCustomEvent(GlobalEvent::ON_RCG_SUCCESS); };
   const Step tellSwitches = [] { Game->dispatchCustomEvent(GlobalEvent::ON_FUNC_STATE_CHANGE); };
   commands({
-      {Cmd::top_up_award,
-       {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
+      {Cmd::top_up_award, {[this](const Reply& reply) { onAwardTaken(reply); }, tell, always(callback())}},
       {Cmd::vip_award,
-       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent["level"].toInt<int>()); }, tell, callback()}},
+       {[this](const Reply& reply) { db_.addGotGiftId(reply.sent["level"].toInt<int>()); }, tell,
+        callback()}},
   });
   pushes({
       {Cmd::top_up_state, {apply, tell}},
