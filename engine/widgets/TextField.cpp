@@ -110,7 +110,8 @@ void TextField::insert(const std::string& typed) {
   auto length = static_cast<int>(utf8len(text_));
   std::string taken;
   for (const std::string_view character : Characters(typed)) {
-    if (character == "\n" && !wraps_) continue;
+    const bool isControl = static_cast<unsigned char>(character.front()) < ' ';  // as in copied texts
+    if (isControl && (character != "\n" || !wraps_)) continue;
     if (maxLength_ > 0 && length++ >= maxLength_) break;
     taken += character;
   }

@@ -6,6 +6,7 @@
 #include "rules/Leagues.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
+#include "server/Names.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
@@ -205,7 +206,7 @@ class LeagueMembers : public Feature {
   Value found(Player& player, const Value& request) {
     constexpr int kPrice = 13;
     const std::string& name = request["name"].toText();
-    if (name.empty()) return code(kFailed);
+    if (!isName(name)) return code(kBadName);
     if (player.league != 0) return code(kHasLeague);
     for (const auto& [id, league] : server_.leagues.all()) {
       if (league.name == name) return code(kNameTaken);

@@ -7,12 +7,12 @@
 #include "config/PrayConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
-#include "engine/core/Utf8.h"
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
 #include "server/Leagues.h"
 #include "server/Looks.h"
+#include "server/Names.h"
 #include "server/Neighbours.h"
 #include "server/Player.h"
 #include "server/World.h"
@@ -32,7 +32,6 @@ constexpr int kFemaleFigure = 6002;
 // Result codes.
 constexpr int kNotEnoughCultivation = 105;
 constexpr int kAlreadyTaken = 118;
-constexpr int kBadName = 11004001;
 constexpr int kNameTaken = 11004002;
 
 struct Belongings {
@@ -177,8 +176,7 @@ class Role : public Feature {
 
   /// Why he can't be called so, as a result code; 0 when he can.
   int findFault(const Player& player, const std::string& name) const {
-    constexpr std::size_t kLongest = 7;
-    if (name.empty() || engine::utf8len(name) > kLongest) return kBadName;
+    if (!isName(name)) return kBadName;
     const bool isTaken = std::ranges::any_of(server_.players(), [&](const auto& entry) {
       return entry.second.get() != &player && entry.second->name == name;
     });

@@ -9,6 +9,7 @@
 #include "lib/protocol/Protocol.h"
 #include "server/Deeds.h"
 #include "server/Letters.h"
+#include "server/Names.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
@@ -131,6 +132,7 @@ TEST_F(LettersTest, WhatPlayersWriteHasItsLimits) {
   for (const char* name : {"", "一二三四五六七八", other.name.c_str()}) EXPECT_NE(rename(name), 0) << name;
   EXPECT_EQ(cards(), held);
   EXPECT_EQ(rename("一二三四五六七"), 0);
+  EXPECT_EQ(perform(Cmd::league_found, {{"name", "一二三四五六七八"}})["code"], server::kBadName);
 }
 
 }  // namespace

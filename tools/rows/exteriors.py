@@ -16,7 +16,7 @@ for companion in companions:
     key, name = int(companion["id"]), companion["name"]
     shared = {
         "is_need_activate": 1,
-        "roleicon": str(key),
+        "roleicon": 0,  # the rank arena shows the models themselves
         "attendant_tid": key,
         "icon": key,
         "scale": 10000,

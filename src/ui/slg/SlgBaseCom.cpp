@@ -125,7 +125,11 @@ SlgBaseCom::SlgBaseCom() {
   });
   engine::events().listen(GlobalEvent::ON_SYSTEM_OPEN,
                           {this, [this](const Value& system) { onSystemOpen(system.toInt<int>()); }});
-  engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, [this](const Value&) { reqBeAckInfo(); }});
+  const auto onHome = [this](const Value&) {
+    reqBeAckInfo();
+    if (std::exchange(isRebuildRefused_, false)) reqWorldPosState();
+  };
+  engine::events().listen(GlobalEvent::ON_ENTER_HOME_VIEW, {this, onHome});
   engine::events().listen(GlobalEvent::ON_ROLE_VIP_UPGRADE, {this, [this](const Value&) { reqParams(); }});
   scheduleUpdate(0.25);
 }
@@ -142,6 +146,7 @@ void SlgBaseCom::clear() {
   pos_ = 0;
   castleState_ = SLG_MY_CASTLE_STATE::NotInit;
   isPlacing_ = false;
+  isRebuildRefused_ = false;
   isSpyReportComing_ = false;
   area_ = 0;
   highestArea_ = 0;
@@ -232,14 +237,13 @@ void SlgBaseCom::onCastleState(const Value& data) {
   if (before == Ruins && castleState_ == Nomarl) showOnMap(pos_);
 }
 
+/// Refused, it is offered again when the player next comes home and the castle still lies in ruins.
 void SlgBaseCom::checkCastleRebuild() {
   if (castleState_ != SLG_MY_CASTLE_STATE::Ruins) return;
   const auto isReady = [] {
     return Game->uiManager->isOpen("HomeView") || Game->uiManager->isOpen("CCslgMapUI");
   };
-  const auto onReply = [this](const Value& reply) {
-    if (isRefused(reply)) checkCastleRebuild();
-  };
+  const auto onReply = [this](const Value& reply) { isRebuildRefused_ = isRefused(reply); };
   const auto rebuild = [this, onReply] {
     if (castleState_ == SLG_MY_CASTLE_STATE::Ruins) reqWorldPosState(1, {this, onReply});
   };

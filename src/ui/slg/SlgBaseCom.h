@@ -223,7 +223,8 @@ class SlgBaseCom : public BaseCom,
   SlgParams params_;
   int pos_ = 0;
   int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
-  bool isPlacing_ = false;          // the first castle is on its way
+  bool isPlacing_ = false;  // the first castle is on its way
+  bool isRebuildRefused_ = false;
   bool isSpyReportComing_ = false;  // it will open by itself
   int area_ = 0;
   int highestArea_ = 0;

@@ -1,6 +1,7 @@
 #include "ui/slgMapEdite/CCslgMapEditeUI.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <map>
 #include <string>
@@ -44,6 +45,12 @@ Vec2 toCanvas(Vec2 place) {
 Vec2 toTemplate(Vec2 point) {
   constexpr float kEnd = SlgMapTemplte::kTiles * SlgMapGridLen;
   return convertLayoutToMapPos(point + convertMapPosToLayout({kEnd, kEnd}));
+}
+
+/// The tile under a finger. `tileOfMapPos` is for what stands by its anchor.
+int findCell(Vec2 place) {
+  const auto cellOf = [](float position) { return static_cast<int>(std::ceil(position / SlgMapGridLen)); };
+  return convetGridToKey(cellOf(place.x), cellOf(place.y));
 }
 
 /// One template at a time: scenery is put on its tiles, dragged and taken away, and blocks what it covers.
@@ -368,8 +375,7 @@ bool CCslgMapEditeUI::begin(const engine::Touch& touch) {
   isDragging_ = false;
   if (guid != 0) choose(guid);
   if (!isPainting_) return true;
-  const Vec2 place = toTemplate(content_.convertToNode(touch.position));
-  const int tile = convetGridToKey(tileOfMapPos(place.x), tileOfMapPos(place.y));
+  const int tile = findCell(toTemplate(content_.convertToNode(touch.position)));
   if (!cells_.contains(tile)) return true;
   setBlocked(*map, {tile}, !map->block.contains(tile));
   showCells();

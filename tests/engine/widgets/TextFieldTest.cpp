@@ -63,7 +63,7 @@ TEST_F(TextFieldTest, ReturnStartsANewLineWhereTextsWrap) {
 
 TEST_F(TextFieldTest, TypingGoesOnWhereTheArrowsLead) {
   field->attachWithIME();
-  type("青志\n传");  // pasted, into a single line
+  type("青志\r\n\t传");  // pasted, into a single line
   press("Left");
   press("Left");
   type("崖");

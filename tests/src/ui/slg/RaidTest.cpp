@@ -5,6 +5,7 @@
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
+#include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SlgType.h"
 #include "ui/mainhall/CCBuildingCom.h"
@@ -62,7 +63,10 @@ TEST_F(RaidTest, ACastleInRuinsIsRaisedElsewhere) {
   untilOpen("ModalDialog");
   server_->behaviours[Cmd::castle_state] = {.error = 1};
   clickOn("ModalDialog", "panel/btn2");
+  play(2);
+  EXPECT_FALSE(isOpen("ModalDialog")) << "he can do something else meanwhile";
   server_->behaviours.clear();
+  Game->dispatchCustomEvent(GlobalEvent::ON_ENTER_HOME_VIEW);
   untilOpen("ModalDialog");  // which offers it again
   clickOn("ModalDialog", "panel/btn2");
   until([] { return Game->slgCom->getCastleState() == SLG_MY_CASTLE_STATE::Nomarl; }, "the new castle");

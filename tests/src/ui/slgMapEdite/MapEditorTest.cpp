@@ -1,6 +1,7 @@
 #include "engine/system/Files.h"
 #include "engine/widgets/Lookup.h"
 #include "support/TapTest.h"
+#include "types/SlgType.h"
 #include "ui/slgMapEdite/CCslgMapEditeUI.h"
 #include "ui/slgMapEdite/SlgMapTemplte.h"
 
@@ -23,6 +24,25 @@ TEST_F(MapEditorTest, WhatIsTakenAwayLeavesTheViewAsItIs) {
   clickOn(kEditor, "panHead/btnDelMapItem");
   EXPECT_EQ(scenery.size(), before);
   EXPECT_EQ(content.getScaleX(), scale);
+}
+
+TEST_F(MapEditorTest, APaintedTileIsTheOneUnderTheFinger) {
+  constexpr float kTile = SlgMapGridLen;
+  constexpr float kEnd = SlgMapTemplte::kTiles * kTile;
+  constexpr float kInside = 4;  // from the edge
+  game_.engine.putFile(SlgMapTemplte::kFile, writeMapTempltes({{3, {.id = 3}}}));
+  openMapEditor();
+  play(0.5);
+  clickOn(kEditor, "panHead/btnEditeBlock");
+  play(0.5);
+  const auto& content = OnScreen::find<engine::Widget>(kEditor, "panMain/panContent");
+  const engine::Vec2 point =
+      convertMapPosToLayout({4 * kTile + kInside, 5 * kTile + kInside}) - convertMapPosToLayout({kEnd, kEnd});
+  engine::touches().began(0, content.convertToWorld(point));
+  engine::touches().ended(0, content.convertToWorld(point));
+  Game->uiManager->getLayer(kEditor)->destroy();
+  const auto saved = engine::files().read(SlgMapTemplte::kFile);
+  EXPECT_EQ(readMapTempltes(saved.value()).at(3).block, (std::map<int, int>{{convetGridToKey(5, 6), 1}}));
 }
 
 TEST_F(MapEditorTest, WhoeverLeavesItKeepsWhatHeHasDone) {
