@@ -31,6 +31,7 @@ using engine::Value;
 static const GameModule battleComModule("plateform.battle.models.BattleCom", &GameClass::battleCom);
 
 BattleCom::BattleCom() {
+  commands({{Cmd::review_battle, {always([this] { reviewedFrom_.reset(); })}}});
   pushes({
       {Cmd::review_battle, {[this](const Reply& push) {
          const auto from = std::exchange(reviewedFrom_, nullptr);
