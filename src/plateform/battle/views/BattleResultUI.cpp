@@ -197,7 +197,7 @@ void BattleResultUI::showLost() {
   if (isNoStage) showRewardList();
   if (Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv()) {
     Widget& offer =
-        addTip("gameres/hud/icon_z4.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
+        addTip("gameres/icons/gift.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
     get<Widget>(offer, "imgRed").setVisible(Game->rcgCom->getRedNum() > 0);
   }
   addTip("gameres/power_manual/btn_power_manual.png", "bat_result_wybq",
