@@ -86,7 +86,7 @@ class BattleResultUI : public UIer {
   void showRewardList();
   void addExpRow(const AttExpChange& change);
   static void playExp(Widget& row, const AttExpChange& change);
-  void addTip(const char* icon, const char* text, const engine::Callback& open);
+  Widget& addTip(const char* icon, const char* text, const engine::Callback& open);
 
   void playResultEffect();
   void showButtons();
@@ -196,7 +196,9 @@ void BattleResultUI::showLost() {
   get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
   if (isNoStage) showRewardList();
   if (Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv()) {
-    addTip("gameres/hud/icon_z4.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
+    Widget& offer =
+        addTip("gameres/icons/gift.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
+    get<Widget>(offer, "imgRed").setVisible(Game->rcgCom->getRedNum() > 0);
   }
   addTip("gameres/power_manual/btn_power_manual.png", "bat_result_wybq",
          {Game, [] { Game->dungeonCom->openPowerManualView(); }});
@@ -212,12 +214,13 @@ void BattleResultUI::showRewardList() {
 }
 
 /// A way to get stronger: it opens in the scene below, once the battle has been left.
-void BattleResultUI::addTip(const char* icon, const char* text, const engine::Callback& open) {
+Widget& BattleResultUI::addTip(const char* icon, const char* text, const engine::Callback& open) {
   const auto tip = copyOf(get<Widget>(*root_, "templates/temp_tipitem"));
   get<engine::ImageView>(*tip, "img").loadTexture(icon);
   get<Text>(*tip, "name").setString(stringCfgCom.content(text));
   bindClickFunc(get<Widget>(*tip, "sender"), {this, [open] { Game->battleCom->exitBat(open); }});
   listTips_->pushBackCustomItem(tip);
+  return *tip;
 }
 
 // --- what companions have learnt ---

@@ -99,6 +99,8 @@ TEST_F(BattleComTest, ADefeatShowsTheWayToMorePower) {
   play(2);
   const auto& tips = find<engine::ListView>("BattleResultUI", "Panel_ui/Panel_failed/Panel_tips/listTips");
   ASSERT_EQ(tips.getItems().size(), 3) << "the first top-up, the manual and what others advise";
+  EXPECT_TRUE(engine::get<engine::Widget>(*tips.getItems()[0], "imgRed").isVisible())
+      << "he hasn't seen it yet";
   tap(engine::get<engine::Widget>(*tips.getItems()[1], "sender"));
   play(0.5);
   expectFreedom();
