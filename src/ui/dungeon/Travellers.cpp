@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "config/EffMgrConfig.h"
 #include "config/RoleResConfig.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "engine/widgets/Lookup.h"
 #include "ui/common/Actor.h"
@@ -80,5 +81,9 @@ void Travellers::openBox() {
   constexpr double kUntilOpen = 0.9;
   if (opening_.isRunning()) return;
   box_->changeAnimation("animation1", true, "animation");
-  opening_ = panel_.doSthDelay({this, [] { Game->dungeonCom->openSettleView(); }}, kUntilOpen);
+  // The box still waits for what its tap has begun.
+  const auto take = [this] {
+    TapRequest::click(get<Widget>(panel_, "panGetAward"), {this, [] { Game->dungeonCom->openSettleView(); }});
+  };
+  opening_ = panel_.doSthDelay({this, take}, kUntilOpen);
 }

@@ -74,6 +74,8 @@ GhostAttendantUI::GhostAttendantUI() : UIer("GhostAttendantUI", Game->ghostDupCo
 void GhostAttendantUI::showTab(int tab) {
   lvCompanions_->setVisible(tab == Companions);
   lvTalismans_->setVisible(tab == Talismans);
+  get<Widget>(*root_, "panMain/txtEmpty")
+      .setVisible(tab == Talismans && Game->ghostDupDB->getTalismanList().empty());
 }
 
 void GhostAttendantUI::showTalismanCell(Widget& cell, const TalismanData& talisman) {

@@ -31,13 +31,13 @@ LeagueUI::LeagueUI() : UIer("LeagueUI", Game->leagueCom) {
   Widget& root = loadFullCsb("ui/league/leagueUI.csb");
   bindWidgetList(*root_, {
                              {"btnCreate", {this, [] { Game->leagueCom->openLeagueCreateUI(); }}},
-                             {"btnInvite", {this, [] { openInvitations(); }}},
-                             {"btnRank", {this, [] { Game->leagueCom->openLeagueListUI(); }}},
+                             {"panWays/btnInvite", {this, [] { openInvitations(); }}},
+                             {"panWays/btnRank", {this, [] { Game->leagueCom->openLeagueListUI(); }}},
                          });
   get<Widget>(root, "panFigure").addChild(Actor::create("102", {.ani = "idle", .scale = SpineScale::other}));
   get<Widget>(root, "bubble").attach<BubbleComp>(360.0F).setText(stringCfgCom.content("leagueui_tips"));
   redrawOn({{{Cmd::my_league, Cmd::league_answer_invitation, Cmd::my_league_items}, [this] {
-               showBadge(get<Widget>(*root_, "btnInvite/badge"),
+               showBadge(get<Widget>(*root_, "panWays/btnInvite/badge"),
                          static_cast<std::int64_t>(countInvitations()));
              }}});
 }

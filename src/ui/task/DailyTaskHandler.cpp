@@ -6,6 +6,7 @@
 #include "config/TaskActiveAwardConfig.h"
 #include "config/TaskDailyConfig.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -93,6 +94,10 @@ void DailyTaskHandler::tapBox(Widget& box) {
     casket->playAnimationOnce("animation2");
   }
   panel_.doSthDelay({this, [this] { isOpening_ = false; }}, kOpening);
-  // Also for who has left meanwhile.
-  common_util::doSthDelay(kOpening, {Game->taskCom, [id] { Game->taskCom->reqGetBox(id); }});
+  // Also for who has left meanwhile. Who is still there can't ask for it again before the answer.
+  const auto take = [id, shown = engine::Weak(&box)] {
+    const auto ask = [id] { Game->taskCom->reqGetBox(id); };
+    shown ? TapRequest::click(*shown.get(), {Game->taskCom, ask}) : ask();
+  };
+  common_util::doSthDelay(kOpening, {Game->taskCom, take});
 }

@@ -74,11 +74,12 @@ RecruitSucceedUI::RecruitSucceedUI(const AttendantData& companion, engine::Callb
 
 void RecruitSucceedUI::showCompanion(const AttendantData& companion) {
   const int tid = companion.tid;
-  write(*panMain_, {{"labDesc", stringCfgCom.content("wards_tips_4")},
-                    {"panCard/panName/labName", companion.name},
-                    {"panCard/panType/labType", getAttendantTypeStr(tid)},
-                    {"txtAttr/labAttr", engine::formatText("%d", BaseAttendantConfig.aptitude(tid))},
-                    {"panStar/labTxt", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))}});
+  write(*panMain_,
+        {{"labDesc", stringCfgCom.content("wards_tips_4")},
+         {"panCard/panName/labName", companion.name},
+         {"panCard/panType/labType", getAttendantTypeStr(tid)},
+         {"panFacts/txtAttr/labAttr", engine::formatText("%d", BaseAttendantConfig.aptitude(tid))},
+         {"panFacts/panStar/labTxt", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))}});
   changeColor(get<engine::Text>(*panCard_, "panName/labName"), getAttendantNameColor(companion.quality),
               ColorMode::C2);
   get<engine::ImageView>(*panCard_, "imgRace")
@@ -91,7 +92,7 @@ void RecruitSucceedUI::showCompanion(const AttendantData& companion) {
 
 void RecruitSucceedUI::showChips(int star) {
   get<Widget>(*panMain_, "panSkill").setVisible(false);
-  get<Widget>(*panMain_, "txtAttr").setVisible(false);
+  get<Widget>(*panMain_, "panFacts/txtAttr").setVisible(false);
   get<Widget>(*panMain_, "panChipStr").setVisible(true);
   write(*panMain_, {{"panChipStr/labChipStr",
                      stringCfgCom.contentfmt("wards_tips_5", AttendantStarConfig.chips_turn(star))}});

@@ -194,7 +194,7 @@ const MarkWalk league(E_SYSTEM_TYPE::LEAGUE, [](MarkTest& he) {
                       engine::Value::record({{"players", engine::Value::list({he.player().id})}}));
   he.play(1);
   he.enter();
-  he.clickOn("LeagueUI", "btnInvite");
+  he.clickOn("LeagueUI", "panWays/btnInvite");
   he.tap(he.row("LeagueListUI", "panMain/scvLeagues", 0, "row/btnReject"));
   he.play(0.5);
 });

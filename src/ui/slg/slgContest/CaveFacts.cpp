@@ -39,7 +39,7 @@ std::string describeCaveLevel(int cave, int level, std::int64_t conquests) {
   if (last == 0) return stringCfgCom.contentfmt("common_lv3", level);
   const std::int64_t missing = std::max<std::int64_t>(last - conquests, 0);
   if (missing == 0) return stringCfgCom.contentfmt("slg_cave_lv2", level);
-  return stringCfgCom.contentfmt("slg_cave_lv", level, missing, level + 1);
+  return stringCfgCom.contentfmt("slg_cave_lv", level, missing);
 }
 
 std::string describeCaveLevel(const ContestCave& cave) {

@@ -150,9 +150,13 @@ TEST_F(DungeonComTest, WhatHasGatheredIsTakenOnce) {
   open();
   const auto essence = [] { return Game->getNum(ASSETS, E_CURRENCY_ATTR::SEYEN); };
   const std::int64_t before = essence();
-  tap(kView, "panel/panBg/panAllSpine/panGetAward");
-  tap(kView, "panel/panBg/panAllSpine/panGetAward");
-  play(1.5);
+  server_->behaviours[kTakeIdle].delay = 1.5;
+  for (int i = 0; i < 2; ++i) {
+    tap(kView, "panel/panBg/panAllSpine/panGetAward");
+    tap(kView, "panel/panBg/panAllSpine/panGetAward");
+    play(1.2);  // the box has opened, and the answer is on its way
+  }
+  play(2);
   EXPECT_EQ(server_.requests(kTakeIdle).size(), 1);
   EXPECT_GT(essence(), before);
   EXPECT_LT(com_.getDB().getElapsedTime(), 5);

@@ -208,7 +208,7 @@ TEST_F(LeagueTest, InvitationsAreAnsweredOneByOne) {
   play(0.5);
   Game->leagueCom->openLeague();
   untilOpen("LeagueUI");
-  clickOn("LeagueUI", "btnInvite");
+  clickOn("LeagueUI", "panWays/btnInvite");
   untilOpen(kList);
   ASSERT_EQ(Game->leagueDB->getLeagueInviteList().size(), 3);
   const std::int64_t last = Game->leagueDB->getLeagueInviteList()[2].league_id;

@@ -154,8 +154,11 @@ TEST_F(TaskComTest, ABoxThatIsFullOpensOnceAndOthersShowWhatTheyHold) {
   play();
 
   store_.boxes.setState(1, BoxState::CanGet);
+  server_->behaviours[21003].delay = 1.5;
   for (int i = 0; i < 3; ++i) tap("TaskView", "panMain/panDaily/panScore/bar/reward1");
-  play(1.5);
+  play(1.2);
+  tap("TaskView", "panMain/panDaily/panScore/bar/reward1");  // it has opened, and the answer is on its way
+  play(1.2);
   EXPECT_EQ(server_.requests(21003).size(), 1);
 }
 
