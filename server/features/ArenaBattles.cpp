@@ -103,7 +103,7 @@ void recordBattle(GameServer& server, const ArenaBattle& battle) {
 }
 
 Lineup computerOf(int stage, std::int64_t power) {
-  constexpr double kToughness = 1.48;  // he has no talismans
+  constexpr double kToughness = 1.55;  // he has no talismans
   Lineup computer = monstersOf(stage);
   computer.power = power;
   const auto hp = static_cast<std::int64_t>(static_cast<double>(hpOf(power)) * kToughness);

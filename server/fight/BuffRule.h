@@ -10,6 +10,7 @@ struct BuffRule {
   double critical = 0;      // chances
   double block = 0;
   double dodge = 0;
+  double hit = 0;  // takes away from what the other side dodges
   double initiative = 0;
   double healing = 0;     // share of its HP that it gets back each round; it loses what is below 0
   double thorns = 0;      // share of what it suffers that the other side suffers too

@@ -102,8 +102,8 @@ Lineup monstersOf(int stage) {
 Lineup monstersOf(int group, std::int64_t recommendedPower) {
   // So that a player of that power wins four times in five. A chief alone makes more of it, and so do races
   // that stand together.
-  constexpr double kTeam = 1.04;
-  constexpr double kChief = 1.02;
+  constexpr double kTeam = 1.05;
+  constexpr double kChief = 1.03;
   constexpr double kRaceTogether = 0.95;
   const auto* row = MonsterConfig.find(group);
   if (!row) return {};

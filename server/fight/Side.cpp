@@ -33,7 +33,7 @@ void Side::gainFury(int amount) {
 }
 
 BuffOp::Type Side::give(int buff, Buff state) {
-  if (buff == kShield) shield = std::llround(blow());
+  if (buff == kShield) shield = std::max<std::int64_t>(shield, std::llround(blow() * state.strength));
   return buffs.insert_or_assign(buff, state).second ? BuffOp::Add : BuffOp::Replace;
 }
 
@@ -74,6 +74,12 @@ Side::Turn Side::nextTurn() {
   const int skill = fighter.skills[turns_ / count % fighter.skills.size()];
   ++turns_;
   return {fighter, skill};
+}
+
+bool Side::isFirstTime() const {
+  const std::size_t count = lineup.fighters.size();
+  const std::size_t before = turns_ - 1;
+  return before / count < lineup.fighters[before % count].skills.size();
 }
 
 }  // namespace server

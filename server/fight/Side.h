@@ -61,8 +61,8 @@ class Side {
     int skill;
   };
   Turn nextTurn();
-  /// Nobody has had two turns yet.
-  bool isFirstTime() const { return turns_ <= lineup.fighters.size(); }
+  /// Whoever has this turn hasn't used his skill before. A chief has several, one after another.
+  bool isFirstTime() const;
 
  private:
   std::size_t turns_ = 0;

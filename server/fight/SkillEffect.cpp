@@ -113,7 +113,7 @@ double chanceIn(const std::string& phrase) {
 /// What the descriptions of a buff give in percent.
 double mainShareOf(const BuffRule& rule) {
   return std::max({std::abs(rule.attack), std::abs(rule.defence), std::abs(rule.magicDefence),
-                   std::abs(rule.critical), std::abs(rule.block), std::abs(rule.dodge),
+                   std::abs(rule.critical), std::abs(rule.block), std::abs(rule.dodge), std::abs(rule.hit),
                    std::abs(rule.initiative)});
 }
 

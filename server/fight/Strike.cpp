@@ -51,7 +51,8 @@ Value::Record hit(const Side& side, Side& opponent, double amount, const SkillEf
                   bool isMagic, engine::Random& random) {
   using namespace E_FIGHT_ATTR;
   const double hidden = opponent.total(&BuffRule::dodge);
-  const double dodge = 0.07 * advantageOf(opponent, DODGE_RATE, side, HIT) + hidden;
+  const double dodge =
+      0.07 * advantageOf(opponent, DODGE_RATE, side, HIT) + hidden - side.total(&BuffRule::hit);
   if (!deed.isSure && happens(dodge, random)) {
     constexpr double kHardlyThere = 0.5;
     return damageRecord(opponent, DamageType::HURT_HP, 0,
@@ -96,8 +97,8 @@ double worthOf(const SkillEffect::Buff& buff, std::size_t turns) {
   const BuffRule& rule = ruleOf(buff.id);
   const double aRound = std::abs(rule.attack) + std::abs(rule.defence + rule.magicDefence) / 2 +
                         std::abs(rule.critical) + std::abs(rule.block) / 2 + std::abs(rule.dodge) +
-                        std::abs(rule.healing) * kHp + rule.thorns + (rule.isFrozen ? 1.2 : 0) +
-                        (rule.isHeld ? 0.6 : 0) + (rule.isSilent ? 0.3 : 0);
+                        std::abs(rule.hit) + std::abs(rule.healing) * kHp + rule.thorns +
+                        (rule.isFrozen ? 1.2 : 0) + (rule.isHeld ? 0.6 : 0) + (rule.isSilent ? 0.3 : 0);
   return aRound * buff.strength * std::min(buff.duration, static_cast<int>(turns));
 }
 
@@ -159,7 +160,10 @@ Value Strike::land(engine::Random& random) const {
   constexpr int kRecovery = 30;
   constexpr int kThorns = 32;
   const SkillEffect& effect = effectOf(skill);
-  const SkillEffect::Deed deed = decide(random);
+  SkillEffect::Deed deed = decide(random);
+  for (SkillEffect::Buff& buff : deed.buffs) {
+    if (buff.id == Side::kShield) buff.strength *= strength;  // it stops as much as an attack would deal
+  }
   const double unit = side.blow() * side.shareOf(fighter) * strength *
                       unitOf(skill, side.lineup.fighters.size() * fighter.skills.size());
   const double harm = unit * deed.harm * (1 + deed.rise) / effect.hits;

@@ -5,6 +5,7 @@
 #include "config/SkillConfig.h"
 #include "server/Rivals.h"
 #include "server/fight/Fight.h"
+#include "server/fight/Side.h"
 #include "server/fight/SkillEffect.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -157,6 +158,49 @@ TEST_F(FightTest, SkillsAndChancesHelpButNoneDecidesAlone) {
 TEST_F(FightTest, DescriptionsOfSkillsSayNothingThatDoesntHappen) {
   for (const SkillConfigRow& skill : SkillConfig.getRows())
     EXPECT_EQ(server::effectOf(static_cast<int>(skill.id)).unread, std::vector<std::string>()) << skill.desc;
+}
+
+/// A chief has the skills of a whole team.
+TEST_F(FightTest, EachSkillHasAFirstTime) {
+  const auto countFirstTimes = [](std::vector<Lineup::Fighter> fighters) {
+    const Lineup lineup{.power = 1, .fighters = std::move(fighters)};
+    server::Side side(SideEnum::ME, lineup);
+    int count = 0;
+    for (int turn = 0; turn < 10; ++turn) {
+      side.nextTurn();
+      count += side.isFirstTime() ? 1 : 0;
+    }
+    return count;
+  };
+  EXPECT_EQ(countFirstTimes({{.skills = {1}}, {.skills = {2}}, {.skills = {3}}}), 3);
+  EXPECT_EQ(countFirstTimes({{.skills = {1, 2, 3, 4}}}), 4);
+}
+
+TEST_F(FightTest, WhoseSightIsDimmedMissesMore) {
+  constexpr int kBlows = 200100;
+  constexpr int kDrunkenness = 240700;  // lowers the chance to hit
+  const auto lineupWith = [this](int skill) {
+    Lineup lineup = player(100'000);
+    lineup.talismans.clear();
+    for (Lineup::Fighter& fighter : lineup.fighters) fighter.skills = {skill};
+    return lineup;
+  };
+  const auto shareOfMisses = [&](int skill) {
+    int blows = 0;
+    int misses = 0;
+    for (int seed = 0; seed < 100; ++seed) {
+      const Value report = fight(lineupWith(skill), lineupWith(kBlows), seed);
+      for (const Value& round : report["round_info"].items()) {
+        for (const Value& attack : round["dam_settle"].items()) {
+          if (attack["attend_part"] != 2) continue;
+          ++blows;
+          misses += attack["dam_list"][0]["damage_res"] == DamageResult::DODGE ? 1 : 0;
+        }
+      }
+    }
+    return static_cast<double>(misses) / blows;
+  };
+  EXPECT_GT(shareOfMisses(kDrunkenness), shareOfMisses(kBlows) + 0.08);
 }
 
 TEST_F(FightTest, AllTalismansActOnceTheFuryIsFull) {
