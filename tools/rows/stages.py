@@ -45,7 +45,7 @@ def numbers(cell):
 
 WRITTEN_STAGES, WRITTEN_GROUPS = 4, 7
 PELLET, FIRST_PELLETS = 32012, 8  # the stage after which a guide explains what to do with them
-LATE = 560  # from here on the road is steeper, and companions want for their own shards
+LATE = 560  # from here on the road is steeper and steeper, and companions want for their own shards
 FIGURINES = {ELITE: (ITEM, 10114, 15), BOSS: (ITEM, 10115, 30)}
 NUMERALS = "零一二三四五六七八九十"
 # What moves over the map of a chapter, by area.
@@ -87,7 +87,7 @@ def main_line():
                 groups.put(10000 + stage, name, figure, stage, mates, chief=rank != NORMAL)
             if stage <= WRITTEN_STAGES:
                 continue
-            strength = (stage + 1.3 * max(0, stage - LATE)) * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
+            strength = (stage + max(0, stage - LATE) ** 2 / 150) * {NORMAL: 1, ELITE: 1.03, BOSS: 1.05}[rank]
             first = position == 1
             put(
                 stage, MAIN, strength, f"{number}-{position}", place, chapter.ground,
@@ -247,11 +247,11 @@ TRAVELLERS = [
 ]
 ANCIENT_TOWER = 420001
 LINES = [
-    Line(12001, PLAIN, "山野恶灵", 1001, growing(30, 5, 600, [("恶灵", 2107)])),
-    Line(12101, PLAIN, "恶灵营寨", 1026, growing(30, 8, 750, [("恶灵头目", 2311)])),
-    Line(12201, PLAIN, "恶灵巢穴", 1024, growing(30, 12, 900, [("恶灵首领", 2509)]), chiefs=1),
-    Line(13101, PLAIN, "山野矿脉", 1001, growing(14, 5, 400, MINERS)),
-    Line(13201, PLAIN, "灵泉药圃", 1010, growing(14, 5, 400, MINERS)),
+    Line(12001, PLAIN, "山野恶灵", 1001, growing(30, 5, 380, [("恶灵", 2107)], soon=(10, 137))),
+    Line(12101, PLAIN, "恶灵营寨", 1026, growing(30, 8, 460, [("恶灵头目", 2311)], soon=(10, 166))),
+    Line(12201, PLAIN, "恶灵巢穴", 1024, growing(30, 12, 540, [("恶灵首领", 2509)], soon=(10, 197)), chiefs=1),
+    Line(13101, PLAIN, "山野矿脉", 1001, growing(14, 5, 265, MINERS, soon=(5, 95))),
+    Line(13201, PLAIN, "灵泉药圃", 1010, growing(14, 5, 265, MINERS, soon=(5, 95))),
     Line(15001, PLAIN, "青崖山道", 1014, [("草寇", 103, -2), ("忘归白狐", 2102, 3)], chiefs=1),
     Line(18001, PLAIN, "藏宝之地", 1021, growing(30, 15, 700, GUARDS), chiefs=1),
     Line(19001, PLAIN, "游历途中", 1001, TRAVELLERS, chiefs=1),

@@ -9,7 +9,7 @@ SILVER, DIAMOND, DH_EXP = 1, 10, 104
 TEMPERING_PILL = 32012
 
 # The levels that an area's monsters have. Each area's tasks ask for a chief of its lowest level.
-MONSTER_LEVELS = {1: (1, 5), 2: (2, 9), 3: (4, 13), 4: (7, 17), 5: (10, 21), 6: (13, 25), 7: (16, 30)}
+MONSTER_LEVELS = {1: (1, 5), 2: (2, 9), 3: (4, 13), 4: (7, 17), 5: (10, 21), 6: (13, 30), 7: (16, 30)}
 TOP_LEVEL = 30
 
 NORMAL, LOCATED, THIEF, BOX = 1, 2, 3, 4
