@@ -543,7 +543,6 @@ void DailyRound::shop() {
   }
 }
 
-/// Whatever he can pay without gold, as long as the goods change for nothing.
 /// What raises a talisman's star always is, all else once there is plenty.
 bool DailyRound::isWorthStardust(std::int64_t goods, const Triple& price) {
   constexpr std::int64_t kPlenty = 8000;
@@ -551,6 +550,7 @@ bool DailyRound::isWorthStardust(std::int64_t goods, const Triple& price) {
   return raisesStars || walker_.player().has(price.type, price.id) > kPlenty;
 }
 
+/// Whatever he can pay without gold, as long as the goods change for nothing.
 void DailyRound::shopAtRandom(int kind, int page) {
   constexpr int kRefreshTicket = 10029;
   const Triple refresh{E_ROLE_ATTR_TYPE::RECOVER, kind == 0 ? 6 : 7};
