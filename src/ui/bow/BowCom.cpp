@@ -23,11 +23,7 @@ BowCom::BowCom() {
   commands({
       {Cmd::ladder_grade, {apply, callback()}},
       {Cmd::ladder_award, {apply, [this] { reqToGetBowRank(); }}},
-      {Cmd::ladder_fight, {[this] {
-         Game->bowDB->clearMatchData();
-         reqToGetBowData();
-         reqToGetBowRank();
-       }}},
+      {Cmd::ladder_fight, {[] { Game->bowDB->clearMatchData(); }}},
       {Cmd::arena_places, {apply, [] { Game->bowDB->checkBowSsShopRed(); }, callback()}},
       {Cmd::my_slogan, {apply, callback()}},
       {Cmd::set_slogan, {callback()}},
