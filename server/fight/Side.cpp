@@ -34,7 +34,9 @@ void Side::gainFury(int amount) {
 
 BuffOp::Type Side::give(int buff, Buff state) {
   if (buff == kShield) shield = std::max<std::int64_t>(shield, std::llround(blow() * state.strength));
-  return buffs.insert_or_assign(buff, state).second ? BuffOp::Add : BuffOp::Replace;
+  const auto [held, isNew] = buffs.try_emplace(buff, state);
+  held->second = {std::max(held->second.left, state.left), std::max(held->second.strength, state.strength)};
+  return isNew ? BuffOp::Add : BuffOp::Replace;
 }
 
 void Side::drop(int buff) {
