@@ -275,7 +275,7 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   const auto payload = decipherLogin(loginKey_, cipher);
   const std::string account =
       payload ? protocol.decodeRequest(Cmd::account_login, *payload)["account"].print() : "";
-  if (account.empty()) return refuse(kBadAccount);
+  if (account.empty() || isTooLong(Cmd::account_login, account)) return refuse(kBadAccount);
 
   Player& player = getPlayer(account);
   if (player.session && player.session.get() != &session) player.kick(kLoggedInElsewhere);

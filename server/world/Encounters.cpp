@@ -107,10 +107,12 @@ void Encounters::meet(March& march) {
   if (Monster* monster = world_.ground.findMonster(march.to)) return hunt(march, *monster);
   if (world_.ground.findMine(march.to)) return enterMine(march);
   Player* owner = world_.castles.ownerOf(march.to);
-  if (owner || world_.ground.findCave(march.to)) world_.castles.dropShield(ownerOf(march));
-  if (owner && checkCastle(ownerOf(march), *owner) == 0) return storm(march, *owner);
   Cave* cave = world_.ground.findCave(march.to);
-  if (cave && canEnter(ownerOf(march), *cave)) return attackCave(march, *cave);
+  const bool storms = owner && checkCastle(ownerOf(march), *owner) == 0;
+  const bool enters = cave && canEnter(ownerOf(march), *cave);
+  if (storms || enters) world_.castles.dropShield(ownerOf(march));
+  if (storms) return storm(march, *owner);
+  if (enters) return attackCave(march, *cave);
   missTarget(march);
 }
 

@@ -1,7 +1,6 @@
 #include "server/world/Ground.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <vector>
 
 #include "config/SlgWorldMapConfig.h"
@@ -249,7 +248,7 @@ int Ground::findFree(const SlgGrid& middle, int distance) {
 }
 
 int Ground::findFreeIn(int area) {
-  constexpr int kAttempts = 200;
+  constexpr int kAttempts = 2000;
   for (int attempt = 0; attempt < kAttempts; ++attempt) {
     const int x = 1 + static_cast<int>(byChance(SlgMapGridCnt));
     const int y = 1 + static_cast<int>(byChance(SlgMapGridCnt));
