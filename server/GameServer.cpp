@@ -107,7 +107,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
 }
 
 void GameServer::goOnFrom(const KeptWorld& kept) {
-  world.agenda.standStill(kept.time);
+  world.agenda.standStill(kept.time, kept.clock > 0 ? kept.clock : kept.time);
   opened_ = kept.opened;
   states_.unpack(kept.states);
   battles.book = kept.battles;
@@ -117,6 +117,7 @@ void GameServer::goOnFrom(const KeptWorld& kept) {
 KeptWorld GameServer::pack() {
   world.agenda.catchUp();
   KeptWorld kept{.time = now(),
+                 .clock = clock_.now(),
                  .opened = opened_,
                  .firstId = firstId_,
                  .states = states_.pack(),

@@ -22,6 +22,7 @@ KEPT(KeptPlayer, id, isHere, self, states)
 /// All of a world that lasts, at one moment.
 struct KeptWorld {
   double time = 0;                            // of the moment; 0 for a world that is yet to begin
+  double clock = 0;                           // what the device's clock said then
   std::int64_t opened = 0;                    // its first day
   int firstId = 100'001;                      // of its players, who are numbered from there
   std::map<std::string, KeptPlayer> players;  // by account
@@ -33,6 +34,6 @@ struct KeptWorld {
     return players == other.players && states == other.states && battles == other.battles;
   }
 };
-KEPT(KeptWorld, time, opened, firstId, players, states, battles)
+KEPT(KeptWorld, time, clock, opened, firstId, players, states, battles)
 
 }  // namespace server

@@ -16,6 +16,7 @@
 #include "server/Feature.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
+#include "server/Rows.h"
 #include "types/AttrType.h"
 #include "types/SystemFuncType.h"
 
@@ -192,7 +193,7 @@ class Chests : public Feature {
     return {};
   }
   void empty(Player& player, int slot) const {
-    const auto& row = *CultivatedChestConfig.find(player.of<Shrine>().chests[slot].tid);
+    const auto& row = rowOf(CultivatedChestConfig, player.of<Shrine>().chests[slot].tid);
     player.of<Shrine>().chests.erase(slot);
     const auto between = [](int currency, const std::vector<std::int64_t>& range) {
       return Triple{E_ROLE_ATTR_TYPE::ASSETS, currency,

@@ -257,7 +257,7 @@ class CompanionHall : public Feature {
     AttendantData* companion = findCompanion(player, request["id"].toInt<int>());
     if (!companion) return code(kFailed);
     const int most = SystemParamConfig.value(99)[0].toInt<int>();
-    const int perBun = SystemParamConfig.value(122).toInt<int>();
+    const int perBun = std::max(SystemParamConfig.value(122).toInt<int>(), 1);
     const int spirit = spiritOf(*companion, server_.now()).points;
     const int needed = (most - spirit + perBun - 1) / perBun;
     const std::int64_t used = std::min<std::int64_t>(request["num"].toInt(), needed);

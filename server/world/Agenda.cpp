@@ -7,8 +7,9 @@
 
 namespace server {
 
-void Agenda::standStill(double time) {
+void Agenda::standStill(double time, double clock) {
   time_ = latest_ = time;
+  server_.clockAhead = behind_ = std::max(time - clock, 0.0);
   keepTimeGoing();
 }
 
@@ -41,7 +42,7 @@ void Agenda::keepTimeGoing() {
   const double passed = server_.present() - latest_;
   double lead = 0;
   if (passed < 0) lead = -passed;
-  if (passed > kLeap) lead = -std::min(passed, behind_);
+  if (passed > kLeap && passed >= behind_) lead = -behind_;
   behind_ += lead;
   server_.clockAhead += lead;
   latest_ = server_.present();

@@ -18,7 +18,7 @@ class Agenda : public engine::Object {
   /// From now on it looks after itself. Until then the world stands still at that time, so that everything is
   /// planned from there.
   void begin();
-  void standStill(double time);
+  void standStill(double time, double clock);
 
   /// Can't be taken back: what happens must look whether it still should.
   void at(double time, engine::Callback event);
