@@ -54,6 +54,7 @@ Value inFull(std::string_view text) {
 
 /// Such as "id", "player_id", "leagueId" or "ids".
 bool isNameOfId(std::string_view name) {
+  if (name.starts_with("del_") || name.starts_with("bat_del_")) return true;
   if (name.ends_with('s')) name.remove_suffix(1);
   return name.ends_with("id") || name.ends_with("Id");
 }
