@@ -91,7 +91,7 @@ class Treasures : public Feature {
   Value takeBox(Player& player, const Value& request) {
     const std::vector<Triple> awards = std::exchange(player.of<Box>().awards, {});
     if (awards.empty()) return code(kFailed);
-    player.grant(awards);
+    player.grant(awards, E_SOURCE::SLG_TREASURE_BOX);
     player.push(Cmd::world_box, tellBox(player, request));
     return code(0);
   }
@@ -170,7 +170,7 @@ class Treasures : public Feature {
     std::vector<Triple> awards;
     if (row.type == GAIN_AWARD) {
       awards = drawAll(row.good_outcome);
-      player.grant(awards);
+      player.grant(awards, E_SOURCE::SLG_MAP_TREASURE);
     } else if (row.type == STEAL_MON || row.type == DROP_BOX) {
       subject = scatter(player, row.params, pos);
     } else {
@@ -272,7 +272,7 @@ class Treasures : public Feature {
     }
     if (choice != Pay) return code(kFailed);
     if (const int missing = player.spend(triplesOf(SystemParamConfig.value(176)))) return code(missing);
-    player.grant(awards);
+    player.grant(awards, E_SOURCE::SLG_MAP_TREASURE);
     settle(player);
     return describe(find, awards);
   }
@@ -292,7 +292,7 @@ class Treasures : public Feature {
       }
       ++opened;
       server_.world.ground.removeMonster(pos, true);
-      player.grant(row->drop_award);
+      player.grant(row->drop_award, E_SOURCE::SLG_MAP_TREASURE_BOX);
     }
     return Value::record({{"code", 0}, {"used_num", opened}});
   }

@@ -221,7 +221,7 @@ void AttrCom::tellGain(int source, const engine::Callback& tip) const {
   if (source == E_SOURCE::LOTTERY && Game->actCom->isLotteryRolling()) {
     Game->actCom->onLotteryStop(tip);
   } else {
-    tip();
+    Game->logicCom->addCmd({Game->pfmMgr, [] { return !Game->pfmMgr->isLockMsg(); }}, tip);
   }
 }
 

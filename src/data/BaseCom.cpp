@@ -170,7 +170,7 @@ void BaseCom::pushes(std::vector<Command> table) {
 void BaseCom::request(int command, Value::List payload, Done done, engine::Callback timeout) {
   const Value sent = std::move(payload);
   // A `timeout` function must always be called.
-  if (!timeout && TapRequest::isRepeated(command, sent)) return;
+  if (TapRequest::isRepeated(command, sent)) return timeout();
   if (done.opening != 0) lastOpening_[command] = done.opening;
   const auto tap = TapRequest::begin(command, sent);
   const bool isAwaited(done);

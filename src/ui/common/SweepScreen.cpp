@@ -7,6 +7,7 @@
 #include "data/AttrCom.h"
 #include "data/BaseCom.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/ListView.h"
@@ -179,7 +180,7 @@ void SweepScreen::start(int sweeps) {
 void SweepScreen::goOn() {
   if (toGo_-- == 0) return stop();
   addRow();
-  doSthDelay({this, [this] { ask(); }}, kSuspense);
+  doSthDelay({this, [this] { TapRequest::click(*btn1_, {this, [this] { ask(); }}); }}, kSuspense);
 }
 
 void SweepScreen::ask() {

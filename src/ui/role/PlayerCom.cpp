@@ -3,8 +3,10 @@
 #include <set>
 
 #include "GameClass.h"
+#include "config/DhConfig.h"
 #include "config/PrayConfig.h"
 #include "config/RoleResConfig.h"
+#include "data/AttrCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
 #include "lib/protocol/Commands.h"
@@ -37,7 +39,11 @@ PlayerCom::PlayerCom() {
        {[](const Reply& reply) { Game->playerDB->setPlayerName(reply.sent["name"].toText()); }, callback()}},
       {Cmd::pray,
        {[] { Game->playerDB->cancelNotify(E_PLAYER_RED_TYPE::PRAY); }, always(notify()), callback()}},
-      {Cmd::up_dh, {always(notify()), callback()}},
+      {Cmd::up_dh,
+       {[](const Reply& reply) {  // who has closed the screen hears of it all the same
+          if (!reply.done) Game->attrCom->tellGains(DhConfig.up_award(Game->playerDB->getCurDHId()));
+        },
+        always(notify()), callback()}},
       {Cmd::get_worship, {always([this] { reqToGetRedValue(); }), always(notify()), callback()}},
       {Cmd::red_values, {applyTo(&GameClass::playerDB), always(notify()), callback()}},
       {Cmd::server_info, {applyTo(&GameClass::playerDB), callback()}},

@@ -1,9 +1,11 @@
 #include "ui/wards/WardsCom.h"
 
 #include "GameClass.h"
+#include "data/LogicCom.h"
 #include "data/SystemKind.h"
 #include "lib/protocol/Commands.h"
 #include "types/AttrType.h"
+#include "types/CommType.h"
 #include "types/SystemFuncType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
@@ -34,6 +36,12 @@ void WardsCom::onGained(int command, const Value& data) {
   if (data["source"].toInt() == E_SOURCE::DRAW_CARD)
     return;  // the hall shows them once the draw has been seen
   for (const Value& gained : data["att"].items()) {
-    if (!Game->travelDB->isTraveling()) openRecruitSucceedUI(gained["tid"].toInt<int>());
+    if (Game->travelDB->isTraveling()) continue;
+    const auto show = [this, tid = gained["tid"].toInt<int>()] { openRecruitSucceedUI(tid); };
+    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) {
+      show();
+    } else {
+      Game->logicCom->addCmd({this, [] { return Game->getScenceIdx() != SCENCE_ID::BATTLE; }}, {this, show});
+    }
   }
 }
