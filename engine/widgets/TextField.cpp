@@ -185,16 +185,23 @@ std::string TextField::shownTo(std::size_t place) const {
   return dots;
 }
 
+/// A word that wraps takes the caret along, so its line is looked for in all that stands before the next line
+/// feed.
 Vec2 TextField::measureTo(std::size_t place) const {
   const TextStyle& style = label_->getStyle();
-  const std::string shown = shownTo(place);
-  TextLayout layout;
-  layout.set(shown, fonts().get(style.font, style.bold), style,
-             wraps_ ? getContentWidth() - 2 * padding_ : 0);
-  const bool isAtStart =
-      layout.getLines().empty() || layout.getLines().back().begin == layout.getLetters().size();
-  return {isAtStart ? 0 : layout.getLetters().back().right,
-          std::max(layout.getSize().height, TextLayout::getLineHeight(style))};
+  const auto lay = [&](std::size_t end) {
+    TextLayout layout;
+    const std::string shown = shownTo(end);
+    layout.set(shown, fonts().get(style.font, style.bold), style,
+               wraps_ ? getContentWidth() - 2 * padding_ : 0);
+    return layout;
+  };
+  const TextLayout layout = lay(std::min(text_.find('\n', place), text_.size()));
+  if (layout.getLines().empty()) return {0, TextLayout::getLineHeight(style)};
+  const std::size_t before = lay(place).getLetters().size();
+  const auto isBefore = [before](const TextLayout::Line& line) { return line.begin <= before; };
+  const auto& line = *std::ranges::find_if(layout.getLines().rbegin(), layout.getLines().rend(), isBefore);
+  return {before == line.begin ? 0 : layout.getLetters()[before - 1].right, line.top + line.height};
 }
 
 void TextField::refresh() {

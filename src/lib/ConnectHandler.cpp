@@ -173,6 +173,7 @@ void ConnectHandler::loginToGameSvr(engine::Callback done) {
 }
 
 void ConnectHandler::onLoginReply(const Value& reply, const engine::Callback& done) {
+  if (state_ != ConnectState::LoggingIn) return;
   if (reply["reason"] != Value(0)) return onLoginRefused(reply["reason"]);
   sdk_util::ExtDataStateLoginRole = true;
   Game->setLoginTime(TimeUtil->getCurTimeStamp());
