@@ -54,7 +54,8 @@ class CCSlgTreasureEvent : public EventDialog {
 
   /// Who answers again has lost his first answer on the way, or what came of it.
   void choose(Choice choice) override {
-    if (!std::exchange(isAnswered_, true)) return send(choice);
+    isAnswered_ = true;
+    if (!std::exchange(isSent_, true)) return send(choice);
     const auto goOn = [this, choice](const Value& found) {
       if (!isChoosing() || isRefused(found)) return;
       found["event_id"].toInt() == 0 ? destroy() : send(choice);
@@ -64,8 +65,8 @@ class CCSlgTreasureEvent : public EventDialog {
 
   void send(Choice choice) {
     const auto show = [this, choice](const Value& reply) {
-      isAnswered_ = !isRefused(reply);
-      if (isAnswered_) showResult(choice == question_.corret, gainsOf(reply["awards"]));
+      isSent_ = !isRefused(reply);
+      if (isSent_) showResult(choice == question_.corret, gainsOf(reply["awards"]));
     };
     Game->slgCom->reqTreasureMapEvent(choice, {this, show});
   }
@@ -85,7 +86,8 @@ class CCSlgTreasureEvent : public EventDialog {
 
   const bool isGroup_;
   const QuestionsConfigRow& question_;
-  bool isAnswered_ = false;
+  bool isAnswered_ = false;  // then he may leave
+  bool isSent_ = false;
 };
 
 }  // namespace
