@@ -78,7 +78,7 @@ void TextField::attachWithIME() {
   if (TextField* other = last.get()) other->detachWithIME();
   last = this;
   attached_ = true;
-  screen().startTextInput(getWorldTransform().bounds({0, 0, getContentWidth(), getContentHeight()}));
+  placeInput();
   cursor_->runAction(action::repeatForever(
       action::sequence({action::show(), action::delay(0.5), action::hide(), action::delay(0.5)})));
   edited_(*this, Event::Attached);
@@ -224,6 +224,13 @@ void TextField::refresh() {
   cursor_->setBackground(label_->getTextColor());
   cursor_->setContentSize({kCursorWidth, style.size * 1.2F});
   cursor_->setPosition({left + caret.x, top - caret.y + line / 2});
+  if (attached_) placeInput();
+}
+
+/// An input method shows its words where the typing goes on.
+void TextField::placeInput() {
+  const Size size = cursor_->getContentSize();
+  screen().startTextInput(cursor_->getWorldTransform().bounds({0, 0, size.width, size.height}));
 }
 
 }  // namespace engine

@@ -54,6 +54,7 @@ class TextField : public Panel {
   /// How far that reaches: to the right, and down to the end of its last line.
   Vec2 measureTo(std::size_t place) const;
   void refresh();
+  void placeInput();
 
   std::string text_;
   std::size_t caret_ = 0;  // in bytes: what is typed goes there

@@ -3,13 +3,16 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "engine/scene/Action.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
+#include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/mainhall/BuildingScreen.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
@@ -47,7 +50,13 @@ BuildingMenu::BuildingMenu(const std::string& name, int place, BaseCom& owner, c
     };
     bindClickFunc(*buttons[i], {this, enter});
     const int number = static_cast<int>(i) + 1;
-    showEffect(get<Widget>(*buttons[i], "panGuide"), "zhiyin", number == guide);
+    auto& pointer = get<Widget>(*buttons[i], "panGuide");
+    showEffect(pointer, "zhiyin", number == guide);
+    const auto yield = [&pointer, meant = number == guide](const engine::Value& isGuiding) {
+      pointer.setVisible(meant && !isGuiding.toBool());
+    };
+    yield(Game->opCom->getCurGuideId() != 0);
+    engine::events().listen(GlobalEvent::on_guide_visible, {&pointer, yield});
     popOut(*buttons[i], number, middle);
   }
   Game->hallCom->moveToBuilding(place, false);

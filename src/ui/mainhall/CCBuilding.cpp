@@ -6,9 +6,11 @@
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
 #include "data/GameSystemCom.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
+#include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BubbleComp.h"
@@ -16,6 +18,7 @@
 #include "ui/common/Spine.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/guide/GuideMgr.h"
+#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/BuildingFigure.h"
 #include "ui/mainhall/BuildingNews.h"
@@ -209,6 +212,12 @@ void CCBuilding::showFinger() {
   }
   const auto effect = place ? Spine::create("zhiyin") : nullptr;
   if (!effect) return;
+  // A guide has an arrow of its own.
+  const auto yield = [finger = effect.get()](const engine::Value& isGuiding) {
+    finger->setVisible(!isGuiding.toBool());
+  };
+  yield(Game->opCom->getCurGuideId() != 0);
+  engine::events().listen(GlobalEvent::on_guide_visible, {effect.get(), yield});
   effect->setName(kFinger);
   effect->setPosition(*place);
   widget_.addChild(effect, kTop);

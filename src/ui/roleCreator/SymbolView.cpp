@@ -7,6 +7,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/roleCreator/RcCom.h"
 #include "util/common_util/Sound.h"
 
@@ -27,6 +28,7 @@ class SymbolView : public UIer {
   void open();
   void close();
 
+  Hold messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   engine::Callback onEnd_;
   std::shared_ptr<Actor> halo_;
   std::shared_ptr<Actor> sign_;

@@ -99,6 +99,10 @@ void HurtNumbers::showHurt(const BattleDamage& damage, Vec2 place) {
   block.setVisible(result == DamageResult::BLOCK || result == DamageResult::CRIT_BLOCK);
   if (damage.isCritical()) block.setPositionY(block.getPositionY() + kAboveCrit);
   engine::get<Widget>(number, "Panel_dodge").setVisible(result == DamageResult::DODGE);
+  // The next number keeps clear of the words above this one.
+  constexpr float kWord = 55;
+  if (damage.isCritical()) height_ += kWord;
+  if (block.isVisible() || result == DamageResult::DODGE) height_ += kWord;
   if (side_.isMe()) {
     number.setColor({255, 0, 0});
     flyIn(number, {.seconds = 0.3, .startScale = 0.5F, .scale = 1.2F, .shrink = 0.1});
