@@ -113,6 +113,7 @@ void Leagues::leave(Player& player) {
   tellScene(server_, groundOf(league->id));
   if (!membersOf(*league).empty()) return;
   server_.world.contest.forget(league->id);
+  book().lastLeague = std::max(book().lastLeague, league->id);
   book().all.erase(league->id);
 }
 

@@ -16,6 +16,7 @@
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
 #include "server/Letters.h"
+#include "server/Looks.h"
 #include "server/Player.h"
 #include "server/Talismans.h"
 #include "server/TowerClimb.h"
@@ -138,6 +139,7 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   player.gender = neighbour.gender;
   player.worn[AVATAR] = neighbour.avatar;
   player.worn[PENDANT] = neighbour.pendant;
+  if (neighbour.pendant != 0) giveLook(player, neighbour.pendant);  // for good
   player.worn[FIGURE] = figureOf(neighbour);
   player.lastSeen = neighbour.daysAway == 0 ? std::numeric_limits<double>::infinity()
                                             : server.now() - neighbour.daysAway * 86400.0;

@@ -112,6 +112,7 @@ Lineup computerOf(int stage, std::int64_t power) {
 }
 
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
+  if (server.isNeighbour(player)) return player.grant(award);  // the points of a place count for the week
   pay(server, player, rank,
       {.title = title,
        .sender = "斗法台",

@@ -29,7 +29,8 @@ namespace server {
 namespace {
 
 constexpr int kBoard = 8;
-constexpr int kDefence = 5;  // points that a defender wins or loses
+constexpr int kBoardOfADay = 113;  // of the server's thirteenth
+constexpr int kDefence = 5;        // points that a defender wins or loses
 
 /// Whom the ladder has found: a player, or a computer who stands in.
 struct Opponent {
@@ -147,10 +148,12 @@ class Ladder : public Feature {
         {Cmd::ladder_match, &Ladder::match},
         {Cmd::ladder_fight, &Ladder::fight},
     });
-    BoardEntry(kBoard, [&server](Player& player) {
-      const std::int64_t score = climbOf(server, player).score;
-      return Standing{.score = static_cast<double>(score), .second = score};
-    });
+    for (const int board : {kBoard, kBoardOfADay}) {
+      BoardEntry(board, [&server](Player& player) {
+        const std::int64_t score = climbOf(server, player).score;
+        return Standing{.score = static_cast<double>(score), .second = score};
+      });
+    }
   }
 
   /// The shop has sold another opponent.

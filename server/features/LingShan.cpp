@@ -200,6 +200,7 @@ class LingShan : public Feature {
     if (climb.round == BowLundaoConfig.MaxId()) {
       climb.state = E_LING_SHAN_STATE::Done;
     } else {
+      if (climb.power == 0) climb.power = powerOf(player);  // he set out before it was kept
       meet(climb, climb.round + 1);
     }
     tell(player);

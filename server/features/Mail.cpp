@@ -115,7 +115,8 @@ class Mail : public Feature {
     Value::List mails;
     for (const Letter& letter : player.of<Letters>().all | std::views::reverse) {
       const Value mail = describe(letter);
-      const std::size_t size = protocol.encode("rec_mail", mail).size();
+      const Value alone = Value::record({{"mail_list", Value::list({mail})}});
+      const std::size_t size = protocol.encode(protocol.messageOf(Cmd::mail_list), alone).size();
       if (size > room) break;
       room -= size;
       mails.push_back(mail);

@@ -42,7 +42,9 @@ class Titles : public Feature {
   std::map<int, int>& holders() const { return server_.of<TitleHolders>().all; }
 
   void handOver() {
-    constexpr int kBoards[] = {8, 1, 2};  // those without a client wear what they get last
+    constexpr int kBoards[] = {8, 1, 2};  // those without a client wear what comes last
+    constexpr int kPlain = 3000;
+    for (Player* const each : server_.neighbours) each->worn[E_ROLE_SHAPE_TYPE::TITLE] = kPlain;
     for (const int board : kBoards) {
       const auto* const row = RankConfig.find(board);
       if (!row) continue;
@@ -58,6 +60,7 @@ class Titles : public Feature {
   void crown(Player& player, const TitleMangerConfigRow& row) {
     const int title = static_cast<int>(row.title_id);
     const int former = std::exchange(holders()[title], player.id);
+    if (server_.isNeighbour(player)) player.worn[E_ROLE_SHAPE_TYPE::TITLE] = title;
     if (former == player.id) return;
     if (Player* const before = server_.findPlayer(former)) {
       takeLook(*before, title);
@@ -65,7 +68,6 @@ class Titles : public Feature {
     }
     giveLook(player, title);
     write(player, row.gain_name, row.gain_mail);
-    if (server_.isNeighbour(player)) player.worn[E_ROLE_SHAPE_TYPE::TITLE] = title;
     if (row.lan_id == 0 || former == 0) return;
     server_.announce(Value::record(
         {{"content", LanguageConfig.content(row.lan_id)}, {"param", Value::list({nameOf(player)})}}));
