@@ -197,7 +197,7 @@ class LingShan : public Feature {
     if (climb.state != E_LING_SHAN_STATE::UngetTreasure) return code(kFailed);
     const std::vector<Triple> treasure = treasureOf(climb.round);
     addTriples(climb.won, treasure);
-    if (climb.round == BowLundaoConfig.MaxId()) {
+    if (climb.round >= BowLundaoConfig.MaxId()) {
       climb.state = E_LING_SHAN_STATE::Done;
     } else {
       if (climb.power == 0) climb.power = powerOf(player);  // he set out before it was kept
