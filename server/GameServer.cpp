@@ -284,7 +284,10 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   session.player = &player;
   player.session = &session;
   player.lastSeen = now();
-  at(now(), {this, [this, &player] { enter(player); }});  // once the reply is out
+  at(now(), {this, [this, &player] {  // once the reply is out
+               world.agenda.catchUp();
+               enter(player);
+             }});
   return Value::record({{"reason", 0},
                         {"uid", player.id},
                         {"proto_ver", protocol.version()},

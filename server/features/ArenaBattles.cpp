@@ -53,10 +53,11 @@ class ArenaBattles : public Feature {
  private:
   void payAll() {
     trainNeighbours(server_);
-    payDayInRankArena(server_);
-    if (weekOf(server_.today()) == weekOf(server_.today() - 1)) return;
-    payWeekInRankArena(server_);
-    payLadder(server_);
+    if (weekOf(server_.today()) != weekOf(server_.today() - 1)) {
+      payWeekInRankArena(server_);
+      payLadder(server_);
+    }
+    payDayInRankArena(server_);  // its points count for the new week
   }
 
   /// Now and then somebody challenges those who play.

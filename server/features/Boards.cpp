@@ -36,11 +36,17 @@ std::map<int, BoardEntry::List>& lists() {
   return all;
 }
 
+std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
+
 std::vector<Standing> measureAll(GameServer& server, const BoardEntry::Measure& measure) {
   std::vector<Standing> standings;
   for (const auto& [account, player] : server.players()) {
     standings.push_back(measure(*player));
-    standings.back().player = player.get();
+    Standing& standing = standings.back();
+    standing.player = player.get();
+    // Among equals the stronger one stands first, not the one whose account does.
+    if (standing.score > 0)
+      standing.score += static_cast<double>(attributeOf(*player, E_BASE_ATTR::POWER)) / 1e12;
   }
   return standings;
 }
@@ -71,8 +77,6 @@ KEPT(Taken, today)
 
 /// Most boards show a single number.
 Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
-
-std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
 
 /// Nobody has less experience than his rank took.
 Standing byRank(Player& player) {

@@ -267,8 +267,9 @@ void payLadder(GameServer& server) {
   for (const auto& [account, player] : server.players()) {
     if (climbOf(server, *player).lastScore > 0) climbers.push_back(player.get());
   }
-  std::ranges::sort(climbers, std::greater(),
-                    [&server](Player* player) { return climbOf(server, *player).lastScore; });
+  std::ranges::stable_sort(climbers, std::greater(), [&server](Player* player) {
+    return std::pair(climbOf(server, *player).lastScore, powerOf(*player));
+  });
   int rank = 0;
   for (Player* const player : climbers) {
     const auto* const row = bracketOf(BowRankConfig.getRows(), &BowRankConfigRow::rank_name, ++rank);

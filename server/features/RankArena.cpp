@@ -11,6 +11,7 @@
 #include "data/tables/Steps.h"
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
+#include "server/Attainments.h"
 #include "server/Battles.h"
 #include "server/Boards.h"
 #include "server/EventRecords.h"
@@ -322,7 +323,8 @@ void payWeekInRankArena(GameServer& server) {
   for (const auto& [account, player] : server.players()) {
     if (pointsOf(player.get()) > 0) best.push_back(player.get());
   }
-  std::ranges::stable_sort(best, std::ranges::greater(), pointsOf);
+  std::ranges::stable_sort(best, std::greater(),
+                           [&](Player* player) { return std::pair(pointsOf(player), powerOf(*player)); });
   int rank = 0;
   for (Player* const player : best) {
     const auto* const row =

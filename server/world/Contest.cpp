@@ -461,7 +461,7 @@ Value Contest::describeCave(int id, const Player& reader) {
   // Today, on one of both days, or after so many rounds.
   const int ahead = roundsUntil(id);
   const double day = dayOf(ahead);
-  int when = ahead;
+  int when = std::max(ahead, 3);
   if (day == dayStart(world_.agenda.now())) {
     when = 0;
   } else if (ahead < 2) {
