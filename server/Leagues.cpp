@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "config/LeagueLogConfig.h"
 #include "config/LeagueNoticeConfig.h"
 #include "lib/protocol/Commands.h"
 #include "rules/Leagues.h"
 #include "server/GameServer.h"
 #include "server/Hall.h"
-#include "server/Newest.h"
 #include "server/Player.h"
 #include "server/Records.h"
 #include "server/World.h"
@@ -125,12 +125,17 @@ void Leagues::addExp(League& league, std::int64_t exp) {
   tell(league, {E_LEAGUE_UPDATE_ID::LEAGUE_EXP});
 }
 
+/// Each kind has its page, and room of its own: there are banquets all day long.
 void Leagues::write(League& league, int line, Value::List params) {
-  constexpr std::size_t kMost = 50;
+  constexpr int kMostOfAKind = 30;
   const Value entry = Value::record(
       {{"id", line}, {"time", static_cast<std::int64_t>(server_.now())}, {"param", std::move(params)}});
   league.log.push_back(entry);
-  forgetOldest(league.log, kMost);
+  const auto isAlike = [kind = LeagueLogConfig.type(line)](const Value& each) {
+    return LeagueLogConfig.type(each["id"].toInt()) == kind;
+  };
+  while (std::ranges::count_if(league.log, isAlike) > kMostOfAKind)
+    league.log.erase(std::ranges::find_if(league.log, isAlike));
   for (const Player* member : membersOf(league))
     member->push(Cmd::league_new_log, Value::record({{"log", entry}}));
 }

@@ -90,9 +90,11 @@ class Chat : public Feature {
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
+  /// It stays in the chat, and runs across the top of the screen.
   void onAnnounce(const Value& message) override {
     const Value news = sayAsWorld(message);
-    for (const auto& [account, player] : server_.players()) player->push(Cmd::chat, news);
+    server_.tellAll(Cmd::chat, news);
+    server_.tellAll(Cmd::marquee, message);
   }
 
   /// Some neighbours have been waiting for him.

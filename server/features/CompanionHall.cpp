@@ -10,6 +10,7 @@
 #include "rules/CompanionGrowth.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
+#include "server/Deeds.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
@@ -136,6 +137,7 @@ class CompanionHall : public Feature {
     const bool isPaid = companion->totalExp.value_or(0) >= ExpAttendantConfig.exp(companion->level);
     if (essence <= 0 && !isPaid) return code(kNoEssence);
 
+    const int before = companion->level;
     std::int64_t spent = 0;
     bool goesOn = true;
     while (goesOn) {
@@ -150,6 +152,7 @@ class CompanionHall : public Feature {
                findLevelObstacle(player, *companion) == 0;
     }
     player.spend({money(E_CURRENCY_ATTR::SEYEN, spent)}, E_SOURCE::ATTENDANT_UPGRADE);
+    server_.tellDeed(player, Deed::raiseCompanion, companion->level - before);
     updateCompanion(player, *companion);
     return code(0);
   }

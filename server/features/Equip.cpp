@@ -7,6 +7,7 @@
 #include "lib/protocol/Commands.h"
 #include "rules/Refining.h"
 #include "rules/Remains.h"
+#include "server/Deeds.h"
 #include "server/Equipment.h"
 #include "server/Feature.h"
 #include "server/HomeCity.h"
@@ -206,12 +207,14 @@ class Equip : public Feature {
 
   // --- refining, divine pieces, taking apart ---
 
-  static int refine(Player& player, Piece& piece) {
+  int refine(Player& player, Piece& piece) {
     const auto* next = EquipmentLvConfig.find(slotOf(piece) * 1000 + piece.level + 1);
     if (!next || piece.level >= equipLimitOf(player)) return kFailed;
     const int result = player.spend(next->refine_cost, E_SOURCE::EQUIP_REFINE);
-    if (result == 0) ++piece.level;
-    return result;
+    if (result != 0) return result;
+    ++piece.level;
+    server_.tellDeed(player, Deed::refine);
+    return 0;
   }
 
   Value refineInBag(Player& player, const Value& request) {

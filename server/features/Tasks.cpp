@@ -75,14 +75,11 @@ const Counted kCounted[] = {
      [](const Value& request, const Value&) {
        return std::int64_t{request["channel"].toInt() == E_CHAT_CHANNEL::CN_WORLD};
      }},
-    {Cmd::equip_refine_one, Deed::refine},
     {Cmd::shop_buy, Deed::buyFromPeddler,
      [](const Value& request, const Value&) {
        constexpr int kPeddler = 3;
        return std::int64_t{request["page"].toInt() == kPeddler};
      }},
-    {Cmd::equip_refine, Deed::refine},
-    {Cmd::companion_upgrade, Deed::raiseCompanion},
     {Cmd::wash_pellet, Deed::washPellet},
     {Cmd::draw, Deed::recruit,
      [](const Value&, const Value& reply) { return std::ssize(reply["luck_award"].items()); }},
@@ -93,12 +90,15 @@ const Counted kCounted[] = {
      [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
     {Cmd::hard_challenge, Deed::winHardStage,
      [](const Value&, const Value& reply) { return reply["res"].toInt(); }},
+    {Cmd::hard_sweep, Deed::winStage},
+    {Cmd::hard_sweep, Deed::winHardStage},
     {Cmd::daily_challenge, Deed::challengeSixWays, isDungeonOf<kSixWays>},
     {Cmd::daily_sweep, Deed::challengeSixWays, isDungeonOf<kSixWays>},
     {Cmd::daily_challenge, Deed::winSixWays,
      [](const Value& request, const Value& reply) {
        return reply["res"].toInt() * isDungeonOf<kSixWays>(request, reply);
      }},
+    {Cmd::daily_sweep, Deed::winSixWays, isDungeonOf<kSixWays>},
     {Cmd::daily_challenge, Deed::huntBounty, isDungeonOf<kBounties>},
     {Cmd::daily_sweep, Deed::huntBounty, isDungeonOf<kBounties>},
     {Cmd::devil_enter, Deed::enterDevilTown},
@@ -116,6 +116,7 @@ const Counted kCounted[] = {
     {Cmd::league_donate, Deed::donate},
     {Cmd::boss_battle, Deed::fightBoss},
     {Cmd::travel_roll, Deed::travel},
+    {Cmd::travel_walk, Deed::travel},
     {Cmd::strengthen_talisman, Deed::strengthenTalisman},
     {Cmd::upgrade_building, Deed::build, countOrder},
     {Cmd::upgrade_tech, Deed::research, countOrder},

@@ -7,6 +7,7 @@
 #include "config/AttendantStarConfig.h"
 #include "config/BaseAttendantConfig.h"
 #include "config/ItemConfig.h"
+#include "config/LanguageConfig.h"
 #include "config/LingbaoExchangeConfig.h"
 #include "config/LuckPoolConfig.h"
 #include "lib/protocol/Commands.h"
@@ -20,6 +21,7 @@
 #include "server/Player.h"
 #include "server/Records.h"
 #include "types/AttrType.h"
+#include "types/ContentType.h"
 #include "types/Tools.h"
 
 using engine::Value;
@@ -56,6 +58,7 @@ Pool ofGuests(int special) {
           {{.chance = 15, .rarity = 2},
            {.chance = 5, .rarity = 3},
            {.chance = 5, .tool = special},
+           {.chance = 1, .tool = kInvitation},
            {.chance = 35, .tool = 14504, .count = 3},
            {.chance = 30, .tool = 10207, .count = 6},
            {.chance = 10, .tool = 10208, .count = 3}}};
@@ -225,19 +228,26 @@ class Tavern : public Feature {
     // The client looks at the draw before it learns of new companions.
     auto& waiting = player.of<Guest>().drawn;
     waiting.insert(waiting.end(), drawn.begin(), drawn.end());
-    server_.at(server_.now(), {&player, [&player] { handOver(player); }});
+    server_.at(server_.now(), {&player, [this, &player] { handOver(player); }});
     const Triple extra{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SEYEN, 500.0 * count};
     player.grant({extra});
     return Value::record({{"code", 0}, {"luck_award", listGains(drawn)}, {"award", listGains({extra})}});
   }
 
-  /// Companions come out of their cards.
-  static void handOver(Player& player) {
+  /// Companions come out of their cards. Everybody hears of the rarest, once for each player.
+  void handOver(Player& player) {
+    constexpr int kHasRecruited = 8;  // a row of `LanguageConfig`
+    constexpr int kRarest = 3;
     std::vector<Triple> gains;
     for (const Triple& prize : std::exchange(player.of<Guest>().drawn, {})) {
       const std::vector<Triple>& inside = ItemConfig.effect_param(prize.id);
       const bool isCard = !inside.empty() && inside.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
       gains.push_back(isCard ? inside.front() : prize);
+      if (!isCard || BaseAttendantConfig.rarity(inside.front().id) < kRarest) continue;
+      if (findCompanion(player, inside.front().id)) continue;
+      const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {inside.front().id});
+      server_.announce(Value::record({{"content", LanguageConfig.content(kHasRecruited)},
+                                      {"param", Value::list({nameOf(player), companion})}}));
     }
     if (!gains.empty()) player.grant(gains, E_SOURCE::DRAW_CARD);
   }

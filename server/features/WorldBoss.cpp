@@ -451,6 +451,7 @@ class WorldBoss : public Feature {
     for (Player* guest : guests()) {
       if (guest->of<BossGuest>().damage == 0) tell(*guest, 0, {});
     }
+    praise(ranking);
     for (Player* guest : guests()) {
       guest->of<BossGuest>().x = 0;
       guest->of<BossGuest>().y = 0;
@@ -462,6 +463,18 @@ class WorldBoss : public Feature {
     boss().testedUntil = 0;
     boss().id = BossMonsterConfig.find(boss().id + 1) ? boss().id + 1 : boss().id;
     passTime();
+  }
+
+  /// Everybody hears who was best, and what awaits them.
+  void praise(const std::vector<Player*>& ranking) {
+    constexpr int kHasEnded = 4;  // a row of `TimeBarrageConfig`
+    constexpr std::size_t kBest = 3;
+    if (ranking.size() < kBest) return;
+    Value::List words;
+    for (std::size_t i = 0; i < kBest; ++i) words.push_back(nameOf(*ranking[i]));
+    for (std::size_t i = 1; i <= kBest; ++i)
+      words.push_back(param(E_CONTENT_TYPE::STRING, {BossRankConfig.desc(i)}));
+    server_.announce(Value::record({{"content", TimeBarrageConfig.content(kHasEnded)}, {"param", words}}));
   }
 
   /// What the places of the day before are worth comes by letter.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
+#include <utility>
 
 #include "config/DungeonConfig.h"
 #include "config/MonsterConfig.h"
@@ -14,6 +16,7 @@
 #include "server/Deeds.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Lineups.h"
 #include "server/Player.h"
 #include "server/Records.h"
@@ -24,6 +27,7 @@
 #include "server/world/Army.h"
 #include "server/world/Units.h"
 #include "types/AttrType.h"
+#include "types/ContentType.h"
 #include "types/HallBuildingType.h"
 
 using engine::Value;
@@ -229,6 +233,7 @@ void Encounters::enterMine(March& march) {
   if (const auto gatherer = world_.marches.findGatherer(pos)) {
     if (isAlly(ownerOf(march), *gatherer->player)) return missTarget(march);
     isVictory = fightTeam(march, *gatherer, report);
+    if (!isVictory) noteDefence(ownerOf(march), *gatherer->player, mine);
     if (isVictory) world_.marches.leave(*gatherer);
   } else {
     const auto& row = rowOf(WorldMineConfig, mine);
@@ -257,9 +262,42 @@ void Encounters::storm(March& march, Player& owner) {
   }
   world_.watch.endLine(march, true);
   if (isVictory) plunder(march, owner, report);
+  noteRaid(ownerOf(march), owner, isVictory, report);
   world_.reports.send(report);
   world_.marches.turnBack(march, SLG_WORLD_LINE_STATE::FightBack);
   world_.roaming.avenge(owner, ownerOf(march));
+}
+
+// --- what leagues read of it in their records ---
+
+void Encounters::note(const Player& player, int line, Value::List words) const {
+  if (League* league = world_.server.leagues.leagueOf(player))
+    world_.server.leagues.write(*league, line, std::move(words));
+}
+
+void Encounters::noteRaid(const Player& attacker, const Player& owner, bool isVictory,
+                          const FightReport& report) const {
+  constexpr int kWasRobbed = 301;  // rows of `LeagueLogConfig`; the next one is for the attackers
+  constexpr int kWasHeld = 303;
+  Value::List ofOwner{nameOf(owner), nameOf(attacker)};
+  Value::List ofAttacker{nameOf(attacker), nameOf(owner)};
+  if (!isVictory) ofOwner.push_back(nameOf(owner));
+  for (const Value& gain : report.record["awards"].items()) {
+    const Value thing = param(E_CONTENT_TYPE::ATTR_LIST, {gain["type"], gain["tid"], gain["num"]});
+    ofOwner.push_back(thing);
+    ofAttacker.push_back(thing);
+  }
+  note(owner, isVictory ? kWasRobbed : kWasHeld, std::move(ofOwner));
+  note(attacker, (isVictory ? kWasRobbed : kWasHeld) + 1, std::move(ofAttacker));
+}
+
+/// Who loses a mine takes home what he has, so only a mine that was held is worth a line.
+void Encounters::noteDefence(const Player& attacker, const Player& gatherer, int mine) const {
+  constexpr int kWasHeld = 307;
+  const Value level = param(E_CONTENT_TYPE::STRING, {std::to_string(WorldMineConfig.lv(mine))});
+  const Value name = param(E_CONTENT_TYPE::STRING, {WorldMineConfig.desc(mine)});
+  note(gatherer, kWasHeld, {nameOf(gatherer), level, name, nameOf(attacker)});
+  note(attacker, kWasHeld + 1, {nameOf(attacker), nameOf(gatherer), level, name});
 }
 
 /// A raid takes a part of what lies open, and of the castle's prosperity.

@@ -61,6 +61,9 @@ class Encounters : public engine::Object {
   void storm(March& march, Player& owner);
   void plunder(March& march, Player& owner, FightReport& report);
   void attackCave(March& march, Cave& cave);
+  void note(const Player& player, int line, engine::Value::List words) const;
+  void noteRaid(const Player& attacker, const Player& owner, bool isVictory, const FightReport& report) const;
+  void noteDefence(const Player& attacker, const Player& gatherer, int mine) const;
   /// Shielded castles, ruins and those of his own league aren't attacked.
   int checkCastle(const Player& player, Player& owner) const;
   bool canEnter(const Player& player, const Cave& cave) const;
