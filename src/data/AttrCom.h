@@ -59,6 +59,7 @@ class AttrCom : public Module {
   void tellGain(int source, const engine::Callback& tip) const;
   /// What only the screen tells that has asked for it is kept until the answer has reached that.
   void keepGains(int source, const std::vector<Triple>& gains);
+  bool hasKeptGains() const { return !keptGains_.empty(); }
   void forgetKeptGains() { keptGains_.clear(); }
   /// Toasts tell it in place of the screen, which has closed or lost its answer.
   void tellKeptGains();

@@ -53,10 +53,10 @@ void TapRequest::click(Widget& widget, const engine::Callback& onClick) {
   tap->end();
 }
 
-void TapRequest::run(std::shared_ptr<Tap> tap, bool isAnswer, const std::function<void()>& act) {
-  const auto before = std::exchange(present, std::move(tap));
+void TapRequest::run(const std::shared_ptr<Tap>& tap, bool isAnswer, const std::function<void()>& act) {
+  const auto before = std::exchange(present, tap);
   const bool wasAnswering = std::exchange(isAnswering, isAnswer);
-  engine::guarded(act);
+  tap ? tap->askedFrom()->follow(act) : static_cast<void>(engine::guarded(act));
   present = before;
   isAnswering = wasAnswering;
 }

@@ -37,7 +37,7 @@ class TapRequest : public engine::Object {
   ~TapRequest() override;
 
  private:
-  static void run(std::shared_ptr<Tap> tap, bool isAnswer, const std::function<void()>& act);
+  static void run(const std::shared_ptr<Tap>& tap, bool isAnswer, const std::function<void()>& act);
 
   std::shared_ptr<Tap> tap_;
   int command_;

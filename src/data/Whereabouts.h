@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/core/Object.h"
@@ -11,11 +12,15 @@ class UIer;
 class Whereabouts {
  public:
   Whereabouts();
-  /// The loading wait has kept him there, or he has stayed, and no battle has begun.
+  /// He has stayed, or only the loading wait has kept him: nothing that he has asked for later has led him
+  /// on. And no battle has begun.
   bool isStillThere() const;
+  /// Does what he has asked for from here, which may lead him on.
+  void follow(const std::function<void()>& act) const;
 
  private:
   std::optional<int> scene_;
   engine::Weak<UIer> screen_;  // the one in front
   double time_;
+  int order_;
 };

@@ -9,11 +9,9 @@
 #include "lib/protocol/Commands.h"
 #include "types/ContentType.h"
 #include "types/SystemFuncType.h"
-#include "ui/common/UIManager.h"
 #include "ui/mail/MailDB.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
-#include "ui/slg/SlgMapCom.h"
 
 using engine::Value;
 
@@ -75,13 +73,8 @@ void MailCom::openSpyReports() {
     if (!mail.isUnread() || mail.getReportType() != E_CONTENT_TYPE::SLG_SPY_ID) continue;
     if (!spyReports_.insert(mail.mail_id).second) continue;  // the server hasn't answered yet
     reqToReadMail(mail.mail_id);
-    // One after another, as each replaces the one before; on the map also over the panel that he has spied
-    // from.
-    const auto isFree = [] {
-      const bool isSeen = Game->uiManager->isShow("HudView") || Game->slgMapCom->isInSlgMap();
-      return isSeen && !Game->slgCom->hasSpyReport();
-    };
-    Game->logicCom->addCmd({this, isFree}, {this, [mail] { openReport(mail); }});
+    Game->logicCom->addCmd({this, [] { return Game->slgCom->canShowSpyReport(); }},
+                           {this, [mail] { openReport(mail); }});
   }
 }
 

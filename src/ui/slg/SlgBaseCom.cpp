@@ -11,6 +11,8 @@
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "data/TapRequest.h"
+#include "data/Whereabouts.h"
 #include "engine/Engine.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
@@ -148,6 +150,7 @@ void SlgBaseCom::clear() {
   isPlacing_ = false;
   isRebuildRefused_ = false;
   isSpyReportComing_ = false;
+  spiedFrom_.reset();
   area_ = 0;
   highestArea_ = 0;
 }
@@ -155,6 +158,17 @@ void SlgBaseCom::clear() {
 void SlgBaseCom::update(double /*dt*/) {
   updateTeamTimes(TimeUtil->getCurTimeStamp());
   updateAttacks(TimeUtil->getCurTimeStamp());
+}
+
+void SlgBaseCom::reqSpy(int pos, Done done) {
+  spiedFrom_ = TapRequest::askedFrom();
+  request(Cmd::spy, {pos}, std::move(done));
+}
+
+/// One after another, as each replaces the one before; also over the panel that he has spied from.
+bool SlgBaseCom::canShowSpyReport() const {
+  if (isSpyReportComing_ || isOpenOrCovered("CCSlgSpyReport")) return false;
+  return Game->uiManager->isShow("HudView") || (spiedFrom_ && spiedFrom_->isStillThere());
 }
 
 void SlgBaseCom::readParams(const Value& data) {

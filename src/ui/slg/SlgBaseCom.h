@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -18,6 +19,7 @@
 #include "ui/slg/SlgTeams.h"
 #include "ui/slg/SlgTreasures.h"
 
+class Whereabouts;
 struct CastleInfo;
 struct CaveInfo;
 struct MineInfo;
@@ -94,7 +96,7 @@ class SlgBaseCom : public BaseCom,
   void reqWar(int pos, int team, Done done = {}) { request(Cmd::march, {pos, team}, std::move(done)); }
   void reqWarSpeedUp(int team, Done done = {}) { request(Cmd::hurry_march, {team}, std::move(done)); }
   void reqWarBackNow(int team, Done done = {}) { request(Cmd::recall_march, {team}, std::move(done)); }
-  void reqSpy(int pos, Done done = {}) { request(Cmd::spy, {pos}, std::move(done)); }
+  void reqSpy(int pos, Done done = {});
   /// Whether the defence stands; without it nobody can be helped.
   void reqSetDefQueue(int isSet, Done done = {});
 
@@ -136,8 +138,8 @@ class SlgBaseCom : public BaseCom,
   void openPreciousMineTips(int mine);
   /// Reports that came by mail delete their mail.
   void openSpyReportUI(const engine::Value& report, std::int64_t mail = 0);
-  /// Whether one has been asked for, or is being read.
-  bool hasSpyReport() const { return isSpyReportComing_ || isOpenOrCovered("CCSlgSpyReport"); }
+  /// Whether one that has come may open by itself.
+  bool canShowSpyReport() const;
   void opeSlgWarReportUI(const engine::Value& report, std::int64_t mail = 0);
 
   // --- the contest over the caves ---
@@ -225,7 +227,8 @@ class SlgBaseCom : public BaseCom,
   int castleState_ = SLG_MY_CASTLE_STATE::NotInit;
   bool isPlacing_ = false;  // the first castle is on its way
   bool isRebuildRefused_ = false;
-  bool isSpyReportComing_ = false;  // it will open by itself
+  bool isSpyReportComing_ = false;                // it will open by itself
+  std::shared_ptr<const Whereabouts> spiedFrom_;  // where the player has last asked for one
   int area_ = 0;
   int highestArea_ = 0;
   engine::Timer treasureTold_;

@@ -212,7 +212,13 @@ void ThemeCom::c2sDrawFishingAward() {
   const FishingSettle settle = fishingDB_.getSettleData();
   const auto onReply = [this, settle](const Value& reply) {
     isDrawing_ = false;
-    isRefused(reply) ? resumeRound() : endRound(settle);
+    if (isRefused(reply)) return resumeRound();
+    // Of a catch whose bite this client hasn't seen it only knows what it has brought.
+    const bool isUnknown = settle.award.empty() && Game->attrCom->hasKeptGains();
+    if (isUnknown) Game->attrCom->tellKeptGains();
+    if (!isUnknown || !settle.fishName.empty()) return endRound(settle);
+    fishingDB_.end();
+    Game->notify(kResumed);
   };
   // The award may have come all the same.
   const auto onTimeout = [this, settle] {

@@ -8,6 +8,7 @@
 #include "data/LocalDB.h"
 #include "data/StringCfgCom.h"
 #include "data/tables/Index.h"
+#include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
@@ -55,11 +56,12 @@ StoryExecutor::StoryExecutor() {
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
   const auto onFinished = [this](const Reply& reply) {
-    finished_ = reply.sent["id"].toInt<int>();
     telling_ = 0;
+    if (isRefused(reply.data)) return;
+    finished_ = reply.sent["id"].toInt<int>();
     Game->dispatchCustomEvent(GlobalEvent::on_story_data_update);
   };
-  commands({{Cmd::update_plot, {onFinished}}, {Cmd::get_plot, {always(onProgress), callback()}}});
+  commands({{Cmd::update_plot, {always(onFinished)}}, {Cmd::get_plot, {always(onProgress), callback()}}});
   pushes({{Cmd::new_plot, {[this](const Reply& push) { onStoryDue(push.data["id"].toInt<int>()); }}}});
   scheduleUpdate();
 }
@@ -71,6 +73,12 @@ void StoryExecutor::clear() {
   lost_ = 0;
   waiting_.clear();
   end();
+}
+
+/// The connection may take the server's answer along: he knows the story all the same.
+bool StoryExecutor::isCompleted(int story) const {
+  const int last = std::max({finished_, telling_, lost_});
+  return last != 0 && story <= last;
 }
 
 bool StoryExecutor::isFinished(int story) const { return Game->localDB->getBoolForKey(finishKey(story)); }
@@ -164,7 +172,7 @@ void StoryExecutor::showStep() {
     case StoryStep::CutScene:
       return Game->movieCom->play(static_cast<int>(step->movie), {this, [this] { nextStep(); }});
     case StoryStep::Fight:
-      return fight(engine::Value(step->content).toNumber().toInt<int>());
+      return fight();
     default:
       if (step->type == StoryStep::Screen && step->content == "selectNick") return openSelectNick();
       engine::printError("Step %s of a story shows nothing", step->id);
@@ -192,13 +200,17 @@ void StoryExecutor::skipStory() {
 
 // --- fights: the battle ends the step when its scene closes ---
 
-void StoryExecutor::fight(int fight) {
+/// Nobody asks for it again while it may still come.
+void StoryExecutor::fight() {
+  constexpr double kLatest = 15;
   Game->battleCom->outerAlwaysSkipBat(true);
-  const auto onReply = [this, fight](const engine::Value& reply) {
-    if (isRefused(reply)) return askToFightAgain(fight);
+  const auto onReply = [this](const engine::Value& reply) {
+    if (isRefused(reply)) return askToFightAgain();
     if (!Game->opCom->hasCompleted(kBattleGuide)) explainBattle();
   };
-  request(Cmd::story_battle, {fight}, {this, onReply}, {this, [this, fight] { askToFightAgain(fight); }});
+  request(Cmd::story_battle, {engine::Value(getCurStepData()->content).toNumber().toInt<int>()},
+          {this, onReply});
+  fight_ = engine::realTimeScheduler().after(kLatest, {this, [this] { askToFightAgain(); }});
 }
 
 /// The rounds wait until the player has been told what he sees.
@@ -210,14 +222,14 @@ void StoryExecutor::explainBattle() {
   Game->battleCom->outerPauseBat(true, {Game->battleCom, explain});
 }
 
-/// Unless it has come after all, or another step has.
-void StoryExecutor::askToFightAgain(int fight) {
+/// Unless it has come, or another step has.
+void StoryExecutor::askToFightAgain() {
   const StoryConfigRow* const step = getCurStepData();
   if (!step || step->type != StoryStep::Fight || Game->getScenceIdx() == SCENCE_ID::BATTLE) return;
   showConfirmTip({.sTip = stringCfgCom.content("story_no_fight"),
                   .sBtnName1 = stringCfgCom.content("story_fight_again"),
                   .sBtnName2 = stringCfgCom.content("story_later"),
-                  .fCallBack1 = {this, [this, fight] { this->fight(fight); }},
+                  .fCallBack1 = {this, [this] { fight(); }},
                   .fCallBack2 = {this, [this] { leave(); }},
                   .mustAnswer = true});
 }
@@ -258,9 +270,7 @@ void StoryExecutor::finish(int story, bool force) {
   tellFinished(story);
 }
 
-/// The connection may take the answer along: he knows the story all the same.
 void StoryExecutor::tellFinished(int story) {
-  finished_ = std::max(finished_, story);
   telling_ = story;
   request(Cmd::update_plot, {story});
 }

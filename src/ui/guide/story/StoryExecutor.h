@@ -35,7 +35,7 @@ class StoryExecutor : public BaseCom {
   /// Whether the progress has arrived.
   bool getBaseData() const { return hasProgress_; }
   /// Whether the player has seen the story. Each one also completes those before it.
-  bool isCompleted(int story) const { return finished_ != 0 && story <= finished_; }
+  bool isCompleted(int story) const;
   /// Whether it has come to its end on this device.
   bool isFinished(int story) const;
 
@@ -83,9 +83,9 @@ class StoryExecutor : public BaseCom {
   void openStoryView();
   void setStep(std::size_t step);
   void showStep();
-  void fight(int fight);
+  void fight();
   static void explainBattle();
-  void askToFightAgain(int fight);
+  void askToFightAgain();
   void tellFinished(int story);
   /// The story goes on another time.
   void leave();
@@ -100,5 +100,6 @@ class StoryExecutor : public BaseCom {
   std::vector<const StoryConfigRow*> steps_;  // of the one that plays
   std::size_t step_ = 0;                      // the place of the present one
   bool isStepDue_ = false;                    // it begins in the next frame
+  engine::Timer fight_;                       // until it can't come any more
   std::vector<std::string> sounds_;
 };

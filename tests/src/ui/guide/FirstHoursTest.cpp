@@ -388,7 +388,10 @@ void FirstHoursTest::playTo(int coreTask) {
   int doubt = kDoubt;
   const auto isThere = [coreTask] { return task() && task()->id >= coreTask; };
   for (int idle = 0; idle < kLongest && !isThere(); ++idle) {
-    game_.engine.play(0.5, 0.1);
+    // What he asks for doesn't come once he has turned to something else. He learns to wait for it.
+    constexpr int kHaste = 8;
+    constexpr double kAnswers = 2.5;
+    game_.engine.play(idle < kHaste ? 0.5 : 0.5 + kAnswers * GetParam().late, 0.1);
     tapAnywhere();
     act();
     const std::string now = whereabouts();

@@ -62,6 +62,14 @@ class StoryTest : public PlayTest, public OnScreen {
     Game->openGameWithIdx(SCENCE_ID::PLATEFORM);
     play();
   }
+  /// Begins the one that the server has for him once he has come farther.
+  int beginNext() {
+    constexpr double kStages = 100;
+    server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::DUP_PROCESS, kStages}});
+    stories().c2sStartStory();
+    play(0.5);
+    return static_cast<int>(stories().getCurStepData()->story_id);
+  }
   void begin(int story, bool force = true) {
     stories().run(story, {}, force);
     play(0.3);
@@ -177,11 +185,12 @@ TEST_F(StoryTest, AFightThatDoesntComeCanBeAskedForAgainOrLeft) {
 TEST_F(StoryTest, AFightThatComesLateIsFoughtOnce) {
   enterHome();
   keepProgress("1002_19");
-  server_->behaviours[kFight] = {.delay = 7};
+  server_->behaviours[kFight] = {.delay = 12};
   begin(kFirst);
-  play(6);
-  EXPECT_TRUE(isOpen("ComTipUI"));
+  play(11);
+  EXPECT_FALSE(isOpen("ComTipUI")) << "he could ask for a second one";
   goOnUntilStep(kFightRow + 1);
+  play(10);
   EXPECT_FALSE(isOpen("ComTipUI"));
   EXPECT_EQ(server_.requests(kFight).size(), 1);
 }
@@ -189,15 +198,25 @@ TEST_F(StoryTest, AFightThatComesLateIsFoughtOnce) {
 TEST_F(StoryTest, AStoryThatEndsWhileTheLineIsCutIsKnown) {
   enterHome();
   server_->behaviours[kFinish].silent = true;
-  stories().run(18000);
-  play(0.3);
+  const int story = beginNext();
   stories().skipStory();
   play(0.3);
   server_.session().close();
   server_->behaviours.clear();
   play(3);
-  EXPECT_TRUE(stories().isCompleted(18000));
+  EXPECT_TRUE(stories().isCompleted(story));
   EXPECT_EQ(server_.requests(kFinish).size(), 2) << "the server learns of it";
+}
+
+TEST_F(StoryTest, AStoryWhoseEndIsRefusedStaysUntold) {
+  enterHome();
+  server_->behaviours[kFinish] = {.error = 1, .delay = 2};
+  const int story = beginNext();
+  stories().skipStory();
+  play();
+  EXPECT_TRUE(stories().isCompleted(story)) << "as far as he knows";
+  play(3);
+  EXPECT_FALSE(stories().isCompleted(story));
 }
 
 TEST_F(StoryTest, SkippingStopsAtAFight) {

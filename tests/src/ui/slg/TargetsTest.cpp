@@ -13,6 +13,7 @@
 #include "types/SlgType.h"
 #include "types/Tools.h"
 #include "ui/mail/MailCom.h"
+#include "ui/setting/SettingCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
 #include "util/component/CellWindow.h"
@@ -263,6 +264,27 @@ TEST_F(TargetsTest, AScoutTellsWhomAnAttackerMeets) {
   leave(kSpyReport, "panMain/btnClose");
   untilOpen(kSpyReport);
   EXPECT_EQ(server_.requests(31110).size(), 2U);
+}
+
+/// On a slow line the report comes when he does something else.
+TEST_F(TargetsTest, AReportWaitsUntilHeLooksAtTheMapAgain) {
+  server::Player& neighbour = *server_->neighbours.front();
+  neighbour.league = 0;
+  const int castle = world_.ground.findFree(convertKeyToGrid(home_), 3);
+  neighbour.grant({{E_ROLE_ATTR_TYPE::TOOL, 10232, 5}});
+  ASSERT_EQ(world_.castles.move(neighbour, castle), 0);
+  tapTile(castle, kCastle);
+  server_->behaviours[kSpy] = {.delay = 7};
+  clickOn(kCastle, "panMain/panAnther/btnCheck");
+  confirm();
+  play(6);
+  Game->uiManager->closeAllView();
+  Game->settingCom->openSettingUI();
+  untilOpen("settingUI");
+  play(5);
+  EXPECT_FALSE(isOpen(kSpyReport));
+  Game->uiManager->closeView("settingUI");
+  untilOpen(kSpyReport);
 }
 
 TEST_F(TargetsTest, BookmarksAreKeptChangedAndDeleted) {

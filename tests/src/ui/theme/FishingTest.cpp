@@ -215,6 +215,23 @@ TEST_F(FishingTest, AfterALostPullTheRoundGoesOnWhereTheServerHasIt) {
   EXPECT_EQ(db().getRemainTimes(), pulls - 1);
 }
 
+/// The window would say that nothing has bitten.
+TEST_F(FishingTest, ToastsTellACatchWhoseBiteWasLost) {
+  enter(1);
+  choose();
+  server_->behaviours[Cmd::fishing_cast] = {.silent = true};
+  cast();
+  server_->perform(server_.player(), Cmd::fishing_cast,
+                   Value::record({{"bait", 2}, {"score", fishing::kBest}}));
+  until([this] { return db().getState() == HOOKED; }, "a fish");
+  for (int left = db().getRemainTimes(); left > 0; --left) pull();
+  until([this] { return db().getState() == IDLE; }, "the end");
+  play(2);
+  EXPECT_FALSE(isOpen(kSettle));
+  EXPECT_TRUE(find<Widget>(kGame, "panOp/panStop/btnSelect").isVisible());
+  EXPECT_GT(score(), 100);
+}
+
 TEST_F(FishingTest, TheAwardOfARoundIsNeverLost) {
   playWithoutAward();
   EXPECT_FALSE(isOpen(kSettle));
