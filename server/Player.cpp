@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/core/Log.h"
 #include "lib/protocol/Commands.h"
@@ -112,8 +113,11 @@ void Player::grant(const std::vector<Triple>& gains, int source) {
     differences[{gain.type, gain.id}] += static_cast<std::int64_t>(gain.amount);
   }
   change(differences, source);
-  if (source != 0)
-    push(Cmd::update_player_gain, Value::record({{"source", source}, {"gain_list", listGains(gains)}}));
+  if (source == 0) return;
+  std::vector<Triple> told = gains;  // and the chips of companions whom he has already
+  std::ranges::copy_if(numbers, std::back_inserter(told),
+                       [&gains](const Triple& each) { return std::ranges::count(gains, each) == 0; });
+  push(Cmd::update_player_gain, Value::record({{"source", source}, {"gain_list", listGains(told)}}));
 }
 
 int Player::spend(const std::vector<Triple>& costs, int source) {
@@ -149,7 +153,9 @@ void Player::change(const Amounts& differences, int source) {
     if (kind.first == E_ROLE_ATTR_TYPE::RESOURCE) {
       resources.push_back(describeResource(kind.second, number));
     } else if (kind.first != E_ROLE_ATTR_TYPE::TOOL) {
-      amounts.push_back(describeAmount(kind, number, source));
+      // Contributions are told by the league.
+      const bool isToldThere = kind == Kind{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE};
+      amounts.push_back(describeAmount(kind, number, isToldThere ? 0 : source));
     } else {
       (number > 0 ? tools : goneTools).push_back(describeTool(kind.second, number));
     }

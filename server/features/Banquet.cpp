@@ -322,7 +322,7 @@ class Banquet : public Feature {
   /// Whoever has earned something gets it, though he may have left the hall, or the league. Boxes belong to
   /// the league.
   void payOut(Player& player, const BanquetGuest& guest) {
-    player.grant(guest.earned);
+    player.grant(guest.earned, guest.isThere() ? 0 : E_SOURCE::LEAGUE_CP_BOX);  // or the end tells it
     const bool isMember = guest.league == player.league && guest.arrival != 0;
     if (isMember && !server_.isNeighbour(player)) sendBoxes(player, guest, feasts().all[guest.league].heat);
     const Value news =

@@ -201,7 +201,7 @@ class Ladder : public Feature {
     if (awardStateOf(player) != BoxState::CanGet) return code(kFailed);
     LadderClimb& climb = climbOf(server_, player);
     climb.hasTakenAward.on(server_.today()) = true;
-    player.grant(gradeOf(climb.score).daily_award, E_SOURCE::BOW_BATTLE);
+    player.grant(gradeOf(climb.score).daily_award, E_SOURCE::SHOW_ITEM);
     return code(0);
   }
 

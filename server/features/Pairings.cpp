@@ -195,7 +195,8 @@ class Pairings : public Feature {
   void pay(Player& player) {
     const int award = ++player.of<Partner>().awards;
     const League* league = server_.leagues.leagueOf(player);
-    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), E_SOURCE::LEAGUE_CP_BOX);
+    const int source = award < kPairAwards ? E_SOURCE::LEAGUE_CP_BOX : 0;  // the end tells of the last one
+    player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), source);
   }
 
   // --- events ---

@@ -149,7 +149,7 @@ int buyRandomGoods(Player& player, int page, int place) {
   if (chosen.isSold) return kFailed;
   if (const int result = player.spend(chosen.price)) return result;
   chosen.isSold = true;
-  player.grant({chosen.thing});
+  player.grant({chosen.thing}, E_SOURCE::SHOP_BUY);
   return 0;
 }
 

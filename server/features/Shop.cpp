@@ -151,7 +151,7 @@ class Shop : public Feature {
     bought += count;
     player.of<Purchases>().known.insert(id);
     if (const Triple thing = thingOf(player, *goods); thing.amount > 0) {
-      player.grant({{thing.type, thing.id, thing.amount * static_cast<double>(count)}});
+      player.grant({{thing.type, thing.id, thing.amount * static_cast<double>(count)}}, E_SOURCE::SHOP_BUY);
     }
     player.push(Cmd::shop_goods, describe({{id, bought}}));
     return code(0);

@@ -445,7 +445,8 @@ class WorldBoss : public Feature {
       for (Triple& part : award)
         part.amount = std::ceil(part.amount * shareOf(player.of<BossGuest>().damage) / 100);
       if (&player == killer) addTriples(award, BossMonsterConfig.kill_award(boss().id));
-      player.grant(award, E_SOURCE::BOSS);
+      // Who has left hears of it by toasts.
+      player.grant(award, player.of<BossGuest>().isThere() ? E_SOURCE::BOSS : E_SOURCE::MONSTER_PASS);
       tell(player, i + 1, award);
     }
     for (Player* guest : guests()) {

@@ -317,7 +317,7 @@ void Marches::unload(Player& player, Expedition& expedition) const {
   std::vector<Triple> load = std::move(expedition.load);
   expedition = {};
   fitIntoWarehouse(player, load);
-  if (!load.empty()) player.grant(load);
+  if (!load.empty()) player.grant(load, E_SOURCE::MONSTER_PASS);
 }
 
 void Marches::redirect(Player& player) {

@@ -133,7 +133,15 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
 
 /// Companions present themselves. What comes together shows one after another.
 void PlayerDB::readGains(int source, const Value& gains) {
-  if (!AttrCom::checkShowGetGoodsView(source)) return Game->attrCom->keepGains(source, gainsOf(gains));
+  if (!AttrCom::checkShowGetGoodsView(source)) {
+    // These come without their source, so that nobody else tells them.
+    std::vector<Triple> nameless = gainsOf(gains);
+    std::erase_if(nameless, [](const Triple& gain) {
+      return gain.type != E_ROLE_ATTR_TYPE::EQUIP && gain.type != E_ROLE_ATTR_TYPE::RESOURCE;
+    });
+    if (!AttrCom::isInSheildTipsList(source)) Game->attrCom->tellGains(nameless);
+    return Game->attrCom->keepGains(source, gainsOf(gains));
+  }
   std::vector<Triple> shown;
   for (const Triple& gain : gainsOf(gains)) {
     const bool isFurniture = gain.type == E_ROLE_ATTR_TYPE::FISH && gain.id == E_FISH_ATTR::FURNITURE;

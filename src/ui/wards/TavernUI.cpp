@@ -36,6 +36,7 @@
 #include "ui/wards/TavernDB.h"
 #include "ui/wards/WardsCom.h"
 #include "util/common_util/Links.h"
+#include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
 
@@ -232,13 +233,30 @@ void TavernUI::notify(const Value& command, const Value& data) {
   if (command == "DivtGetRewardsUI_close") show_->hide();
 }
 
+namespace {
+
+struct Card {
+  int tid;
+  bool isOwned;
+};
+
+/// One after another.
+void present(std::vector<Card> cards, const std::function<void()>& showRewards) {
+  if (cards.empty()) return showRewards();
+  const Card card = cards.front();
+  cards.erase(cards.begin());
+  const auto goOn = [cards, showRewards] {
+    common_util::doSthNextFrame({Game->tavernCom, [cards, showRewards] { present(cards, showRewards); }});
+  };
+  Game->wardsCom->openRecruitSucceedUI(card.tid,
+                                       {.is_show_chip = card.isOwned, .callBack = {Game->tavernCom, goOn}});
+}
+
+}  // namespace
+
 /// Companions show themselves before everything else. Whose card it is when the player has him already, is
 /// known only now: the new ones are about to join him.
 void TavernUI::showDraw(const Value& reply) {
-  struct Card {
-    int tid;
-    bool isOwned;
-  };
   const std::vector<Triple> awards = gainsOf(reply["luck_award"]);
   if (awards.empty()) return;
   std::vector<Card> cards;
@@ -248,14 +266,7 @@ void TavernUI::showDraw(const Value& reply) {
     cards.push_back({tid, Game->attendantDB->isHaveAttendant(tid)});
   }
   const auto showRewards = [reply] { Game->tavernCom->openDivtGetRewardsUI(reply); };
-  const auto showResult = [cards, showRewards] {
-    for (const Card& card : cards) {
-      Game->wardsCom->openRecruitSucceedUI(
-          card.tid, {.is_show_chip = card.isOwned, .callBack = {Game->tavernCom, showRewards}});
-    }
-    if (cards.empty()) showRewards();
-  };
-  show_->play({this, showResult});
+  show_->play({this, [cards, showRewards] { present(cards, showRewards); }});
 }
 
 static const ScreenEntry tavernUIEntries[] = {
