@@ -23,6 +23,7 @@
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
+#include "types/HallBuildingType.h"
 
 namespace server {
 namespace {
@@ -165,6 +166,18 @@ void settle(GameServer& server, const Neighbour& neighbour) {
   gatherTalismans(player);
 }
 
+/// Half of what their warehouses hold, so that raids find more than what is hidden there.
+void fillStores(Player& player) {
+  constexpr double kShare = 0.5;
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    const auto room = static_cast<double>(
+        buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource));
+    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource));
+    const double missing = std::floor(room * kShare) - held;
+    if (missing > 0) player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, missing}});
+  }
+}
+
 struct NeighbourLeague {
   const char* name;
   int exp;
@@ -203,6 +216,7 @@ void joinLeagues(GameServer& server) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
+  for (Player* const player : server.neighbours) fillStores(*player);
   if (server.leagues.all().empty()) joinLeagues(server);
 }
 
@@ -213,6 +227,7 @@ void trainNeighbours(GameServer& server) {
   const std::int64_t goal = stages.empty() ? 0 : DungeonConfig.commend_power(stages.front());
   for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
     Player* const player = server.neighbours[i];
+    fillStores(*player);
     const auto most = static_cast<double>(std::max<std::int64_t>(goal, kNeighbours[i].power));
     const auto before = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
     double power = std::min(before, most);

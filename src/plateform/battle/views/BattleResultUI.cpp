@@ -193,8 +193,15 @@ void BattleResultUI::showWon() {
 
 void BattleResultUI::showLost() {
   const bool isNoStage = report_.scene_id == BatSceneID::DFT || dungeonType_ == BatDungeonType::DFT;
-  get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(isNoStage && !report_.award.empty());
-  if (isNoStage) showRewardList();
+  const bool hasAward = isNoStage && !report_.award.empty();
+  get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(hasAward);
+  if (hasAward) {
+    constexpr float kBelowAward = 155;
+    Widget& ways = get<Widget>(*panel_ui_, "Panel_failed/Panel_tips");
+    ways.setPositionY(ways.getPositionY() - kBelowAward);
+    listTips_->setPositionY(listTips_->getPositionY() + kBelowAward / 3);
+    showRewardList();
+  }
   if (Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv()) {
     Widget& offer =
         addTip("gameres/icons/gift.png", "vip_gift_name", {Game, [] { Game->rcgCom->openFrcgView(); }});
