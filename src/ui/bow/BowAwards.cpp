@@ -90,7 +90,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
   constexpr int kMost = 10;
   constexpr int kBatch = 5;
   const auto sweep = [this, place = params.rank, player = params.player_id](const SweepRun::Answer& answer) {
-    request(Cmd::arena_sweep, {place, player}, {this, showSweep(answer)});
+    request(Cmd::arena_sweep, {place, player}, answer);
   };
   openSweepScreen({
       .screen = "BowssWipeOutUI",

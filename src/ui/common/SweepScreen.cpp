@@ -185,9 +185,10 @@ void SweepScreen::goOn() {
 
 void SweepScreen::ask() {
   constexpr double kPatience = 15;
-  const auto onAnswer = [this](const Rows& rows) {
+  const auto onAnswer = [this](const engine::Value& reply) {
     if (!answer_.isRunning()) return Game->attrCom->tellKeptGains();  // the row has gone
     answer_.stop();
+    const Rows rows = isRefused(reply) ? Rows() : run_.read(reply);
     rows.empty() ? giveUp() : reveal(rows, 0);
   };
   answer_ = doSthDelay({this, [this] { giveUp(); }}, kPatience);
@@ -250,14 +251,6 @@ void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
 
 }  // namespace
 
-SweepRun::Rows oneRowOf(const engine::Value& reply) { return {gainsOf(reply["awards"])}; }
-
-std::function<void(const engine::Value& reply)> showSweep(
-    const SweepRun::Answer& answer, SweepRun::Rows (*read)(const engine::Value& reply)) {
-  return [answer, read](const engine::Value& reply) {
-    if (!answer) Game->attrCom->tellKeptGains();  // the screen has closed
-    answer(isRefused(reply) ? SweepRun::Rows() : read(reply));
-  };
-}
+SweepRun::Rows SweepRun::oneRow(const engine::Value& reply) { return {gainsOf(reply["awards"])}; }
 
 void openSweepScreen(SweepRun run) { std::make_shared<SweepScreen>(std::move(run))->addToScene(); }

@@ -1,23 +1,22 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Handler.h"
+#include "engine/core/Value.h"
 #include "types/Triple.h"
 
 class BaseCom;
-namespace engine {
-class Value;
-}
 
 /// What is swept: beaten once, it gives its rewards again without a battle. Each feature says what differs.
 struct SweepRun {
-  /// The gains of one answer, a row for each thing that was beaten; none when the server has refused.
+  /// A row for each thing that was beaten.
   using Rows = std::vector<std::vector<Triple>>;
-  using Answer = engine::Handler<void(const Rows& rows)>;
+  using Answer = engine::Handler<void(const engine::Value& reply)>;
+  /// As most replies bring it.
+  static Rows oneRow(const engine::Value& reply);
 
   std::string screen;                                 // its class name, for guides
   BaseCom* owner = nullptr;                           // the controller that it belongs to
@@ -34,14 +33,9 @@ struct SweepRun {
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
   const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number
   engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
+  Rows (*read)(const engine::Value& reply) = oneRow;  // what it has brought
   engine::Callback onEnd = {};                        // after the last row, or when the screen closes before
 };
-
-/// Its one row, as the reply to most sweeps brings it.
-SweepRun::Rows oneRowOf(const engine::Value& reply);
-/// What the request for a sweep does with its reply.
-std::function<void(const engine::Value& reply)> showSweep(
-    const SweepRun::Answer& answer, SweepRun::Rows (*read)(const engine::Value& reply) = oneRowOf);
 
 /// Sweeps once, or as often as the player can pay for, and lists what each sweep brings.
 void openSweepScreen(SweepRun run);

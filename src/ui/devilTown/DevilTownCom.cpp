@@ -146,13 +146,11 @@ std::int64_t DevilTownCom::getRedNum() const {
 
 void DevilTownCom::openWipeOutView(int hall) {
   const auto& stages = EliteDupConfig.dup_id_list(hall);
-  const auto sweep = [this, hall](const SweepRun::Answer& answer) {
-    const auto read = [](const Value& reply) {
-      SweepRun::Rows rows;
-      for (const Value& stage : reply["sub_awards"].items()) rows.push_back(gainsOf(stage["awards"]));
-      return rows;
-    };
-    c2sWipeOut(hall, {this, showSweep(answer, read)});
+  const auto sweep = [this, hall](const SweepRun::Answer& answer) { c2sWipeOut(hall, answer); };
+  const auto read = [](const Value& reply) {
+    SweepRun::Rows rows;
+    for (const Value& stage : reply["sub_awards"].items()) rows.push_back(gainsOf(stage["awards"]));
+    return rows;
   };
   openSweepScreen({
       .screen = "DvtWipeOut",
@@ -163,6 +161,7 @@ void DevilTownCom::openWipeOutView(int hall) {
       .isSingle = true,
       .rowTitle = "sweep_stage",
       .sweep = {this, sweep},
+      .read = read,
       .onEnd = {this, [this] { openExtraAwardView(); }},
   });
 }

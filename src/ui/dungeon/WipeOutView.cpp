@@ -12,13 +12,9 @@
 #include "ui/dailyDungeon/DailyDungeonCom.h"
 #include "ui/dungeon/DungeonCom.h"
 
-using engine::Value;
-
 namespace {
 
-using Done = engine::Handler<void(const Value& reply)>;
-
-void askForSweep(int stage, const Done& done) {
+void askForSweep(int stage, const SweepRun::Answer& done) {
   if (DungeonConfig.type(stage) != BatDungeonType::DAILY_DUNGEON) {
     return Game->dungeonCom->c2sWipeOut(stage, done);
   }
@@ -35,9 +31,7 @@ static const ScreenEntry wipeOutViewEntry("ui.dungeon.WipeOutView", "WipeOutView
                                           [] { Game->dungeonCom->openWipeOutView(200001); });
 
 void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
-  const auto sweep = [this, stage](const SweepRun::Answer& answer) {
-    askForSweep(stage, {this, showSweep(answer)});
-  };
+  const auto sweep = [stage](const SweepRun::Answer& answer) { askForSweep(stage, answer); };
   openSweepScreen({
       .screen = "WipeOutView",
       .owner = this,

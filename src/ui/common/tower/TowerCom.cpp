@@ -41,9 +41,7 @@ void TowerCom::buyTimes() {
 }
 
 void TowerCom::openSweeps(int floor) {
-  const auto sweep = [this, floor](const SweepRun::Answer& answer) {
-    reqSweep(floor, {this, showSweep(answer)});
-  };
+  const auto sweep = [this, floor](const SweepRun::Answer& answer) { reqSweep(floor, answer); };
   openSweepScreen({
       .screen = tower_.sweeping,
       .owner = this,
