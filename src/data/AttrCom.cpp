@@ -229,8 +229,7 @@ void AttrCom::keepGains(int source, const std::vector<Triple>& gains) {
   // Nobody asks for the first three, and what a draw brings stands in its answer.
   static const std::set<int> others{E_SOURCE::INIT, E_SOURCE::SOURCE_RECOVER, E_SOURCE::FIGHT_CHANGE,
                                     E_SOURCE::DRAW_CARD};
-  const bool isTold = checkShowGetGoodsView(source) || !isInSheildTipsList(source);
-  if (!isTold && !others.contains(source)) addTriples(keptGains_, gains);
+  if (E_SHEILD_TIPS_LIST.contains(source) && !others.contains(source)) addTriples(keptGains_, gains);
 }
 
 void AttrCom::tellKeptGains() { tellGains(std::exchange(keptGains_, {})); }
