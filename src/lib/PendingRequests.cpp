@@ -68,11 +68,6 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
   const WaitRule rule = ruleOf(command);
   waits_[sequence] = {command, hasTimeout, timeout};
   if (kept) kept_[sequence] = {std::move(kept)};
-  if (!hasTimeout && !rule.expires) {
-    timers_.after(kWaitTime, {this, [this, sequence] {
-                                if (waits_.contains(sequence)) Game->networkMgr->onOverdue();
-                              }});
-  }
   if (hasTimeout && rule.loadingAfter) showLoading(sequence);
   if (!hasTimeout && rule.loadingAfter) {
     timers_.after(*rule.loadingAfter, {this, [this, sequence] {
@@ -83,7 +78,7 @@ void PendingRequests::add(int command, int sequence, Reply reply, const engine::
                                        }});
   }
   const double time = hasTimeout ? kTimeoutTime : kWaitTime;
-  if (hasTimeout || rule.expires) timers_.after(time, {this, [this, sequence] { expire(sequence); }});
+  timers_.after(time, {this, [this, sequence] { expire(sequence); }});
   // Nobody answers what couldn't be sent.
   timers_.after(sequence < 0 ? time : kLatestAnswer, {this, [this, sequence] { onLate(sequence); }});
 }
@@ -114,6 +109,7 @@ void PendingRequests::expire(int sequence) {
     wait.timeout();
     return;
   }
+  if (!ruleOf(wait.command).expires) return Game->networkMgr->onOverdue();
   // The loading wait stays until it goes by itself, or a late answer takes this share of it away.
   if (!wait.loading) waits_.erase(found);
   Game->dispatchCustomEvent(GlobalEvent::NET_PACKET_TIME_OUT,
