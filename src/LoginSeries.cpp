@@ -13,6 +13,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Scheduler.h"
+#include "lib/PendingRequests.h"
 #include "lib/SubPkgHandler.h"
 #include "lib/TimeEx.h"
 #include "types/CommType.h"
@@ -72,8 +73,6 @@ struct Call {
   std::function<void(const Next& next)> run;
 };
 using Step = std::vector<Call>;
-
-constexpr double kPatience = 15;  // for an answer that the rest waits for
 
 void wait(double seconds, const Next& next) { engine::realTimeScheduler().after(seconds, next); }
 
@@ -206,7 +205,7 @@ void LoginSeries::run(std::size_t step, std::size_t call) {
     const auto doWithout = [goOn] {
       if (Game->getScenceIdx() != SCENCE_ID::LOGIN) goOn();
     };
-    engine::realTimeScheduler().after(kPatience, {this, doWithout});
+    engine::realTimeScheduler().after(PendingRequests::kLatestAnswer, {this, doWithout});
     calls[call].run({this, goOn});
   } else {
     endStep(step);

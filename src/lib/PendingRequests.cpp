@@ -18,7 +18,6 @@ namespace {
 
 constexpr double kWaitTime = 4.5;
 constexpr double kTimeoutTime = 5;
-constexpr double kLatestAnswer = 15;
 constexpr int kEnoughHeartbeats = 3;
 
 struct WaitRule {

@@ -14,6 +14,7 @@ class UIer;
 class PendingRequests : public engine::Object {
  public:
   using Reply = engine::Handler<void(const engine::Value& data, int command)>;
+  static constexpr double kLatestAnswer = 15;  // an answer may come for so many seconds
 
   /// Sequence 0 stands for a request that couldn't be sent: nobody will answer it, but its time runs out as
   /// usual. `kept` is let go once the player needn't wait any more: the answer has come, the connection has

@@ -16,6 +16,7 @@
 #include "framework/Buttons.h"
 #include "framework/LayoutBinding.h"
 #include "framework/Texts.h"
+#include "lib/PendingRequests.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/UIer.h"
@@ -184,14 +185,13 @@ void SweepScreen::goOn() {
 }
 
 void SweepScreen::ask() {
-  constexpr double kPatience = 15;
   const auto onAnswer = [this](const engine::Value& reply) {
     if (!answer_.isRunning()) return Game->attrCom->tellKeptGains();  // the row has gone
     answer_.stop();
     const Rows rows = isRefused(reply) ? Rows() : run_.read(reply);
     rows.empty() ? giveUp() : reveal(rows, 0);
   };
-  answer_ = doSthDelay({this, [this] { giveUp(); }}, kPatience);
+  answer_ = doSthDelay({this, [this] { giveUp(); }}, PendingRequests::kLatestAnswer);
   run_.sweep({this, onAnswer});
 }
 

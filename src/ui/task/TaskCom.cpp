@@ -13,6 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/scene/EventDispatcher.h"
+#include "lib/PendingRequests.h"
 #include "lib/protocol/Commands.h"
 #include "rules/TaskRules.h"
 #include "types/AttrType.h"
@@ -158,10 +159,9 @@ void TaskCom::reqSlgAwardBox(bool withValue) {
 
 /// What a late answer brings is still presented.
 void TaskCom::reqOPSlgAwardBox(std::int64_t chest, int tid, ChestAction action) {
-  constexpr double kLatest = 15;
   if (openingChest_ && chestAnswer_.isRunning()) return;
   openingChest_ = tid;
-  chestAnswer_ = engine::realTimeScheduler().after(kLatest, {this, [] {}});
+  chestAnswer_ = engine::realTimeScheduler().after(PendingRequests::kLatestAnswer, {this, [] {}});
   request(Cmd::open_chest, {chest, static_cast<int>(action)});
 }
 

@@ -11,6 +11,7 @@
 #include "data/SystemKind.h"
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
+#include "lib/PendingRequests.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
@@ -171,7 +172,6 @@ void ThemeCom::c2sBuyBait(int bait) { request(Cmd::activity_buy, {FishBaitConfig
 
 /// A cast costs a bait. So nobody casts again while the answer may still come.
 void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
-  constexpr double kLatest = 15;
   const auto onReply = [this, score, done](const Value& reply) {
     cast_.stop();
     if (isRefused(reply)) return resumeRound();
@@ -180,7 +180,7 @@ void ThemeCom::c2sCasting(int score, const engine::Callback& done) {
     if (fishingDB_.getRound().fish == 0) c2sDrawFishingAward();
   };
   request(Cmd::fishing_cast, {fishingDB_.getBaitId(), score}, {this, onReply});
-  waitForCast(kLatest);
+  waitForCast(PendingRequests::kLatestAnswer);
 }
 
 void ThemeCom::waitForCast(double patience) {
