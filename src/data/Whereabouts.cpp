@@ -1,7 +1,5 @@
 #include "data/Whereabouts.h"
 
-#include <algorithm>
-
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -15,17 +13,7 @@ namespace {
 /// Widgets are tapped without a game as well, in tests.
 std::optional<int> findScene() { return Game ? Game->getScenceIdx() : std::nullopt; }
 
-/// Notices of the world map come and go by themselves.
-bool isNotice(const UIer* screen) {
-  return screen->getClassName() == "CCSlgBeAttack" || screen->getClassName() == "CCSlgLogNotify";
-}
-
-UIer* findFront() {
-  if (!Game || !Game->uiManager) return nullptr;
-  const std::vector<UIer*> shown = Game->uiManager->getShowViewByDrawOrder();
-  const auto front = std::ranges::find_if_not(shown, isNotice);
-  return front == shown.end() ? nullptr : *front;
-}
+UIer* findFront() { return Game && Game->uiManager ? Game->uiManager->getFront() : nullptr; }
 
 int last = 0;
 int leading = 0;  // what he has asked for from there has changed the screen in front

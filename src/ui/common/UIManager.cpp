@@ -35,6 +35,8 @@ const Names kOverlays{
 // They show through below one other screen, which is the HUD as a rule.
 const Names kBaseScreens{"HomeView", "TravelUI", "LeagueEnterUi", "CCslgMapUI"};
 
+const Names kNotices{"CCSlgBeAttack", "CCSlgLogNotify"};
+
 // Guides may point into these wherever they lie.
 const Names kAlwaysInFront{"HardDungeon", "CCEquipDeployUI", "EquipToolUI"};
 
@@ -125,6 +127,13 @@ UIManager::Screens UIManager::getViewByDrawOrder() const {
   return inDrawOrder(getOpen(), [](const UIer& screen) { return screen.getViewType() == ViewType::fullScr; });
 }
 
+UIer* UIManager::getFront() const {
+  const auto isNotice = [](const UIer* screen) { return kNotices.contains(screen->getClassName()); };
+  const Screens order = getShowViewByDrawOrder();
+  const auto front = std::ranges::find_if_not(order, isNotice);
+  return front == order.end() ? nullptr : *front;
+}
+
 bool UIManager::isShow(std::string_view name) const {
   const UIer* const screen = getLayer(name);
   if (!screen) return false;
@@ -158,14 +167,9 @@ void UIManager::onViewsChange() {
 /// A HUD that lies below another screen defers its updates.
 void UIManager::pauseHud() {
   UIer* const hud = getLayer("HudView");
-  Screens order = getShowViewByDrawOrder();
-  if (!order.empty() && order.front()->getClassName() == "CCSlgBeAttack") order.erase(order.begin());
-  if (!hud || order.empty()) return;
-  if (order.front() == hud) {
-    hud->onResume();
-  } else {
-    hud->onPause();
-  }
+  const UIer* const front = getFront();
+  if (!hud || !front) return;
+  front == hud ? hud->onResume() : hud->onPause();
 }
 
 void UIManager::checkHudVisible() {

@@ -34,6 +34,8 @@ class UIManager : public Module {
   /// The topmost first, without those that lie over everything: all that are visible, or all full screens.
   std::vector<UIer*> getShowViewByDrawOrder() const;
   std::vector<UIer*> getViewByDrawOrder() const;
+  /// The topmost that is visible, or null. Notices of the world map come by themselves and don't count.
+  UIer* getFront() const;
 
   // --- closing ---
   /// Screens that the game can't do without are no pop-ups.

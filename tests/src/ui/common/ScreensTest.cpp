@@ -100,6 +100,9 @@ TEST_F(ScreensTest, AFullScreenHidesWhatLiesBelow) {
   EXPECT_FALSE(hud.isPaused);
   EXPECT_TRUE(screens().isShow("HomeView"));
   EXPECT_TRUE(screens().isShow("HudView"));
+
+  open("CCSlgLogNotify", ViewType::partScr, UIZorder::Highest);
+  EXPECT_FALSE(hud.isPaused) << "news of a contest lie over it as long as the map is open";
 }
 
 TEST_F(ScreensTest, TheBackKeyClosesThePagesAndWhatTheyBelongTo) {
