@@ -109,7 +109,7 @@ TEST_F(AttendantDetailUITest, ARiseEndsWithATurnToAnotherCompanion) {
   auto* const page = Game->attendantCom->getView<CompanionPage>(kInfo);
   page->setAttendantId(kReadyToBreach);
   play();
-  const std::string level = std::to_string(companion(kReadyToBreach)->level) + "级";
+  const std::string level = getLevelStr(*companion(kReadyToBreach));
   EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), level);
   play(1);
   EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), level);
@@ -120,7 +120,7 @@ TEST_F(AttendantDetailUITest, WithoutAnAnswerLevelsCanStillBeRaised) {
   server_->behaviours[18002].silent = true;
   tap(kInfo, "panFoot/btnUpgrade");
   play(60);
-  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "1级");
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), getLevelStr(*companion(kYoung)));
   server_->behaviours.clear();
   tap(kInfo, "panFoot/btnUpgrade");
   play(1);
@@ -166,7 +166,7 @@ TEST_F(AttendantDetailUITest, AnotherPlayersCompanionsAreThereToBeLookedAt) {
   Game->attendantCom->_other_tmp_equip_list[1] = Value::List();
   Game->attendantCom->openAttendantOtherDetailView(kReadyToBreach, {theirs, second});
   play(0.3);
-  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), "60级");
+  EXPECT_EQ(textOf(kInfo, "panLevel/labLevel"), getLevelStr(*theirs));
   EXPECT_TRUE(Game->attendantCom->_other_tmp_equip_list.empty()) << "that of the player shown before";
   EXPECT_FALSE(shows(kInfo, "panFoot/btnUpgrade"));
   EXPECT_FALSE(shows(kScreen, "panMain/panHead/panButtons"));

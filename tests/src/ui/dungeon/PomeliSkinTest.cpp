@@ -55,7 +55,7 @@ TEST_F(PomeliSkinTest, TheItemGoesIntoTheSkinThatItBrings) {
   choose(kFestiveCell);
   EXPECT_EQ(items(), 1);
   EXPECT_EQ(Game->playerDB->getActPomeliSkinId(), kFestive);
-  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), "已激活");
+  EXPECT_EQ(stateOf("panMain/panSkins/cb4001/labState"), stringCfgCom.content("pomeli_owned"));
   EXPECT_EQ(stateOf("panMain/panSkins/cb4002/labState"), stringCfgCom.content("pomeli_worn"));
 }
 
