@@ -12,6 +12,7 @@ namespace {
 
 constexpr double kMinute = 60;
 constexpr double kHour = 3600;
+constexpr double kMostGathered = 1e15;  // whatever the server says
 
 /// The j-th minute yields j times what the first one does, up to the highest rate, which then stays.
 double calcPreciousAmount(const WorldMineConfigRow& mine, double seconds) {
@@ -53,9 +54,8 @@ double calcPreciousSpeed(int mine, double seconds) {
 }
 
 std::int64_t Gathering::getTotal() const {
-  constexpr double kMost = 1e15;  // whatever the server says
   const double gathered = std::ceil((end_time - start_time) * speed / kHour);
-  return owns + static_cast<std::int64_t>(std::clamp(gathered, -kMost, kMost));
+  return owns + static_cast<std::int64_t>(std::clamp(gathered, -kMostGathered, kMostGathered));
 }
 
 std::int64_t Gathering::getAmount(double now) const {
@@ -67,6 +67,6 @@ std::int64_t Gathering::getAmount(double now) const {
   if (row->mine_type == SLG_MINE_TYPE::Precious) {
     gathered = calcPreciousAmount(*row, seconds);
   }
-  return std::max<std::int64_t>(static_cast<std::int64_t>(std::floor(static_cast<double>(owns) + gathered)),
-                                0);
+  const double held = std::floor(static_cast<double>(owns) + gathered);
+  return static_cast<std::int64_t>(std::clamp(held, 0.0, kMostGathered));
 }
