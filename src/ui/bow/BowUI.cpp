@@ -88,6 +88,7 @@ class BowUI : public UIer {
   void takeAward();
 
   int tab_;
+  bool hasEntered_ = false;
   RadioDecorator* tabs_ = nullptr;
   std::map<std::string, std::string> figures_;  // those on the stage, by side
 };
@@ -140,10 +141,12 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   Game->bowCom->reqBowRecord({this, [tellLosses](const engine::Value&) { tellLosses(); }});
 }
 
-/// Also after a battle, which has changed both.
+/// Back from a battle, which has changed both, it asks anew for what it had to know before it opened.
 void BowUI::onEnter() {
-  Game->bowCom->reqToGetBowData();
-  Game->bowCom->reqToGetBowRank();
+  if (std::exchange(hasEntered_, true)) {
+    Game->bowCom->reqToGetBowData();
+    Game->bowCom->reqToGetBowRank();
+  }
   Game->bowCom->setStartMathch(false);
   UIer::onEnter();
   tabs_->setRadioSelected(tab_);
