@@ -10,6 +10,7 @@
 #include "data/tables/Index.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
+#include "lib/PendingRequests.h"
 #include "lib/protocol/Commands.h"
 #include "plateform/battle/models/BattleCom.h"
 #include "types/CommType.h"
@@ -202,7 +203,6 @@ void StoryExecutor::skipStory() {
 
 /// Nobody asks for it again while it may still come.
 void StoryExecutor::fight() {
-  constexpr double kLatest = 15;
   Game->battleCom->outerAlwaysSkipBat(true);
   const auto onReply = [this](const engine::Value& reply) {
     if (isRefused(reply)) return askToFightAgain();
@@ -210,7 +210,8 @@ void StoryExecutor::fight() {
   };
   request(Cmd::story_battle, {engine::Value(getCurStepData()->content).toNumber().toInt<int>()},
           {this, onReply});
-  fight_ = engine::realTimeScheduler().after(kLatest, {this, [this] { askToFightAgain(); }});
+  fight_ = engine::realTimeScheduler().after(PendingRequests::kLatestAnswer,
+                                             {this, [this] { askToFightAgain(); }});
 }
 
 /// The rounds wait until the player has been told what he sees.
