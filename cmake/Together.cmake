@@ -1,7 +1,7 @@
-# Client and server are compiled several files at a time, which takes half as long: those of a folder together, so that
-# names within a file need only differ from those of its neighbours. File by file, with -DTOGETHER=OFF, the compiler
+# Client, server and tests are compiled several files at a time, which takes half as long: those of a folder together, so
+# that names within a file need only differ from those of its neighbours. File by file, with -DTOGETHER=OFF, the compiler
 # finds includes that are missing.
-option(TOGETHER "Compile client and server several files at a time" ON)
+option(TOGETHER "Compile client, server and tests several files at a time" ON)
 
 function(compile_together target)
   if(TOGETHER)

@@ -31,7 +31,6 @@ using ::testing::Each;
 using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
-constexpr const char* kKey = "0123456789abcdef";
 constexpr const char* kAccount = "lin";  // to whom nearly everything is open
 
 /// Every second row leaves the table: the first, the third and so on, or all others.
@@ -47,6 +46,8 @@ void thinOut(const std::string& table, int first) {
 
 class KeptWorldTest : public ::testing::Test {
  protected:
+  static constexpr const char* kKey = "0123456789abcdef";
+
   KeptWorldTest() {
     protocol.load(engine::files());
     loadShippedTables();

@@ -26,11 +26,11 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
 
-constexpr int kTeam = 1;
-
 /// Two players who live in the same world, with a team each.
 class WorldTest : public PlayTest {
  protected:
+  static constexpr int kTeam = 1;
+
   WorldTest() {
     for (Player* player : {&lin_, &other_}) {
       for (const int team : {kTeam, server::kDefenceTeam}) {

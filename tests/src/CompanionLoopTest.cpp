@@ -22,7 +22,6 @@ using engine::get;
 using engine::Text;
 using engine::Widget;
 
-constexpr const char* kHud = "HudView";
 constexpr const char* kHall = "TavernUI";
 constexpr const char* kReveal = "recruitSucceedUI";
 constexpr const char* kRewards = "DivtGetRewardsUI";
@@ -36,6 +35,8 @@ constexpr int kWithSkins = 2103;
 /// A player who gathers companions and lets them grow.
 class CompanionLoopTest : public TapTest {
  protected:
+  static constexpr const char* kHud = "HudView";
+
   CompanionLoopTest() {
     skipTales();
     server_.player().grant({{E_ROLE_ATTR_TYPE::PLAYER, E_ROLE_ATTR::story_id, 10040},

@@ -14,13 +14,14 @@ namespace {
 
 using engine::Value;
 
-constexpr int kOldBattle = 17000;
-constexpr int kNewBattle = 17001;
 constexpr int kLeave = 17003;
 constexpr int kEliteStage = 100001;
 
 class BattleComTest : public PlayTest, public OnScreen {
  protected:
+  static constexpr int kOldBattle = 17000;
+  static constexpr int kNewBattle = 17001;
+
   BattleComTest() { Game->openGameWithIdx(SCENCE_ID::PLATEFORM); }
 
   void push(const Value& report, int command = kNewBattle, int code = 0) {

@@ -18,14 +18,15 @@ using engine::Value;
 using Done = engine::Handler<void(const Value&)>;
 
 // How the player who has come far begins.
-constexpr int kReadyToBreach = 2101;  // at level 55
-constexpr int kYoung = 2107;          // at level 1
-constexpr int kWithSkins = 2103;
 constexpr int kAway = 2105;  // but all its chips are there
 
 /// A player whose companions the local server keeps.
 class AttendantComTest : public PlayTest {
  protected:
+  static constexpr int kReadyToBreach = 2101;  // at level 55
+  static constexpr int kYoung = 2107;          // at level 1
+  static constexpr int kWithSkins = 2103;
+
   AttendantComTest() {
     game_.enterScene();
     server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1'000'000},

@@ -11,11 +11,11 @@ using engine::get;
 using engine::Text;
 using engine::Widget;
 
-constexpr const char* kScreen = "AttendantComment";
-
 /// The comments on a companion of whom four neighbours have spoken.
 class AttendantCommentTest : public PlayTest, public OnScreen {
  protected:
+  static constexpr const char* kScreen = "AttendantComment";
+
   AttendantCommentTest() {
     game_.enterScene();
     Game->attendantCom->openAttendantComment(2103);

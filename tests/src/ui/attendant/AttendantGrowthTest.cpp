@@ -8,10 +8,10 @@ namespace {
 using engine::Value;
 using ::testing::ElementsAre;
 
-constexpr int kCompanion = 2101;
-
 class AttendantGrowthTest : public CompanionTest {
  protected:
+  static constexpr int kCompanion = 2101;
+
   static AttendantData at(int breach, int level) {
     AttendantData companion;
     companion.id = companion.tid = kCompanion;

@@ -20,12 +20,13 @@ constexpr const char* kWash = "panPelletButton/panPelleWash/btnWash";
 constexpr const char* kStop = "panPelletButton/btnStopWash";
 constexpr const char* kOneKey =
     "panPelletButton/panPelleWash/panOptions/panOnKeyWash/panCheckOneKeyWash/cbOneKeyWash";
-constexpr int kCompanion = 2107;
 constexpr int kWashItem = 32012;
 
 /// The pellets of a companion of the player's own.
 class ComponentPelletTest : public CompanionTest, public OnScreen {
  protected:
+  static constexpr int kCompanion = 2107;
+
   ComponentPelletTest() {
     host_->setContentSize({576, 756});
     game_.enterScene().addChild(host_);

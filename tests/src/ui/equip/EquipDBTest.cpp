@@ -13,7 +13,6 @@ using engine::Value;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-constexpr int kBag = 13050;
 constexpr int kBagChange = 13052;
 constexpr int kAllPositions = 13060;
 constexpr int kPosition = 13065;
@@ -29,6 +28,8 @@ Value record(int tid, int level = 0, std::int64_t id = 0) {
 /// A store that only hears what the tests tell it. Pieces are named by step, quality and slot: 180123.
 class EquipDBTest : public PlayTest {
  protected:
+  static constexpr int kBag = 13050;
+
   /// Gives or takes items until the player has so many.
   void hold(int tool, int count) {
     const auto missing = static_cast<double>(count - Game->getNum(E_ROLE_ATTR_TYPE::TOOL, tool));

@@ -17,7 +17,6 @@ using engine::Value;
 using engine::Vec2;
 using engine::Widget;
 
-constexpr const char* kHall = "LeaguePartyUI";
 constexpr const char* kRank = "LeaguePartyRankUI";
 constexpr int kMove = 27022;
 constexpr int kEvent = 27023;
@@ -26,6 +25,8 @@ constexpr int kBox = 27025;
 /// A player in the hall of his league's banquet, which has just begun. Nobody else is there.
 class LeaguePartyUITest : public TapTest {
  protected:
+  static constexpr const char* kHall = "LeaguePartyUI";
+
   LeaguePartyUITest() {
     skipTales();
     for (server::Player* neighbour : server_->neighbours) neighbour->league = 0;

@@ -15,16 +15,17 @@ namespace {
 
 using engine::Widget;
 
-constexpr const char* kList = "LeagueListUI";
 constexpr const char* kApplicants = "LeagueApplyListUI";
-constexpr const char* kCard = "LeagueMemberDetailUI";
-constexpr const char* kHall = "LeagueMainUI";
-constexpr const char* kGround = "LeagueEnterUi";
 constexpr const char* kBanquet = "LeaguePartyUI";
 
 /// Two players with a client each, the first of them alone in his league.
 class LeagueTogetherTest : public TwoClientsTest {
  protected:
+  static constexpr const char* kList = "LeagueListUI";
+  static constexpr const char* kCard = "LeagueMemberDetailUI";
+  static constexpr const char* kHall = "LeagueMainUI";
+  static constexpr const char* kGround = "LeagueEnterUi";
+
   LeagueTogetherTest() {
     if (!isGuest()) prepare();
     play(1);

@@ -7,11 +7,12 @@
 
 namespace {
 
-constexpr const char* kMap = "CCslgMapUI";
 constexpr int kMove = 31112;
 
 class MoveCastleMenuTest : public TapTest {
  protected:
+  static constexpr const char* kMap = "CCslgMapUI";
+
   MoveCastleMenuTest() {
     skipTales();
     play(3);

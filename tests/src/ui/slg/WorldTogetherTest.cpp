@@ -15,16 +15,16 @@ namespace {
 using engine::Widget;
 using server::Castles;
 
-constexpr const char* kCastle = "CCSlgPlayerInfo";
-constexpr const char* kSpyReport = "CCSlgSpyReport";
-constexpr const char* kWarReport = "CCSlgWarReport";
-
 bool isAttacked() { return Game->slgCom->isBeAttack(); }
 bool isSafe() { return !isAttacked(); }
 
 /// Two players of different leagues, whose castles stand side by side. The guest's is defended.
 class WorldTogetherTest : public MapTest<TwoClientsTest> {
  protected:
+  static constexpr const char* kCastle = "CCSlgPlayerInfo";
+  static constexpr const char* kSpyReport = "CCSlgSpyReport";
+  static constexpr const char* kWarReport = "CCSlgWarReport";
+
   WorldTogetherTest() {
     if (!isGuest()) prepare();
     openMap();

@@ -23,12 +23,13 @@ namespace {
 using engine::Value;
 using engine::Widget;
 
-constexpr int kPineSword = 3001;
 constexpr int kDust = BaseTalismanConfigTable::LevelUpItemId;
 
 /// A player with the talismans that he has gathered.
 class TalismanComTest : public PlayTest, public OnScreen {
  protected:
+  static constexpr int kPineSword = 3001;
+
   TalismanComTest() {
     game_.enterScene();
     com_.reqToGetTalismanList();

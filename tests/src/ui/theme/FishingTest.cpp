@@ -22,14 +22,15 @@ using engine::Widget;
 using namespace E_FISHING_STATE;
 using namespace E_ROLE_ATTR_TYPE;
 
-constexpr const char* kGame = "FishingView";
-constexpr const char* kChoice = "SelectTools";
-constexpr const char* kSettle = "FishingAward";
 constexpr const char* kButton = "panOp/panStart/btnOp";
 constexpr int kBait = 21010;  // only fish take it
 
 class FishingTest : public TapTest {
  protected:
+  static constexpr const char* kGame = "FishingView";
+  static constexpr const char* kChoice = "SelectTools";
+  static constexpr const char* kSettle = "FishingAward";
+
   FishingTest() {
     skipTales();
     standAfter(60);

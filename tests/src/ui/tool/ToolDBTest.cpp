@@ -10,12 +10,12 @@ using engine::Value;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-constexpr int kCard = 10001;
-constexpr int kSilver = 10002;
-constexpr int kChips = 14101;
-
 class ToolDBTest : public PlayTest {
  protected:
+  static constexpr int kCard = 10001;
+  static constexpr int kSilver = 10002;
+  static constexpr int kChips = 14101;
+
   /// Begins with an empty bag.
   ToolDBTest() {
     for (const ToolData& tool : Game->toolDB->getToolListByPage(0)) {
