@@ -1,4 +1,7 @@
+#include <set>
+
 #include "engine/scene/Director.h"
+#include "engine/text/Label.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "plateform/battle/models/BattleCom.h"
@@ -147,6 +150,33 @@ TEST_F(BattleViewTest, NumbersStandAboveEachOther) {
   }
   ASSERT_EQ(heights.size(), 2);
   EXPECT_GE(std::abs(heights[0] - heights[1]), 50);
+}
+
+TEST_F(BattleViewTest, NumbersKeepClearOfTheWordsAboveOthers) {
+  constexpr float kHalfALine = 25;
+  open(kNewBattle);
+  const BattleSide& enemy = view().getSide(SideEnum::ENEMY);
+  for (const auto result :
+       {DamageResult::CRIT, DamageResult::BLOCK, DamageResult::CRIT_BLOCK, DamageResult::DODGE}) {
+    SCOPED_TRACE(result);
+    for (int i = 0; i < 2; ++i) {
+      enemy.getNumbers().hpEffect({.damage_part = SideEnum::ENEMY, .damage = 7, .damage_res = result},
+                                  engine::Vec2{100, 0});
+    }
+    play(0.4);
+    std::set<float> heights;
+    enemy.numbersArea.traverseChildren([&](engine::Node& node) {
+      if (node.isShow() && dynamic_cast<engine::Label*>(&node)) {
+        heights.insert(node.convertToWorld({}).y + node.getContentHeight() / 2);
+      }
+      return true;
+    });
+    ASSERT_GE(heights.size(), 4);
+    for (auto next = std::next(heights.begin()); next != heights.end(); ++next) {
+      EXPECT_GE(*next - *std::prev(next), kHalfALine);
+    }
+    play(2);
+  }
 }
 
 }  // namespace
