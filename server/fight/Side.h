@@ -37,6 +37,7 @@ class Side {
   /// Adds to the HP, or takes from them but for the last few, and gives by how much they have changed.
   std::int64_t change(double amount, std::int64_t least = 0);
   void gainFury(int amount);
+  /// Of one that it already has, it keeps the greater strength and the longer time.
   BuffOp::Type give(int buff, Buff state);
   void drop(int buff);
   /// The rules of all buffs together.

@@ -160,6 +160,33 @@ TEST_F(FightTest, DescriptionsOfSkillsSayNothingThatDoesntHappen) {
     EXPECT_EQ(server::effectOf(static_cast<int>(skill.id)).unread, std::vector<std::string>()) << skill.desc;
 }
 
+/// The next round ends what a skill gives for one, so that must have done its work by then.
+TEST_F(FightTest, NoEffectEndsBeforeItHappens) {
+  using Deed = server::SkillEffect::Deed;
+  for (const SkillConfigRow& skill : SkillConfig.getRows()) {
+    const server::SkillEffect& effect = server::effectOf(static_cast<int>(skill.id));
+    for (const Deed& deed : effect.deeds) {
+      for (const server::SkillEffect::Buff& buff : deed.buffs) {
+        const server::BuffRule& rule = server::ruleOf(buff.id);
+        const bool takesTurns = rule.isFrozen || rule.isHeld || rule.isSilent;
+        const bool helpsTheBlow = effect.sum(&Deed::harm) > 0 && rule.attack + rule.critical + rule.hit > 0;
+        EXPECT_TRUE(buff.duration > 1 || takesTurns || rule.healing != 0 || helpsTheBlow) << skill.desc;
+      }
+    }
+  }
+}
+
+TEST_F(FightTest, AWeakerEffectTakesNothingFromAStrongerOne) {
+  constexpr int kCourage = 1;
+  const Lineup lineup{.power = 1};
+  server::Side side(SideEnum::ME, lineup);
+  side.give(kCourage, {.left = 2, .strength = 2});
+  const double before = side.total(&server::BuffRule::attack);
+  side.give(kCourage, {.left = 1, .strength = 0.5});
+  EXPECT_EQ(side.total(&server::BuffRule::attack), before);
+  EXPECT_EQ(side.buffs[kCourage].left, 2);
+}
+
 /// A chief has the skills of a whole team.
 TEST_F(FightTest, EachSkillHasAFirstTime) {
   const auto countFirstTimes = [](std::vector<Lineup::Fighter> fighters) {
