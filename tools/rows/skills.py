@@ -23,6 +23,8 @@ COMPANION = Kind(100, [(10 * n, n + 1) for n in range(5)], 0.12, (3, 5))
 MONSTER = Kind(100, [(10 * n, 2 * n + 1) for n in range(3)], 0.15)
 TALISMAN = Kind(1000, [(100 * (n % 5) + n // 5, n // 2 + 1) for n in range(10)], 0.06, (3, 6))
 
+SHOWS = {210300: 250100}  # its brush raises the same wave; all others have a show of their own
+
 
 def kind_of(skill):
     return COMPANION if skill < 300000 else MONSTER if skill < 1000000 else TALISMAN
@@ -48,7 +50,7 @@ for skill in skills:
             first + step,
             lv=form,
             damage_type=skill["damage_type"],
-            skill_show=first,
+            skill_show=SHOWS.get(first, first),
             skill_id=owner,
             name=skill["name"],
             desc=describe(skill, kind, form),
